@@ -1,0 +1,238 @@
+import type { ModuleContent, ModuleSettings } from './api.ts';
+import { log } from './log.ts';
+import { SCRIPT } from './names.ts';
+
+/** `PRELOADED` is the only one below zero: its content is there, but has not run. */
+export const State = {
+  INITIAL: 0,
+  PRELOADED: -1,
+  LOADING: 1,
+  LOADED: 2,
+  EXECUTING: 3,
+  READY: 4,
+  FAILED: 5,
+} as const;
+
+export type State = (typeof State)[keyof typeof State];
+
+/** Waiters get the value in a record, so that a value that is a promise reaches them untouched. */
+export interface Settled {
+  value: unknown;
+}
+
+interface Deferred {
+  promise: Promise<Settled>;
+  resolve(settled: Settled): void;
+  reject(error: Error): void;
+}
+
+interface ModuleApi {
+  id: string;
+  exports: object;
+  url: string | null;
+  config(): ModuleSettings | undefined;
+}
+
+/** A module that could not be loaded or run; the cause says why. */
+export class ModuleError extends Error {
+  override name = 'ModuleError';
+}
+
+const UNDETERMINED = Symbol('not yet determined');
+const table = new Map<string, Module>();
+
+/** Settings for scripts that do not define themselves, by resource name. */
+export const moduleSettings = new Map<string, ModuleSettings>();
+
+/** Everything the loader knows about one module. There is one record a name, for good. */
+export class Module {
+  readonly name: string;
+  state: State = State.INITIAL;
+  settled = false;
+  url: string | null = null;
+  data: ModuleContent | undefined;
+  group: string | null = null;
+  error: Error | null = null;
+  pending: string[] | null = null;
+  aliases: string[] | null = null;
+  deprecation: string | (() => string) | undefined;
+  exports: object | undefined;
+  content: unknown = UNDETERMINED;
+
+  /** Runs a definition at once that otherwise waits for its dependencies. */
+  finishNow: (() => void) | undefined;
+
+  private deferredRecord: Deferred | undefined;
+  private apiRecord: ModuleApi | undefined;
+
+  constructor(name: string) {
+    this.name = name;
+  }
+
+  static get(resource: string): Module {
+    let module = table.get(resource);
+    if (!module) {
+      table.set(resource, (module = new Module(resource)));
+    }
+    return module;
+  }
+
+  static peek(resource: string): Module | undefined {
+    return table.get(resource);
+  }
+
+  static all(): ReadonlyMap<string, Module> {
+    return table;
+  }
+
+  get id(): string {
+    return this.name.slice(0, -SCRIPT.length);
+  }
+
+  deferred(): Deferred {
+    if (!this.deferredRecord) {
+      const deferred = {} as Deferred;
+      deferred.promise = new Promise((resolve, reject) => {
+        deferred.resolve = resolve;
+        deferred.reject = reject;
+      });
+      deferred.promise.catch(() => {}); // a failure that nobody waits for is no news
+      this.deferredRecord = deferred;
+
+      if (this.state === State.READY) {
+        deferred.resolve({ value: this.value() });
+      } else if (this.state === State.FAILED) {
+        deferred.reject(this.error!);
+      }
+    }
+    return this.deferredRecord;
+  }
+
+  api(): ModuleApi {
+    if (!this.apiRecord) {
+      this.exports = {};
+      this.apiRecord = {
+        id: this.id,
+        exports: this.exports,
+        url: this.url,
+        config: () => moduleSettings.get(this.name),
+      };
+    }
+    return this.apiRecord;
+  }
+
+  ready(...value: [value?: unknown]): void {
+    console.assert(!this.settled, `Module ${this.name} is already settled`);
+    this.state = State.READY;
+    this.settled = true;
+    this.release();
+    if (value.length > 0) {
+      this.content = value[0];
+    }
+
+    this.deferredRecord?.resolve({ value: this.value() });
+    this.aliases?.forEach((alias) => {
+      Module.get(alias).ready(this.value());
+    });
+  }
+
+  failWith(template: string, cause?: unknown): ModuleError {
+    const message = template
+      .replaceAll('{id}', () => `'${this.id}'`)
+      .replaceAll('{url}', () => String(this.url));
+    const error = new ModuleError(
+      cause instanceof Error ? `${message}: ${cause.message}` : message,
+      {
+        cause,
+      },
+    );
+    this.fail(error);
+    return error;
+  }
+
+  fail(error: Error): void {
+    console.assert(!this.settled, `Module ${this.name} is already settled`);
+    this.settled = true;
+    this.release();
+
+    if (this.state !== State.FAILED) {
+      this.state = State.FAILED;
+      this.error = error;
+      this.deferredRecord?.reject(error);
+      this.aliases?.forEach((alias) => {
+        Module.get(alias).fail(error);
+      });
+    }
+  }
+
+  addPending(resource: string): void {
+    (this.pending ??= []).push(resource);
+  }
+
+  addAlias(resource: string): void {
+    (this.aliases ??= []).push(resource);
+    Module.get(resource).addPending(this.name);
+  }
+
+  preload(
+    url: string | null,
+    data: ModuleContent,
+    group: string | null,
+    isExcluded?: (resource: string) => boolean,
+  ): this {
+    if (this.state === State.INITIAL && !isExcluded?.(this.name)) {
+      this.state = State.PRELOADED;
+      this.url = url;
+      this.data = data;
+      this.group = group;
+    }
+    return this;
+  }
+
+  /** The module's value. A script that did not define itself leaves it in the global object. */
+  value(): unknown {
+    if (this.state !== State.READY) {
+      return undefined;
+    }
+    if (this.content === UNDETERMINED) {
+      const [name = this.id.replaceAll('/', '.')] = [moduleSettings.get(this.name)?.exports].flat();
+      this.content = name.split('.').reduce<any>((object, member) => object?.[member], globalThis);
+    }
+    return this.content;
+  }
+
+  /** Whether this module waits for the other one, directly or through a chain. */
+  dependsOn(other: Module): boolean {
+    const path = log.isLoggable() ? [this.name, other.name] : null;
+    const found = this === other || waitsFor(this, other, new Set(), path);
+
+    if (found && path) {
+      const lines = path.reverse().map((name, depth) => `${' '.repeat(depth)} -> ${name}`);
+      log.error('Dependency cycle detected: ', lines.join('\n').slice(4));
+    }
+    return found;
+  }
+
+  /** What only an unsettled module needs. */
+  private release(): void {
+    this.data = undefined;
+    this.pending = null;
+    this.finishNow = undefined;
+  }
+}
+
+function waitsFor(from: Module, other: Module, seen: Set<Module>, path: string[] | null): boolean {
+  if (seen.has(from)) {
+    return false;
+  }
+  seen.add(from);
+
+  const found =
+    from.pending?.includes(other.name) ||
+    from.pending?.some((name) => waitsFor(Module.get(name), other, seen, path)) ||
+    false;
+  if (found) {
+    path?.push(from.name);
+  }
+  return found;
+}

@@ -1,0 +1,79 @@
+/** What the module loader offers to the rest of the runtime and to outside authors. */
+
+export type Factory = ((...values: any[]) => unknown) | object;
+
+/** Content that waits to be executed: a function to call, the arguments of a definition, or script text. */
+export type ModuleContent = (() => void) | DefinitionArguments | string;
+
+export type DefinitionArguments =
+  | [factory: Factory]
+  | [dependencies: string[], factory: Factory]
+  | [name: string, dependencies: string[], factory: Factory];
+
+export interface Require {
+  /** The value of a module that has already run; undefined for any other. Never loads. */
+  <T = any>(name: string): T | undefined;
+  /** Loads and runs what is missing, then calls back; never before this call has returned. */
+  (names: string[], callback?: ((...values: any[]) => void) | null, failed?: Failed | null): void;
+  toUrl(path: string): string;
+  /** Keeps content that arrives before anybody has asked for it. */
+  preload(modules: Record<string, ModuleContent>, group?: string | null, url?: string | null): void;
+}
+
+export type Failed = (error: Error) => void;
+
+export interface LoaderOptions {
+  /** URL of everything that no path prefix covers. Applied before all other options. */
+  baseUrl?: string;
+  /** URL by path prefix; the longest prefix wins. */
+  paths?: Record<string, string>;
+  /** Publish `define` and `require` as globals, for scripts written for other loaders. */
+  amd?: boolean;
+  /** Whether the framework prefers to load asynchronously. */
+  async?: boolean;
+  /** Load modules from their readable sources ("-dbg.js") first. */
+  debugSources?: boolean;
+  /** Resources that are never taken from a bundle. */
+  ignoreBundledResources?: ((resource: string) => boolean) | undefined;
+  /** How to treat scripts that do not define themselves, by resource name. */
+  shim?: Record<string, ModuleSettings>;
+  /** 0: synchronous requests are fine; 1: they are logged as errors; 2: they are refused. */
+  syncCallBehavior?: 0 | 1 | 2;
+  /** Call back as soon as the values are there, even inside the requesting call. */
+  immediateCallbacks?: boolean;
+  /** Sees script text before it runs. */
+  transformText?: (text: string, resource: string) => string;
+}
+
+export interface ModuleSettings {
+  amd?: boolean;
+  exports?: string | string[];
+}
+
+export interface LoaderLogger {
+  error(message: string, details?: unknown): void;
+  warning(message: string, details?: unknown): void;
+  info(message: string, details?: unknown): void;
+  debug(message: string, details?: unknown): void;
+  isLoggable(): boolean;
+}
+
+export interface Loader {
+  define(...definition: DefinitionArguments): void;
+  requireSync<T = any>(name: string): T;
+  /** Declares a class by its dotted name; its module is loaded when the name is first read. */
+  lazyRequire(className: string, methods?: string): void;
+  config(): Readonly<LoaderOptions>;
+  config(options: LoaderOptions): void;
+  internal: {
+    defineModuleSync(resource: string, value: unknown): void;
+    getModuleState(resource: string): number;
+    declareModule(resource: string): void;
+    loadJSResourceAsync(resource: string): Promise<unknown>;
+    guessResourceName(url: string): string | undefined;
+    getAllModules(): ReadonlyMap<string, unknown>;
+    getUrlPrefixes(): Record<string, string>;
+    getSyncCallBehavior(): 0 | 1 | 2;
+    logger: LoaderLogger;
+  };
+}

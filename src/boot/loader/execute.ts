@@ -1,0 +1,370 @@
+import type { DefinitionArguments, Factory, LoaderOptions } from './api.ts';
+import { log } from './log.ts';
+import { Module, ModuleError, moduleSettings, type Settled, State } from './Module.ts';
+import { resolveRelative, SCRIPT, toUrl } from './names.ts';
+
+/**
+ * Runs definitions. There are two ways: synchronously, where everything that a module needs is
+ * run before the call returns, and asynchronously, where missing modules are loaded meanwhile.
+ * A module that is asked for synchronously while it still waits for its dependencies is finished
+ * at once; the other way then finds it settled.
+ */
+
+export const options: LoaderOptions = { async: true, syncCallBehavior: 0 };
+
+/** Makes the `require` function that a definition can ask for by that name. */
+let requireFor: (resource: string) => unknown;
+
+export function setRequireFactory(factory: typeof requireFor): void {
+  requireFor = factory;
+}
+
+interface Definition {
+  dependencies: string[];
+  factory: Factory;
+}
+
+/** One execution of content: `used` tells whether its module has received a definition. */
+interface Execution {
+  name: string;
+  used: boolean;
+}
+
+const executions: Execution[] = [];
+let anonymous: Definition[] = [];
+let synchronous = false;
+let logPrefix = '';
+
+/** `kaw.ui.define`: a definition without a name belongs to the module whose content is running. */
+export function define(...args: DefinitionArguments): void {
+  const given = [...args] as unknown[];
+  const name = typeof given[0] === 'string' ? (given.shift() as string) : undefined;
+  const dependencies =
+    Array.isArray(given[0]) && given.length > 1 ? (given.shift() as string[]) : [];
+  const definition = { dependencies, factory: given[0] as Factory };
+
+  if (name === undefined) {
+    anonymous.push(definition);
+    return;
+  }
+  const resource = resolveRelative(name) + SCRIPT;
+  const execution = executions.at(-1);
+  if (execution?.name === resource) {
+    execution.used = true;
+  }
+  complete(Module.get(resource), definition);
+}
+
+/** Hands the definitions made without a name to the module whose content has just ended. */
+export function adoptAnonymous(module: Module, occasion: string): void {
+  const definitions = anonymous;
+  anonymous = [];
+
+  if (definitions.length > 1) {
+    log.warning(
+      `${module.name} holds several anonymous definitions (${occasion}): the first counts`,
+    );
+  }
+  if (definitions[0] && !module.settled) {
+    const execution = executions.at(-1);
+    if (execution?.name === module.name) {
+      execution.used = true;
+    }
+    complete(module, definitions[0]);
+  }
+}
+
+/** The value of a module, run or even loaded now. Nothing for a module that is just running. */
+export function valueNow(resource: string): unknown {
+  const module = Module.get(resource);
+
+  if (module.state === State.EXECUTING) {
+    module.finishNow?.();
+  } else if (!module.settled) {
+    if (module.state !== State.PRELOADED) {
+      loadNow(module);
+    }
+    execute(module, true);
+  }
+  if (module.state === State.FAILED) {
+    throw module.error;
+  }
+  return module.value();
+}
+
+/** The value of a module as soon as it can be had, in a record (it may itself be a promise). */
+export function valueLater(resource: string): Promise<Settled> {
+  const module = Module.get(resource);
+
+  if (module.state === State.PRELOADED) {
+    execute(module, isAtHand(module, new Set()));
+  } else if (module.state === State.INITIAL) {
+    loadLater(module);
+  }
+  return module.deferred().promise;
+}
+
+/** Loads a script through the document; with a retry URL, a failure is tried once more there. */
+export function loadScript(module: Module, retry?: string | null): void {
+  const script = document.createElement('SCRIPT') as HTMLScriptElement;
+  script.src = module.url!;
+  script.setAttribute('data-kaw-ui-module', module.name);
+
+  if (retry !== undefined) {
+    if (moduleSettings.get(module.name)?.amd) {
+      script.setAttribute('data-kaw-ui-module-amd', 'true');
+    }
+    const settle = (event: Event) => {
+      script.removeEventListener('load', settle);
+      script.removeEventListener('error', settle);
+
+      if (event.type === 'load') {
+        log.debug(`JavaScript resource loaded: ${module.name}`);
+        adoptAnonymous(module, 'onload');
+        settleIfUndefined(module);
+      } else if (retry) {
+        log.warning(`retry loading JavaScript resource: ${module.name}`);
+        script.remove();
+        module.url = retry;
+        loadScript(module, null);
+      } else {
+        log.error(`failed to load JavaScript resource: ${module.name}`);
+        if (!module.settled) {
+          module.failWith('failed to load {id} from {url}', new Error('script load error'));
+        }
+      }
+    };
+    script.addEventListener('load', settle);
+    script.addEventListener('error', settle);
+  }
+  document.head.appendChild(script);
+}
+
+function loadLater(module: Module): void {
+  const url = toUrl(module.name);
+  const readable = url.replace(/\.js$/, '-dbg.js');
+
+  module.state = State.LOADING;
+  module.url = options.debugSources ? readable : url;
+  loadScript(module, options.debugSources ? url : null);
+}
+
+function loadNow(module: Module): void {
+  module.url = toUrl(module.name);
+  if (options.syncCallBehavior === 2) {
+    throw module.failWith('[nosync] refused to load {id} synchronously');
+  }
+  if (options.syncCallBehavior === 1) {
+    log.error(`[nosync] loading ${module.name} synchronously`);
+  }
+
+  try {
+    const request = new XMLHttpRequest();
+    request.open('GET', module.url, false);
+    request.send();
+    if (request.status !== 0 && (request.status < 200 || request.status >= 300)) {
+      throw new Error(`${request.status} ${request.statusText}`);
+    }
+    module.data = request.responseText;
+    module.state = State.LOADED;
+  } catch (error) {
+    const cause = error instanceof Error ? error : new Error(String(error));
+    cause.name = 'XHRLoadError';
+    throw module.failWith('failed to load {id} from {url}', cause);
+  }
+}
+
+/** Runs stored content. Executions nest: each has its own queue and puts the outer one back. */
+function execute(module: Module, now: boolean): void {
+  const outer = { synchronous, anonymous, logPrefix };
+  const execution = { name: module.name, used: false };
+
+  module.state = State.LOADED;
+  synchronous = now;
+  anonymous = [];
+  if (log.isLoggable()) {
+    const isText = typeof module.data === 'string';
+    log[isText ? 'warning' : 'debug'](
+      `${logPrefix}executing '${module.name}'${isText ? ' (using eval)' : ''}`,
+    );
+    logPrefix += ': ';
+  }
+  module.state = State.EXECUTING;
+  executions.push(execution);
+
+  try {
+    run(module);
+    adoptAnonymous(module, 'after eval');
+    if (!execution.used) {
+      settleIfUndefined(module);
+    }
+  } catch (error) {
+    failExecution(module, error);
+  } finally {
+    executions.pop();
+    ({ synchronous, anonymous, logPrefix } = outer);
+    if (log.isLoggable()) {
+      log.debug(`${logPrefix}finished executing '${module.name}'`);
+    }
+  }
+}
+
+function run(module: Module): void {
+  const { data } = module;
+
+  if (typeof data === 'function') {
+    data.call(globalThis);
+  } else if (Array.isArray(data)) {
+    define(...data);
+  } else if (typeof data === 'string') {
+    const text = withSourceUrl(data, module.url);
+    // Script text of modules is code: it comes from the places that the loader is configured for.
+    // biome-ignore lint/security/noGlobalEval: modules run in global scope
+    // biome-ignore lint/complexity/noCommaOperator: an indirect call makes the scope global
+    (0, eval)(options.transformText?.(text, module.name) ?? text);
+  }
+}
+
+/** A failure of one module is the failure of all that need it, so it is kept, not thrown. */
+function failExecution(module: Module, error: unknown): void {
+  const text = module.data;
+
+  if (module.settled) {
+    log.error(`${module.name} failed after it was defined`, error);
+  } else if (error instanceof ModuleError) {
+    module.fail(error);
+  } else {
+    if (error instanceof SyntaxError && typeof text === 'string') {
+      reportSyntaxError(module, text);
+    }
+    module.failWith('Failed to execute {id}', error);
+  }
+}
+
+/** Has the script engine say where the error is: it names the line only for script elements. */
+function reportSyntaxError(module: Module, text: string): void {
+  if (options.ignoreBundledResources) {
+    const copy = new Module(module.name);
+    copy.url = URL.createObjectURL(new Blob([text], { type: 'text/javascript' }));
+    loadScript(copy);
+  } else {
+    log.error(
+      `A syntax error occurred while evaluating '${module.name}', ` +
+        'restarting the app with kaw-ui-debug=x might reveal the error location',
+    );
+  }
+}
+
+const SOURCE_MAP = /\/\/[#@] sourceMappingURL=([^/\s'"]+\.js\.map)\s*$/;
+const SOURCE_URL = /\/\/[#@] sourceURL=\S+\s*$/;
+
+function withSourceUrl(text: string, url: string | null): string {
+  const absolute = url ? new URL(url, document.baseURI).href : '';
+  const mapped = text.replace(SOURCE_MAP, (comment, file: string) =>
+    absolute ? comment.replace(file, new URL(file, absolute).href) : comment,
+  );
+  return SOURCE_URL.test(mapped) || !absolute
+    ? mapped
+    : `${mapped}\n//# sourceURL=${absolute}?eval`;
+}
+
+/** A script that defined nothing leaves its value in the global object. */
+function settleIfUndefined(module: Module): void {
+  if (!module.settled && !module.finishNow) {
+    module.ready();
+  }
+}
+
+function complete(module: Module, { dependencies, factory }: Definition): void {
+  if (module.settled) {
+    log.warning(`${module.name} is defined again: the first definition stays`);
+    return;
+  }
+  module.state = State.EXECUTING;
+
+  const names = dependencies.map((name) => resolveRelative(name, module.name));
+  if (synchronous) {
+    module.ready(
+      produce(
+        module,
+        factory,
+        names.map((name) => special(module, name) ?? valueNow(name + SCRIPT)),
+      ),
+    );
+    return;
+  }
+
+  module.finishNow = () => {
+    const outer = synchronous;
+    module.finishNow = undefined;
+    synchronous = true;
+    try {
+      complete(module, { dependencies, factory });
+    } catch (error) {
+      failExecution(module, error);
+    } finally {
+      synchronous = outer;
+    }
+  };
+  Promise.all(names.map((name) => dependencyLater(module, name)))
+    .then((values) => {
+      if (!module.settled) {
+        module.finishNow = undefined;
+        module.ready(produce(module, factory, values));
+      }
+    })
+    .catch((error) => failExecution(module, error));
+}
+
+function produce(module: Module, factory: Factory, values: unknown[]): unknown {
+  const value =
+    typeof factory === 'function'
+      ? (factory as (...values: unknown[]) => unknown).apply(globalThis, values)
+      : factory;
+  return value === undefined && module.exports ? module.exports : value;
+}
+
+async function dependencyLater(module: Module, name: string): Promise<unknown> {
+  const given = special(module, name);
+  if (given) {
+    return given;
+  }
+  const dependency = Module.get(name + SCRIPT);
+
+  // a module that waits for this one can only be had as it is now
+  if (dependency.dependsOn(module)) {
+    return dependency.value();
+  }
+  module.addPending(dependency.name);
+  return (await valueLater(dependency.name)).value;
+}
+
+/** Names that stand for a module's own tools instead of another module. */
+function special(module: Module, name: string): unknown {
+  switch (name) {
+    case 'require':
+      return requireFor(module.name);
+    case 'exports':
+      return module.api().exports;
+    case 'module':
+      return module.api();
+    default:
+      return undefined;
+  }
+}
+
+/** Whether a module can run without loading anything: then it need not wait a turn for each level. */
+function isAtHand(module: Module, seen: Set<Module>): boolean {
+  if (module.state === State.READY || seen.has(module)) {
+    return true;
+  }
+  seen.add(module);
+
+  if (module.state !== State.PRELOADED || !Array.isArray(module.data)) {
+    return false;
+  }
+  const dependencies = module.data.find((part) => Array.isArray(part)) as string[] | undefined;
+  return (dependencies ?? []).every((name) =>
+    isAtHand(Module.get(resolveRelative(name, module.name) + SCRIPT), seen),
+  );
+}

@@ -1,0 +1,208 @@
+import type { Failed, Loader, LoaderOptions, ModuleContent, Require } from './api.ts';
+import { define, loadScript, options, setRequireFactory, valueLater, valueNow } from './execute.ts';
+import { log } from './log.ts';
+import { Module, moduleSettings, State } from './Module.ts';
+import {
+  getUrlPrefixes,
+  guessResourceName,
+  resolveRelative,
+  SCRIPT,
+  setUrlPrefix,
+  toUrl,
+} from './names.ts';
+
+/**
+ * The module loader. It keeps one table of modules for the whole runtime and publishes itself
+ * as `kaw.ui.define`, `kaw.ui.require` and `kaw.ui.loader`.
+ */
+
+function makeRequire(context: string | undefined): Require {
+  const resolve = (name: string) => resolveRelative(name, context);
+
+  function require(names: string | string[], callback?: unknown, failed?: unknown): unknown {
+    if (typeof names === 'string') {
+      return loadedValue(resolve(names) + SCRIPT, context !== undefined);
+    }
+    console.assert(
+      Array.isArray(names),
+      'dependency param either must be a single string or an array of strings',
+    );
+    console.assert(
+      callback == null || typeof callback === 'function',
+      'callback must be a function or null/undefined',
+    );
+    console.assert(
+      failed == null || typeof failed === 'function',
+      'error callback must be a function or null/undefined',
+    );
+    requireAll(
+      names.map(resolve),
+      callback as ((...values: any[]) => void) | null,
+      failed as Failed | null,
+    );
+    return undefined;
+  }
+
+  return Object.assign(require as Require, {
+    toUrl: (path: string) => toUrl(resolve(path)),
+    preload: preloadAll,
+  });
+}
+
+function loadedValue(resource: string, strict: boolean): unknown {
+  const module = Module.get(resource);
+  const { deprecation } = module;
+
+  if (deprecation) {
+    log.error(typeof deprecation === 'function' ? deprecation() : deprecation);
+  }
+  if (strict && module.state !== State.EXECUTING && module.state !== State.READY) {
+    throw new Error(
+      `Module '${resource}' has not been loaded yet. Use require(['${resource}']) to load it.`,
+    );
+  }
+  return module.value();
+}
+
+function requireAll(
+  names: string[],
+  callback: ((...values: any[]) => void) | null | undefined,
+  failed: Failed | null | undefined,
+): void {
+  const modules = names.map((name) => Module.get(name + SCRIPT));
+  const succeed = () =>
+    callback?.apply(
+      globalThis,
+      modules.map((module) => module.value()),
+    );
+  const fail = (error: Error) => {
+    if (!failed) {
+      throw error;
+    }
+    failed.call(globalThis, error);
+  };
+
+  const settled = Promise.all(modules.map((module) => valueLater(module.name)));
+  if (options.immediateCallbacks && modules.every((module) => module.state === State.READY)) {
+    succeed();
+    return;
+  }
+  // what a callback throws is an error of its own, so it leaves the chain
+  settled.then(succeed, fail).catch((error) => {
+    setTimeout(() => {
+      throw error;
+    }, 0);
+  });
+}
+
+function preloadAll(
+  modules: Record<string, ModuleContent>,
+  group: string | null = null,
+  url: string | null = null,
+): void {
+  for (const resource of Object.keys(modules)) {
+    Module.get(resource).preload(
+      url ?? toUrl(resource),
+      modules[resource],
+      group,
+      options.ignoreBundledResources,
+    );
+  }
+}
+
+function lazyRequire(className: string): void {
+  const path = className.split('.');
+  const member = path.pop()!;
+  const holder = path.reduce((object: any, name) => (object[name] ??= {}), globalThis);
+
+  if (!Object.hasOwn(holder, member)) {
+    Object.defineProperty(holder, member, {
+      configurable: true,
+      enumerable: true,
+      get: () => valueNow(className.replaceAll('.', '/') + SCRIPT),
+      set: (value) => Object.defineProperty(holder, member, { value, writable: true }),
+    });
+  }
+}
+
+/** A handler with two parameters is called once per entry of the option's value. */
+const handlers: { [name: string]: (...args: any[]) => void } = {
+  baseUrl: (url: string) => setUrlPrefix('', url),
+  paths: (prefix: string, url: string) => setUrlPrefix(prefix, url),
+  shim: (resource: string, settings) => moduleSettings.set(resource, settings),
+  amd: publishAmd,
+  async: (value) => (options.async = !!value),
+  debugSources: (value) => (options.debugSources = !!value),
+  ignoreBundledResources: (value) => (options.ignoreBundledResources = value),
+  syncCallBehavior: (value) => (options.syncCallBehavior = value),
+  immediateCallbacks: (value) => (options.immediateCallbacks = !!value),
+  transformText: (value) => (options.transformText = value),
+};
+
+function config(given?: LoaderOptions): any {
+  if (!given) {
+    return { ...options, baseUrl: toUrl(''), paths: getUrlPrefixes() };
+  }
+  if (given.baseUrl !== undefined) {
+    handlers.baseUrl(given.baseUrl);
+  }
+
+  for (const [name, value] of Object.entries(given)) {
+    const handler = Object.hasOwn(handlers, name) ? handlers[name] : undefined;
+
+    if (!handler) {
+      log.warning(`configuration option ${name} not supported (ignored)`);
+    } else if (handler.length === 2) {
+      Object.entries(value ?? {}).forEach((entry) => {
+        handler(...entry);
+      });
+    } else if (name !== 'baseUrl') {
+      handler(value);
+    }
+  }
+}
+
+/** The globals that other loaders' scripts expect; the page's own come back when switched off. */
+let replaced: { define: unknown; require: unknown } | null = null;
+
+function publishAmd(on: boolean): void {
+  const scope = globalThis as any;
+
+  if (on && !replaced) {
+    replaced = { define: scope.define, require: scope.require };
+    scope.define = Object.assign(define.bind(null), { amd: {} });
+    scope.require = ui.require;
+  } else if (!on && replaced) {
+    Object.assign(scope, replaced);
+    replaced = null;
+  }
+  options.amd = on;
+}
+
+const internal: Loader['internal'] = {
+  defineModuleSync: (resource, value) => Module.get(resource).ready(value),
+  getModuleState: (resource) => Module.peek(resource)?.state ?? State.INITIAL,
+  declareModule: (resource) => Module.get(resource).ready(),
+  loadJSResourceAsync: (resource) => valueLater(resource).then(({ value }) => value),
+  guessResourceName,
+  getAllModules: Module.all,
+  getUrlPrefixes,
+  getSyncCallBehavior: () => options.syncCallBehavior ?? 0,
+  logger: log,
+};
+
+setRequireFactory((resource) => makeRequire(resource));
+
+const ui = {
+  define,
+  require: makeRequire(undefined),
+  requireSync: (name: string) => valueNow(resolveRelative(name) + SCRIPT),
+  lazyRequire,
+  loader: { config, _: internal },
+};
+
+const scope = globalThis as any;
+scope.kaw ??= {};
+scope.kaw.ui = Object.assign(scope.kaw.ui ?? {}, ui);
+
+export { loadScript, Module };

@@ -1,0 +1,67 @@
+/**
+ * Module names, resource names and URLs. Modules are addressed by path without ending
+ * ("kaw/m/Button"), kept under their resource name ("kaw/m/Button.js"), and found under the URL
+ * that the longest matching path prefix gives.
+ */
+
+export const SCRIPT = '.js';
+
+const prefixes = new Map<string, string>([['', 'resources/']]);
+
+export function setUrlPrefix(prefix: string, url: string): void {
+  prefixes.set(withoutSlash(prefix), url === '' || url.endsWith('/') ? url : `${url}/`);
+}
+
+export function getUrlPrefixes(): Record<string, string> {
+  return Object.fromEntries(prefixes);
+}
+
+/** Resolves "./x" and "../x" against the folder of the module that asks. */
+export function resolveRelative(name: string, context?: string): string {
+  if (!/^\.{1,2}(\/|$)/.test(name)) {
+    return name;
+  }
+  const path = context ? context.split('/').slice(0, -1) : [];
+
+  for (const step of name.split('/')) {
+    if (step === '..') {
+      path.pop();
+    } else if (step !== '.' && step !== '') {
+      path.push(step);
+    }
+  }
+  return path.join('/');
+}
+
+export function toUrl(path: string): string {
+  const prefix = longestPrefix(path);
+  const rest = path.slice(prefix.length).replace(/^\//, '');
+  const url = prefixes.get(prefix)!;
+  return rest ? url + rest : withoutSlash(url);
+}
+
+/** The resource behind a URL, or undefined when the URL lies under none of the prefixes. */
+export function guessResourceName(url: string): string | undefined {
+  let best: string | undefined;
+  let bestLength = -1;
+
+  for (const [prefix, prefixUrl] of prefixes) {
+    if (prefixUrl.length > bestLength && url.startsWith(prefixUrl)) {
+      bestLength = prefixUrl.length;
+      best = (prefix ? `${prefix}/` : '') + url.slice(prefixUrl.length).replace(/[?#].*$/, '');
+    }
+  }
+  return best;
+}
+
+function longestPrefix(path: string): string {
+  let prefix = path;
+  while (prefix && !prefixes.has(prefix)) {
+    prefix = prefix.slice(0, Math.max(prefix.lastIndexOf('/'), 0));
+  }
+  return prefix;
+}
+
+function withoutSlash(text: string): string {
+  return text.replace(/\/$/, '');
+}

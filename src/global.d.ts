@@ -1,0 +1,23 @@
+import type { Loader, Require } from './boot/loader/api.ts';
+
+declare global {
+  /** The one name that the runtime publishes on the window. */
+  const kaw: KawNamespace;
+
+  interface KawNamespace {
+    ui: {
+      define: Loader['define'];
+      require: Require;
+      requireSync: Loader['requireSync'];
+      lazyRequire: Loader['lazyRequire'];
+      loader: { config: Loader['config']; _: Loader['internal'] };
+      [name: string]: any;
+    };
+    [name: string]: any;
+  }
+
+  interface Window {
+    kaw: KawNamespace;
+    [flag: `kaw-ui-${string}`]: any;
+  }
+}
