@@ -1,0 +1,11 @@
+/** Whether the value is a plain record: made by a literal, by `Object`, or without prototype. */
+function isPlainObject(value: unknown): value is Record<string, any> {
+  if (Object.prototype.toString.call(value) !== '[object Object]') {
+    return false;
+  }
+  const prototype = Object.getPrototypeOf(value);
+  // a record of another realm has that realm's Object.prototype, which has no prototype either
+  return prototype === null || Object.getPrototypeOf(prototype) === null;
+}
+
+export default isPlainObject;
