@@ -1,0 +1,55 @@
+import Properties, { type PropertyTexts } from '../util/Properties.ts';
+
+/** The files of all resource bundles: each is loaded once for the whole run, unless it is missing. */
+
+type Headers = Record<string, string>;
+
+const files = new Map<string, PropertyTexts | Promise<PropertyTexts | null>>();
+
+const textFiles = {
+  /** A load that is under way is not waited for: the file is then loaded a second time. */
+  getSync(url: string, headers?: Headers): PropertyTexts | null {
+    const key = cacheKey(url, headers);
+    const known = files.get(key);
+    if (known && !(known instanceof Promise)) {
+      return known;
+    }
+
+    const file = Properties.loadSync({ url, headers, returnNullIfMissing: true });
+    if (file) {
+      files.set(key, file);
+    }
+    return file;
+  },
+
+  async get(url: string, headers?: Headers): Promise<PropertyTexts | null> {
+    const key = cacheKey(url, headers);
+    const known = files.get(key);
+    if (known) {
+      return known;
+    }
+
+    const loading = Properties.load({ url, headers, returnNullIfMissing: true });
+    files.set(key, loading);
+    let file: PropertyTexts | null = null;
+    try {
+      file = await loading;
+      return file;
+    } finally {
+      // meanwhile the file may have come by a synchronous request
+      if (files.get(key) === loading) {
+        if (file) {
+          files.set(key, file);
+        } else {
+          files.delete(key);
+        }
+      }
+    }
+  },
+};
+
+function cacheKey(url: string, headers: Headers = {}): string {
+  return JSON.stringify({ url: new URL(url, document.baseURI).href, headers });
+}
+
+export default textFiles;
