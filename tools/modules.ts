@@ -56,6 +56,15 @@ export function moduleNameOf(file: string, roots = sourceRoots): string | undefi
   return undefined;
 }
 
+/** A source that declares only types has no value, and so no definition. */
+export function isTypesOnly({ file }: SourceFile): boolean {
+  const code = transformSync(readFileSync(file, 'utf8'), {
+    mode: 'strip-only',
+    filename: file,
+  }).code;
+  return !code.replace(/\/\*[\s\S]*?\*\/|\/\/.*|;|export\s*\{\s*\}/g, '').trim();
+}
+
 export function compileModule({ name, file }: SourceFile): Definition {
   const source = readFileSync(file, 'utf8');
   const code = transformSync(source, { mode: 'strip-only', filename: file }).code;

@@ -1,0 +1,151 @@
+import isForbiddenName from './isForbiddenName.ts';
+
+/**
+ * Reads script literals from text without running anything: objects with or without quoted member
+ * names, lists, texts in single or double quotes, numbers, true, false, null and undefined. It
+ * stops behind the literal, so it also serves for literals inside other text.
+ */
+export class LiteralReader {
+  readonly text: string;
+  position: number;
+
+  constructor(text: string, position = 0) {
+    this.text = text;
+    this.position = position;
+  }
+
+  /** Reads a text that is one literal and nothing else. */
+  static parse(text: string): unknown {
+    const reader = new LiteralReader(text);
+    const value = reader.readValue();
+    reader.skipBlanks();
+    if (reader.position < text.length) {
+      reader.fail('Unexpected text behind the literal');
+    }
+    return value;
+  }
+
+  readValue(): unknown {
+    this.skipBlanks();
+    const character = this.text[this.position];
+
+    if (character === '{') {
+      return this.readObject();
+    }
+    if (character === '[') {
+      return this.readList();
+    }
+    if (character === "'" || character === '"') {
+      return this.readText();
+    }
+    return this.readWord();
+  }
+
+  private readObject(): Record<string, unknown> {
+    const object: Record<string, unknown> = {};
+
+    this.readEntries('}', () => {
+      const quoted = /['"]/.test(this.text[this.position]);
+      const name = quoted ? this.readText() : this.match(/[\w$]+/y, 'Expected a member name');
+      this.expect(':');
+      const value = this.readValue();
+      if (!isForbiddenName(name)) {
+        object[name] = value;
+      }
+    });
+    return object;
+  }
+
+  private readList(): unknown[] {
+    const list: unknown[] = [];
+    this.readEntries(']', () => list.push(this.readValue()));
+    return list;
+  }
+
+  /** Entries between brackets, separated by commas; one comma may end the list. */
+  private readEntries(end: string, readEntry: () => void): void {
+    this.position++;
+    this.skipBlanks();
+
+    while (this.text[this.position] !== end) {
+      readEntry();
+      this.skipBlanks();
+      if (this.text[this.position] === ',') {
+        this.position++;
+        this.skipBlanks();
+      } else if (this.text[this.position] !== end) {
+        this.fail(`Expected ',' or '${end}'`);
+      }
+    }
+    this.position++;
+  }
+
+  readText(): string {
+    const quote = this.text[this.position++];
+    let text = '';
+
+    while (this.text[this.position] !== quote) {
+      if (this.position >= this.text.length) {
+        this.fail('Text without closing quote');
+      }
+      text += this.text[this.position] === '\\' ? this.readEscape() : this.text[this.position++];
+    }
+    this.position++;
+    return text;
+  }
+
+  private readEscape(): string {
+    const code = this.match(/\\(?:u[\da-fA-F]{4}|x[\da-fA-F]{2}|[^ux])/y, 'Incomplete escape');
+    const letter = code[1];
+
+    if (letter === 'u' || letter === 'x') {
+      return String.fromCharCode(Number.parseInt(code.slice(2), 16));
+    }
+    return ESCAPES[letter] ?? letter;
+  }
+
+  private readWord(): unknown {
+    const word = this.match(/[-+]?[\w$.]+(?:(?<=\d[eE])[-+]\d+)?/y, 'Expected a value');
+
+    if (word in WORDS) {
+      return WORDS[word as keyof typeof WORDS];
+    }
+    const number = Number(word);
+    if (Number.isNaN(number)) {
+      this.position -= word.length;
+      this.fail(`Unexpected '${word}'`);
+    }
+    return number;
+  }
+
+  skipBlanks(): void {
+    while (/\s/.test(this.text[this.position] ?? '')) {
+      this.position++;
+    }
+  }
+
+  private expect(character: string): void {
+    this.skipBlanks();
+    if (this.text[this.position] !== character) {
+      this.fail(`Expected '${character}'`);
+    }
+    this.position++;
+  }
+
+  private match(pattern: RegExp, problem: string): string {
+    pattern.lastIndex = this.position;
+    const [found] = pattern.exec(this.text) ?? this.fail(problem);
+    this.position += found.length;
+    return found;
+  }
+
+  private fail(problem: string): never {
+    throw new SyntaxError(`${problem} at position ${this.position} of ${this.text}`);
+  }
+}
+
+const ESCAPES: Record<string, string> = { b: '\b', f: '\f', n: '\n', r: '\r', t: '\t', v: '\v' };
+
+const WORDS = { __proto__: null, true: true, false: false, null: null, undefined, NaN: Number.NaN };
+
+export default LiteralReader;

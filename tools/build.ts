@@ -1,0 +1,187 @@
+import { cpSync, mkdirSync, readdirSync, rmSync, writeFileSync } from 'node:fs';
+import { dirname, join } from 'node:path';
+import { buildSync, transformSync } from 'esbuild';
+import { compileModule, type Definition, findSources, isTypesOnly } from './modules.ts';
+import { compilePackage } from './packages.ts';
+
+/**
+ * Writes dist/: the start-up scripts, the runtime in one file, and the resources of each library.
+ * `--readable` keeps every module as the text that its source has, under its own name, so that
+ * stack traces tell file and line.
+ */
+
+const root = join(import.meta.dirname, '..');
+const dist = join(root, 'dist');
+const isReadable = process.argv.includes('--readable');
+
+/** What the configuration consists of; it has to be there before anything else is taken in. */
+const configuration = [
+  'kaw/base/strings/_camelize',
+  'kaw/base/config/GlobalConfigurationProvider',
+  'kaw/ui/core/config/BootstrapConfigurationProvider',
+  'kaw/ui/base/config/URLConfigurationProvider',
+  'kaw/ui/base/config/MetaConfigurationProvider',
+  'kaw/base/config/_Configuration',
+  'kaw/base/config',
+  'kaw/base/util/LiteralReader',
+];
+
+/** Modules that others look up without loading them, so they have run when the bundle has. */
+const ready = ['kaw/ui/Device', 'kaw/ui/core/Core', 'kaw/ui/core/Lib'];
+
+/** Libraries that no card needs at the start: each gets a file of its own. */
+const onDemand: string[] = [];
+
+const definitions = compileAll();
+const order = inDependencyOrder(definitions);
+const first = new Set(inDependencyOrder(definitions, configuration));
+const rest = order.filter((definition) => !first.has(definition));
+const libraryOf = ({ name }: Definition) => onDemand.find((path) => name.startsWith(`${path}/`));
+
+rmSync(dist, { recursive: true, force: true });
+for (const unit of ['preboot-android', 'preboot-ios', 'finalizejscore']) {
+  write(`boot/${unit}.js`, bootScript(`${unit}.ts`));
+}
+write('runtime.js', minify(runtimeText()));
+copyData();
+for (const path of onDemand) {
+  const members = rest.filter((definition) => libraryOf(definition) === path);
+  write(
+    `resources/${path}/library-preload.js`,
+    minify(preloadCall(members, `${path}/library-preload`)),
+  );
+}
+
+/** The body of a function of `window` and `globalThis`. */
+function runtimeText(): string {
+  const members = rest.filter((definition) => !libraryOf(definition));
+  return `
+window["kaw-ui-optimized"] = true;
+window["kaw-ui-debug-no-reboot"] = true;
+if (typeof (window["kaw-ui-config"] ??= {}) === "object") window["kaw-ui-config"].compatVersion ??= "edge";
+try {
+${bootScript('loader/index.ts')}
+${bootScript('autoconfig.ts', 'autoconfig')}
+autoconfig.begin();
+${[...first].map((definition) => `define(${argumentsOf(definition)});`).join('\n')}
+autoconfig.configure();
+${preloadCall(members, 'runtime')}
+${ready.map((name) => `kaw.ui.requireSync(${JSON.stringify(name)});`).join('\n')}
+} catch (error) {
+  if (error.name !== "Restart") throw error;
+}
+`;
+}
+
+function preloadCall(members: Definition[], group: string): string {
+  const entries = members.map((definition) => {
+    const content = isReadable
+      ? JSON.stringify(
+          `kaw.ui.define(${argumentsOf(definition)});\n//# sourceURL=${definition.name}.ts`,
+        )
+      : `[${argumentsOf(definition)}]`;
+    return `${JSON.stringify(`${definition.name}.js`)}: ${content}`;
+  });
+  return `kaw.ui.require.preload({\n${entries.join(',\n')}\n}, ${JSON.stringify(group)});`;
+}
+
+function argumentsOf({ name, dependencies, factory }: Definition): string {
+  return `${JSON.stringify(name)}, ${JSON.stringify(dependencies)}, ${factory}`;
+}
+
+function compileAll(): Map<string, Definition> {
+  const all = new Map<string, Definition>();
+
+  for (const source of findSources()) {
+    if (!isTypesOnly(source)) {
+      all.set(source.name, compileModule(source));
+    }
+  }
+  for (const { dependencies } of [...all.values()]) {
+    for (const name of dependencies.filter((dependency) => !dependency.startsWith('kaw/'))) {
+      addPackage(name, all);
+    }
+  }
+  return all;
+}
+
+function addPackage(name: string, all: Map<string, Definition>): void {
+  if (!all.has(name)) {
+    const definition = compilePackage(name);
+    all.set(name, definition);
+    definition.dependencies.forEach((other) => {
+      addPackage(other, all);
+    });
+  }
+}
+
+/**
+ * What the given modules need, and they themselves, each behind all that it needs. A cycle would
+ * leave one of its modules without the value of another while it declares its class.
+ */
+function inDependencyOrder(all: Map<string, Definition>, names = [...all.keys()]): Definition[] {
+  const done = new Set<Definition>();
+  const path: string[] = [];
+
+  const visit = (name: string) => {
+    const definition = all.get(name);
+    if (!definition) {
+      throw new Error(`${path.at(-1) ?? 'The build'} needs ${name}, which does not exist`);
+    }
+    if (path.includes(name)) {
+      const cycle = [...path.slice(path.indexOf(name)), name];
+      throw new Error(`Import cycle: ${cycle.join(' -> ')}`);
+    }
+    if (!done.has(definition)) {
+      path.push(name);
+      definition.dependencies.forEach(visit);
+      path.pop();
+      done.add(definition);
+    }
+  };
+  names.forEach(visit);
+  return [...done];
+}
+
+function bootScript(unit: string, globalName?: string): string {
+  const { outputFiles } = buildSync({
+    entryPoints: [join(root, 'src/boot', unit)],
+    bundle: true,
+    write: false,
+    format: 'iife',
+    target: 'es2022',
+    minifyWhitespace: !isReadable,
+    globalName,
+  });
+  return outputFiles[0].text;
+}
+
+/** Names stay: class names and members that begin with "_" are data that others read. */
+function minify(code: string): string {
+  if (isReadable) {
+    return code;
+  }
+  // a function body may not stand alone as a script, nor may the names in it be taken for unused
+  return transformSync(code, {
+    minifyWhitespace: true,
+    minifySyntax: true,
+    target: 'es2022',
+    charset: 'utf8',
+  }).code;
+}
+
+function copyData(): void {
+  const sources = join(root, 'src/kaw');
+
+  for (const path of readdirSync(sources, { recursive: true, encoding: 'utf8' })) {
+    if (/\.[^./]+$/.test(path) && !path.endsWith('.ts')) {
+      cpSync(join(sources, path), join(dist, 'resources/kaw', path));
+    }
+  }
+}
+
+function write(path: string, text: string): void {
+  const file = join(dist, path);
+  mkdirSync(dirname(file), { recursive: true });
+  writeFileSync(file, text);
+}
