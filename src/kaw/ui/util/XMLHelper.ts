@@ -1,0 +1,88 @@
+/** Parses and writes XML. A parse error is never thrown: it is recorded on the document. */
+
+/** After a successful parse, `errorCode` is 0 and nothing else is set. */
+export interface ParseError {
+  errorCode: number;
+  url?: string;
+  reason?: string;
+  srcText?: string;
+  line?: number;
+  linepos?: number;
+  filepos?: number;
+  type?: string;
+}
+
+export interface ParsedDocument extends XMLDocument {
+  parseError: ParseError;
+}
+
+const UNKNOWN_ERROR: Readonly<ParseError> = {
+  errorCode: -1,
+  url: '',
+  reason: 'unknown error',
+  srcText: '',
+  line: -1,
+  linepos: -1,
+  filepos: -1,
+  type: 'error',
+};
+
+/** How parsers word their errors. The last form names line and column only. */
+const FIREFOX =
+  /XML Parsing Error: (.*)\r?\nLocation: (.*)\r?\nLine Number (\d+), Column (\d+):([\s\S]*)/;
+const WEBKIT = /(error|warning) on line (\d+) at column (\d+): ([^<]*)\n/;
+const SHORT = /^(\d+):(\d+): (.*)/;
+
+const XMLHelper = {
+  parse(text: string): ParsedDocument {
+    const document = new DOMParser().parseFromString(text, 'application/xml') as ParsedDocument;
+    document.parseError ??= XMLHelper.getParseError(document);
+    return document;
+  },
+
+  getParseError(document: Document | null | undefined): ParseError {
+    if (!document?.documentElement) {
+      return { ...UNKNOWN_ERROR };
+    }
+    const report = parserReport(document);
+    return report ? { ...UNKNOWN_ERROR, ...readReport(report) } : { errorCode: 0 };
+  },
+
+  serialize(node: Node): string {
+    return new XMLSerializer().serializeToString(node);
+  },
+};
+
+/**
+ * Parsers report an error as an element of this name, either as the whole document or within it and
+ * then in a namespace. Without one it is content that the text itself holds.
+ */
+function parserReport(document: Document): Element | undefined {
+  const elements = Array.from(document.getElementsByTagName('parsererror'));
+  return elements.find((element) => element.namespaceURI || element === document.documentElement);
+}
+
+function readReport(report: Element): Partial<ParseError> {
+  const text = report.textContent ?? '';
+
+  const firefox = text.match(FIREFOX);
+  if (firefox) {
+    const [, reason, url, line, linepos, srcText] = firefox;
+    return { reason, url, line: Number(line), linepos: Number(linepos), srcText };
+  }
+
+  const webkit = XMLHelper.serialize(report).match(WEBKIT);
+  if (webkit) {
+    const [, type, line, linepos, reason] = webkit;
+    return { reason, line: Number(line), linepos: Number(linepos), type };
+  }
+
+  const short = text.match(SHORT);
+  if (short) {
+    const [, line, linepos, reason] = short;
+    return { reason, line: Number(line), linepos: Number(linepos) };
+  }
+  return {};
+}
+
+export default XMLHelper;
