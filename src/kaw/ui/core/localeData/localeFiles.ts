@@ -1,0 +1,75 @@
+import fetch, { type FetchResponse, type SyncFetchResponse } from '../../../base/util/fetch.ts';
+import syncFetch from '../../../base/util/syncFetch.ts';
+import type { Locale } from '../Locale.ts';
+import type { LocaleFile } from './LocaleFile.ts';
+import sharedData from './sharedData.ts';
+
+/** The data files of the locales: which one serves a locale, and its content. */
+
+const ids = new Set(sharedData.localeIds.split(' '));
+
+/** Older codes and relatives → the language whose data serves them. */
+const languages: Record<string, string> = {
+  in: 'id',
+  iw: 'he',
+  mo: 'ro',
+  nn: 'nb',
+  no: 'nb',
+  sh: 'sr_Latn',
+};
+
+const files = new Map<string, LocaleFile>();
+
+const localeFiles = {
+  /** The data of the locale's language in its script and region, of its language, or English. */
+  idFor(locale: Locale): string {
+    const region = locale.getRegion();
+    const language = languages[locale.getLanguage()] ?? locale.getLanguage();
+
+    if (language === 'zh') {
+      return chineseId(locale.getScript(), region);
+    }
+    if (language.startsWith('sr') && (locale.getScript() === 'Latn' || language !== 'sr')) {
+      return region === 'ME' ? 'cnr' : 'sr_Latn';
+    }
+
+    return [`${language}_${region}`, language].find((id) => ids.has(id)) ?? 'en';
+  },
+
+  /** Reads the file before it returns, unless it is there already. */
+  read(id: string): LocaleFile {
+    return files.get(id) ?? keep(id, existing(syncFetch(urlOf(id))).json());
+  },
+
+  async request(id: string): Promise<LocaleFile> {
+    return files.get(id) ?? keep(id, await existing(await fetch(urlOf(id))).json());
+  },
+};
+
+function chineseId(script: string | null, region: string | null): string {
+  if (region === 'HK' || region === 'MO') {
+    return script === 'Hans' ? 'zh_CN' : 'zh_HK';
+  }
+  if (script === 'Hant' || (region === 'TW' && script !== 'Hans')) {
+    return 'zh_TW';
+  }
+  return region === 'SG' ? 'zh_SG' : 'zh_CN';
+}
+
+function urlOf(id: string): string {
+  return kaw.ui.require.toUrl(`kaw/ui/core/cldr/${id}.json`);
+}
+
+function existing<T extends FetchResponse | SyncFetchResponse>(response: T): T {
+  if (!response.ok) {
+    throw new Error(`Locale data could not be read from ${response.url}: ${response.status}`);
+  }
+  return response;
+}
+
+function keep(id: string, file: LocaleFile): LocaleFile {
+  files.set(id, file);
+  return file;
+}
+
+export default localeFiles;
