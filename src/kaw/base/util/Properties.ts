@@ -52,7 +52,9 @@ function isThere(answer: Answer, { url, returnNullIfMissing }: PropertiesRequest
   if (returnNullIfMissing && (answer.status === 404 || answer.status === 410)) {
     return false;
   }
-  throw new Error(`resource ${url} could not be loaded: ${answer.statusText || answer.status}`);
+  // a query may hold what must not get into a log
+  const file = url.replace(/[?#].*/, '');
+  throw new Error(`${file} could not be loaded: ${answer.statusText || answer.status}`);
 }
 
 /** The lines that hold entries, each with the lines that continue it. */

@@ -1,0 +1,85 @@
+import fetch, { type FetchSettings } from './fetch.ts';
+import syncFetch from './syncFetch.ts';
+
+/** Reads data files the way the module loader reads modules. */
+
+export interface ResourceRequest {
+  /** The name of the file, like that of a module. No request is sent if a preload brought it along. */
+  name?: string;
+  url?: string;
+  /** "json" answers the value that the file holds. */
+  dataType?: 'text' | 'json';
+  headers?: Record<string, string>;
+  /** Answer a promise. */
+  async?: boolean;
+  /** Without it, a file that can't be read gives null. */
+  failOnError?: boolean;
+}
+
+const ZT5_URL = /^zt5:\/*/;
+
+const LoaderExtensions = {
+  loadResource,
+
+  /** The URL of a text like "zt5://my/app/data.json", which names a file as modules are named. */
+  resolveZT5Url(url: string): string {
+    return ZT5_URL.test(url) ? kaw.ui.require.toUrl(url.replace(ZT5_URL, '')) : url;
+  },
+};
+
+function loadResource<T = any>(request: ResourceRequest & { async: true }): Promise<T | null>;
+function loadResource<T = any>(request: ResourceRequest & { async?: false }): T | null;
+function loadResource(request: ResourceRequest): unknown;
+function loadResource(request: ResourceRequest): unknown {
+  const { name = '', headers, failOnError = true } = request;
+  const isJson = request.dataType === 'json';
+  const url = request.url ?? kaw.ui.require.toUrl(name);
+  const settings = { headers: { Accept: isJson ? fetch.ContentTypes.JSON : '*/*', ...headers } };
+  const preloaded = request.url ? undefined : preloadedText(name);
+
+  const toValue = (text: string) => (isJson ? JSON.parse(text) : text);
+  const giveUp = (error: unknown) => {
+    if (failOnError) {
+      throw error;
+    }
+    return null;
+  };
+
+  if (request.async) {
+    return Promise.resolve(preloaded ?? loadText(url, settings))
+      .then(toValue)
+      .catch(giveUp);
+  }
+  try {
+    return toValue(preloaded ?? loadTextSync(url, settings));
+  } catch (error) {
+    return giveUp(error);
+  }
+}
+
+function preloadedText(name: string): string | undefined {
+  const module = kaw.ui.loader._.getAllModules().get(name) as { data?: unknown } | undefined;
+  return typeof module?.data === 'string' ? module.data : undefined;
+}
+
+async function loadText(url: string, settings: FetchSettings): Promise<string> {
+  const response = await fetch(url, settings);
+  assertSuccess(response, url);
+  return response.text();
+}
+
+function loadTextSync(url: string, settings: FetchSettings): string {
+  const response = syncFetch(url, settings);
+  assertSuccess(response, url);
+  return response.text();
+}
+
+function assertSuccess(answer: { ok: boolean; status: number; statusText: string }, url: string) {
+  if (!answer.ok) {
+    // a query may hold what must not get into a log
+    const file = url.replace(/[?#].*/, '');
+    throw new Error(`${file} could not be loaded: ${answer.statusText || answer.status}`);
+  }
+}
+
+export default LoaderExtensions;

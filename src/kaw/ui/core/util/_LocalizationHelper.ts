@@ -1,0 +1,115 @@
+import { Event as BaseEvent } from '../../../base/Event.ts';
+import Formatting, { type FormattingChanges } from '../../../base/i18n/Formatting.ts';
+import Localization, { type LocalizationChanges } from '../../../base/i18n/Localization.ts';
+import Log from '../../../base/Log.ts';
+import { BaseObject } from '../../base/BaseObject.ts';
+import createEvent, { type ControlEvent } from '../../events/ControlEvent.ts';
+
+/**
+ * Carries each change of the language, the formats or the time zone into the document, and to all
+ * models, bindings and elements, so that every text is formatted again.
+ */
+
+type Changes = Partial<LocalizationChanges & FormattingChanges>;
+
+interface Localizable {
+  _handleLocalizationChange?(): void;
+}
+
+/** What registered objects may have; who lacks something is left out there. */
+interface Listener {
+  oModels?: Record<string, Localizable>;
+  mBindingInfos?: Record<string, BindingInfo>;
+  invalidate?(): void;
+  _handleEvent?(event: ControlEvent): void;
+}
+
+interface BindingInfo {
+  parts?: unknown[];
+  type?: Localizable;
+  modelChangeHandler?(): void;
+}
+
+type ObjectGetter = () => Record<string, Listener>;
+
+const getters = new Map<string, ObjectGetter>();
+
+const _LocalizationHelper = {
+  /** Gives the document its language and direction. */
+  init(): void {
+    const direction = setDirection(Localization.getRTL());
+    Log.info(
+      `Content direction set to '${direction}'`,
+      null,
+      'kaw/ui/core/util/_LocalizationHelper',
+    );
+    document.documentElement.lang = Localization.getLanguageTag().toString();
+  },
+
+  /** At each change the getter is asked for the objects of that kind that there are. */
+  registerForUpdate(kind: string, getter: ObjectGetter): void {
+    getters.set(kind, getter);
+  },
+};
+
+function handleChange(change: BaseEvent): void {
+  const changes: Changes = BaseEvent.getParameters(change);
+  const event = createEvent('localizationChanged', { changes });
+  const objects = [...getters.values()].flatMap((getter) => Object.values(getter()));
+
+  Log.info(
+    `localization settings changed: ${Object.keys(changes).join(',')}`,
+    null,
+    'kaw/ui/core/util/LocalizationHelper',
+  );
+  if (changes.rtl !== undefined) {
+    setDirection(changes.rtl);
+    Log.info(`RTL mode ${changes.rtl ? 'activated' : 'deactivated'}`);
+  }
+  if (changes.language !== undefined) {
+    document.documentElement.lang = changes.language;
+  }
+
+  // bindings ask models, so these come first
+  for (const { oModels = {} } of objects) {
+    for (const model of Object.values(oModels)) {
+      model._handleLocalizationChange?.();
+    }
+  }
+  for (const object of objects) {
+    updateBindings(object);
+
+    if (changes.rtl !== undefined && isA(object, 'kaw.ui.core.UIArea')) {
+      object.invalidate?.();
+    }
+    if (isA(object, 'kaw.ui.core.Element')) {
+      event._bNoReturnValue = true;
+      object._handleEvent?.(event);
+    }
+  }
+}
+
+function updateBindings({ mBindingInfos = {} }: Listener): void {
+  for (const { parts, type, modelChangeHandler } of Object.values(mBindingInfos)) {
+    if (parts) {
+      type?._handleLocalizationChange?.();
+      modelChangeHandler?.();
+    }
+  }
+}
+
+function setDirection(rtl: boolean): string {
+  const direction = rtl ? 'rtl' : 'ltr';
+  document.documentElement.dir = direction;
+  return direction;
+}
+
+/** Elements and UI areas know this module, so it doesn't know them. */
+function isA(object: Listener, className: string): boolean {
+  return BaseObject.isObjectA(object, className);
+}
+
+Formatting.attachChange(handleChange);
+Localization.attachChange(handleChange);
+
+export default _LocalizationHelper;
