@@ -1,0 +1,192 @@
+import { spawnSync } from 'node:child_process';
+import { readFileSync } from 'node:fs';
+import { extname, resolve, sep } from 'node:path';
+import { setImmediate } from 'node:timers';
+
+export interface NetworkRequest {
+  method: string;
+  url: string;
+  headers: Record<string, string>;
+  body: string | Uint8Array | null;
+}
+
+export interface NetworkResponse {
+  url: string;
+  status: number;
+  statusText: string;
+  /** Names are in lower case. */
+  headers: Record<string, string>;
+  body: Uint8Array;
+}
+
+/** What a table of answers holds: a record, just its body, or a function that makes either. */
+export type Answer = AnswerRecord | string | ((request: NetworkRequest) => AnswerValue);
+type AnswerValue = AnswerRecord | string | Promise<AnswerRecord | string>;
+
+export interface AnswerRecord {
+  status?: number;
+  statusText?: string;
+  headers?: Record<string, string>;
+  body?: string | Uint8Array;
+  /** In place of a body: a value that is sent as JSON. */
+  json?: unknown;
+}
+
+export interface NetworkOptions {
+  /** Answers by method and URL ("GET https://host/path"); a URL alone stands for GET. */
+  answers?: Record<string, Answer>;
+  /** Folders by the URL prefix under which their files are served. */
+  files?: Record<string, string>;
+  /** Lets requests that nothing else answers out to the real network. */
+  http?: boolean;
+}
+
+const realFetch = globalThis.fetch;
+
+const contentTypes: Record<string, string> = {
+  '.css': 'text/css',
+  '.html': 'text/html',
+  '.js': 'text/javascript',
+  '.json': 'application/json',
+  '.properties': 'text/plain',
+  '.svg': 'image/svg+xml',
+  '.xml': 'application/xml',
+};
+
+/** The network behind the native app: a table, folders, or real HTTP, asked in this order. */
+export class Network {
+  /** Every request that came here, oldest first. */
+  readonly requests: NetworkRequest[] = [];
+  private readonly answers = new Map<string, Answer>();
+  private readonly files: [prefix: string, directory: string][];
+  private readonly http: boolean;
+
+  constructor({ answers = {}, files = {}, http = false }: NetworkOptions = {}) {
+    this.files = Object.entries(files);
+    this.http = http;
+    for (const [key, answer] of Object.entries(answers)) {
+      this.answer(key, answer);
+    }
+  }
+
+  /** Sets or replaces one answer of the table. */
+  answer(key: string, answer: Answer): void {
+    this.answers.set(/^[A-Z]+ /.test(key) ? key : `GET ${key}`, answer);
+  }
+
+  /** Rejects when there is no answer at all, as for a host that can't be reached. */
+  async send(request: NetworkRequest): Promise<NetworkResponse> {
+    await new Promise((resolve) => setImmediate(resolve));
+    const local = this.lookUp(request);
+    if (local !== undefined) {
+      return toResponse(request, await local);
+    }
+    return this.http ? sendHttp(request) : unreachable(request);
+  }
+
+  sendSync(request: NetworkRequest): NetworkResponse {
+    const local = this.lookUp(request);
+    if (local instanceof Promise) {
+      throw new Error(`${request.method} ${request.url} has only an asynchronous answer`);
+    }
+    if (local !== undefined) {
+      return toResponse(request, local);
+    }
+    return this.http ? sendHttpSync(request) : unreachable(request);
+  }
+
+  private lookUp(request: NetworkRequest): AnswerValue | undefined {
+    this.requests.push(request);
+
+    const key = `${request.method} ${request.url}`;
+    const answer = this.answers.get(key) ?? this.answers.get(key.replace(/[?#].*/, ''));
+    if (answer !== undefined) {
+      return typeof answer === 'function' ? answer(request) : answer;
+    }
+
+    const folder = this.files.find(([prefix]) => request.url.startsWith(prefix));
+    return folder && readAnswer(request.url.slice(folder[0].length), folder[1]);
+  }
+}
+
+function readAnswer(path: string, directory: string): AnswerRecord {
+  const root = resolve(directory);
+  const file = resolve(root, `./${decodeURIComponent(path.replace(/[?#].*/, ''))}`);
+  try {
+    if (!file.startsWith(root + sep)) {
+      throw new Error('outside of the folder');
+    }
+    const type = contentTypes[extname(file)] ?? 'application/octet-stream';
+    return { headers: { 'content-type': type }, body: readFileSync(file) };
+  } catch {
+    return { status: 404, statusText: 'Not Found' };
+  }
+}
+
+function toResponse(request: NetworkRequest, answer: AnswerRecord | string): NetworkResponse {
+  const record = typeof answer === 'string' ? { body: answer } : answer;
+  const isJson = record.json !== undefined;
+  const body = isJson ? JSON.stringify(record.json) : (record.body ?? '');
+  const headers: Record<string, string> = isJson ? { 'content-type': 'application/json' } : {};
+  const status = record.status ?? 200;
+
+  return {
+    url: request.url,
+    status,
+    statusText: record.statusText ?? (status === 200 ? 'OK' : ''),
+    headers: { ...headers, ...lowerCaseNames(record.headers) },
+    body: typeof body === 'string' ? new TextEncoder().encode(body) : body,
+  };
+}
+
+function lowerCaseNames(headers: Record<string, string> = {}): Record<string, string> {
+  return Object.fromEntries(
+    Object.entries(headers).map(([name, value]) => [name.toLowerCase(), value]),
+  );
+}
+
+function unreachable({ method, url }: NetworkRequest): never {
+  throw new Error(`No answer for ${method} ${url}`);
+}
+
+async function sendHttp({ method, url, headers, body }: NetworkRequest): Promise<NetworkResponse> {
+  const response = await realFetch(url, { method, headers, body: body as BodyInit | null });
+  return {
+    url: response.url,
+    status: response.status,
+    statusText: response.statusText,
+    headers: decodedHeaders(response.headers),
+    body: new Uint8Array(await response.arrayBuffer()),
+  };
+}
+
+/** The body comes decoded, so it must not be decoded again. */
+function decodedHeaders(headers: Headers): Record<string, string> {
+  const { 'content-encoding': _, ...rest } = Object.fromEntries(headers);
+  return rest;
+}
+
+/** A process of its own waits for the answer while this one stands still. */
+function sendHttpSync(request: NetworkRequest): NetworkResponse {
+  const script = `
+    const { method, url, headers, body } = JSON.parse(require('node:fs').readFileSync(0, 'utf8'));
+    fetch(url, { method, headers, body: body && Buffer.from(body, 'base64') }).then(async (r) =>
+      console.log(JSON.stringify({
+        url: r.url,
+        status: r.status,
+        statusText: r.statusText,
+        headers: Object.fromEntries(r.headers),
+        body: Buffer.from(await r.arrayBuffer()).toString('base64'),
+      })));`;
+  const body = request.body === null ? null : Buffer.from(request.body).toString('base64');
+  const { stdout, status } = spawnSync(process.execPath, ['-e', script], {
+    input: JSON.stringify({ ...request, body }),
+    encoding: 'utf8',
+    maxBuffer: 2 ** 28,
+  });
+  if (status !== 0) {
+    unreachable(request);
+  }
+  const response = JSON.parse(stdout);
+  return { ...response, body: new Uint8Array(Buffer.from(response.body, 'base64')) };
+}

@@ -1,0 +1,81 @@
+import { readFileSync } from 'node:fs';
+import { createRequire } from 'node:module';
+import opentype from 'opentype.js';
+
+export interface Font {
+  /** Pixels. */
+  size: number;
+  /** 100 to 900, or a word. */
+  weight: string;
+}
+
+export interface TextSize {
+  width: number;
+  /** Above and below the base line. */
+  ascent: number;
+  descent: number;
+}
+
+const fontFiles = {
+  regular: '@expo-google-fonts/open-sans/400Regular/OpenSans_400Regular.ttf',
+  bold: '@expo-google-fonts/open-sans/700Bold/OpenSans_700Bold.ttf',
+};
+
+/** Text sizes of one real font, whatever family is asked for, or of a fixed width per character. */
+export class TextSizes {
+  private readonly characterWidth: number | undefined;
+
+  constructor(characterWidth?: number) {
+    this.characterWidth = characterWidth;
+  }
+
+  measure(text: string, { size, weight }: Font): TextSize {
+    if (this.characterWidth !== undefined) {
+      return { width: text.length * this.characterWidth, ascent: size * 0.8, descent: size * 0.2 };
+    }
+
+    const isBold = weight === 'bold' || weight === 'bolder' || Number(weight) >= 600;
+    const metrics = loadFont(isBold ? 'bold' : 'regular');
+    let width = 0;
+    for (const character of text) {
+      width += metrics.advance(character);
+    }
+    return { width: width * size, ascent: metrics.ascent * size, descent: metrics.descent * size };
+  }
+}
+
+/** Measures of a font for the size of one pixel. */
+interface Metrics {
+  ascent: number;
+  descent: number;
+  advance(character: string): number;
+}
+
+const fonts = new Map<string, Metrics>();
+
+function loadFont(name: keyof typeof fontFiles): Metrics {
+  let metrics = fonts.get(name);
+  if (!metrics) {
+    fonts.set(name, (metrics = readFont(fontFiles[name])));
+  }
+  return metrics;
+}
+
+function readFont(file: string): Metrics {
+  const bytes = readFileSync(createRequire(import.meta.url).resolve(file));
+  const font = opentype.parse(new Uint8Array(bytes).buffer);
+  const advances = new Map<string, number>();
+
+  return {
+    ascent: font.ascender / font.unitsPerEm,
+    descent: -font.descender / font.unitsPerEm,
+    advance(character) {
+      let width = advances.get(character);
+      if (width === undefined) {
+        width = font.charToGlyph(character).advanceWidth / font.unitsPerEm;
+        advances.set(character, width);
+      }
+      return width;
+    },
+  };
+}

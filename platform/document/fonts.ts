@@ -1,0 +1,53 @@
+import type { Font } from '../TextSizes.ts';
+
+const namedSizes: Record<string, number> = {
+  'xx-small': 9,
+  'x-small': 10,
+  small: 13,
+  medium: 16,
+  large: 18,
+  'x-large': 24,
+  'xx-large': 32,
+};
+
+const pixels: Record<string, number> = { px: 1, pt: 4 / 3, pc: 16, in: 96, cm: 96 / 2.54, rem: 16 };
+
+/** The value that an element or its nearest ancestor has for an inherited property. */
+export function inheritedValue(element: Element, name: string): string | undefined {
+  return findOwner(element, name)?.value;
+}
+
+export function fontOf(element: Element): Font {
+  return { size: fontSizeOf(element), weight: inheritedValue(element, 'font-weight') ?? 'normal' };
+}
+
+function fontSizeOf(element: Element | null): number {
+  const owner = element && findOwner(element, 'font-size');
+  if (!owner) {
+    return 16;
+  }
+  const { value } = owner;
+  const number = Number.parseFloat(value);
+  const unit = value.replace(/^[\d.+-]+/, '').trim() || 'px';
+
+  if (unit in pixels) {
+    return number * pixels[unit];
+  }
+  if (unit === 'em' || unit === '%') {
+    const inherited = fontSizeOf(owner.element.parentElement);
+    return unit === 'em' ? number * inherited : (number / 100) * inherited;
+  }
+  return namedSizes[value] ?? 16;
+}
+
+/** Styles of an element win over its attributes, which SVG knows as well. */
+function findOwner(element: Element, name: string): { element: Element; value: string } | null {
+  for (let node: Element | null = element; node; node = node.parentElement) {
+    const style = node.hasAttribute('style') && (node as HTMLElement).style.getPropertyValue(name);
+    const value = style || node.getAttribute(name);
+    if (value && value !== 'inherit') {
+      return { element: node, value };
+    }
+  }
+  return null;
+}

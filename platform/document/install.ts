@@ -1,0 +1,71 @@
+import { createFetch } from './fetch.ts';
+import { installGeometry } from './geometry.ts';
+import { createMatchMedia } from './matchMedia.ts';
+import { installObjectUrls } from './objectUrls.ts';
+import { createObservers } from './observers.ts';
+import { createPerformance } from './performance.ts';
+import { installScripts } from './scripts.ts';
+import type { DocumentServices, DocumentWindow } from './services.ts';
+import { createDate } from './time.ts';
+import { createTransport } from './transport.ts';
+import { createXMLHttpRequest } from './XMLHttpRequest.ts';
+
+/**
+ * Gives jsdom's window what cards need beyond it. This file and what it imports use the language
+ * and the window only, since they run inside the window's own realm: what they create belongs to it.
+ */
+export function installDocument(window: DocumentWindow, services: DocumentServices): void {
+  const transport = createTransport(window, services);
+
+  removeTimers(window);
+  installGeometry(window, services);
+  installObjectUrls(window);
+  installScripts(window, services, transport);
+
+  const additions = {
+    ...createFetch(window, services, transport),
+    ...createObservers(window, services),
+    XMLHttpRequest: createXMLHttpRequest(window, services, transport),
+    matchMedia: createMatchMedia(window),
+    performance: createPerformance(services),
+    postMessage: createPostMessage(window, services),
+    open: (url: string | URL) => {
+      services.openUrl(new window.URL(url, window.document.baseURI).href);
+      return null;
+    },
+  };
+  for (const [name, value] of Object.entries(additions)) {
+    define(window, name, value);
+  }
+  if (services.isTimeControlled) {
+    define(window, 'Date', createDate(services));
+  }
+}
+
+function define(window: DocumentWindow, name: string, value: unknown): void {
+  Object.defineProperty(window, name, { value, writable: true, configurable: true });
+}
+
+/** Timers are the platform adapter's work. */
+function removeTimers(window: any): void {
+  for (const name of ['setTimeout', 'setInterval', 'clearTimeout', 'clearInterval']) {
+    delete window[name];
+  }
+}
+
+function createPostMessage(window: DocumentWindow, { queueTask }: DocumentServices) {
+  return (data: unknown, target: string | { targetOrigin?: string } = '/') => {
+    const targetOrigin = typeof target === 'string' ? target : (target.targetOrigin ?? '/');
+    const { origin } = window.location;
+    const isMeant =
+      targetOrigin === '*' ||
+      targetOrigin === '/' ||
+      new window.URL(targetOrigin).origin === origin;
+
+    if (isMeant) {
+      queueTask(() =>
+        window.dispatchEvent(new window.MessageEvent('message', { data, origin, source: window })),
+      );
+    }
+  };
+}

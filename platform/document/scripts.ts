@@ -1,0 +1,48 @@
+import type { DocumentServices, DocumentWindow } from './services.ts';
+import type { Transport } from './transport.ts';
+
+/**
+ * Loads and runs the script files that code puts into the document. Scripts that come as markup
+ * never run, as in a browser.
+ */
+export function installScripts(
+  window: DocumentWindow,
+  { runScript }: DocumentServices,
+  { send }: Transport,
+): void {
+  const { document } = window;
+  const { createElement } = document;
+  const waiting = new WeakSet<Element>();
+
+  document.createElement = function (this: Document, ...args: [string]) {
+    const element = createElement.apply(this, args);
+    if (element.localName === 'script') {
+      waiting.add(element);
+    }
+    return element;
+  } as typeof createElement;
+
+  async function load(script: HTMLScriptElement): Promise<void> {
+    waiting.delete(script);
+    try {
+      const response = await send({ method: 'GET', url: script.src, headers: {}, body: null });
+      if (response.status >= 400) {
+        throw new Error(`${script.src} answered ${response.status}`);
+      }
+      runScript(new window.TextDecoder().decode(response.body), script.src);
+    } catch {
+      script.dispatchEvent(new window.Event('error'));
+      return;
+    }
+    script.dispatchEvent(new window.Event('load'));
+  }
+
+  new window.MutationObserver((records) => {
+    for (const node of records.flatMap(({ addedNodes }) => [...addedNodes])) {
+      if (node instanceof window.Element) {
+        const scripts = [node, ...node.querySelectorAll('script')] as HTMLScriptElement[];
+        scripts.filter((script) => waiting.has(script) && script.src).forEach(load);
+      }
+    }
+  }).observe(document, { childList: true, subtree: true });
+}

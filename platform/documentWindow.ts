@@ -1,0 +1,175 @@
+import { setImmediate } from 'node:timers';
+import { Script } from 'node:vm';
+import { buildSync } from 'esbuild';
+import { JSDOM, VirtualConsole } from 'jsdom';
+import jsdomUtils from 'jsdom/lib/generated/idl/utils.js';
+import type { Clock } from './Clock.ts';
+import { installDocument } from './document/install.ts';
+import type { DocumentServices, DocumentWindow } from './document/services.ts';
+import type { Network, NetworkRequest, NetworkResponse } from './Network.ts';
+import type { RequestFilters } from './RequestFilters.ts';
+import type { TextSizes } from './TextSizes.ts';
+
+export interface WindowOptions {
+  /** Whether the window is a realm of its own, without anything of Node.js, or shares this one. */
+  isIsolated: boolean;
+  html: string;
+  url: string;
+  userAgent: string;
+  navigatorPlatform: string;
+  width: number;
+  height: number;
+}
+
+export interface WindowServices {
+  clock: Clock;
+  network: Network;
+  filters: RequestFilters;
+  textSizes: TextSizes;
+  openedUrls: string[];
+}
+
+export interface DocumentRealm {
+  window: DocumentWindow;
+  run(text: string, filename?: string): unknown;
+}
+
+/** Makes jsdom's window and gives it what it lacks. */
+export function createDocumentWindow(
+  options: WindowOptions,
+  native: WindowServices,
+): DocumentRealm {
+  const { isIsolated, html, url, userAgent } = options;
+  const dom = new JSDOM(html, {
+    url,
+    runScripts: isIsolated ? 'outside-only' : undefined,
+    pretendToBeVisual: true,
+    virtualConsole: new VirtualConsole().forwardTo(console),
+    resources: { userAgent, interceptors: [loadResource] } as any,
+  });
+  const window = dom.window as unknown as DocumentWindow;
+  const { clock, network, filters, textSizes } = native;
+
+  const services: DocumentServices = {
+    isTimeControlled: clock.isControlled,
+    now: () => clock.now(),
+    startTimer: (delay, fire) => clock.start(delay, true, fire),
+    queueTask: (task) => {
+      clock.track(new Promise<void>((resolve) => setImmediate(() => resolve(task()))));
+    },
+    send: (request) => clock.track(send(request)),
+    sendSync,
+    measureText: (text, font) => textSizes.measure(text, font),
+    runScript: run,
+    openUrl: (target) => native.openedUrls.push(target),
+    readBlob: (blob) => new Uint8Array(jsdomUtils.implForWrapper(blob)._bytes),
+  };
+
+  async function send(request: NetworkRequest): Promise<NetworkResponse> {
+    const answer = filters.match(request, 'asyncHandler');
+    return answer ? toResponse(request, await answer()) : network.send(request);
+  }
+
+  function sendSync(request: NetworkRequest): NetworkResponse {
+    const answer = filters.match(request, 'syncHandler');
+    return answer ? toResponse(request, answer()) : network.sendSync(request);
+  }
+
+  /** jsdom asks for the files that elements name, such as style sheets, through this. */
+  function loadResource() {
+    return ({ opaque }: any, handler: any) => {
+      const controller = { abort() {}, pause() {}, resume() {}, aborted: false, paused: false };
+      handler.onRequestStart?.(controller, {});
+      services.send({ method: 'GET', url: opaque.url, headers: {}, body: null }).then(
+        ({ status, headers, statusText, body }) => {
+          handler.onResponseStart?.(controller, status, headers, statusText);
+          handler.onResponseData?.(controller, Buffer.from(body));
+          handler.onResponseEnd?.(controller, {});
+        },
+        (error) => handler.onResponseError?.(controller, error),
+      );
+      return true;
+    };
+  }
+
+  function run(text: string, filename?: string): unknown {
+    const script = new Script(text, { filename });
+    return isIsolated ? script.runInContext(dom.getInternalVMContext()) : script.runInThisContext();
+  }
+
+  describeDevice(window, options);
+  makeQueryWritable(dom);
+  if (isIsolated) {
+    const install = run(
+      bundleInstaller(),
+      'platform/document/install.js',
+    ) as typeof installDocument;
+    install(window, services);
+  } else {
+    installDocument(window, services);
+  }
+  return { window, run };
+}
+
+/** A filter answers with a response of its own kind or with one of the business-data service. */
+function toResponse({ url }: NetworkRequest, answer: any): NetworkResponse {
+  return {
+    url,
+    status: answer.statusCode ?? answer.responseCode,
+    statusText: answer.statusText ?? answer.responseText ?? '',
+    headers: answer.headers ?? answer.responseHeaders ?? {},
+    body: new TextEncoder().encode(answer.data ?? answer.responseData ?? ''),
+  };
+}
+
+function describeDevice(window: DocumentWindow, options: WindowOptions): void {
+  const size = { innerWidth: options.width, innerHeight: options.height };
+  for (const name of ['innerWidth', 'innerHeight'] as const) {
+    const descriptor = {
+      configurable: true,
+      enumerable: true,
+      get: () => size[name],
+      set: (value: number) => {
+        size[name] = value;
+      },
+    };
+    Object.defineProperty(window, name, descriptor);
+    Object.defineProperty(window, name.replace('inner', 'outer'), descriptor);
+  }
+  Object.defineProperties(window.navigator, {
+    platform: { value: options.navigatorPlatform, configurable: true },
+    maxTouchPoints: { value: 5, configurable: true },
+  });
+}
+
+/** Scripts switch tools on with the query of the page's own address; that is no navigation. */
+function makeQueryWritable(dom: JSDOM): void {
+  const location = jsdomUtils.implForWrapper(dom.window.location);
+  const { get } = Object.getOwnPropertyDescriptor(Object.getPrototypeOf(location), 'search')!;
+  Object.defineProperty(location, 'search', {
+    get,
+    set(query: string) {
+      const url = new URL(dom.window.location.href);
+      url.search = query;
+      dom.reconfigure({ url: url.href });
+    },
+  });
+}
+
+let installer: string | undefined;
+
+/** The document's additions as one expression, whose value belongs to the realm that runs it. */
+function bundleInstaller(): string {
+  if (!installer) {
+    const { outputFiles } = buildSync({
+      entryPoints: [`${import.meta.dirname}/document/install.ts`],
+      bundle: true,
+      write: false,
+      format: 'iife',
+      globalName: 'additions',
+      target: 'es2022',
+    });
+    installer = `(() => { ${outputFiles[0].text}\nreturn additions.installDocument; })()`;
+  }
+  return installer;
+}

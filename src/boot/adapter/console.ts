@@ -1,0 +1,31 @@
+/** The native console takes one text per message, so arguments are joined before they reach it. */
+
+const outputs = ['log', 'info', 'warn', 'error', 'debug', 'trace'] as const;
+
+/** Joins console arguments into one text, with nothing between them. */
+export function concat(...args: unknown[]): string {
+  return args.map(toText).join('');
+}
+
+export function createConsole(native: Console): Console {
+  const console: Console = Object.create(native);
+
+  for (const name of outputs) {
+    const write = native[name] ?? native.log;
+    console[name] = (...args: unknown[]) => write.call(native, concat(...args));
+  }
+  console.assert = (condition?: boolean, ...args: unknown[]) => {
+    if (!condition) {
+      console.error('Assertion failed: ', ...args);
+    }
+  };
+  return console;
+}
+
+function toText(value: unknown): string {
+  try {
+    return String(value);
+  } catch {
+    return Object.prototype.toString.call(value);
+  }
+}
