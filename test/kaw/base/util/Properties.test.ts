@@ -1,0 +1,31 @@
+import { expect, it } from 'vitest';
+import Properties from '../../../../src/kaw/base/util/Properties.ts';
+import { answerRequests } from '../../../support/answerRequests.ts';
+
+it.each([
+  ['a=b\nc : d\r\ne f\rg', { a: 'b', c: 'd', e: 'f', g: '' }],
+  ['# a=b\n  ! c=d\n\n \t\nkey = text', { key: 'text' }],
+  ['a = 1 = 2 : 3 ', { a: '1 = 2 : 3 ' }],
+  ['a\\ b\\=c\\:d = e', { 'a b=c:d': 'e' }],
+  ['a = one \\\n    two \\\n  # three', { a: 'one two # three' }],
+  ['a = C:\\\\\nb = c\\', { a: 'C:\\', b: 'c' }],
+  ['a = \\u00dc\\t\\n\\q \\u12', { a: 'Ü\t\nq u12' }],
+  ['a=1\na=2\n__proto__=3', { a: '2', ['__proto__']: '3' }],
+])('reads %j', (content, texts) => {
+  expect([...Properties.parse(content)]).toEqual(Object.entries(texts));
+});
+
+it('tells a missing file from one that the server cannot give', async () => {
+  answerRequests({ 'a.properties': 'a=b', 'broken.properties?token=1': 500 });
+  const texts = new Map([['a', 'b']]);
+
+  expect(Properties.loadSync({ url: 'a.properties' })).toEqual(texts);
+  await expect(Properties.load({ url: 'a.properties' })).resolves.toEqual(texts);
+  await expect(
+    Properties.load({ url: 'none.properties', returnNullIfMissing: true }),
+  ).resolves.toBeNull();
+  expect(() => Properties.loadSync({ url: 'none.properties' })).toThrow('none.properties');
+  await expect(
+    Properties.load({ url: 'broken.properties?token=1', returnNullIfMissing: true }),
+  ).rejects.toThrow(/^broken\.properties could not be loaded: 500$/);
+});
