@@ -1,0 +1,32 @@
+import { declareClass } from '../base/declareClass.ts';
+import type { ContextDetails } from './Binding.ts';
+import ChangeReason from './ChangeReason.ts';
+import { ContextBinding } from './ContextBinding.ts';
+import type { MaybeContext } from './Model.ts';
+
+/** Knows the context of its entry as soon as it is initialised. */
+export class ClientContextBinding extends ContextBinding {
+  static {
+    declareClass(this, 'kaw.ui.model.ClientContextBinding');
+  }
+
+  override initialize(): this {
+    this._readContext();
+    this._fireChange({ reason: ChangeReason.Context });
+    return this;
+  }
+
+  override setContext(context?: MaybeContext, details?: ContextDetails): void {
+    if (this.isRelative()) {
+      super.setContext(context, details);
+    } else {
+      this.oContext = context;
+    }
+  }
+
+  override _readContext(): void {
+    const path = this.getResolvedPath();
+    this.oElementContext = path === undefined ? null : this.oModel!.getContext(path);
+  }
+}
+export default ClientContextBinding;

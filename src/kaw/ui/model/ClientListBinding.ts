@@ -1,0 +1,176 @@
+import deepEqual from '../../base/util/deepEqual.ts';
+import { declareClass } from '../base/declareClass.ts';
+import asList from './asList.ts';
+import type { BindingParameters, ContextDetails } from './Binding.ts';
+import ChangeReason from './ChangeReason.ts';
+import type { ClientModel } from './ClientModel.ts';
+import type { Context } from './Context.ts';
+import FilterProcessor, { type NormalizeCache } from './FilterProcessor.ts';
+import FilterType from './FilterType.ts';
+import { type ContextList, ListBinding } from './ListBinding.ts';
+import type { Filters, MaybeContext, Sorters } from './Model.ts';
+import SorterProcessor from './SorterProcessor.ts';
+
+/** Binds a list of a client model, or a record whose members are the entries. */
+export class ClientListBinding extends ListBinding {
+  static {
+    declareClass(this, 'kaw.ui.model.ClientListBinding');
+  }
+
+  declare oModel: ClientModel;
+  /** The entries when they were read last, by their keys. */
+  declare _entries: Record<string, unknown> | unknown[];
+  /** The keys of the entries that fulfil the filters, in the order of the sorters. */
+  declare _keys: string[];
+  declare mNormalizeCache: NormalizeCache;
+  /** End and data of the window that was handed out last. */
+  declare iLastEndIndex: number;
+  declare aLastContextData: string[] | null;
+
+  constructor(
+    model: ClientModel,
+    path: string,
+    context?: MaybeContext,
+    sorters?: Sorters,
+    filters?: Filters,
+    parameters?: BindingParameters,
+  ) {
+    super(model, path, context, sorters, filters, parameters);
+    this.mNormalizeCache = new Map();
+    this.iLastEndIndex = 0;
+    this.aLastContextData = null;
+    model.checkFilter(this.aApplicationFilters);
+    this.oCombinedFilter = FilterProcessor.combineFilters(null, this.aApplicationFilters);
+    this._readContext();
+  }
+
+  override initialize(): this {
+    if (!this.bSuspended) {
+      this._fireChange({ reason: ChangeReason.Change });
+    }
+    return this;
+  }
+
+  override getContexts(startIndex?: number, length?: number): ContextList {
+    this._updateLastStartAndLength(startIndex, length);
+    const start = startIndex || 0;
+    const end = start + (length || this.oModel.iSizeLimit);
+    const contexts: ContextList = this._keys.slice(start, end).map((key) => this._getContext(key));
+
+    if (this.bUseExtendedChangeDetection) {
+      const data = contexts.map((context) => this.getContextData(context));
+      if (this.aLastContextData && start < this.iLastEndIndex) {
+        contexts.diff = this.diffData(this.aLastContextData, data);
+      }
+      this.iLastEndIndex = end;
+      this.aLastContextData = data;
+    }
+    return contexts;
+  }
+
+  override getLength(): number {
+    return this._keys.length;
+  }
+
+  override getDistinctValues(path: string): any[] {
+    const values = Object.keys(this._entries).map((key) => this._getValue(key, path));
+    return [...new Set(values)].filter((value) => value !== null && value !== undefined);
+  }
+
+  override filter(filters?: Filters, filterType?: FilterType): this {
+    const list = asList(filters);
+    this.oModel.checkFilter(list);
+    if (filterType === FilterType.Application) {
+      this.aApplicationFilters = list;
+    } else {
+      this.aFilters = list;
+    }
+    this.oCombinedFilter = FilterProcessor.combineFilters(this.aFilters, this.aApplicationFilters);
+
+    this._arrange();
+    this._fireChange({ reason: ChangeReason.Filter });
+    this._fireFilter({ filters: list });
+    return this;
+  }
+
+  override sort(sorters?: Sorters): this {
+    this.aSorters = asList(sorters);
+    this._arrange();
+    this._fireChange({ reason: ChangeReason.Sort });
+    this._fireSort({ sorter: this.aSorters });
+    return this;
+  }
+
+  override setContext(context?: MaybeContext, details?: ContextDetails): void {
+    if (this.isRelative()) {
+      super.setContext(context, details);
+    } else {
+      this.oContext = context;
+    }
+  }
+
+  /**
+   * A change is a change of the list: other entries, or another number of them. What happens inside
+   * an entry reaches its child through that child's own bindings, unless updates are to be detected.
+   */
+  override checkUpdate(force?: boolean): void {
+    if (this.bSuspended && !force) {
+      return;
+    }
+    const listChanged = force || !deepEqual(this._entries, this._readEntries());
+    if (listChanged) {
+      this._readContext();
+    }
+    if (listChanged || this._haveEntriesChanged()) {
+      this._fireChange({ reason: ChangeReason.Change });
+    }
+  }
+
+  _haveEntriesChanged(): boolean {
+    const { aLastContextData: lastData, iLastStartIndex: start = 0 } = this;
+    return (
+      this.bUseExtendedChangeDetection &&
+      this.bDetectUpdates &&
+      !!lastData &&
+      lastData.some(
+        (data, index) => data !== this.getContextData(this._getContext(this._keys[start + index])),
+      )
+    );
+  }
+
+  override _readContext(): void {
+    const entries = this._readEntries();
+    this._entries = Array.isArray(entries) ? entries.slice() : { ...entries };
+    this._arrange();
+  }
+
+  _readEntries(): Record<string, unknown> | unknown[] {
+    const entries = this.oModel._getObject(this.sPath, this.oContext);
+    return entries !== null && typeof entries === 'object' ? entries : [];
+  }
+
+  /** Applies filters and sorters to the entries. */
+  _arrange(): void {
+    const getValue = (key: string, path: string) => this._getValue(key, path);
+    const keys = Object.keys(this._entries);
+    const filtered = this.oCombinedFilter
+      ? FilterProcessor.apply(keys, this.oCombinedFilter, getValue, this.mNormalizeCache)
+      : keys;
+    this._keys = SorterProcessor.apply(filtered, this.aSorters, getValue);
+  }
+
+  /** Contexts are made only for entries that are handed out. */
+  _getContext(key: string): Context {
+    return this.oModel.getContext(this._getEntryPath(key));
+  }
+
+  _getValue(key: string, path: string): any {
+    return this.oModel.getProperty(`${this._getEntryPath(key)}/${path}`);
+  }
+
+  _getEntryPath(key: string): string {
+    const path = this.getResolvedPath()!;
+    return path.endsWith('/') ? path + key : `${path}/${key}`;
+  }
+}
+export default ClientListBinding;

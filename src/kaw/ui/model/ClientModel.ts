@@ -1,0 +1,139 @@
+/** A model whose data is all there, so that bindings have their values at once. */
+import fetch from '../../base/util/fetch.ts';
+import { declareClass } from '../base/declareClass.ts';
+import type { BindingParameters } from './Binding.ts';
+import { ClientContextBinding } from './ClientContextBinding.ts';
+import { ClientListBinding } from './ClientListBinding.ts';
+import { ClientPropertyBinding } from './ClientPropertyBinding.ts';
+import { ClientTreeBinding } from './ClientTreeBinding.ts';
+import type { ContextBinding } from './ContextBinding.ts';
+import type { ListBinding } from './ListBinding.ts';
+import { type Filters, type MaybeContext, Model, type Sorters } from './Model.ts';
+import type { PropertyBinding } from './PropertyBinding.ts';
+import type { TreeBinding } from './TreeBinding.ts';
+
+export abstract class ClientModel extends Model {
+  static {
+    declareClass(this, 'kaw.ui.model.ClientModel', { metadata: { abstract: true } });
+  }
+
+  /** Settles when everything that was requested so far has arrived or failed. */
+  declare _pendingLoads: Promise<unknown> | undefined;
+
+  constructor() {
+    super();
+    // entries would have to be read with other paths than their own
+    this.mUnsupportedFilterOperators = { Any: true, All: true };
+  }
+
+  /** The raw data at a path. */
+  _getObject(path = '', context?: MaybeContext): any {
+    const resolvedPath = this.resolve(path, context);
+    return resolvedPath === undefined ? undefined : readPath(this.oData, resolvedPath);
+  }
+
+  getData(): any {
+    return this.oData;
+  }
+
+  override getProperty(path?: string, context?: MaybeContext): any {
+    return this._getObject(path, context);
+  }
+
+  isList(path: string, context?: MaybeContext): boolean {
+    return Array.isArray(this._getObject(path, context));
+  }
+
+  override bindProperty(
+    path: string,
+    context?: MaybeContext,
+    parameters?: BindingParameters,
+  ): PropertyBinding {
+    return new ClientPropertyBinding(this, path, context, parameters);
+  }
+
+  override bindList(
+    path: string,
+    context?: MaybeContext,
+    sorters?: Sorters,
+    filters?: Filters,
+    parameters?: BindingParameters,
+  ): ListBinding {
+    return new ClientListBinding(this, path, context, sorters, filters, parameters);
+  }
+
+  override bindTree(
+    path: string,
+    context?: MaybeContext,
+    filters?: Filters,
+    parameters?: BindingParameters,
+    sorters?: Sorters,
+  ): TreeBinding {
+    return new ClientTreeBinding(this, path, context, filters, parameters, sorters);
+  }
+
+  override bindContext(
+    path: string,
+    context?: MaybeContext,
+    parameters?: BindingParameters,
+  ): ContextBinding {
+    return new ClientContextBinding(this, path, context, parameters);
+  }
+
+  /**
+   * Requests a text and hands it over. Answers take effect in the order of the requests, so the last
+   * one stands at the end. Rejects when the request, or taking the text, fails.
+   */
+  _load(url: string, contentType: string, take: (text: string) => void): Promise<void> {
+    const before = this._pendingLoads;
+    const load = async () => {
+      const response = await fetch(url, { headers: { Accept: contentType } });
+      if (!response.ok) {
+        throw new Error(`Loading data failed: ${response.status} ${response.statusText}`);
+      }
+      const text = await response.text();
+      await before;
+      if (!this.bDestroyed) {
+        take(text);
+      }
+    };
+
+    this.fireRequestSent({ url });
+    const loaded = load().then(
+      () => {
+        this.fireRequestCompleted({ url, success: true });
+      },
+      (error) => {
+        this.fireRequestCompleted({ url, success: false });
+        this.fireRequestFailed({ url, message: error.message });
+        throw error;
+      },
+    );
+    this._pendingLoads = loaded.catch(() => {});
+    return loaded;
+  }
+}
+export default ClientModel;
+
+function readPath(data: any, path: string): any {
+  let value = data;
+  let start = 1;
+
+  while (start < path.length) {
+    if (value === null || value === undefined) {
+      return undefined;
+    }
+    const slash = path.indexOf('/', start);
+    const end = slash < 0 ? path.length : slash;
+    if (end > start) {
+      value = readMember(value, path.slice(start, end));
+    }
+    start = end + 1;
+  }
+  return value;
+}
+
+/** What every object inherits is no data. */
+function readMember(owner: any, name: string): any {
+  return name in Object.prototype && !Object.hasOwn(owner, name) ? undefined : owner[name];
+}

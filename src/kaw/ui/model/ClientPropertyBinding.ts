@@ -1,0 +1,94 @@
+import { declareClass } from '../base/declareClass.ts';
+import type { BindingParameters, ContextDetails } from './Binding.ts';
+import ChangeReason from './ChangeReason.ts';
+import type { ClientModel } from './ClientModel.ts';
+import { DataSnapshot } from './DataSnapshot.ts';
+import type { MaybeContext } from './Model.ts';
+import { PropertyBinding } from './PropertyBinding.ts';
+
+/** Binds one value of a client model; also a whole list or record, whose changes it notices too. */
+export class ClientPropertyBinding extends PropertyBinding {
+  static {
+    declareClass(this, 'kaw.ui.model.ClientPropertyBinding');
+  }
+
+  declare oModel: ClientModel;
+  /** The value that was reported last. */
+  declare oValue: any;
+  /** What it looked like then, when it is more than a plain value. */
+  declare _snapshot: DataSnapshot | undefined;
+
+  constructor(
+    model: ClientModel,
+    path: string,
+    context?: MaybeContext,
+    parameters?: BindingParameters,
+  ) {
+    super(model, path, context, parameters);
+    this._readContext();
+  }
+
+  override getValue(): any {
+    return this.oValue;
+  }
+
+  override setValue(value: any, context: MaybeContext = this.oContext): void {
+    if (this.bSuspended || (context === this.oContext && !this._hasChanged(value))) {
+      return;
+    }
+    if (!this.oModel.setProperty(this.sPath, value, context, true)) {
+      return;
+    }
+
+    if (context === this.oContext) {
+      this._keepValue(value);
+    }
+    this.oModel.firePropertyChange({
+      reason: ChangeReason.Binding,
+      path: this.sPath,
+      context,
+      value,
+    });
+  }
+
+  override setContext(context?: MaybeContext, details?: ContextDetails): void {
+    if (this.isRelative()) {
+      super.setContext(context, details);
+    } else {
+      this.oContext = context;
+    }
+  }
+
+  override checkUpdate(force?: boolean): void {
+    if (this.bSuspended && !force) {
+      return;
+    }
+    const value = this._readValue();
+    if (force || this._hasChanged(value)) {
+      this._keepValue(value);
+      this.checkDataState();
+      this._fireChange({ reason: ChangeReason.Change });
+    }
+  }
+
+  override _readContext(): void {
+    this._keepValue(this._readValue());
+  }
+
+  _readValue(): any {
+    return this.oModel.getProperty(this.sPath, this.oContext);
+  }
+
+  _hasChanged(value: any): boolean {
+    return this._snapshot ? !this._snapshot.isUpToDate(value) : !Object.is(value, this.oValue);
+  }
+
+  _keepValue(value: any): void {
+    this.oValue = value;
+    this._snapshot =
+      value !== null && typeof value === 'object' ? new DataSnapshot(value) : undefined;
+    this.oDataState?.setValue(value);
+    this.oDataState?.setOriginalValue(value);
+  }
+}
+export default ClientPropertyBinding;

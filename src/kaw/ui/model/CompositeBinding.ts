@@ -1,0 +1,440 @@
+/**
+ * Binds one property to several values, its parts, which may come from different models. It reports
+ * a change when a part does, and splits an input of the control into values for its parts.
+ */
+import Log from '../../base/Log.ts';
+import deepEqual from '../../base/util/deepEqual.ts';
+import { DataType } from '../base/DataType.ts';
+import { declareClass } from '../base/declareClass.ts';
+import type { EventHandler } from '../base/EventProvider.ts';
+import { SyncPromise } from '../base/SyncPromise.ts';
+import type { ContextDetails } from './Binding.ts';
+import BindingMode from './BindingMode.ts';
+import ChangeReason from './ChangeReason.ts';
+import { CompositeType } from './CompositeType.ts';
+import { Context } from './Context.ts';
+import type { DataState } from './DataState.ts';
+import type { MaybeContext } from './Model.ts';
+import { PropertyBinding } from './PropertyBinding.ts';
+import type { SimpleType } from './SimpleType.ts';
+
+export class CompositeBinding extends PropertyBinding {
+  static {
+    declareClass(this, 'kaw.ui.model.CompositeBinding');
+  }
+
+  declare oType: CompositeType | null | undefined;
+  /** The parts, which live and die with this binding. */
+  declare aBindings: PropertyBinding[];
+  /** The values of the parts at the last update. */
+  declare aValues: any[] | undefined;
+  declare aOriginalValues: any[] | undefined;
+  /** The parts exchange model values with the type, as they are or in their internal format. */
+  declare bRawValues: boolean;
+  declare bInternalValues: boolean;
+  /** No update while the parts are written one by one. */
+  declare bPreventUpdate: boolean;
+  declare bMultipleModels: boolean;
+  /** Attached to the parts while somebody listens to this binding. */
+  declare fnChangeHandler: EventHandler | undefined;
+  declare fnDataStateChangeHandler: EventHandler | undefined;
+
+  constructor(parts: PropertyBinding[], rawValues?: boolean, internalValues?: boolean) {
+    super();
+    this.aBindings = parts;
+    this.aValues = undefined;
+    this.aOriginalValues = undefined;
+    this.bRawValues = !!rawValues;
+    this.bInternalValues = !!internalValues;
+    this.bPreventUpdate = false;
+
+    const models = parts.map((part) => part.getModel()).filter((model) => !!model);
+    this.bMultipleModels = models.some((model) => model !== models[0]);
+  }
+
+  override initialize(): this {
+    for (const part of this.aBindings) {
+      part.initialize();
+    }
+    return this;
+  }
+
+  getBindings(): PropertyBinding[] {
+    return this.aBindings;
+  }
+
+  override setType(type?: SimpleType | null, internalType?: string): void {
+    if (type && !(type instanceof CompositeType)) {
+      throw new Error('Only CompositeType can be used as type for composite bindings!');
+    }
+    super.setType(type, internalType);
+    if (!type) {
+      return;
+    }
+
+    for (const index of type.getPartsIgnoringMessages()) {
+      const part = this.aBindings[index];
+      if (part?.supportsIgnoreMessages() && part.getIgnoreMessages() === undefined) {
+        part.setIgnoreMessages(true);
+      }
+    }
+
+    this.bRawValues = type.getUseRawValues();
+    this.bInternalValues = type.getUseInternalValues();
+
+    const processPartTypes = () =>
+      type.processPartTypes(this.aBindings.map((part) => part.getType()));
+    processPartTypes();
+    for (const index of type.getPartsListeningToTypeChanges()) {
+      this.aBindings[index]?.registerTypeChanged(processPartTypes);
+    }
+
+    if (this.bRawValues && this.bInternalValues) {
+      throw new Error(
+        `${type} has both 'bUseRawValues' & 'bUseInternalValues' set to true. Only one of them is allowed to be true`,
+      );
+    }
+  }
+
+  /** Hands the context to the parts of its model, or to those that the details name. */
+  override setContext(context?: MaybeContext, details?: ContextDetails): void {
+    const isRelevant =
+      details?.fnIsBindingRelevant ??
+      ((index: number) => !context || this.aBindings[index].getModel() === context.getModel());
+    let changed = false;
+    let replaced = false;
+
+    // one update for all parts, and none that mixes old and new contexts
+    this.bPreventUpdate = true;
+    try {
+      this.aBindings.forEach((part, index) => {
+        if (isRelevant(index)) {
+          const before = part.getContext();
+          changed ||= part.isRelative() && Context.hasChanged(before || null, context || null);
+          replaced ||= changed && (before || null) !== (context || null);
+          part.setContext(context);
+        }
+      });
+    } finally {
+      this.bPreventUpdate = false;
+    }
+
+    if (changed) {
+      const hadMessages = !!this.oDataState?.getControlMessages().length;
+      if (replaced) {
+        this._removeValidationMessages();
+      }
+      this.checkUpdate(replaced && hadMessages);
+    }
+  }
+
+  // values
+
+  override getValue(): any[] {
+    return this.aBindings.map((part) => part.getValue());
+  }
+
+  override getOriginalValue(): any[] {
+    return this.aBindings.map((part) => part.getOriginalValue());
+  }
+
+  override getRawValue(): any[] {
+    return this.aBindings.map((part) => part.getRawValue());
+  }
+
+  override getInternalValue(): any[] {
+    return this.aBindings.map((part) => part.getInternalValue());
+  }
+
+  /** The values of the parts as the type wants them; a promise where a part takes its time. */
+  getCurrentValues(): any {
+    if (this.bRawValues) {
+      return this.getRawValue();
+    }
+    if (this.bInternalValues) {
+      return this.getInternalValue();
+    }
+    const values = this.aBindings.map((part) => part.getExternalValue());
+    return values.some(SyncPromise.isThenable) ? SyncPromise.all(values).unwrap() : values;
+  }
+
+  /** What the parts will hold after the parsed values are written: absent ones stay as they are. */
+  getValidateValues(parsedValues: any[]): any {
+    return parsedValues.some((value) => value === undefined)
+      ? SyncPromise.resolve(this.getCurrentValues()).then((currentValues: any[]) =>
+          parsedValues.map((value, index) => (value === undefined ? currentValues[index] : value)),
+        )
+      : parsedValues;
+  }
+
+  override getExternalValue(): any {
+    if (this.sInternalType === 'raw' || this.sInternalType === 'internal') {
+      return super.getExternalValue();
+    }
+    const values = this.getCurrentValues();
+    return SyncPromise.isThenable(values)
+      ? SyncPromise.resolve(values)
+          .then((settled) => this._join(settled as any[]))
+          .unwrap()
+      : this._join(values);
+  }
+
+  /** One value for the control, made of those of the parts. */
+  _join(values: any[]): any {
+    if (this.oType) {
+      return this._toExternalValue(values);
+    }
+    if (this.fnFormatter) {
+      return this.fnFormatter(...values);
+    }
+    return this._isListWanted() ? values : values.join(' ');
+  }
+
+  _isListWanted(): boolean {
+    return !!this.sInternalType && !!DataType.getType(this.sInternalType)?.isArrayType();
+  }
+
+  // from the control to the parts
+
+  setRawValue(values: any[]): void {
+    this._writeParts(values, (part, value) => part._setRawValue(value));
+  }
+
+  setInternalValue(values: any[]): void {
+    this._writeParts(values, (part, value) => part._setInternalValue(value));
+  }
+
+  override setValue(values: any[]): void {
+    this.setRawValue(values);
+  }
+
+  override setExternalValue(value: any): unknown {
+    if (this.sInternalType === 'raw') {
+      this.setRawValue(value);
+      return undefined;
+    }
+    if (this.sInternalType === 'internal') {
+      this.setInternalValue(value);
+      return undefined;
+    }
+    if (this.fnFormatter) {
+      Log.warning('Tried to use twoway binding, but a formatter function is used');
+      return undefined;
+    }
+
+    const contexts = this.aBindings.map((part) => part.getContext());
+    return this._parse(value)
+      .then((values) => this._writeExternalValues(values, contexts))
+      .then(() => {
+        const dataState = this.getDataState();
+        dataState?.setValue(this.getValue());
+        this._setInvalidValue(undefined);
+      })
+      .unwrap();
+  }
+
+  /** The values for the parts. The input is kept as invalid value when the type refuses it. */
+  _parse(value: any): SyncPromise<any[]> {
+    const { oType: type, sInternalType: internalType } = this;
+    if (!type) {
+      return SyncPromise.resolve(this._split(value)) as SyncPromise<any[]>;
+    }
+
+    return SyncPromise.resolve(type.getParseWithValues() ? this.getCurrentValues() : undefined)
+      .then((currentValues) => type.parseValue(value, internalType!, currentValues))
+      .then((values: any[]) =>
+        SyncPromise.resolve(this.getValidateValues(values))
+          .then((validateValues) => type.validateValue(validateValues))
+          .then(() => values),
+      )
+      .catch((error) => {
+        this._setInvalidValue(value);
+        throw error;
+      });
+  }
+
+  _split(value: any): any[] {
+    if (Array.isArray(value) && this._isListWanted()) {
+      return value;
+    }
+    return typeof value === 'string' ? value.split(' ') : [value];
+  }
+
+  /** A part that has moved on to another context is written below the one it had. */
+  _writeExternalValues(values: any[], contexts: MaybeContext[]): unknown {
+    const results: unknown[] = [];
+    this._writeParts(values, (part, value, index) => {
+      const context = part.getContext() === contexts[index] ? undefined : contexts[index];
+      if (this.bRawValues) {
+        part._setRawValue(value, context);
+      } else if (this.bInternalValues) {
+        part._setInternalValue(value, context);
+      } else {
+        results.push(part._setExternalValue(value, context));
+      }
+    });
+    return results.some(SyncPromise.isThenable) ? SyncPromise.all(results) : undefined;
+  }
+
+  /** Absent values are skipped, and parts that only read. */
+  _writeParts(values: any[], write: (part: PropertyBinding, value: any, index: number) => void) {
+    this.bPreventUpdate = true;
+    try {
+      this.aBindings.forEach((part, index) => {
+        if (values[index] !== undefined && part.getBindingMode() === BindingMode.TwoWay) {
+          write(part, values[index], index);
+        }
+      });
+    } finally {
+      this.bPreventUpdate = false;
+    }
+  }
+
+  // changes of the parts
+
+  override checkUpdate(force?: boolean): void {
+    if (this.bPreventUpdate || (this.bSuspended && !force)) {
+      return;
+    }
+    if (this.bMultipleModels && this.aBindings.some((part) => part.getModel()?.bDestroyed)) {
+      return;
+    }
+
+    const originalValues = this.getOriginalValue();
+    const originalsChanged = force || !deepEqual(this.aOriginalValues, originalValues);
+    if (originalsChanged) {
+      this.aOriginalValues = originalValues;
+      this.oDataState?.setOriginalValue(originalValues);
+    }
+
+    const values = this.getValue();
+    const valuesChanged = force || !deepEqual(this.aValues, values);
+    if (valuesChanged) {
+      this.aValues = values;
+      this.oDataState?.setValue(values);
+      this._fireChange({ reason: ChangeReason.Change });
+    }
+
+    if (originalsChanged || valuesChanged) {
+      this.checkDataState();
+    }
+  }
+
+  override suspend(): void {
+    super.suspend();
+    for (const part of this.aBindings) {
+      part.suspend();
+    }
+  }
+
+  override resume(): void {
+    for (const part of this.aBindings) {
+      part.resume();
+    }
+    super.resume();
+  }
+
+  override attachChange(handler: EventHandler, listener?: object): this {
+    if (!this.fnChangeHandler) {
+      const onPartChange: EventHandler = (event) => {
+        if (this.bSuspended) {
+          return;
+        }
+        const part: PropertyBinding = event.getSource();
+        if (part.getBindingMode() === BindingMode.OneTime) {
+          part.detachChange(onPartChange);
+        }
+        this.checkUpdate(true);
+      };
+      this.fnChangeHandler = onPartChange;
+      this._forEachPart((part) => part.attachChange(onPartChange));
+    }
+    return this.attachEvent('change', handler, listener);
+  }
+
+  override detachChange(handler: EventHandler, listener?: object): this {
+    this.detachEvent('change', handler, listener);
+    const { fnChangeHandler } = this;
+    if (fnChangeHandler && !this.hasListeners('change')) {
+      this._forEachPart((part) => part.detachChange(fnChangeHandler));
+      this.fnChangeHandler = undefined;
+    }
+    return this;
+  }
+
+  override attachDataStateChange(handler: EventHandler, listener?: object): this {
+    this._listenToDataStates();
+    return super.attachDataStateChange(handler, listener);
+  }
+
+  override detachDataStateChange(handler: EventHandler, listener?: object): this {
+    super.detachDataStateChange(handler, listener);
+    return this._stopListeningToDataStates();
+  }
+
+  override attachAggregatedDataStateChange(handler: EventHandler, listener?: object): this {
+    this._listenToDataStates();
+    return super.attachAggregatedDataStateChange(handler, listener);
+  }
+
+  override detachAggregatedDataStateChange(handler: EventHandler, listener?: object): this {
+    super.detachAggregatedDataStateChange(handler, listener);
+    return this._stopListeningToDataStates();
+  }
+
+  _listenToDataStates(): void {
+    if (!this.fnDataStateChangeHandler) {
+      const onPartDataStateChange: EventHandler = (event) => {
+        const part: PropertyBinding = event.getSource();
+        if (part.getBindingMode() === BindingMode.OneTime) {
+          part.detachDataStateChange(onPartDataStateChange);
+        }
+        this.checkDataState();
+        // it has been taken over; the next event tells of the next change
+        part.getDataState()?.changed(false);
+      };
+      this.fnDataStateChangeHandler = onPartDataStateChange;
+      this._forEachPart((part) => part.attachDataStateChange(onPartDataStateChange));
+    }
+  }
+
+  _stopListeningToDataStates(): this {
+    const { fnDataStateChangeHandler } = this;
+    if (
+      fnDataStateChangeHandler &&
+      !this.hasListeners('DataStateChange') &&
+      !this.hasListeners('AggregatedDataStateChange')
+    ) {
+      this._forEachPart((part) => part.detachDataStateChange(fnDataStateChangeHandler));
+      this.fnDataStateChangeHandler = undefined;
+    }
+    return this;
+  }
+
+  _forEachPart(callback: (part: PropertyBinding) => void): void {
+    this.aBindings.forEach(callback);
+  }
+
+  /** Parts have paths, this binding has none. */
+  override checkDataState(): void {
+    this._checkDataState();
+  }
+
+  /** Shows the messages of the parts as its own. */
+  override _checkDataStateMessages(dataState: DataState): void {
+    dataState.setModelMessages(
+      this.aBindings.flatMap((part) => part.getDataState()?.getModelMessages() ?? []),
+    );
+  }
+
+  override destroy(): void {
+    if (this.bIsBeingDestroyed) {
+      return;
+    }
+    super.destroy();
+    for (const part of this.aBindings) {
+      part.destroy();
+    }
+  }
+}
+export default CompositeBinding;

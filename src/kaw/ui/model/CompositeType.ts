@@ -1,0 +1,52 @@
+/** A type whose model value is a list with one entry for each part of a composite binding. */
+import { declareClass } from '../base/declareClass.ts';
+import { SimpleType } from './SimpleType.ts';
+import type { Type } from './Type.ts';
+
+export abstract class CompositeType extends SimpleType {
+  static {
+    declareClass(this, 'kaw.ui.model.CompositeType', { metadata: { abstract: true } });
+    Object.assign(this.prototype, {
+      bUseRawValues: false,
+      bUseInternalValues: false,
+      bParseWithValues: false,
+    });
+  }
+
+  /** The parts hand over their model values as they are. */
+  declare bUseRawValues: boolean;
+  /** The parts hand over their values in the internal format of their own types. */
+  declare bUseInternalValues: boolean;
+  /** Parsing needs the present values of the parts. */
+  declare bParseWithValues: boolean;
+
+  abstract override formatValue(values: any[], internalType: string): any;
+  abstract override parseValue(value: any, internalType: string, currentValues?: any[]): any;
+  abstract override validateValue(values: any[]): any;
+
+  getUseRawValues(): boolean {
+    return this.bUseRawValues;
+  }
+
+  getUseInternalValues(): boolean {
+    return this.bUseInternalValues;
+  }
+
+  getParseWithValues(): boolean {
+    return this.bParseWithValues;
+  }
+
+  /** Indexes of the parts whose messages are not to be shown. */
+  getPartsIgnoringMessages(): number[] {
+    return [];
+  }
+
+  /** Indexes of the parts that must report a change of their type. */
+  getPartsListeningToTypeChanges(): number[] {
+    return [];
+  }
+
+  /** Receives the types of all parts when this type is set, and when a reported type changes. */
+  processPartTypes(_types: (Type | null | undefined)[]): void {}
+}
+export default CompositeType;

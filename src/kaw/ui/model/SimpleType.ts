@@ -1,0 +1,77 @@
+/** Converts and checks one value. */
+
+import { DataType } from '../base/DataType.ts';
+import { declareClass } from '../base/declareClass.ts';
+import { Type } from './Type.ts';
+
+/** Converts between the representation of a value inside the model and the value itself. */
+export interface ModelFormat {
+  format(value: any): any;
+  parse(value: any): any;
+}
+
+export type TypeOptions = Record<string, any>;
+
+const IDENTITY: ModelFormat = {
+  format: (value) => value,
+  parse: (value) => value,
+};
+
+export abstract class SimpleType extends Type {
+  static {
+    declareClass(this, 'kaw.ui.model.SimpleType', { metadata: { abstract: true } });
+  }
+
+  declare oFormatOptions: TypeOptions;
+  declare oConstraints: TypeOptions;
+  declare oInputFormat: ModelFormat | undefined;
+
+  constructor(formatOptions?: TypeOptions, constraints?: TypeOptions) {
+    super();
+    this.oInputFormat = undefined;
+    this.setFormatOptions(formatOptions ?? {});
+    this.setConstraints(constraints ?? {});
+    this.sName = 'SimpleType';
+  }
+
+  /** The value for a control property of the internal type; raises a FormatException. */
+  abstract formatValue(value: any, internalType: string): any;
+  /** The model value of an input, or a promise for it; raises a ParseValueException. */
+  abstract parseValue(value: any, internalType: string): any;
+  /** Raises a ValidateValueException when the model value is not allowed. */
+  abstract validateValue(value: any): any;
+
+  getFormatOptions(): TypeOptions {
+    return { ...this.oFormatOptions };
+  }
+
+  setFormatOptions(formatOptions: TypeOptions): void {
+    this.oFormatOptions = formatOptions;
+  }
+
+  getConstraints(): TypeOptions {
+    return { ...this.oConstraints };
+  }
+
+  setConstraints(constraints: TypeOptions): void {
+    this.oConstraints = constraints;
+  }
+
+  getModelFormat(): ModelFormat {
+    return this.oInputFormat ?? IDENTITY;
+  }
+
+  /** The name of the primitive data type behind an internal type. */
+  getPrimitiveType(internalType: string): string {
+    return DataType.getType(internalType)?.getPrimitiveType().getName() ?? internalType;
+  }
+
+  /** One text for all messages, each ended by a full stop when there are several. */
+  combineMessages(messages: string[]): string {
+    if (messages.length === 1) {
+      return messages[0];
+    }
+    return messages.map((message) => (message.endsWith('.') ? message : `${message}.`)).join(' ');
+  }
+}
+export default SimpleType;

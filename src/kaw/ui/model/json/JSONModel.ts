@@ -1,0 +1,89 @@
+/** A model over nested lists and records, as JSON gives them. */
+import isForbiddenName from '../../../base/util/isForbiddenName.ts';
+import merge from '../../../base/util/merge.ts';
+import { declareClass } from '../../base/declareClass.ts';
+import { ClientModel } from '../ClientModel.ts';
+import type { MaybeContext } from '../Model.ts';
+
+export class JSONModel extends ClientModel {
+  static {
+    declareClass(this, 'kaw.ui.model.json.JSONModel');
+  }
+
+  /** The data has changed since the event "change" was fired. */
+  declare _bDataChanged: boolean;
+
+  /** Takes the data, or the URL to load it from. The data stays the caller's and is not copied. */
+  constructor(data?: object | string | null) {
+    super();
+    this._bDataChanged = false;
+    if (typeof data === 'string') {
+      // failures are reported by the event "requestFailed"
+      this.loadData(data).catch(() => {});
+    } else if (data) {
+      this.oData = data;
+    }
+  }
+
+  /** Replaces the data, or merges the given data into it. */
+  setData(data: any, mergeData?: boolean): void {
+    this.oData = mergeData ? merge(this.oData ?? {}, data) : data;
+    this._bDataChanged = true;
+    this.checkUpdate();
+  }
+
+  getJSON(): string {
+    return JSON.stringify(this.oData);
+  }
+
+  setJSON(json: string, mergeData?: boolean): void {
+    this.setData(JSON.parse(json), mergeData);
+  }
+
+  /** Settles when the data has arrived in the model; rejects when it can't be loaded or parsed. */
+  loadData(url: string): Promise<void> {
+    return this._load(url, 'application/json', (text) => this.setJSON(text));
+  }
+
+  /** The path "/" replaces the whole data. */
+  override setProperty(
+    path: string,
+    value: unknown,
+    context?: MaybeContext,
+    asyncUpdate?: boolean,
+  ): boolean {
+    const resolvedPath = this.resolve(path, context);
+    if (resolvedPath === undefined) {
+      return false;
+    }
+
+    const end = resolvedPath.lastIndexOf('/');
+    const name = resolvedPath.slice(end + 1);
+    if (end === 0 && !name) {
+      this.oData = value;
+    } else {
+      const owner = this._getObject(resolvedPath.slice(0, end) || '/');
+      if (owner === null || typeof owner !== 'object' || isForbiddenName(name)) {
+        return false;
+      }
+      owner[name] = value;
+    }
+    this._bDataChanged = true;
+    this.checkUpdate(false, asyncUpdate);
+    return true;
+  }
+
+  override checkUpdate(force?: boolean, asynchronous?: boolean): void {
+    super.checkUpdate(force, asynchronous);
+    if (!asynchronous && this._bDataChanged) {
+      this._bDataChanged = false;
+      this._fireDataChange();
+    }
+  }
+
+  /** Called when the data has been changed and the bindings have followed. */
+  _fireDataChange(): void {
+    this.fireEvent('change');
+  }
+}
+export default JSONModel;
