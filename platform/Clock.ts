@@ -1,3 +1,4 @@
+import { performance } from 'node:perf_hooks';
 import { clearTimeout, setImmediate, setTimeout } from 'node:timers';
 
 interface Timer {
@@ -11,8 +12,7 @@ interface Timer {
 /** No test needs so many; a timer that starts itself anew without delay never ends. */
 const maxFirings = 100_000;
 
-// tests may replace the global clock
-const realNow = Date.now;
+const realNow = () => performance.timeOrigin + performance.now();
 
 /**
  * The native timer service. Time is the machine's, or stands still and moves by `advance` only.
@@ -23,7 +23,7 @@ export class Clock {
   private readonly timers = new Set<Timer>();
   private readonly running = new Set<Promise<unknown>>();
 
-  constructor({ isControlled = false, now = realNow() } = {}) {
+  constructor({ isControlled = false, now = Date.now() } = {}) {
     this.isControlled = isControlled;
     this.time = now;
   }

@@ -27,6 +27,7 @@ export function installGeometry(window: DocumentWindow, services: DocumentServic
     transform: (element) => ({ baseVal: transformList(element) }),
   });
 
+  extend(window, { scroll: doNothing, scrollTo: doNothing, scrollBy: doNothing });
   extend(Element.prototype, {
     getBoundingClientRect(this: Element) {
       const { x, y, width, height } = boxes.boxOf(this);
@@ -35,6 +36,9 @@ export function installGeometry(window: DocumentWindow, services: DocumentServic
     getClientRects(this: Element) {
       return boxes.isRendered(this) ? [this.getBoundingClientRect()] : [];
     },
+    scrollIntoView: doNothing,
+    scrollTo: doNothing,
+    scrollBy: doNothing,
   });
   addGetters(Element.prototype, {
     clientWidth: (element) => boxes.boxOf(element).width,
@@ -47,6 +51,9 @@ export function installGeometry(window: DocumentWindow, services: DocumentServic
     offsetHeight: (element) => boxes.boxOf(element).height,
   });
 }
+
+/** Without a layout there is nothing to scroll. */
+function doNothing(): void {}
 
 /** Only what animations of transforms read. */
 function transformList(element: Element) {

@@ -28,6 +28,7 @@ export function installDocument(window: DocumentWindow, services: DocumentServic
     XMLHttpRequest: createXMLHttpRequest(window, services, transport),
     matchMedia: createMatchMedia(window),
     performance: createPerformance(services),
+    getComputedStyle: createGetComputedStyle(window),
     postMessage: createPostMessage(window, services),
     open: (url: string | URL) => {
       services.openUrl(new window.URL(url, window.document.baseURI).href);
@@ -51,6 +52,13 @@ function removeTimers(window: any): void {
   for (const name of ['setTimeout', 'setInterval', 'clearTimeout', 'clearInterval']) {
     delete window[name];
   }
+}
+
+/** Pseudo-elements are not part of the document: they have the style of an element without any. */
+function createGetComputedStyle(window: DocumentWindow) {
+  const { getComputedStyle } = window;
+  return (element: Element, pseudoElement?: string | null) =>
+    getComputedStyle(pseudoElement ? window.document.createElement('span') : element);
 }
 
 function createPostMessage(window: DocumentWindow, { queueTask }: DocumentServices) {

@@ -51,3 +51,8 @@ export interface AndroidBridgedResource extends BridgedResource {
  * exported operation back; the name of an integration function answers a promise of its result.
  */
 export type BridgeCall = (name: string, ...args: unknown[]) => any;
+
+declare global {
+  var Integration: import('./nativeHost.ts').Integration;
+  var BridgedResource: import('./nativeHost.ts').BridgedResource;
+}

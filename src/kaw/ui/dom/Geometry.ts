@@ -1,0 +1,48 @@
+/**
+ * Sizes and positions, as far as the native app and its document know them. There is no layout, so
+ * a size of 0 means unknown: callers change nothing, loop over nothing and divide by nothing then.
+ */
+
+export interface Box {
+  x: number;
+  y: number;
+  width: number;
+  height: number;
+}
+
+export interface Size {
+  width: number;
+  height: number;
+}
+
+/** CSS values; sizes carry their unit ("14px"). */
+export interface TextFont {
+  size: string;
+  family: string;
+  weight?: string;
+}
+
+const Geometry = {
+  windowSize(): Size {
+    return { width: window.innerWidth, height: window.innerHeight };
+  },
+
+  /** Where an element is in the window, transforms included. */
+  boxOf(element: Element): Box {
+    const { x, y, width, height } = element.getBoundingClientRect();
+    return { x, y, width, height };
+  },
+
+  /** The box of an SVG element in its own coordinates. */
+  svgBoxOf(element: SVGGraphicsElement): Box {
+    const { x, y, width, height } = element.getBBox();
+    return { x, y, width, height };
+  },
+
+  /** The width of a text in pixels. */
+  textWidth(text: string, { size, family, weight = 'normal' }: TextFont): number {
+    return Integration.getTextSize(text, 'normal', weight, size, family).width;
+  },
+};
+
+export default Geometry;
