@@ -1,0 +1,221 @@
+import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
+import Localization from '../../../../src/kaw/base/i18n/Localization.ts';
+import Log from '../../../../src/kaw/base/Log.ts';
+import { type Json, Manifest } from '../../../../src/kaw/ui/core/Manifest.ts';
+import { type Answer, answerRequests, type SentRequest } from '../../../support/answerRequests.ts';
+
+let files: Record<string, Answer>;
+let sent: SentRequest[];
+
+beforeEach(() => {
+  Localization.setLanguage('en');
+  files = {};
+  sent = answerRequests(files);
+});
+afterEach(() => {
+  delete window['kaw-ui-debug'];
+});
+
+const baseUrl = 'apps/one/';
+
+describe('texts', () => {
+  const json = () => ({
+    'kaw.app': { id: 'my.app', title: '{{title}} ({{title}})', tags: ['{{tag}}', 1, null] },
+    deep: { er: [{ text: 'plain {text}' }] },
+  });
+
+  it('come from the bundle of the manifest and leave the raw JSON alone', () => {
+    files['apps/one/i18n/i18n_en.properties'] = 'title=Costs in $& and more\ntag=A';
+    const raw = json();
+    const manifest = new Manifest(raw, { baseUrl });
+
+    expect(manifest.getEntry('/kaw.app/title')).toBe('Costs in $& and more (Costs in $& and more)');
+    expect(manifest.getEntry('/kaw.app/tags')).toEqual(['A', 1, null]);
+    expect(manifest.getRawJson()).toBe(raw);
+    expect(raw).toEqual(json());
+  });
+
+  it('without keys need no bundle', async () => {
+    const app = { i18n: 'i18n/i18n.properties', title: 'Title' };
+    await new Manifest({ 'kaw.app': app }, { baseUrl, process: false })._processI18n(true);
+    new Manifest({ 'kaw.app': app }, { baseUrl });
+    expect(sent).toEqual([]);
+  });
+
+  it('come from the bundle that its settings describe', async () => {
+    files['apps/one/texts/t_en.properties'] = 'title=T\ntag=A';
+    files['shared/oil_en.properties'] = 'title=Oil';
+    const i18n = {
+      bundleUrl: 'texts/t.properties',
+      bundleUrlRelativeTo: 'component',
+      supportedLocales: ['en'],
+      terminologies: {
+        oil: { bundleUrl: 'oil.properties', bundleUrlRelativeTo: 'manifest' },
+      },
+      async: false,
+    };
+    const manifest = new Manifest(
+      { 'kaw.app': { ...json()['kaw.app'], i18n } },
+      { baseUrl, url: 'shared/manifest.json?x=1', process: false, activeTerminologies: ['oil'] },
+    );
+    await manifest._processI18n(true);
+
+    expect(manifest.getEntry('kaw.app')).toMatchObject({
+      title: 'Oil (Oil)',
+      tags: ['A', 1, null],
+    });
+    expect(manifest.getRawJson()['kaw.app'].i18n.bundleUrl).toBe('texts/t.properties');
+    expect(sent.every(({ async }) => async)).toBe(true);
+  });
+});
+
+describe('getEntry', () => {
+  const manifest = new Manifest(
+    {
+      'kaw.app': { id: 'my.app', none: null },
+      'kaw.zt5': { dependencies: { libs: { 'kaw.m': { lazy: true } } } },
+      'a.text': 'text',
+      name: 'x',
+    },
+    { process: false },
+  );
+
+  it.each([
+    ['kaw.app', { id: 'my.app', none: null }],
+    ['/kaw.zt5/dependencies/libs/kaw.m', { lazy: true }],
+    ['/kaw.app/id', 'my.app'],
+    ['/kaw.app/none', null],
+    ['/kaw.app/none/more', undefined],
+    ['/kaw.app/id/length', undefined],
+    ['/kaw.app/constructor', undefined],
+    ['kaw.app/id', undefined],
+  ])('reads %s', (key, value) => {
+    const warning = vi.spyOn(Log, 'warning');
+    expect(manifest.getEntry(key)).toEqual(value);
+    expect(warning).not.toHaveBeenCalled();
+  });
+
+  it.each(['', '/', 'name', '.name', 'a.text'])('refuses "%s"', (key) => {
+    const warning = vi.spyOn(Log, 'warning');
+    expect(manifest.getEntry(key)).toBeNull();
+    expect(warning).toHaveBeenCalledWith(expect.stringContaining('anifest entr'));
+  });
+});
+
+describe('load', () => {
+  it('tells the server who asks, and lets the caller change the JSON', async () => {
+    files['m.json?kaw-language=DE&kaw-client=100'] = '{"a":1}';
+    Localization.setLanguage('de-CH');
+
+    const manifest = await Manifest.load({
+      manifestUrl: 'm.json?kaw-language=DE&kaw-client=100',
+      async: true,
+      processJson: async (json: Json) => ({ ...json, b: 2 }),
+    });
+    expect(manifest.getRawJson()).toEqual({ a: 1, b: 2 });
+    expect(sent).toMatchObject([{ async: true, headers: { 'Accept-Language': 'de-CH' } }]);
+
+    files['m.json?x=1&kaw-language=DE'] = '{"a":1}';
+    expect(Manifest.load({ manifestUrl: 'm.json?x=1' }).getJson()).toEqual({ a: 1 });
+  });
+
+  it('fails with the request unless the caller can do without', async () => {
+    const options = { manifestUrl: 'none.json', async: true } as const;
+    await expect(Manifest.load(options)).rejects.toThrow('none.json');
+
+    const manifest = await Manifest.load({ ...options, failOnError: false });
+    expect(manifest._bLoadManifestRequestFailed).toBe(true);
+    expect(manifest.getEntry('kaw.app')).toBeUndefined();
+  });
+});
+
+describe('what a component needs', () => {
+  const loaded: unknown[] = [];
+  const { defineModuleSync } = kaw.ui.loader._;
+  defineModuleSync('kaw/ui/core/Lib.js', {
+    _load: (library: object, options: object) => loaded.push({ ...library, ...options }),
+  });
+  defineModuleSync('kaw/ui/core/Component.js', {
+    load: async (options: object) => loaded.push(options),
+  });
+
+  defineModuleSync('kaw/ui/VersionInfo.js', { load: async () => ({ version: '1.134.0' }) });
+
+  const manifest = new Manifest(
+    {
+      'kaw.zt5': {
+        dependencies: {
+          libs: { 'kaw.m': {}, 'kaw.f': { lazy: true }, 'kaw.u': { lazy: false } },
+          components: { 'my.other': {}, 'my.lazy': { lazy: true } },
+        },
+        resources: {
+          js: [{ uri: 'first.JS' }, { uri: '/second.js' }, { uri: 'x.txt' }, {}],
+          css: [{ uri: 'style.css', id: 'my-style' }, {}],
+        },
+        resourceRoots: { 'my.lib': './lib', 'my.far': 'https://other/', 'my.top': '/top' },
+      },
+      data: { url: 'zt5://my/lib/data.json' },
+    },
+    { componentName: 'my.app', baseUrl, process: false },
+  );
+
+  it('is loaded once', async () => {
+    const scripts: string[] = [];
+    kaw.ui.require.preload({
+      'my/app/first.js': () => scripts.push('first'),
+      'my/app/second.js': () => scripts.push('second'),
+    } as any);
+    vi.spyOn(console, 'error').mockImplementation(() => {});
+
+    const first = manifest.loadDependenciesAndIncludes(true);
+    expect(manifest.loadDependenciesAndIncludes()).toBe(first);
+    await first;
+
+    expect(loaded).toEqual([
+      { name: 'kaw.m', sync: false },
+      { name: 'kaw.u', sync: false },
+      { name: 'my.other', manifest: false },
+    ]);
+    expect(scripts).toEqual(['first', 'second']);
+    expect(kaw.ui.require.toUrl('my/lib/x')).toBe('apps/one/lib/x');
+    expect(kaw.ui.require.toUrl('my/far/x')).not.toContain('other');
+    expect(manifest.getJson().data.url).toBe('apps/one/lib/data.json');
+  });
+
+  it('leaves with the last instance', () => {
+    const styles = () => [...document.querySelectorAll('link')].map(({ id, href }) => [id, href]);
+    const included = [['my-style', 'https://cards.example/apps/one/style.css']];
+    expect(styles()).toEqual(included);
+
+    manifest.init();
+    manifest.init();
+    manifest.exit();
+    expect(styles()).toEqual(included);
+    manifest.exit();
+    expect(styles()).toEqual([]);
+  });
+
+  it.each([
+    [['1.120', '1.130'], /must not include multiple versions/, undefined],
+    [['1.140', '2.0'], undefined, 'requires at least version "1.140" but running on "1.134.0"'],
+    ['1.130', undefined, undefined],
+  ])('may be a framework of version %s', async (minZT5Version, error, warning) => {
+    window['kaw-ui-debug'] = true;
+    vi.spyOn(Log, 'isLoggable').mockReturnValue(true);
+    const log = vi.spyOn(Log, 'warning').mockImplementation(() => {});
+
+    const dependencies = { minZT5Version };
+    const check = new Manifest({ 'kaw.zt5': { dependencies } }, { baseUrl }).checkZT5Version();
+    await (error ? expect(check).rejects.toThrow(error) : check);
+
+    expect(log.mock.calls).toEqual(warning ? [[expect.stringContaining(warning)]] : []);
+  });
+});
+
+it('finds every text value in a structure', () => {
+  const seen: string[] = [];
+  Manifest.processObject({ a: 'x', b: [{ c: 'y' }, 'z', 1, null] }, (_, key, value) => {
+    seen.push(`${key}=${value}`);
+  });
+  expect(seen).toEqual(['a=x', 'c=y', '1=z']);
+});
