@@ -1,67 +1,262 @@
-import type { Context } from '../model/Context.ts';
-import type { Model } from '../model/Model.ts';
-import type { AggregationBindingInfo, BindingInfo, ObjectBindingInfo } from './bindingRecords.ts';
-import { EventProvider } from './EventProvider.ts';
-import type { ManagedObjectWatcher } from './ManagedObjectWatcher.ts';
-
 /**
- * What a parent hands down to its children. Shared by reference as long as no object on the way
- * adds anything of its own: the same record means that nothing changed.
+ * The object that elements, controls and components build on. Its class declares typed properties,
+ * aggregations (children that it owns), associations (ids of other objects) and events; all of them
+ * can be set, observed and bound to models.
+ *
+ * The operations stand in the classes below, one concern each; here are creation and end.
  */
-export interface PropagatedProperties {
-  oModels: Record<string, Model>;
-  oBindingContexts: Record<string, Context | null>;
-  aPropagationListeners: PropagationListener[];
+
+import type { Parser } from './BindingParser.ts';
+import { DataType } from './DataType.ts';
+import { declareClass } from './declareClass.ts';
+import { ManagedMetadata } from './ManagedMetadata.ts';
+import applySettings, { type Settings } from './managed/applySettings.ts';
+import cloneObject, { type CloneOptions } from './managed/cloneObject.ts';
+import creation, { type Preprocessors } from './managed/creation.ts';
+import { ObjectWithBindings } from './managed/ObjectWithBindings.ts';
+import settingsParser from './managed/settingsParser.ts';
+
+export type { PropagatedProperties, PropagationListener } from './managed/ObjectWithModels.ts';
+export type { Settings };
+
+export interface ManagedObject {
+  getMetadata(): ManagedMetadata;
+  /** Hook of composites, before `init`. */
+  _initCompositeSupport?(settings: Settings): void;
+  /** Hook of objects that show the messages of their bindings. */
+  refreshDataState?(name: string, dataState: any): void;
+  /** Hook of objects that show a help for bound fields. */
+  updateFieldHelp?(name: string): void;
 }
 
-/** Called with each object that the propagation reaches. */
-export type PropagationListener = (object: ManagedObject) => void;
+// biome-ignore lint/suspicious/noUnsafeDeclarationMerging: the interface narrows and adds hooks
+export class ManagedObject extends ObjectWithBindings {
+  declare static getMetadata: () => ManagedMetadata;
 
-export class ManagedObject extends EventProvider {
-  declare sId: string;
-  /** Values set so far; a property that is not here has its default value. */
-  declare mProperties: Record<string, any>;
-  /** Children by aggregation: one object for 0..1, a list for 0..n. */
-  declare mAggregations: Record<string, any>;
-  /** Ids by association: one id for 0..1, a list for 0..n. */
-  declare mAssociations: Record<string, string | string[]>;
-  /** Children that live in another object's aggregation, yet get models and contexts from here. */
-  declare mForwardedAggregations: Record<string, ManagedObject | ManagedObject[]>;
-  /** Aggregations whose children get no models and contexts from here. */
-  declare mSkipPropagation: Record<string, true>;
+  static {
+    declareClass(
+      this,
+      'kaw.ui.base.ManagedObject',
+      {
+        metadata: {
+          abstract: true,
+          library: 'kaw.ui.core',
+          events: {
+            formatError: { enableEventBubbling: true, parameters: errorParameters() },
+            parseError: { enableEventBubbling: true, parameters: errorParameters() },
+            validationError: { enableEventBubbling: true, parameters: errorParameters() },
+            validationSuccess: { enableEventBubbling: true, parameters: valueParameters() },
+            modelContextChange: {},
+          },
+        },
+      },
+      ManagedMetadata,
+    );
+  }
 
-  declare oParent: ManagedObject | null;
-  /** The parent's aggregation that holds this object; null for an internal child. */
-  declare sParentAggregationName: string | null;
-
-  /** Models set here; the default model stands under "undefined". */
-  declare oModels: Record<string, Model>;
-  /** Contexts set here; null blocks the inherited context of that model. */
-  declare oBindingContexts: Record<string, Context | null>;
-  /** Contexts that the object bindings of this object point to. */
-  declare mElementBindingContexts: Record<string, Context>;
-  declare oPropagatedProperties: PropagatedProperties;
-  declare aPropagationListeners: PropagationListener[];
-  declare mBindingInfos: Record<string, BindingInfo>;
-  declare mObjectBindingInfos: Record<string, ObjectBindingInfo>;
-
-  /** Invalidation is suppressed while this is above zero. */
-  declare iSuppressInvalidate: number;
-  /** Told of every change while somebody watches. */
-  declare _observer: ManagedObjectWatcher | undefined;
-  /** Id of the component in whose scope the object was created. */
-  declare _sOwnerId: string | undefined;
-  declare _bIsBeingDestroyed: boolean;
-  declare bIsDestroyed: boolean | undefined;
-
-  /** Binding template of an aggregation whose owner nobody has named. */
-  declare _kawui_candidateForDestroy: boolean | undefined;
+  declare bIsDestroyed: boolean;
+  /** For the binding of aggregations: children follow a list of differences. */
   declare bUseExtendedChangeDetection: boolean;
-  declare oExtendedChangeDetectionConfig: { replace?: boolean; symbol?: unknown } | undefined;
+  declare oExtendedChangeDetectionConfig: Record<string, any> | undefined;
 
-  /** Hook of objects that show the messages of their bindings. */
-  declare refreshDataState?: (name: string, dataState: any) => void;
-  /** Hook of objects that show a help for bound fields. */
-  declare updateFieldHelp?: (name: string) => void;
+  /**
+   * Takes an id and settings, or settings alone. Names of functions in binding strings are looked
+   * up in `scope`.
+   */
+  constructor(id?: string | Settings | null, settings?: Settings | null, scope?: object) {
+    super();
+    if (id && typeof id !== 'string') {
+      this._create(id.id, id, settings as object | undefined);
+    } else {
+      this._create(id, settings, scope);
+    }
+  }
+
+  // creation
+
+  /** Id of the component that owns the objects being created just now. */
+  static get _sOwnerId(): string | undefined {
+    return creation.ownerId;
+  }
+
+  static set _sOwnerId(ownerId: string | undefined) {
+    creation.ownerId = ownerId;
+  }
+
+  /** Objects that the function creates belong to that owner. */
+  static runWithOwner<Result>(callback: () => Result, ownerId: string | undefined): Result {
+    return creation.runWithOwner(callback, ownerId);
+  }
+
+  static getOwnerIdFor(object: ManagedObject | null | undefined): string | undefined {
+    return object instanceof ManagedObject ? object._sOwnerId : undefined;
+  }
+
+  /** Ids and settings of objects that the function creates go through the preprocessors. */
+  static runWithPreprocessors<Result>(
+    callback: () => Result,
+    preprocessors?: Preprocessors,
+  ): Result {
+    return creation.runWithPreprocessors(callback, preprocessors);
+  }
+
+  /** Reads binding strings in settings. */
+  static get bindingParser(): Parser {
+    return settingsParser.current;
+  }
+
+  static set bindingParser(parser: Parser | undefined) {
+    settingsParser.current = parser;
+  }
+
+  /** The text in a form that settings take as plain text, whatever it contains. */
+  static escapeSettingsValue<Value>(value: Value): Value {
+    return typeof value === 'string' ? (ManagedObject.bindingParser.escape(value) as Value) : value;
+  }
+
+  _create(givenId: string | null | undefined, settings?: Settings | null, scope?: object): void {
+    this._initState(givenId);
+    this.register();
+    try {
+      this._initCompositeSupport?.(settings ?? {});
+      this.init();
+      this.applySettings(settings, scope);
+    } catch (error) {
+      // whoever tries again may want the same id
+      this.deregister();
+      throw error;
+    }
+  }
+
+  /** All fields have their start values before a hook of a subclass runs. */
+  _initState(givenId: string | null | undefined): void {
+    this.sId = givenId ? this._checkId(givenId) : this.getMetadata().uid();
+    this.mProperties = {};
+    this.mAggregations = {};
+    this.mAssociations = {};
+    this.mForwardedAggregations = {};
+    this.mSkipPropagation = {};
+    this.oParent = null;
+    this.sParentAggregationName = null;
+    this.aDeclaringParents = undefined;
+
+    this.oModels = {};
+    this.oBindingContexts = {};
+    this.mElementBindingContexts = {};
+    this.oPropagatedProperties = ManagedObject._oEmptyPropagatedProperties;
+    this.aPropagationListeners = [];
+    this.mBindingInfos = {};
+    this.mObjectBindingInfos = {};
+
+    this.iSuppressInvalidate = 0;
+    this._observer = undefined;
+    this._sOwnerId = creation.ownerId;
+    this._bIsMoving = false;
+    this._bIsBeingDestroyed = false;
+    this.bIsDestroyed = false;
+  }
+
+  _checkId(givenId: string): string {
+    const preprocess = creation.preprocessors.id;
+    const id = preprocess ? preprocess.call(this, givenId) : givenId;
+    if (!DataType.getType('kaw.ui.core.ID')!.isValid(id)) {
+      throw new Error(`"${id}" is not a valid ID.`);
+    }
+    return id;
+  }
+
+  /** Hook: the object is there, its settings are not yet applied. */
+  init(): void {}
+
+  /** Hook: the object is about to go, its children are still there. */
+  exit(): void {}
+
+  /** Hook of classes whose objects can be found by their ids. */
+  register(): void {}
+
+  deregister(): void {}
+
+  applySettings(settings: Settings | null | undefined, scope?: object): this {
+    if (settings) {
+      const preprocess = creation.preprocessors.settings;
+      applySettings(this, preprocess ? preprocess.call(this, settings) : settings, scope);
+    }
+    return this;
+  }
+
+  /** With a suffix, the id of a part of this object. */
+  getId(suffix?: string): string {
+    return suffix ? `${this.sId}-${suffix}` : this.sId;
+  }
+
+  override toString(): string {
+    return `${this.getMetadata().getName()}#${this.sId}`;
+  }
+
+  /** A copy whose ids, and those of its children, are the old ones with a suffix. */
+  clone(idSuffix?: string, localIds?: string[], options?: CloneOptions): this {
+    return cloneObject(this, idSuffix, localIds, options) as this;
+  }
+
+  // end
+
+  /**
+   * Destroys the object with its children and bindings and takes it out of its parent. "KeepDom"
+   * asks elements to leave their nodes in the document; like true, it suppresses the invalidation.
+   */
+  override destroy(suppressInvalidate?: boolean | string): void {
+    if (this._bIsBeingDestroyed) {
+      return;
+    }
+    this._bIsBeingDestroyed = true;
+    this.iSuppressInvalidate++;
+
+    this.exit();
+    for (const name of Object.keys(this.mAggregations)) {
+      this.destroyAggregation(name, suppressInvalidate);
+    }
+    this._removeBindings();
+    if (this.oParent) {
+      if (this.sParentAggregationName) {
+        this.oParent._removeChild(this, this.sParentAggregationName, !!suppressInvalidate);
+      }
+      this._leaveParent();
+    }
+    this._observer?.objectDestroyed(this);
+    this.deregister();
+    super.destroy();
+    this.bIsDestroyed = true;
+  }
+
+  isDestroyed(): boolean {
+    return this.bIsDestroyed;
+  }
+
+  _removeBindings(): void {
+    for (const [name, info] of Object.entries(this.mBindingInfos)) {
+      if (info.factory) {
+        this.unbindAggregation(name, true);
+      } else {
+        this.unbindProperty(name, true);
+      }
+    }
+    for (const { model } of Object.values(this.mObjectBindingInfos)) {
+      this.unbindObject(model, true);
+    }
+  }
 }
 export default ManagedObject;
+
+function valueParameters(): Record<string, string> {
+  return {
+    element: 'kaw.ui.base.ManagedObject',
+    property: 'string',
+    type: 'kaw.ui.model.Type',
+    newValue: 'object',
+    oldValue: 'object',
+  };
+}
+
+function errorParameters(): Record<string, string> {
+  return { ...valueParameters(), exception: 'object', message: 'string' };
+}

@@ -5,7 +5,9 @@
 import type { BaseObject } from './BaseObject.ts';
 
 /** Any class below the root class, abstract ones included. */
-export type ObjectClass<T extends BaseObject = BaseObject> = (abstract new (...args: any[]) => T) &
+export type ObjectClass<T extends BaseObject = BaseObject> = (abstract new (
+  ...args: any[]
+) => T) &
   Pick<typeof BaseObject, 'getMetadata' | 'extend'>;
 
 export interface ClassInfo {

@@ -1,9 +1,56 @@
-import type { ClassInfo, ObjectClass } from './classInfo.ts';
-
 /**
- * Gives a native class its metadata and the accessors that follow from it. Call it in a static
- * block, before anything else uses the class.
+ * Gives a native class its metadata, and the accessors of its properties, aggregations,
+ * associations and events. An accessor is added only where the class has no method of that name.
+ *
+ * Call it in a static block, so that nobody sees the class without its metadata. `MetadataClass` is
+ * the class of the metadata, by default that of the base class.
  */
-export function declareClass(objectClass: ObjectClass, name: string, info: ClassInfo = {}): void {
+import adoption from './adoption.ts';
+import type { ClassInfo, ObjectClass } from './classInfo.ts';
+import { Metadata } from './Metadata.ts';
+
+export function declareClass(
+  objectClass: ObjectClass,
+  name: string,
+  info: ClassInfo = {},
+  MetadataClass?: typeof Metadata,
+): void {
+  const parent = (Object.getPrototypeOf(objectClass) as ObjectClass).getMetadata?.();
+  const parentClass = parent?.getClass();
+  const ActualMetadata = MetadataClass ?? (parent?.constructor as typeof Metadata) ?? Metadata;
+
+  const metadata = new ActualMetadata(name, {
+    ...info,
+    metadata: {
+      ...info.metadata,
+      baseType: parentClass,
+      publicMethods: [
+        ...(info.metadata?.publicMethods ?? []),
+        ...publicMethods(objectClass, parentClass),
+      ],
+    },
+    constructor: objectClass,
+  });
+  defineHidden(objectClass.prototype, '_classMetadata', metadata);
+
+  // a constructor function further up brought its own, which native classes refuse
+  if (objectClass.apply !== adoption.apply) {
+    defineHidden(objectClass, 'apply', adoption.apply);
+    defineHidden(objectClass, 'call', adoption.call);
+  }
 }
 export default declareClass;
+
+/** Undeclared classes between this one and its declared base count as part of it. */
+function publicMethods(objectClass: ObjectClass, parentClass: ObjectClass | undefined): string[] {
+  const names: string[] = [];
+  const end = parentClass?.prototype ?? Object.prototype;
+  for (let link = objectClass.prototype; link !== end; link = Object.getPrototypeOf(link)) {
+    names.push(...Object.getOwnPropertyNames(link));
+  }
+  return names.filter(Metadata.isPublicName);
+}
+
+function defineHidden(target: object, name: string, value: unknown): void {
+  Object.defineProperty(target, name, { value, configurable: true, writable: true });
+}

@@ -1,0 +1,79 @@
+/** The root of all framework classes. */
+import adoption from './adoption.ts';
+import type { ClassInfo } from './classInfo.ts';
+import { declareClass } from './declareClass.ts';
+import type { Metadata } from './Metadata.ts';
+
+export class BaseObject {
+  static {
+    declareClass(this, 'kaw.ui.base.BaseObject', { metadata: { abstract: true } });
+  }
+
+  declare _classMetadata: Metadata;
+
+  constructor() {
+    const adopted = adoption.take(new.target);
+    if (adopted) {
+      // biome-ignore lint/correctness/noConstructorReturn: this is how an existing object is adopted
+      return adopted as this;
+    }
+  }
+
+  /**
+   * Makes a subclass, for authors who don't write native classes. A constructor function in the
+   * class info calls its base by `Base.apply(this, arguments)`.
+   */
+  static extend(name: string, info: ClassInfo = {}, MetadataClass?: typeof Metadata): any {
+    const construct = Object.hasOwn(info, 'constructor') && info.constructor;
+    if (!construct) {
+      const subclass = class extends this {};
+      Object.defineProperty(subclass, 'name', { value: name.slice(name.lastIndexOf('.') + 1) });
+      declareClass(subclass, name, info, MetadataClass);
+      return subclass;
+    }
+
+    const { apply, call } = Function.prototype;
+    construct.prototype = Object.create(this.prototype, {
+      constructor: { value: construct, configurable: true, writable: true },
+    });
+    Object.setPrototypeOf(construct, this);
+    declareClass(construct as any, name, info, MetadataClass);
+    return Object.assign(construct, { apply, call });
+  }
+
+  static getMetadata(): Metadata {
+    return this.prototype._classMetadata;
+  }
+
+  /** The class is or derives from a class of that name, or implements an interface of that name. */
+  static isObjectA(object: unknown, names: string | string[]): object is BaseObject {
+    return object instanceof BaseObject && object.isA(names);
+  }
+
+  getMetadata(): Metadata {
+    return this._classMetadata;
+  }
+
+  isA(names: string | string[]): boolean {
+    return this.getMetadata().isA(names);
+  }
+
+  /** A view of the object that has its public methods only. */
+  getInterface(): object {
+    const view: Record<string, unknown> = {};
+    for (const name of this.getMetadata().getAllPublicMethods()) {
+      const method = (this as any)[name];
+      if (typeof method === 'function') {
+        view[name] = (...args: unknown[]) => {
+          const result = method.apply(this, args);
+          return result === this ? view : result;
+        };
+      }
+    }
+    this.getInterface = () => view;
+    return view;
+  }
+
+  destroy(): void {}
+}
+export default BaseObject;

@@ -1,0 +1,144 @@
+/** The properties of a managed object: typed values with defaults. */
+import deepEqual from '../../../base/util/deepEqual.ts';
+import isPlainObject from '../../../base/util/isPlainObject.ts';
+import type { BindingInfo } from '../bindingRecords.ts';
+import type { BindingSupport } from '../bindingSupport.ts';
+import type { DataType } from '../DataType.ts';
+import { EventProvider } from '../EventProvider.ts';
+import type { ManagedMetadata } from '../ManagedMetadata.ts';
+import type { Observers } from '../ManagedObjectWatcher.ts';
+import type { PropertyInfo } from '../metadata/PropertyInfo.ts';
+
+export abstract class ObjectWithProperties extends EventProvider {
+  declare sId: string;
+  /** Values set so far; a property that is not here has its default value. */
+  declare mProperties: Record<string, any>;
+  /** The records of bound properties and aggregations. */
+  declare mBindingInfos: Record<string, BindingInfo>;
+  /** Told of every change while somebody watches. */
+  declare _observer: Observers | undefined;
+  /** Invalidation is suppressed while this is above zero. */
+  declare iSuppressInvalidate: number;
+
+  declare _classMetadata: ManagedMetadata;
+
+  abstract invalidate(origin?: object): void;
+
+  isInvalidateSuppressed(): boolean {
+    return this.iSuppressInvalidate > 0;
+  }
+
+  getProperty(name: string): any {
+    const stored = this.mProperties[name];
+    const value = stored === undefined ? this._findProperty(name).getDefaultValue() : stored;
+
+    if (typeof value !== 'object' || value === null) {
+      return value;
+    }
+    if (Array.isArray(value)) {
+      // callers may change the list that they get, and set it then
+      return this._findProperty(name).getType()?.isArrayType() ? value.slice() : value;
+    }
+    return value instanceof String ? value.valueOf() : value;
+  }
+
+  /**
+   * Throws for a value that doesn't fit the type; null and undefined stand for the default value.
+   * With `suppressInvalidate` the object is not rendered again for this change.
+   */
+  setProperty(name: string, value: unknown, suppressInvalidate?: boolean): this {
+    const newValue = this.validateProperty(name, value);
+    const stored = this.mProperties[name];
+    const oldValue = stored === undefined ? this._findProperty(name).getDefaultValue() : stored;
+
+    this.mProperties[name] = newValue;
+    if (newValue === oldValue || isSameContent(newValue, oldValue)) {
+      return this;
+    }
+
+    if (!suppressInvalidate && !this.isInvalidateSuppressed()) {
+      this.invalidate();
+    }
+    if (this.mBindingInfos[name]?.binding) {
+      (this as unknown as BindingSupport).updateModelProperty(name, newValue, oldValue);
+    }
+    if (this.mEventRegistry._change) {
+      this.fireEvent('_change', { id: this.sId, name, oldValue, newValue });
+    }
+    this._observer?.propertyChange(this as any, name, oldValue, newValue);
+    return this;
+  }
+
+  /** The value in the form in which the property stores it. */
+  validateProperty(name: string, value: any): any {
+    const property = this._findProperty(name);
+    if (value === null || value === undefined) {
+      return property.getDefaultValue();
+    }
+
+    const type = property.getType();
+    if (!type) {
+      return value;
+    }
+    const converted = convert(value, type);
+    if (!type.isValid(converted)) {
+      throw new Error(
+        `"${value}" (${typeof value}) is not valid for property "${name}" of ${this}, which expects ${type.getName()}`,
+      );
+    }
+    return type.normalize(converted);
+  }
+
+  /** Sets the default value; afterwards the property counts as never set. */
+  resetProperty(name: string): this {
+    if (Object.hasOwn(this.mProperties, name)) {
+      const property = this._findProperty(name);
+      if (property.isHidden()) {
+        this.setProperty(name, null);
+      } else {
+        property.set(this as any, null);
+      }
+      if (isSame(this.mProperties[name], property.getDefaultValue())) {
+        delete this.mProperties[name];
+      }
+    }
+    return this;
+  }
+
+  isPropertyInitial(name: string): boolean {
+    return !Object.hasOwn(this.mProperties, name);
+  }
+
+  _findProperty(name: string): PropertyInfo {
+    const property = this._classMetadata.getManagedProperty(name);
+    if (!property) {
+      throw new Error(`Property "${name}" does not exist in ${this}`);
+    }
+    return property;
+  }
+}
+export default ObjectWithProperties;
+
+/** Texts take values of any kind, and a list of texts takes a single one. */
+function convert(value: any, type: DataType): any {
+  switch (type.getName()) {
+    case 'string':
+      return typeof value === 'string' ? value : String(value);
+    case 'string[]':
+      return (Array.isArray(value) ? value : [value]).map(String);
+    default:
+      return type.isArrayType() && Array.isArray(value) ? value.slice() : value;
+  }
+}
+
+function isSame(a: unknown, b: unknown): boolean {
+  return a === b || isSameContent(a, b);
+}
+
+/** Lists, plain records and dates are compared by content, all other objects by identity. */
+function isSameContent(a: unknown, b: unknown): boolean {
+  if (typeof a !== 'object' || typeof b !== 'object') {
+    return Number.isNaN(a) && Number.isNaN(b);
+  }
+  return (Array.isArray(a) || a instanceof Date || isPlainObject(a)) && deepEqual(a, b);
+}

@@ -1,0 +1,41 @@
+import Log from '../../../base/Log.ts';
+import ObjectPath from '../../../base/util/ObjectPath.ts';
+import { BaseObject } from '../BaseObject.ts';
+import type { AggregationInfo } from '../metadata/AggregationInfo.ts';
+
+/**
+ * Makes a child from a plain settings object. Its class is the member `Type` of the settings, else
+ * what the aggregation declares. Anything but a settings object is answered as it is.
+ */
+function createChild(value: any, aggregation?: AggregationInfo, scope?: object): any {
+  if (
+    !value ||
+    typeof value !== 'object' ||
+    value instanceof BaseObject ||
+    value instanceof String
+  ) {
+    return value;
+  }
+
+  const type = value.Type ?? aggregation?.defaultClass ?? aggregation?.type;
+  const ChildClass = typeof type === 'string' ? findGlobalClass(type) : type;
+  if (typeof ChildClass === 'function') {
+    return new ChildClass(value, scope);
+  }
+
+  const message = `Don't know how to create a ManagedObject from ${value} (${typeof value})`;
+  Log.fatal(message);
+  throw new Error(message);
+}
+export default createChild;
+
+function findGlobalClass(name: string): unknown {
+  const found = ObjectPath.get(name);
+  if (found) {
+    Log.error(
+      `Defining the object type ('${name}') via its string name is deprecated, since it leads to accesses to the global namespace. ` +
+        "Require the module of the class beforehand and give the class as 'Type', or define a 'defaultClass' for the aggregation.",
+    );
+  }
+  return found;
+}

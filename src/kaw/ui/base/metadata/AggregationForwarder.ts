@@ -1,0 +1,127 @@
+import ElementRegistry from '../../core/ElementRegistry.ts';
+import type { ForwardingDeclaration } from '../classInfo.ts';
+import type { ManagedObject } from '../ManagedObject.ts';
+import type { AggregationInfo } from './AggregationInfo.ts';
+
+/**
+ * Keeps the children of an aggregation in an aggregation of another object, usually an inner control
+ * of the declaring object. The target is their parent; models and contexts reach them from the
+ * declaring object, which lists them in `mForwardedAggregations`.
+ */
+export class AggregationForwarder {
+  declare aggregation: AggregationInfo;
+  declare targetAggregationName: string;
+  declare forwardBinding: boolean;
+  declare _idSuffix: string | undefined;
+  declare _getter: string | undefined;
+
+  constructor(aggregation: AggregationInfo, info: ForwardingDeclaration) {
+    this.aggregation = aggregation;
+    this.targetAggregationName = info.aggregation;
+    this.forwardBinding = !!info.forwardBinding;
+    this._idSuffix = info.idSuffix;
+    this._getter = info.getter;
+  }
+
+  /** The object that holds the children; nothing while it does not exist yet. */
+  getTarget(object: ManagedObject): ManagedObject | undefined {
+    return this._getter
+      ? (object as any)[this._getter]()
+      : (ElementRegistry.get(object.getId() + this._idSuffix) as ManagedObject | undefined);
+  }
+
+  get(object: ManagedObject): any {
+    const target = this.getTarget(object);
+    const content = target && this.targetInfo(target).get(target);
+    return !this.aggregation.multiple && Array.isArray(content) ? (content[0] ?? null) : content;
+  }
+
+  /** The only child of a 0..1 aggregation, in whatever kind of target aggregation it lives. */
+  set(object: ManagedObject, child: any): void {
+    const target = this.requireTarget(object);
+    const info = this.targetInfo(target);
+    if (!info.multiple) {
+      this.attach(object, child, () => (target as any)[info._sMutator](child));
+      return;
+    }
+
+    (target as any)[info._sRemoveAllMutator]();
+    if (child) {
+      this.add(object, child);
+    }
+  }
+
+  add(object: ManagedObject, child: any): void {
+    const target = this.requireTarget(object);
+    const { _sMutator } = this.targetInfo(target);
+    this.attach(object, child, () => (target as any)[_sMutator](child));
+  }
+
+  insert(object: ManagedObject, child: any, index: number): void {
+    const target = this.requireTarget(object);
+    const { _sInsertMutator } = this.targetInfo(target);
+    this.attach(object, child, () => (target as any)[_sInsertMutator](child, index));
+  }
+
+  remove(object: ManagedObject, child: any): any {
+    const target = this.getTarget(object);
+    return target ? (target as any)[this.targetInfo(target)._sRemoveMutator](child) : null;
+  }
+
+  removeAll(object: ManagedObject): any[] {
+    const target = this.getTarget(object);
+    return target ? (target as any)[this.targetInfo(target)._sRemoveAllMutator]() : [];
+  }
+
+  indexOf(object: ManagedObject, child: any): number {
+    const content = this.get(object);
+    return Array.isArray(content) ? content.indexOf(child) : content && content === child ? -2 : -1;
+  }
+
+  destroy(object: ManagedObject): ManagedObject {
+    const target = this.getTarget(object);
+    if (target) {
+      (target as any)[this.targetInfo(target)._sDestructor]();
+    }
+    return object;
+  }
+
+  /**
+   * While the child is attached it must know already whose models it gets: those of the outermost
+   * object that declares the aggregation.
+   */
+  attach(object: ManagedObject, child: any, attach: () => void): void {
+    if (!child || typeof child !== 'object') {
+      attach();
+      return;
+    }
+
+    child.detachFromParent();
+    child.aDeclaringParents = [
+      ...(child.aDeclaringParents ?? []),
+      { parent: object, aggregationName: this.aggregation.name },
+    ];
+    try {
+      attach();
+    } finally {
+      if (!child.oParent) {
+        child.aDeclaringParents = undefined;
+      }
+    }
+  }
+
+  requireTarget(object: ManagedObject): ManagedObject {
+    const target = this.getTarget(object);
+    if (!target) {
+      throw new Error(
+        `The target of the forwarded aggregation "${this.aggregation.name}" of ${object} does not exist`,
+      );
+    }
+    return target;
+  }
+
+  targetInfo(target: ManagedObject): AggregationInfo {
+    return target.getMetadata().getAggregation(this.targetAggregationName)!;
+  }
+}
+export default AggregationForwarder;

@@ -1,0 +1,65 @@
+import type { ObjectClass, PropertyDeclaration } from '../classInfo.ts';
+import { DataType } from '../DataType.ts';
+import type { ManagedObject } from '../ManagedObject.ts';
+import { type AddAccessor, SettingInfo } from './SettingInfo.ts';
+
+export class PropertyInfo extends SettingInfo {
+  /** As declared; undefined where the default of the type holds. */
+  declare defaultValue: any;
+  declare group: string;
+  declare bindable: boolean;
+  declare _sGetter: string;
+  declare _sMutator: string;
+  declare _dataType: DataType | undefined;
+
+  constructor(
+    objectClass: ObjectClass,
+    name: string,
+    declaration: PropertyDeclaration | string = {},
+  ) {
+    const info = typeof declaration === 'string' ? { type: declaration } : declaration;
+    super(objectClass, name, info);
+    this.type ||= 'string';
+    this.defaultValue = info.defaultValue;
+    this.group = info.group ?? 'Misc';
+    this.bindable = !!info.bindable;
+    this._sGetter = `get${this.capitalName}`;
+    this._sMutator = `set${this.capitalName}`;
+    this._dataType = undefined;
+  }
+
+  getType(): DataType | undefined {
+    return (this._dataType ??= DataType.getType(this.type));
+  }
+
+  getDefaultValue(): any {
+    return this.defaultValue === undefined ? this.getType()?.getDefaultValue() : this.defaultValue;
+  }
+
+  get(object: ManagedObject): any {
+    return (object as any)[this._sGetter]();
+  }
+
+  set(object: ManagedObject, value: unknown): any {
+    return (object as any)[this._sMutator](value);
+  }
+
+  generate(add: AddAccessor): void {
+    const { name, capitalName } = this;
+    add(this._sGetter, function () {
+      return this.getProperty(name);
+    });
+    add(this._sMutator, function (value) {
+      return this.setProperty(name, value);
+    });
+    if (this.bindable) {
+      add(`bind${capitalName}`, function (...args) {
+        return this.bindProperty(name, ...args);
+      });
+      add(`unbind${capitalName}`, function (keepValue) {
+        return this.unbindProperty(name, keepValue);
+      });
+    }
+  }
+}
+export default PropertyInfo;

@@ -1,0 +1,41 @@
+/** All live elements by their ids. */
+import config from '../../base/config.ts';
+import Log from '../../base/Log.ts';
+import ObjectRegistry from '../base/ObjectRegistry.ts';
+import type { Element } from './Element.ts';
+
+const ElementRegistry = ObjectRegistry.create<Element>({ onDuplicate });
+export default ElementRegistry;
+
+/**
+ * Binding templates that nobody owns give way. Where duplicate ids are allowed, the newer element
+ * is the one that is found.
+ */
+function onDuplicate(id: string, existing: Element): void {
+  if (existing._kawui_candidateForDestroy) {
+    Log.debug(
+      `destroying dangling template ${existing} when creating new object with same ID`,
+      '',
+      'kaw.ui.core.Element',
+    );
+    existing.destroy();
+    return;
+  }
+
+  const message = `adding element with duplicate id '${id}'`;
+  if (!refusesDuplicates()) {
+    Log.warning(message);
+    return;
+  }
+  Log.error(message);
+  throw new Error(`Error: ${message}`);
+}
+
+function refusesDuplicates(): boolean {
+  return config.get({
+    name: 'kawUiNoDuplicateIds',
+    type: config.Type.Boolean,
+    defaultValue: true,
+    external: true,
+  });
+}
