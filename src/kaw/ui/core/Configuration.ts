@@ -59,7 +59,12 @@ const Configuration = {
 
   /** Whether two elements with one id are an error instead of a warning. */
   getNoDuplicateIds(): boolean {
-    return config.get({ name: 'kawUiNoDuplicateIds', type: Type.Boolean });
+    return config.get({
+      name: 'kawUiNoDuplicateIds',
+      type: Type.Boolean,
+      defaultValue: true,
+      external: true,
+    });
   },
 
   setLanguage: Localization.setLanguage,

@@ -1,0 +1,69 @@
+import jQuery from '../ui/dom/jQuery.ts';
+import Log from './Log.ts';
+import isForbiddenName from './util/isForbiddenName.ts';
+
+/** Utilities that old code expects; `jQuery.kaw.getObject` is there as soon as this module has run. */
+
+type ItemValue = string | boolean | null | undefined;
+
+const legacyGlobals = {
+  /**
+   * The value under a dotted name, or undefined. With a number as second argument, missing levels are
+   * created as records, except that many at the end.
+   */
+  getObject(name: string, levelsNotToCreate?: number, context?: any): any {
+    if (context === window && kaw.ui.loader._.getSyncCallBehavior()) {
+      Log.error(`[nosync] getObject called to retrieve global name '${name}'`);
+    }
+    const parts = name.split('.');
+    if (parts.some(isForbiddenName)) {
+      return undefined;
+    }
+
+    const created = levelsNotToCreate === undefined ? 0 : parts.length - levelsNotToCreate;
+    let value = context ?? window;
+    for (const [index, part] of parts.entries()) {
+      if (index < created && !value[part]) {
+        value[part] = {};
+      }
+      value = value?.[part];
+    }
+    return value;
+  },
+
+  /**
+   * Makes a function that answers an item of the local storage, and first changes it when it is called
+   * with a value. An empty value removes the item.
+   */
+  fnMakeLocalStorageAccessor(
+    key: string,
+    type: 'string' | 'boolean',
+    callback: (value: ItemValue) => void,
+  ): (value?: ItemValue) => ItemValue {
+    const isBoolean = type === 'boolean';
+
+    return (value) => {
+      try {
+        if (value !== undefined && (value !== null || !isBoolean)) {
+          if (value) {
+            localStorage.setItem(key, isBoolean ? 'X' : String(value));
+          } else {
+            localStorage.removeItem(key);
+          }
+          callback(value);
+        }
+        const item = localStorage.getItem(key);
+        return isBoolean ? item === 'X' : item;
+      } catch (error) {
+        Log.warning(
+          `Could not access localStorage while accessing '${key}' (value: '${value}', are cookies disabled?): ${(error as Error).message}`,
+        );
+        return undefined;
+      }
+    };
+  },
+};
+
+(jQuery as any).kaw = { ...(jQuery as any).kaw, getObject: legacyGlobals.getObject };
+
+export default legacyGlobals;
