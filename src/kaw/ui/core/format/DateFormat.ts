@@ -1,0 +1,616 @@
+import type CalendarType from '../../../base/i18n/date/CalendarType.ts';
+import TimezoneUtils from '../../../base/i18n/date/TimezoneUtils.ts';
+import Formatting from '../../../base/i18n/Formatting.ts';
+import Localization from '../../../base/i18n/Localization.ts';
+import Log from '../../../base/Log.ts';
+import CalendarUtils, { type WeekNumbering } from '../date/CalendarUtils.ts';
+import { UniversalDate } from '../date/UniversalDate.ts';
+import { ZT5Date } from '../date/ZT5Date.ts';
+import { Locale } from '../Locale.ts';
+import { LocaleData, type RelativeScale } from '../LocaleData.ts';
+import Supportability from '../Supportability.ts';
+import buildParsedDate from './buildParsedDate.ts';
+import DateFormatInfos, {
+  type CompareField,
+  type DateFormatInfo,
+  type DateFormatType,
+} from './DateFormatInfos.ts';
+import type { DateFormatOptions } from './DateFormatOptions.ts';
+import DateInterval, { type Differences } from './DateInterval.ts';
+import { DateNames } from './DateNames.ts';
+import DatePattern, { type FieldName, type PatternPart } from './DatePattern.ts';
+import DateReader, { type ParsedDate } from './DateReader.ts';
+import DateRelative from './DateRelative.ts';
+import symbols from './DateSymbols.ts';
+import FormatUtils from './FormatUtils.ts';
+
+export type { DateFormatOptions };
+
+type AnyDate = Date | UniversalDate;
+type Absent = null | undefined;
+
+/**
+ * Writes and reads dates, times and both together, as a locale does or by a pattern. An instance never changes:
+ * what is set in the format settings later reaches new instances only.
+ */
+export class DateFormat extends DateNames {
+  static readonly oDateInfo: DateFormatInfo = DateFormatInfos.oDateInfo;
+  static readonly oTimeInfo: DateFormatInfo = DateFormatInfos.oTimeInfo;
+  static readonly oDateTimeInfo: DateFormatInfo = DateFormatInfos.oDateTimeInfo;
+
+  declare readonly type: DateFormatType;
+  /** With the pattern and the calendar in use. */
+  declare readonly oFormatOptions: DateFormatOptions & {
+    pattern: string;
+    calendarType: CalendarType;
+  };
+  declare readonly oLocale: Locale;
+  declare readonly oLocaleData: LocaleData;
+  declare aFormatArray: readonly PatternPart[];
+  /** The characters that a text may contain; empty when it may be any. */
+  declare sAllowedCharacters: string;
+  /** The patterns by which pairs of dates are read. */
+  declare readonly intervalPatterns: readonly string[];
+
+  declare readonly oRequiredParts: ReadonlySet<FieldName>;
+  declare readonly aRelativeScales: readonly RelativeScale[];
+  declare readonly aRelativeParseScales: readonly RelativeScale[];
+  declare readonly aIntervalCompareFields: readonly CompareField[];
+  declare readonly _mRanges: Record<RelativeScale, readonly [number, number]>;
+
+  declare readonly _info: DateFormatInfo;
+  declare _fallbackFormats: DateFormat[] | undefined;
+
+  static getInstance(
+    options?: DateFormatOptions | Locale | null,
+    locale?: Locale | null,
+  ): DateFormat {
+    return DateFormat.getDateInstance(options, locale);
+  }
+
+  static getDateInstance(
+    options?: DateFormatOptions | Locale | null,
+    locale?: Locale | null,
+  ): DateFormat {
+    return DateFormat.createInstance(options, locale, DateFormat.oDateInfo);
+  }
+
+  static getTimeInstance(
+    options?: DateFormatOptions | Locale | null,
+    locale?: Locale | null,
+  ): DateFormat {
+    return DateFormat.createInstance(options, locale, DateFormat.oTimeInfo);
+  }
+
+  static getDateTimeInstance(
+    options?: DateFormatOptions | Locale | null,
+    locale?: Locale | null,
+  ): DateFormat {
+    return DateFormat.createInstance(options, locale, DateFormat.oDateTimeInfo);
+  }
+
+  /** Writes a date as a time zone shows it, with the name of the zone. */
+  static getDateTimeWithTimezoneInstance(
+    options?: DateFormatOptions | Locale | null,
+    locale?: Locale | null,
+  ): DateFormat {
+    if (!options || options instanceof Locale) {
+      const info = DateFormat._getDateTimeWithTimezoneInfo({});
+      return DateFormat.createInstance(options, locale, info);
+    }
+
+    const shown = { ...options };
+    if (typeof shown.showTimezone === 'string') {
+      if (shown.showDate === undefined && shown.showTime === undefined) {
+        if (shown.showTimezone === 'Only') {
+          shown.showDate = false;
+          shown.showTime = false;
+        }
+      }
+      shown.showTimezone = shown.showTimezone !== 'Hide';
+    }
+    if (shown.showDate === false && shown.showTime === false && shown.showTimezone === false) {
+      throw new TypeError(
+        'Invalid Configuration. One of the following format options must be true: showDate, showTime or showTimezone.',
+      );
+    }
+    return DateFormat.createInstance(shown, locale, DateFormat._getDateTimeWithTimezoneInfo(shown));
+  }
+
+  static _getDateTimeWithTimezoneInfo({
+    showDate = true,
+    showTime = true,
+    showTimezone = true,
+  }: DateFormatOptions): DateFormatInfo {
+    let base = DateFormat.oDateTimeInfo;
+    if (showDate !== showTime) {
+      base = showDate ? DateFormat.oDateInfo : DateFormat.oTimeInfo;
+    }
+    const isZoneOnly = !showDate && !showTime;
+
+    return {
+      ...base,
+      type: 'DATETIME_WITH_TIMEZONE',
+      getTimezonePattern(pattern) {
+        if (!showTimezone) {
+          return pattern;
+        }
+        return isZoneOnly ? 'VV' : `${pattern} VV`;
+      },
+      getPattern(localeData, style, calendarType) {
+        if (isZoneOnly) {
+          return 'VV';
+        }
+        const pattern = base.getPattern(localeData, style, calendarType);
+        return showTimezone ? localeData.applyTimezonePattern(pattern) : pattern;
+      },
+    };
+  }
+
+  /** What all factories end in. A fallback instance has no fallback instances of its own. */
+  static createInstance(
+    options: DateFormatOptions | Locale | Absent,
+    locale: Locale | Absent,
+    info: DateFormatInfo,
+    isFallback = false,
+  ): DateFormat {
+    const usedLocale =
+      options instanceof Locale ? options : (locale ?? new Locale(Formatting.getLanguageTag()));
+    const usedOptions = options instanceof Locale ? {} : (options ?? {});
+    return new DateFormat(usedOptions, usedLocale, info, isFallback);
+  }
+
+  /** The instances by which a text is read that the pattern of their parent doesn't fit. */
+  static _createFallbackFormat(
+    fallbackOptions: readonly DateFormatOptions[],
+    calendarType: CalendarType,
+    locale: Locale,
+    info: DateFormatInfo,
+    parentOptions: DateFormatOptions,
+  ): DateFormat[] {
+    const { showDate, showTime, showTimezone, interval, strictParsing } = parentOptions;
+    return fallbackOptions.map((options) => {
+      const copy = { ...options, showDate, showTime, showTimezone, calendarType };
+      if (copy.pattern && info.getTimezonePattern) {
+        copy.pattern = info.getTimezonePattern(copy.pattern);
+      }
+      if (interval) {
+        copy.interval = true;
+      }
+      // what is refused once must not come in by another pattern
+      copy.strictParsing ||= strictParsing;
+      return DateFormat.createInstance(copy, locale, info, true);
+    });
+  }
+
+  /** The fields of a date pattern without anything between them, with a long and a short year. */
+  static _createFallbackOptionsWithoutDelimiter(pattern: string): DateFormatOptions[] {
+    const letters = DatePattern.parse(pattern)
+      .map((part) => (part.type === 'text' ? '' : part.symbol.repeat(part.digits)))
+      .join('')
+      .replace(/[^dMyGU]/g, '')
+      .replace(/d+/g, 'dd')
+      .replace(/M+/g, 'MM');
+    return letters
+      ? ['yyyy', 'yy'].map((year) => ({
+          pattern: letters.replace(/[yU]+/g, year),
+          strictParsing: true,
+        }))
+      : [];
+  }
+
+  /** Instances come from the factories. */
+  constructor(
+    options: DateFormatOptions,
+    locale: Locale,
+    info: DateFormatInfo,
+    isFallback: boolean,
+  ) {
+    super();
+    this._info = info;
+    this.type = info.type;
+    this.oRequiredParts = info.oRequiredParts;
+    this.aRelativeScales = info.aRelativeScales;
+    this.aRelativeParseScales = info.aRelativeParseScales;
+    this.aIntervalCompareFields = info.aIntervalCompareFields;
+    this._mRanges = DateRelative.ranges;
+
+    this.oLocale = locale;
+    this.oLocaleData = LocaleData.getInstance(locale);
+    this.oFormatOptions = resolveOptions(options, this.oLocaleData, info);
+    this.intervalPatterns = options.interval ? DateInterval.getPatterns(this) : [];
+    this._fallbackFormats = isFallback ? [] : undefined;
+    this.init();
+  }
+
+  init(): void {
+    const { pattern, calendarType } = this.oFormatOptions;
+    this._readNames(this.oLocaleData, calendarType);
+    this.aFormatArray = this.parseCldrDatePattern(pattern);
+    this.sAllowedCharacters = this.getAllowedCharacters(this.aFormatArray);
+  }
+
+  /** Further instances that are asked when a text doesn't fit the pattern. */
+  get aFallbackFormats(): readonly DateFormat[] {
+    this._fallbackFormats ??= createFallbackFormats(this);
+    return this._fallbackFormats;
+  }
+
+  /**
+   * The text of a date, or of a pair of dates for interval instances. The second argument is the time zone for
+   * instances with time zone, else whether to write the fields of universal time. What can't be written is
+   * logged and gives the empty text.
+   */
+  format(
+    value: AnyDate | readonly (AnyDate | Absent)[] | Absent,
+    utcOrTimezone?: boolean | string | null,
+  ): string {
+    const isWithTimezone = this.type === 'DATETIME_WITH_TIMEZONE';
+    if (isWithTimezone && utcOrTimezone && !isValidTimezone(utcOrTimezone)) {
+      Log.error("The given timezone isn't valid.");
+      return '';
+    }
+    const isUTC = this._isUTC(utcOrTimezone);
+    const timezone = this._getTimezone(utcOrTimezone);
+
+    let text: string | null;
+    if (Array.isArray(value)) {
+      text = this._formatPair(value, isUTC, timezone);
+    } else if (!isValidDate(value as AnyDate | Absent)) {
+      if (!value && isWithTimezone && this.oFormatOptions.pattern.includes('VV')) {
+        return this.getTimezoneName(timezone);
+      }
+      text = refuse("The given date instance isn't valid.");
+    } else if (this.oFormatOptions.interval) {
+      text = refuse(
+        'Interval DateFormat expects an array with two dates for the first argument but only one date is given.',
+      );
+    } else {
+      text = this._format(toWallClock(value as AnyDate, isUTC, timezone), isUTC, timezone);
+    }
+
+    if (text && this._namesFirstYears()) {
+      text = text.replace(/(^|\D)1年/g, '$1元年');
+    }
+    return text && Supportability.collectOriginInfo() ? this._withOrigin(text) : text;
+  }
+
+  /**
+   * The date that a text tells, or null. Interval instances give a pair of dates, and instances with time zone
+   * a list of the date and the zone. The second argument is that of `format`.
+   */
+  parse<Result = ZT5Date>(text: string, utcOrTimezone?: boolean | string | null): Result | null {
+    if (typeof text !== 'string') {
+      return null;
+    }
+    let normalized = FormatUtils.normalize(text).trim();
+    if (this._namesFirstYears()) {
+      normalized = normalized.replaceAll('元年', '1年');
+    }
+    if (normalized === '') {
+      return null;
+    }
+
+    let result = this._parseByPattern(normalized, utcOrTimezone);
+    for (const fallback of this.aFallbackFormats) {
+      result ??= fallback.parse<unknown>(text, utcOrTimezone);
+    }
+    result ??= this._toResult(
+      this.parseRelative(normalized, this._isUTC(utcOrTimezone)),
+      utcOrTimezone,
+    );
+    return result as Result | null;
+  }
+
+  /** The text of a wall-clock date that lies near to now, or null. */
+  formatRelative(
+    date: Date,
+    _isUTC: boolean,
+    range: readonly [number, number] | undefined,
+    timezone: string,
+  ): string | null {
+    return DateRelative.format(this, date, range, timezone);
+  }
+
+  /** The date of a text such as "tomorrow", or null. Replaced on an instance that shall not read any. */
+  parseRelative(text: string, isUTC: boolean): Date | null {
+    return DateRelative.parse(this, text, isUTC);
+  }
+
+  parseCldrDatePattern(pattern: string): readonly PatternPart[] {
+    return DatePattern.parse(pattern);
+  }
+
+  /** The arguments with which `format` shows what texts of this instance look like. */
+  getSampleValue(): [date: Date | [Date, Date], timezone?: string] {
+    const year = ZT5Date.getInstance().getFullYear();
+    const toDate = (...fields: [number, number, number, number, number, number, number]) =>
+      this.oFormatOptions.UTC ? new Date(Date.UTC(...fields)) : ZT5Date.getInstance(...fields);
+    const date = toDate(year, 11, 31, 23, 59, 58, 123);
+
+    if (this.type === 'DATETIME_WITH_TIMEZONE') {
+      return [date, Localization.getTimezone()];
+    }
+    return this.oFormatOptions.interval ? [[toDate(year, 11, 22, 9, 12, 34, 567), date]] : [date];
+  }
+
+  /** What an empty input field shows. */
+  getPlaceholderText(): string {
+    return this.format(...this.getSampleValue());
+  }
+
+  /** The characters that a text for a pattern may contain; empty when it may hold names. */
+  getAllowedCharacters(parts: readonly PatternPart[]): string {
+    const characters = new Set<string>();
+    for (const part of parts) {
+      if (part.type !== 'text' && !symbols[part.symbol].isNumeric?.(part.digits)) {
+        return '';
+      }
+      for (const character of part.type === 'text' ? part.value : '0123456789') {
+        characters.add(character);
+      }
+    }
+    return [...characters].join('');
+  }
+
+  /** The name of a time zone in the language of the instance. */
+  getTimezoneName(timezone: string): string {
+    const id = TimezoneUtils.getTELKTimezone(timezone);
+    return this.oLocaleData.getTimezoneTranslations()[id] ?? id;
+  }
+
+  /** The text of one wall-clock date. */
+  _format(date: Date, isUTC: boolean, timezone: string): string {
+    const { relative, relativeRange, calendarType } = this.oFormatOptions;
+    const text = relative && this.formatRelative(date, isUTC, relativeRange, timezone);
+    return (
+      text ||
+      this._formatParts(this.aFormatArray, UniversalDate._wrap(date, calendarType), isUTC, timezone)
+    );
+  }
+
+  _formatParts(
+    parts: readonly PatternPart[],
+    date: UniversalDate,
+    isUTC: boolean,
+    timezone: string,
+  ): string {
+    let text = '';
+    for (const part of parts) {
+      const symbol = symbols[part.type === 'text' ? '' : part.symbol];
+      text += symbol.format(part, date, isUTC, this, timezone);
+    }
+    return text;
+  }
+
+  _formatPair(dates: readonly (AnyDate | Absent)[], isUTC: boolean, timezone: string): string {
+    const { interval, singleIntervalValue } = this.oFormatOptions;
+    const [first, second] = dates;
+    if (!interval) {
+      return refuse("Non-interval DateFormat can't format more than one date instance.");
+    }
+    if (dates.length !== 2) {
+      return refuse(
+        `Interval DateFormat can only format with 2 date instances but ${dates.length} is given.`,
+      );
+    }
+    if (singleIntervalValue && !first) {
+      return refuse(
+        "First date instance which is passed to the interval DateFormat shouldn't be null.",
+      );
+    }
+    if (isValidDate(first)) {
+      const start = toWallClock(first, isUTC, timezone);
+      if (singleIntervalValue && !second) {
+        return this._format(start, isUTC, timezone);
+      }
+      if (isValidDate(second)) {
+        return this._formatInterval([start, toWallClock(second, isUTC, timezone)], isUTC, timezone);
+      }
+    }
+    return refuse(
+      "At least one date instance which is passed to the interval DateFormat isn't valid.",
+    );
+  }
+
+  _formatInterval(dates: [Date, Date], isUTC: boolean, timezone: string): string {
+    return DateInterval.format(this, dates, isUTC, timezone);
+  }
+
+  _getDiffFields(dates: readonly [UniversalDate, UniversalDate]): Differences | null {
+    return DateInterval.getDifferences(dates, this.aIntervalCompareFields);
+  }
+
+  _useCustomIntervalDelimiter(differences: Differences): boolean {
+    return DateInterval.usesDelimiter(this, differences);
+  }
+
+  _getScale(seconds: number, scales: readonly RelativeScale[]): RelativeScale {
+    return DateRelative.getScale(seconds, scales);
+  }
+
+  _getDifference(scale: RelativeScale, dates: readonly [Date, Date]): number {
+    return DateRelative.getDifference(scale, dates);
+  }
+
+  _parse(
+    text: string,
+    parts: readonly PatternPart[],
+    _isUTC: boolean,
+    isStrict: boolean,
+    timezone: string,
+  ): ParsedDate {
+    return DateReader.complete(DateReader.readParts(text, parts, isStrict, timezone, this), this);
+  }
+
+  _parseInterval(
+    text: string,
+    _isUTC: boolean,
+    isStrict: boolean,
+    timezone: string,
+  ): [ParsedDate, ParsedDate] | null {
+    return DateInterval.parse(this, text, isStrict, timezone);
+  }
+
+  _parseByPattern(text: string, utcOrTimezone: boolean | string | Absent): unknown {
+    const { strictParsing: isStrict = false, calendarType, interval } = this.oFormatOptions;
+    const isUTC = this._isUTC(utcOrTimezone);
+    const timezone = this._getTimezone(utcOrTimezone);
+    const build = (result: ParsedDate) =>
+      buildParsedDate(result, {
+        calendarType,
+        isUTC,
+        isStrict,
+        timezone,
+        weekNumbering: this._getWeekNumbering(),
+        locale: this.oLocale,
+      });
+
+    if (interval) {
+      const pair = this._parseInterval(text, isUTC, isStrict, timezone);
+      const start = pair && build(pair[0]);
+      const end = pair && build(pair[1]);
+      return start && end && this._toPair(start, end);
+    }
+
+    const result = this._parse(text, this.aFormatArray, isUTC, isStrict, timezone);
+    if (result.error) {
+      Log.error(`The date text ${result.error}`);
+    }
+    if (!result.valid || result.index < text.length) {
+      return null;
+    }
+    const isZoneOnly = this.aFormatArray.every(({ type }) => type === 'timezoneID');
+    if (isZoneOnly) {
+      return result.timezone ? [null, result.timezone] : null;
+    }
+    return this._toResult(build(result), result.timezone || utcOrTimezone);
+  }
+
+  /** Gives a date the form that `parse` answers. */
+  _toResult(date: Date | Absent, zone: boolean | string | Absent): unknown {
+    if (!date) {
+      return null;
+    }
+    if (this.oFormatOptions.interval) {
+      return this._toPair(date, date);
+    }
+    return this.type === 'DATETIME_WITH_TIMEZONE' ? [date, zone || undefined] : date;
+  }
+
+  _toPair(start: Date, end: Date): [Date, Date | null] {
+    const isOne = this.oFormatOptions.singleIntervalValue && start.getTime() === end.getTime();
+    return [start, isOne ? null : end];
+  }
+
+  _isUTC(utcOrTimezone: boolean | string | Absent): boolean {
+    return (
+      this.type !== 'DATETIME_WITH_TIMEZONE' && Boolean(utcOrTimezone ?? this.oFormatOptions.UTC)
+    );
+  }
+
+  /** The given zone of an instance with time zone, else the configured one. */
+  _getTimezone(utcOrTimezone: boolean | string | Absent): string {
+    return this.type === 'DATETIME_WITH_TIMEZONE' &&
+      typeof utcOrTimezone === 'string' &&
+      utcOrTimezone
+      ? TimezoneUtils.getTELKTimezone(utcOrTimezone)
+      : Localization.getTimezone();
+  }
+
+  /** The week rules of the options; without any, those of the format settings are in force. */
+  _getWeekNumbering(): WeekNumbering | undefined {
+    const { calendarWeekNumbering, firstDayOfWeek, minimalDaysInFirstWeek } = this.oFormatOptions;
+    if (calendarWeekNumbering) {
+      return calendarWeekNumbering;
+    }
+    return firstDayOfWeek !== undefined && minimalDaysInFirstWeek !== undefined
+      ? { firstDayOfWeek, minimalDaysInFirstWeek }
+      : undefined;
+  }
+
+  /** The place of a day in the week, from 1; days of the week count from Sunday. */
+  _adaptDayOfWeek(dayOfWeek: number): number {
+    const rules = CalendarUtils.getWeekRules(this._getWeekNumbering(), this.oLocale);
+    return CalendarUtils.getPositionInWeek(dayOfWeek, rules) + 1;
+  }
+
+  /** Japanese has a name for the first year of an era. */
+  _namesFirstYears(): boolean {
+    return this.oFormatOptions.calendarType === 'Japanese' && this.oLocale.getLanguage() === 'ja';
+  }
+
+  _withOrigin(text: string): string {
+    const { style, pattern } = this.oFormatOptions;
+    const originInfo = {
+      source: 'Common Locale Data Repository',
+      locale: this.oLocale.toString(),
+      style,
+      pattern,
+    };
+    // callers treat it as the text that it stands for
+    return Object.assign(new String(text), { originInfo }) as unknown as string;
+  }
+}
+
+/** Absent values don't count; a pattern wins over a skeleton, and that over a style. */
+function resolveOptions(
+  options: DateFormatOptions,
+  localeData: LocaleData,
+  info: DateFormatInfo,
+): DateFormat['oFormatOptions'] {
+  const given = Object.entries(options).filter(
+    ([, value]) => value !== undefined && value !== null,
+  );
+  const resolved: DateFormatOptions = { ...info.defaultOptions, ...Object.fromEntries(given) };
+  const calendarType = resolved.calendarType ?? Formatting.getCalendarType();
+
+  let { pattern } = resolved;
+  if (!pattern && resolved.format) {
+    pattern = localeData.getCustomDateTimePattern(resolved.format, calendarType);
+    pattern = info.getTimezonePattern?.(pattern) ?? pattern;
+  }
+  pattern ||= info.getPattern(localeData, resolved.style ?? 'medium', calendarType);
+  return { ...resolved, calendarType, pattern };
+}
+
+function createFallbackFormats({
+  _info: info,
+  oFormatOptions: options,
+  oLocale: locale,
+}: DateFormat): DateFormat[] {
+  const withoutDelimiters = info.readsWithoutDelimiters
+    ? DateFormat._createFallbackOptionsWithoutDelimiter(options.pattern)
+    : [];
+  return DateFormat._createFallbackFormat(
+    [...withoutDelimiters, ...info.fallbackOptions],
+    options.calendarType,
+    locale,
+    info,
+    options,
+  );
+}
+
+function isValidTimezone(timezone: boolean | string): boolean {
+  return (
+    typeof timezone === 'string' &&
+    TimezoneUtils.isValidTimezone(TimezoneUtils.getTELKTimezone(timezone))
+  );
+}
+
+function isValidDate(date: AnyDate | Absent): date is AnyDate {
+  return (date instanceof Date || date instanceof UniversalDate) && !Number.isNaN(date.getTime());
+}
+
+/** A date whose fields of universal time are to be written. */
+function toWallClock(date: AnyDate, isUTC: boolean, timezone: string): Date {
+  const plainDate = date instanceof UniversalDate ? date.getJSDate() : date;
+  return isUTC ? plainDate : TimezoneUtils.convertToTimezone(plainDate, timezone);
+}
+
+function refuse(message: string): '' {
+  Log.error(message);
+  return '';
+}
+
+export default DateFormat;

@@ -1,0 +1,115 @@
+import type CalendarType from '../../../base/i18n/date/CalendarType.ts';
+import type { LocaleData, RelativeScale, Style } from '../LocaleData.ts';
+import type { DateFormatOptions } from './DateFormatOptions.ts';
+import type { FieldName } from './DatePattern.ts';
+
+/** What the types of date formats differ in. */
+
+export type DateFormatType = 'DATE' | 'TIME' | 'DATETIME' | 'DATETIME_WITH_TIMEZONE';
+
+/** The fields in which two dates can differ, named as the getters of calendar dates are. */
+export type CompareField =
+  | 'Era'
+  | 'FullYear'
+  | 'Quarter'
+  | 'Month'
+  | 'Week'
+  | 'Date'
+  | 'DayPeriod'
+  | 'Hours'
+  | 'Minutes'
+  | 'Seconds';
+
+export interface DateFormatInfo {
+  type: DateFormatType;
+  /** The locale's pattern for a style. */
+  getPattern(localeData: LocaleData, style: Style, calendarType: CalendarType): string;
+  /** Puts the time zone to a pattern, as far as it is shown. */
+  getTimezonePattern?(pattern: string): string;
+  defaultOptions: DateFormatOptions;
+  /** What else is read where the pattern doesn't fit. */
+  fallbackOptions: readonly DateFormatOptions[];
+  /** Reads the pattern also without its delimiters. */
+  readsWithoutDelimiters: boolean;
+  /** Fields that a text must have where the pattern has them. */
+  oRequiredParts: ReadonlySet<FieldName>;
+  /** The units among which "auto" chooses. */
+  aRelativeScales: readonly RelativeScale[];
+  /** The units whose texts are read back. */
+  aRelativeParseScales: readonly RelativeScale[];
+  aIntervalCompareFields: readonly CompareField[];
+}
+
+const dateParts: FieldName[] = [
+  'year',
+  'weekYear',
+  'quarter',
+  'quarterStandalone',
+  'month',
+  'monthStandalone',
+  'week',
+  'day',
+];
+const timeParts: FieldName[] = ['hour0_23', 'hour1_24', 'hour0_11', 'hour1_12'];
+const dateScales: RelativeScale[] = ['year', 'month', 'week', 'day'];
+const timeScales: RelativeScale[] = ['hour', 'minute', 'second'];
+const dateFields: CompareField[] = ['Era', 'FullYear', 'Quarter', 'Month', 'Week', 'Date'];
+const timeFields: CompareField[] = ['DayPeriod', 'Hours', 'Minutes', 'Seconds'];
+
+const DateFormatInfos = {
+  oDateInfo: {
+    type: 'DATE',
+    getPattern: (localeData, style, calendarType) => localeData.getDatePattern(style, calendarType),
+    defaultOptions: { style: 'medium', relativeScale: 'day' },
+    fallbackOptions: [
+      { style: 'short' },
+      { style: 'medium' },
+      { pattern: 'yyyy-MM-dd' },
+      { pattern: 'yyyyMMdd', strictParsing: true },
+    ],
+    readsWithoutDelimiters: true,
+    oRequiredParts: new Set(dateParts),
+    aRelativeScales: dateScales,
+    aRelativeParseScales: ['year', 'quarter', 'month', 'week', 'day'],
+    aIntervalCompareFields: dateFields,
+  },
+
+  oTimeInfo: {
+    type: 'TIME',
+    getPattern: (localeData, style, calendarType) => localeData.getTimePattern(style, calendarType),
+    defaultOptions: { style: 'medium', relativeScale: 'auto' },
+    fallbackOptions: [
+      { style: 'short' },
+      { style: 'medium' },
+      { pattern: 'HH:mm:ss' },
+      { pattern: 'HHmmss', strictParsing: true },
+      { pattern: 'HHmm', strictParsing: true },
+    ],
+    readsWithoutDelimiters: false,
+    oRequiredParts: new Set(timeParts),
+    aRelativeScales: timeScales,
+    aRelativeParseScales: timeScales,
+    aIntervalCompareFields: timeFields,
+  },
+
+  oDateTimeInfo: {
+    type: 'DATETIME',
+    getPattern: (localeData, style, calendarType) =>
+      localeData.getCombinedDateTimePattern(style, style, calendarType),
+    defaultOptions: { style: 'medium', relativeScale: 'auto' },
+    fallbackOptions: [
+      { style: 'short' },
+      { style: 'medium' },
+      { pattern: "yyyy-MM-dd'T'HH:mm:ss" },
+      { pattern: 'yyyy-MM-dd HH:mm:ss' },
+      { pattern: 'yyyyMMdd HHmmss', strictParsing: true },
+    ],
+    readsWithoutDelimiters: false,
+    oRequiredParts: new Set([...dateParts, ...timeParts]),
+    aRelativeScales: [...dateScales, ...timeScales],
+    aRelativeParseScales: ['year', 'quarter', 'month', 'week', 'day', ...timeScales],
+    aIntervalCompareFields: [...dateFields, ...timeFields],
+  },
+} satisfies Record<string, DateFormatInfo>;
+
+export default DateFormatInfos;

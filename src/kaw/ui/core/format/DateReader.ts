@@ -1,0 +1,89 @@
+import type { DateFormat } from './DateFormat.ts';
+import type { ParsedPart, ParseState } from './DateParsing.ts';
+import type { FieldLetter, PatternPart } from './DatePattern.ts';
+import symbols from './DateSymbols.ts';
+
+/** Reads a text by the parts of a pattern. */
+
+export interface ParsedDate extends ParsedPart {
+  valid: boolean;
+  /** How many characters were read. */
+  index: number;
+  /** The letter of the last part that told a time zone or an offset. */
+  lastTimezonePatternSymbol: FieldLetter | '';
+  /** The place of the day in its week, from 1. */
+  dayNumberOfWeek?: number;
+}
+
+const DateReader = {
+  /** What the parts find in the text, one after the other, until one doesn't fit. */
+  readParts(
+    text: string,
+    parts: readonly PatternPart[],
+    isStrict: boolean,
+    timezone: string,
+    format: DateFormat,
+  ): ParsedDate {
+    const result: ParsedDate = { valid: true, index: 0, lastTimezonePatternSymbol: '' };
+    const state: ParseState = {
+      formatArray: parts,
+      dateValue: result,
+      strict: isStrict,
+      index: 0,
+      exactLength: false,
+    };
+
+    for (const [index, part] of parts.entries()) {
+      state.index = index;
+      state.exactLength =
+        isNumeric(part) && (isNumeric(parts[index - 1]) || isNumeric(parts[index + 1]));
+
+      const letter = part.type === 'text' ? '' : part.symbol;
+      const found = symbols[letter].parse(text.slice(result.index), part, format, state, timezone);
+      Object.assign(result, found);
+      if (found?.tzDiff !== undefined || found?.timezone) {
+        result.lastTimezonePatternSymbol = letter;
+      }
+      if (!result.valid) {
+        break;
+      }
+      result.index += found?.length ?? 0;
+    }
+    return result;
+  },
+
+  /** Draws from the fields together what none of them tells alone. */
+  complete(result: ParsedDate, format: DateFormat): ParsedDate {
+    const { hour, minute = 0, flexDayPeriod, dayOfWeek, quarter, month, day } = result;
+
+    if (hour !== undefined && hour < 12) {
+      const isAfternoon =
+        flexDayPeriod === undefined
+          ? result.pm
+          : format.oLocaleData.getFlexibleDayPeriodOfTime(hour + 12, minute) === flexDayPeriod;
+      if (isAfternoon) {
+        result.hour = hour + 12;
+      }
+    }
+
+    if (dayOfWeek !== undefined) {
+      result.dayNumberOfWeek ??= format._adaptDayOfWeek(dayOfWeek);
+    }
+
+    if (quarter !== undefined && month === undefined && day === undefined) {
+      result.month = quarter * 3;
+      result.day = 1;
+    }
+    return result;
+  },
+};
+
+function isNumeric(part: PatternPart | undefined): boolean {
+  return (
+    part !== undefined &&
+    part.type !== 'text' &&
+    (symbols[part.symbol].isNumeric?.(part.digits) ?? false)
+  );
+}
+
+export default DateReader;

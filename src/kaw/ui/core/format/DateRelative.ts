@@ -1,0 +1,151 @@
+import TimezoneUtils from '../../../base/i18n/date/TimezoneUtils.ts';
+import { ZT5Date } from '../date/ZT5Date.ts';
+import type { RelativeScale } from '../LocaleData.ts';
+import type { DateFormat } from './DateFormat.ts';
+import DateParsing from './DateParsing.ts';
+import FormatUtils from './FormatUtils.ts';
+
+/** Writes and reads dates by their distance from now, as in "tomorrow" or "3 days ago". */
+
+/** Seconds, the least for which "auto" chooses the unit. */
+const secondsOfScale: Record<RelativeScale, number> = {
+  second: 1,
+  minute: 60,
+  hour: 3600,
+  day: 86_400,
+  week: 7 * 86_400,
+  month: 30 * 86_400,
+  quarter: 91 * 86_400,
+  year: 365 * 86_400,
+};
+
+const monthsOfScale: { [scale in RelativeScale]?: number } = { month: 1, quarter: 3, year: 12 };
+
+const DateRelative = {
+  /** The differences that are written in words where the options name no range. */
+  ranges: {
+    second: [-60, 60],
+    minute: [-60, 60],
+    hour: [-24, 24],
+    day: [-6, 6],
+    week: [-4, 4],
+    month: [-12, 12],
+    quarter: [-4, 4],
+    year: [-10, 10],
+  } as Record<RelativeScale, readonly [number, number]>,
+
+  /** Takes a wall-clock date. Answers nothing for one that is too far away for words. */
+  format(
+    format: DateFormat,
+    date: Date,
+    range: readonly [number, number] | undefined,
+    timezone: string,
+  ): string | null {
+    const { relativeScale = 'day', relativeStyle } = format.oFormatOptions;
+    const now = TimezoneUtils.convertToTimezone(new Date(), timezone);
+    const seconds = (date.getTime() - now.getTime()) / 1000;
+
+    let scale: RelativeScale;
+    if (relativeScale === 'auto') {
+      scale = adjustAutoScale(format._getScale(seconds, format.aRelativeScales), now, date);
+    } else {
+      scale = relativeScale;
+    }
+
+    const difference = format._getDifference(scale, [now, date]);
+    const [lowest, highest] = range ?? format._mRanges[scale];
+    if (relativeScale !== 'auto' && (difference < lowest || difference > highest)) {
+      return null;
+    }
+    return format.oLocaleData
+      .getRelativePattern(scale, difference, seconds > 0, relativeStyle)
+      .replace('{0}', String(Math.abs(difference)));
+  },
+
+  /** The greatest of the units that fits into the distance, or the smallest at all. */
+  getScale(seconds: number, scales: readonly RelativeScale[]): RelativeScale {
+    const bySize = [...scales].sort((a, b) => secondsOfScale[b] - secondsOfScale[a]);
+    return bySize.find((scale) => secondsOfScale[scale] <= Math.abs(seconds)) ?? bySize.at(-1)!;
+  },
+
+  /** Days and longer units count by the calendar: from 23:59 to 00:01 it is a day. */
+  getDifference(scale: RelativeScale, [from, to]: readonly [Date, Date]): number {
+    const months = monthsOfScale[scale];
+    if (months) {
+      return toMonths(to, months) - toMonths(from, months);
+    }
+    const distance =
+      scale === 'day' ? toMidnight(to) - toMidnight(from) : to.getTime() - from.getTime();
+    return Math.trunc(distance / (secondsOfScale[scale] * 1000)) || 0;
+  },
+
+  /** The date that a text tells by its distance from now; it must stand alone. */
+  parse(format: DateFormat, text: string, isUTC: boolean): ZT5Date | null {
+    if (!text) {
+      return null;
+    }
+    const normalized = FormatUtils.normalize(text);
+    const { relativeStyle } = format.oFormatOptions;
+
+    for (const entry of format.oLocaleData.getRelativePatterns(
+      [...format.aRelativeParseScales],
+      relativeStyle,
+    )) {
+      const source = DateParsing.toPlaceholderSource(entry.pattern);
+      const match = new RegExp(`^\\s*${source}\\s*$`, 'i').exec(normalized);
+      if (match) {
+        return moveNow(entry.scale, entry.value ?? Number(match[1]) * entry.sign, isUTC);
+      }
+    }
+    return null;
+  },
+};
+
+/** Near the borders of months, "auto" prefers the unit in which people count. */
+function adjustAutoScale(scale: RelativeScale, now: Date, date: Date): RelativeScale {
+  const monthGap = Math.abs(date.getUTCMonth() - now.getUTCMonth());
+  const isFuture = date > now;
+  const days = date.getUTCDate() - now.getUTCDate();
+
+  if (scale === 'week' && monthGap === 2) {
+    return 'month';
+  }
+  if (scale === 'week' && monthGap === 1) {
+    return days === 0 || (isFuture ? days > 0 : days < 0) ? 'month' : 'week';
+  }
+  if (scale === 'month' && monthGap === 1) {
+    return days !== 0 && (isFuture ? days < 0 : days > 0) ? 'week' : 'month';
+  }
+  return scale;
+}
+
+function toMonths(date: Date, length: number): number {
+  return Math.floor((date.getUTCFullYear() * 12 + date.getUTCMonth()) / length);
+}
+
+function toMidnight(date: Date): number {
+  return new Date(date).setUTCHours(0, 0, 0, 0);
+}
+
+/** With `isUTC`, the clock of the time zone is read as universal time. */
+function moveNow(scale: RelativeScale, offset: number, isUTC: boolean): ZT5Date {
+  const date = ZT5Date.getInstance();
+  if (!isUTC && secondsOfScale[scale] <= secondsOfScale.hour) {
+    // an hour is an hour, also when the clocks change
+    date.setTime(date.getTime() + offset * secondsOfScale[scale] * 1000);
+    return date;
+  }
+
+  const wallClock = TimezoneUtils.convertToTimezone(date, date.sTimezoneID);
+  const months = monthsOfScale[scale];
+  if (months) {
+    wallClock.setUTCMonth(wallClock.getUTCMonth() + offset * months);
+  } else {
+    wallClock.setTime(wallClock.getTime() + offset * secondsOfScale[scale] * 1000);
+  }
+  const tzDiff = isUTC ? 0 : TimezoneUtils.calculateOffset(wallClock, date.sTimezoneID);
+  date.setTime(wallClock.getTime() + tzDiff * 1000);
+  return date;
+}
+
+export default DateRelative;

@@ -1,0 +1,40 @@
+import DateParsing from './DateParsing.ts';
+import type { TextPart } from './DatePattern.ts';
+import type { PatternSymbol } from './DateSymbols.ts';
+import FormatUtils from './FormatUtils.ts';
+
+/** Characters that people type for each other. */
+const DASHES = '-~\u2010\u2011\u2012\u2013\u2014\ufe58\ufe63\uff0d\uff5e';
+
+/** Literal text between the fields of a date. */
+const DateTextSymbol: PatternSymbol<TextPart> = {
+  format: ({ value }) => value,
+
+  parse(text, part, format, { formatArray, index }) {
+    let position = 0;
+    for (const character of FormatUtils.normalize(part.value)) {
+      if (character === ' ') {
+        while (text[position] === ' ') {
+          position++;
+        }
+      } else if (isSame(character, text.slice(position, position + character.length))) {
+        position += character.length;
+      } else {
+        // what follows must be there, and so must the way to it
+        const next = formatArray[index + 1];
+        const isNeeded =
+          next !== undefined && next.type !== 'text' && format.oRequiredParts.has(next.type);
+        return { valid: DateParsing.checkValid('text', isNeeded, format) };
+      }
+    }
+    return { length: position };
+  },
+};
+
+function isSame(expected: string, actual: string): boolean {
+  return (
+    expected === actual || (DASHES.includes(expected) && actual !== '' && DASHES.includes(actual))
+  );
+}
+
+export default DateTextSymbol;
