@@ -1,4 +1,5 @@
 import Log from '../Log.ts';
+import _camelize from '../strings/_camelize.ts';
 
 /**
  * The options that one source gives, by configuration key. When a source names a key twice, its first
@@ -7,6 +8,29 @@ import Log from '../Log.ts';
 export class OptionTable {
   _options = new Map<string, { name: string; value: unknown }>();
   _repeated = new Set<string>();
+
+  /**
+   * Takes over the options of a document or URL, whose names are written with hyphens. A name that
+   * gives no key is reported if it is meant as an option.
+   */
+  static read(
+    options: Iterable<[name: string, value: unknown]>,
+    place: string,
+    isOption = (name: string) => name.includes('kaw'),
+  ): OptionTable {
+    const table = new OptionTable();
+
+    for (const [name, value] of options) {
+      const key = _camelize(name);
+
+      if (key) {
+        table.add(key, name, value);
+      } else if (isOption(name)) {
+        Log.error(`Invalid configuration option '${name}' in ${place}!`);
+      }
+    }
+    return table;
+  }
 
   /** Answers false for a key that has its value already. */
   add(key: string, name: string, value: unknown): boolean {

@@ -1,6 +1,4 @@
 import { OptionTable } from '../../../base/config/OptionTable.ts';
-import Log from '../../../base/Log.ts';
-import _camelize from '../../../base/strings/_camelize.ts';
 
 /** Configuration from the document's meta elements. */
 
@@ -8,24 +6,14 @@ let options: OptionTable | undefined;
 
 const MetaConfigurationProvider = {
   get(key: string): unknown {
-    options ??= readMetaElements();
+    options ??= OptionTable.read(readMetaElements(), 'meta tag');
     return options.get(key);
   },
 };
 
-function readMetaElements(): OptionTable {
-  const table = new OptionTable();
-
-  for (const { name, content } of window.document?.querySelectorAll('meta') ?? []) {
-    const key = _camelize(name);
-
-    if (key) {
-      table.add(key, name, content);
-    } else if (name.includes('kaw')) {
-      Log.error(`Invalid configuration option '${name}' in meta tag!`);
-    }
-  }
-  return table;
+function readMetaElements(): [name: string, content: string][] {
+  const elements = window.document?.querySelectorAll('meta') ?? [];
+  return Array.from(elements, ({ name, content }) => [name, content]);
 }
 
 export default MetaConfigurationProvider;
