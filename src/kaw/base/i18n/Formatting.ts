@@ -305,7 +305,7 @@ function withCustomFormats(tag: LanguageTag): LanguageTag {
   if (!isCustomized || tag.privateUseSubtags.includes(CUSTOM_FORMATS)) {
     return tag;
   }
-  return new LanguageTag(`${tag}${tag.privateUse ? '' : '-x'}-${CUSTOM_FORMATS}`);
+  return LanguageTag.parse(`${tag}${tag.privateUse ? '' : '-x'}-${CUSTOM_FORMATS}`)!;
 }
 
 function toLanguageTag(value: string): LanguageTag | undefined {

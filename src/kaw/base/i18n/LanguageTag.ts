@@ -13,6 +13,8 @@ const TAG = new RegExp(
   'i',
 );
 
+const parsed = new Map<unknown, LanguageTag>();
+
 export class LanguageTag {
   /** In lower case; includes extended languages, as in "zh-yue". */
   declare readonly language: string;
@@ -48,11 +50,14 @@ export class LanguageTag {
     Object.freeze(this);
   }
 
-  /** The tag of a text, or undefined where the text is none. */
-  static parse(tag: unknown): LanguageTag | undefined {
-    return typeof tag === 'string' && TAG.test(tag.replaceAll('_', '-'))
-      ? new LanguageTag(tag)
-      : undefined;
+  /** The tag of a text, or undefined where the text is none. Formatters ask for the same few again. */
+  static parse(text: unknown): LanguageTag | undefined {
+    let tag = parsed.get(text);
+    if (!tag && typeof text === 'string' && TAG.test(text.replaceAll('_', '-'))) {
+      tag = new LanguageTag(text);
+      parsed.set(text, tag);
+    }
+    return tag;
   }
 
   toString(): string {

@@ -165,8 +165,10 @@ export class Manifest extends BaseObject {
     return this._oRawManifest;
   }
 
+  /** The name given by the owner, else the id of the application. */
   getComponentName(): string | undefined {
-    return this._sComponentName ?? this._oManifest['kaw.app']?.id;
+    const id = valueAt(this._oManifest, ['kaw.app', 'id']);
+    return this._sComponentName ?? (typeof id === 'string' ? id : undefined);
   }
 
   /**
