@@ -26,7 +26,7 @@ const future = {
     return active;
   },
   set active(value: boolean | null | undefined) {
-    active = value ?? undefined;
+    active = value === undefined || value === null ? undefined : !!value;
   },
 
   fatalThrows: reporter('fatal'),
@@ -65,18 +65,23 @@ function reporter(level: 'fatal' | 'error' | 'warning'): Report {
       throw refusal(message, options);
     }
 
-    const { suffix, cause } = (options ?? {}) as FutureOptions;
+    const { suffix, cause } = isOptions(options) ? options : { cause: options };
     const text = suffix ? `${message} ${suffix}` : message;
-    const isDetail = options !== undefined && options !== null && !suffix && !cause;
-    const first = isDetail ? options : cause;
-    const all = first === undefined ? details : [first, ...details];
+    const all = cause === undefined || cause === null ? details : [cause, ...details];
     Log[level](`[FUTURE FATAL] ${text}`, ...(all as [unknown, string]));
   };
 }
 
 function refusal(message: string, options: FutureOptions | unknown): Error {
-  const cause = (options as FutureOptions | undefined)?.cause;
-  return cause === undefined ? new Error(message) : new Error(message, { cause });
+  return isOptions(options) && options.cause
+    ? new Error(message, { cause: options.cause })
+    : new Error(message);
+}
+
+/** Callers without options may give a first detail in their place, an error for example. */
+function isOptions(value: unknown): value is FutureOptions {
+  const isRecord = typeof value === 'object' && value !== null && !(value instanceof Error);
+  return isRecord && ('cause' in value || 'suffix' in value);
 }
 
 export default future;

@@ -57,6 +57,7 @@ describe('future', () => {
       [{ other: 1 }, 'more'],
       ['[FUTURE FATAL] text', { other: 1 }, 'more'],
     ],
+    [[new Error('detail', { cause })], ['[FUTURE FATAL] text', new Error('detail', { cause })]],
     [
       ['detail', 'component'],
       ['[FUTURE FATAL] text', 'detail', 'component'],

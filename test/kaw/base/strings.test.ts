@@ -27,7 +27,10 @@ describe('strings', () => {
     expect(camelize('background-color')).toBe('backgroundColor');
     expect(hyphenate('backgroundColor')).toBe('background-color');
     expect(capitalize('text')).toBe('Text');
-    expect('a.b*'.replace(new RegExp(escapeRegExp('.b*')), '')).toBe('a');
+
+    const special = '\\^$.*+?()[]{}|/-, #';
+    expect(special).toMatch(new RegExp(`^${escapeRegExp(special)}$`, 'u'));
+    expect('b').not.toMatch(new RegExp(`[${escapeRegExp('a-z')}]`, 'u'));
   });
 
   it.each([

@@ -112,7 +112,7 @@ function get(options: ReadOptions<ValueType> & Partial<Default<unknown>>): unkno
 }
 
 function resolve({ name, type, external, freeze, provider }: ReadOptions<ValueType>): unknown {
-  const slot = [name, external ? 'external' : '', freeze ? 'freeze' : '', provider?.id].join();
+  const slot = `${name} ${!!external} ${!!freeze} ${provider?.id}`;
   const known = resolved.get(slot);
   if (known?.type === type) {
     return known.value;
