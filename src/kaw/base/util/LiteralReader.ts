@@ -45,8 +45,7 @@ export class LiteralReader {
     const object: Record<string, unknown> = {};
 
     this.readEntries('}', () => {
-      const quoted = /['"]/.test(this.text[this.position]);
-      const name = quoted ? this.readText() : this.match(/[\w$]+/y, 'Expected a member name');
+      const name = this.readMemberName();
       this.expect(':');
       const value = this.readValue();
       if (!isForbiddenName(name)) {
@@ -62,8 +61,13 @@ export class LiteralReader {
     return list;
   }
 
+  readMemberName(): string {
+    const quoted = /['"]/.test(this.text[this.position]);
+    return quoted ? this.readText() : this.match(/[\w$]+/y, 'Expected a member name');
+  }
+
   /** Entries between brackets, separated by commas; one comma may end the list. */
-  private readEntries(end: string, readEntry: () => void): void {
+  readEntries(end: string, readEntry: () => void): void {
     this.position++;
     this.skipBlanks();
 
@@ -104,7 +108,7 @@ export class LiteralReader {
     return ESCAPES[letter] ?? letter;
   }
 
-  private readWord(): unknown {
+  readWord(): unknown {
     const word = this.match(/[-+]?[\w$.]+(?:(?<=\d[eE])[-+]\d+)?/y, 'Expected a value');
 
     if (word in WORDS) {
@@ -124,22 +128,36 @@ export class LiteralReader {
     }
   }
 
-  private expect(character: string): void {
-    this.skipBlanks();
-    if (this.text[this.position] !== character) {
-      this.fail(`Expected '${character}'`);
+  expect(text: string): void {
+    if (!this.take(text)) {
+      this.fail(`Expected '${text}'`);
     }
-    this.position++;
   }
 
-  private match(pattern: RegExp, problem: string): string {
-    pattern.lastIndex = this.position;
-    const [found] = pattern.exec(this.text) ?? this.fail(problem);
-    this.position += found.length;
+  /** Goes on behind the text if it stands at the position, after blanks. */
+  take(text: string): boolean {
+    this.skipBlanks();
+    const found = this.text.startsWith(text, this.position);
+    if (found) {
+      this.position += text.length;
+    }
     return found;
   }
 
-  private fail(problem: string): never {
+  /** Reads what the sticky pattern finds at the position, which must be something. */
+  match(pattern: RegExp, problem: string): string {
+    return this.find(pattern) ?? this.fail(problem);
+  }
+
+  /** Reads what the sticky pattern finds at the position, if it finds anything. */
+  find(pattern: RegExp): string | undefined {
+    pattern.lastIndex = this.position;
+    const found = pattern.exec(this.text)?.[0];
+    this.position += found?.length ?? 0;
+    return found;
+  }
+
+  fail(problem: string): never {
     throw new SyntaxError(`${problem} at position ${this.position} of ${this.text}`);
   }
 }

@@ -1,12 +1,18 @@
-/** Reads binding strings, such as "{path}" and "{model>path}", into binding records. */
+/**
+ * Reads binding strings into binding records. The simple parser knows "{path}" and "{model>path}",
+ * the complex one also object literals, texts with embedded bindings, and expressions.
+ */
+import future from '../../base/future.ts';
+import Log from '../../base/Log.ts';
 import BindingInfo from './BindingInfo.ts';
-import type { BindingInfo as BindingRecord } from './bindingRecords.ts';
+import BindingTextReader from './BindingTextReader.ts';
+import type { BindingFormatter, PropertyBindingInfo } from './bindingRecords.ts';
 
 export interface Parser {
   /**
-   * Answers a binding record; nothing when the text holds no binding, or, when asked to unescape,
-   * its plain text where that differs. When types are to be loaded asynchronously, answers both the
-   * record and a promise for them.
+   * Answers a binding record, or nothing when the text holds no binding; with `unescapeText` the
+   * plain text instead, where it differs. When types are to be loaded asynchronously, answers both
+   * that and a promise for them.
    */
   (
     text: string,
@@ -23,26 +29,137 @@ export interface Parser {
 }
 
 export interface AsyncParserResult {
-  bindingInfo: BindingRecord | string | undefined;
+  bindingInfo: PropertyBindingInfo | string | undefined;
+  /** Fulfilled when the named types are there. */
   resolved: Promise<unknown>;
 }
 
+const COMPONENT = 'kaw.ui.base.BindingParser';
+
 const BindingParser = {
   simpleParser: Object.assign(parseSimple, { escape: (text: string) => text }) as Parser,
+  complexParser: Object.assign(parseComplex, { escape: escapeBraces }) as Parser,
 
   /** Binding strings in settings stay strings while this is set. */
   _keepBindingStrings: false,
+
+  /** Turns parts that have parts themselves into one flat list with one formatter. */
+  mergeParts(info: PropertyBindingInfo): void {
+    const parts: PropertyBindingInfo[] = [];
+    const formatters = info.parts!.map((part: PropertyBindingInfo | string): BindingFormatter => {
+      const start = parts.length;
+      if (typeof part === 'string' || !part.parts) {
+        parts.push(typeof part === 'string' ? { path: part } : part);
+        return (...values) => values[start];
+      }
+
+      parts.push(...part.parts);
+      const end = parts.length;
+      const format = part.formatter ?? ((...values: any[]) => values.join(' '));
+      return function (this: unknown, ...values) {
+        return format.apply(this, values.slice(start, end));
+      };
+    });
+
+    info.formatter = BindingParser.composeFormatters(formatters, info.formatter);
+    info.parts = parts;
+  },
+
+  /**
+   * One formatter that hands the results of the part formatters to the root formatter, or joins them
+   * with blanks. Each part formatter receives all values.
+   */
+  composeFormatters(
+    partFormatters: BindingFormatter[],
+    rootFormatter?: BindingFormatter,
+  ): BindingFormatter {
+    const requiresContext = partFormatters.some((formatter) => formatter.requiresIContext);
+
+    const composed: BindingFormatter = function (this: unknown, ...args) {
+      const results = partFormatters.map((formatter) =>
+        formatter.apply(
+          this,
+          requiresContext && !formatter.requiresIContext ? args.slice(1) : args,
+        ),
+      );
+      if (rootFormatter) {
+        return rootFormatter.apply(this, results);
+      }
+      return results.length > 1 ? results.join(' ') : results[0];
+    };
+    composed.textFragments =
+      rootFormatter?.textFragments ?? 'kaw.ui.base.BindingParser: composeFormatters';
+    if (requiresContext) {
+      composed.requiresIContext = true;
+    }
+    return composed;
+  },
 };
 export default BindingParser;
 
+/** Takes the arguments of every parser, of which only the eighth matters here. */
 function parseSimple(
   text: string,
   ...options: unknown[]
-): BindingRecord | AsyncParserResult | undefined {
-  const resolveTypesAsync = options[6];
+): PropertyBindingInfo | AsyncParserResult | undefined {
   const isBinding = text.startsWith('{') && text.endsWith('}');
   const bindingInfo = isBinding
-    ? BindingInfo.splitModelPrefix<BindingRecord>({ path: text.slice(1, -1) })
+    ? BindingInfo.splitModelPrefix<PropertyBindingInfo>({ path: text.slice(1, -1) })
     : undefined;
-  return resolveTypesAsync ? { bindingInfo, resolved: Promise.resolve() } : bindingInfo;
+  return options[6] ? { bindingInfo, resolved: Promise.resolve() } : bindingInfo;
+}
+
+function parseComplex(
+  text: string,
+  context?: object | null,
+  unescapeText?: boolean,
+  tolerateFunctionsNotFound?: boolean,
+  staticContext?: boolean,
+  preferContext?: boolean,
+  locals?: Record<string, any>,
+  resolveTypesAsync?: boolean,
+): PropertyBindingInfo | string | AsyncParserResult | undefined {
+  const scope = { context, locals, staticContext, preferContext };
+  const reader = new BindingTextReader(text, scope, {
+    tolerateFunctionsNotFound,
+    resolveTypesAsync,
+  });
+  const bindingInfo = readBinding(reader, text, unescapeText);
+  return resolveTypesAsync
+    ? { bindingInfo, resolved: Promise.all(reader.pendingTypes) }
+    : bindingInfo;
+}
+
+/** A text that cannot be read as a binding stays what it is: a text. */
+function readBinding(
+  reader: BindingTextReader,
+  text: string,
+  unescapeText?: boolean,
+): PropertyBindingInfo | string | undefined {
+  let result: ReturnType<BindingTextReader['read']>;
+  try {
+    result = reader.read();
+  } catch (error) {
+    if (!(error instanceof SyntaxError)) {
+      throw error;
+    }
+    Log.error(`The binding "${text}" cannot be parsed`, error, COMPONENT);
+    return undefined;
+  }
+
+  if (typeof result === 'string') {
+    return unescapeText && result !== text ? result : undefined;
+  }
+  if (result.parts?.some((part: PropertyBindingInfo) => part.parts)) {
+    try {
+      BindingParser.mergeParts(result);
+    } catch (cause) {
+      future.errorThrows(`${COMPONENT}: Cannot merge parts for binding "${text}"`, { cause });
+    }
+  }
+  return result;
+}
+
+function escapeBraces(text: string): string {
+  return text.replace(/[\\{}]/g, '\\$&');
 }

@@ -1,0 +1,232 @@
+/**
+ * Reads one text of the complex binding syntax: plain text with escaped braces, and bindings in
+ * braces, each a path, an object literal or an expression.
+ */
+import Log from '../../base/Log.ts';
+import { LiteralReader } from '../../base/util/LiteralReader.ts';
+import { Filter, type FilterSettings } from '../model/Filter.ts';
+import { Sorter } from '../model/Sorter.ts';
+import type { Type } from '../model/Type.ts';
+import BindingInfo from './BindingInfo.ts';
+import type { BindingFormatter, BindingModeName, PropertyBindingInfo } from './bindingRecords.ts';
+import createType from './createType.ts';
+import { ExpressionParser } from './ExpressionParser.ts';
+import { NameResolver, type NameScope } from './NameResolver.ts';
+
+export interface ReaderOptions {
+  /** Functions that are not there are no reason for a message. */
+  tolerateFunctionsNotFound?: boolean;
+  /** Types that are not there are loaded. */
+  resolveTypesAsync?: boolean;
+}
+
+interface Embedded {
+  info: PropertyBindingInfo;
+  /** The position behind the closing brace. */
+  end: number;
+}
+
+const COMPONENT = 'kaw.ui.base.BindingParser';
+
+const ESCAPE_OR_BRACE = /\\([\\{}])|\{/g;
+const EXPRESSION = /\{:?=/y;
+/** An opening brace, a member name and a colon. */
+const OBJECT_LITERAL = /\{\s*('|"|)[A-Za-z$_][\w$]*\1\s*:/y;
+
+/** Members of object literals whose texts are names of functions. */
+const FUNCTIONS = ['formatter', 'factory', 'groupHeaderFactory', 'group', 'comparator', 'test'];
+
+export class BindingTextReader {
+  readonly _text: string;
+  readonly _scope: NameScope;
+  readonly _names: NameResolver;
+  readonly _options: ReaderOptions;
+  /** Settled when the types that had to be loaded are in their records. */
+  readonly pendingTypes: Promise<unknown>[] = [];
+
+  constructor(text: string, scope: NameScope, options: ReaderOptions = {}) {
+    this._text = text;
+    this._scope = scope;
+    this._names = new NameResolver(scope);
+    this._options = options;
+  }
+
+  /** The binding record, or the plain text when there is no binding in it. */
+  read(): PropertyBindingInfo | string {
+    const parts: PropertyBindingInfo[] = [];
+    const fragments: (string | number)[] = [];
+    let plainText = '';
+    let position = 0;
+
+    const endPlainText = () => {
+      if (plainText) {
+        fragments.push(plainText);
+        plainText = '';
+      }
+    };
+
+    for (;;) {
+      ESCAPE_OR_BRACE.lastIndex = position;
+      const found = ESCAPE_OR_BRACE.exec(this._text);
+      if (!found) {
+        plainText += this._text.slice(position);
+        break;
+      }
+
+      plainText += this._text.slice(position, found.index);
+      const [whole, escaped] = found;
+      const embedded = escaped ? undefined : this._readEmbedded(found.index);
+      if (embedded) {
+        endPlainText();
+        fragments.push(parts.push(embedded.info) - 1);
+        position = embedded.end;
+      } else {
+        plainText += escaped ?? whole;
+        position = found.index + whole.length;
+      }
+    }
+
+    if (!parts.length) {
+      return plainText;
+    }
+    endPlainText();
+    return fragments.length > 1 ? { parts, formatter: joinFragments(fragments) } : parts[0];
+  }
+
+  /** Reads the binding that opens at the position; nothing when the brace is just a brace. */
+  _readEmbedded(position: number): Embedded | undefined {
+    if (matchesAt(EXPRESSION, this._text, position)) {
+      return this._readExpression(position);
+    }
+    if (matchesAt(OBJECT_LITERAL, this._text, position)) {
+      return this._readObjectLiteral(position);
+    }
+
+    const end = this._text.indexOf('}', position);
+    if (end < 0) {
+      return undefined;
+    }
+    return { info: this._fromPath(this._text.slice(position + 1, end)), end: end + 1 };
+  }
+
+  _fromPath(path: string): PropertyBindingInfo {
+    const info: PropertyBindingInfo = BindingInfo.splitModelPrefix({ path });
+    if (this._scope.locals && path.includes('@@')) {
+      info.parameters = { scope: this._scope.locals };
+    }
+    return info;
+  }
+
+  _readExpression(position: number): Embedded {
+    const isOneTime = this._text[position + 1] === ':';
+    const start = position + (isOneTime ? 3 : 2);
+    const parser = new ExpressionParser(this._text, start, this._scope, (brace) => {
+      return this._readEmbedded(brace) ?? parser.fail('A binding without closing brace');
+    });
+
+    const formatter = parser.readFormatter();
+    parser.expect('}');
+    const mode: BindingModeName = isOneTime ? 'OneTime' : 'OneWay';
+    const parts = parser.parts.map((part) => (isOneTime ? { ...part, mode } : part));
+    return { info: { parts, formatter, mode }, end: parser.position };
+  }
+
+  /** An object literal that says nothing of a value, such as a piece of JSON, is plain text. */
+  _readObjectLiteral(position: number): Embedded | undefined {
+    const reader = new LiteralReader(this._text, position);
+    const record = reader.readValue() as Record<string, any>;
+    return 'path' in record || 'parts' in record || 'value' in record
+      ? { info: this._complete(record), end: reader.position }
+      : undefined;
+  }
+
+  /** Puts functions, types, sorters and filters in the place of their descriptions. */
+  _complete(record: Record<string, any>): PropertyBindingInfo {
+    if (typeof record.path === 'string') {
+      const { path, model, parameters } = this._fromPath(record.path);
+      record.path = path;
+      record.model = model ?? record.model;
+      record.parameters = parameters ? { ...record.parameters, ...parameters } : record.parameters;
+    }
+    record.parts = record.parts?.map((part: any) =>
+      typeof part === 'string' ? this._fromPath(part) : this._complete(part),
+    );
+
+    this._completeFunctions(record, FUNCTIONS);
+    if (record.events) {
+      this._completeFunctions(record.events, Object.keys(record.events));
+    }
+    this._completeType(record);
+
+    const toSorter = ({ path, descending, group, comparator }: Record<string, any>) =>
+      new Sorter(path, descending, group, comparator);
+    record.sorter = this._completeList(record.sorter, toSorter);
+    record.filters = this._completeList(record.filters, (settings) => this._toFilter(settings));
+
+    for (const name of Object.keys(record)) {
+      if (record[name] === undefined) {
+        delete record[name];
+      }
+    }
+    return record;
+  }
+
+  _completeFunctions(record: Record<string, any>, members: string[]): void {
+    for (const member of members) {
+      const name = record[member];
+      if (typeof name === 'string') {
+        record[member] = this._names.resolveFunction(name);
+        if (!record[member] && !this._options.tolerateFunctionsNotFound) {
+          Log.error(`The ${member} function "${name}" is not there`, this._text, COMPONENT);
+        }
+      }
+    }
+  }
+
+  /** A type that is not there is loaded, where the caller can wait for it, or left out. */
+  _completeType(record: Record<string, any>): void {
+    const { type: name } = record;
+    if (typeof name !== 'string') {
+      return;
+    }
+
+    const takeLater = (type: Promise<Type | undefined>) => {
+      this.pendingTypes.push(type.then((loaded) => Object.assign(record, { type: loaded })));
+    };
+    const { resolveTypesAsync } = this._options;
+    record.type = createType(name, record, this._names, resolveTypesAsync ? takeLater : undefined);
+    record.formatOptions = undefined;
+    record.constraints = undefined;
+  }
+
+  _completeList<T>(list: any, toEntry: (settings: Record<string, any>) => T): T | T[] | undefined {
+    const complete = (settings: Record<string, any>) => {
+      this._completeFunctions(settings, FUNCTIONS);
+      return toEntry(settings);
+    };
+    return Array.isArray(list) ? list.map(complete) : list && complete(list);
+  }
+
+  _toFilter({ filters, condition, ...settings }: Record<string, any>): Filter {
+    return new Filter({
+      ...settings,
+      ...(filters && { filters: this._completeList(filters, (part) => this._toFilter(part)) }),
+      ...(condition && { condition: this._toFilter(condition) }),
+    } as FilterSettings);
+  }
+}
+export default BindingTextReader;
+
+function matchesAt(pattern: RegExp, text: string, position: number): boolean {
+  pattern.lastIndex = position;
+  return pattern.test(text);
+}
+
+/** The formatter of a text with embedded bindings. What is absent leaves a gap. */
+function joinFragments(textFragments: (string | number)[]): BindingFormatter {
+  const format = (...values: unknown[]) =>
+    textFragments
+      .map((fragment) => (typeof fragment === 'number' ? (values[fragment] ?? '') : fragment))
+      .join('');
+  return Object.assign(format, { textFragments });
+}

@@ -1,0 +1,115 @@
+/**
+ * Finds functions, classes and values by the dotted names that binding texts use for them: among the
+ * names that the caller passes, and in modules that have been loaded. Global names mean nothing here,
+ * since the texts come from outside.
+ */
+
+export interface Resolved {
+  value: any;
+  /** The object that has the value as a member. */
+  holder?: any;
+}
+
+export interface NameScope {
+  /** Names that begin with a dot are members of this object; others may be. */
+  context?: any;
+  /** Further names, which go before the members of the context. */
+  locals?: Record<string, any>;
+  /** Functions of the context run on the bound object instead of the context. */
+  staticContext?: boolean;
+  /** The members of the context go before the other names. */
+  preferContext?: boolean;
+}
+
+export class NameResolver {
+  readonly _scope: NameScope;
+
+  constructor(scope: NameScope) {
+    this._scope = scope;
+  }
+
+  /** Names that lead out of the data, to what all objects or functions share. */
+  static isRefused(name: unknown): boolean {
+    return /^(constructor|prototype|__.*__)$/.test(String(name));
+  }
+
+  /** The member of an object; inherited from `Object` it is none. */
+  static readMember(owner: any, name: any): any {
+    if (NameResolver.isRefused(name)) {
+      throw new TypeError(`The member "${name}" is not accessible`);
+    }
+    return typeof owner === 'function' && name in Function.prototype && !Object.hasOwn(owner, name)
+      ? undefined
+      : owner[name];
+  }
+
+  resolve(name: string): Resolved | undefined {
+    const parts = name.split('.');
+    if (parts.some(NameResolver.isRefused)) {
+      return undefined;
+    }
+
+    const { context, locals, preferContext } = this._scope;
+    if (parts[0] === '') {
+      const found = lookUp(context, parts.slice(1));
+      return found && { value: found.value, holder: context };
+    }
+    const [first, second] = preferContext ? [context, locals] : [locals, context];
+    return lookUp(first, parts) ?? lookUp(second, parts) ?? lookUpInModules(parts);
+  }
+
+  /**
+   * The function of that name, bound to the object that holds it. The form "name.bind(other)" binds
+   * it to the other object.
+   */
+  resolveFunction(name: string): ((...args: any[]) => any) | undefined {
+    const [, functionName, receiverName] = /^([\w$.]+)\.bind\(([\w$.]+)\)$/.exec(name) ?? [];
+    if (functionName) {
+      const receiver = this.resolve(receiverName)?.value;
+      return receiver && this.resolve(functionName)?.value?.bind(receiver);
+    }
+
+    const { value, holder } = this.resolve(name) ?? {};
+    if (typeof value !== 'function') {
+      return undefined;
+    }
+    const isFree = holder === undefined || (this._scope.staticContext && name.startsWith('.'));
+    return isFree ? value : value.bind(holder);
+  }
+}
+export default NameResolver;
+
+function lookUp(root: any, parts: string[]): Resolved | undefined {
+  if (!hasMember(root, parts[0])) {
+    return undefined;
+  }
+
+  let holder: any;
+  let value = root;
+  for (const part of parts) {
+    holder = value;
+    value = hasMember(holder, part) ? holder[part] : undefined;
+  }
+  return { value, holder: parts.length > 1 ? holder : undefined };
+}
+
+/** Modules that have run already; the longest name that is one wins. */
+function lookUpInModules(parts: string[]): Resolved | undefined {
+  for (let length = parts.length; length > 1; length -= 1) {
+    const module = kaw.ui.require(parts.slice(0, length).join('/'));
+    if (module !== undefined) {
+      return length < parts.length ? lookUp(module, parts.slice(length)) : { value: module };
+    }
+  }
+  return undefined;
+}
+
+/** What every object inherits is nobody's member. */
+function hasMember(owner: any, name: string): boolean {
+  return (
+    owner !== null &&
+    owner !== undefined &&
+    name in Object(owner) &&
+    (!(name in Object.prototype) || Object.hasOwn(owner, name))
+  );
+}

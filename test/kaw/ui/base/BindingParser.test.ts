@@ -1,0 +1,188 @@
+import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
+import Log from '../../../../src/kaw/base/Log.ts';
+import BindingParser from '../../../../src/kaw/ui/base/BindingParser.ts';
+import { Filter } from '../../../../src/kaw/ui/model/Filter.ts';
+import { Sorter } from '../../../../src/kaw/ui/model/Sorter.ts';
+
+const { complexParser, simpleParser } = BindingParser;
+
+describe('simpleParser', () => {
+  it.each([
+    ['{/enabled}', { path: '/enabled' }],
+    ['{cart>/items}', { model: 'cart', path: '/items' }],
+    ['{>x}', { path: '>x' }],
+    ['{ a }', { path: ' a ' }],
+    ['a {b}', undefined],
+    ['{b} c', undefined],
+  ])('reads %s', (text, expected) => {
+    expect(simpleParser(text)).toEqual(expected);
+  });
+});
+
+describe('complexParser', () => {
+  /** Computes a binding from the values of its paths, as a binding would. */
+  function compute(text: string, data: Record<string, unknown> = {}, context: object = {}): any {
+    const { parts, formatter } = complexParser(text, context);
+    return formatter(...parts.map((part: any) => data[part.path]));
+  }
+
+  it.each([
+    ['{/a/b}', { path: '/a/b' }],
+    ['{m>b}', { model: 'm', path: 'b' }],
+    ["{path: 'm>b', targetType: 'any'}", { model: 'm', path: 'b', targetType: 'any' }],
+    ['{"path": "", "parameters": {"x": [1, true]}}', { path: '', parameters: { x: [1, true] } }],
+    ["{parts: ['a', {value: 5}]}", { parts: [{ path: 'a' }, { value: 5 }] }],
+  ])('reads %s', (text, expected) => {
+    expect(complexParser(text)).toEqual(expected);
+  });
+
+  it.each(['plain', '', 'a { b', '}', '{"title": "JSON", "n": {"x": 1}}', 'function() {'])(
+    'finds no binding in %j',
+    (text) => {
+      expect(complexParser(text, {}, true)).toBeUndefined();
+    },
+  );
+
+  it('joins text and bindings, and leaves a gap for what is absent', () => {
+    const info = complexParser('{first} {m>last}, \\{{{age}}');
+    expect(info.parts).toEqual([{ path: 'first' }, { model: 'm', path: 'last' }, { path: '{age' }]);
+    expect(complexParser('{a},{b}').formatter.textFragments).toEqual([0, ',', 1]);
+    expect(compute('Hello {a}{b}!', { a: 0 })).toBe('Hello 0!');
+  });
+
+  it('reads an escaped text back as it was', () => {
+    const text = 'a {b} \\ {= c}';
+    expect(complexParser.escape(text)).toBe('a \\{b\\} \\\\ \\{= c\\}');
+    expect(complexParser(complexParser.escape(text), {}, true)).toBe(text);
+    expect(complexParser(complexParser.escape(text), {})).toBeUndefined();
+  });
+
+  it.each([
+    ['{= ${a} > 1 && ${b} !== "x" }', { a: 2, b: 'y' }, true],
+    ['{= ${a} ? "yes" : ${b} ? "maybe" : "no" }', { a: 0, b: 0 }, 'no'],
+    ['{= 1 + 2 * 3 - -4 % 3 }', {}, 8],
+    ['{= (1 + 2) * 3 === 9 || fail() }', {}, true],
+    ['{= ${a} ?? "none" }', {}, 'none'],
+    ['{= ${a}.items[1].name.toUpperCase() }', { a: { items: [0, { name: 'x' }] } }, 'X'],
+    ['{= ${a}.b.c() }', {}, undefined],
+    ['{= !${a} + typeof ${a} }', { a: '' }, 'truestring'],
+    ["{= [1, ${a}].concat({x: 'y}'}).length }", { a: 2 }, 3],
+    ["{= ${path: 'a', model: 'm'} * 2 }", { a: 4 }, 8],
+    ['{= Math.max(${a}, 3) }', { a: 5 }, 5],
+    ['{= "x" in ${a} }', { a: { x: 1 } }, true],
+    ['Sum: {= ${a} + ${b} } of {c}', { a: 1, b: 2, c: 4 }, 'Sum: 3 of 4'],
+  ])('computes %s', (text, data, expected) => {
+    expect(compute(text, data)).toBe(expected);
+  });
+
+  it('uses one part for a value that an expression reads twice, and knows one-time expressions', () => {
+    expect(complexParser('{= ${a} && ${a} + ${b} }').parts).toEqual([{ path: 'a' }, { path: 'b' }]);
+    expect(complexParser('{:= ${a} }').parts).toEqual([{ path: 'a', mode: 'OneTime' }]);
+  });
+
+  it('finds functions in the context, the local names and loaded modules', () => {
+    const formatters = {
+      prefix: '#',
+      id(value: string) {
+        return this.prefix + value;
+      },
+    };
+    const context = { extension: { formatters }, prefix: '!', own: formatters.id };
+    const format = (formatter: string, locals?: object) =>
+      complexParser(
+        `{path: 'a', formatter: '${formatter}'}`,
+        context,
+        false,
+        false,
+        false,
+        false,
+        locals as any,
+      ).formatter('1');
+
+    expect(format('extension.formatters.id')).toBe('#1');
+    expect(format('.own')).toBe('!1');
+    expect(format('extension.formatters.id.bind(extension)')).toBe('undefined1');
+    expect(format('Local.id', { Local: formatters })).toBe('#1');
+    kaw.ui.define('my/own/formats', [], { id: (value: string) => `~${value}` });
+    kaw.ui.requireSync('my/own/formats');
+    expect(format('my.own.formats.id')).toBe('~1');
+    expect(compute('{= extension.formatters.id(${a}) }', { a: 2 }, context)).toBe('#2');
+  });
+
+  describe('with texts that want too much', () => {
+    let errors: ReturnType<typeof vi.spyOn>;
+
+    beforeEach(() => {
+      errors = vi.spyOn(Log, 'error').mockImplementation(() => {});
+    });
+
+    afterEach(() => {
+      expect(errors).toHaveBeenCalled();
+    });
+
+    it.each(['eval', 'window.eval', 'constructor.constructor', 'toString', 'fn.constructor'])(
+      'knows no function %s',
+      (name) => {
+        const info = complexParser(`{path: 'a', formatter: '${name}'}`, { fn() {} });
+        expect(info).toEqual({ path: 'a' });
+      },
+    );
+
+    it.each([
+      '{= ${a}.constructor }',
+      '{= "".__proto__ }',
+      '{= prototype }',
+      '{= {__proto__: 1} }',
+      '{= 1 + }',
+      '{= alert(1)',
+      "{path: 'a', x: }",
+    ])('takes %s for plain text', (text) => {
+      expect(complexParser(text)).toBeUndefined();
+    });
+
+    it.each([
+      '{= ${a}["const" + "ructor"] }',
+      '{= ({})["__lookupGetter__"]("x") }',
+      '{= [].push.call(Math, 1) }',
+      '{= window.eval("1") }',
+      '{= eval("1") }',
+      '{= ${a}.missing() }',
+    ])('answers nothing for %s', (text) => {
+      expect(compute(text, { a: {} })).toBeUndefined();
+    });
+  });
+
+  it('makes sorters, filters, types and event handlers from their descriptions', () => {
+    const context = { byName: () => 'g', changed: () => {} };
+    const info = complexParser(
+      `{path: '/items', sorter: {path: 'a', descending: true, group: '.byName'},
+        filters: [{filters: [{path: 'b', operator: 'EQ', value1: 1}], and: true}],
+        events: {change: '.changed'}}`,
+      context,
+    );
+
+    expect(info.sorter).toBeInstanceOf(Sorter);
+    expect(info.sorter.isDescending()).toBe(true);
+    expect(info.sorter.getGroup({})).toEqual({ key: 'g' });
+    expect(info.filters[0]).toBeInstanceOf(Filter);
+    expect(info.filters[0].getFilters()[0].getPath()).toBe('b');
+    expect(info.events.change).toBeTypeOf('function');
+  });
+});
+
+describe('composeFormatters', () => {
+  it('joins results with a blank, and leaves a single one as it is', () => {
+    const [first, second] = [(a: number) => a, (_a: number, b: number) => b];
+    expect(BindingParser.composeFormatters([first, second])(1, 2)).toBe('1 2');
+    expect(BindingParser.composeFormatters([second])(1, 2)).toBe(2);
+  });
+
+  it('gives the interface context only to those who ask for it', () => {
+    const asking = Object.assign((context: string, a: number) => context + a, {
+      requiresIContext: true,
+    });
+    const composed = BindingParser.composeFormatters([asking, (a: number) => a]);
+    expect(composed('ctx', 1)).toBe('ctx1 1');
+    expect(composed.requiresIContext).toBe(true);
+  });
+});
