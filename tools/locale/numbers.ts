@@ -59,10 +59,11 @@ function compactTable(formats: Record<string, string>, variant = ''): Record<str
   const rows: Record<string, Record<string, string>> = {};
 
   for (const key in formats) {
-    const [, power, category, alternative] = /^(\d+)-count-([a-z0-9]+)(.*)$/.exec(key)!;
+    // a category such as "1" stands for one number only, and has no place for it
+    const [, power, category, alternative] = /^(\d+)-count-([a-z]+)(.*)$/.exec(key) ?? [];
 
-    if (alternative === variant) {
-      rows[power!] = { ...rows[power!], [category!]: formats[key]! };
+    if (power && category && alternative === variant) {
+      rows[power] = { ...rows[power], [category]: formats[key]! };
     }
   }
 

@@ -1,0 +1,184 @@
+import Localization from '../../../../base/i18n/Localization.ts';
+import Log from '../../../../base/Log.ts';
+import FormatUtils from '../FormatUtils.ts';
+import numberPattern from './numberPattern.ts';
+
+/** Puts currencies into the texts of amounts, and finds them there. */
+
+export interface CurrencyMatch {
+  code: string;
+  /** As it is spelled in the text. */
+  recognizedCurrency: string;
+  /** The symbol or code as it is known. */
+  symbol: string;
+}
+
+export interface CurrencyRequest {
+  value: string;
+  /** Code → symbol. */
+  currencySymbols: Record<string, string | undefined>;
+  /** Code → code. */
+  customCurrencyCodes: Record<string, string>;
+  customCurrenciesAvailable: boolean;
+  /** Symbols that belong to more than one code. */
+  duplicatedSymbols?: Record<string, boolean>;
+}
+
+export interface ExtractedCurrency {
+  /** The text without the currency. */
+  numberValue: string;
+  currencyCode?: string;
+  duplicatedSymbolFound: boolean;
+}
+
+/** Keeps a line from breaking between a currency and the minus sign behind it. */
+const NO_BREAK = '\ufeff';
+
+const currencyTexts = {
+  /** Fills a currency pattern; the text of a negative number begins with the minus sign. */
+  compose(
+    pattern: string,
+    number: string,
+    currency: string,
+    minusSign: string,
+    isNegative: boolean,
+  ): string {
+    const [positive, negative] = pattern.split(';') as [string, string?];
+    const hasOwnNegative = negative !== undefined && isNegative;
+    const text = hasOwnNegative ? number.slice(minusSign.length) : number;
+    const signed = (hasOwnNegative ? negative : positive).replace('-', () => minusSign);
+    const result = numberPattern.insertNumber(signed, text).replace('¤', () => currency);
+
+    return isNegative && currency
+      ? result.replace(currency + minusSign, () => currency + NO_BREAK + minusSign)
+      : result;
+  },
+
+  /** The number-only form of a currency pattern. */
+  withoutCurrency(pattern: string): string {
+    return pattern.replace(/[\s\u061c\u200e\u200f]*¤\s*/g, '');
+  },
+
+  /** Whether a letter of the currency would touch the number, as in "USD1". */
+  isAlphaNextToNumber(pattern: string, currency: string): boolean {
+    return (
+      (/¤[#0]/.test(pattern) && /\p{L}$/u.test(currency)) ||
+      (/[#0]¤/.test(pattern) && /^\p{L}/u.test(currency))
+    );
+  },
+
+  /**
+   * The longest of the known symbols that the text contains. In another letter case it counts only
+   * as long as no other of its length does. Part of a word is no symbol: the "R" of "EUR" is no
+   * rand.
+   */
+  findSymbol(
+    text: string,
+    symbols: Record<string, string | undefined>,
+    isCaseInsensitive = false,
+  ): CurrencyMatch | undefined {
+    const language = isCaseInsensitive ? getLanguage() : '';
+    const upperCased = isCaseInsensitive ? text.toLocaleUpperCase(language) : '';
+    let best: CurrencyMatch | undefined;
+    let isExact = false;
+    let isAmbiguous = false;
+
+    for (const code in symbols) {
+      const symbol = symbols[code] && FormatUtils.normalize(symbols[code]);
+      const length = best?.symbol.length ?? 0;
+      if (!symbol || symbol.length < length) {
+        continue;
+      }
+
+      if (findWord(text, symbol) >= 0) {
+        best = { code, recognizedCurrency: symbol, symbol };
+        isExact = true;
+        isAmbiguous = false;
+        continue;
+      }
+      const index = isCaseInsensitive
+        ? findWord(upperCased, symbol.toLocaleUpperCase(language))
+        : -1;
+
+      if (index >= 0 && symbol.length > length) {
+        const recognizedCurrency = text.slice(index, index + symbol.length);
+        best = { code, recognizedCurrency, symbol };
+        isExact = false;
+        isAmbiguous = false;
+      } else if (index >= 0 && !isExact) {
+        isAmbiguous = true;
+      }
+    }
+
+    return isAmbiguous ? undefined : best;
+  },
+
+  /** Takes the currency out of a text; nothing if it is glued to the digits. */
+  extract(request: CurrencyRequest): ExtractedCurrency | undefined {
+    const { value, duplicatedSymbols } = request;
+    const match =
+      currencyTexts.findSymbol(value, request.currencySymbols) ??
+      currencyTexts.findSymbol(value, request.customCurrencyCodes, true) ??
+      (request.customCurrenciesAvailable ? undefined : findUnknownCode(value));
+
+    if (!match) {
+      return { numberValue: value, duplicatedSymbolFound: false };
+    }
+    if (isGlued(value, match.recognizedCurrency)) {
+      return undefined;
+    }
+    const numberValue = value.replace(match.recognizedCurrency, '');
+
+    if (duplicatedSymbols?.[match.symbol]) {
+      Log.error(
+        `The parsed currency symbol '${match.symbol}' is defined multiple times in custom currencies.Therefore the result is not distinct.`,
+      );
+      return { numberValue, duplicatedSymbolFound: true };
+    }
+    return { numberValue, currencyCode: match.code, duplicatedSymbolFound: false };
+  },
+};
+
+/** Three letters at the start or the end count as a code that the locale data doesn't know. */
+function findUnknownCode(text: string): CurrencyMatch | undefined {
+  const recognizedCurrency = /^[a-z]{3}|[a-z]{3}$/i.exec(text)?.[0];
+  const code = recognizedCurrency?.toLocaleUpperCase(getLanguage());
+
+  return code ? { code, recognizedCurrency: recognizedCurrency!, symbol: code } : undefined;
+}
+
+/** A symbol with a digit at its edge must be set apart from the number. */
+function isGlued(text: string, currency: string): boolean {
+  const isApart = (neighbour: string) => /[\s-]/.test(neighbour);
+
+  return (
+    (/\d$/.test(currency) && text.startsWith(currency) && !isApart(text.charAt(currency.length))) ||
+    (/^\d/.test(currency) &&
+      text.endsWith(currency) &&
+      !isApart(text.charAt(text.indexOf(currency) - 1)))
+  );
+}
+
+/** The first place of a symbol where its letters don't go on in a longer word. */
+function findWord(text: string, symbol: string): number {
+  const isJoined = (a: string, b: string) => CASED_LETTER.test(a) && CASED_LETTER.test(b);
+  let index = text.indexOf(symbol);
+
+  while (
+    index >= 0 &&
+    (isJoined(text.charAt(index - 1), symbol[0]!) ||
+      isJoined(symbol.at(-1)!, text.charAt(index + symbol.length)))
+  ) {
+    index = text.indexOf(symbol, index + 1);
+  }
+  return index;
+}
+
+/** Scripts without letter case write words without spaces between them. */
+const CASED_LETTER = /[\p{Lu}\p{Ll}\p{Lt}]/u;
+
+function getLanguage(): string {
+  return Localization.getLanguageTag().toString();
+}
+
+export default currencyTexts;

@@ -1,0 +1,157 @@
+import type { NumberFormat } from '../NumberFormat.ts';
+import compactForms, { type ShortenedFormat } from './compactForms.ts';
+import currencyTexts from './currencyTexts.ts';
+import decimalText from './decimalText.ts';
+import numberPattern from './numberPattern.ts';
+import unitTexts from './unitTexts.ts';
+import writeNumber, { type FractionDigits } from './writeNumber.ts';
+
+/** Writes a decimal text in the way of a number format, with its currency or unit. */
+function formatValue(format: NumberFormat, decimal: string, code?: string): string {
+  const options = format.oFormatOptions;
+  const value = options.type === 'percent' ? decimalText.shift(decimal, 2)! : decimal;
+  const short = compactForms.isCompact(options) ? shorten(format, value, code) : undefined;
+  const scaled = short
+    ? decimalText.shift(value, -Math.round(Math.log10(short.magnitude)), true)!
+    : value;
+  const shown = writeNumber.round(scaled, getFractionDigits(format, scaled, code, short), options);
+
+  switch (options.type) {
+    case 'currency':
+      return writeAmount(format, shown, code, short);
+    case 'percent':
+      return writePercentage(format, shown, short);
+    case 'unit':
+      return unitTexts.compose(
+        code && options.showMeasure ? format.oLocaleData.getUnitFormats()[code] : undefined,
+        writeScaled(format, shown, short),
+        code && options.showMeasure ? code : '',
+        getPluralCategory(format, shown),
+      );
+    default:
+      return writeScaled(format, shown, short);
+  }
+}
+
+/** The compact form of a value, or of the reference number that sets the scale for all values. */
+function shorten(format: NumberFormat, value: string, code?: string): ShortenedFormat | undefined {
+  return format.getShortenedFormat(
+    format.getShortReference() ?? value,
+    format.oFormatOptions,
+    isIndian(format, code),
+  );
+}
+
+/** Rupees are counted in lakhs and crores where the locale has forms for them. */
+function isIndian({ oLocaleData }: NumberFormat, code?: string): boolean {
+  return (
+    code === 'INR' &&
+    oLocaleData.getCompactDecimalPattern('short-indian', '1000', 'other') !== undefined
+  );
+}
+
+/** What the caller has left open comes from the currency, or from the precision of short forms. */
+function getFractionDigits(
+  { oFormatOptions, oOriginalFormatOptions, oLocaleData }: NumberFormat,
+  scaled: string,
+  code?: string,
+  short?: ShortenedFormat,
+): FractionDigits {
+  const { type, precision = 2, customCurrencies } = oFormatOptions;
+  const given = oOriginalFormatOptions ?? {};
+  let min = 0;
+  let max = type === 'integer' ? 0 : 99;
+
+  if (short) {
+    const integer = scaled.replace(/^-|\..*/g, '');
+    max = Math.max(precision - (integer === '0' ? 0 : integer.length), 0);
+  } else if (type === 'currency') {
+    const currency = (code && customCurrencies?.[code]?.isoCode) ?? code ?? '';
+    min = max = oLocaleData.getCurrencyDigits(currency);
+  }
+  const { minFractionDigits = min, maxFractionDigits = max } = given;
+
+  return given.maxFractionDigits === undefined
+    ? { min: minFractionDigits, max: Math.max(minFractionDigits, max) }
+    : { min: Math.min(minFractionDigits, maxFractionDigits), max: maxFractionDigits };
+}
+
+/** The number, with its scale word if it has one. */
+function writeScaled(format: NumberFormat, shown: string, short?: ShortenedFormat): string {
+  const { type, style, showScale } = format.oFormatOptions;
+  const number = writeNumber.write(shown, format.oFormatOptions);
+  if (!short || showScale === false) {
+    return number;
+  }
+  const category = getPluralCategory(format, shown);
+  const own = format.getCompactPattern(type, style!, short.key, category);
+  // Italian "mille" means its number by itself, and can't show a sign
+  const hasPlace = own && (numberPattern.findPlaceholder(own) || !shown.startsWith('-'));
+
+  return numberPattern.insertNumber(hasPlace ? own : short.formatString, number);
+}
+
+function writePercentage(format: NumberFormat, shown: string, short?: ShortenedFormat): string {
+  const { pattern, percentSign, minusSign } = format.oFormatOptions;
+  const isNegative = shown.startsWith('-');
+  const number = writeScaled(format, isNegative ? shown.slice(1) : shown, short);
+  const text = numberPattern
+    .insertNumber(pattern!.split(';')[0]!, number)
+    .replace('%', () => percentSign!);
+
+  return isNegative ? minusSign + text : text;
+}
+
+function writeAmount(
+  format: NumberFormat,
+  shown: string,
+  code?: string,
+  short?: ShortenedFormat,
+): string {
+  const { currencyCode, minusSign, showMeasure } = format.oFormatOptions;
+  const symbol = currencyCode === false ? format.mKnownCurrencySymbols[code ?? ''] : undefined;
+  const currency = showMeasure && code ? (symbol ?? code) : '';
+  const pattern = getAmountPattern(format, shown, currency, isIndian(format, code), short);
+
+  return currencyTexts.compose(
+    currency ? pattern : currencyTexts.withoutCurrency(pattern),
+    writeNumber.write(shown, format.oFormatOptions),
+    currency,
+    minusSign!,
+    shown.startsWith('-'),
+  );
+}
+
+function getAmountPattern(
+  format: NumberFormat,
+  shown: string,
+  currency: string,
+  isInIndianForms: boolean,
+  short?: ShortenedFormat,
+): string {
+  const { style, trailingCurrencyCode, showScale, pattern } = format.oFormatOptions;
+
+  if (short && showScale !== false) {
+    const compact = format.getCompactPattern(
+      'currency',
+      style!,
+      short.key,
+      getPluralCategory(format, shown),
+      trailingCurrencyCode,
+      isInIndianForms,
+      currency !== '',
+      currency,
+    );
+    return compact ?? short.formatString;
+  }
+  return format.oOriginalFormatOptions?.pattern ||
+    !currencyTexts.isAlphaNextToNumber(pattern!, currency)
+    ? pattern!
+    : format.getCurrencyPattern('alphaNextToNumber');
+}
+
+function getPluralCategory({ oLocaleData }: NumberFormat, shown: string): string {
+  return oLocaleData.getPluralCategory(shown);
+}
+
+export default formatValue;

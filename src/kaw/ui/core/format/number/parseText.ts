@@ -1,0 +1,76 @@
+import FormatUtils from '../FormatUtils.ts';
+import type { NumberFormat } from '../NumberFormat.ts';
+import currencyTexts from './currencyTexts.ts';
+import decimalText from './decimalText.ts';
+import readNumber from './readNumber.ts';
+import unitTexts, { type UnitMatch } from './unitTexts.ts';
+
+type ParsedNumber = number | string;
+
+/** A number with its currency or unit code, which is undefined where the text doesn't tell it. */
+export type ParsedMeasure = [value: ParsedNumber | null, code: string | undefined];
+
+/** Reads a text in the way of a number format. */
+function parseText(
+  format: NumberFormat,
+  text: string,
+): ParsedNumber | ParsedMeasure | null | undefined {
+  const { type, parseAsString, emptyString } = format.oFormatOptions;
+  const input = FormatUtils.normalize(text).trim();
+  const hasMeasure = type === 'currency' || type === 'unit';
+
+  if (input === '' && emptyString !== undefined) {
+    const value = emptyString === 0 && parseAsString ? '0' : emptyString;
+    return hasMeasure ? [value, undefined] : value;
+  }
+  if (hasMeasure) {
+    return type === 'currency' ? parseAmount(format, input) : parseMeasure(format, input);
+  }
+  return parseNumber(format, input) ?? (parseAsString ? undefined : Number.NaN);
+}
+
+function parseAmount(format: NumberFormat, input: string): ParsedMeasure | null {
+  const { showMeasure, customCurrencies } = format.oFormatOptions;
+  // brackets are the minus sign of accountants
+  const value = input.replace(/^\((.*)\)$/, '-$1');
+  const extracted = showMeasure
+    ? currencyTexts.extract({
+        value,
+        currencySymbols: format.mKnownCurrencySymbols,
+        customCurrencyCodes: format.mKnownCurrencyCodes,
+        customCurrenciesAvailable: customCurrencies !== undefined,
+        duplicatedSymbols: format.mDuplicatedSymbols,
+      })
+    : { numberValue: value, currencyCode: undefined };
+  const number = extracted && parseNumber(format, extracted.numberValue.trim());
+
+  return number === undefined ? null : [number, extracted!.currencyCode];
+}
+
+function parseMeasure(format: NumberFormat, input: string): ParsedMeasure | null {
+  const { oFormatOptions, oLocaleData } = format;
+  const { numberValue, cldrCode }: UnitMatch = oFormatOptions.showMeasure
+    ? unitTexts.find(oLocaleData.getUnitFormats(), input, true, oLocaleData.sCLDRLocaleId)
+    : { cldrCode: [] };
+  const text = cldrCode.length > 0 ? numberValue : input;
+  const number = text === undefined ? undefined : parseNumber(format, text.trim());
+
+  return number === undefined ? null : [number, cldrCode.length === 1 ? cldrCode[0] : undefined];
+}
+
+function parseNumber(format: NumberFormat, input: string): ParsedNumber | undefined {
+  const { type, parseAsString, percentSign = '%' } = format.oFormatOptions;
+  const isPercent = type === 'percent';
+  const text = isPercent
+    ? input.replace(FormatUtils.normalize(percentSign), '').replace('%', '').trim()
+    : input;
+  const read = readNumber.read(text, format);
+  const decimal = read && isPercent ? decimalText.shift(read, -2, true)! : read;
+
+  if (!decimal || (type === 'integer' && decimal.includes('.'))) {
+    return undefined;
+  }
+  return parseAsString ? decimal : Number(decimal);
+}
+
+export default parseText;

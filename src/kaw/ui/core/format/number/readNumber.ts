@@ -1,0 +1,55 @@
+import FormatUtils from '../FormatUtils.ts';
+import type { NumberFormat } from '../NumberFormat.ts';
+import compactForms from './compactForms.ts';
+import decimalText from './decimalText.ts';
+import type { NumberFormatOptions } from './options.ts';
+
+/** Reads localized number texts such as "-1.234,5" and "1,2 Mio.". */
+const readNumber = {
+  /** The decimal text of a normalised input; undefined if that is no number. */
+  read(input: string, format: NumberFormat): string | undefined {
+    const plain = readPlain(input, format);
+    if (plain !== undefined) {
+      return plain;
+    }
+
+    const text = input.replaceAll(' ', '');
+    const compact = compactForms.findFactor(text, format.oLocaleData, true);
+    const number = compact && readPlain(compact.number, format);
+
+    return number && decimalText.shift(number, Math.round(Math.log10(compact!.factor)), true)!;
+  },
+};
+
+function readPlain(input: string, format: NumberFormat): string | undefined {
+  const options = format.oFormatOptions;
+  const canHaveExponent = options.type !== 'integer';
+  const text = withPlainSigns(input, options);
+  // an input may have been typed with plain spaces
+  const groupingSeparator = FormatUtils.normalize(options.groupingSeparator!);
+  const decimalSeparator = FormatUtils.normalize(options.decimalSeparator!);
+  const symbols = { ...options, groupingSeparator, decimalSeparator };
+
+  if (!format._checkGrouping(text.replace(/^\+/, ''), symbols, canHaveExponent)) {
+    return undefined;
+  }
+  const number = text
+    .replaceAll(groupingSeparator || ' ', '')
+    .replaceAll(' ', '')
+    .replace(decimalSeparator, '.');
+  const isNumber = decimalText.isDecimalText(number) && (canHaveExponent || !/e/i.test(number));
+  const result = isNumber ? decimalText.shift(number, 0, true)! : undefined;
+
+  return result === '-0' ? '0' : result;
+}
+
+/** Writes "-" and "+" for the locale's signs, and for the minus sign of typography. */
+function withPlainSigns(text: string, { minusSign, plusSign }: NumberFormatOptions): string {
+  return text
+    .replaceAll(FormatUtils.normalize(minusSign!), '-')
+    .replaceAll('\u2212', '-')
+    .replaceAll(FormatUtils.normalize(plusSign!), '+')
+    .replace(/^([-+]) +/, '$1');
+}
+
+export default readNumber;

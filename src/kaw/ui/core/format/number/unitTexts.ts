@@ -1,0 +1,134 @@
+import FormatUtils from '../FormatUtils.ts';
+
+/** Texts with a unit of measure, such as "5 kg": writes them, and finds unit and number in them. */
+
+/** Unit code → pattern key ("unitPattern-count-one") → pattern with "{0}" for the number. */
+export type UnitPatterns = Record<string, Record<string, string>>;
+
+export interface UnitMatch {
+  numberValue?: string;
+  /** More than one code: the text is ambiguous. */
+  cldrCode: string[];
+}
+
+/** Plural forms that stand for a number, where the pattern has none: Arabic "two days". */
+const numbersOfForms: Record<string, string> = { zero: '0', one: '1', two: '2' };
+
+const unitTexts = {
+  /** A unit without patterns of its own stands behind the number as it is. */
+  compose(
+    patterns: UnitPatterns[string] | undefined,
+    number: string,
+    unit: string,
+    category: string,
+  ): string {
+    const other = patterns?.['unitPattern-count-other'];
+    const own = patterns?.[`unitPattern-count-${category}`] ?? other;
+    // a form that means its number by itself can't show a sign
+    const pattern = own?.includes('{0}') || /^\d/.test(number) ? own : other;
+
+    return pattern?.replace('{0}', () => number) ?? (unit ? `${number}\u00a0${unit}` : number);
+  },
+
+  find(patterns: UnitPatterns, text: string, showNumber: boolean, language: string): UnitMatch {
+    const lowerCased = text.toLocaleLowerCase(language);
+    let best: Match | undefined;
+    let codes: string[] = [];
+
+    for (const unitText of prepare(patterns, language)) {
+      const match =
+        showNumber && unitText.after !== undefined
+          ? matchNumber(unitText, text, lowerCased)
+          : matchFixed(unitText, text, lowerCased, showNumber);
+
+      if (match && showNumber && match.isExact && unitText.after === undefined) {
+        return { numberValue: match.number, cldrCode: [unitText.code] };
+      }
+      const order = match && best ? compare(match, best) : -1;
+
+      if (match && order < 0) {
+        best = match;
+        codes = [unitText.code];
+      } else if (match && order === 0 && !codes.includes(unitText.code)) {
+        codes.push(unitText.code);
+      }
+    }
+    const isUnclear = codes.length > 1 && !best?.isExact;
+
+    return { numberValue: isUnclear ? undefined : best?.number, cldrCode: codes };
+  },
+};
+
+/** One pattern of a unit, normalised; without a place for the number it has no `after`. */
+interface UnitText {
+  code: string;
+  /** The number that the plural form stands for. */
+  formNumber?: string;
+  before: string;
+  after?: string;
+  lowerBefore: string;
+  lowerAfter: string;
+}
+
+interface Match {
+  number?: string;
+  isExact: boolean;
+}
+
+const preparedTexts = new WeakMap<UnitPatterns, Map<string, UnitText[]>>();
+
+function prepare(patterns: UnitPatterns, language: string): UnitText[] {
+  const known = preparedTexts.get(patterns) ?? new Map<string, UnitText[]>();
+  preparedTexts.set(patterns, known);
+
+  let texts = known.get(language);
+  if (!texts) {
+    texts = Object.entries(patterns).flatMap(([code, unit]) =>
+      Object.entries(unit)
+        .filter(([key]) => key.startsWith('unitPattern'))
+        .map(([key, pattern]): UnitText => {
+          const [before, after] = FormatUtils.normalize(pattern).split('{0}') as [string, string?];
+          const lowerBefore = before.toLocaleLowerCase(language);
+          const lowerAfter = after?.toLocaleLowerCase(language) ?? '';
+          const formNumber = numbersOfForms[key.split('-').at(-1)!];
+
+          return { code, formNumber, before, after, lowerBefore, lowerAfter };
+        }),
+    );
+    known.set(language, texts);
+  }
+  return texts;
+}
+
+function matchNumber(unitText: UnitText, text: string, lowerCased: string): Match | undefined {
+  const { before, after = '', lowerBefore, lowerAfter } = unitText;
+  const number = text.slice(before.length, text.length - after.length);
+  const isExact = text.startsWith(before) && text.endsWith(after);
+  const matches =
+    isExact || (lowerCased.startsWith(lowerBefore) && lowerCased.endsWith(lowerAfter));
+
+  return matches && number && text.length > before.length + after.length
+    ? { number, isExact }
+    : undefined;
+}
+
+function matchFixed(
+  unitText: UnitText,
+  text: string,
+  lowerCased: string,
+  showNumber: boolean,
+): Match | undefined {
+  const { before, after = '', lowerBefore, lowerAfter, formNumber } = unitText;
+  const isExact = text === (before + after).trim();
+
+  return isExact || lowerCased === (lowerBefore + lowerAfter).trim()
+    ? { number: showNumber ? formNumber : undefined, isExact }
+    : undefined;
+}
+
+/** Shorter numbers come first, as their pattern explains more of the text; then exact matches. */
+function compare(a: Match, b: Match): number {
+  return (a.number?.length ?? 0) - (b.number?.length ?? 0) || Number(b.isExact) - Number(a.isExact);
+}
+
+export default unitTexts;
