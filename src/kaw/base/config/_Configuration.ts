@@ -35,10 +35,15 @@ type Unset<T extends ValueType> = T extends 'boolean'
     ? ValueOf<T>
     : undefined;
 
+export interface Read {
+  <const T extends ValueType, D>(options: ReadOptions<T> & Default<D>): ValueOf<T> | D;
+  <const T extends ValueType>(options: ReadOptions<T>): ValueOf<T> | Unset<T>;
+}
+
 export interface WritableInstance {
   /** A value of undefined or null gives way to the other sources again. */
   set(key: ConfigurationKey, value: unknown): void;
-  get: typeof get;
+  get: Read;
   Type: typeof Type;
 }
 
@@ -54,7 +59,7 @@ const Type = {
 const resolved = new Map<string, { type: ValueType; value: unknown }>();
 
 const _Configuration = {
-  get,
+  get: ((options: AnyOptions) => read(options, options.provider)) as Read,
   Type,
 
   /** A configuration with a memory of its own, for the module that lets callers change a setting. */
@@ -69,7 +74,7 @@ const _Configuration = {
         provider.set(key, value);
         _Configuration._.invalidate();
       },
-      get: (options: any) => get({ ...options, provider }),
+      get: ((options: AnyOptions) => read(options, provider)) as Read,
       Type,
     };
   },
@@ -95,10 +100,11 @@ const _Configuration = {
 
 GlobalConfigurationProvider.setConfiguration(_Configuration._);
 
-function get<const T extends ValueType, D>(options: ReadOptions<T> & Default<D>): ValueOf<T> | D;
-function get<const T extends ValueType>(options: ReadOptions<T>): ValueOf<T> | Unset<T>;
-function get(options: ReadOptions<ValueType> & Partial<Default<unknown>>): unknown {
-  const value = resolve(options);
+type AnyOptions = ReadOptions<ValueType> & Partial<Default<unknown>>;
+type Provider = MemoryConfigurationProvider | undefined;
+
+function read(options: AnyOptions, provider: Provider): unknown {
+  const value = resolve(options, provider);
 
   if (value !== undefined) {
     // the reader may keep and change a list
@@ -111,25 +117,21 @@ function get(options: ReadOptions<ValueType> & Partial<Default<unknown>>): unkno
   return typeof defaultValue === 'function' && type !== 'code' ? defaultValue() : defaultValue;
 }
 
-function resolve({ name, type, external, freeze, provider }: ReadOptions<ValueType>): unknown {
-  const slot = `${name} ${!!external} ${!!freeze} ${provider?.id}`;
+function resolve(options: AnyOptions, provider: Provider): unknown {
+  const { name, type, external = false, freeze = false } = options;
+  const slot = `${name} ${external} ${freeze} ${provider?.id}`;
   const known = resolved.get(slot);
   if (known?.type === type) {
     return known.value;
   }
 
-  const given = lookUp(name, !!external, !!freeze, provider) ?? undefined;
+  const given = lookUp(name, external, freeze, provider) ?? undefined;
   const value = given === undefined ? undefined : convert(given, type, name);
   resolved.set(slot, { type, value });
   return value;
 }
 
-function lookUp(
-  key: string,
-  external: boolean,
-  freeze: boolean,
-  provider: MemoryConfigurationProvider | undefined,
-): unknown {
+function lookUp(key: string, external: boolean, freeze: boolean, provider: Provider): unknown {
   // read in any case: it has to know that the key is frozen
   const globalValue = GlobalConfigurationProvider.get(key, freeze);
 
