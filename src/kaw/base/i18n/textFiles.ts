@@ -1,4 +1,5 @@
 import Properties, { type PropertyTexts } from '../util/Properties.ts';
+import { Uri } from '../util/Uri.ts';
 
 /** The files of all resource bundles: each is loaded once for the whole run, unless it is missing. */
 
@@ -49,7 +50,7 @@ const textFiles = {
 };
 
 function cacheKey(url: string, headers: Headers = {}): string {
-  return JSON.stringify({ url: new URL(url, document.baseURI).href, headers });
+  return JSON.stringify({ url: `${new Uri(url).absoluteTo(document.baseURI)}`, headers });
 }
 
 export default textFiles;
