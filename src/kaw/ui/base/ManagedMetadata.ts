@@ -55,6 +55,11 @@ export class ManagedMetadata extends Metadata {
     return prefix + count;
   }
 
+  /** Whether a method was made from metadata, and not written by hand. */
+  static isGenerated(method: unknown): boolean {
+    return typeof method === 'function' && generatedAccessors.has(method);
+  }
+
   override applySettings(classInfo: ClassInfo): void {
     super.applySettings(classInfo);
 
@@ -97,7 +102,7 @@ export class ManagedMetadata extends Metadata {
     const prototype = this.getClass().prototype as any;
     info.generate((name, accessor) => {
       const existing = prototype[name];
-      if (!existing || (generatedAccessors.has(existing) && !Object.hasOwn(prototype, name))) {
+      if (!existing || (ManagedMetadata.isGenerated(existing) && !Object.hasOwn(prototype, name))) {
         generatedAccessors.add(accessor);
         Object.defineProperty(prototype, name, {
           value: accessor,

@@ -31,6 +31,8 @@ export interface Change {
   memberType?: BoundMember;
 }
 
+export type { Observers };
+
 type Mutation = 'insert' | 'remove';
 type BindingMutation = 'prepare' | 'ready' | 'remove';
 type BoundMember = 'property' | 'aggregation';
@@ -76,7 +78,7 @@ export class ManagedObjectWatcher {
 export default ManagedObjectWatcher;
 
 /** Hands the changes of one object to all that watch it. */
-export class Observers {
+class Observers {
   declare watchers: Set<ManagedObjectWatcher>;
 
   constructor() {

@@ -136,6 +136,7 @@ export abstract class ObjectWithChildren extends ObjectWithProperties {
     if ((former ?? null) === (child ?? null)) {
       return this;
     }
+    this._beforeRemoval(former, suppressInvalidate);
     return this._change(suppressInvalidate, () => {
       if (forwarder) {
         forwarder.set(this as any, child);
@@ -206,6 +207,7 @@ export abstract class ObjectWithChildren extends ObjectWithProperties {
     if (!children?.[index]) {
       return null;
     }
+    this._beforeRemoval(children[index], suppressInvalidate);
     return this._change(suppressInvalidate, () => {
       const [removed] = children.splice(index, 1);
       release(removed);
@@ -226,6 +228,7 @@ export abstract class ObjectWithChildren extends ObjectWithProperties {
     if (!children) {
       return [];
     }
+    this._beforeRemoval(children, suppressInvalidate);
     delete this.mAggregations[name];
     return this._change(suppressInvalidate, () => {
       for (const child of children) {
@@ -268,6 +271,7 @@ export abstract class ObjectWithChildren extends ObjectWithProperties {
     if (!children.length) {
       return this;
     }
+    this._beforeRemoval(content, suppressInvalidate);
     return this._change(suppressInvalidate, () => {
       for (const child of children.slice().reverse()) {
         // plain values just go
@@ -453,6 +457,9 @@ export abstract class ObjectWithChildren extends ObjectWithProperties {
   }
 
   // helpers
+
+  /** Hook: a child, or a list of children, is about to leave an aggregation. */
+  _beforeRemoval(_removed: unknown, _suppressInvalidate?: boolean | string): void {}
 
   /** Runs a change; with `suppress` nothing in it invalidates this object. */
   _change<Result>(suppress: boolean | string | undefined, change: () => Result): Result {

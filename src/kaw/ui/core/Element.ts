@@ -1,0 +1,457 @@
+/**
+ * A managed object that lives in the document: it is found by its id, handles the events of its
+ * nodes, carries data for others and passes the focus on when it can't hold it any more.
+ */
+import future from '../../base/future.ts';
+import { declareClass } from '../base/declareClass.ts';
+import { ManagedObject } from '../base/ManagedObject.ts';
+import jQuery from '../dom/jQuery.ts';
+import createEvent, { type ControlEvent } from '../events/ControlEvent.ts';
+import enforceNoReturnValue from '../util/_enforceNoReturnValue.ts';
+import type { Control } from './Control.ts';
+import type { CustomData } from './CustomData.ts';
+import { ElementMetadata } from './ElementMetadata.ts';
+import ElementRegistry from './ElementRegistry.ts';
+import EnabledPropagator from './EnabledPropagator.ts';
+import elementFocus from './element/focus.ts';
+import nodeRemoval from './element/nodeRemoval.ts';
+import type FocusHandler from './FocusHandler.ts';
+import FocusMode, { type FocusModeValue } from './FocusMode.ts';
+import type { RenderManager } from './RenderManager.ts';
+import type { UIArea } from './UIArea.ts';
+
+/** An object with handlers named "on" followed by the event type. */
+export interface EventDelegate {
+  /** Its handlers don't depend on rendering: the element may be skipped. */
+  canSkipRendering?: boolean;
+  [handler: string]: any;
+}
+
+export interface DelegateRecord {
+  oDelegate: EventDelegate;
+  /** Receiver of the handlers: true for the element, absent for the delegate itself. */
+  vThis?: object | true;
+  /** Copies of the element get the delegate too. */
+  bClone?: boolean;
+}
+
+export interface FocusInfo {
+  id?: string;
+  preventScroll?: boolean;
+  [detail: string]: any;
+}
+
+/** An event as `_handleEvent` needs it; the framework makes small ones itself. */
+type HandledEvent = Pick<ControlEvent, 'type'> & Partial<ControlEvent>;
+
+export interface Element {
+  getMetadata(): ElementMetadata;
+  getParent(): any;
+  /** Hooks for the time that the owner component is kept alive without being shown. */
+  onOwnerActivation?(): void;
+  onOwnerDeactivation?(): void;
+}
+
+// biome-ignore lint/suspicious/noUnsafeDeclarationMerging: the interface narrows and adds hooks
+export class Element extends ManagedObject {
+  declare static getMetadata: () => ElementMetadata;
+
+  static {
+    declareClass(
+      this,
+      'kaw.ui.core.Element',
+      {
+        metadata: {
+          abstract: true,
+          stereotype: 'element',
+          library: 'kaw.ui.core',
+          aggregations: {
+            tooltip: { type: 'kaw.ui.core.TooltipBase', altTypes: ['string'], multiple: false },
+            customData: { type: 'kaw.ui.core.CustomData', singularName: 'customData' },
+            layoutData: { type: 'kaw.ui.core.LayoutData', multiple: false },
+            dependents: { type: 'kaw.ui.core.Element', singularName: 'dependent' },
+            dragDropConfig: {
+              type: 'kaw.ui.core.dnd.DragDropBase',
+              singularName: 'dragDropConfig',
+            },
+          },
+          associations: { fieldHelpDisplay: { type: 'kaw.ui.core.Element' } },
+        },
+        renderer: null,
+      },
+      ElementMetadata,
+    );
+  }
+
+  /** Run before the element's own handlers. */
+  declare aBeforeDelegates: DelegateRecord[];
+  /** Run after the element's own handlers. */
+  declare aDelegates: DelegateRecord[];
+
+  static registry = ElementRegistry;
+
+  static getElementById(id: string | null | undefined): any {
+    return id ? ElementRegistry.get(id) : undefined;
+  }
+
+  /** The element that has the focus. */
+  static getActiveElement(): any {
+    return Element.closestTo(document.activeElement);
+  }
+
+  /**
+   * The element to which a node belongs, or the first node that a selector finds. With
+   * `includeRelated` also nodes that only refer to their element, as those of popups do.
+   */
+  static closestTo(
+    nodeOrSelector: globalThis.Element | string | null | undefined,
+    includeRelated?: boolean,
+  ): any {
+    const node = toNode(nodeOrSelector);
+    const owner = node?.closest(
+      includeRelated ? '[data-kaw-ui],[data-kaw-ui-related]' : '[data-kaw-ui]',
+    );
+    const relatedId = includeRelated && owner?.getAttribute('data-kaw-ui-related');
+    return Element.getElementById(relatedId || owner?.id);
+  }
+
+  /** Called on the element that has lost the focus: somebody around it shall take it. */
+  static fireFocusFail(
+    this: Element,
+    mode: FocusModeValue,
+    givenParent?: ManagedObject | null,
+    skipArea?: globalThis.Element | null,
+  ): void {
+    let parent: any = givenParent ?? this.getParent();
+    while (parent && !parent._handleEvent) {
+      parent = parent.getParent?.();
+    }
+    parent?._handleEvent(
+      createEvent('focusfail', { srcControl: this, mode, _skipArea: skipArea ?? null }),
+    );
+  }
+
+  /** The focus may come back to a new element with the same id. */
+  static _updateFocusInfo(element: Element): void {
+    kaw.ui.require<typeof FocusHandler>('kaw/ui/core/FocusHandler')?.updateFocusInfo(element);
+  }
+
+  override _initState(id: string | null | undefined): void {
+    super._initState(id);
+    this.aBeforeDelegates = [];
+    this.aDelegates = [];
+  }
+
+  override register(): void {
+    ElementRegistry.register(this);
+  }
+
+  override deregister(): void {
+    ElementRegistry.deregister(this);
+  }
+
+  // document
+
+  /** The root node, or with a suffix the node of that part. */
+  getDomRef(suffix?: string): HTMLElement | null {
+    return document.getElementById(this.getId(suffix));
+  }
+
+  /** The same, wrapped. */
+  $(suffix?: string): JQuery<HTMLElement> {
+    const node = this.getDomRef(suffix);
+    return node ? jQuery(node) : jQuery();
+  }
+
+  /** The root of the rendered tree to which this element belongs. */
+  getUIArea(): UIArea | null {
+    return this.oParent ? ((this.oParent as any).getUIArea?.() ?? null) : null;
+  }
+
+  /** Whether the element takes part in rendering. */
+  isActive(): boolean {
+    return !!this.getUIArea();
+  }
+
+  findElements(recursive?: boolean, filter?: (element: Element) => boolean): Element[] {
+    const accept = typeof filter === 'function' ? filter : () => true;
+    return this.findAggregatedObjects(
+      recursive,
+      (object) => object instanceof Element && accept(object),
+    ) as Element[];
+  }
+
+  // events
+
+  /**
+   * Runs the handlers for an event: delegates, the element's own, more delegates. Each of them can
+   * keep the event from the rest.
+   */
+  _handleEvent(event: HandledEvent): void {
+    const handlerName = `on${event.type}`;
+
+    this._runDelegates(this.aBeforeDelegates, handlerName, event);
+    if (event.isImmediateHandlerPropagationStopped?.()) {
+      return;
+    }
+    const handler = (this as any)[handlerName];
+    if (handler) {
+      const result = handler.call(this, event);
+      if (event._bNoReturnValue) {
+        enforceNoReturnValue(result, { name: handlerName, component: this.getId() });
+      }
+    }
+    this._runDelegates(this.aDelegates, handlerName, event);
+  }
+
+  _runDelegates(records: DelegateRecord[], handlerName: string, event: HandledEvent): void {
+    // delegates may come and go meanwhile
+    const stable = records.length > 1 ? records.slice() : records;
+    for (const { oDelegate, vThis } of stable) {
+      if (event.isImmediateHandlerPropagationStopped?.()) {
+        return;
+      }
+      oDelegate[handlerName]?.call(vThis === true ? this : (vThis ?? oDelegate), event);
+    }
+  }
+
+  /** The handlers run after the element's own, with the receiver or else on the delegate itself. */
+  addEventDelegate(delegate: EventDelegate, receiver?: object): this {
+    return this.addDelegate(delegate, false, receiver, true);
+  }
+
+  removeEventDelegate(delegate: EventDelegate, receiver?: object): this {
+    return this.removeDelegate(delegate, receiver);
+  }
+
+  addDelegate(
+    delegate: EventDelegate | null | undefined,
+    callBefore?: boolean,
+    receiver?: object,
+    clone?: boolean,
+  ): this {
+    if (delegate) {
+      const vThis = receiver === this || receiver;
+      const record: DelegateRecord = { oDelegate: delegate, vThis, bClone: !!clone };
+      (callBefore ? this.aBeforeDelegates : this.aDelegates).push(record);
+      this._updateRenderMarker();
+    }
+    return this;
+  }
+
+  /** Removes every record of the delegate; with a receiver, only those with that receiver. */
+  removeDelegate(delegate: EventDelegate | null | undefined, receiver?: object): this {
+    const vThis = receiver === this || receiver;
+    const isOther = (record: DelegateRecord) =>
+      record.oDelegate !== delegate || (vThis !== undefined && record.vThis !== vThis);
+
+    this.aBeforeDelegates = this.aBeforeDelegates.filter(isOther);
+    this.aDelegates = this.aDelegates.filter(isOther);
+    this._updateRenderMarker();
+    return this;
+  }
+
+  /** Whether a delegate may take part in rendering, so that the element can't be skipped. */
+  hasRenderingDelegate(): boolean {
+    const takesPart = ({ oDelegate }: DelegateRecord) => !oDelegate.canSkipRendering;
+    return this.aBeforeDelegates.some(takesPart) || this.aDelegates.some(takesPart);
+  }
+
+  _updateRenderMarker(): void {
+    if ((this as any).bOutput === true) {
+      kaw.ui
+        .require<typeof RenderManager>('kaw/ui/core/RenderManager')
+        ?.canSkipRendering(this as unknown as Control, 1);
+    }
+  }
+
+  // properties
+
+  override setProperty(name: string, value: unknown, suppressInvalidate?: boolean): this {
+    if (suppressInvalidate || (name !== 'enabled' && name !== 'visible')) {
+      return super.setProperty(name, value, suppressInvalidate);
+    }
+
+    const before = this.mProperties[name];
+    super.setProperty(name, value);
+    if (name === 'enabled') {
+      if (this.mProperties.enabled !== before) {
+        EnabledPropagator.updateDescendants(this);
+      }
+    } else if (!this.mProperties.visible && containsFocus(this)) {
+      Element.fireFocusFail.call(this, FocusMode.RENDERING_PENDING);
+    }
+    return this;
+  }
+
+  getTooltip_AsString(): string | undefined {
+    const tooltip = this.getAggregation('tooltip');
+    return (typeof tooltip === 'string' ? tooltip : tooltip?.getText?.()) || undefined;
+  }
+
+  /**
+   * Custom data: without arguments a record of all values, with a key its value (else null), with a
+   * value sets it, with null removes it. `writeToDom` also writes it to the document.
+   */
+  data(): Record<string, any>;
+  data(key: string): any;
+  data(values: Record<string, any>): this;
+  data(key: string, value: any, writeToDom?: boolean): this;
+  data(...args: any[]): any {
+    const [key, value, writeToDom] = args;
+    const entries = this.getCustomData();
+    if (args.length === 0) {
+      return Object.fromEntries(entries.map((entry) => [entry.getKey(), entry.getValue()]));
+    }
+    if (args.length === 1 && typeof key === 'string') {
+      return entries.find((entry) => entry.getKey() === key)?.getValue() ?? null;
+    }
+
+    if (this.bIsDestroyed && (args.length === 1 || value !== null)) {
+      future.errorThrows(`Cannot create custom data on an already destroyed element '${this}'`);
+      return this;
+    }
+    const values: [string, any][] = args.length === 1 ? Object.entries(key) : [[key, value]];
+    for (const [name, entry] of values) {
+      this._setCustomData(name, entry, writeToDom);
+    }
+    return this;
+  }
+
+  /** Data that only scripts read doesn't show, so nothing is rendered for it. */
+  _setCustomData(key: string, value: any, writeToDom?: boolean): void {
+    const existing = this.getCustomData().find((entry) => entry.getKey() === key);
+    if (value === null) {
+      this.removeAggregation('customData', existing, !existing?.getWriteToDom())?.destroy();
+    } else if (existing) {
+      existing.setWriteToDom(writeToDom ?? existing.getWriteToDom());
+      existing.setValue(value);
+    } else {
+      const CustomDataClass = kaw.ui.requireSync<typeof CustomData>('kaw/ui/core/CustomData');
+      const entry = new CustomDataClass();
+      entry.setKey(key).setValue(value).setWriteToDom(writeToDom);
+      this.addAggregation('customData', entry, !writeToDom);
+    }
+  }
+
+  // focus
+
+  /** The node that takes the focus. */
+  getFocusDomRef(): HTMLElement | null {
+    return this.getDomRef();
+  }
+
+  /** What `applyFocusInfo` needs to restore the focus after a rendering. */
+  getFocusInfo(): FocusInfo {
+    return { id: this.getId() };
+  }
+
+  applyFocusInfo(info?: FocusInfo): this {
+    this.focus(info);
+    return this;
+  }
+
+  /** Takes the focus, or where that is impossible has somebody near take it. */
+  focus(options: FocusOptions = {}): void {
+    const node = this.getFocusDomRef();
+    if (!node) {
+      return;
+    }
+    if (elementFocus.canTakeFocus(node)) {
+      elementFocus.give(node, options);
+    } else if (this.getDomRef() && !containsFocus(this)) {
+      Element.fireFocusFail.call(this, FocusMode.DEFAULT);
+    }
+  }
+
+  /** Whether `focus` would succeed, and the user could see it. */
+  isFocusable(): boolean {
+    const node = this.getFocusDomRef();
+    return !!node && elementFocus.isWithinReach(node) && elementFocus.canTakeFocus(node);
+  }
+
+  /** Moves the focus from an element that is about to go to one near it. */
+  onfocusfail(event: ControlEvent): void {
+    const lostNode = event._skipArea ?? event.srcControl?.getDomRef();
+    const target = lostNode && elementFocus.findNeighbour(lostNode, this);
+    if (target) {
+      elementFocus.move(target, lostNode, event.mode);
+    }
+  }
+
+  override _beforeRemoval(removed: unknown, suppressInvalidate?: boolean | string): void {
+    const { activeElement } = document;
+    const isNowhere = !activeElement || activeElement === document.body;
+    if (isNowhere || suppressInvalidate || this._bIsBeingDestroyed) {
+      return;
+    }
+
+    const elements = [removed].flat().filter((child) => child instanceof Element);
+    const focused = elements.filter(containsFocus).at(-1);
+    if (focused) {
+      const mode = nodeRemoval.isAtOnce(suppressInvalidate, false)
+        ? FocusMode.SYNC
+        : FocusMode.RENDERING_PENDING;
+      const skipArea = Array.isArray(removed) ? nodeAround(elements) : null;
+      Element.fireFocusFail.call(focused, mode, this, skipArea);
+    }
+  }
+
+  // copies and end
+
+  override clone(...args: Parameters<ManagedObject['clone']>): this {
+    const copy = super.clone(...args);
+    copy.aBeforeDelegates = this.aBeforeDelegates.filter((record) => record.bClone);
+    copy.aDelegates = this.aDelegates.filter((record) => record.bClone);
+    return copy;
+  }
+
+  override destroy(suppressInvalidate?: boolean | string): void {
+    if (this._bIsBeingDestroyed) {
+      return;
+    }
+    const hadNoParent = !this.oParent;
+    Element._updateFocusInfo(this);
+    super.destroy(suppressInvalidate);
+    nodeRemoval.apply(this, suppressInvalidate, hadNoParent);
+  }
+}
+export default Element;
+
+function containsFocus(element: Element): boolean {
+  return !!element.getDomRef()?.contains(document.activeElement);
+}
+
+/** The nearest node that contains those of all elements. */
+function nodeAround(elements: Element[]): globalThis.Element | null {
+  const nodes = elements.map((element) => element.getDomRef()).filter((node) => node !== null);
+  let around = nodes[0]?.parentElement ?? null;
+  while (around && !nodes.every((node) => around!.contains(node))) {
+    around = around.parentElement;
+  }
+  return around;
+}
+
+function toNode(
+  nodeOrSelector: globalThis.Element | string | null | undefined,
+): globalThis.Element | null | undefined {
+  if (nodeOrSelector === null || nodeOrSelector === undefined) {
+    return undefined;
+  }
+  if (typeof nodeOrSelector === 'string') {
+    return document.querySelector(nodeOrSelector);
+  }
+  if ((nodeOrSelector as any).jquery) {
+    future.errorThrows(
+      'Do not call Element.closestTo() with jQuery object as parameter. ' +
+        'The parameter should be either a DOM element or a CSS selector.',
+    );
+    return (nodeOrSelector as unknown as JQuery)[0];
+  }
+  if (nodeOrSelector.nodeType === Node.ELEMENT_NODE) {
+    return nodeOrSelector;
+  }
+  throw new TypeError(
+    `Element.closestTo accepts either a DOM element or a CSS selector string as parameter, but not '${nodeOrSelector}'`,
+  );
+}
