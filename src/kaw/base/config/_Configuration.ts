@@ -55,8 +55,17 @@ const Type = {
   FunctionArray: 'function[]',
 } as const;
 
-/** The last conversion of each key, by the way in which it was read. */
-const resolved = new Map<string, { type: ValueType; value: unknown }>();
+/** The last conversion of a key for one way of reading it. */
+interface Resolved {
+  external: boolean;
+  freeze: boolean;
+  provider: Provider;
+  type: ValueType;
+  value: unknown;
+}
+
+/** By key. Formatters read settings for each value that they write, so this has to be quick. */
+const resolved = new Map<string, Resolved[]>();
 
 const _Configuration = {
   get: ((options: AnyOptions) => read(options, options.provider)) as Read,
@@ -119,16 +128,34 @@ function read(options: AnyOptions, provider: Provider): unknown {
 
 function resolve(options: AnyOptions, provider: Provider): unknown {
   const { name, type, external = false, freeze = false } = options;
-  const slot = `${name} ${external} ${freeze} ${provider?.id}`;
-  const known = resolved.get(slot);
+  const known = findResolved(name, external, freeze, provider);
   if (known?.type === type) {
     return known.value;
   }
 
   const given = lookUp(name, external, freeze, provider) ?? undefined;
   const value = given === undefined ? undefined : convert(given, type, name);
-  resolved.set(slot, { type, value });
+  if (known) {
+    Object.assign(known, { type, value });
+  } else {
+    const entry = { external, freeze, provider, type, value };
+    resolved.set(name, [...(resolved.get(name) ?? []), entry]);
+  }
   return value;
+}
+
+function findResolved(
+  key: string,
+  external: boolean,
+  freeze: boolean,
+  provider: Provider,
+): Resolved | undefined {
+  for (const entry of resolved.get(key) ?? []) {
+    if (entry.provider === provider && entry.external === external && entry.freeze === freeze) {
+      return entry;
+    }
+  }
+  return undefined;
 }
 
 function lookUp(key: string, external: boolean, freeze: boolean, provider: Provider): unknown {

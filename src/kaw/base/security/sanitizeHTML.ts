@@ -1,0 +1,30 @@
+import DOMPurify from 'dompurify';
+import URLListValidator from './URLListValidator.ts';
+
+/**
+ * The markup without anything that could run code or disturb the page: scripts, event handlers, style
+ * sheets, forms, unknown elements, and URLs that `URLListValidator` refuses. The text itself may bring
+ * images along.
+ */
+function sanitizeHTML(html: string): string {
+  const body = DOMPurify.sanitize(html, {
+    USE_PROFILES: { html: true },
+    FORBID_TAGS: ['style', 'form'],
+    // more places for URLs, which nobody needs beside href and src
+    FORBID_ATTR: ['background', 'cite', 'poster', 'srcset'],
+    RETURN_DOM: true,
+  }) as HTMLElement;
+
+  for (const name of ['href', 'src']) {
+    for (const element of body.querySelectorAll(`[${name}]`)) {
+      const url = element.getAttribute(name)!;
+      const isOwnImage = name === 'src' && url.startsWith('data:image/');
+      if (!isOwnImage && !URLListValidator.validate(url)) {
+        element.removeAttribute(name);
+      }
+    }
+  }
+  return body.innerHTML;
+}
+
+export default sanitizeHTML;

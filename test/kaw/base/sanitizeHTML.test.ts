@@ -1,0 +1,21 @@
+import { expect, it } from 'vitest';
+import sanitizeHTML from '../../../src/kaw/base/security/sanitizeHTML.ts';
+import URLListValidator from '../../../src/kaw/base/security/URLListValidator.ts';
+
+it.each([
+  ['<p class="a">Text <b>bold</b><br></p>', '<p class="a">Text <b>bold</b><br></p>'],
+  ['a<script>alert(1)</script>b', 'ab'],
+  ['<img src="x.png" onerror="alert(1)">', '<img src="x.png">'],
+  ['<img src="data:image/png;base64,AA==">', '<img src="data:image/png;base64,AA==">'],
+  ['<a href="java&#10;script:alert(1)">x</a>', '<a>x</a>'],
+  ['<a href="https://a.example/">x</a>', '<a href="https://a.example/">x</a>'],
+  ['<style>* { display: none }</style><svg onload="alert(1)"></svg><i>x</i>', '<i>x</i>'],
+])('keeps what is harmless in %s', (html, expected) => {
+  expect(sanitizeHTML(html)).toBe(expected);
+});
+
+it('removes URLs that are not listed', () => {
+  URLListValidator.add('https', 'listed.example');
+  expect(sanitizeHTML('<a href="https://a.example/">x</a>')).toBe('<a>x</a>');
+  URLListValidator.clear();
+});
