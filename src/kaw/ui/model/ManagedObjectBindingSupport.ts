@@ -1,0 +1,213 @@
+/**
+ * The binding half of managed objects, mixed in when the first model arrives. It makes live bindings
+ * from binding records, keeps properties and children equal to the model, writes inputs back, and
+ * leads every binding to its context as models and contexts come and go.
+ */
+import assert from '../../base/assert.ts';
+import BindingInfo from '../base/BindingInfo.ts';
+import type {
+  BindingPart,
+  BindingInfo as BindingRecord,
+  ObjectBindingInfo,
+} from '../base/bindingRecords.ts';
+import type { BindingSupport } from '../base/bindingSupport.ts';
+import type { ManagedObject } from '../base/ManagedObject.ts';
+import type { Binding } from './Binding.ts';
+import { CompositeBinding } from './CompositeBinding.ts';
+import { Context } from './Context.ts';
+import type { ContextBinding } from './ContextBinding.ts';
+import AggregationBindings from './support/AggregationBindings.ts';
+import attachDataStateHandler from './support/attachDataStateHandler.ts';
+import PropertyBindings from './support/PropertyBindings.ts';
+
+const ManagedObjectBindingSupport: BindingSupport & ThisType<ManagedObject> = {
+  ...PropertyBindings,
+  ...AggregationBindings,
+
+  updateBindings(updateAll, modelName) {
+    const isOutdated = (part: BindingPart, binding: Binding) =>
+      (updateAll || part.model === modelName) && !binding.updateRequired(this.getModel(part.model));
+    const isStale = ({ binding, parts, aBindings, ...info }: BindingRecord) =>
+      !!binding &&
+      (parts
+        ? parts.some((part, index) => isOutdated(part, aBindings![index]))
+        : isOutdated(info, binding));
+
+    for (const [key, info] of Object.entries(this.mObjectBindingInfos)) {
+      const isReady = BindingInfo.isReady(info, this);
+      if (isStale(info)) {
+        removeBinding(this, key, info);
+        if (!isReady) {
+          delete this.mElementBindingContexts[key];
+        }
+      }
+      if (!info.binding && isReady) {
+        this._bindObject(info);
+      }
+    }
+
+    for (const [name, info] of Object.entries(this.mBindingInfos)) {
+      if (isStale(info)) {
+        const memberType = info.factory ? 'aggregation' : 'property';
+        this._observer?.bindingChange(this, name, 'remove', info, memberType);
+        removeBinding(this, name, info);
+      }
+      if (!info.binding && BindingInfo.isReady(info, this)) {
+        if (info.factory) {
+          this._bindAggregation(name, info);
+        } else {
+          this._bindProperty(name, info);
+        }
+      }
+    }
+  },
+
+  updateBindingContext(skipObjectBinding, modelName, updateAll) {
+    const names = updateAll ? getModelNames(this) : [modelName];
+
+    for (const name of names) {
+      const objectInfo = this.mObjectBindingInfos[String(name)];
+      if (!skipObjectBinding && objectInfo && this.getModel(name)) {
+        // the other bindings follow when it has found its entry
+        moveObjectBinding(this, objectInfo);
+      } else {
+        moveMemberBindings(this, name);
+      }
+    }
+  },
+
+  setElementBindingContext(context, modelName) {
+    assert(
+      modelName === undefined ||
+        (typeof modelName === 'string' && !/^(undefined|null)?$/.test(modelName)),
+      'sModelName must be a string or omitted',
+    );
+
+    const key = String(modelName);
+    const oldContext = this.mElementBindingContexts[key];
+    if (Context.hasChanged(oldContext ?? null, context ?? null)) {
+      if (context) {
+        this.mElementBindingContexts[key] = context;
+      } else {
+        delete this.mElementBindingContexts[key];
+      }
+      this.updateBindingContext(true, modelName);
+      this.propagateProperties(modelName);
+      this.fireModelContextChange();
+    }
+    return this;
+  },
+
+  _bindObject(info) {
+    const context = this.getBindingContext(info.model);
+    const binding: ContextBinding = this.getModel(info.model).bindContext(
+      info.path,
+      context,
+      info.parameters,
+    );
+    if (info.suspended) {
+      binding.suspend();
+    }
+
+    info.binding = binding;
+    info.modelChangeHandler = () => {
+      this.setElementBindingContext(binding.getBoundContext(), info.model);
+    };
+    binding.attachChange(info.modelChangeHandler);
+    binding.attachEvents(info.events);
+    attachDataStateHandler(this, info, '');
+    binding.initialize();
+  },
+
+  _unbindObject(info, modelName, skipUpdate) {
+    if (info.binding) {
+      if (!this._bIsBeingDestroyed) {
+        this._detachObjectBindingHandlers(info);
+      }
+      info.binding.destroy();
+      info.binding = undefined;
+    }
+
+    delete this.mElementBindingContexts[String(modelName)];
+    if (!skipUpdate) {
+      this.updateBindingContext(false, modelName);
+      this.propagateProperties(modelName);
+      this.fireModelContextChange();
+    }
+  },
+
+  _detachObjectBindingHandlers(info) {
+    detachHandlers(info);
+  },
+};
+export default ManagedObjectBindingSupport;
+
+type AnyInfo = BindingRecord | ObjectBindingInfo;
+
+function removeBinding(object: ManagedObject, key: string, info: AnyInfo): void {
+  const binding = info.binding!;
+  const dataState = binding.getDataState();
+  if (object.refreshDataState && dataState) {
+    object.refreshDataState(key, dataState);
+  }
+
+  detachHandlers(info);
+  binding.destroy();
+  info.binding = undefined;
+  info.modelChangeHandler = undefined;
+  info.dataStateChangeHandler = undefined;
+  (info as BindingRecord).modelRefreshHandler = undefined;
+}
+
+function detachHandlers(info: AnyInfo): void {
+  const binding = info.binding!;
+  const { modelRefreshHandler } = info as BindingRecord;
+
+  binding.detachChange(info.modelChangeHandler!);
+  binding.detachEvents(info.events);
+  if (modelRefreshHandler) {
+    binding.detachRefresh(modelRefreshHandler);
+  }
+  if (info.dataStateChangeHandler) {
+    binding.detachAggregatedDataStateChange(info.dataStateChangeHandler);
+  }
+}
+
+/** Names of all models that the object sees; the default model has none. */
+function getModelNames(object: ManagedObject): (string | undefined)[] {
+  const keys = new Set([
+    ...Object.keys(object.oModels),
+    ...Object.keys(object.oPropagatedProperties.oModels),
+  ]);
+  return [...keys].map((key) => (key === 'undefined' ? undefined : key));
+}
+
+function moveObjectBinding(object: ManagedObject, info: ObjectBindingInfo): void {
+  const { binding } = info;
+  if (!binding) {
+    object._bindObject(info);
+    return;
+  }
+  const context = object._getBindingContext(info.model);
+  if (Context.hasChanged(binding.getContext() ?? null, context ?? null)) {
+    binding.setContext(context);
+  }
+}
+
+function moveMemberBindings(object: ManagedObject, modelName: string | undefined): void {
+  const context = object.getBindingContext(modelName);
+  const isOfModel = (part: BindingPart) => part.model === modelName && part.value === undefined;
+
+  for (const [name, info] of Object.entries(object.mBindingInfos)) {
+    const { binding, parts } = info;
+    if (!binding || !(parts ? parts.some(isOfModel) : isOfModel(info))) {
+      continue;
+    }
+    if (parts && binding instanceof CompositeBinding) {
+      binding.setContext(context, { fnIsBindingRelevant: (index) => isOfModel(parts[index]) });
+    } else {
+      binding.setContext(context);
+    }
+    object.updateFieldHelp?.(name);
+  }
+}

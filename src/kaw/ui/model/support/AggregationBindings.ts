@@ -1,0 +1,238 @@
+/** The binding support of managed objects: children that follow the entries of a list or tree. */
+import assert from '../../../base/assert.ts';
+import future from '../../../base/future.ts';
+import type { AggregationBindingInfo } from '../../base/bindingRecords.ts';
+import type { BindingSupport } from '../../base/bindingSupport.ts';
+import type { ManagedObject } from '../../base/ManagedObject.ts';
+import type { AggregationInfo } from '../../base/metadata/AggregationInfo.ts';
+import type { Context } from '../Context.ts';
+import { type ContextList, ListBinding } from '../ListBinding.ts';
+import { TreeBinding } from '../TreeBinding.ts';
+import attachDataStateHandler from './attachDataStateHandler.ts';
+
+const AggregationBindings: Pick<
+  BindingSupport,
+  | '_bindAggregation'
+  | '_unbindAggregation'
+  | '_detachAggregationBindingHandlers'
+  | 'updateAggregation'
+  | 'refreshAggregation'
+> &
+  ThisType<ManagedObject> = {
+  _bindAggregation(name, info) {
+    const aggregation = this._classMetadata.getAggregation(name)!;
+    const binding = createBinding(this, name, info);
+
+    info.binding = binding;
+    info.modelChangeHandler = (event) => {
+      const { reason, detailedReason } = event.getParameters();
+      aggregation.update(this, reason, { detailedReason });
+    };
+    info.modelRefreshHandler = (event) => {
+      aggregation.refresh(this, event.getParameter('reason'));
+    };
+    if (info.suspended) {
+      binding.suspend();
+    }
+
+    binding.attachChange(info.modelChangeHandler);
+    binding.attachRefresh(info.modelRefreshHandler);
+    binding.attachEvents(info.events);
+    attachDataStateHandler(this, info, name);
+    binding.initialize();
+    this._observer?.bindingChange(this, name, 'ready', info, 'aggregation');
+  },
+
+  _unbindAggregation(info, name) {
+    if (!this._bIsBeingDestroyed) {
+      this._detachAggregationBindingHandlers(name);
+    }
+    info.binding?.destroy();
+    info.binding = undefined;
+  },
+
+  _detachAggregationBindingHandlers(name) {
+    const info = this.mBindingInfos[name];
+    const binding = info?.binding;
+    if (binding) {
+      binding.detachChange(info.modelChangeHandler!);
+      binding.detachRefresh(info.modelRefreshHandler!);
+      binding.detachEvents(info.events);
+      if (info.dataStateChangeHandler) {
+        binding.detachAggregatedDataStateChange(info.dataStateChangeHandler);
+      }
+    }
+  },
+
+  updateAggregation(name) {
+    const info = this.mBindingInfos[name];
+    const children = new BoundChildren(this, name, info);
+
+    if (info.binding instanceof ListBinding) {
+      children.followList(info.binding);
+    } else if (info.binding instanceof TreeBinding) {
+      children.followTree(info.binding);
+    }
+  },
+
+  /** Asks for the entries again; the children follow with the change that this leads to. */
+  refreshAggregation(name) {
+    const { binding, startIndex, length } = this.mBindingInfos[name];
+    if (binding instanceof ListBinding) {
+      binding.getContexts(startIndex, length);
+    } else if (binding instanceof TreeBinding) {
+      binding.getRootContexts(startIndex, length);
+    }
+  },
+};
+export default AggregationBindings;
+
+function createBinding(
+  object: ManagedObject,
+  name: string,
+  info: AggregationBindingInfo,
+): ListBinding | TreeBinding {
+  const { path, sorter, filters, parameters } = info;
+  const model = object.getModel(info.model);
+  const context = object.getBindingContext(info.model);
+  if (object.isTreeBinding(name)) {
+    return model.bindTree(path, context, filters, parameters, sorter);
+  }
+
+  const binding: ListBinding = model.bindList(path, context, sorter, filters, parameters);
+  if (object.bUseExtendedChangeDetection) {
+    const config = object.oExtendedChangeDetectionConfig;
+    assert(!config?.symbol, 'symbol function must not be set by controls');
+    binding.enableExtendedChangeDetection(!info.template, info.key, config);
+  }
+  return binding;
+}
+
+/** Keeps the children of one aggregation in line with contexts. */
+class BoundChildren {
+  readonly _object: any;
+  readonly _name: string;
+  readonly _info: AggregationBindingInfo;
+  readonly _aggregation: AggregationInfo;
+
+  constructor(object: ManagedObject, name: string, info: AggregationBindingInfo) {
+    this._object = object;
+    this._name = name;
+    this._info = info;
+    this._aggregation = object._classMetadata.getAggregation(name)!;
+  }
+
+  followList(binding: ListBinding): void {
+    const { startIndex, length, template } = this._info;
+    const contexts = binding.getContexts(startIndex, length);
+    const isGrouped = binding.isGrouped() && !!this._object[this._groupHook];
+
+    if (isGrouped || binding.bWasGrouped) {
+      this._destroyAll();
+      const addHeader = isGrouped ? this._headerStep(binding) : undefined;
+      this._followByPosition(this._object, contexts, addHeader);
+    } else if (this._object.bUseExtendedChangeDetection) {
+      this._followByDifferences(contexts);
+    } else {
+      if (!template) {
+        this._destroyAll();
+      }
+      this._followByPosition(this._object, contexts);
+    }
+    binding.bWasGrouped = isGrouped;
+  }
+
+  followTree(binding: TreeBinding): void {
+    if (!this._info.template) {
+      this._destroyAll();
+    }
+    const follow = (target: ManagedObject, contexts: Context[]) => {
+      this._followByPosition(target, contexts, undefined, (context, child) =>
+        follow(child, binding.getNodeContexts(context)),
+      );
+    };
+    follow(this._object, binding.getRootContexts());
+  }
+
+  /** Children stay at their position and move on to its new context; only the rest comes or goes. */
+  _followByPosition(
+    target: any,
+    contexts: Context[],
+    before?: (context: Context) => void,
+    after?: (context: Context, child: ManagedObject) => void,
+  ): void {
+    const { _sGetter, _sMutator } = this._aggregation;
+    const children: ManagedObject[] = target[_sGetter]() ?? [];
+    for (const child of children.slice(contexts.length)) {
+      this._remove(child, target);
+    }
+
+    contexts.forEach((context, index) => {
+      before?.(context);
+      let child = children[index];
+      if (child) {
+        child.setBindingContext(context, this._info.model);
+      } else {
+        child = this._create(context, index);
+        target[_sMutator](child);
+      }
+      after?.(context, child);
+    });
+  }
+
+  _followByDifferences(contexts: ContextList): void {
+    const { _sGetter, _sInsertMutator } = this._aggregation;
+    if (!contexts.diff || !this._object[_sGetter]()?.length) {
+      this._followByPosition(this._object, contexts);
+      return;
+    }
+
+    for (const { type, index } of contexts.diff) {
+      if (type === 'insert') {
+        this._object[_sInsertMutator](this._create(contexts[index], index), index);
+      } else if (type === 'delete') {
+        this._remove(this._object[_sGetter]()[index], this._object);
+      } else {
+        future.errorThrows(`Unknown diff type "${type}"`);
+      }
+    }
+    this._object[_sGetter]().forEach((child: ManagedObject, index: number) => {
+      child.setBindingContext(contexts[index], this._info.model);
+    });
+  }
+
+  /** Adds a header before the first entry of each group. */
+  _headerStep(binding: ListBinding): (context: Context) => void {
+    let lastKey: unknown;
+    return (context) => {
+      const group = binding.getGroup(context);
+      if (group.key !== lastKey) {
+        lastKey = group.key;
+        this._object[this._groupHook](group, this._info.groupHeaderFactory?.(group));
+      }
+    };
+  }
+
+  get _groupHook(): string {
+    return `${this._aggregation._sMutator}Group`;
+  }
+
+  _create(context: Context, index: number): ManagedObject {
+    const id = this._object.bUseExtendedChangeDetection
+      ? this._object._classMetadata.uid('clone')
+      : `${this._object.getId()}-${index}`;
+    const child = this._info.factory!(id, context);
+    child.setBindingContext(context, this._info.model);
+    return child;
+  }
+
+  /** The child's part of the document stays until its parent is rendered. */
+  _remove(child: ManagedObject, target: any): void {
+    target[this._aggregation._sRemoveMutator](child);
+    child.destroy('KeepDom');
+  }
+
+  _destroyAll(): void {
+    this._object[this._aggregation._sDestructor]();
+  }
+}

@@ -1,0 +1,338 @@
+/** The binding support of managed objects: properties. */
+import Log from '../../../base/Log.ts';
+import type { BindingPart, PropertyBindingInfo } from '../../base/bindingRecords.ts';
+import type { BindingSupport } from '../../base/bindingSupport.ts';
+import createType, { type TypeSettings } from '../../base/createType.ts';
+import type { ManagedObject } from '../../base/ManagedObject.ts';
+import { NameResolver } from '../../base/NameResolver.ts';
+import { SyncPromise } from '../../base/SyncPromise.ts';
+import BindingMode from '../BindingMode.ts';
+import { CompositeBinding } from '../CompositeBinding.ts';
+import { CompositeType } from '../CompositeType.ts';
+import { FormatException } from '../FormatException.ts';
+import { ParseValueException } from '../ParseValueException.ts';
+import type { PropertyBinding } from '../PropertyBinding.ts';
+import type { SimpleType } from '../SimpleType.ts';
+import { StaticBinding } from '../StaticBinding.ts';
+import { ValidateValueException } from '../ValidateValueException.ts';
+import attachDataStateHandler from './attachDataStateHandler.ts';
+
+type Counter = 'skipModelUpdate' | 'skipPropertyUpdate';
+
+const PropertyBindings: Pick<
+  BindingSupport,
+  | '_bindProperty'
+  | '_unbindProperty'
+  | '_detachPropertyBindingHandlers'
+  | 'updateProperty'
+  | 'updateModelProperty'
+> &
+  ThisType<ManagedObject> = {
+  _bindProperty(name, info) {
+    const partBindings = info.parts!.map((part) => createPartBinding(this, name, part, info));
+    const binding = joinParts(this, name, info, partBindings);
+
+    info.aBindings = partBindings;
+    info.binding = binding;
+    info.modelChangeHandler = () => {
+      // what was said about an earlier input is over
+      binding._removeValidationMessages();
+      binding.oDataState?.setInvalidValue(undefined);
+      this.updateProperty(name);
+      if (binding.getBindingMode() === BindingMode.OneTime) {
+        binding.detachChange(info.modelChangeHandler!);
+      }
+    };
+
+    binding.attachChange(info.modelChangeHandler);
+    binding.attachEvents(info.events);
+    partBindings.forEach((part, index) => {
+      part.attachEvents(info.parts![index].events);
+    });
+    attachDataStateHandler(this, info, name);
+
+    binding.initialize();
+    if (info.suspended) {
+      binding.suspend();
+    } else {
+      this.updateProperty(name);
+    }
+    this._observer?.bindingChange(this, name, 'ready', info, 'property');
+  },
+
+  _unbindProperty(info, name) {
+    const { binding } = info;
+    if (binding) {
+      if (!this._bIsBeingDestroyed) {
+        this._detachPropertyBindingHandlers(name);
+      }
+      binding.destroy();
+      if (!this._bIsBeingDestroyed && info.dataStateChangeHandler) {
+        binding.detachAggregatedDataStateChange(info.dataStateChangeHandler);
+      }
+      info.binding = undefined;
+    }
+    this.updateFieldHelp?.(name);
+  },
+
+  _detachPropertyBindingHandlers(name) {
+    const info = this.mBindingInfos[name];
+    const binding = info?.binding;
+    if (!binding) {
+      return;
+    }
+
+    binding.detachChange(info.modelChangeHandler!);
+    binding.detachEvents(info.events);
+    if (this._bIsBeingDestroyed && info.dataStateChangeHandler) {
+      binding.detachAggregatedDataStateChange(info.dataStateChangeHandler);
+    }
+    info.aBindings?.forEach((part, index) => {
+      part.detachEvents(info.parts![index].events);
+    });
+  },
+
+  updateProperty(name) {
+    const info = this.mBindingInfos[name];
+    const binding = info?.binding as PropertyBinding | undefined;
+    if (!binding || info.skipPropertyUpdate) {
+      return;
+    }
+
+    const mutator = this._classMetadata.getPropertyLikeSetting(name)!._sMutator;
+    SyncPromise.resolve()
+      .then(() => binding.getExternalValue())
+      .then((value) => {
+        // a value that took its time may come when the property is bound to something else
+        if (info.binding === binding && this.mBindingInfos[name] === info) {
+          withCounter(info, 'skipModelUpdate', () => (this as any)[mutator](value));
+        }
+      })
+      .catch((error) => {
+        if (!(error instanceof FormatException)) {
+          throw error;
+        }
+        reportFormatError(this, name, binding, error);
+        withCounter(info, 'skipModelUpdate', () => this.resetProperty(name));
+      })
+      .unwrap();
+  },
+
+  updateModelProperty(name, newValue, oldValue) {
+    const info = this.mBindingInfos[name];
+    const binding = info?.binding as PropertyBinding | undefined;
+    if (
+      !binding ||
+      info.skipModelUpdate ||
+      binding.isSuspended() ||
+      binding.getBindingMode() !== BindingMode.TwoWay
+    ) {
+      return;
+    }
+
+    const parameters = () => ({
+      element: this,
+      property: name,
+      type: binding.getType(),
+      newValue,
+      oldValue,
+    });
+
+    info.skipPropertyUpdate! += 1;
+    SyncPromise.resolve()
+      .then(() => binding.setExternalValue(newValue))
+      .finally(() => {
+        info.skipPropertyUpdate! -= 1;
+      })
+      .then(() => showNormalizedValue(this, name, binding, newValue))
+      .then(() => {
+        if (binding.hasValidation()) {
+          this.fireEvent('validationSuccess', parameters(), false, true);
+        }
+      })
+      .catch((exception) => {
+        const event = INPUT_ERRORS.find(([errorClass]) => exception instanceof errorClass)?.[1];
+        if (!event) {
+          throw exception;
+        }
+        const { message } = exception;
+        this.fireEvent(event, { ...parameters(), exception, message }, false, true);
+      })
+      .unwrap();
+  },
+};
+export default PropertyBindings;
+
+const INPUT_ERRORS: [errorClass: new (message?: string) => Error, event: string][] = [
+  [ParseValueException, 'parseError'],
+  [ValidateValueException, 'validationError'],
+];
+
+// creating bindings
+
+function createPartBinding(
+  object: ManagedObject,
+  name: string,
+  part: BindingPart,
+  info: PropertyBindingInfo,
+): PropertyBinding {
+  const binding: PropertyBinding =
+    part.value === undefined
+      ? object
+          .getModel(part.model)
+          .bindProperty(part.path, object.getBindingContext(part.model), part.parameters)
+      : new StaticBinding(part.value);
+
+  const type = toType(part);
+  if (!(type instanceof CompositeType)) {
+    binding.setType(type, part.targetType ?? getInternalType(object, name));
+  }
+  binding.setFormatter(withReceiver(part.formatter, object));
+  if (part.suspended) {
+    binding.suspend();
+  }
+
+  // what a formatter has made of a value doesn't lead back to it
+  const mode = part.mode ?? info.mode ?? (part.formatter ? BindingMode.OneWay : undefined);
+  if (mode && mode !== BindingMode.Default) {
+    binding.setBindingMode(mode);
+  }
+  return binding;
+}
+
+/** One part stands for itself; several, or the values for a composite type, make a composite. */
+function joinParts(
+  object: ManagedObject,
+  name: string,
+  info: PropertyBindingInfo,
+  parts: PropertyBinding[],
+): PropertyBinding {
+  const type = toType(info) ?? (parts.length === 1 ? toType(info.parts![0]) : undefined);
+  const [first] = parts;
+  if (parts.length === 1 && !(type instanceof CompositeType)) {
+    addFormatter(first, withReceiver(info.formatter, object), info.mode);
+    return first;
+  }
+
+  const binding = new CompositeBinding(parts);
+  binding.setType(type, info.targetType ?? getInternalType(object, name));
+  binding.setFormatter(withReceiver(info.formatter, object));
+  binding.setBindingMode(getCompositeMode(info, parts));
+  return binding;
+}
+
+function addFormatter(
+  binding: PropertyBinding,
+  formatter: ((...values: any[]) => any) | undefined,
+  mode: BindingMode | undefined,
+): void {
+  if (!formatter) {
+    return;
+  }
+  const partFormatter = binding.getFormatter();
+  binding.setFormatter(partFormatter ? (value) => formatter(partFormatter(value)) : formatter);
+  if (!mode && binding.getBindingMode() === BindingMode.TwoWay) {
+    binding.setBindingMode(BindingMode.OneWay);
+  }
+}
+
+function getCompositeMode(info: PropertyBindingInfo, parts: PropertyBinding[]): BindingMode {
+  if (info.mode && info.mode !== BindingMode.Default) {
+    return info.mode;
+  }
+  const modes = parts.map((part) => part.getBindingMode());
+  if (parts.length && modes.every((mode) => mode === BindingMode.OneTime)) {
+    return BindingMode.OneTime;
+  }
+  return !info.formatter && modes.includes(BindingMode.TwoWay)
+    ? BindingMode.TwoWay
+    : BindingMode.OneWay;
+}
+
+/** Records written in code may name their type, as binding texts do. */
+function toType(record: BindingPart | PropertyBindingInfo): SimpleType | undefined {
+  if (typeof record.type === 'string') {
+    record.type = createType(record.type, record as TypeSettings, new NameResolver({}));
+  }
+  return record.type as SimpleType | undefined;
+}
+
+function getInternalType(object: ManagedObject, name: string): string {
+  const setting = object._classMetadata.getPropertyLikeSetting(name)!;
+  return 'altTypes' in setting && setting.altTypes ? setting.altTypes[0] : setting.type!;
+}
+
+function withReceiver(
+  formatter: ((...values: any[]) => any) | undefined,
+  receiver: object,
+): ((...values: any[]) => any) | undefined {
+  return formatter && ((...values) => formatter.apply(receiver, values));
+}
+
+// copying values
+
+function withCounter(info: PropertyBindingInfo, counter: Counter, action: () => void): void {
+  info[counter]! += 1;
+  try {
+    action();
+  } finally {
+    info[counter]! -= 1;
+  }
+}
+
+/** After an input, the property takes the form that the type has given to the value. */
+function showNormalizedValue(
+  object: ManagedObject,
+  name: string,
+  binding: PropertyBinding,
+  input: unknown,
+): unknown {
+  return SyncPromise.resolve()
+    .then(() => binding.getExternalValue())
+    .then(
+      (value) => isSameValue(value, input),
+      // the update reports what is wrong with it
+      () => false,
+    )
+    .then((isSame) => {
+      if (!isSame) {
+        object.updateProperty(name);
+      }
+    });
+}
+
+/** A number and a text that reads as that number are the same. */
+function isSameValue(value: unknown, input: unknown): boolean {
+  const isNumeric = (text: unknown) => typeof text === 'string' && text.trim() !== '';
+  return (
+    Object.is(value, input) ||
+    (typeof value === 'number' && isNumeric(input) && Number(input) === value) ||
+    (typeof input === 'number' && isNumeric(value) && Number(value) === input)
+  );
+}
+
+function reportFormatError(
+  object: ManagedObject,
+  name: string,
+  binding: PropertyBinding,
+  exception: FormatException,
+): void {
+  const { message } = exception;
+  const getter = object._classMetadata.getPropertyLikeSetting(name)!._sGetter;
+  const parameters = {
+    element: object,
+    property: name,
+    type: binding.getType(),
+    newValue: binding.getValue(),
+    oldValue: (object as any)[getter](),
+    exception,
+    message,
+  };
+  object.fireEvent('formatError', parameters, false, true);
+  Log.error(
+    `FormatException in property '${name}' of '${object}': ${message}\n` +
+      'Hint: single properties referenced in composite bindings and within binding expressions are ' +
+      "automatically converted into the type of the bound control property, unless a different 'targetType' " +
+      "is specified. targetType:'any' may avoid the conversion and lead to the expected behavior.",
+  );
+}
