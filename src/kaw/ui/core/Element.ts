@@ -3,6 +3,7 @@
  * nodes, carries data for others and passes the focus on when it can't hold it any more.
  */
 import future from '../../base/future.ts';
+import './library.ts';
 import { declareClass } from '../base/declareClass.ts';
 import { ManagedObject } from '../base/ManagedObject.ts';
 import jQuery from '../dom/jQuery.ts';

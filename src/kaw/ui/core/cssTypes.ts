@@ -1,0 +1,47 @@
+/**
+ * Which texts are CSS sizes and colours. They end up in style attributes, so nothing passes that
+ * could end a declaration.
+ */
+
+const UNITS = 'px|em|rem|ex|ch|%|vw|vh|vmin|vmax|cm|mm|in|pt|pc';
+const NUMBER = String.raw`[-+]?(\d+\.?\d*|\.\d+)`;
+const SIZE = new RegExp(
+  String.raw`^(auto|inherit|[-+]?0+(\.0*)?|${NUMBER}(${UNITS})|(calc|min|max|clamp|var)\([^;:{}<>"'\\]+\))?$`,
+  'i',
+);
+
+const HEX = /^#([\da-f]{3,4}|[\da-f]{6}|[\da-f]{8})$/i;
+const FUNCTION = /^(rgb|hsl)a?\(\s*[-+\d.]+(%|deg)?([\s,/]+[-+\d.]+%?){2,3}\s*\)$/i;
+const NAMES = new Set(
+  (
+    'transparent currentcolor inherit aliceblue antiquewhite aqua aquamarine azure beige bisque black ' +
+    'blanchedalmond blue blueviolet brown burlywood cadetblue chartreuse chocolate coral ' +
+    'cornflowerblue cornsilk crimson cyan darkblue darkcyan darkgoldenrod darkgray darkgreen darkgrey ' +
+    'darkkhaki darkmagenta darkolivegreen darkorange darkorchid darkred darksalmon darkseagreen ' +
+    'darkslateblue darkslategray darkslategrey darkturquoise darkviolet deeppink deepskyblue dimgray ' +
+    'dimgrey dodgerblue firebrick floralwhite forestgreen fuchsia gainsboro ghostwhite gold goldenrod ' +
+    'gray green greenyellow grey honeydew hotpink indianred indigo ivory khaki lavender lavenderblush ' +
+    'lawngreen lemonchiffon lightblue lightcoral lightcyan lightgoldenrodyellow lightgray lightgreen ' +
+    'lightgrey lightpink lightsalmon lightseagreen lightskyblue lightslategray lightslategrey ' +
+    'lightsteelblue lightyellow lime limegreen linen magenta maroon mediumaquamarine mediumblue ' +
+    'mediumorchid mediumpurple mediumseagreen mediumslateblue mediumspringgreen mediumturquoise ' +
+    'mediumvioletred midnightblue mintcream mistyrose moccasin navajowhite navy oldlace olive ' +
+    'olivedrab orange orangered orchid palegoldenrod palegreen paleturquoise palevioletred papayawhip ' +
+    'peachpuff peru pink plum powderblue purple rebeccapurple red rosybrown royalblue saddlebrown ' +
+    'salmon sandybrown seagreen seashell sienna silver skyblue slateblue slategray slategrey snow ' +
+    'springgreen steelblue tan teal thistle tomato turquoise violet wheat white whitesmoke yellow ' +
+    'yellowgreen'
+  ).split(' '),
+);
+
+const cssTypes = {
+  /** The empty text is a size too: none is set. */
+  isSize(text: string): boolean {
+    return SIZE.test(text);
+  },
+
+  isColor(text: string): boolean {
+    return text === '' || HEX.test(text) || FUNCTION.test(text) || NAMES.has(text.toLowerCase());
+  },
+};
+export default cssTypes;

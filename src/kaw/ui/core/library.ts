@@ -1,0 +1,181 @@
+/**
+ * The enumerations, data types and interfaces of the core library. They are registered when this
+ * module runs, under the name of the library and their own.
+ */
+import { DataType } from '../base/DataType.ts';
+import cssTypes from './cssTypes.ts';
+
+const library = {
+  TextAlign: {
+    /** Where the text of the language begins. */
+    Begin: 'Begin',
+    End: 'End',
+    Left: 'Left',
+    Right: 'Right',
+    Center: 'Center',
+    /** No alignment is written. */
+    Initial: 'Initial',
+  },
+
+  TextDirection: {
+    LTR: 'LTR',
+    RTL: 'RTL',
+    Inherit: 'Inherit',
+  },
+
+  VerticalAlign: {
+    Bottom: 'Bottom',
+    Middle: 'Middle',
+    Top: 'Top',
+    Inherit: 'Inherit',
+  },
+
+  TitleLevel: {
+    /** The control chooses. */
+    Auto: 'Auto',
+    H1: 'H1',
+    H2: 'H2',
+    H3: 'H3',
+    H4: 'H4',
+    H5: 'H5',
+    H6: 'H6',
+  },
+
+  /** How a field for texts of several lines breaks them. */
+  Wrapping: {
+    None: 'None',
+    Soft: 'Soft',
+    Hard: 'Hard',
+    Off: 'Off',
+  },
+
+  ValueState: {
+    Error: 'Error',
+    Warning: 'Warning',
+    Success: 'Success',
+    Information: 'Information',
+    None: 'None',
+  },
+
+  IndicationColor: {
+    Indication01: 'Indication01',
+    Indication02: 'Indication02',
+    Indication03: 'Indication03',
+    Indication04: 'Indication04',
+    Indication05: 'Indication05',
+    Indication06: 'Indication06',
+    Indication07: 'Indication07',
+    Indication08: 'Indication08',
+    Indication09: 'Indication09',
+    Indication10: 'Indication10',
+    Indication11: 'Indication11',
+    Indication12: 'Indication12',
+    Indication13: 'Indication13',
+    Indication14: 'Indication14',
+    Indication15: 'Indication15',
+    Indication16: 'Indication16',
+    Indication17: 'Indication17',
+    Indication18: 'Indication18',
+    Indication19: 'Indication19',
+    Indication20: 'Indication20',
+  },
+
+  /** Colours of the theme that an icon can take by name. */
+  IconColor: {
+    Default: 'Default',
+    Positive: 'Positive',
+    Negative: 'Negative',
+    Critical: 'Critical',
+    Neutral: 'Neutral',
+    Contrast: 'Contrast',
+    NonInteractive: 'NonInteractive',
+    Tile: 'Tile',
+    Marker: 'Marker',
+  },
+
+  BusyIndicatorSize: {
+    /** By the size of what is busy. */
+    Auto: 'Auto',
+    Small: 'Small',
+    Medium: 'Medium',
+    Large: 'Large',
+    Section: 'Section',
+  },
+
+  /** Whether an announced text waits until the user pauses. */
+  InvisibleMessageMode: {
+    Polite: 'Polite',
+    Assertive: 'Assertive',
+  },
+
+  aria: {
+    /** What a control opens. */
+    HasPopup: {
+      None: 'None',
+      Menu: 'Menu',
+      ListBox: 'ListBox',
+      Tree: 'Tree',
+      Grid: 'Grid',
+      Dialog: 'Dialog',
+    },
+  },
+
+  dnd: {
+    DropPosition: {
+      On: 'On',
+      Before: 'Before',
+      After: 'After',
+    },
+  },
+} as const;
+export default library;
+
+export type TextAlign = keyof typeof library.TextAlign;
+export type TextDirection = keyof typeof library.TextDirection;
+export type VerticalAlign = keyof typeof library.VerticalAlign;
+export type TitleLevel = keyof typeof library.TitleLevel;
+export type Wrapping = keyof typeof library.Wrapping;
+export type ValueState = keyof typeof library.ValueState;
+export type IndicationColor = keyof typeof library.IndicationColor;
+export type IconColor = keyof typeof library.IconColor;
+export type BusyIndicatorSize = keyof typeof library.BusyIndicatorSize;
+export type InvisibleMessageMode = keyof typeof library.InvisibleMessageMode;
+export type HasPopup = keyof typeof library.aria.HasPopup;
+export type DropPosition = keyof typeof library.dnd.DropPosition;
+
+registerEnums('kaw.ui.core', library);
+
+DataType.createType('kaw.ui.core.CSSSize', { isValid: cssTypes.isSize }, 'string');
+DataType.createType('kaw.ui.core.CSSGapShortHand', { isValid: isGap }, 'string');
+DataType.createType('kaw.ui.core.CSSColor', { isValid: cssTypes.isColor }, 'string');
+DataType.createType('kaw.ui.core.URI', {}, 'string');
+/** What to do where there is no room: for both directions, or first for the horizontal one. */
+DataType.createType(
+  'kaw.ui.core.Collision',
+  { isValid: (value) => /^((flip|fit|flipfit|none)( (flip|fit|flipfit|none))?)?$/.test(value) },
+  'string',
+);
+
+DataType.registerInterfaceTypes([
+  'kaw.ui.core.IAsyncContentCreation',
+  'kaw.ui.core.ILabelable',
+  'kaw.ui.core.IShrinkable',
+  'kaw.ui.core.Label',
+]);
+
+/** Enumerations may stand in groups, which become part of their names. */
+function registerEnums(prefix: string, members: object): void {
+  for (const [name, member] of Object.entries(members)) {
+    if (DataType._isEnumCandidate(member)) {
+      DataType.registerEnum(`${prefix}.${name}`, member);
+    } else {
+      registerEnums(`${prefix}.${name}`, member);
+    }
+  }
+}
+
+/** One size, or those between rows and between columns. */
+function isGap(text: string): boolean {
+  const sizes = text.split(' ');
+  return sizes.length <= 2 && sizes.every(cssTypes.isSize);
+}
