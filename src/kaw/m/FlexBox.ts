@@ -1,0 +1,38 @@
+import { declareClass } from '../ui/base/declareClass.ts';
+import { Control } from '../ui/core/Control.ts';
+import FlexBoxRenderer from './FlexBoxRenderer.ts';
+
+/** Lays out its items one after the other, in a row or in a column. */
+export class FlexBox extends Control {
+  static {
+    declareClass(this, 'kaw.m.FlexBox', {
+      metadata: {
+        library: 'kaw.m',
+        properties: {
+          direction: { type: 'kaw.m.FlexDirection', defaultValue: 'Row' },
+          renderType: { type: 'kaw.m.FlexRendertype', defaultValue: 'Div' },
+          justifyContent: { type: 'kaw.m.FlexJustifyContent', defaultValue: 'Start' },
+          alignItems: { type: 'kaw.m.FlexAlignItems', defaultValue: 'Stretch' },
+          alignContent: { type: 'kaw.m.FlexAlignContent', defaultValue: 'Stretch' },
+          wrap: { type: 'kaw.m.FlexWrap', defaultValue: 'NoWrap' },
+          backgroundDesign: { type: 'kaw.m.BackgroundDesign', defaultValue: 'Transparent' },
+          /** Fill the container; counts only for a box that is no item of another one. */
+          fitContainer: { type: 'boolean', defaultValue: false },
+          displayInline: { type: 'boolean', defaultValue: false },
+          height: { type: 'kaw.ui.core.CSSSize', defaultValue: '' },
+          width: { type: 'kaw.ui.core.CSSSize', defaultValue: '' },
+          gap: { type: 'kaw.ui.core.CSSGapShortHand', defaultValue: '' },
+          rowGap: { type: 'kaw.ui.core.CSSSize', defaultValue: '' },
+          columnGap: { type: 'kaw.ui.core.CSSSize', defaultValue: '' },
+        },
+        defaultAggregation: 'items',
+        aggregations: {
+          items: { type: 'kaw.ui.core.Control', multiple: true, singularName: 'item' },
+        },
+      },
+      renderer: FlexBoxRenderer,
+    });
+  }
+}
+
+export default FlexBox;

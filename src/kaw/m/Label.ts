@@ -1,0 +1,38 @@
+import { declareClass } from '../ui/base/declareClass.ts';
+import { Control } from '../ui/core/Control.ts';
+import LabelRenderer from './LabelRenderer.ts';
+
+/** Names another control. */
+export class Label extends Control {
+  static {
+    declareClass(this, 'kaw.m.Label', {
+      metadata: {
+        library: 'kaw.m',
+        interfaces: ['kaw.ui.core.Label', 'kaw.ui.core.IShrinkable'],
+        properties: {
+          text: { type: 'string', group: 'Misc', defaultValue: null, bindable: true },
+          design: { type: 'kaw.m.LabelDesign', defaultValue: 'Standard' },
+          textDirection: { type: 'kaw.ui.core.TextDirection', defaultValue: 'Inherit' },
+          textAlign: { type: 'kaw.ui.core.TextAlign', defaultValue: 'Begin' },
+          vAlign: { type: 'kaw.ui.core.VerticalAlign', defaultValue: 'Inherit' },
+          width: { type: 'kaw.ui.core.CSSSize', defaultValue: '' },
+          wrapping: { type: 'boolean', defaultValue: false },
+          wrappingType: { type: 'kaw.m.WrappingType', defaultValue: 'Normal' },
+          /** The labelled control must be filled in. */
+          required: { type: 'boolean', defaultValue: false },
+          /** The labelled control can't be changed. */
+          displayOnly: { type: 'boolean', defaultValue: false },
+          showColon: { type: 'boolean', defaultValue: false },
+        },
+        associations: { labelFor: { type: 'kaw.ui.core.Control', multiple: false } },
+      },
+      renderer: LabelRenderer,
+    });
+  }
+
+  getTextsToBeHyphenated(): Record<string, string> {
+    return { main: this.getText() ?? '' };
+  }
+}
+
+export default Label;

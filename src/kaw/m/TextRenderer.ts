@@ -1,0 +1,93 @@
+import Renderer from '../ui/core/Renderer.ts';
+import type { RendererInterface } from '../ui/core/rendering/RendererInterface.ts';
+import HyphenationSupport from './HyphenationSupport.ts';
+import library from './library.ts';
+import type { Text } from './Text.ts';
+
+const { EmptyIndicatorMode, WrappingType } = library;
+
+interface Libraries {
+  getResourceBundleFor(library: string): { getText(key: string): string };
+}
+
+const TextRenderer = {
+  apiVersion: 2,
+
+  render(rm: RendererInterface, text: Text): void {
+    const value = text.getText(true);
+    const isWrapping = text.getWrapping() && text.getMaxLines() !== 1;
+
+    rm.openStart('span', text).class('kawMText').class('kawUiSelectable');
+    if (text.hasMaxLines()) {
+      rm.class('kawMTextMaxLineWrapper');
+    }
+    if (!isWrapping) {
+      rm.class('kawMTextNoWrap');
+    } else if (text.getWrappingType() !== WrappingType.Hyphenated && /^\S+$/.test(value)) {
+      rm.class('kawMTextBreakWord');
+    }
+    if (text.getWidth()) {
+      rm.style('width', text.getWidth());
+    } else {
+      rm.class('kawMTextMaxWidth');
+    }
+
+    const direction = text.getTextDirection();
+    rm.attr('dir', direction === 'Inherit' ? 'auto' : direction.toLowerCase());
+    const tooltip = text.getTooltip_AsString();
+    if (tooltip) {
+      rm.attr('title', tooltip);
+    }
+    if (text.getTextAlign()) {
+      rm.style('text-align', Renderer.getTextAlign(text.getTextAlign(), direction));
+    }
+    if (text.getRenderWhitespace()) {
+      rm.class(isWrapping ? 'kawMTextRenderWhitespaceWrap' : 'kawMTextRenderWhitespace');
+    }
+    HyphenationSupport.writeHyphenationClass(rm, text);
+    rm.accessibilityState(text).openEnd();
+
+    if (text.hasMaxLines()) {
+      TextRenderer.renderMaxLines(rm, text);
+    } else {
+      TextRenderer.renderText(rm, text);
+    }
+    rm.close('span');
+  },
+
+  renderMaxLines(rm: RendererInterface, text: Text): void {
+    rm.openStart('span', `${text.getId()}-inner`)
+      .class('kawMTextMaxLine')
+      .class('kawMTextLineClamp')
+      .style('-webkit-line-clamp', text.getMaxLines())
+      .openEnd();
+    TextRenderer.renderText(rm, text);
+    rm.close('span');
+  },
+
+  renderText(rm: RendererInterface, text: Text): void {
+    if (text.getEmptyIndicatorMode() !== EmptyIndicatorMode.Off && !text.getText()) {
+      TextRenderer.renderEmptyIndicator(rm, text);
+    } else {
+      rm.text(HyphenationSupport.getTextForRender(text, 'main'));
+    }
+  },
+
+  renderEmptyIndicator(rm: RendererInterface, text: Text): void {
+    const Lib = kaw.ui.requireSync<Libraries>('kaw/ui/core/Lib');
+    const texts = Lib.getResourceBundleFor('kaw.m');
+
+    rm.openStart('span').class('kawMEmptyIndicator');
+    if (text.getEmptyIndicatorMode() === EmptyIndicatorMode.Auto) {
+      rm.class('kawMEmptyIndicatorAuto');
+    }
+    rm.openEnd();
+    rm.openStart('span').attr('aria-hidden', true).openEnd();
+    rm.text(texts.getText('EMPTY_INDICATOR')).close('span');
+    rm.openStart('span').class('kawUiPseudoInvisibleText').openEnd();
+    rm.text(texts.getText('EMPTY_INDICATOR_TEXT')).close('span');
+    rm.close('span');
+  },
+};
+
+export default TextRenderer;

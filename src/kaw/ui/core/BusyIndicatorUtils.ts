@@ -1,0 +1,178 @@
+/**
+ * The layers over a control: the busy indicator, which appears after a delay, and the layer of a
+ * blocked control. Both may cover the same part of the control and then share one layer. They go
+ * when the control is rendered and come back afterwards.
+ */
+import Log from '../../base/Log.ts';
+import Focusable from '../dom/Focusable.ts';
+import BlockLayerUtils from './BlockLayerUtils.ts';
+import type { Control } from './Control.ts';
+import { Element as ControlElement } from './Element.ts';
+
+const BUSY_CLASS = 'kawUiLocalBusy';
+
+const BusyIndicatorUtils = {
+  /** Delegate of busy and of blocked controls; it runs with the control as its receiver. */
+  delegate: {
+    // The layers are no output of the control, so they don't stand in the way of skipping it.
+    canSkipRendering: true,
+
+    onBeforeRendering(this: Control): void {
+      this._bBusyIndicatorShown = !!this._oBusyBlockState;
+      returnFocus(this);
+      removeLayers(this);
+    },
+
+    onAfterRendering(this: Control): void {
+      if (this.getBlocked()) {
+        BusyIndicatorUtils.showBlockLayer(this);
+      }
+      if (this.getBusy()) {
+        BusyIndicatorUtils.showAfterDelay(this, this._bBusyIndicatorShown);
+      }
+    },
+  },
+
+  /** Shows the indicator when the control's delay has passed, or at once if it was there before. */
+  showAfterDelay(control: Control, wasShown = false): void {
+    const delay = control.getBusyIndicatorDelay();
+    if (wasShown || delay <= 0) {
+      BusyIndicatorUtils.show(control, wasShown);
+    } else {
+      control._busyIndicatorDelayedCallId ??= window.setTimeout(
+        () => BusyIndicatorUtils.show(control),
+        delay,
+      );
+    }
+  },
+
+  /** With `deferFocus` the layer takes the focus only after the current task. */
+  show(control: Control, deferFocus = false): void {
+    if (!control.getBusy()) {
+      return;
+    }
+    BusyIndicatorUtils.cancelDelay(control);
+
+    const section = getSection(control, control._sBusySection);
+    if (!section) {
+      Log.warning(
+        'BusyIndicator could not be rendered. The outer control instance is not valid anymore.',
+      );
+      return;
+    }
+    if (control._sBusySection === control._sBlockSection && control._oBlockState) {
+      control._oBusyBlockState = control._oBlockState;
+    } else {
+      control._oBusyBlockState ??= BlockLayerUtils.block(
+        section,
+        `${control.getId()}-busyIndicator`,
+      );
+      section.classList.add(BUSY_CLASS);
+      section.setAttribute('aria-busy', 'true');
+    }
+    BlockLayerUtils.addBusyIndicator(control._oBusyBlockState, control.getBusyIndicatorSize());
+    BlockLayerUtils.toggleAnimationStyle(control._oBusyBlockState, true);
+
+    if (deferFocus) {
+      setTimeout(() => captureFocus(control), 0);
+    } else {
+      captureFocus(control);
+    }
+  },
+
+  hide(control: Control): void {
+    returnFocus(control);
+    unmark(control);
+
+    if (control._sBusySection !== control._sBlockSection) {
+      forgetBusyLayer(control);
+    } else if (control.getBlocked()) {
+      const state = control._oBusyBlockState ?? control._oBlockState;
+      if (state) {
+        BlockLayerUtils.toggleAnimationStyle(state, false);
+        control._oBlockState = state;
+        control._oBusyBlockState = undefined;
+      }
+    } else if (control.getBusy()) {
+      forgetBusyLayer(control);
+    } else {
+      removeLayers(control);
+    }
+  },
+
+  showBlockLayer(control: Control): void {
+    const section = getSection(control, control._sBlockSection);
+    if (section) {
+      control._oBlockState ??= BlockLayerUtils.block(section, `${control.getId()}-blockedLayer`);
+    }
+  },
+
+  hideBlockLayer(control: Control): void {
+    // While the control is busy, the layer still serves the indicator.
+    if (control._oBlockState !== control._oBusyBlockState) {
+      BlockLayerUtils.unblock(control._oBlockState);
+    }
+    control._oBlockState = undefined;
+  },
+
+  cancelDelay(control: Control): void {
+    clearTimeout(control._busyIndicatorDelayedCallId);
+    control._busyIndicatorDelayedCallId = undefined;
+  },
+
+  /** Takes everything away that the control has shown or was going to show. */
+  cleanup(control: Control): void {
+    BusyIndicatorUtils.cancelDelay(control);
+    removeLayers(control);
+  },
+};
+
+function getSection(control: Control, suffix: string | undefined): HTMLElement | null {
+  return control.getDomRef(suffix);
+}
+
+function captureFocus(control: Control): void {
+  const focused = document.activeElement as HTMLElement | null;
+  const state = control._oBusyBlockState;
+  const section = state && getSection(control, control._sBusySection);
+  const layer = state?.$blockLayer[0];
+  if (layer && focused !== layer && section?.contains(focused)) {
+    state.lastFocusPosition = focused;
+    layer.focus({ preventScroll: true });
+  }
+}
+
+/** Gives the focus back that the busy layer has taken. */
+function returnFocus(control: Control): void {
+  const state = control._oBusyBlockState;
+  if (!state || state.$blockLayer[0] !== document.activeElement) {
+    return;
+  }
+  const { lastFocusPosition } = state;
+  if (lastFocusPosition && Focusable.isFocusable(lastFocusPosition)) {
+    lastFocusPosition.focus();
+  } else {
+    const closest = lastFocusPosition && ControlElement.closestTo(lastFocusPosition);
+    (closest || control).focus();
+  }
+}
+
+function unmark(control: Control): void {
+  const section = getSection(control, control._sBusySection);
+  section?.classList.remove(BUSY_CLASS);
+  section?.removeAttribute('aria-busy');
+}
+
+function forgetBusyLayer(control: Control): void {
+  BlockLayerUtils.unblock(control._oBusyBlockState);
+  control._oBusyBlockState = undefined;
+}
+
+function removeLayers(control: Control): void {
+  unmark(control);
+  BlockLayerUtils.unblock(control._oBlockState);
+  control._oBlockState = undefined;
+  forgetBusyLayer(control);
+}
+
+export default BusyIndicatorUtils;

@@ -1,0 +1,239 @@
+/**
+ * Follows the focus of the document at the level of controls: tells a control that the focus has
+ * left it for another one, and puts the focus back after its control was written anew. There is one
+ * focus handler; it is the value of this module.
+ */
+import Log from '../../base/Log.ts';
+import { BaseObject } from '../base/BaseObject.ts';
+import { declareClass } from '../base/declareClass.ts';
+import { type EventHandler, EventProvider } from '../base/EventProvider.ts';
+import whenReady from '../dom/_ready.ts';
+import containsOrEquals from '../dom/containsOrEquals.ts';
+import createEvent from '../events/ControlEvent.ts';
+import { Element as ControlElement } from './Element.ts';
+import type StaticAreaModule from './StaticArea.ts';
+
+/** The focus state of a control. */
+export interface ControlFocusInfo {
+  id: string;
+  /** Empty once the control is destroyed: another one may take over under the same id. */
+  control: ControlElement | null;
+  /** What the control itself knows; it gets this back with `applyFocusInfo`. */
+  info: any;
+  /** Class name of the control. */
+  type: string;
+  /** The element that takes the focus of the control. */
+  focusref: Element | null;
+  /** Taken before the control was patched in place. */
+  patching?: boolean;
+  /** The focused element was moved into the preserve area. */
+  preserved?: boolean;
+}
+
+interface FocusEventEntry {
+  type: 'focus' | 'blur';
+  controlId: string | undefined;
+}
+
+const EXTEND = 'extendFocusInfo';
+
+class FocusHandler extends BaseObject {
+  static {
+    declareClass(this, 'kaw.ui.core.FocusHandler');
+  }
+
+  /** The control that has the focus. */
+  declare oCurrent: string | undefined;
+  /** The control that has lost the focus and has not been told yet. */
+  declare oLast: string | undefined;
+  declare aEventQueue: FocusEventEntry[];
+  declare oLastFocusedControlInfo: ControlFocusInfo | null;
+  declare oPatchingControlFocusInfo: ControlFocusInfo | null;
+  declare fnEventHandler: (event: Event) => void;
+  /** Its listeners may change a focus info that is about to be applied. */
+  declare _extenders: EventProvider;
+  declare _extensionData: { info?: any };
+
+  constructor() {
+    super();
+    this.aEventQueue = [];
+    this.oLastFocusedControlInfo = null;
+    this.oPatchingControlFocusInfo = null;
+    this._extenders = new EventProvider();
+    this._extensionData = {};
+    this.fnEventHandler = this.onEvent.bind(this);
+
+    whenReady().then(() => {
+      document.body.addEventListener('focus', this.fnEventHandler, true);
+      document.body.addEventListener('blur', this.fnEventHandler, true);
+    });
+  }
+
+  /** The focus state of a control, by default of the one that has the focus. */
+  getControlFocusInfo(controlId?: string): ControlFocusInfo | null {
+    const control = controlId
+      ? ControlElement.getElementById(controlId)
+      : ControlElement.closestTo(document.activeElement);
+    return control
+      ? {
+          id: control.getId(),
+          control,
+          info: control.getFocusInfo(),
+          type: control.getMetadata().getName(),
+          focusref: control.getFocusDomRef(),
+        }
+      : null;
+  }
+
+  /** Notes the focus if it lies inside an element that is about to be patched. */
+  storePatchingControlFocusInfo(root: Element): void {
+    const info = containsOrEquals(root, document.activeElement) ? this.getControlFocusInfo() : null;
+    if (info) {
+      info.patching = true;
+    }
+    this.oPatchingControlFocusInfo = info;
+  }
+
+  getPatchingControlFocusInfo(): ControlFocusInfo | null {
+    return this.oPatchingControlFocusInfo;
+  }
+
+  /**
+   * Gives the focus back to a control that was written anew, or created anew under the same id. A
+   * control that still has its element is left alone, unless it was patched.
+   */
+  restoreFocus(given?: ControlFocusInfo | null): void {
+    const record = given ?? this.oLastFocusedControlInfo;
+    if (!record) {
+      return;
+    }
+
+    const control = ControlElement.getElementById(record.id);
+    const isSameKind = control && record.info && control.getMetadata().getName() === record.type;
+    const isRenewed = () =>
+      control!.getFocusDomRef() !== record.focusref &&
+      (given || control !== record.control || record.preserved);
+    if (!isSameKind || !(record.patching || isRenewed())) {
+      Log.debug(`Apply focus info of control ${record.id} not possible`, null, COMPONENT);
+      return;
+    }
+
+    Log.debug(`Apply focus info of control ${record.id}`, null, COMPONENT);
+    record.control = control;
+    this.oLastFocusedControlInfo = record;
+    delete record.patching;
+    this._extensionData.info = record.info;
+    try {
+      this._extenders.fireEvent(EXTEND, { domRef: control.getDomRef() });
+      control.applyFocusInfo(this._extensionData.info);
+    } finally {
+      delete this._extensionData.info;
+    }
+  }
+
+  /**
+   * Before a focus info is applied, the callback gets an event with the parameter "domRef", the root
+   * of the control, and a record whose member `info` it may change.
+   */
+  addFocusInfoExtender(callback: EventHandler, listener?: object | null): void {
+    this._extenders.attachEvent(EXTEND, this._extensionData, callback, listener);
+  }
+
+  removeFocusInfoExtender(callback: EventHandler, listener?: object | null): void {
+    this._extenders.detachEvent(EXTEND, callback, listener);
+  }
+
+  /** An element is about to be moved into the preserve area, perhaps with the focus. */
+  trackFocusForPreservedElement(element: Element): void {
+    const info = this.oLastFocusedControlInfo;
+    if (info && containsOrEquals(element, document.activeElement)) {
+      info.preserved = true;
+      // It comes back as the same element, yet without the focus.
+      info.focusref = null;
+    }
+  }
+
+  /** An element is being destroyed. Its focus state waits for a successor with the same id. */
+  updateFocusInfo(element: ControlElement): void {
+    for (const info of [this.oLastFocusedControlInfo, this.oPatchingControlFocusInfo]) {
+      if (info?.control === element) {
+        info.control = null;
+        info.focusref = null;
+      }
+    }
+  }
+
+  /** Takes a focus or blur event of the document. */
+  onEvent(event: Event): void {
+    const target = event.target as Element;
+    Log.debug(
+      `Event ${event.type} reached Focus Handler (target: ${target} ${target?.id ?? ''})`,
+      null,
+      COMPONENT,
+    );
+    const type = event.type === 'focus' || event.type === 'focusin' ? 'focus' : 'blur';
+    this.aEventQueue.push({ type, controlId: ControlElement.closestTo(target)?.getId() });
+    if (this.aEventQueue.length === 1) {
+      this._processEvent();
+    }
+  }
+
+  /** A handler may move the focus: what this causes is processed after its own event. */
+  _processEvent(): void {
+    const { type, controlId } = this.aEventQueue[0];
+    try {
+      if (type === 'focus') {
+        this._onFocus(controlId);
+      } else {
+        this.oLast = controlId ?? this.oLast;
+      }
+    } finally {
+      this.aEventQueue.shift();
+      if (this.aEventQueue.length > 0) {
+        this._processEvent();
+      }
+    }
+  }
+
+  _onFocus(controlId: string | undefined): void {
+    this.oCurrent = controlId;
+    // Outside all controls, the one before still waits for the control that comes next.
+    if (!controlId) {
+      return;
+    }
+    const info = this.getControlFocusInfo(controlId);
+    if (info) {
+      this.oLastFocusedControlInfo = info;
+      Log.debug(`Store focus info of control ${controlId}`, null, COMPONENT);
+    }
+    const lastId = this.oLast;
+    this.oLast = undefined;
+    if (lastId && lastId !== controlId) {
+      dispatchFocusLeave(lastId, info);
+    }
+  }
+}
+
+const COMPONENT = 'kaw.ui.core.FocusHandler';
+
+function dispatchFocusLeave(lastId: string, related: ControlFocusInfo | null): void {
+  const control = ControlElement.getElementById(lastId);
+  const target = control?.getDomRef();
+  if (!control || !kaw.ui.require('kaw/ui/core/UIArea')) {
+    return;
+  }
+  const event = createEvent('kawfocusleave', {
+    target,
+    relatedControlId: related?.id ?? null,
+    relatedControlFocusInfo: related?.info ?? null,
+  });
+
+  const StaticArea = kaw.ui.require<typeof StaticAreaModule>('kaw/ui/core/StaticArea');
+  const area =
+    control.getUIArea() ?? (StaticArea?.contains(target) ? StaticArea.getUIArea() : undefined);
+  area?._handleEvent(event);
+}
+
+const focusHandler = new FocusHandler();
+
+export default focusHandler;

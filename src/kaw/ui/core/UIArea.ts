@@ -1,0 +1,593 @@
+/**
+ * Connects a tree of controls to one element of the document, its root node. It collects what has
+ * changed in its controls until the next rendering, and takes the events of the document to them.
+ */
+import assert from '../../base/assert.ts';
+import Log from '../../base/Log.ts';
+import uid from '../../base/util/uid.ts';
+import { declareClass } from '../base/declareClass.ts';
+import { ManagedObject } from '../base/ManagedObject.ts';
+import containsOrEquals from '../dom/containsOrEquals.ts';
+import jQuery from '../dom/jQuery.ts';
+import type { ControlEvent } from '../events/ControlEvent.ts';
+import ControlEvents from '../events/ControlEvents.ts';
+import Keys from '../events/KeyCodeTable.ts';
+import Interaction from '../performance/trace/Interaction.ts';
+import ActivityTracker from './ActivityTracker.ts';
+import type { Control } from './Control.ts';
+import { Element as ControlElement } from './Element.ts';
+import RenderingScheduler from './RenderingScheduler.ts';
+import { RenderManager } from './RenderManager.ts';
+import PreservedContent from './rendering/PreservedContent.ts';
+import RenderState from './rendering/RenderState.ts';
+import UIAreaRegistry from './UIAreaRegistry.ts';
+
+/** What the UI areas know of the core. */
+export interface CoreOfUIAreas {
+  oModels?: Record<string, any>;
+  _handleControlEvent?(event: ControlEvent, areaId: string): void;
+}
+
+export type EventProcessor = (event: ControlEvent) => void;
+
+const COMPONENT = 'kaw.ui.core.UIArea';
+const AREA_MARK = 'data-kaw-ui-area';
+
+/** Touches reach the controls too, beside the events that everybody can listen to. */
+const EVENTS = [...ControlEvents.events, 'touchstart', 'touchmove', 'touchend', 'touchcancel'];
+const STEP_STARTERS = new Set(['mousedown', 'touchstart', 'click', 'keydown', 'keypress', 'drop']);
+const FREQUENT_EVENTS = new Set(['mouseover', 'mouseout', 'dragover', 'touchmove', 'scroll']);
+
+export class UIArea extends ManagedObject {
+  static {
+    declareClass(this, 'kaw.ui.core.UIArea', {
+      metadata: {
+        library: 'kaw.ui.core',
+        aggregations: {
+          content: { type: 'kaw.ui.core.Control', multiple: true, singularName: 'content' },
+          dependents: { type: 'kaw.ui.core.Control', multiple: true, singularName: 'dependent' },
+        },
+      },
+    });
+  }
+
+  static registry = UIAreaRegistry;
+
+  static _core: CoreOfUIAreas | undefined;
+  /** Renders the controls of all UI areas. */
+  static _renderManager: RenderManager | undefined;
+
+  /** Called with every event, before and after the controls get it. */
+  static aEventPreProcessors: EventProcessor[] = [];
+  static aEventPostProcessors: EventProcessor[] = [];
+
+  /** The control that holds the focus, as far as field groups are concerned. */
+  static _oFieldGroupControl: Control | undefined;
+  static _iFieldGroupDelayTimer: number | undefined;
+  static _iFieldGroupTriggerDelay: number | undefined;
+  static _oFieldGroupValidationKey = {
+    keyCode: Keys.ENTER as number,
+    shiftKey: false,
+    altKey: false,
+    ctrlKey: false,
+  };
+
+  declare oRootNode: HTMLElement | null;
+  /** Nothing was rendered yet: what the page shows in the root stands in until then. */
+  declare bInitial: boolean;
+  /** The controls get no events. */
+  declare bLocked: boolean;
+  declare bNeedsRerendering: boolean;
+  /** The area itself has changed: the next run renders its whole content. */
+  declare bRenderSelf: boolean;
+  declare mInvalidatedControls: Record<string, true>;
+  /** Controls whose subtree collects its changes, each with the ids collected so far. */
+  declare mSuppressedControls: Record<string, Set<string>>;
+  declare iSuppressedControlsLength: number;
+
+  /** The records of the run that is under way; a control leaves when it has been rendered. */
+  declare _mRendering: Record<string, true>;
+  /** What the last rendering put into the root. */
+  declare _aRenderedIds: string[];
+
+  /** The UI area of an element, made when there is none yet. */
+  static create(elementOrId: HTMLElement | string): UIArea {
+    assert(
+      typeof elementOrId === 'string' || typeof elementOrId === 'object',
+      'vDomRef must be a string or object',
+    );
+    if (!elementOrId) {
+      throw new Error('vDomRef must not be null');
+    }
+    const element = getElement(elementOrId);
+    element.id ||= uid();
+
+    const existing = UIAreaRegistry.get(element.id);
+    if (existing) {
+      existing._setRootNode(element);
+      return existing;
+    }
+    const area = new UIArea(element.id);
+    area._setRootNode(element);
+    const models = UIArea._core?.oModels;
+    if (models && Object.keys(models).length > 0) {
+      const properties = {
+        oModels: { ...models },
+        oBindingContexts: {},
+        aPropagationListeners: [],
+      };
+      area._propagateProperties(true, area, properties, true);
+    }
+    return area;
+  }
+
+  /** Renders one control again, in its place. */
+  static rerenderControl(control: Control): void {
+    const old = RenderState.getElementInPage(control);
+    const parent = old?.parentElement;
+    if (!old || !parent) {
+      control.getUIArea()?._onControlRendered(control);
+      Log.info(
+        `Couldn't rerender '${control.getId()}', as its DOM location couldn't be determined`,
+      );
+      return;
+    }
+
+    const area = control.getUIArea();
+    Log.debug(
+      `Rerender Control '${control.getId()}'${area ? '' : ' (using a temp. RenderManager)'}`,
+    );
+    const renderManager = area ? UIArea._getRenderManager() : new RenderManager();
+    PreservedContent.preserveContent(old, true, false, control);
+    renderManager.render(control, parent);
+  }
+
+  static setCore(core: CoreOfUIAreas): void {
+    UIArea._core = core;
+  }
+
+  static _getRenderManager(): RenderManager {
+    UIArea._renderManager ??= new RenderManager();
+    return UIArea._renderManager;
+  }
+
+  override init(): void {
+    this.oRootNode = null;
+    this.bInitial = true;
+    this.bLocked = false;
+    this.mSuppressedControls = {};
+    this.iSuppressedControlsLength = 0;
+    this._mRendering = {};
+    this._aRenderedIds = [];
+    this._clearRecords();
+  }
+
+  override destroy(suppressInvalidate?: boolean | string): void {
+    super.destroy(suppressInvalidate);
+    this._setRootNode(null);
+  }
+
+  getUIArea(): this {
+    return this;
+  }
+
+  getRootNode(): HTMLElement | null {
+    return this.oRootNode;
+  }
+
+  /** Binds the area to another element; it takes over that element's id. */
+  _setRootNode(root: HTMLElement | null): void {
+    if (root === this.oRootNode) {
+      return;
+    }
+    assert(
+      !root || (root.nodeType === Node.ELEMENT_NODE && !root.hasAttribute(AREA_MARK)),
+      'UIArea root node must be a DOMElement',
+    );
+    if (this.oRootNode) {
+      this._ondetach();
+    }
+    UIAreaRegistry.deregister(this);
+    this.oRootNode = root;
+    if (root) {
+      this.sId = root.id;
+      UIAreaRegistry.register(this);
+      this._onattach();
+      if (this.getContent().length > 0) {
+        this.invalidate();
+      }
+    }
+  }
+
+  _onattach(): void {
+    this.oRootNode!.setAttribute(AREA_MARK, this.getId());
+    jQuery(this.oRootNode!).on(EVENTS.join(' '), this, dispatch);
+  }
+
+  _ondetach(): void {
+    this.oRootNode!.removeAttribute(AREA_MARK);
+    jQuery(this.oRootNode!).off(EVENTS.join(' '), dispatch);
+  }
+
+  /** The whole content has to be rendered again. */
+  override invalidate(): void {
+    this.addInvalidatedControl(this);
+  }
+
+  /** Notes that a control, or the area itself, has to be rendered in the next run. */
+  addInvalidatedControl(control: Control | this): void {
+    if (this.bRenderSelf) {
+      return;
+    }
+    if (!this.bNeedsRerendering) {
+      RenderingScheduler.invalidateUIArea(this);
+    }
+
+    const id = control.getId();
+    if (control === this) {
+      this.bRenderSelf = this.bNeedsRerendering = true;
+      this.mInvalidatedControls = { [id]: true };
+      return;
+    }
+    if (this.mInvalidatedControls[id]) {
+      return;
+    }
+    const collector = this.iSuppressedControlsLength > 0 && this._findCollector(control as Control);
+    if (collector) {
+      collector.add(id);
+    } else {
+      this.mInvalidatedControls[id] = true;
+      this.bNeedsRerendering = true;
+    }
+  }
+
+  /** Holds back the changes in a control and everything below it. Answers whether that is new. */
+  suppressInvalidationFor(control: Control): boolean {
+    assertControl(control);
+    const id = control.getId();
+    if (this.mSuppressedControls[id]) {
+      return false;
+    }
+    this.mSuppressedControls[id] = new Set();
+    this.iSuppressedControlsLength += 1;
+    return true;
+  }
+
+  /** Lets the changes through that were held back. */
+  resumeInvalidationFor(control: Control): void {
+    assertControl(control);
+    const id = control.getId();
+    const collected = this.mSuppressedControls[id];
+    if (!collected) {
+      throw new Error(`The invalidation has not yet been suppressed for ${control}`);
+    }
+    delete this.mSuppressedControls[id];
+    this.iSuppressedControlsLength -= 1;
+    for (const collectedId of collected) {
+      const element = ControlElement.getElementById(collectedId);
+      if (element) {
+        this.addInvalidatedControl(element as Control);
+      }
+    }
+  }
+
+  /** Renders what was recorded. Called by the scheduler. */
+  rerender(): void {
+    // What the hooks of the rendered controls change is recorded for the next run.
+    const { bRenderSelf, mInvalidatedControls } = this;
+    this._clearRecords();
+    if (!this.oRootNode) {
+      return;
+    }
+    this._mRendering = bRenderSelf ? {} : mInvalidatedControls;
+    if (bRenderSelf) {
+      this._renderContent();
+    } else {
+      this._renderRecorded();
+    }
+    this._mRendering = {};
+  }
+
+  /** A control has been rendered, whoever asked for it. */
+  _onControlRendered(control: Control): void {
+    const id = control.getId();
+    delete this.mInvalidatedControls[id];
+    delete this._mRendering[id];
+  }
+
+  /** Takes an event of the document to the control in which it arose, and on to those around it. */
+  _handleEvent(event: ControlEvent): void {
+    const control = ControlElement.closestTo(event.target);
+    ActivityTracker.refresh();
+    if (!control || event.isMarked('delayedMouseEvent')) {
+      return;
+    }
+    const handledBy = event.getMark('handledByUIArea');
+    if (handledBy && handledBy !== this.getId()) {
+      event.setMark('firstUIArea', false);
+      return;
+    }
+    event.setMark('firstUIArea', true);
+    event.srcControl = control;
+
+    // The browser's own menu stays reachable.
+    const isBrowserMenu = event.shiftKey && event.altKey && (event.ctrlKey || event.metaKey);
+    if (event.type === 'contextmenu' && isBrowserMenu) {
+      Log.info(
+        'Suppressed forwarding the contextmenu event as control event because CTRL+SHIFT+ALT is pressed!',
+      );
+      return;
+    }
+
+    for (const process of UIArea.aEventPreProcessors) {
+      process(event);
+    }
+    UIArea._core?._handleControlEvent?.(event, this.getId());
+    if (this.bLocked) {
+      return;
+    }
+
+    const isStep = Interaction.getActive() && STEP_STARTERS.has(event.type);
+    if (isStep) {
+      Interaction.notifyEventStart(event);
+    }
+    this._bubble(event, control);
+    for (const process of UIArea.aEventPostProcessors) {
+      process(event);
+    }
+    if (isStep) {
+      Interaction.notifyEventEnd(event);
+    }
+
+    event.currentTarget = this.oRootNode;
+    event.setMark('handledByUIArea', this.getId());
+    if (event.isPropagationStopped()) {
+      Log.debug(`'${event.type}' propagation has been stopped`, null, COMPONENT);
+    }
+    if (!FREQUENT_EVENTS.has(event.type)) {
+      Log.debug(`Event fired: '${event.type}' on ${control}`, null, COMPONENT);
+    }
+  }
+
+  /** Keeps track of field groups. Answers whether the event has to do with them. */
+  _handleGroupChange(event: ControlEvent, element: ControlElement): boolean {
+    if (event.type === 'focusin' || event.type === 'focusout') {
+      const next =
+        event.type === 'focusin' ? element : ControlElement.closestTo(document.activeElement);
+      clearTimeout(UIArea._iFieldGroupDelayTimer);
+      UIArea._iFieldGroupDelayTimer = window.setTimeout(() => {
+        UIArea._iFieldGroupDelayTimer = undefined;
+        this.setFieldGroupControl(next);
+      }, 0);
+      return true;
+    }
+
+    const key = UIArea._oFieldGroupValidationKey;
+    const isValidationKey =
+      event.type === 'keyup' &&
+      event.keyCode === key.keyCode &&
+      event.shiftKey === key.shiftKey &&
+      event.altKey === key.altKey &&
+      event.ctrlKey === key.ctrlKey;
+    const control = UIArea._oFieldGroupControl;
+    if (!isValidationKey || !control) {
+      return false;
+    }
+    clearTimeout(UIArea._iFieldGroupTriggerDelay);
+    UIArea._iFieldGroupTriggerDelay = undefined;
+    const ids = control._getFieldGroupIds();
+    if (ids.length > 0) {
+      control.triggerValidateFieldGroup(ids);
+    }
+    return true;
+  }
+
+  getFieldGroupControl(): Control | undefined {
+    return UIArea._oFieldGroupControl;
+  }
+
+  /** The control that held the focus validates the groups that the new one doesn't belong to. */
+  setFieldGroupControl(element: ManagedObject | null | undefined): void {
+    let next = element;
+    while (next && !next.isA('kaw.ui.core.Control')) {
+      next = next.getParent();
+    }
+    const control = next as Control | undefined;
+    const current = UIArea._oFieldGroupControl;
+    if (control === current) {
+      return;
+    }
+    const newIds = control?._getFieldGroupIds() ?? [];
+    const left = current?._getFieldGroupIds().filter((id) => !newIds.includes(id)) ?? [];
+    if (left.length > 0) {
+      current!.triggerValidateFieldGroup(left);
+    }
+    UIArea._oFieldGroupControl = control ?? undefined;
+  }
+
+  _clearRecords(): void {
+    this.bNeedsRerendering = false;
+    this.bRenderSelf = false;
+    this.mInvalidatedControls = {};
+  }
+
+  /** The collection of the nearest ancestor that holds back changes. */
+  _findCollector(control: Control): Set<string> | undefined {
+    for (let object: ManagedObject | null = control; object; object = object.getParent()) {
+      const collector = this.mSuppressedControls[object.getId()];
+      if (collector) {
+        return collector;
+      }
+    }
+    return undefined;
+  }
+
+  /**
+   * Renders the recorded controls from the outside in: most of those inside another one are done by
+   * then. What is left was passed over by its parent and is rendered on its own.
+   */
+  _renderRecorded(): void {
+    const controls = Object.keys(this._mRendering)
+      .map((id) => ControlElement.getElementById(id) as Control | undefined)
+      .filter((control) => control?.getUIArea() === this)
+      .map((control) => ({ control: control!, depth: getDepth(control!) }))
+      .sort((first, second) => first.depth - second.depth);
+    for (const { control } of controls) {
+      if (this._mRendering[control.getId()]) {
+        attempt(control, () => this._renderOne(control));
+      }
+    }
+  }
+
+  _renderOne(control: Control): void {
+    const content = this.getContent();
+    if (content.includes(control) && !RenderState.getElementInPage(control)) {
+      // It has written nothing so far.
+      const following = content.slice(content.indexOf(control) + 1);
+      const next = following.map(RenderState.getElementInPage).find((element) => element);
+      arrange(this.oRootNode!, control, next ?? null);
+      UIArea._getRenderManager().render(control, this.oRootNode!);
+    } else {
+      UIArea.rerenderControl(control);
+    }
+  }
+
+  /** Renders all content, each control in its place among whatever else the root holds. */
+  _renderContent(): void {
+    const root = this.oRootNode!;
+    if (this.bInitial && root !== document.body) {
+      PreservedContent.preserveContent(root);
+      root.replaceChildren();
+    }
+    this.bInitial = false;
+
+    const content = this.getContent();
+    const ids = content.map((control) => control.getId());
+    for (const id of this._aRenderedIds) {
+      if (!ids.includes(id)) {
+        removeFormerContent(root, id);
+      }
+    }
+    this._aRenderedIds = ids;
+    let next: Element | null = null;
+    for (const control of [...content].reverse()) {
+      next = arrange(root, control, next);
+    }
+    for (const control of content) {
+      attempt(control, () => UIArea._getRenderManager().render(control, root, true));
+    }
+  }
+
+  _bubble(event: ControlEvent, source: ControlElement): void {
+    const types = [...event.getPseudoTypes(), event.type];
+    const scopeId = event.getMark('scopeCheckId');
+    const scope = scopeId ? document.getElementById(scopeId) : null;
+    let isGroupDone = event.isMarked('enterKeyConsumedAsContent');
+
+    let element: ControlElement | undefined = source;
+    while (element?.isActive() && !event.isPropagationStopped()) {
+      if (!scope || containsOrEquals(element.getDomRef(), scope)) {
+        for (const type of types) {
+          event.type = type;
+          event.currentTarget = element.getDomRef();
+          element._handleEvent(event);
+          if (event.isImmediatePropagationStopped()) {
+            break;
+          }
+        }
+        isGroupDone = isGroupDone || this._handleGroupChange(event, element);
+        if (event.isPropagationStopped() || (element as any).bStopEventBubbling) {
+          return;
+        }
+      }
+      element = this._findNextControl(event, element.getDomRef());
+    }
+  }
+
+  /** The control around an element of the document. */
+  _findNextControl(event: ControlEvent, domRef: Element | null): ControlElement | undefined {
+    const parent = domRef?.parentElement;
+    if (event.isMarked('fromMouseout') && containsOrEquals(parent, event.relatedTarget)) {
+      return undefined;
+    }
+    for (let node = parent; node && node !== this.oRootNode; node = node.parentElement) {
+      const control = node.id ? ControlElement.closestTo(node) : undefined;
+      if (control) {
+        return control;
+      }
+    }
+    return undefined;
+  }
+}
+
+function dispatch(event: any): void {
+  event.data._handleEvent(event);
+}
+
+function getElement(elementOrId: HTMLElement | string): HTMLElement {
+  if (typeof elementOrId !== 'string') {
+    return elementOrId;
+  }
+  const element = document.getElementById(elementOrId);
+  if (!element) {
+    throw new Error(
+      `DOM element with ID '${elementOrId}' not found in page, but application tries to insert content.`,
+    );
+  }
+  return element;
+}
+
+function assertControl(control: unknown): void {
+  if (!(control as Control | null)?.isA?.('kaw.ui.core.Control')) {
+    throw new TypeError('Invalid parameter: oControl must be Control instance.');
+  }
+}
+
+function getDepth(control: Control): number {
+  let depth = 0;
+  for (let object = control.getParent(); object; object = object.getParent()) {
+    depth += 1;
+  }
+  return depth;
+}
+
+/** One control that fails must not keep the others from the page. */
+function attempt(control: Control, render: () => void): void {
+  try {
+    render();
+  } catch (error) {
+    Log.error(`Rendering of ${control} failed`, error, COMPONENT);
+  }
+}
+
+function removeFormerContent(root: HTMLElement, id: string): void {
+  const { Invisible } = RenderManager.RenderPrefixes;
+  for (const possibleId of [id, `kaw-ui-destroyed-${id}`, Invisible + id]) {
+    const element = document.getElementById(possibleId);
+    if (element?.parentElement === root) {
+      element.remove();
+    }
+  }
+}
+
+/**
+ * Makes sure that the element of a control lies ahead of the next one. A control without output gets
+ * a stand-by, which its rendering replaces.
+ */
+function arrange(root: HTMLElement, control: Control, next: Element | null): Element {
+  let element: Element | null = RenderState.getElementInPage(control);
+  if (!element) {
+    element = document.createElement('span');
+    element.id = RenderManager.RenderPrefixes.Dummy + control.getId();
+  }
+  if (element.parentElement !== root || (next && isBehind(element, next))) {
+    root.insertBefore(element, next);
+  }
+  return element;
+}
+
+function isBehind(element: Element, other: Element): boolean {
+  return !!(other.compareDocumentPosition(element) & Node.DOCUMENT_POSITION_FOLLOWING);
+}
+
+export default UIArea;

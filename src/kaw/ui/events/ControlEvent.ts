@@ -1,0 +1,99 @@
+/**
+ * The events that controls handle: events of the document, wrapped, and events that the framework
+ * makes itself. Each can carry marks, by which handlers tell others what has been done about it. The
+ * marks belong to the document's event, so they are there for every wrapper of it.
+ */
+import type { Element as ControlElement } from '../core/Element.ts';
+import jQuery from '../dom/jQuery.ts';
+import PseudoEvents from './PseudoEvents.ts';
+
+export interface ControlEvent {
+  type: string;
+  target: any;
+  currentTarget: any;
+  relatedTarget?: any;
+  originalEvent?: Event;
+  /** The element in which the event arose. */
+  srcControl?: ControlElement | null;
+
+  key?: string;
+  keyCode?: number;
+  which?: number;
+  button?: number;
+  shiftKey?: boolean;
+  altKey?: boolean;
+  ctrlKey?: boolean;
+  metaKey?: boolean;
+
+  preventDefault(): void;
+  isDefaultPrevented(): boolean;
+  stopPropagation(): void;
+  isPropagationStopped(): boolean;
+  /** With `stopHandlers` the handlers that follow on the same element are left out too. */
+  stopImmediatePropagation(stopHandlers?: boolean): void;
+  isImmediatePropagationStopped(): boolean;
+  isImmediateHandlerPropagationStopped(): boolean;
+
+  /** Names of the pseudo events, such as "kawenter", that the event stands for. */
+  getPseudoTypes(): string[];
+
+  setMark(name: string, value: unknown): void;
+  getMark(name: string): any;
+  /** Without a name: a control has handled the event. */
+  setMarked(name?: string): void;
+  isMarked(name?: string): boolean;
+
+  [property: string]: any;
+}
+
+const HANDLED = 'handledByControl';
+
+const marks = new WeakMap<object, Map<string, unknown>>();
+
+const { stopImmediatePropagation } = (jQuery.Event as any).prototype;
+
+const extension: Partial<ControlEvent> & ThisType<ControlEvent> = {
+  getPseudoTypes() {
+    return PseudoEvents.getNames(this);
+  },
+
+  setMark(name, value) {
+    const owner = this.originalEvent ?? this;
+    const own = marks.get(owner);
+    if (own) {
+      own.set(name, value);
+    } else {
+      marks.set(owner, new Map([[name, value]]));
+    }
+  },
+
+  getMark(name) {
+    return marks.get(this.originalEvent ?? this)?.get(name);
+  },
+
+  setMarked(name = HANDLED) {
+    this.setMark(name, true);
+  },
+
+  isMarked(name = HANDLED) {
+    return !!this.getMark(name);
+  },
+
+  stopImmediatePropagation(stopHandlers) {
+    if (stopHandlers) {
+      this.isImmediateHandlerPropagationStopped = () => true;
+    }
+    stopImmediatePropagation.call(this);
+  },
+
+  isImmediateHandlerPropagationStopped: () => false,
+};
+
+Object.assign((jQuery.Event as any).prototype, extension);
+
+/** Makes an event that comes from the framework and not from the document. */
+function createEvent(type: string, properties: Partial<ControlEvent> = {}): ControlEvent {
+  return new jQuery.Event(type, properties) as unknown as ControlEvent;
+}
+
+export default createEvent;

@@ -1,0 +1,156 @@
+/**
+ * Events that a key press or a click stands for beside its own type: a control reacts to "kawenter"
+ * or "kawnext" without reading key codes. An event is a pseudo event when its type is in the list and
+ * the check accepts it.
+ */
+import Localization from '../../base/i18n/Localization.ts';
+import Keys from './KeyCodeTable.ts';
+
+/** What the checks read of a key event. */
+export interface KeyEvent {
+  type: string;
+  keyCode?: number | undefined;
+  which?: number | undefined;
+  key?: string | undefined;
+  shiftKey?: boolean | undefined;
+  altKey?: boolean | undefined;
+  ctrlKey?: boolean | undefined;
+  metaKey?: boolean | undefined;
+}
+
+export interface PseudoEvent {
+  sName: string;
+  aTypes: string[];
+  fnCheck(event: KeyEvent): boolean;
+}
+
+type Check = (event: KeyEvent) => boolean;
+type Modifier = 'shift' | 'alt' | 'ctrl';
+
+const keyOf = (event: KeyEvent) => event.keyCode || event.which;
+
+/** The Command key of a Mac counts as Ctrl. */
+function hasExactly(event: KeyEvent, modifiers: Modifier[]): boolean {
+  return (
+    !!event.shiftKey === modifiers.includes('shift') &&
+    !!event.altKey === modifiers.includes('alt') &&
+    !!(event.ctrlKey || event.metaKey) === modifiers.includes('ctrl')
+  );
+}
+
+/** One of the keys, with exactly these modifier keys held. */
+const press =
+  (keys: number[], ...modifiers: Modifier[]): Check =>
+  (event) =>
+    keys.includes(keyOf(event)!) && hasExactly(event, modifiers);
+
+/** One of the keys, with at least one modifier key held. */
+const pressModified =
+  (...keys: number[]): Check =>
+  (event) =>
+    keys.includes(keyOf(event)!) && !hasExactly(event, []);
+
+const either =
+  (...checks: Check[]): Check =>
+  (event) =>
+    checks.some((check) => check(event));
+
+/** Arrow keys follow the direction of writing: the next item lies towards the end of the line. */
+const towardsEnd = (check: (keys: number[]) => Check): Check =>
+  directed(check([Keys.ARROW_RIGHT, Keys.ARROW_DOWN]), check([Keys.ARROW_LEFT, Keys.ARROW_DOWN]));
+const towardsStart = (check: (keys: number[]) => Check): Check =>
+  directed(check([Keys.ARROW_LEFT, Keys.ARROW_UP]), check([Keys.ARROW_RIGHT, Keys.ARROW_UP]));
+
+const directed =
+  (leftToRight: Check, rightToLeft: Check): Check =>
+  (event) =>
+    (Localization.getRTL() ? rightToLeft : leftToRight)(event);
+
+/** "+" and "-" may need a modifier key, so the character counts and not the key. */
+const types =
+  (character: string): Check =>
+  (event) =>
+    event.key === character && !event.ctrlKey && !event.metaKey;
+
+const checks: Record<string, Check> = {
+  kawenter: press([Keys.ENTER]),
+  kawspace: press([Keys.SPACE]),
+  kawselect: press([Keys.ENTER, Keys.SPACE]),
+  kawselectmodifiers: pressModified(Keys.ENTER, Keys.SPACE),
+  kawescape: press([Keys.ESCAPE]),
+  kawdelete: press([Keys.DELETE]),
+  kawbackspace: press([Keys.BACKSPACE]),
+  kawbackspacemodifiers: pressModified(Keys.BACKSPACE),
+
+  kawup: press([Keys.ARROW_UP]),
+  kawupmodifiers: pressModified(Keys.ARROW_UP),
+  kawdown: press([Keys.ARROW_DOWN]),
+  kawdownmodifiers: pressModified(Keys.ARROW_DOWN),
+  kawleft: press([Keys.ARROW_LEFT]),
+  kawleftmodifiers: pressModified(Keys.ARROW_LEFT),
+  kawright: press([Keys.ARROW_RIGHT]),
+  kawrightmodifiers: pressModified(Keys.ARROW_RIGHT),
+
+  kawnext: towardsEnd(press),
+  kawnextmodifiers: towardsEnd((keys) => pressModified(...keys)),
+  kawprevious: towardsStart(press),
+  kawpreviousmodifiers: towardsStart((keys) => pressModified(...keys)),
+
+  kawhome: press([Keys.HOME]),
+  kawhomemodifiers: pressModified(Keys.HOME),
+  kawend: press([Keys.END]),
+  kawendmodifiers: pressModified(Keys.END),
+  kawpageup: press([Keys.PAGE_UP]),
+  kawpageupmodifiers: pressModified(Keys.PAGE_UP),
+  kawpagedown: press([Keys.PAGE_DOWN]),
+  kawpagedownmodifiers: pressModified(Keys.PAGE_DOWN),
+
+  kawincrease: directed(
+    press([Keys.ARROW_RIGHT, Keys.ARROW_UP]),
+    press([Keys.ARROW_LEFT, Keys.ARROW_UP]),
+  ),
+  kawincreasemodifiers: directed(
+    pressModified(Keys.ARROW_RIGHT, Keys.ARROW_UP),
+    pressModified(Keys.ARROW_LEFT, Keys.ARROW_UP),
+  ),
+  kawdecrease: directed(
+    press([Keys.ARROW_LEFT, Keys.ARROW_DOWN]),
+    press([Keys.ARROW_RIGHT, Keys.ARROW_DOWN]),
+  ),
+  kawdecreasemodifiers: directed(
+    pressModified(Keys.ARROW_LEFT, Keys.ARROW_DOWN),
+    pressModified(Keys.ARROW_RIGHT, Keys.ARROW_DOWN),
+  ),
+  kawplus: types('+'),
+  kawminus: types('-'),
+
+  kawshow: either(press([Keys.F4]), press([Keys.ARROW_DOWN], 'alt')),
+  kawhide: either(press([Keys.F4]), press([Keys.ARROW_UP], 'alt')),
+
+  kawtabnext: press([Keys.TAB]),
+  kawtabprevious: press([Keys.TAB], 'shift'),
+  kawskipforward: press([Keys.F6]),
+  kawskipback: press([Keys.F6], 'shift'),
+};
+
+const events: Record<string, PseudoEvent> = {
+  tap: { sName: 'tap', aTypes: ['click'], fnCheck: () => true },
+};
+for (const [sName, fnCheck] of Object.entries(checks)) {
+  events[sName] = { sName, aTypes: ['keydown'], fnCheck };
+}
+
+const PseudoEvents = {
+  /** All pseudo events by name. */
+  events,
+
+  /** Names of the pseudo events that an event stands for. */
+  getNames(event: KeyEvent): string[] {
+    return Object.keys(events).filter((name) => {
+      const { aTypes, fnCheck } = events[name];
+      return aTypes.includes(event.type) && fnCheck(event);
+    });
+  },
+};
+
+export default PseudoEvents;
