@@ -25,6 +25,7 @@ function localeFile(cldr: CldrPackages, id: string, locale: string): LocaleFile 
   const language = locale.split('-')[0]!;
   const shared = (name: string) => cldr.shared(`supplemental/${name}`).supplemental;
   const layout = cldr.ofLocale('cldr-misc-full', locale, 'layout').layout.orientation;
+  const plurals = shared('plurals')['plurals-type-cardinal'];
   const likely = shared('likelySubtags').likelySubtags;
   const weekTexts = calendarWeeks[id] ?? calendarWeeks[id.split('_')[0]!]!;
 
@@ -32,7 +33,7 @@ function localeFile(cldr: CldrPackages, id: string, locale: string): LocaleFile 
     id,
     region: /-([A-Z]{2})$/.exec(locale)?.[1] ?? (likely[locale] ?? likely[language]).split('-')[2],
     ...(layout.characterOrder === 'right-to-left' && { rightToLeft: true }),
-    plurals: pluralRules(shared('plurals')['plurals-type-cardinal'][language]),
+    plurals: pluralRules(plurals[locale] ?? plurals[language]),
     numbers: numberData(cldr, id, locale),
     currencySymbols: currencySymbols(cldr, locale),
     units: units(cldr, locale),

@@ -28,10 +28,6 @@ export function numberData(cldr: CldrPackages, id: string, locale: string): Numb
       'kaw-standard': withTrailingCode(currency, 'standard'),
       'kaw-accounting': withTrailingCode(currency, 'accounting'),
     },
-    currencyAlpha: {
-      standard: currency['standard-alphaNextToNumber'],
-      accounting: currency['accounting-alphaNextToNumber'],
-    },
     compactDecimal: {
       short: compactTable(decimals.short.decimalFormat),
       long: compactTable(decimals.long.decimalFormat),
@@ -39,7 +35,6 @@ export function numberData(cldr: CldrPackages, id: string, locale: string): Numb
     },
     compactCurrency: {
       short: compactTable(currency.short.standard),
-      'short-alphaNextToNumber': compactTable(currency.short.standard, '-alt-alphaNextToNumber'),
       ...(indianShortForms[id] && { 'short-indian': prefixed('¤', indianShortForms[id]) }),
     },
   };
@@ -55,14 +50,14 @@ function withTrailingCode(formats: Record<string, string>, context: string): str
 }
 
 /** "1000-count-one" … of the CLDR data as power of ten → texts. */
-function compactTable(formats: Record<string, string>, variant = ''): Record<string, PluralTexts> {
+function compactTable(formats: Record<string, string>): Record<string, PluralTexts> {
   const rows: Record<string, Record<string, string>> = {};
 
   for (const key in formats) {
     // a category such as "1" stands for one number only, and has no place for it
-    const [, power, category, alternative] = /^(\d+)-count-([a-z]+)(.*)$/.exec(key) ?? [];
+    const [, power, category] = /^(\d+)-count-([a-z]+)$/.exec(key) ?? [];
 
-    if (power && category && alternative === variant) {
+    if (power && category) {
       rows[power] = { ...rows[power], [category]: formats[key]! };
     }
   }

@@ -1,5 +1,6 @@
 import type CalendarType from '../../base/i18n/date/CalendarType.ts';
 import Formatting, { type CustomLocaleData } from '../../base/i18n/Formatting.ts';
+import numberPattern from './format/number/numberPattern.ts';
 import type { Locale } from './Locale.ts';
 import type {
   CalendarData,
@@ -322,12 +323,10 @@ export class LocaleData {
 
   /**
    * The pattern of a context: "standard" or "accounting", or one of these with "kaw-" for a
-   * currency code behind the number. The variant keeps letters and digits apart.
+   * currency code behind the number.
    */
-  getCurrencyPattern(context: string, variant?: 'alphaNextToNumber'): string | undefined {
-    const { currency, currencyAlpha } = this.file.numbers;
-
-    return (variant && currencyAlpha[context]) ?? currency[context];
+  getCurrencyPattern(context: string): string | undefined {
+    return this.file.numbers.currency[context];
   }
 
   /** The compact pattern for a power of ten, or nothing; "0" stands for no shortening. */
@@ -335,19 +334,26 @@ export class LocaleData {
     return selectCategory(this.file.numbers.compactDecimal[style]?.[power], category);
   }
 
+  /**
+   * The same with a currency, which stands behind the number for styles with "kaw-". The variant
+   * "alphaNextToNumber" keeps the letters of a currency apart from the digits.
+   */
   getCompactCurrencyPattern(
     style: string,
     power: string,
     category: string,
     variant?: 'alphaNextToNumber' | 'noCurrency',
   ): string | undefined {
-    if (style.startsWith('kaw-') && !variant) {
-      const decimal = this.getCompactDecimalPattern(style.slice(4), power, category);
-      return decimal && decimal !== '0' ? `${decimal}\u00a0¤` : decimal;
+    if (variant === 'noCurrency') {
+      return undefined; // the decimal patterns do for all locales
     }
-    const key = variant ? `${style}-${variant}` : style;
+    let pattern = selectCategory(this.file.numbers.compactCurrency[style]?.[power], category);
 
-    return selectCategory(this.file.numbers.compactCurrency[key]?.[power], category);
+    if (style.startsWith('kaw-')) {
+      const decimal = this.getCompactDecimalPattern(style.slice(4), power, category);
+      pattern = decimal && decimal !== '0' ? `${decimal}\u00a0¤` : decimal;
+    }
+    return pattern && variant ? numberPattern.separateCurrency(pattern) : pattern;
   }
 
   getPluralCategories(): readonly string[] {

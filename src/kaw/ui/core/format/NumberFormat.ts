@@ -1,3 +1,4 @@
+import assert from '../../../base/assert.ts';
 import Formatting from '../../../base/i18n/Formatting.ts';
 import Log from '../../../base/Log.ts';
 import { Locale } from '../Locale.ts';
@@ -150,12 +151,7 @@ export class NumberFormat {
 
   /** What the locale says about a kind of number. */
   getLocaleFormatOptions(kind: NumberKind): NumberFormatOptions {
-    const pattern =
-      kind === 'percent'
-        ? this.oLocaleData.getPercentPattern()
-        : kind === 'currency'
-          ? this.getCurrencyPattern()
-          : this.oLocaleData.getDecimalPattern();
+    const pattern = this.getLocalePattern(kind);
     const options: NumberFormatOptions = {
       ...numberPattern.parse(pattern),
       groupingSeparator: this.oLocaleData.getNumberSymbol('group'),
@@ -172,6 +168,22 @@ export class NumberFormat {
     return kind === 'currency'
       ? { ...options, minFractionDigits: undefined, maxFractionDigits: undefined }
       : { ...options, minFractionDigits: 0, maxFractionDigits: 99 };
+  }
+
+  private getLocalePattern(kind: NumberKind): string {
+    if (kind === 'percent') {
+      return this.oLocaleData.getPercentPattern();
+    }
+    if (kind !== 'currency') {
+      return this.oLocaleData.getDecimalPattern();
+    }
+    const { style } = NumberFormat.oDefaultCurrencyFormat;
+    const context = this.oOriginalFormatOptions?.currencyContext ?? style;
+    const prefix = this.showTrailingCurrencyCode() ? 'kaw-' : '';
+    const pattern = this.oLocaleData.getCurrencyPattern(prefix + context);
+
+    assert(pattern, `"${context}" is no currency context of kaw.ui.core.format.NumberFormat`);
+    return pattern ?? this.oLocaleData.getCurrencyPattern(prefix + style)!;
   }
 
   /** Whether currencies are shown by a code behind the number: unless the caller wants otherwise. */
@@ -199,15 +211,6 @@ export class NumberFormat {
       this.mKnownCurrencyCodes = this.oLocaleData.getCustomCurrencyCodes();
     }
     this.mDuplicatedSymbols = findDuplicates(this.mKnownCurrencySymbols);
-  }
-
-  /** The locale's currency pattern for the context that the caller wants. */
-  getCurrencyPattern(variant?: 'alphaNextToNumber'): string {
-    const context =
-      this.oOriginalFormatOptions?.currencyContext ?? NumberFormat.oDefaultCurrencyFormat.style;
-    const key = this.showTrailingCurrencyCode() ? `kaw-${context}` : context;
-
-    return this.oLocaleData.getCurrencyPattern(key, variant)!;
   }
 
   // Compact forms

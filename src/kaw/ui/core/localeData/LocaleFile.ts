@@ -53,11 +53,9 @@ export interface NumberData {
   percent: string;
   /** Context ("standard", "accounting", with "kaw-" for a trailing code) → pattern. */
   currency: Record<string, string>;
-  /** Context → pattern for a currency text whose letters would touch the number. */
-  currencyAlpha: Record<string, string>;
   /** Style → power of ten → pattern. */
   compactDecimal: Record<string, Record<string, PluralTexts>>;
-  /** The same with a currency; "noCurrency" and "alphaNextToNumber" are variants of a style. */
+  /** The same with a currency. */
   compactCurrency: Record<string, Record<string, PluralTexts>>;
 }
 

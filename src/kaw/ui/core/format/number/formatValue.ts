@@ -144,10 +144,9 @@ function getAmountPattern(
     );
     return compact ?? short.formatString;
   }
-  return format.oOriginalFormatOptions?.pattern ||
-    !currencyTexts.isAlphaNextToNumber(pattern!, currency)
-    ? pattern!
-    : format.getCurrencyPattern('alphaNextToNumber');
+  return currencyTexts.isAlphaNextToNumber(pattern!, currency)
+    ? numberPattern.separateCurrency(pattern!)
+    : pattern!;
 }
 
 function getPluralCategory({ oLocaleData }: NumberFormat, shown: string): string {

@@ -39,6 +39,11 @@ const numberPattern = {
     return pattern.replace(NUMBER_PART, () => number);
   },
 
+  /** The pattern with a blank where the currency and the number touch. */
+  separateCurrency(pattern: string): string {
+    return pattern.replace(/¤(?=[#0])/g, '¤\u00a0').replace(/([#0])¤/g, '$1\u00a0¤');
+  },
+
   /** The run of "0", with a "." inside where the pattern has one, that stands for the number. */
   findPlaceholder(compactPattern: string): string | undefined {
     return /0+(?:\.0+)?/.exec(compactPattern)?.[0];

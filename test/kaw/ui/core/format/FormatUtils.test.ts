@@ -1,0 +1,10 @@
+import { expect, it } from 'vitest';
+import FormatUtils from '../../../../../src/kaw/ui/core/format/FormatUtils.ts';
+
+it.each([
+  ['12\u202f345', false, '12 345'],
+  ['12\u202f345', true, '12345'],
+  ['\u200f-5\u00a0\t€', false, '-5  €'],
+])('normalises %j', (text, removeWhiteSpace, result) => {
+  expect(FormatUtils.normalize(text, removeWhiteSpace)).toBe(result);
+});

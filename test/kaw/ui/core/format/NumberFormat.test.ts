@@ -1,0 +1,236 @@
+import { describe, expect, it, vi } from 'vitest';
+import Formatting from '../../../../../src/kaw/base/i18n/Formatting.ts';
+import Log from '../../../../../src/kaw/base/Log.ts';
+import {
+  NumberFormat,
+  type NumberFormatOptions,
+} from '../../../../../src/kaw/ui/core/format/NumberFormat.ts';
+import { Locale } from '../../../../../src/kaw/ui/core/Locale.ts';
+import { answerResourceRequests } from '../../../../../tools/resourceRequests.ts';
+
+answerResourceRequests();
+
+const kinds = {
+  integer: NumberFormat.getIntegerInstance,
+  float: NumberFormat.getFloatInstance,
+  percent: NumberFormat.getPercentInstance,
+  currency: NumberFormat.getCurrencyInstance,
+  unit: NumberFormat.getUnitInstance,
+};
+type Kind = keyof typeof kinds;
+
+const create = (kind: Kind, options: NumberFormatOptions = {}, tag = 'en') =>
+  kinds[kind](options, new Locale(tag));
+
+/** Spaces as plain ones and no direction marks, so that a table can be read. */
+const plain = (text: string) =>
+  text.replace(/[\u00a0\u202f]/g, ' ').replace(/[\u061c\u200e\u200f]/g, '');
+
+describe('format', () => {
+  it.each<[Kind, NumberFormatOptions, string, number | string, string | undefined, string]>([
+    ['integer', {}, 'en', 1234567, undefined, '1234567'],
+    [
+      'integer',
+      { groupingEnabled: true },
+      'de',
+      '-9223372036854775808',
+      undefined,
+      '-9.223.372.036.854.775.808',
+    ],
+    ['integer', { maxIntegerDigits: 3 }, 'en', 12345, undefined, '???'],
+    ['integer', { maxIntegerDigits: Infinity }, 'en', 1e21, undefined, '1000000000000000000000'],
+    ['float', {}, 'en-IN', 1234567.891, undefined, '12,34,567.891'],
+    ['float', { maxFractionDigits: 2 }, 'en', 1.005, undefined, '1.01'],
+    ['float', { maxFractionDigits: 1 }, 'en', 999.95, undefined, '1,000'],
+    ['float', { maxFractionDigits: 1 }, 'en', -0.04, undefined, '0'],
+    ['float', { minFractionDigits: 2 }, 'de', '1234.5', undefined, '1.234,50'],
+    ['float', { maxFractionDigits: 1, preserveDecimals: true }, 'en', '1.230', undefined, '1.230'],
+    ['float', { minIntegerDigits: 0 }, 'en', 0.5, undefined, '.5'],
+    ['float', { decimalPadding: 3 }, 'en', 1.5, undefined, '1.5\u2007\u2007'],
+    ['float', { decimalPadding: 2 }, 'en', 1, undefined, '1\u2008\u2007\u2007'],
+    ['float', { pattern: '#,##,##0.0' }, 'en', 1234567, undefined, '12,34,567.0'],
+    ['percent', {}, 'de', 0.1234, undefined, '12,34 %'],
+    ['percent', {}, 'tr', -0.07, undefined, '-%7'],
+    ['currency', {}, 'en', 1234.5, 'EUR', '1,234.50 EUR'],
+    ['currency', {}, 'en', 1234.5, 'JPY', '1,235 JPY'],
+    ['currency', { currencyCode: false }, 'en', -1234.5, 'USD', '$\ufeff-1,234.50'],
+    ['currency', { currencyCode: false }, 'en', 5, 'CHF', 'CHF 5.00'],
+    ['currency', { trailingCurrencyCode: false }, 'en-ZA', 5, 'USD', 'USD 5,00'],
+    [
+      'currency',
+      { currencyCode: false, currencyContext: 'accounting' },
+      'en',
+      -5,
+      'USD',
+      '($5.00)',
+    ],
+    ['currency', { currencyCode: false }, 'he', -5, 'ILS', '-5.00 ₪'],
+    ['currency', { showMeasure: false, maxFractionDigits: 1 }, 'en', '5.25', 'TND', '5.3'],
+    [
+      'currency',
+      { customCurrencies: { GOLD: { symbol: '$&' } }, currencyCode: false },
+      'de',
+      5,
+      'GOLD',
+      '5,00 $&',
+    ],
+    ['unit', {}, 'en', 1, 'duration-day', '1 day'],
+    ['unit', {}, 'pl', 5, 'duration-day', '5 dni'],
+    ['unit', {}, 'ar', -1, 'length-meter', '-1 متر'],
+    ['unit', {}, 'en', 5, 'crates', '5 crates'],
+    ['unit', { showMeasure: false }, 'en', 5, 'duration-day', '5'],
+    ['float', { style: 'short' }, 'en', 1234, undefined, '1.2K'],
+    ['float', { style: 'short' }, 'en', 999.95, undefined, '1K'],
+    ['float', { style: 'short' }, 'en', 9996, undefined, '10K'],
+    [
+      'float',
+      { style: 'short', minFractionDigits: 2, maxFractionDigits: 2 },
+      'en',
+      1234,
+      undefined,
+      '1.23K',
+    ],
+    ['float', { style: 'short' }, 'de', 1234, undefined, '1.234'],
+    ['float', { style: 'short' }, 'de', 1234567, undefined, '1,2 Mio.'],
+    ['float', { style: 'long' }, 'de', 1e6, undefined, '1 Million'],
+    ['float', { style: 'long' }, 'ru', 5e6, undefined, '5 миллионов'],
+    ['float', { style: 'short' }, 'zh-HK', 12345, undefined, '12K'],
+    ['float', { style: 'short', shortRefNumber: 5e6 }, 'en', 1234567, undefined, '1.2M'],
+    ['float', { style: 'short', showScale: false }, 'en', 1234567, undefined, '1.2'],
+    ['percent', { style: 'short' }, 'en', 12.34, undefined, '1.2K%'],
+    ['currency', { style: 'short' }, 'de', 1234567, 'EUR', '1,2 Mio. EUR'],
+    ['currency', { style: 'short', currencyCode: false }, 'en', 1234567, 'CHF', 'CHF 1.2M'],
+    ['currency', { style: 'short', showMeasure: false }, 'en', 1234567, 'CHF', '1.2M'],
+    ['currency', { style: 'short' }, 'en-IN', 12345678, 'INR', '1.2Cr INR'],
+  ])('%s %o in %s: %s %s → %s', (kind, options, tag, value, code, text) => {
+    expect(plain(create(kind, options, tag).format(value, code))).toBe(text);
+  });
+
+  it('gives the empty text for what is no number, and logs it unless it is absent', () => {
+    const log = vi.spyOn(Log, 'error').mockImplementation(() => {});
+    const format = create('float', { emptyString: 0 });
+
+    expect([undefined, null, '', 0].map((value) => format.format(value))).toEqual(['', '', '', '']);
+    expect(log).not.toHaveBeenCalled();
+    expect([Number.NaN, Infinity, '12 apples'].map((value) => format.format(value))).toEqual([
+      '',
+      '',
+      '',
+    ]);
+    expect(log).toHaveBeenCalledTimes(3);
+  });
+
+  it('takes locale and symbols from the format settings, with what the user has chosen there', () => {
+    Formatting.setLanguageTag('de');
+    expect(NumberFormat.getInstance().format(1234.5)).toBe('1.234,5');
+    Formatting.setLanguageTag(null);
+
+    Formatting.setTELKNumberFormat('Y');
+    expect(NumberFormat.getInstance().format(1234.5)).toBe('1 234,5');
+    Formatting.setTELKNumberFormat('');
+    expect(NumberFormat.getInstance().format(1234.5)).toBe('1,234.5');
+  });
+});
+
+describe('parse', () => {
+  it.each<[Kind, NumberFormatOptions, string, string, unknown]>([
+    ['float', {}, 'en', '-1,234.5', -1234.5],
+    ['float', {}, 'en', '1.', 1],
+    ['float', {}, 'en', '1,23', Number.NaN],
+    ['float', {}, 'en', '1.2.3', Number.NaN],
+    ['float', {}, 'en', '-', Number.NaN],
+    ['float', {}, 'de', '1,5\u00a0E+20', 1.5e20],
+    ['float', {}, 'fr', '1 234,5', 1234.5],
+    ['float', {}, 'sv', '\u2212' + '5', -5],
+    ['float', {}, 'de', '1,2 Mio.', 1200000],
+    ['float', {}, 'en', '', Number.NaN],
+    ['float', { emptyString: null }, 'en', ' ', null],
+    ['float', { parseAsString: true }, 'en', '12345678901234567890.10', '12345678901234567890.1'],
+    ['float', { parseAsString: true, emptyString: 0 }, 'en', '', '0'],
+    ['integer', {}, 'en', '1,234', 1234],
+    ['integer', {}, 'en', '12.5', Number.NaN],
+    ['integer', { parseAsString: true }, 'en', '-9223372036854775808', '-9223372036854775808'],
+    ['integer', { parseAsString: true }, 'en', 'abc', undefined],
+    ['percent', {}, 'en', '12.3%', 0.123],
+    ['percent', {}, 'tr', '%7', 0.07],
+    ['percent', {}, 'en', '7', 0.07],
+    ['currency', {}, 'en', '($5.10)', [-5.1, 'USD']],
+    ['currency', {}, 'en', '5', [5, undefined]],
+    ['currency', {}, 'en', 'five EUR', null],
+    ['currency', {}, 'en', '1.2K eur', [1200, 'EUR']],
+    ['unit', {}, 'en', '5 kg', [5, 'mass-kilogram']],
+    ['unit', {}, 'en', '5 pt', [5, undefined]],
+    ['unit', {}, 'en', 'kg', null],
+  ])('%s %o in %s: %s', (kind, options, tag, text, value) => {
+    expect(create(kind, options, tag).parse(text)).toEqual(value);
+  });
+});
+
+describe('options', () => {
+  it('writes what a pattern says into the record of the caller', () => {
+    const options: NumberFormatOptions = { pattern: '#,##0', maxFractionDigits: 3 };
+    const format = create('float', options);
+
+    expect(options).toMatchObject({
+      minIntegerDigits: 1,
+      minFractionDigits: 0,
+      maxFractionDigits: 0,
+      groupingEnabled: true,
+      groupingSize: 3,
+      groupingBaseSize: 0,
+    });
+    expect(format.oOriginalFormatOptions).toBe(options);
+  });
+
+  it('merges defaults, locale and caller, where an absent value overrides nothing', () => {
+    const format = create('float', { decimalSeparator: '·', plusSign: undefined });
+
+    expect(format.oFormatOptions).toMatchObject({
+      type: 'float',
+      decimalSeparator: '·',
+      groupingSeparator: ',',
+      plusSign: '+',
+      minFractionDigits: 0,
+      maxFractionDigits: 99,
+    });
+    expect(create('currency', { style: 'long' }).oFormatOptions.style).toBe('short');
+  });
+
+  it.each<[Kind, NumberFormatOptions, string | undefined]>([
+    ['integer', { decimalPadding: 2 }, 'cannot be used with an integer or percent instance'],
+    ['currency', { decimalPadding: 2 }, "if the format option 'showMeasure' is set to false"],
+    ['currency', { decimalPadding: 2, showMeasure: false }, undefined],
+    ['currency', { decimalPadding: 2, showMeasure: false, style: 'short' }, "'style' is not set"],
+    ['float', { decimalPadding: 0 }, 'must have a value greater than 0'],
+  ])('checks the decimal padding: %s %o', (kind, options, message) => {
+    const attempt = () => create(kind, options);
+
+    message ? expect(attempt).toThrow(message) : expect(attempt).not.toThrow();
+  });
+
+  it('marks a symbol that two custom currencies share', () => {
+    const log = vi.spyOn(Log, 'error').mockImplementation(() => {});
+    const format = create('currency', {
+      customCurrencies: { A: { isoCode: 'EUR' }, B: { symbol: '€' }, C: {} },
+    });
+
+    expect(format.mDuplicatedSymbols).toEqual({ '€': true });
+    expect(format.mKnownCurrencyCodes).toEqual({ A: 'A', B: 'B', C: 'C' });
+    expect(log).toHaveBeenCalledWith(
+      "Symbol '€' is defined multiple times in custom currencies.",
+      undefined,
+      'NumberFormat',
+    );
+    expect(format.parse('5 €')).toEqual([5, undefined]);
+  });
+});
+
+it.each<[NumberFormatOptions, string, string | undefined]>([
+  [{ style: 'short', shortRefNumber: 1234567 }, 'de', 'Mio.'],
+  [{ style: 'short', shortRefNumber: '1234' }, 'en', 'K'],
+  [{ style: 'short', shortRefNumber: 12 }, 'en', undefined],
+  [{ style: 'short' }, 'en', undefined],
+  [{ shortRefNumber: 1234 }, 'en', undefined],
+])('tells the scale word of %o in %s', (options, tag, scale) => {
+  expect(create('float', options, tag).getScale()).toBe(scale);
+});
