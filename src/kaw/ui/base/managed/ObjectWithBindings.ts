@@ -31,10 +31,6 @@ const CALLERS_FACTORY = Symbol('factory');
 type OwnedFactory = ChildFactory & { [CALLERS_FACTORY]?: ChildFactory };
 
 export abstract class ObjectWithBindings extends ObjectWithModels {
-  static {
-    Object.assign(this.prototype, { _bindProperty: bindFixedValues });
-  }
-
   /** Object bindings by the name of their model. */
   declare mObjectBindingInfos: Record<string, ObjectBindingInfo>;
   /** Id of the component in whose scope the object was created. */
@@ -272,14 +268,6 @@ function fromPath(
   const formatter =
     typeof formatterOrType === 'function' ? (formatterOrType as BindingFormatter) : undefined;
   return { parts: [{ path, type, mode }], formatter };
-}
-
-/** Sets a property whose parts all carry a fixed value, which takes no model. */
-function bindFixedValues(this: ObjectWithBindings, name: string, info: PropertyBindingInfo): void {
-  const values = info.parts!.map(({ value, formatter }) => (formatter ? formatter(value) : value));
-  const plainValue = values.length > 1 ? values.join(' ') : values[0];
-  const value = info.formatter ? info.formatter.apply(this, values) : plainValue;
-  (this as any)[this._classMetadata.getPropertyLikeSetting(name)!._sMutator](value);
 }
 
 function addTemplateOrFactory(

@@ -11,6 +11,7 @@ import { BaseObject } from '../BaseObject.ts';
 import type { BindingSupport } from '../bindingSupport.ts';
 import type { EventHandler } from '../EventProvider.ts';
 import type { ManagedObject } from '../ManagedObject.ts';
+import bindFixedValues from './bindFixedValues.ts';
 import { ObjectWithChildren } from './ObjectWithChildren.ts';
 
 export interface PropagatedProperties {
@@ -38,8 +39,12 @@ export abstract class ObjectWithModels extends ObjectWithChildren {
   static _oEmptyPropagatedProperties = NOTHING;
 
   static {
-    // as long as no model came there is nothing to update
-    Object.assign(this.prototype, { updateBindings() {}, updateBindingContext() {} });
+    // as long as no model came, nothing is to be updated, and only fixed values can be bound
+    Object.assign(this.prototype, {
+      updateBindings() {},
+      updateBindingContext() {},
+      _bindProperty: bindFixedValues,
+    });
   }
 
   /** Models set here; the default model stands under "undefined". */

@@ -1,0 +1,16 @@
+/** A tooltip that is more than a text. Subclasses show themselves; others are read as their text. */
+import { declareClass } from '../base/declareClass.ts';
+import { Control } from './Control.ts';
+
+export class TooltipBase extends Control {
+  static {
+    declareClass(this, 'kaw.ui.core.TooltipBase', {
+      metadata: {
+        library: 'kaw.ui.core',
+        properties: { text: { type: 'string', group: 'Misc', defaultValue: '' } },
+      },
+      renderer: null,
+    });
+  }
+}
+export default TooltipBase;
