@@ -8,16 +8,22 @@ type State = 'pending' | 'fulfilled' | 'rejected';
 type Resolve<T> = (value: T | PromiseLike<T>) => void;
 type Reject = (reason?: unknown) => void;
 
+/** In place of an executor: the promise is settled from outside, without functions made for it. */
+function SETTLED_ELSEWHERE(): void {}
+
 export class SyncPromise<T = unknown> implements PromiseLike<T> {
   _state: State = 'pending';
   /** The value or the reason; while pending, the promise that this one follows, if any. */
   _result: unknown = undefined;
   /** Called in order when a pending promise settles. */
-  _continuations: (() => void)[] = [];
+  _continuations: (() => void)[] | null = null;
   /** Lets the platform report a rejection that nobody handles. */
   _unhandled: Promise<never> | null = null;
 
   constructor(executor: (resolve: Resolve<T>, reject: Reject) => void) {
+    if (executor === SETTLED_ELSEWHERE) {
+      return;
+    }
     const { resolve, reject } = settleOnce(this);
     try {
       executor(resolve, reject);
@@ -30,7 +36,7 @@ export class SyncPromise<T = unknown> implements PromiseLike<T> {
   static resolve(): SyncPromise<void>;
   static resolve<T>(value: T): SyncPromise<Awaited<T>>;
   static resolve(value?: unknown): SyncPromise<unknown> {
-    return value instanceof SyncPromise ? value : new SyncPromise((resolve) => resolve(value));
+    return value instanceof SyncPromise ? value : follow(create(), value);
   }
 
   static reject<T = never>(reason?: unknown): SyncPromise<T> {
@@ -78,29 +84,28 @@ export class SyncPromise<T = unknown> implements PromiseLike<T> {
     onFulfilled?: ((value: T) => R | PromiseLike<R>) | null,
     onRejected?: ((reason: any) => E | PromiseLike<E>) | null,
   ): SyncPromise<R | E> {
-    return new SyncPromise<R | E>((resolve, reject) => {
-      const run = () => {
-        const handler = this._state === 'fulfilled' ? onFulfilled : onRejected;
-        if (typeof handler === 'function') {
-          try {
-            resolve(handler(this._result as never));
-          } catch (error) {
-            reject(error);
-          }
-        } else if (this._state === 'fulfilled') {
-          resolve(this._result as R);
-        } else {
-          reject(this._result);
-        }
-      };
-
-      if (this._state === 'pending') {
-        this._continuations.push(run);
-      } else {
-        markHandled(this);
-        run();
+    const next = create<R | E>();
+    const run = () => {
+      const isFulfilled = this._state === 'fulfilled';
+      const handler = isFulfilled ? onFulfilled : onRejected;
+      if (typeof handler !== 'function') {
+        settle(next, this._state, this._result);
+        return;
       }
-    });
+      try {
+        follow(next, handler(this._result as never));
+      } catch (error) {
+        settle(next, 'rejected', error);
+      }
+    };
+
+    if (this._state === 'pending') {
+      (this._continuations ??= []).push(run);
+    } else {
+      markHandled(this);
+      run();
+    }
+    return next;
   }
 
   catch<E = never>(onRejected?: ((reason: any) => E | PromiseLike<E>) | null): SyncPromise<T | E> {
@@ -163,6 +168,10 @@ export class SyncPromise<T = unknown> implements PromiseLike<T> {
 }
 export default SyncPromise;
 
+function create<T>(): SyncPromise<T> {
+  return new SyncPromise<T>(SETTLED_ELSEWHERE);
+}
+
 /** The two functions that settle a promise, of which only the first call counts. */
 function settleOnce<T>(promise: SyncPromise<T>): { resolve: Resolve<T>; reject: Reject } {
   let done = false;
@@ -181,37 +190,43 @@ function settleOnce<T>(promise: SyncPromise<T>): { resolve: Resolve<T>; reject: 
   };
 }
 
-function follow<T>(promise: SyncPromise<T>, value: T | PromiseLike<T>): void {
+/** Settles the promise with a value, or as another promise settles. */
+function follow<T>(promise: SyncPromise<T>, value: unknown): SyncPromise<T> {
+  if (!SyncPromise.isThenable(value)) {
+    settle(promise, 'fulfilled', value);
+    return promise;
+  }
+
   const { resolve, reject } = settleOnce(promise);
+  promise._result = value;
   try {
-    if ((value as unknown) === promise) {
+    if (value === promise) {
       throw new TypeError('A promise cannot be resolved with itself');
     }
-    if (SyncPromise.isThenable(value)) {
-      promise._result = value;
-      value.then(resolve as Resolve<unknown>, reject);
-    } else {
-      settle(promise, 'fulfilled', value);
-    }
+    value.then(resolve as Resolve<unknown>, reject);
   } catch (error) {
     reject(error);
   }
+  return promise;
 }
 
 function settle(promise: SyncPromise<any>, state: State, result: unknown): void {
   const continuations = promise._continuations;
   promise._state = state;
   promise._result = result;
-  promise._continuations = [];
-  if (state === 'rejected' && continuations.length === 0) {
+  promise._continuations = null;
+  if (continuations) {
+    for (const run of continuations) {
+      run();
+    }
+  } else if (state === 'rejected') {
     promise._unhandled = Promise.reject(result);
-  }
-  for (const run of continuations) {
-    run();
   }
 }
 
 function markHandled(promise: SyncPromise<any>): void {
-  promise._unhandled?.catch(() => {});
-  promise._unhandled = null;
+  if (promise._unhandled) {
+    promise._unhandled.catch(() => {});
+    promise._unhandled = null;
+  }
 }

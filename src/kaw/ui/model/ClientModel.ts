@@ -133,7 +133,11 @@ function readPath(data: any, path: string): any {
   return value;
 }
 
-/** What every object inherits is no data. */
+/** What every object inherits, functions and a prototype, is no data. */
 function readMember(owner: any, name: string): any {
-  return name in Object.prototype && !Object.hasOwn(owner, name) ? undefined : owner[name];
+  const value = owner[name];
+  const mayBeInherited = typeof value === 'function' || name === '__proto__';
+  return mayBeInherited && name in Object.prototype && !Object.hasOwn(owner, name)
+    ? undefined
+    : value;
 }

@@ -1,0 +1,18 @@
+import { declareClass } from '../../../base/declareClass.ts';
+import { FloatingPointType } from './FloatingPointType.ts';
+
+/** Edm.Double; the model holds numbers. */
+export class Double extends FloatingPointType {
+  static {
+    declareClass(this, 'kaw.ui.model.odata.type.Double');
+  }
+
+  override getName(): string {
+    return 'kaw.ui.model.odata.type.Double';
+  }
+
+  override _toPrecision(value: number): number {
+    return value;
+  }
+}
+export default Double;

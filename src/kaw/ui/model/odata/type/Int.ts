@@ -1,0 +1,83 @@
+import { declareClass } from '../../../base/declareClass.ts';
+import { NumberFormat, type NumberFormatOptions } from '../../../core/format/NumberFormat.ts';
+import { ParseValueException } from '../../ParseValueException.ts';
+import { ValidateValueException } from '../../ValidateValueException.ts';
+import { NumberType } from './NumberType.ts';
+
+/** The base of the integer types whose values fit into numbers. */
+export abstract class Int extends NumberType {
+  static {
+    declareClass(this, 'kaw.ui.model.odata.type.Int', { metadata: { abstract: true } });
+  }
+
+  /** The least and the greatest value of the type. */
+  abstract getRange(): { minimum: number; maximum: number };
+
+  override _createFormat(options: NumberFormatOptions): NumberFormat {
+    return NumberFormat.getIntegerInstance(options);
+  }
+
+  override formatValue(value: unknown, internalType: string): unknown {
+    if (value === null || value === undefined) {
+      return null;
+    }
+    const primitiveType = this.getPrimitiveType(internalType);
+    if (primitiveType === 'any') {
+      return value;
+    }
+    if (typeof value !== 'number') {
+      throw this._illegalValue(value);
+    }
+
+    switch (primitiveType) {
+      case 'string':
+        return this.getFormat().format(value);
+      case 'int':
+        return Math.floor(value);
+      case 'float':
+        return value;
+      default:
+        throw this._cannotFormatTo(internalType);
+    }
+  }
+
+  override parseValue(value: any, internalType: string): number | null {
+    const emptyValue = this.getEmptyValue(value, true);
+    if (emptyValue !== undefined) {
+      return emptyValue as 0 | null;
+    }
+
+    switch (this.getPrimitiveType(internalType)) {
+      case 'string': {
+        const number: number = this.getFormat().parse(value);
+        if (Number.isNaN(number)) {
+          throw new ParseValueException(this._getMessage('EnterInt'));
+        }
+        return number;
+      }
+      case 'float':
+        return Math.floor(value);
+      case 'int':
+        return value;
+      default:
+        throw this._cannotParseFrom(internalType);
+    }
+  }
+
+  override validateValue(value: unknown): void {
+    if (value === null && this.isNullable()) {
+      return;
+    }
+    if (!Number.isInteger(value)) {
+      throw new ValidateValueException(this._getMessage('EnterInt'));
+    }
+    const { minimum, maximum } = this.getRange();
+    const limit = Math.min(Math.max(value as number, minimum), maximum);
+
+    if (limit !== value) {
+      const key = limit === minimum ? 'EnterNumberMin' : 'EnterNumberMax';
+      throw new ValidateValueException(this._getMessage(key, this.getFormat().format(limit)));
+    }
+  }
+}
+export default Int;

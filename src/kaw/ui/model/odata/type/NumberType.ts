@@ -1,0 +1,57 @@
+import type { NumberFormat, NumberFormatOptions } from '../../../core/format/NumberFormat.ts';
+import { FormatException } from '../../FormatException.ts';
+import { ParseValueException } from '../../ParseValueException.ts';
+import type { TypeOptions } from '../../SimpleType.ts';
+import { ODataType } from './ODataType.ts';
+
+/** The part of the libraries that is read here. */
+interface Libraries {
+  getResourceBundleFor(library: string): { getText(key: string, texts?: string[]): string };
+}
+
+/** What the number types share: the format, which follows the language, and the messages. */
+export abstract class NumberType extends ODataType {
+  declare oFormat: NumberFormat | null;
+
+  constructor(formatOptions?: TypeOptions, constraints?: TypeOptions) {
+    super();
+    this.oFormat = null;
+    this._setUp(formatOptions, constraints);
+  }
+
+  abstract _createFormat(options: NumberFormatOptions): NumberFormat;
+
+  override getFormat(): NumberFormat {
+    if (!this.oFormat) {
+      const { parseEmptyValueToZero, ...options } = this.oFormatOptions ?? {};
+      this.oFormat = this._createFormat({ groupingEnabled: true, ...options });
+    }
+    return this.oFormat;
+  }
+
+  override _handleLocalizationChange(): void {
+    this.oFormat = null;
+  }
+
+  /** A message for the user, in the user's language. */
+  _getMessage(key: string, ...texts: string[]): string {
+    const Lib = kaw.ui.requireSync<Libraries>('kaw/ui/core/Lib');
+
+    return Lib.getResourceBundleFor('kaw.ui.core').getText(key, texts);
+  }
+
+  _illegalValue(value: unknown): FormatException {
+    return new FormatException(`Illegal ${this.getName()} value: ${value}`);
+  }
+
+  _cannotFormatTo(internalType: string): FormatException {
+    return new FormatException(`Don't know how to format ${this.getName()} to ${internalType}`);
+  }
+
+  _cannotParseFrom(internalType: string): ParseValueException {
+    return new ParseValueException(
+      `Don't know how to parse ${this.getName()} from ${internalType}`,
+    );
+  }
+}
+export default NumberType;

@@ -1,0 +1,18 @@
+import { declareClass } from '../../../base/declareClass.ts';
+import { FloatingPointType } from './FloatingPointType.ts';
+
+/** Edm.Single; the model holds numbers of single precision. */
+export class Single extends FloatingPointType {
+  static {
+    declareClass(this, 'kaw.ui.model.odata.type.Single');
+  }
+
+  override getName(): string {
+    return 'kaw.ui.model.odata.type.Single';
+  }
+
+  override _toPrecision(value: number): number {
+    return Math.fround(value);
+  }
+}
+export default Single;

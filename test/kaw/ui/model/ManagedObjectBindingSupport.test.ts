@@ -1,0 +1,314 @@
+import { beforeEach, describe, expect, it, vi } from 'vitest';
+import Log from '../../../../src/kaw/base/Log.ts';
+import BindingParser from '../../../../src/kaw/ui/base/BindingParser.ts';
+import { ManagedObject } from '../../../../src/kaw/ui/base/ManagedObject.ts';
+import { CompositeType } from '../../../../src/kaw/ui/model/CompositeType.ts';
+import { FormatException } from '../../../../src/kaw/ui/model/FormatException.ts';
+import { JSONModel } from '../../../../src/kaw/ui/model/json/JSONModel.ts';
+import { ParseValueException } from '../../../../src/kaw/ui/model/ParseValueException.ts';
+import { SimpleType } from '../../../../src/kaw/ui/model/SimpleType.ts';
+import { Sorter } from '../../../../src/kaw/ui/model/Sorter.ts';
+import { ValidateValueException } from '../../../../src/kaw/ui/model/ValidateValueException.ts';
+
+ManagedObject.bindingParser = BindingParser.complexParser;
+
+const Item: any = (ManagedObject as any).extend('test.Item', {
+  metadata: {
+    properties: {
+      text: 'string',
+      count: { type: 'int', defaultValue: 0 },
+      value: 'any',
+      list: 'string[]',
+    },
+    defaultAggregation: 'items',
+    aggregations: {
+      items: { type: 'test.Item', bindable: true },
+      content: { type: 'test.Item', multiple: false },
+    },
+  },
+});
+
+/** Shows numbers with two decimals, and takes back positive ones only. */
+class Amount extends SimpleType {
+  formatValue(value: any): any {
+    if (typeof value !== 'number') {
+      throw new FormatException('no number');
+    }
+    return value.toFixed(2);
+  }
+
+  parseValue(text: any): any {
+    if (Number.isNaN(Number(text))) {
+      throw new ParseValueException('unreadable');
+    }
+    return Number(text);
+  }
+
+  validateValue(value: any): void {
+    if (value < 0) {
+      throw new ValidateValueException('negative');
+    }
+  }
+}
+
+class AmountWithUnit extends CompositeType {
+  formatValue([amount, unit]: any[]): string {
+    return `${amount} ${unit}`;
+  }
+
+  parseValue(text: any): any[] {
+    return text.split(' ');
+  }
+
+  validateValue(): void {}
+}
+
+function texts(parent: any): string[] {
+  return parent.getItems().map((item: any) => item.getText());
+}
+
+describe('bound properties', () => {
+  it('have their value when the binding call returns, one model after the other', () => {
+    const item = new Item();
+    for (const name of ['first', 'second']) {
+      item.unbindProperty('text');
+      item.unbindObject();
+      item.setModel(new JSONModel({ name, amount: 1.5 }));
+      item.bindObject('/');
+      item.bindProperty('text', {
+        parts: [{ path: 'name' }, { path: 'amount', type: new Amount() }, { value: '!' }],
+        formatter: (a: string, b: string, c: string) => `${a} ${b}${c}`,
+      });
+      expect(item.getText()).toBe(`${name} 1.50!`);
+    }
+  });
+
+  it('take settings with bindings, expressions and escaped text', () => {
+    const item = new Item({
+      models: { undefined: new JSONModel({ a: 2 }), m: new JSONModel({ b: 3 }) },
+      text: '{/a} of {m>/b}',
+      count: '{= ${/a} * ${m>/b} }',
+      value: '\\{/a\\}',
+    });
+    expect([item.getText(), item.getCount(), item.getValue()]).toEqual(['2 of 3', 6, '{/a}']);
+  });
+
+  it('arise when the model arrives at an ancestor, and go with it', () => {
+    const parent = new Item();
+    const item = new Item({ text: '{/name}' });
+    parent.setContent(new Item({ content: item }));
+    expect(item.getText()).toBe('');
+
+    const model = new JSONModel({ name: 'x' });
+    parent.setModel(model);
+    expect(item.getText()).toBe('x');
+
+    parent.setModel(null);
+    expect(item.getBinding('text')).toBeUndefined();
+    expect(model.getBindings()).toEqual([]);
+    parent.setModel(new JSONModel({ name: 'y' }));
+    expect(item.getText()).toBe('y');
+  });
+
+  it('start from the entry of an object binding, their own or that of a parent', () => {
+    const model = new JSONModel({ a: { b: { name: 'deep' } }, c: { b: { name: 'other' } } });
+    const item = new Item({ text: '{name}', objectBindings: 'b' });
+    const parent = new Item({ models: model, content: item, objectBindings: '/a' });
+    const changes = vi.fn();
+    item.attachModelContextChange(changes);
+
+    expect(item.getText()).toBe('deep');
+    parent.bindObject('/c');
+    expect(item.getText()).toBe('other');
+
+    changes.mockClear();
+    item.setElementBindingContext(item.getBindingContext());
+    expect(changes).not.toHaveBeenCalled();
+    parent.unbindObject();
+    expect(item.getText()).toBe('');
+  });
+
+  it('read once in one-time mode', () => {
+    const model = new JSONModel({ a: 1, b: 1 });
+    const item = new Item({ models: model, text: '{:= ${/a} }', count: '{/b}' });
+    model.setData({ a: 2, b: 2 });
+    model.setData({ a: 3, b: 3 });
+    expect(item.getText()).not.toBe('3');
+    expect(item.getCount()).toBe(3);
+  });
+});
+
+describe('inputs', () => {
+  let model: JSONModel;
+  let item: any;
+  let events: [string, Record<string, any>][];
+  let writes: unknown[];
+
+  beforeEach(() => {
+    model = new JSONModel({ amount: 1, unit: 'kg' });
+    item = new Item({ models: model });
+    events = [];
+    writes = [];
+    model.attachPropertyChange((event) => writes.push(event.getParameter('value')));
+    for (const name of ['formatError', 'parseError', 'validationError', 'validationSuccess']) {
+      item.attachEvent(name, (event: any) => events.push([name, event.getParameters()]));
+    }
+  });
+
+  it('are written once, and come back as the type has normalised them', () => {
+    item.bindProperty('text', { path: '/amount', type: new Amount() });
+    item.setText('2.5');
+
+    expect(model.getProperty('/amount')).toBe(2.5);
+    expect(item.getText()).toBe('2.50');
+    expect(writes).toEqual([2.5]);
+    expect(events).toEqual([
+      ['validationSuccess', expect.objectContaining({ property: 'text', newValue: '2.5' })],
+    ]);
+
+    model.setProperty('/amount', 4);
+    expect(item.getText()).toBe('4.00');
+    expect(writes).toEqual([2.5]);
+  });
+
+  it.each([
+    ['parseError', 'x', 'unreadable'],
+    ['validationError', '-1', 'negative'],
+  ])('end in %s and leave the model alone', (event, input, message) => {
+    item.bindProperty('text', { path: '/amount', type: new Amount() });
+    item.setText(input);
+
+    expect(events).toEqual([[event, expect.objectContaining({ newValue: input, message })]]);
+    expect(model.getProperty('/amount')).toBe(1);
+    expect(item.getText()).toBe(input);
+    expect(item.getBinding('text').getDataState().getInvalidValue()).toBe(input);
+    model.setProperty('/amount', 2);
+    expect(item.getBinding('text').getDataState().getInvalidValue()).toBeUndefined();
+  });
+
+  it('reach the parts of a composite', () => {
+    item.bindProperty('text', {
+      parts: [{ path: '/amount', type: new Amount() }, '/unit'],
+      type: new AmountWithUnit(),
+    });
+    expect(item.getText()).toBe('1.00 kg');
+    item.setText('2 lb');
+
+    expect(model.getData()).toEqual({ amount: 2, unit: 'lb' });
+    expect(item.getText()).toBe('2.00 lb');
+    expect(writes).toEqual([2, 'lb']);
+  });
+
+  it('stay in the control without a two-way binding', () => {
+    item.bindProperty('text', { path: '/unit', mode: 'OneWay' });
+    item.bindProperty('count', '/amount', (amount: number) => amount * 2);
+    item.setText('g');
+    item.setCount(5);
+
+    expect(model.getData()).toEqual({ amount: 1, unit: 'kg' });
+    expect([item.getText(), item.getCount()]).toEqual(['g', 5]);
+  });
+
+  it('can be written again after a setter has failed', () => {
+    item.bindProperty('count', '/amount');
+    expect(() => model.setProperty('/amount', 'no number')).toThrow('not valid');
+    item.setCount(3);
+    expect(model.getProperty('/amount')).toBe(3);
+  });
+
+  it('report a value that cannot be shown, and show the default instead', () => {
+    const log = vi.spyOn(Log, 'error').mockImplementation(() => {});
+    item.bindProperty('text', { path: '/amount', type: new Amount() });
+    model.setProperty('/amount', 'many');
+
+    expect(events).toEqual([
+      ['formatError', expect.objectContaining({ newValue: 'many', oldValue: '1.00' })],
+    ]);
+    expect(item.getText()).toBe('');
+    expect(model.getProperty('/amount')).toBe('many');
+    expect(log).toHaveBeenCalledOnce();
+  });
+});
+
+describe('bound aggregations', () => {
+  const rows = (...names: string[]) => names.map((name) => ({ name, group: name[0] }));
+
+  it('keep their children when entries are replaced or removed', () => {
+    const model = new JSONModel({ rows: rows('a', 'b', 'c') });
+    const list = new Item('list', { models: model });
+    list.bindItems('/rows', new Item({ text: '{name}' }));
+    const before = list.getItems();
+    expect(texts(list)).toEqual(['a', 'b', 'c']);
+
+    model.setProperty('/rows', rows('x', 'b'));
+
+    expect(texts(list)).toEqual(['x', 'b']);
+    expect(list.getItems()).toEqual(before.slice(0, 2));
+    expect(before[2].isDestroyed()).toBe(true);
+    list.destroy();
+    expect(model.getBindings()).toEqual([]);
+  });
+
+  it('follow a list of differences', () => {
+    const model = new JSONModel({ rows: rows('a', 'b', 'c') });
+    const list = new Item({ models: model });
+    list.bUseExtendedChangeDetection = true;
+    list.bindItems({ path: '/rows', key: 'name', template: new Item({ text: '{name}' }) });
+    const [a, b, c] = list.getItems();
+
+    model.setProperty('/rows', rows('n', 'a', 'c', 'd'));
+
+    expect(texts(list)).toEqual(['n', 'a', 'c', 'd']);
+    expect(list.getItems()[1]).toBe(a);
+    expect(list.getItems()[2]).toBe(c);
+    expect(b.isDestroyed()).toBe(true);
+  });
+
+  it('have a header before each group', () => {
+    const groups: unknown[] = [];
+    const model = new JSONModel({ rows: rows('a1', 'a2', 'b1') });
+    const list = new Item({ models: model });
+    list.addItemGroup = (group: any, header: any) => {
+      groups.push(group.key);
+      list.addItem(header);
+    };
+    list.bindItems({
+      path: '/rows',
+      sorter: new Sorter('name', false, (context: any) => context.getProperty('group')),
+      template: new Item({ text: '{name}' }),
+      groupHeaderFactory: (group: any) => new Item({ text: group.key.toUpperCase() }),
+    });
+
+    expect(texts(list)).toEqual(['A', 'a1', 'a2', 'B', 'b1']);
+    expect(groups).toEqual(['a', 'b']);
+    list.getBinding('items').sort(new Sorter('name', true));
+    expect(texts(list)).toEqual(['b1', 'a2', 'a1']);
+  });
+
+  it('are made anew by a factory, which gets id and context', () => {
+    const model = new JSONModel({ rows: rows('a', 'b') });
+    const list = new Item('made', { models: model });
+    const ids: string[] = [];
+    list.bindItems('/rows', (id: string, context: any) => {
+      ids.push(id);
+      return new Item({ text: context.getPath() });
+    });
+    const [first] = list.getItems();
+    model.setProperty('/rows', rows('a', 'b', 'c'));
+
+    expect(texts(list)).toEqual(['/rows/0', '/rows/1', '/rows/2']);
+    expect(first.isDestroyed()).toBe(true);
+    expect(ids.slice(0, 2)).toEqual(['made-0', 'made-1']);
+  });
+
+  it('nest the entries of a tree', () => {
+    const Tree = Item.extend('test.Tree', { isTreeBinding: () => true });
+    const tree = new Tree({
+      models: new JSONModel({ root: { a: { n: 'a', kids: [{ n: 'a1' }, { n: 'a2' }] } } }),
+    });
+    tree.bindItems('/root', new Item({ text: '{n}' }));
+
+    expect(texts(tree)).toEqual(['a']);
+    expect(texts(tree.getItems()[0])).toEqual(['a1', 'a2']);
+  });
+});
