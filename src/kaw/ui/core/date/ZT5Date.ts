@@ -33,7 +33,9 @@ export class ZT5Date extends Date {
 
   /** A date in the configured time zone; takes the arguments of the platform's date constructor. */
   static getInstance(...dateArguments: DateArguments): ZT5Date {
-    return new ZT5Date(dateArguments, Localization.getTimezone());
+    // now is what the window's clock says at this moment
+    const values: DateArguments = dateArguments.length > 0 ? dateArguments : [Date.now()];
+    return new ZT5Date(values, Localization.getTimezone());
   }
 
   /** Throws for an invalid date, and for a platform date where its local fields would be of another zone. */

@@ -22,12 +22,22 @@ import DatePattern, { type FieldName, type PatternPart } from './DatePattern.ts'
 import DateReader, { type ParsedDate } from './DateReader.ts';
 import DateRelative from './DateRelative.ts';
 import symbols from './DateSymbols.ts';
+import type { WallClock } from './DateZoneSymbols.ts';
 import FormatUtils from './FormatUtils.ts';
 
 export type { DateFormatOptions };
 
 type AnyDate = Date | UniversalDate;
 type Absent = null | undefined;
+/** A time zone for instances with time zone, for the others whether to use universal time. */
+type UtcOrTimezone = boolean | string | Absent;
+
+interface Clock {
+  isUTC: boolean;
+  timezone: string;
+}
+
+const FIRST_YEAR = /(^|\D)1年/g;
 
 /**
  * Writes and reads dates, times and both together, as a locale does or by a pattern. An instance never changes:
@@ -60,6 +70,10 @@ export class DateFormat extends DateNames {
 
   declare readonly _info: DateFormatInfo;
   declare _fallbackFormats: DateFormat[] | undefined;
+  /** Japanese has a name for the first year of an era. */
+  declare readonly _namesFirstYears: boolean;
+  /** Whether each text is a text object whose `originInfo` tells where it comes from. */
+  declare readonly _hasOrigin: boolean;
 
   static getInstance(
     options?: DateFormatOptions | Locale | null,
@@ -94,57 +108,31 @@ export class DateFormat extends DateNames {
     options?: DateFormatOptions | Locale | null,
     locale?: Locale | null,
   ): DateFormat {
-    if (!options || options instanceof Locale) {
-      const info = DateFormat._getDateTimeWithTimezoneInfo({});
-      return DateFormat.createInstance(options, locale, info);
-    }
-
-    const shown = { ...options };
+    const shown = options instanceof Locale ? {} : { ...options };
     if (typeof shown.showTimezone === 'string') {
-      if (shown.showDate === undefined && shown.showTime === undefined) {
-        if (shown.showTimezone === 'Only') {
-          shown.showDate = false;
-          shown.showTime = false;
-        }
+      const isOnly = shown.showTimezone === 'Only';
+      if (isOnly && shown.showDate === undefined && shown.showTime === undefined) {
+        shown.showDate = false;
+        shown.showTime = false;
       }
       shown.showTimezone = shown.showTimezone !== 'Hide';
     }
-    if (shown.showDate === false && shown.showTime === false && shown.showTimezone === false) {
+    if (
+      [shown.showDate, shown.showTime, shown.showTimezone].every((isShown) => isShown === false)
+    ) {
       throw new TypeError(
         'Invalid Configuration. One of the following format options must be true: showDate, showTime or showTimezone.',
       );
     }
-    return DateFormat.createInstance(shown, locale, DateFormat._getDateTimeWithTimezoneInfo(shown));
+    return DateFormat.createInstance(
+      shown,
+      options instanceof Locale ? options : locale,
+      DateFormat._getDateTimeWithTimezoneInfo(shown),
+    );
   }
 
-  static _getDateTimeWithTimezoneInfo({
-    showDate = true,
-    showTime = true,
-    showTimezone = true,
-  }: DateFormatOptions): DateFormatInfo {
-    let base = DateFormat.oDateTimeInfo;
-    if (showDate !== showTime) {
-      base = showDate ? DateFormat.oDateInfo : DateFormat.oTimeInfo;
-    }
-    const isZoneOnly = !showDate && !showTime;
-
-    return {
-      ...base,
-      type: 'DATETIME_WITH_TIMEZONE',
-      getTimezonePattern(pattern) {
-        if (!showTimezone) {
-          return pattern;
-        }
-        return isZoneOnly ? 'VV' : `${pattern} VV`;
-      },
-      getPattern(localeData, style, calendarType) {
-        if (isZoneOnly) {
-          return 'VV';
-        }
-        const pattern = base.getPattern(localeData, style, calendarType);
-        return showTimezone ? localeData.applyTimezonePattern(pattern) : pattern;
-      },
-    };
+  static _getDateTimeWithTimezoneInfo(options: DateFormatOptions): DateFormatInfo {
+    return DateFormatInfos.withTimezone(options);
   }
 
   /** What all factories end in. A fallback instance has no fallback instances of its own. */
@@ -183,20 +171,12 @@ export class DateFormat extends DateNames {
     });
   }
 
-  /** The fields of a date pattern without anything between them, with a long and a short year. */
+  /** Options to read a date pattern without its delimiters. */
   static _createFallbackOptionsWithoutDelimiter(pattern: string): DateFormatOptions[] {
-    const letters = DatePattern.parse(pattern)
-      .map((part) => (part.type === 'text' ? '' : part.symbol.repeat(part.digits)))
-      .join('')
-      .replace(/[^dMyGU]/g, '')
-      .replace(/d+/g, 'dd')
-      .replace(/M+/g, 'MM');
-    return letters
-      ? ['yyyy', 'yy'].map((year) => ({
-          pattern: letters.replace(/[yU]+/g, year),
-          strictParsing: true,
-        }))
-      : [];
+    return DatePattern.withoutDelimiters(pattern).map((letters) => ({
+      pattern: letters,
+      strictParsing: true,
+    }));
   }
 
   /** Instances come from the factories. */
@@ -220,6 +200,9 @@ export class DateFormat extends DateNames {
     this.oFormatOptions = resolveOptions(options, this.oLocaleData, info);
     this.intervalPatterns = options.interval ? DateInterval.getPatterns(this) : [];
     this._fallbackFormats = isFallback ? [] : undefined;
+    this._namesFirstYears =
+      this.oFormatOptions.calendarType === 'Japanese' && locale.getLanguage() === 'ja';
+    this._hasOrigin = Supportability.collectOriginInfo();
     this.init();
   }
 
@@ -243,63 +226,36 @@ export class DateFormat extends DateNames {
    */
   format(
     value: AnyDate | readonly (AnyDate | Absent)[] | Absent,
-    utcOrTimezone?: boolean | string | null,
+    utcOrTimezone?: UtcOrTimezone,
   ): string {
     const isWithTimezone = this.type === 'DATETIME_WITH_TIMEZONE';
     if (isWithTimezone && utcOrTimezone && !isValidTimezone(utcOrTimezone)) {
-      Log.error("The given timezone isn't valid.");
-      return '';
+      return refuse("The given timezone isn't valid.");
     }
-    const isUTC = this._isUTC(utcOrTimezone);
-    const timezone = this._getTimezone(utcOrTimezone);
-
-    let text: string | null;
-    if (Array.isArray(value)) {
-      text = this._formatPair(value, isUTC, timezone);
-    } else if (!isValidDate(value as AnyDate | Absent)) {
-      if (!value && isWithTimezone && this.oFormatOptions.pattern.includes('VV')) {
-        return this.getTimezoneName(timezone);
-      }
-      text = refuse("The given date instance isn't valid.");
-    } else if (this.oFormatOptions.interval) {
-      text = refuse(
-        'Interval DateFormat expects an array with two dates for the first argument but only one date is given.',
-      );
-    } else {
-      text = this._format(toWallClock(value as AnyDate, isUTC, timezone), isUTC, timezone);
+    const { isUTC, timezone } = this._getClock(utcOrTimezone);
+    if (!value && isWithTimezone && this.oFormatOptions.pattern.includes('VV')) {
+      return this.getTimezoneName(timezone);
     }
 
-    if (text && this._namesFirstYears()) {
-      text = text.replace(/(^|\D)1年/g, '$1元年');
-    }
-    return text && Supportability.collectOriginInfo() ? this._withOrigin(text) : text;
+    const text = Array.isArray(value)
+      ? this._formatPair(value, isUTC, timezone)
+      : this._formatSingle(value as AnyDate | Absent, isUTC, timezone);
+    return text && this._hasOrigin ? this._withOrigin(text) : text;
   }
 
   /**
    * The date that a text tells, or null. Interval instances give a pair of dates, and instances with time zone
    * a list of the date and the zone. The second argument is that of `format`.
    */
-  parse<Result = ZT5Date>(text: string, utcOrTimezone?: boolean | string | null): Result | null {
-    if (typeof text !== 'string') {
-      return null;
-    }
-    let normalized = FormatUtils.normalize(text).trim();
-    if (this._namesFirstYears()) {
-      normalized = normalized.replaceAll('元年', '1年');
-    }
+  parse<Result = ZT5Date>(text: string, utcOrTimezone?: UtcOrTimezone): Result | null {
+    const normalized = typeof text === 'string' ? FormatUtils.normalize(text).trim() : '';
     if (normalized === '') {
       return null;
     }
-
-    let result = this._parseByPattern(normalized, utcOrTimezone);
-    for (const fallback of this.aFallbackFormats) {
-      result ??= fallback.parse<unknown>(text, utcOrTimezone);
-    }
-    result ??= this._toResult(
-      this.parseRelative(normalized, this._isUTC(utcOrTimezone)),
-      utcOrTimezone,
-    );
-    return result as Result | null;
+    const clock = this._getClock(utcOrTimezone);
+    return (this._parseByPattern(normalized, clock, utcOrTimezone) ??
+      this._parseByFallbacks(text, utcOrTimezone) ??
+      this._toResult(this.parseRelative(normalized, clock.isUTC), utcOrTimezone)) as Result | null;
   }
 
   /** The text of a wall-clock date that lies near to now, or null. */
@@ -341,16 +297,7 @@ export class DateFormat extends DateNames {
 
   /** The characters that a text for a pattern may contain; empty when it may hold names. */
   getAllowedCharacters(parts: readonly PatternPart[]): string {
-    const characters = new Set<string>();
-    for (const part of parts) {
-      if (part.type !== 'text' && !symbols[part.symbol].isNumeric?.(part.digits)) {
-        return '';
-      }
-      for (const character of part.type === 'text' ? part.value : '0123456789') {
-        characters.add(character);
-      }
-    }
-    return [...characters].join('');
+    return DateReader.getAllowedCharacters(parts);
   }
 
   /** The name of a time zone in the language of the instance. */
@@ -380,7 +327,19 @@ export class DateFormat extends DateNames {
       const symbol = symbols[part.type === 'text' ? '' : part.symbol];
       text += symbol.format(part, date, isUTC, this, timezone);
     }
-    return text;
+    return this._namesFirstYears ? text.replace(FIRST_YEAR, '$1元年') : text;
+  }
+
+  _formatSingle(date: AnyDate | Absent, isUTC: boolean, timezone: string): string {
+    if (!isValidDate(date)) {
+      return refuse("The given date instance isn't valid.");
+    }
+    if (this.oFormatOptions.interval) {
+      return refuse(
+        'Interval DateFormat expects an array with two dates for the first argument but only one date is given.',
+      );
+    }
+    return this._format(toWallClock(date, isUTC, timezone), isUTC, timezone);
   }
 
   _formatPair(dates: readonly (AnyDate | Absent)[], isUTC: boolean, timezone: string): string {
@@ -452,10 +411,9 @@ export class DateFormat extends DateNames {
     return DateInterval.parse(this, text, isStrict, timezone);
   }
 
-  _parseByPattern(text: string, utcOrTimezone: boolean | string | Absent): unknown {
+  _parseByPattern(text: string, { isUTC, timezone }: Clock, utcOrTimezone: UtcOrTimezone): unknown {
     const { strictParsing: isStrict = false, calendarType, interval } = this.oFormatOptions;
-    const isUTC = this._isUTC(utcOrTimezone);
-    const timezone = this._getTimezone(utcOrTimezone);
+    const plainText = this._namesFirstYears ? text.replaceAll('元年', '1年') : text;
     const build = (result: ParsedDate) =>
       buildParsedDate(result, {
         calendarType,
@@ -467,28 +425,37 @@ export class DateFormat extends DateNames {
       });
 
     if (interval) {
-      const pair = this._parseInterval(text, isUTC, isStrict, timezone);
+      const pair = this._parseInterval(plainText, isUTC, isStrict, timezone);
       const start = pair && build(pair[0]);
       const end = pair && build(pair[1]);
       return start && end && this._toPair(start, end);
     }
 
-    const result = this._parse(text, this.aFormatArray, isUTC, isStrict, timezone);
+    const result = this._parse(plainText, this.aFormatArray, isUTC, isStrict, timezone);
     if (result.error) {
       Log.error(`The date text ${result.error}`);
     }
-    if (!result.valid || result.index < text.length) {
+    if (!result.valid || result.index < plainText.length) {
       return null;
     }
-    const isZoneOnly = this.aFormatArray.every(({ type }) => type === 'timezoneID');
-    if (isZoneOnly) {
+    if (this.aFormatArray.every(({ type }) => type === 'timezoneID')) {
       return result.timezone ? [null, result.timezone] : null;
     }
     return this._toResult(build(result), result.timezone || utcOrTimezone);
   }
 
+  _parseByFallbacks(text: string, utcOrTimezone: UtcOrTimezone): unknown {
+    for (const format of this.aFallbackFormats) {
+      const result = format.parse<unknown>(text, utcOrTimezone);
+      if (result) {
+        return result;
+      }
+    }
+    return null;
+  }
+
   /** Gives a date the form that `parse` answers. */
-  _toResult(date: Date | Absent, zone: boolean | string | Absent): unknown {
+  _toResult(date: Date | Absent, zone: UtcOrTimezone): unknown {
     if (!date) {
       return null;
     }
@@ -503,19 +470,20 @@ export class DateFormat extends DateNames {
     return [start, isOne ? null : end];
   }
 
-  _isUTC(utcOrTimezone: boolean | string | Absent): boolean {
-    return (
-      this.type !== 'DATETIME_WITH_TIMEZONE' && Boolean(utcOrTimezone ?? this.oFormatOptions.UTC)
-    );
-  }
-
-  /** The given zone of an instance with time zone, else the configured one. */
-  _getTimezone(utcOrTimezone: boolean | string | Absent): string {
-    return this.type === 'DATETIME_WITH_TIMEZONE' &&
-      typeof utcOrTimezone === 'string' &&
-      utcOrTimezone
-      ? TimezoneUtils.getTELKTimezone(utcOrTimezone)
-      : Localization.getTimezone();
+  /** Whose fields are written and read. An instance with time zone takes the given zone, else the configured one. */
+  _getClock(utcOrTimezone: UtcOrTimezone): Clock {
+    if (this.type !== 'DATETIME_WITH_TIMEZONE') {
+      return {
+        isUTC: Boolean(utcOrTimezone ?? this.oFormatOptions.UTC),
+        timezone: Localization.getTimezone(),
+      };
+    }
+    return {
+      isUTC: false,
+      timezone: utcOrTimezone
+        ? TimezoneUtils.getTELKTimezone(String(utcOrTimezone))
+        : Localization.getTimezone(),
+    };
   }
 
   /** The week rules of the options; without any, those of the format settings are in force. */
@@ -533,11 +501,6 @@ export class DateFormat extends DateNames {
   _adaptDayOfWeek(dayOfWeek: number): number {
     const rules = CalendarUtils.getWeekRules(this._getWeekNumbering(), this.oLocale);
     return CalendarUtils.getPositionInWeek(dayOfWeek, rules) + 1;
-  }
-
-  /** Japanese has a name for the first year of an era. */
-  _namesFirstYears(): boolean {
-    return this.oFormatOptions.calendarType === 'Japanese' && this.oLocale.getLanguage() === 'ja';
   }
 
   _withOrigin(text: string): string {
@@ -603,9 +566,14 @@ function isValidDate(date: AnyDate | Absent): date is AnyDate {
 }
 
 /** A date whose fields of universal time are to be written. */
-function toWallClock(date: AnyDate, isUTC: boolean, timezone: string): Date {
+function toWallClock(date: AnyDate, isUTC: boolean, timezone: string): WallClock {
   const plainDate = date instanceof UniversalDate ? date.getJSDate() : date;
-  return isUTC ? plainDate : TimezoneUtils.convertToTimezone(plainDate, timezone);
+  if (isUTC) {
+    return plainDate;
+  }
+  const wallClock: WallClock = TimezoneUtils.convertToTimezone(plainDate, timezone);
+  wallClock.instant = plainDate.getTime();
+  return wallClock;
 }
 
 function refuse(message: string): '' {

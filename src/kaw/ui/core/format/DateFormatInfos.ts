@@ -56,7 +56,7 @@ const timeScales: RelativeScale[] = ['hour', 'minute', 'second'];
 const dateFields: CompareField[] = ['Era', 'FullYear', 'Quarter', 'Month', 'Week', 'Date'];
 const timeFields: CompareField[] = ['DayPeriod', 'Hours', 'Minutes', 'Seconds'];
 
-const DateFormatInfos = {
+const infos = {
   oDateInfo: {
     type: 'DATE',
     getPattern: (localeData, style, calendarType) => localeData.getDatePattern(style, calendarType),
@@ -111,5 +111,40 @@ const DateFormatInfos = {
     aIntervalCompareFields: [...dateFields, ...timeFields],
   },
 } satisfies Record<string, DateFormatInfo>;
+
+const DateFormatInfos = {
+  ...infos,
+
+  /** The type that writes and reads the time zone too, with as much of the rest as is to be shown. */
+  withTimezone({
+    showDate = true,
+    showTime = true,
+    showTimezone = true,
+  }: DateFormatOptions): DateFormatInfo {
+    let base: DateFormatInfo = infos.oDateTimeInfo;
+    if (showDate !== showTime) {
+      base = showDate ? infos.oDateInfo : infos.oTimeInfo;
+    }
+    const isZoneOnly = !showDate && !showTime;
+
+    return {
+      ...base,
+      type: 'DATETIME_WITH_TIMEZONE',
+      getTimezonePattern(pattern) {
+        if (!showTimezone) {
+          return pattern;
+        }
+        return isZoneOnly ? 'VV' : `${pattern} VV`;
+      },
+      getPattern(localeData, style, calendarType) {
+        if (isZoneOnly) {
+          return 'VV';
+        }
+        const pattern = base.getPattern(localeData, style, calendarType);
+        return showTimezone ? localeData.applyTimezonePattern(pattern) : pattern;
+      },
+    };
+  },
+};
 
 export default DateFormatInfos;

@@ -40,10 +40,9 @@ const DateInterval = {
       patterns.add(patternTokens.toPattern([...tokens, { text: intervalDelimiter }, ...tokens]));
     }
     if (skeleton) {
-      for (const { group } of localeData._parseSkeletonFormat(skeleton)) {
-        patterns.add(
-          localeData.getCustomIntervalPattern(skeleton, { [group]: true }, calendarType),
-        );
+      for (const field of format.aIntervalCompareFields) {
+        const differences = { [groupOfField[field]]: true };
+        patterns.add(localeData.getCustomIntervalPattern(skeleton, differences, calendarType));
       }
     }
     patterns.add(localeData.getCombinedIntervalPattern(pattern, calendarType));

@@ -78,19 +78,20 @@ const DateParsing = {
     return found;
   },
 
-  /** The match in the first list that has one: "June" is to be found before "Jun". */
+  /** The longest match in any of the lists: "June" is to be found before "Jun". */
   findInLists(
     text: string,
     lists: readonly Names[],
     format: DateFormat,
   ): { index: number; length: number } | undefined {
+    const found = { index: -1, length: 0 };
     for (const names of lists) {
-      const found = DateParsing.findEntry(text, names, format.oLocaleData.sCLDRLocaleId);
-      if (found.index >= 0) {
-        return found;
+      const entry = DateParsing.findEntry(text, names, format.oLocaleData.sCLDRLocaleId);
+      if (entry.length > found.length) {
+        Object.assign(found, entry);
       }
     }
-    return undefined;
+    return found.index >= 0 ? found : undefined;
   },
 
   /** Whether the reading can go on after a part. Only fields that a date needs make it end. */

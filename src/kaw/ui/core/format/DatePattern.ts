@@ -64,6 +64,17 @@ const DatePattern = {
     }
     return parts;
   },
+
+  /** The date fields of a pattern with nothing between them, with a long and with a short year. */
+  withoutDelimiters(pattern: string): string[] {
+    const letters = DatePattern.parse(pattern)
+      .map((part) => (part.type === 'text' ? '' : part.symbol.repeat(part.digits)))
+      .join('')
+      .replace(/[^dMyG]/g, '')
+      .replace(/d+/g, 'dd')
+      .replace(/M+/g, 'MM');
+    return letters ? ['yyyy', 'yy'].map((year) => letters.replace(/y+/g, year)) : [];
+  },
 };
 
 function readParts(pattern: string): PatternPart[] {

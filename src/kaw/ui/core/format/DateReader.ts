@@ -76,6 +76,15 @@ const DateReader = {
     }
     return result;
   },
+
+  /** The characters that a text for a pattern may contain; empty when it may hold names. */
+  getAllowedCharacters(parts: readonly PatternPart[]): string {
+    const hasNames = parts.some((part) => part.type !== 'text' && !isNumeric(part));
+    const characters = parts.flatMap((part) => [
+      ...(part.type === 'text' ? part.value : '0123456789'),
+    ]);
+    return hasNames ? '' : [...new Set(characters)].join('');
+  },
 };
 
 function isNumeric(part: PatternPart | undefined): boolean {

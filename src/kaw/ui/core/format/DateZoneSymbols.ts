@@ -85,6 +85,11 @@ const DateZoneSymbols: FieldSymbols = {
   },
 };
 
+/** What the clocks of a zone show. Where they show a time twice, only the instant tells which one is meant. */
+export interface WallClock extends Date {
+  instant?: number;
+}
+
 interface Offset {
   sign: '+' | '-';
   hours: string;
@@ -95,7 +100,11 @@ const ZERO: Offset = { sign: '+', hours: '00', minutes: '00' };
 
 /** What the zone's clocks are ahead of universal time, or nothing when they show it. */
 function getOffset(date: UniversalDate, timezone: string): Offset | undefined {
-  const seconds = TimezoneUtils.calculateOffset(date.getJSDate(), timezone);
+  const wallClock: WallClock = date.getJSDate();
+  const seconds =
+    wallClock.instant === undefined
+      ? TimezoneUtils.calculateOffset(wallClock, timezone)
+      : (wallClock.instant - wallClock.getTime()) / 1000;
   if (seconds === 0) {
     return undefined;
   }

@@ -15,7 +15,7 @@ export interface BuildSettings {
   locale: Locale;
 }
 
-/** The date that a text tells, or null when it tells none. Missing fields are those of 1 January 1970. */
+/** The date that a text tells, or null when it tells none. What it leaves out is that of 1 January 1970. */
 function buildParsedDate(result: ParsedDate, settings: BuildSettings): ZT5Date | null {
   if (!result.valid || result.error) {
     return null;
@@ -39,30 +39,39 @@ function buildParsedDate(result: ParsedDate, settings: BuildSettings): ZT5Date |
 /** A date that has the fields of the text in its fields of universal time. */
 function toWallClock(result: ParsedDate, settings: BuildSettings): Date | null {
   const { calendarType, isStrict, locale, weekNumbering } = settings;
-  const { era, year = 1970, month, day, week, dayNumberOfWeek } = result;
+  const { era, year, month, day, week, dayNumberOfWeek } = result;
   const date = UniversalDate._wrap(new Date(0), calendarType);
 
-  date.setUTCEra(era ?? UniversalDate.getCurrentEra(calendarType));
-  // years before the common era are read as they are counted: backwards
-  const isCountedBack = era === 0 && calendarType === 'Gregorian';
-  date.setUTCFullYear(isCountedBack ? 1 - year : year, month ?? 0, day ?? 1);
-  date.setUTCHours(
-    result.hour ?? 0,
-    result.minute ?? 0,
-    result.second ?? 0,
-    result.millisecond ?? 0,
-  );
-  if (isStrict && date.getUTCDate() !== (day ?? 1)) {
+  if (era !== undefined || year !== undefined) {
+    date.setUTCEra(era ?? UniversalDate.getCurrentEra(calendarType));
+  }
+  if ([era, year, month, day].some((field) => field !== undefined)) {
+    date.setUTCFullYear(
+      toCountedYear(result, calendarType) ?? date.getUTCFullYear(),
+      month ?? 0,
+      day ?? 1,
+    );
+  }
+  if (isStrict && day !== undefined && date.getUTCDate() !== day) {
     return null;
   }
 
   if (week !== undefined && (month === undefined || day === undefined)) {
-    date.setUTCWeek({ year: result.weekYear ?? year, week }, locale, weekNumbering);
+    const weekYear = result.weekYear ?? date.getUTCFullYear();
+    date.setUTCWeek({ year: weekYear, week }, locale, weekNumbering);
     if (dayNumberOfWeek !== undefined) {
       date.setUTCDate(date.getUTCDate() + dayNumberOfWeek - 1);
     }
   }
+
+  const { hour = 0, minute = 0, second = 0, millisecond = 0 } = result;
+  date.setUTCHours(hour, minute, second, millisecond);
   return date.getJSDate();
+}
+
+/** Years before the common era are read as they are written: counted backwards. */
+function toCountedYear({ era, year }: ParsedDate, calendarType: CalendarType): number | undefined {
+  return era === 0 && calendarType === 'Gregorian' && year !== undefined ? 1 - year : year;
 }
 
 export default buildParsedDate;
