@@ -130,6 +130,7 @@ describe('dates', () => {
         .getCombinedIntervalPattern("'a'd'b'")
         .replace(/\u2009/g, ' '),
     ).toBe("'a'd'b – a'd'b'");
+    expect(of('es-AR').getCombinedIntervalPattern('d')).toBe("d 'a el' d");
     expect(of('en').applyTimezonePattern("h 'o''clock'")).toBe("h 'o''clock' VV");
   });
 

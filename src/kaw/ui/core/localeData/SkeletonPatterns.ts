@@ -76,7 +76,7 @@ export class SkeletonPatterns {
 
   /** The pattern twice, joined in the locale's way. */
   combine(pattern: string): string {
-    return patternTokens.join(this.data.intervalFallback!, pattern, pattern);
+    return patternTokens.join(patternTokens.quote(this.data.intervalFallback!), pattern, pattern);
   }
 
   /** The fields of the date and those of the time of day, "j" being the locale's own hour. */

@@ -28,12 +28,17 @@ const patternTokens = {
       if ('text' in token) {
         literal += token.text;
       } else {
-        pattern += quote(literal) + token.letter.repeat(token.length);
+        pattern += patternTokens.quote(literal) + token.letter.repeat(token.length);
         literal = '';
       }
     }
 
-    return pattern + quote(literal);
+    return pattern + patternTokens.quote(literal);
+  },
+
+  /** A pattern that writes a text as it is; placeholders keep their form. */
+  quote(text: string): string {
+    return text.replaceAll("'", "''").replace(/[A-Za-z](?:[^{}]*[A-Za-z])?/g, "'$&'");
   },
 
   /** Puts whole patterns into a pattern with the placeholders {0} and {1}. */
@@ -46,10 +51,5 @@ const patternTokens = {
     return patternTokens.toPattern(tokens);
   },
 };
-
-/** Quotes only the words of a text, as the locale data does. */
-function quote(literal: string): string {
-  return literal.replaceAll("'", "''").replace(/[A-Za-z](?:.*[A-Za-z])?/s, "'$&'");
-}
 
 export default patternTokens;

@@ -44,7 +44,7 @@ describe('format', () => {
     ['float', { maxFractionDigits: 1 }, 'en', 999.95, undefined, '1,000'],
     ['float', { maxFractionDigits: 1 }, 'en', -0.04, undefined, '0'],
     ['float', { minFractionDigits: 2 }, 'de', '1234.5', undefined, '1.234,50'],
-    ['float', { maxFractionDigits: 1, preserveDecimals: true }, 'en', '1.230', undefined, '1.230'],
+    ['float', { maxFractionDigits: 1, preserveDecimals: true }, 'en', '1.230', undefined, '1.23'],
     ['float', { minIntegerDigits: 0 }, 'en', 0.5, undefined, '.5'],
     ['float', { decimalPadding: 3 }, 'en', 1.5, undefined, '1.5\u2007\u2007'],
     ['float', { decimalPadding: 2 }, 'en', 1, undefined, '1\u2008\u2007\u2007'],

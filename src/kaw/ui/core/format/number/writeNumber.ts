@@ -17,9 +17,10 @@ const PUNCTUATION_SPACE = '\u2008';
 const writeNumber = {
   /** A plain decimal text, rounded and filled up to the decimals that are to be seen. */
   round(value: string, { min, max }: FractionDigits, options: NumberFormatOptions): string {
-    const rounded = options.preserveDecimals
+    const exact = options.preserveDecimals
       ? value
-      : decimalText.trimTrailingZeros(rounding.roundValue(value, max, options.roundingMode), min);
+      : rounding.roundValue(value, max, options.roundingMode);
+    const rounded = decimalText.trimTrailingZeros(exact, min);
     const [integer, fraction = ''] = rounded.split('.') as [string, string?];
     const filled = fraction.length < min ? `${integer}.${fraction.padEnd(min, '0')}` : rounded;
 
