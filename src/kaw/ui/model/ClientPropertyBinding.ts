@@ -1,29 +1,23 @@
 import { declareClass } from '../base/declareClass.ts';
 import type { BindingParameters, ContextDetails } from './Binding.ts';
 import ChangeReason from './ChangeReason.ts';
-import type { ClientModel } from './ClientModel.ts';
 import { DataSnapshot } from './DataSnapshot.ts';
-import type { MaybeContext } from './Model.ts';
+import type { MaybeContext, Model } from './Model.ts';
 import { PropertyBinding } from './PropertyBinding.ts';
 
-/** Binds one value of a client model; also a whole list or record, whose changes it notices too. */
+/** Binds one value of a model that has its data at hand; also a whole list or record, whose changes it notices too. */
 export class ClientPropertyBinding extends PropertyBinding {
   static {
     declareClass(this, 'kaw.ui.model.ClientPropertyBinding');
   }
 
-  declare oModel: ClientModel;
+  declare oModel: Model;
   /** The value that was reported last. */
   declare oValue: any;
   /** What it looked like then, when it is more than a plain value. */
   declare _snapshot: DataSnapshot | undefined;
 
-  constructor(
-    model: ClientModel,
-    path: string,
-    context?: MaybeContext,
-    parameters?: BindingParameters,
-  ) {
+  constructor(model: Model, path: string, context?: MaybeContext, parameters?: BindingParameters) {
     super(model, path, context, parameters);
     this._readContext();
   }

@@ -1,0 +1,64 @@
+import { describe, expect, it, vi } from 'vitest';
+import { JSONModel } from '../../../../../src/kaw/ui/model/json/JSONModel.ts';
+import { Sorter } from '../../../../../src/kaw/ui/model/Sorter.ts';
+import { XMLModel } from '../../../../../src/kaw/ui/model/xml/XMLModel.ts';
+import { answerRequests } from '../../../../support/answerRequests.ts';
+
+const FEED =
+  '<rss><channel><item id="2"><title>B</title></item><item id="1"><title>A</title></item></channel></rss>';
+
+describe('XMLModel', () => {
+  it('reads and writes texts and attributes, and lists elements', () => {
+    const model = new XMLModel();
+    model.setXML(FEED);
+    const list = model.bindList('/channel/item', null, new Sorter('@id'));
+    const title = model.bindProperty('title', model.getContext('/channel/item/0'));
+    title.attachChange(() => {});
+
+    expect(title.getValue()).toBe('B');
+    expect(list.getContexts().map((context) => context.getProperty('title'))).toEqual(['A', 'B']);
+    expect(model.setProperty('/channel/item/0/title', 'C')).toBe(true);
+    expect(model.setProperty('/channel/item/0/@id', 3)).toBe(true);
+    expect(model.setProperty('/channel/none', 'C')).toBe(false);
+    expect(title.getValue()).toBe('C');
+    expect(model.getXML()).toContain('<item id="3"><title>C</title>');
+  });
+});
+
+describe('loading data', () => {
+  answerRequests({ 'feed.xml': FEED, 'broken.xml': '<a>', 'a.json': '{"a": 1}', 'b.json': 'oops' });
+
+  it.each([
+    [XMLModel, 'feed.xml', true],
+    [XMLModel, 'broken.xml', false],
+    [JSONModel, 'a.json', true],
+    [JSONModel, 'b.json', false],
+    [JSONModel, 'missing.json', false],
+  ])('ends %o with one event for %s', async (ModelClass: any, url, success) => {
+    const model = new ModelClass();
+    const completed = vi.fn();
+    model.attachRequestCompleted(completed);
+
+    const loaded = await model.loadData(url).then(
+      () => true,
+      () => false,
+    );
+    expect(loaded).toBe(success);
+    expect(completed).toHaveBeenCalledOnce();
+  });
+
+  it('leaves the data of the last request, whichever answer comes first', async () => {
+    const answers: Record<string, string> = { 'first.json': '{"n": 1}', 'last.json': '{"n": 2}' };
+    answerRequests(answers);
+    const { XMLHttpRequest: Request } = globalThis;
+    (globalThis as any).XMLHttpRequest = class extends (Request as any) {
+      send(): void {
+        setTimeout(() => super.send(), this.request.url === 'first.json' ? 20 : 0);
+      }
+    };
+    const model = new JSONModel();
+
+    await Promise.all([model.loadData('first.json'), model.loadData('last.json')]);
+    expect(model.getData()).toEqual({ n: 2 });
+  });
+});
