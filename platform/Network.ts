@@ -1,7 +1,7 @@
-import { spawnSync } from 'node:child_process';
 import { readFileSync } from 'node:fs';
 import { extname, resolve, sep } from 'node:path';
 import { setImmediate } from 'node:timers';
+import { sendHttp, sendHttpSync } from './http.ts';
 
 export interface NetworkRequest {
   method: string;
@@ -40,8 +40,6 @@ export interface NetworkOptions {
   /** Lets requests that nothing else answers out to the real network. */
   http?: boolean;
 }
-
-const realFetch = globalThis.fetch;
 
 const contentTypes: Record<string, string> = {
   '.css': 'text/css',
@@ -147,46 +145,4 @@ function lowerCaseNames(headers: Record<string, string> = {}): Record<string, st
 
 function unreachable({ method, url }: NetworkRequest): never {
   throw new Error(`No answer for ${method} ${url}`);
-}
-
-async function sendHttp({ method, url, headers, body }: NetworkRequest): Promise<NetworkResponse> {
-  const response = await realFetch(url, { method, headers, body: body as BodyInit | null });
-  return {
-    url: response.url,
-    status: response.status,
-    statusText: response.statusText,
-    headers: decodedHeaders(response.headers),
-    body: new Uint8Array(await response.arrayBuffer()),
-  };
-}
-
-/** The body comes decoded, so it must not be decoded again. */
-function decodedHeaders(headers: Headers): Record<string, string> {
-  const { 'content-encoding': _, ...rest } = Object.fromEntries(headers);
-  return rest;
-}
-
-/** A process of its own waits for the answer while this one stands still. */
-function sendHttpSync(request: NetworkRequest): NetworkResponse {
-  const script = `
-    const { method, url, headers, body } = JSON.parse(require('node:fs').readFileSync(0, 'utf8'));
-    fetch(url, { method, headers, body: body && Buffer.from(body, 'base64') }).then(async (r) =>
-      console.log(JSON.stringify({
-        url: r.url,
-        status: r.status,
-        statusText: r.statusText,
-        headers: Object.fromEntries(r.headers),
-        body: Buffer.from(await r.arrayBuffer()).toString('base64'),
-      })));`;
-  const body = request.body === null ? null : Buffer.from(request.body).toString('base64');
-  const { stdout, status } = spawnSync(process.execPath, ['-e', script], {
-    input: JSON.stringify({ ...request, body }),
-    encoding: 'utf8',
-    maxBuffer: 2 ** 28,
-  });
-  if (status !== 0) {
-    unreachable(request);
-  }
-  const response = JSON.parse(stdout);
-  return { ...response, body: new Uint8Array(Buffer.from(response.body, 'base64')) };
 }

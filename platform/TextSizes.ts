@@ -1,6 +1,6 @@
 import { readFileSync } from 'node:fs';
 import { createRequire } from 'node:module';
-import opentype from 'opentype.js';
+import type { Opentype } from 'opentype.js';
 
 export interface Font {
   /** Pixels. */
@@ -62,7 +62,10 @@ function loadFont(name: keyof typeof fontFiles): Metrics {
 }
 
 function readFont(file: string): Metrics {
-  const bytes = readFileSync(createRequire(import.meta.url).resolve(file));
+  // most uses never measure text, and the reader of fonts takes a while to load
+  const require = createRequire(import.meta.url);
+  const opentype: Opentype = require('opentype.js');
+  const bytes = readFileSync(require.resolve(file));
   const font = opentype.parse(new Uint8Array(bytes).buffer);
   const advances = new Map<string, number>();
 

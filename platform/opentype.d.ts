@@ -6,6 +6,7 @@ declare module 'opentype.js' {
     charToGlyph(character: string): { advanceWidth: number };
   }
 
-  const opentype: { parse(data: ArrayBuffer): Font };
-  export default opentype;
+  export interface Opentype {
+    parse(data: ArrayBuffer): Font;
+  }
 }

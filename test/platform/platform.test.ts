@@ -79,7 +79,9 @@ describe.each(['android', 'ios'] as const)('the app on %s', (name) => {
 
 it('lets Node.js share a window, and takes it back completely', () => {
   const scope = globalThis as any;
-  const before = { document: scope.document, setTimeout: scope.setTimeout, Event: scope.Event };
+  const members = () =>
+    new Map(Object.getOwnPropertyNames(scope).map((name) => [name, scope[name]]));
+  const before = members();
   const takeBack = start({ realm: 'shared' }).publish();
   const targets: unknown[] = [];
   scope.addEventListener('click', (event: MouseEvent) =>
@@ -90,10 +92,11 @@ it('lets Node.js share a window, and takes it back completely', () => {
   expect(targets).toEqual([scope, scope]);
 
   takeBack();
-  expect({ document: scope.document, setTimeout: scope.setTimeout, Event: scope.Event }).toEqual(
-    before,
-  );
-  expect('BridgedResource' in scope).toBe('BridgedResource' in before);
+  const after = members();
+  expect([...after.keys()].filter((name) => !before.has(name))).toEqual([]);
+  expect(
+    [...before.keys()].filter((name) => !Object.is(before.get(name), after.get(name))),
+  ).toEqual([]);
 });
 
 it('says so when timers without delay never end', async () => {
