@@ -6,7 +6,11 @@ export default defineConfig({
   test: {
     include: ['test/**/*.test.ts'],
     setupFiles: ['test/support/setup.ts'],
+    // files share a thread, where jsdom and compiled sources stay; setup.ts gives each a new start
+    pool: 'threads',
+    isolate: false,
+    maxWorkers: 3,
     restoreMocks: true,
-    testTimeout: 10_000,
+    testTimeout: 20_000,
   },
 });

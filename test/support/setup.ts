@@ -1,22 +1,15 @@
-import { JSDOM } from 'jsdom';
-import { startFromSources } from '../../tools/sourceRuntime.ts';
+import { afterAll, vi } from 'vitest';
+import type { startFromSources as Start } from '../../tools/sourceRuntime.ts';
 
-// Every test file gets a document and a loader of its own.
-const { window } = new JSDOM('<!doctype html><html><head></head><body></body></html>', {
-  url: 'https://cards.example/',
-  pretendToBeVisual: true,
-});
-const scope = globalThis as any;
+// Every test file gets a document, a native app and a loader of its own. Test files share a
+// process, so that jsdom and compiled sources are loaded once; what they import starts anew.
+vi.resetModules();
+const { platform } = await import('./platform.ts');
+const { startFromSources }: { startFromSources: typeof Start } = await import(
+  '../../tools/sourceRuntime.ts'
+);
 
-for (const name of Object.getOwnPropertyNames(window)) {
-  if (!(name in scope) || ['Event', 'EventTarget', 'CustomEvent', 'navigator'].includes(name)) {
-    Object.defineProperty(scope, name, {
-      configurable: true,
-      writable: true,
-      value: (window as any)[name],
-    });
-  }
-}
-scope.window = scope;
-scope.kaw = undefined;
+const takeBack = platform.publish();
 startFromSources();
+
+afterAll(takeBack);
