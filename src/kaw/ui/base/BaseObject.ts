@@ -23,22 +23,14 @@ export class BaseObject {
    * Makes a subclass, for authors who don't write native classes. A constructor function in the
    * class info calls its base by `Base.apply(this, arguments)`.
    */
-  static extend(name: string, info: ClassInfo = {}, MetadataClass?: typeof Metadata): any {
-    const construct = Object.hasOwn(info, 'constructor') && info.constructor;
-    if (!construct) {
-      const subclass = class extends this {};
-      Object.defineProperty(subclass, 'name', { value: name.slice(name.lastIndexOf('.') + 1) });
-      declareClass(subclass, name, info, MetadataClass);
-      return subclass;
-    }
-
-    const { apply, call } = Function.prototype;
-    construct.prototype = Object.create(this.prototype, {
-      constructor: { value: construct, configurable: true, writable: true },
-    });
-    Object.setPrototypeOf(construct, this);
-    declareClass(construct as any, name, info, MetadataClass);
-    return Object.assign(construct, { apply, call });
+  static extend(name: string, classInfo?: ClassInfo | null, MetadataClass?: typeof Metadata): any {
+    const info = classInfo ?? {};
+    const subclass: any = Object.hasOwn(info, 'constructor')
+      ? deriveFunction(info.constructor as () => void, this)
+      : class extends this {};
+    Object.defineProperty(subclass, 'name', { value: name.slice(name.lastIndexOf('.') + 1) });
+    declareClass(subclass, name, info, MetadataClass);
+    return subclass;
   }
 
   static getMetadata(): Metadata {
@@ -77,3 +69,13 @@ export class BaseObject {
   destroy(): void {}
 }
 export default BaseObject;
+
+function deriveFunction(construct: () => void, baseClass: typeof BaseObject): object {
+  const subclass = adoption.fromFunction(construct);
+  subclass.prototype = Object.create(baseClass.prototype, {
+    constructor: { value: subclass, configurable: true, writable: true },
+  });
+  // functions can be called as they are
+  const { apply, call } = Function.prototype;
+  return Object.assign(Object.setPrototypeOf(subclass, baseClass), { apply, call });
+}

@@ -191,7 +191,7 @@ export class Metadata {
   /** The static member of the nearest class in the chain that has it, be its value empty. */
   getStaticProperty(name: string): unknown {
     for (let metadata: Metadata | undefined = this; metadata; metadata = metadata._oParent) {
-      if (Object.hasOwn(metadata._oClass, name)) {
+      if (name in metadata._oClass) {
         return (metadata._oClass as any)[name];
       }
     }

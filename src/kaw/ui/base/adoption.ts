@@ -15,6 +15,18 @@ const adoption = {
     return target === Adoption ? adopted : undefined;
   },
 
+  /**
+   * A constructor for `new` and `apply` alike, from the function of an outside author. A native class
+   * below it can be asked to adopt an object, too.
+   */
+  fromFunction(construct: (...args: any[]) => unknown): (...args: any[]) => object {
+    return function (this: object, ...args) {
+      const object = adoption.take(new.target) ?? this;
+      construct.apply(object, args);
+      return object;
+    };
+  },
+
   /** The static `apply` and `call` of native classes. */
   apply(this: any, receiver: object, args: ArrayLike<unknown> = []): void {
     const outer = adopted;

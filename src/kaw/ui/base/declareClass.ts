@@ -34,7 +34,7 @@ export function declareClass(
   defineHidden(objectClass.prototype, '_classMetadata', metadata);
 
   // a constructor function further up brought its own, which native classes refuse
-  if (objectClass.apply !== adoption.apply) {
+  if (!Object.hasOwn(objectClass, 'apply') && objectClass.apply !== adoption.apply) {
     defineHidden(objectClass, 'apply', adoption.apply);
     defineHidden(objectClass, 'call', adoption.call);
   }

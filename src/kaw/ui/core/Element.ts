@@ -273,13 +273,13 @@ export class Element extends ManagedObject {
       return super.setProperty(name, value, suppressInvalidate);
     }
 
-    const before = this.mProperties[name];
+    const before = this.getProperty(name);
     super.setProperty(name, value);
     if (name === 'enabled') {
-      if (this.mProperties.enabled !== before) {
+      if (this.getProperty(name) !== before) {
         EnabledPropagator.updateDescendants(this);
       }
-    } else if (!this.mProperties.visible && containsFocus(this)) {
+    } else if (!this.getProperty(name) && containsFocus(this)) {
       Element.fireFocusFail.call(this, FocusMode.RENDERING_PENDING);
     }
     return this;

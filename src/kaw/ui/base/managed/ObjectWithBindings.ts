@@ -160,7 +160,12 @@ export abstract class ObjectWithBindings extends ObjectWithModels {
       return this;
     }
 
-    if (this.isBound(name)) {
+    const former = this.mBindingInfos[name];
+    if (former) {
+      if (former.template === given.template && former.templateShareable === false) {
+        // the new binding takes the template over
+        former.template = undefined;
+      }
       this.unbindAggregation(name);
     }
     if (given.template) {

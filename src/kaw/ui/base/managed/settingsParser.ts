@@ -6,9 +6,8 @@ let chosen: Parser | undefined;
 
 const settingsParser = {
   get current(): Parser {
-    chosen ??=
-      (hasComplexSyntax() && (BindingParser as any).complexParser) || BindingParser.simpleParser;
-    return chosen!;
+    chosen ??= hasComplexSyntax() ? BindingParser.complexParser : BindingParser.simpleParser;
+    return chosen;
   },
   set current(parser: Parser | undefined) {
     chosen = parser;
