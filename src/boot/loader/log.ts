@@ -1,18 +1,33 @@
 import type { LoaderLogger } from './api.ts';
 
 /**
- * The loader's own logger: it has to speak before the logging module is defined. Debug output
- * is off until the logging facility takes over through `level`.
+ * The loader's logger. It has to speak before the logging module has run: until then errors and
+ * warnings go to the console, and what serves for debugging is left out.
  */
-export const log: LoaderLogger & { debugging: boolean } = {
-  debugging: false,
-  error: (message, details) => console.error(message, ...given(details)),
-  warning: (message, details) => console.warn(message, ...given(details)),
-  info: (message, details) => log.debugging && console.info(message, ...given(details)),
-  debug: (message, details) => log.debugging && console.debug(message, ...given(details)),
-  isLoggable: () => log.debugging,
+export const log: LoaderLogger = {
+  error: (message, details) => write('error', message, details, console.error),
+  warning: (message, details) => write('warning', message, details, console.warn),
+  info: (message, details) => write('info', message, details),
+  debug: (message, details) => write('debug', message, details),
+  isLoggable: () => facility()?.isLoggable() ?? false,
 };
 
-function given(details: unknown): unknown[] {
-  return details === undefined ? [] : [details];
+function write(
+  level: 'error' | 'warning' | 'info' | 'debug',
+  message: string,
+  details: unknown,
+  fallback?: (...texts: unknown[]) => void,
+): void {
+  const logging = facility();
+
+  if (logging) {
+    logging[level](message, details, 'kaw.ui.ModuleSystem');
+  } else {
+    fallback?.(message, ...(details === undefined ? [] : [details]));
+  }
+}
+
+function facility() {
+  const { require } = window.kaw?.ui ?? {};
+  return require?.<typeof import('../../kaw/base/Log.ts').default>('kaw/base/Log');
 }
