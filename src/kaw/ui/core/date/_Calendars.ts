@@ -1,4 +1,5 @@
 import type CalendarType from '../../../base/i18n/date/CalendarType.ts';
+import Log from '../../../base/Log.ts';
 import type { UniversalDate } from './UniversalDate.ts';
 
 /** The calendar classes. Each registers itself when its module runs. */
@@ -8,11 +9,7 @@ const classes = new Map<CalendarType, typeof UniversalDate>();
 const _Calendars = {
   /** The class of dates of a calendar; its module is loaded when nobody did so before. */
   get(calendarType: CalendarType): typeof UniversalDate {
-    if (!classes.has(calendarType)) {
-      kaw.ui.requireSync(`kaw/ui/core/date/${calendarType}`);
-    }
-
-    const calendarClass = classes.get(calendarType);
+    const calendarClass = classes.get(calendarType) ?? load(calendarType);
     if (!calendarClass) {
       throw new TypeError(`Load required calendar 'kaw/ui/core/date/${calendarType}' in advance`);
     }
@@ -23,5 +20,14 @@ const _Calendars = {
     classes.set(calendarType, calendarClass);
   },
 };
+
+function load(calendarType: CalendarType): typeof UniversalDate | undefined {
+  try {
+    kaw.ui.requireSync(`kaw/ui/core/date/${calendarType}`);
+  } catch (error) {
+    Log.error(`Calendar ${calendarType} can't be loaded`, error, 'kaw.ui.core.date._Calendars');
+  }
+  return classes.get(calendarType);
+}
 
 export default _Calendars;

@@ -1,7 +1,8 @@
-import { describe, expect, it } from 'vitest';
+import { describe, expect, it, vi } from 'vitest';
 import type CalendarType from '../../../../../src/kaw/base/i18n/date/CalendarType.ts';
 import Formatting from '../../../../../src/kaw/base/i18n/Formatting.ts';
 import Localization from '../../../../../src/kaw/base/i18n/Localization.ts';
+import Log from '../../../../../src/kaw/base/Log.ts';
 import { UniversalDate } from '../../../../../src/kaw/ui/core/date/UniversalDate.ts';
 import { Locale } from '../../../../../src/kaw/ui/core/Locale.ts';
 import { answerResourceRequests } from '../../../../../tools/resourceRequests.ts';
@@ -93,6 +94,13 @@ describe('UniversalDate', () => {
     expect(new UniversalDate(2024, 4, 16, 2)).toEqual(UniversalDate.getInstance(source));
     expect(() => UniversalDate.getInstance(new Date('x'))).toThrow(
       'The given date object is invalid',
+    );
+  });
+
+  it('refuses a calendar that nobody knows', () => {
+    vi.spyOn(Log, 'error').mockImplementation(() => {});
+    expect(() => UniversalDate.getInstance(null, 'Mayan' as any)).toThrow(
+      new TypeError("Load required calendar 'kaw/ui/core/date/Mayan' in advance"),
     );
   });
 
