@@ -12,6 +12,11 @@ export interface ModelFormat {
 
 export type TypeOptions = Record<string, any>;
 
+/** The part of the libraries that types read. */
+interface Libraries {
+  getResourceBundleFor(library: string): { getText(key: string, texts?: string[]): string };
+}
+
 const IDENTITY: ModelFormat = {
   format: (value) => value,
   parse: (value) => value,
@@ -64,6 +69,12 @@ export abstract class SimpleType extends Type {
   /** The name of the primitive data type behind an internal type. */
   getPrimitiveType(internalType: string): string {
     return DataType.getType(internalType)?.getPrimitiveType().getName() ?? internalType;
+  }
+
+  /** A message for the user, in the user's language. */
+  _getMessage(key: string, ...texts: string[]): string {
+    const Lib = kaw.ui.requireSync<Libraries>('kaw/ui/core/Lib');
+    return Lib.getResourceBundleFor('kaw.ui.core').getText(key, texts);
   }
 
   /** One text for all messages, each ended by a full stop when there are several. */

@@ -1,0 +1,127 @@
+/**
+ * Dates, written and read in the user's language. The format option `source` describes what stands in
+ * the model in place of a date: a text of the given pattern, or with the pattern "timestamp" the
+ * milliseconds since 1970. Constraints: minimum and maximum, in the form of the model.
+ */
+import { declareClass } from '../../base/declareClass.ts';
+import { DateFormat } from '../../core/format/DateFormat.ts';
+import { FormatException } from '../FormatException.ts';
+import { ParseValueException } from '../ParseValueException.ts';
+import { type ModelFormat, SimpleType, type TypeOptions } from '../SimpleType.ts';
+import { ValidateValueException } from '../ValidateValueException.ts';
+
+const TIMESTAMP: ModelFormat = {
+  format: (date: Date) => date.getTime(),
+  parse: (timestamp: unknown) => toValidDate(new Date(Number(timestamp))),
+};
+
+export class DateType extends SimpleType {
+  static {
+    declareClass(this, 'kaw.ui.model.type.Date');
+  }
+
+  /** Writes and reads the texts that the user sees. */
+  declare oOutputFormat: DateFormat;
+
+  constructor(formatOptions?: TypeOptions, constraints?: TypeOptions) {
+    super(formatOptions, constraints);
+    this.sName = 'Date';
+  }
+
+  _createFormat(options: TypeOptions): DateFormat {
+    return DateFormat.getDateInstance(options);
+  }
+
+  /** The form of a text in the model whose pattern is not given. */
+  _getSourcePattern(): string {
+    return 'yyyy-MM-dd';
+  }
+
+  override setFormatOptions(formatOptions: TypeOptions): void {
+    super.setFormatOptions(formatOptions);
+    this._createFormats();
+  }
+
+  override _handleLocalizationChange(): void {
+    this._createFormats();
+  }
+
+  _createFormats(): void {
+    const { source, ...options } = this.oFormatOptions;
+    this.oOutputFormat = this._createFormat(options);
+    if (source) {
+      const pattern = source.pattern ?? this._getSourcePattern();
+      this.oInputFormat =
+        pattern === 'timestamp' ? TIMESTAMP : this._createFormat({ ...source, pattern });
+    } else {
+      this.oInputFormat = undefined;
+    }
+  }
+
+  getOutputPattern(): string {
+    return this.oOutputFormat.oFormatOptions.pattern;
+  }
+
+  override getPlaceholderText(): string {
+    return this.oOutputFormat.getPlaceholderText();
+  }
+
+  override formatValue(value: any, internalType: string): any {
+    if (value === null || value === undefined || value === '') {
+      return null;
+    }
+
+    const date = this._fromModel(value);
+    if (!date) {
+      throw new FormatException(`"${value}" is no date of the expected form`);
+    }
+    switch (this.getPrimitiveType(internalType)) {
+      case 'string':
+      case 'any':
+        return this.oOutputFormat.format(date);
+      case 'object':
+        return date;
+      default:
+        throw new FormatException(`A date cannot be shown as ${internalType}`);
+    }
+  }
+
+  override parseValue(value: any, internalType: string): any {
+    if (value === null || value === undefined || value === '') {
+      return null;
+    }
+    const isText = this.getPrimitiveType(internalType) !== 'object';
+    const date = isText ? this.oOutputFormat.parse(value) : value;
+    if (!(date instanceof Date)) {
+      throw new ParseValueException(this._getMessage('EnterLike', this.getPlaceholderText()));
+    }
+    return this.oInputFormat ? this.oInputFormat.format(date) : date;
+  }
+
+  override validateValue(value: any): void {
+    const date = value === null ? null : this._fromModel(value);
+    const minimum = this._fromModel(this.oConstraints.minimum);
+    const maximum = this._fromModel(this.oConstraints.maximum);
+
+    if (date && minimum && date < minimum) {
+      const limit = this.oOutputFormat.format(minimum);
+      throw new ValidateValueException(this._getMessage('EnterNotBefore', limit));
+    }
+    if (date && maximum && date > maximum) {
+      const limit = this.oOutputFormat.format(maximum);
+      throw new ValidateValueException(this._getMessage('EnterNotAfter', limit));
+    }
+  }
+
+  _fromModel(value: any): Date | null {
+    if (value === null || value === undefined) {
+      return null;
+    }
+    return toValidDate(this.oInputFormat ? this.oInputFormat.parse(value) : value);
+  }
+}
+export default DateType;
+
+function toValidDate(value: unknown): Date | null {
+  return value instanceof Date && !Number.isNaN(value.getTime()) ? value : null;
+}

@@ -1,0 +1,71 @@
+/**
+ * The base of the types for a number with its measure, each from a part of its own. Constraints:
+ * minimum and maximum of the number.
+ */
+import { declareClass } from '../../base/declareClass.ts';
+import type { NumberFormat } from '../../core/format/NumberFormat.ts';
+import { CompositeType } from '../CompositeType.ts';
+import { FormatException } from '../FormatException.ts';
+import { ParseValueException } from '../ParseValueException.ts';
+import type { TypeOptions } from '../SimpleType.ts';
+import { ValidateValueException } from '../ValidateValueException.ts';
+
+type Measured = [number: any, measure: string | null | undefined];
+
+export abstract class MeasureType extends CompositeType {
+  static {
+    declareClass(this, 'kaw.ui.model.type.MeasureType', { metadata: { abstract: true } });
+    // the format needs the numbers as they are, not as the types of the parts would show them
+    this.prototype.bUseRawValues = true;
+  }
+
+  declare oOutputFormat: NumberFormat;
+
+  abstract _createFormat(options: TypeOptions): NumberFormat;
+
+  override setFormatOptions(formatOptions: TypeOptions): void {
+    super.setFormatOptions(formatOptions);
+    this.oOutputFormat = this._createFormat({ ...formatOptions });
+  }
+
+  override _handleLocalizationChange(): void {
+    this.setFormatOptions(this.oFormatOptions);
+  }
+
+  override formatValue([number, measure]: Measured, internalType: string): string | null {
+    if (number === null || number === undefined) {
+      return null;
+    }
+    if (!['string', 'any'].includes(this.getPrimitiveType(internalType))) {
+      throw new FormatException(`A number with its measure cannot be shown as ${internalType}`);
+    }
+    if (Number.isNaN(Number(number))) {
+      throw new FormatException(`"${number}" is no number`);
+    }
+    return this.oOutputFormat.format(number, measure ?? undefined);
+  }
+
+  /** Without a measure in the text, that of the model stays. An empty text clears the number. */
+  override parseValue(value: any, internalType: string): Measured {
+    if (value === null || value === '') {
+      return [null, undefined];
+    }
+    const isText = this.getPrimitiveType(internalType) === 'string';
+    const parsed: Measured | null = isText ? this.oOutputFormat.parse(value) : null;
+    if (!parsed) {
+      throw new ParseValueException(this._getMessage('EnterNumber'));
+    }
+    return parsed;
+  }
+
+  override validateValue([number]: Measured): void {
+    const { minimum, maximum } = this.oConstraints;
+    if (number !== null && Number(number) < minimum) {
+      throw new ValidateValueException(this._getMessage('EnterNumberMin', String(minimum)));
+    }
+    if (number !== null && Number(number) > maximum) {
+      throw new ValidateValueException(this._getMessage('EnterNumberMax', String(maximum)));
+    }
+  }
+}
+export default MeasureType;

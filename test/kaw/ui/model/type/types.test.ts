@@ -1,0 +1,136 @@
+import { beforeEach, describe, expect, it, vi } from 'vitest';
+import Localization from '../../../../../src/kaw/base/i18n/Localization.ts';
+import { FormatException } from '../../../../../src/kaw/ui/model/FormatException.ts';
+import { ParseValueException } from '../../../../../src/kaw/ui/model/ParseValueException.ts';
+import { SimpleType } from '../../../../../src/kaw/ui/model/SimpleType.ts';
+import { BooleanType } from '../../../../../src/kaw/ui/model/type/Boolean.ts';
+import { CurrencyType } from '../../../../../src/kaw/ui/model/type/Currency.ts';
+import { DateType } from '../../../../../src/kaw/ui/model/type/Date.ts';
+import { DateTimeType } from '../../../../../src/kaw/ui/model/type/DateTime.ts';
+import { FileSizeType } from '../../../../../src/kaw/ui/model/type/FileSize.ts';
+import { FloatType } from '../../../../../src/kaw/ui/model/type/Float.ts';
+import { IntegerType } from '../../../../../src/kaw/ui/model/type/Integer.ts';
+import { StringType } from '../../../../../src/kaw/ui/model/type/String.ts';
+import { TimeType } from '../../../../../src/kaw/ui/model/type/Time.ts';
+import { UnitType } from '../../../../../src/kaw/ui/model/type/Unit.ts';
+import { ValidateValueException } from '../../../../../src/kaw/ui/model/ValidateValueException.ts';
+
+beforeEach(() => {
+  Localization.setLanguage('en');
+  vi.spyOn(SimpleType.prototype, '_getMessage').mockImplementation((key, ...texts) =>
+    [key, ...texts].join(' '),
+  );
+});
+
+const isoDate = { source: {}, pattern: 'dd.MM.yyyy' };
+const day = new Date(2026, 0, 31);
+
+describe('types', () => {
+  it.each<[string, any, any, string, any]>([
+    ['String', new StringType(), 'a', 'string', 'a'],
+    ['String', new StringType(), '12', 'int', 12],
+    ['String', new StringType(), 'X', 'boolean', true],
+    ['Boolean', new BooleanType(), false, 'string', 'false'],
+    ['Integer', new IntegerType({ groupingEnabled: true }), 1234, 'string', '1,234'],
+    ['Float', new FloatType({ minFractionDigits: 2 }), 1.5, 'string', '1.50'],
+    [
+      'Float',
+      new FloatType({ source: { groupingSeparator: '.', decimalSeparator: ',' } }),
+      '1,5',
+      'float',
+      1.5,
+    ],
+    ['Float', new FloatType(), null, 'string', null],
+    ['FileSize', new FileSizeType(), 2048, 'string', '2 kB'],
+    ['Date', new DateType(isoDate), '2026-01-31', 'string', '31.01.2026'],
+    ['Date', new DateType({ source: { pattern: 'timestamp' } }), +day, 'object', day],
+    ['Time', new TimeType({ pattern: 'HH:mm', source: {} }), '08:05:00', 'string', '08:05'],
+    ['DateTime', new DateTimeType({ pattern: 'd.M. HH:mm' }), day, 'string', '31.1. 00:00'],
+    ['Currency', new CurrencyType(), [5, 'EUR'], 'string', '5.00 EUR'],
+    ['Unit', new UnitType(), [5, 'length-meter'], 'string', '5 m'],
+  ])('show values: %s (%#)', (name, type, value, internalType, expected) => {
+    const shown = type.formatValue(value, internalType);
+    expect(typeof shown === 'string' ? shown.replaceAll('\u00a0', ' ') : shown).toEqual(expected);
+    expect(type.getName()).toBe(name);
+  });
+
+  it.each<[any, any, string, any]>([
+    [new StringType(), 5, 'int', '5'],
+    [new BooleanType(), 'True', 'string', true],
+    [new IntegerType(), '1,234', 'string', 1234],
+    [new FloatType(), '-1.5', 'string', -1.5],
+    [
+      new FloatType({ source: { groupingSeparator: '.', decimalSeparator: ',' } }),
+      '1.5',
+      'string',
+      '1,5',
+    ],
+    [new DateType(isoDate), '31.01.2026', 'string', '2026-01-31'],
+    [new DateType({ source: { pattern: 'timestamp' } }), day, 'object', +day],
+    [new DateType(isoDate), '', 'string', null],
+    [new CurrencyType(), '5.5 USD', 'string', [5.5, 'USD']],
+    [new CurrencyType({ showMeasure: false }), '5.5', 'string', [5.5, undefined]],
+    [new CurrencyType(), '', 'string', [null, undefined]],
+  ])('read inputs (%#)', (type, input, internalType, expected) => {
+    expect(type.parseValue(input, internalType)).toEqual(expected);
+  });
+
+  it.each<[any, any, string]>([
+    [new StringType(), 'a', 'int'],
+    [new IntegerType(), 'a', 'string'],
+    [new FloatType(), 1, 'boolean'],
+    [new DateType(isoDate), '31/01', 'string'],
+    [new DateType(), 'text', 'string'],
+    [new CurrencyType(), ['a', 'EUR'], 'string'],
+  ])('refuse to show what they do not know (%#)', (type, value, internalType) => {
+    expect(() => type.formatValue(value, internalType)).toThrow(FormatException);
+  });
+
+  it.each<[any, any, string]>([
+    [new BooleanType(), 'maybe', 'EnterBoolean'],
+    [new IntegerType(), '1.5', 'EnterInt'],
+    [new FloatType(), 'a', 'EnterNumber'],
+    [new DateType(isoDate), 'x', 'EnterLike'],
+    [new CurrencyType(), 'x', 'EnterNumber'],
+  ])('say what is wrong with an input (%#)', (type, input, message) => {
+    const parse = () => type.parseValue(input, 'string');
+    expect(parse).toThrow(ParseValueException);
+    expect(parse).toThrow(message);
+  });
+
+  it.each<[any, any, string]>([
+    [new StringType({}, { minLength: 2 }), 'a', 'EnterTextMinLength 2'],
+    [
+      new StringType({}, { maxLength: 1, search: /^b/ }),
+      'ab',
+      'EnterTextMaxLength 1. EnterTextLike.',
+    ],
+    [new IntegerType({}, { minimum: 3 }), 2, 'EnterNumberMin 3'],
+    [new FloatType({}, { maximum: 1.5 }), 2, 'EnterNumberMax 1.5'],
+    [new DateType(isoDate, { minimum: '2026-02-01' }), '2026-01-31', 'EnterNotBefore 01.02.2026'],
+    [new CurrencyType({}, { maximum: 5 }), [6, 'EUR'], 'EnterNumberMax 5'],
+  ])('check constraints (%#)', (type, value, message) => {
+    expect(() => type.validateValue(value)).toThrow(new ValidateValueException(message));
+    expect(() => type.validateValue(Array.isArray(value) ? [null] : null)).not.toThrow(
+      /Max|Before/,
+    );
+  });
+
+  it('follow a change of the language, which leaves texts in the model alone', () => {
+    const type = new FloatType({ source: {} });
+    Localization.setLanguage('de');
+    type._handleLocalizationChange();
+    expect(type.formatValue('1.5', 'string')).toBe('1,5');
+    expect(type.parseValue('2,5', 'string')).toBe('2.5');
+  });
+
+  it('keep their options to themselves and join messages', () => {
+    const type = new StringType({ a: 1 });
+    type.getFormatOptions().a = 2;
+    expect(type.getFormatOptions()).toEqual({ a: 1 });
+    expect(type.getConstraints()).toEqual({});
+    expect(type.getModelFormat().parse('x')).toBe('x');
+    expect(type.combineMessages(['One', 'two.'])).toBe('One. two.');
+    expect(type.combineMessages(['One'])).toBe('One');
+  });
+});
