@@ -1,4 +1,4 @@
-import type { NetworkRequest } from './Network.ts';
+import type { Network, NetworkRequest, NetworkResponse } from './Network.ts';
 
 type Handler = (
   method: string,
@@ -17,17 +17,17 @@ export interface FilterDefinition {
   asyncHandler: Handler;
 }
 
-/** What a handler answers: a filter's own response, or one of the business-data service. */
-export interface FilterResponse {
-  statusCode: number;
-  statusText: string;
-  headers: Record<string, string>;
-  data: string;
-}
-
-/** The native app's request interception: scripts answer some of the document's requests. */
+/**
+ * The way of the document's requests: filters that scripts registered answer some of them, the
+ * rest goes over the network.
+ */
 export class RequestFilters {
   private readonly filters: FilterDefinition[] = [];
+  private readonly network: Network;
+
+  constructor(network: Network) {
+    this.network = network;
+  }
 
   addFilter(definition: FilterDefinition): void {
     this.filters.push(definition);
@@ -37,15 +37,22 @@ export class RequestFilters {
     return this.filters.some((filter) => filter.name === name);
   }
 
-  /** The handler call that answers a request, or undefined when the request is free to go. */
-  match(
-    { method, url, headers, body }: NetworkRequest,
-    handler: 'syncHandler' | 'asyncHandler',
-  ): (() => any) | undefined {
+  async send(request: NetworkRequest): Promise<NetworkResponse> {
+    const answer = this.callFilter(request, 'asyncHandler');
+    return answer ? toResponse(request, await answer) : this.network.send(request);
+  }
+
+  sendSync(request: NetworkRequest): NetworkResponse {
+    const answer = this.callFilter(request, 'syncHandler');
+    return answer ? toResponse(request, answer) : this.network.sendSync(request);
+  }
+
+  private callFilter(request: NetworkRequest, handler: 'syncHandler' | 'asyncHandler'): any {
+    const { method, url, headers, body } = request;
     for (const filter of this.filters) {
       const match = filter.method.includes(method) && findMatch(url, filter.regexes);
       if (match) {
-        return () => filter[handler](method, url, headers, body, match);
+        return filter[handler](method, url, headers, body, match);
       }
     }
     return undefined;
@@ -60,4 +67,15 @@ function findMatch(url: string, regexes: RegExp[]): RegExpMatchArray | undefined
     }
   }
   return undefined;
+}
+
+/** A handler answers with a response of its own kind or with one of the business-data service. */
+function toResponse({ url }: NetworkRequest, answer: any): NetworkResponse {
+  return {
+    url,
+    status: answer.statusCode ?? answer.responseCode,
+    statusText: answer.statusText ?? answer.responseText ?? '',
+    headers: answer.headers ?? answer.responseHeaders ?? {},
+    body: new TextEncoder().encode(answer.data ?? answer.responseData ?? ''),
+  };
 }

@@ -6,7 +6,7 @@ import jsdomUtils from 'jsdom/lib/generated/idl/utils.js';
 import type { Clock } from './Clock.ts';
 import { installDocument } from './document/install.ts';
 import type { DocumentServices, DocumentWindow } from './document/services.ts';
-import type { Network, NetworkRequest, NetworkResponse } from './Network.ts';
+import type { NetworkRequest } from './Network.ts';
 import type { RequestFilters } from './RequestFilters.ts';
 import type { TextSizes } from './TextSizes.ts';
 
@@ -23,7 +23,6 @@ export interface WindowOptions {
 
 export interface WindowServices {
   clock: Clock;
-  network: Network;
   filters: RequestFilters;
   textSizes: TextSizes;
   openedUrls: string[];
@@ -37,50 +36,53 @@ export interface DocumentRealm {
 /** Makes jsdom's window and gives it what it lacks. */
 export function createDocumentWindow(
   options: WindowOptions,
-  native: WindowServices,
+  { clock, filters, textSizes, openedUrls }: WindowServices,
 ): DocumentRealm {
   const { isIsolated, html, url, userAgent } = options;
+  const send = (request: NetworkRequest) => clock.track(filters.send(request));
   const dom = new JSDOM(html, {
     url,
     runScripts: isIsolated ? 'outside-only' : undefined,
     pretendToBeVisual: true,
     virtualConsole: new VirtualConsole().forwardTo(console),
-    resources: { userAgent, interceptors: [loadResource] } as any,
+    resources: { userAgent, interceptors: [createResourceLoader(send)] } as any,
   });
   const window = dom.window as unknown as DocumentWindow;
-  const { clock, network, filters, textSizes } = native;
+  describeDevice(window, options);
+  makeQueryWritable(dom);
 
-  const services: DocumentServices = {
+  function run(text: string, filename?: string): unknown {
+    const script = new Script(text, { filename });
+    return isIsolated ? script.runInContext(dom.getInternalVMContext()) : script.runInThisContext();
+  }
+
+  const install = isIsolated
+    ? (run(bundleInstaller(), 'platform/document/install.js') as typeof installDocument)
+    : installDocument;
+  install(window, {
     isTimeControlled: clock.isControlled,
     now: () => clock.now(),
     startTimer: (delay, fire) => clock.start(delay, true, fire),
-    queueTask: (task) => {
+    queueTask(task) {
       clock.track(new Promise<void>((resolve) => setImmediate(() => resolve(task()))));
     },
-    send: (request) => clock.track(send(request)),
-    sendSync,
+    send,
+    sendSync: (request) => filters.sendSync(request),
     measureText: (text, font) => textSizes.measure(text, font),
     runScript: run,
-    openUrl: (target) => native.openedUrls.push(target),
+    openUrl: (target) => openedUrls.push(target),
     readBlob: (blob) => new Uint8Array(jsdomUtils.implForWrapper(blob)._bytes),
-  };
+  });
+  return { window, run };
+}
 
-  async function send(request: NetworkRequest): Promise<NetworkResponse> {
-    const answer = filters.match(request, 'asyncHandler');
-    return answer ? toResponse(request, await answer()) : network.send(request);
-  }
-
-  function sendSync(request: NetworkRequest): NetworkResponse {
-    const answer = filters.match(request, 'syncHandler');
-    return answer ? toResponse(request, answer()) : network.sendSync(request);
-  }
-
-  /** jsdom asks for the files that elements name, such as style sheets, through this. */
-  function loadResource() {
-    return ({ opaque }: any, handler: any) => {
+/** jsdom asks through this for the files that elements name, such as style sheets. */
+function createResourceLoader(send: DocumentServices['send']) {
+  return () =>
+    ({ opaque }: any, handler: any): boolean => {
       const controller = { abort() {}, pause() {}, resume() {}, aborted: false, paused: false };
       handler.onRequestStart?.(controller, {});
-      services.send({ method: 'GET', url: opaque.url, headers: {}, body: null }).then(
+      send({ method: 'GET', url: opaque.url, headers: {}, body: null }).then(
         ({ status, headers, statusText, body }) => {
           handler.onResponseStart?.(controller, status, headers, statusText);
           handler.onResponseData?.(controller, Buffer.from(body));
@@ -90,36 +92,6 @@ export function createDocumentWindow(
       );
       return true;
     };
-  }
-
-  function run(text: string, filename?: string): unknown {
-    const script = new Script(text, { filename });
-    return isIsolated ? script.runInContext(dom.getInternalVMContext()) : script.runInThisContext();
-  }
-
-  describeDevice(window, options);
-  makeQueryWritable(dom);
-  if (isIsolated) {
-    const install = run(
-      bundleInstaller(),
-      'platform/document/install.js',
-    ) as typeof installDocument;
-    install(window, services);
-  } else {
-    installDocument(window, services);
-  }
-  return { window, run };
-}
-
-/** A filter answers with a response of its own kind or with one of the business-data service. */
-function toResponse({ url }: NetworkRequest, answer: any): NetworkResponse {
-  return {
-    url,
-    status: answer.statusCode ?? answer.responseCode,
-    statusText: answer.statusText ?? answer.responseText ?? '',
-    headers: answer.headers ?? answer.responseHeaders ?? {},
-    body: new TextEncoder().encode(answer.data ?? answer.responseData ?? ''),
-  };
 }
 
 function describeDevice(window: DocumentWindow, options: WindowOptions): void {

@@ -77,10 +77,11 @@ const emptyPage = '<!DOCTYPE html><html><head></head><body><div id="content"></d
 export function createPlatform(options: PlatformOptions = {}): Platform {
   const { platform = 'android', realm = 'isolated' } = options;
   const clock = new Clock({ isControlled: options.time === 'controlled', now: options.now });
+  const network = new Network(options);
   const services = {
     clock,
-    network: new Network(options),
-    filters: new RequestFilters(),
+    network,
+    filters: new RequestFilters(network),
     textSizes: new TextSizes(options.characterWidth),
     events: [] as NativeEvent[],
     customStyles: {} as Record<string, string>,
@@ -114,6 +115,9 @@ export function createPlatform(options: PlatformOptions = {}): Platform {
     close: () => clock.close(),
 
     publish() {
+      if (realm !== 'shared') {
+        throw new Error(`Platform.publish: the window's realm is "${realm}", not "shared"`);
+      }
       world = { ...host.globals, console };
       if (platform === 'android') {
         installAndroidAdapter(world as AndroidWorld);

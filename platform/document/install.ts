@@ -47,10 +47,12 @@ function define(window: DocumentWindow, name: string, value: unknown): void {
   Object.defineProperty(window, name, { value, writable: true, configurable: true });
 }
 
-/** Timers are the platform adapter's work. */
+/** Timers are the platform adapter's work, and the app has no animation frames. */
 function removeTimers(window: any): void {
-  for (const name of ['setTimeout', 'setInterval', 'clearTimeout', 'clearInterval']) {
-    delete window[name];
+  for (const name of Object.keys(window)) {
+    if (/^(set|clear)(Timeout|Interval)$|AnimationFrame$/.test(name)) {
+      delete window[name];
+    }
   }
 }
 

@@ -1,13 +1,5 @@
+import type { TimelineEntry } from '../../src/boot/adapter/nativeHost.ts';
 import type { DocumentServices } from './services.ts';
-
-export interface TimelineEntry {
-  name: string;
-  entryType: string;
-  startTime: number;
-  duration: number;
-  /** What else the entry's type has, such as the size of a response. */
-  [detail: string]: unknown;
-}
 
 interface MeasureOptions {
   start?: string | number;

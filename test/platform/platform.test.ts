@@ -99,6 +99,18 @@ it('lets Node.js share a window, and takes it back completely', () => {
   ).toEqual([]);
 });
 
+it('measures text with a real font', () => {
+  const { Integration } = start().window;
+  const width = (text: string, weight: string, size: string) =>
+    Integration.getTextSize(text, 'normal', weight, size, 'any').width;
+  const regular = width('Quarterly', 'normal', '10px');
+  expect(regular).toBeGreaterThan(9 * 4);
+  expect(regular).toBeLessThan(9 * 6);
+  expect(width('Quarterly', 'normal', '20px')).toBeCloseTo(2 * regular);
+  expect(width('Quarterly', '700', '10px')).toBeGreaterThan(regular);
+  expect(width('iiii', 'normal', '10px')).toBeLessThan(width('mmmm', 'normal', '10px'));
+});
+
 it('says so when timers without delay never end', async () => {
   start();
   const again = () => platform.clock.start(0, true, again);

@@ -15,10 +15,9 @@ export interface AndroidWorld {
 export function installAndroidAdapter(world: AndroidWorld): void {
   const { BridgedResource, Integration } = world;
   const console = createConsole(world.console);
-  const { timerIds, ...timers } = createTimers(BridgedResource, console);
   const { integrationAdapter, returnResourceResult } = createPromiseAdapter(console);
 
-  Object.assign(world, timers, { console });
+  Object.assign(world, createTimers(BridgedResource, console), { console });
   world.TextEncoder ??= Utf8Encoder;
   world.TextDecoder ??= Utf8Decoder;
   if (!('window' in world)) {
@@ -40,7 +39,7 @@ export function installAndroidAdapter(world: AndroidWorld): void {
 type Callback = (...args: any[]) => void;
 
 /** Timers over the native timer service, which knows nothing of them but their ids. */
-export function createTimers(bridge: AndroidBridgedResource, console: Console) {
+function createTimers(bridge: AndroidBridgedResource, console: Console) {
   const timerIds = new Map<string, { cb: Callback; onetime: boolean; args: unknown[] }>();
   let timerId = 1;
 
@@ -58,7 +57,6 @@ export function createTimers(bridge: AndroidBridgedResource, console: Console) {
   }
 
   return {
-    timerIds,
     setTimeout: (cb: Callback, ms?: number, ...args: unknown[]) => startTimer(true, cb, ms, args),
     setInterval: (cb: Callback, ms?: number, ...args: unknown[]) => startTimer(false, cb, ms, args),
     clearTimeout: clearTimer,
@@ -84,20 +82,18 @@ export function createTimers(bridge: AndroidBridgedResource, console: Console) {
   };
 }
 
-export interface FunctionDescription {
+interface FunctionDescription {
   name: string;
   args: { required: boolean; defaultVal?: unknown }[];
 }
 
 /** Promises over native functions that take a result id last and answer through the bridge. */
-export function createPromiseAdapter(console: Console) {
+function createPromiseAdapter(console: Console) {
   type Settle = (value: any) => void;
   const results = new Map<string, { resolve: Settle; reject: Settle }>();
   let lastResultId = 0;
 
   return {
-    results,
-
     integrationAdapter(context: Record<string, any>, { name, args }: FunctionDescription) {
       const nativeFunction = context[name];
 

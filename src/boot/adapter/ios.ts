@@ -21,17 +21,16 @@ export function installIosAdapter(world: IosWorld): void {
   const { bridgeCall, BridgedResource, Integration } = world;
   const console = createConsole(world.console);
   const runQueue = createRunQueue(console);
-  const { callbacks, ...timers } = createTimers(bridgeCall, runQueue);
   const asyncIntegrationAdapter = createPromiseAdapter(bridgeCall, runQueue);
 
-  Object.assign(world, timers, { console });
+  Object.assign(world, createTimers(bridgeCall, runQueue), { console });
   BridgedResource.wrapper = createWrapper(bridgeCall, runQueue);
   Integration.getBusinessDataAsync = asyncIntegrationAdapter('getBusinessDataAsync');
 }
 
 type RunQueue = ReturnType<typeof createRunQueue>;
 
-export function createRunQueue(console: Console) {
+function createRunQueue(console: Console) {
   const runQueue: Callback[] = [];
   let isBlocked = false;
 
@@ -77,10 +76,10 @@ export function createRunQueue(console: Console) {
     });
   }
 
-  return { enter, runNext, settled };
+  return { enter, settled };
 }
 
-export function createTimers(bridgeCall: BridgeCall, { enter }: RunQueue) {
+function createTimers(bridgeCall: BridgeCall, { enter }: RunQueue) {
   const callbacks = new Map<unknown, { type: string; ms: number }>();
 
   function startTimer(type: 'setTimeout' | 'setInterval', callback: Callback, delay: unknown) {
@@ -106,7 +105,6 @@ export function createTimers(bridgeCall: BridgeCall, { enter }: RunQueue) {
   }
 
   return {
-    callbacks,
     setTimeout: (callback: Callback, ms?: number) => startTimer('setTimeout', callback, ms),
     setInterval: (callback: Callback, ms?: number) => startTimer('setInterval', callback, ms),
     clearTimeout: clearTimer,
@@ -115,7 +113,7 @@ export function createTimers(bridgeCall: BridgeCall, { enter }: RunQueue) {
 }
 
 /** What the native app calls for an exported operation; its last argument is a callback id. */
-export function createWrapper(bridgeCall: BridgeCall, { enter }: RunQueue) {
+function createWrapper(bridgeCall: BridgeCall, { enter }: RunQueue) {
   return (_name: string, fn: ExportedOperation) =>
     (...args: unknown[]): void =>
       enter(() => {
@@ -127,7 +125,7 @@ export function createWrapper(bridgeCall: BridgeCall, { enter }: RunQueue) {
 }
 
 /** Functions over asynchronous native ones, whose promises are settled through the run queue. */
-export function createPromiseAdapter(bridgeCall: BridgeCall, { settled }: RunQueue) {
+function createPromiseAdapter(bridgeCall: BridgeCall, { settled }: RunQueue) {
   return (fnName: string) =>
     (...args: unknown[]): Promise<any> =>
       settled(bridgeCall(fnName, ...args));

@@ -52,7 +52,21 @@ export interface AndroidBridgedResource extends BridgedResource {
  */
 export type BridgeCall = (name: string, ...args: unknown[]) => any;
 
+export interface TimelineEntry {
+  name: string;
+  entryType: string;
+  startTime: number;
+  duration: number;
+  /** What else the type has, such as the size of a response. */
+  [detail: string]: unknown;
+}
+
 declare global {
   var Integration: import('./nativeHost.ts').Integration;
   var BridgedResource: import('./nativeHost.ts').BridgedResource;
+
+  interface Performance {
+    /** Puts an entry into the timeline of the app's document, such as that of a native request. */
+    addEntry(entry: TimelineEntry): void;
+  }
 }
