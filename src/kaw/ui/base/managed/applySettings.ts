@@ -18,6 +18,7 @@ type Apply = (object: any, value: any) => void;
 /** Settings that every managed object takes. They come first, so that bindings find their models. */
 const SPECIAL_SETTINGS = new Map<string, Apply>([
   ['id', () => {}],
+  ['Type', () => {}],
   ['models', applyModels],
   ['bindingContexts', applyBindingContexts],
   ['objectBindings', applyObjectBindings],

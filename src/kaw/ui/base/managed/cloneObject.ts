@@ -21,7 +21,7 @@ function cloneObject(
   localIds?: string[],
   { cloneChildren = true, cloneBindings = true }: CloneOptions = {},
 ): ManagedObject {
-  const ids = new Set(localIds ?? (cloneChildren ? idsBelow(original) : []));
+  const ids = localIds ?? (cloneChildren ? idsBelow(original) : []);
   const isRebound = (name: string) => cloneBindings && original.isBound(name);
   const metadata = original.getMetadata();
   const settings: Record<string, any> = {};
@@ -33,7 +33,7 @@ function cloneObject(
   }
   for (const [name, target] of Object.entries(original.mAssociations)) {
     if (metadata.getAssociation(name)) {
-      const copyOf = (id: string) => (ids.has(id) ? `${id}-${idSuffix}` : id);
+      const copyOf = (id: string) => (ids.includes(id) ? `${id}-${idSuffix}` : id);
       settings[name] = Array.isArray(target) ? target.map(copyOf) : copyOf(target);
     }
   }
@@ -41,9 +41,9 @@ function cloneObject(
     for (const { name, _forwarder } of Object.values(metadata.getAllAggregations())) {
       const content = _forwarder ? _forwarder.get(original) : original.mAggregations[name];
       if (content !== undefined && content !== null && !isRebound(name)) {
-        const copy = (child: any) =>
-          child?.clone ? child.clone(idSuffix, [...ids], { cloneBindings }) : asSetting(child);
-        settings[name] = Array.isArray(content) ? content.map(copy) : copy(content);
+        const copy = (child: any) => child?.clone?.(idSuffix, ids, { cloneBindings }) ?? child;
+        // plain values in a list are taken as they are
+        settings[name] = Array.isArray(content) ? content.map(copy) : asSetting(copy(content));
       }
     }
   }
@@ -59,7 +59,11 @@ function cloneObject(
   });
 
   for (const [eventId, listeners] of Object.entries(original.mEventRegistry)) {
-    copy.mEventRegistry[eventId] = listeners.slice();
+    // what an object hears from itself, its copy has attached on creation
+    const foreign = listeners.filter((record) => record.oListener !== original);
+    if (foreign.length) {
+      copy.mEventRegistry[eventId] = [...(copy.mEventRegistry[eventId] ?? []), ...foreign];
+    }
   }
   if (cloneBindings) {
     copyBindings(original, copy);

@@ -1,0 +1,220 @@
+import { beforeEach, describe, expect, it, vi } from 'vitest';
+import Log from '../../../../src/kaw/base/Log.ts';
+import { declareClass } from '../../../../src/kaw/ui/base/declareClass.ts';
+import { ManagedObject } from '../../../../src/kaw/ui/base/ManagedObject.ts';
+import { JSONModel } from '../../../../src/kaw/ui/model/json/JSONModel.ts';
+
+class Node extends ManagedObject {
+  static {
+    declareClass(this, 'test.Node', {
+      metadata: {
+        properties: { text: 'string', other: 'string' },
+        aggregations: {
+          nodes: { type: 'test.Node', bindable: true },
+          shown: {
+            type: 'test.Node',
+            forwarding: { getter: 'getInner', aggregation: 'nodes' },
+          },
+          inner: { type: 'test.Node', multiple: false },
+        },
+      },
+    });
+  }
+}
+const create = (...args: any[]): any => new Node(...args);
+
+let model: JSONModel;
+let root: any;
+let branch: any;
+let leaf: any;
+
+beforeEach(() => {
+  model = new JSONModel({ text: 'one', list: [{ text: 'a' }, { text: 'b' }] });
+  leaf = create('leaf');
+  branch = create('branch', { nodes: [leaf] });
+  root = create('root', { nodes: [branch] });
+});
+
+it('bindings arise by themselves when a model reaches them, and the leaves hear of it first', () => {
+  const heard: string[] = [];
+  const loose = create('loose');
+  loose.bindProperty('text', '/text').bindProperty('other', 'named>/text');
+  leaf.addNode(loose);
+  for (const node of [root, branch, leaf, loose]) {
+    node.attachModelContextChange(() => heard.push(node.getId()));
+  }
+
+  root.setModel(model);
+  expect([loose.getText(), loose.getOther()]).toEqual(['one', '']);
+  expect(heard).toEqual(['loose', 'leaf', 'branch', 'root']);
+  expect(loose.getModel()).toBe(model);
+
+  branch.setModel(new JSONModel({ text: 'two' }), 'named');
+  expect(loose.getOther()).toBe('two');
+  root.setModel(null).setModel(null);
+  expect([loose.getModel(), loose.getBinding('text'), loose.isBound('text')]).toEqual([
+    undefined,
+    undefined,
+    true,
+  ]);
+  expect(heard.filter((id) => id === 'root')).toHaveLength(2);
+});
+
+it('what nobody adds to is handed down as it is', () => {
+  root.setModel(model);
+  expect(leaf.oPropagatedProperties).toBe(branch.oPropagatedProperties);
+  expect(leaf.oPropagatedProperties.oModels).toEqual({ undefined: model });
+
+  const update = vi.spyOn(leaf, 'updateBindings');
+  branch.propagateProperties(true);
+  branch.setParent(null);
+  expect(update).toHaveBeenCalledOnce();
+  create().setModel(new JSONModel()).addNode(branch);
+  expect(update).toHaveBeenCalledTimes(2);
+});
+
+it('a child that moves keeps its bindings, one that is taken out loses them', () => {
+  root.setModel(model);
+  leaf.bindProperty('text', '/text');
+  const binding = leaf.getBinding('text');
+  root.addNode(leaf);
+  expect(leaf.getBinding('text')).toBe(binding);
+
+  root.removeNode(leaf);
+  expect([leaf.getModel(), leaf.getBinding('text'), leaf.getText()]).toEqual([
+    undefined,
+    undefined,
+    'one',
+  ]);
+});
+
+it('contexts are inherited, replaced, and hidden by null', () => {
+  root.setModel(model).setBindingContext(model.getContext('/list/0'));
+  leaf.bindProperty('text', 'text');
+  expect(leaf.getText()).toBe('a');
+
+  branch.setBindingContext(model.getContext('/list/1'));
+  expect(leaf.getText()).toBe('b');
+  branch.setBindingContext(null);
+  expect(leaf.getBindingContext()).toBeNull();
+  branch.setBindingContext(undefined);
+  expect(leaf.getText()).toBe('a');
+
+  branch.bindElement('/list/1');
+  expect([leaf.getText(), branch._getBindingContext().getPath()]).toEqual(['b', '/list/0']);
+  branch.unbindElement();
+  expect(leaf.getText()).toBe('a');
+});
+
+it('settings bring models before what is bound to them', () => {
+  const node = create({
+    text: '{text}',
+    other: '{m>/text}',
+    nodes: { path: '/list', template: create({ text: '{text}' }) },
+    objectBindings: { undefined: { path: '/list/1' } },
+    models: { undefined: model, m: model },
+  });
+  expect([node.getText(), node.getOther()]).toEqual(['b', 'one']);
+  expect(node.getNodes().map((child: any) => child.getText())).toEqual(['a', 'b']);
+  expect(
+    create({
+      models: model,
+      bindingContexts: model.getContext('/list/0'),
+      text: '{text}',
+    }).getText(),
+  ).toBe('a');
+});
+
+it('aggregations can be left out', () => {
+  branch.mSkipPropagation.nodes = true;
+  root.setModel(model);
+  branch.addNode(create('late'));
+  expect(branch.getNodes().map((node: any) => node.getModel())).toEqual([undefined, undefined]);
+});
+
+it('children that another object holds get what the declaring object has', () => {
+  const inner = create();
+  const outer = create({ inner });
+  outer.getInner = () => inner;
+  inner.setModel(new JSONModel(), 'private');
+  outer.addShown(leaf).setModel(model).setModel(model, 'late');
+  expect([leaf.getModel(), leaf.getModel('late'), leaf.getModel('private')]).toEqual([
+    model,
+    model,
+    undefined,
+  ]);
+});
+
+it('propagation listeners are called with every object that they reach', () => {
+  const reached: string[] = [];
+  const listener = (node: ManagedObject) => reached.push(node.getId());
+  const update = vi.spyOn(leaf, 'updateBindings');
+  root.addPropagationListener(listener);
+  expect(reached).toEqual(['leaf', 'branch', 'root']);
+  expect(update).not.toHaveBeenCalled();
+
+  root.setModel(model, 'm');
+  expect(reached).toHaveLength(3);
+  leaf.addNode(create('new'));
+  expect(reached.at(-1)).toBe('new');
+  root.removePropagationListener(listener);
+  leaf.addNode(create('later'));
+  expect(reached.at(-1)).toBe('new');
+});
+
+describe('templates', () => {
+  const warning = () => vi.spyOn(Log, 'warning').mockImplementation(() => {});
+
+  beforeEach(() => {
+    root.setModel(model);
+  });
+
+  it('stay alive while nobody says who owns them, and may come back', () => {
+    const warn = warning();
+    const template = create('template', { text: '{text}' });
+    leaf.bindNodes('/list', template).unbindNodes();
+    expect([leaf.getNodes(), template.isDestroyed(), template._kawui_candidateForDestroy]).toEqual([
+      [],
+      false,
+      true,
+    ]);
+    leaf.bindNodes('/list', template);
+    expect(warn).toHaveBeenCalledOnce();
+    expect(template._kawui_candidateForDestroy).toBeUndefined();
+  });
+
+  it.each([
+    [true, false],
+    [false, true],
+  ])('with templateShareable %s are destroyed: %s', (templateShareable, isDestroyed) => {
+    const template = create({ text: '{text}' });
+    const bind = () => leaf.bindNodes({ path: '/list', template, templateShareable });
+    bind();
+    bind();
+    expect(leaf.getNodes().map((node: any) => node.getText())).toEqual(['a', 'b']);
+    leaf.destroy();
+    expect(template.isDestroyed()).toBe(isDestroyed);
+  });
+
+  it('and factories make children for the owner of the bound object', () => {
+    const owned: any = ManagedObject.runWithOwner(() => create(), 'app');
+    const factory = vi.fn((id: string) => create(id));
+    owned.setModel(model).bindNodes('/list', factory);
+    const info = owned.getBindingInfo('nodes');
+    owned.bindNodes({ path: '/list', factory: info.factory });
+    expect(owned.getNodes().map(ManagedObject.getOwnerIdFor)).toEqual(['app', 'app']);
+    expect(factory).toHaveBeenCalledTimes(4);
+    expect(() => leaf.bindNodes('/list')).toThrow(
+      'Missing template or factory function for aggregation nodes of test.Node#leaf !',
+    );
+  });
+});
+
+it('fixed values need no model', () => {
+  const parts = [{ value: 'a' }, { value: 2, formatter: (value: number) => value + 1 }];
+  leaf.bindProperty('text', { parts });
+  leaf.bindProperty('other', { parts, formatter: (a: string, b: number) => `${b}-${a}` });
+  expect([leaf.getText(), leaf.getOther()]).toEqual(['a 3', '3-a']);
+  leaf.unbindProperty('text').unbindProperty('other', true);
+  expect([leaf.getText(), leaf.getOther()]).toEqual(['', '3-a']);
+});
