@@ -89,8 +89,8 @@ export abstract class Binding extends EventProvider {
 
     this._removeValidationMessages();
     this.oContext = context;
-    this._readContext();
     this.oDataState?.reset();
+    this._readContext();
     this.checkDataState();
     this._fireChange({
       reason: ChangeReason.Context,

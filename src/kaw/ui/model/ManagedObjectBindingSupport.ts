@@ -138,18 +138,19 @@ const ManagedObjectBindingSupport: BindingSupport & ThisType<ManagedObject> = {
 
   _detachObjectBindingHandlers(info) {
     detachHandlers(info);
+    if (info.dataStateChangeHandler) {
+      info.binding!.detachAggregatedDataStateChange(info.dataStateChangeHandler);
+    }
   },
 };
 export default ManagedObjectBindingSupport;
 
 type AnyInfo = BindingRecord | ObjectBindingInfo;
 
+/** The end of the binding takes back its messages, so the object listens to them until then. */
 function removeBinding(object: ManagedObject, key: string, info: AnyInfo): void {
   const binding = info.binding!;
-  const dataState = binding.getDataState();
-  if (object.refreshDataState && dataState) {
-    object.refreshDataState(key, dataState);
-  }
+  object.refreshDataState?.(key, binding.getDataState());
 
   detachHandlers(info);
   binding.destroy();
@@ -167,9 +168,6 @@ function detachHandlers(info: AnyInfo): void {
   binding.detachEvents(info.events);
   if (modelRefreshHandler) {
     binding.detachRefresh(modelRefreshHandler);
-  }
-  if (info.dataStateChangeHandler) {
-    binding.detachAggregatedDataStateChange(info.dataStateChangeHandler);
   }
 }
 

@@ -7,6 +7,7 @@ import type { ManagedObject } from '../../base/ManagedObject.ts';
 import type { AggregationInfo } from '../../base/metadata/AggregationInfo.ts';
 import type { Context } from '../Context.ts';
 import { type ContextList, ListBinding } from '../ListBinding.ts';
+import type { Group } from '../Sorter.ts';
 import { TreeBinding } from '../TreeBinding.ts';
 import attachDataStateHandler from './attachDataStateHandler.ts';
 
@@ -203,11 +204,11 @@ class BoundChildren {
 
   /** Adds a header before the first entry of each group. */
   _headerStep(binding: ListBinding): (context: Context) => void {
-    let lastKey: unknown;
+    let lastGroup: Group | undefined;
     return (context) => {
       const group = binding.getGroup(context);
-      if (group.key !== lastKey) {
-        lastKey = group.key;
+      if (!lastGroup || group.key !== lastGroup.key) {
+        lastGroup = group;
         this._object[this._groupHook](group, this._info.groupHeaderFactory?.(group));
       }
     };

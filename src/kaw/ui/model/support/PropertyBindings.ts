@@ -34,12 +34,13 @@ const PropertyBindings: Pick<
 
     info.aBindings = partBindings;
     info.binding = binding;
-    info.modelChangeHandler = () => {
+    info.modelChangeHandler = (event) => {
       // what was said about an earlier input is over
       binding._removeValidationMessages();
       binding.oDataState?.setInvalidValue(undefined);
       this.updateProperty(name);
-      if (binding.getBindingMode() === BindingMode.OneTime) {
+      // without an event it is the language that has changed
+      if (event && binding.getBindingMode() === BindingMode.OneTime) {
         binding.detachChange(info.modelChangeHandler!);
       }
     };
