@@ -3,13 +3,16 @@ import timezoneName from './timezoneName.ts';
 /**
  * Answers what the clocks of a time zone show. Zones are named by their IANA ids.
  *
- * A wall-clock time travels as a date whose universal-time fields hold the fields that the clocks show.
+ * A wall-clock time travels as a date whose universal-time fields hold the fields that the clocks
+ * show.
  */
 
 /** The fields that the clocks of a zone show, as texts. */
 export type DateParts = Partial<Record<Intl.DateTimeFormatPartTypes | 'fractionalSecond', string>>;
 
-/** What the clocks of a zone are ahead of universal time in a week: changes at one moment at most. */
+/**
+ * What the clocks of a zone are ahead of universal time in a week: changes at one moment at most.
+ */
 interface WeekOffsets {
   before: number;
   after: number;
@@ -82,8 +85,9 @@ const TimezoneUtils = {
   },
 
   /**
-   * The seconds to add to a wall-clock date to reach the instant at which the zone shows it; positive west
-   * of universal time. Of a time that the clocks skip, the instant that shows it moved by the gap.
+   * The seconds to add to a wall-clock date to reach the instant at which the zone shows it;
+   * positive west of universal time. Of a time that the clocks skip, the instant that shows it
+   * moved by the gap.
    */
   calculateOffset(wallClock: Date, id: string): number {
     const wall = wallClock.getTime();
@@ -158,8 +162,8 @@ function readParts(formatter: Intl.DateTimeFormat, instant: number): DateParts {
 }
 
 /**
- * The milliseconds that the zone's clocks are ahead of universal time at an instant. Reading a formatter is
- * slow beside the arithmetic of dates, so the offsets of a week are remembered.
+ * The milliseconds that the zone's clocks are ahead of universal time at an instant. Reading a
+ * formatter is slow beside the arithmetic of dates, so the offsets of a week are remembered.
  */
 function getOffset(instant: number, id: string): number {
   const { formatter, weeks } = getZone(id);

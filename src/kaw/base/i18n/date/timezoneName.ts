@@ -1,6 +1,6 @@
 /**
- * Older and newer names of time zones by the name that locale data uses. Zones of one name only are not
- * listed.
+ * Older and newer names of time zones by the name that locale data uses. Zones of one name only are
+ * not listed.
  */
 const aliases: Record<string, string> = {
   'Africa/Asmera': 'Africa/Asmara',

@@ -13,7 +13,10 @@ export type WeekNumbering = CalendarWeekNumbering | WeekConfiguration;
 
 /** The rules by which weeks are counted. */
 export interface WeekRules extends WeekConfiguration {
-  /** Weeks end with the year: its first one begins on its first day, its last one ends on its last day. */
+  /**
+   * Weeks end with the year: its first one begins on its first day, its last one ends on its last
+   * day.
+   */
   split: boolean;
 }
 
@@ -25,8 +28,9 @@ export interface CalendarWeek {
 
 const CalendarUtils = {
   /**
-   * The rules of a numbering; without one, those of the format settings. The numbering "Default" leaves them
-   * to the locale, which is the format locale when none is given. Throws a type error for anything else.
+   * The rules of a numbering; without one, those of the format settings. The numbering "Default"
+   * leaves them to the locale, which is the format locale when none is given. Throws a type error
+   * for anything else.
    */
   getWeekRules(
     numbering: WeekNumbering = Formatting.getCalendarWeekNumbering(),

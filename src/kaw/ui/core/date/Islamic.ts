@@ -6,8 +6,8 @@ import { UniversalDate } from './UniversalDate.ts';
 const EPOCH = -492_149;
 
 /**
- * The civil form of the calendar: months of 30 and 29 days in turn, and in 30 years 11 with a day more at
- * their end.
+ * The civil form of the calendar: months of 30 and 29 days in turn, and in 30 years 11 with a day
+ * more at their end.
  */
 const islamicReckoning: Reckoning = {
   fromDays(days) {

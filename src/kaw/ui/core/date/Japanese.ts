@@ -25,7 +25,10 @@ function yearsBeforeEra(era: number): number {
   return start ? start.year - 1 : Number.NaN;
 }
 
-/** Dates of the Japanese calendar: the Gregorian one with years counted anew in the era of each emperor. */
+/**
+ * Dates of the Japanese calendar: the Gregorian one with years counted anew in the era of each
+ * emperor.
+ */
 export class Japanese extends UniversalDate {
   static override readonly calendarType = 'Japanese';
   static override readonly reckoning = japaneseReckoning;

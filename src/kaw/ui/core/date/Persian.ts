@@ -6,8 +6,9 @@ import { UniversalDate } from './UniversalDate.ts';
 const EPOCH = -492_269;
 
 /**
- * Six months of 31 days, five of 30, and a last one of 29 or 30. The years begin with spring; eight leap years
- * in 33 keep them there until the year 1502 (2123 CE), and a day's distance at most long after it.
+ * Six months of 31 days, five of 30, and a last one of 29 or 30. The years begin with spring; eight
+ * leap years in 33 keep them there until the year 1502 (2123 CE), and a day's distance at most long
+ * after it.
  */
 const persianReckoning: Reckoning = {
   fromDays(days) {

@@ -16,8 +16,8 @@ export interface Reckoning {
   fromDays(days: number): CalendarDay;
 
   /**
-   * Months and days may lie outside their year and month, and then count on from there. Without an era,
-   * the year belongs to the present one.
+   * Months and days may lie outside their year and month, and then count on from there. Without an
+   * era, the year belongs to the present one.
    */
   toDays(year: number, month: number, day: number, era?: number): number;
 

@@ -10,10 +10,11 @@ const DAY = 86_400_000;
 const MINUTE = 60_000;
 
 /**
- * A date seen through a calendar: years, months and days are those of the calendar, the instant is that of the
- * underlying date. The local fields are those of the configured time zone.
+ * A date seen through a calendar: years, months and days are those of the calendar, the instant is
+ * that of the underlying date. The local fields are those of the configured time zone.
  *
- * The calendars are subclasses; this class makes dates of any of them, and of the configured one by default.
+ * The calendars are subclasses; this class makes dates of any of them, and of the configured one by
+ * default.
  */
 export class UniversalDate {
   static readonly calendarType: CalendarType;
@@ -66,7 +67,10 @@ export class UniversalDate {
     );
   }
 
-  /** The week of a day and the year that the week counts for. Without a numbering, the configured one. */
+  /**
+   * The week of a day and the year that the week counts for. Without a numbering, the configured
+   * one.
+   */
   static getWeekByDate(
     calendarType: CalendarType,
     year: number,
@@ -83,7 +87,10 @@ export class UniversalDate {
     );
   }
 
-  /** The first day of a week; of a first week that is cut off by the turn of the year, the first of the year. */
+  /**
+   * The first day of a week; of a first week that is cut off by the turn of the year, the first of
+   * the year.
+   */
   static getFirstDateOfWeek(
     calendarType: CalendarType,
     year: number,
@@ -190,7 +197,10 @@ export class UniversalDate {
     return CalendarUtils.getWeek(this._reckoning, this._getUTCDay(), rules);
   }
 
-  /** Moves a date of another era to the first day of the given one, from where its years are counted. */
+  /**
+   * Moves a date of another era to the first day of the given one, from where its years are
+   * counted.
+   */
   setUTCEra(era: number): number {
     return era === this.getUTCEra()
       ? this.getTime()

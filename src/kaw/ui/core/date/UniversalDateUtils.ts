@@ -2,8 +2,8 @@ import CalendarUtils from './CalendarUtils.ts';
 import { UniversalDate } from './UniversalDate.ts';
 
 /**
- * Ranges of dates around today or another day, such as the next 3 days or this quarter, in the configured
- * calendar.
+ * Ranges of dates around today or another day, such as the next 3 days or this quarter, in the
+ * configured calendar.
  */
 
 export type DateRange = [start: UniversalDate, end: UniversalDate];
@@ -18,9 +18,10 @@ interface Unit {
 
 const UniversalDateUtils = {
   /**
-   * The current unit for 0, the next units for a positive count, the last ones for a negative count; from the
-   * base date, which is today by default. Units of a day and longer are whole ones, unless `normalize` is off:
-   * then they begin on the base date. Minutes and hours begin or end now.
+   * The current unit for 0, the next units for a positive count, the last ones for a negative
+   * count; from the base date, which is today by default. Units of a day and longer are whole ones,
+   * unless `normalize` is off: then they begin on the base date. Minutes and hours begin or end
+   * now.
    */
   getRange(
     duration: number | string,

@@ -18,15 +18,15 @@ export type DateArguments =
 export type DatePart =
   'year' | 'month' | 'day' | 'hour' | 'minute' | 'second' | 'fractionalSecond' | 'weekday';
 
-/** A text that names its zone, or an ISO date without time, which stands for universal time. */
-const ZONED_TEXT =
-  /(?:\dZ|\b(?:Z|GMT|UTC?|[ECMP][SD]T)|:\d\d(?:\.\d+)?\s*[+-]\d\d?:?(?:\d\d)?)\s*(?:\(.*\))?$|\b(?:GMT|UTC?)[+-]\d|^(?:[+-]\d\d)?\d{4}(?:-\d\d){0,2}$/i;
-
+const NAMED_ZONE = /\dZ$|\b(?:Z|GMT|UTC?|[ECMP][SD]T)\b/i;
+const OFFSET = /:\d\d(?:\.\d+)?\s*[+-]\d\d?:?(?:\d\d)?$/;
+/** Without a time it stands for universal time. */
+const ISO_DATE = /^(?:[+-]\d\d)?\d{4}(?:-\d\d){0,2}$/;
 const ISO_DATE_TIME = /^(?:[+-]\d\d)?\d{4}(?:-\d\d){0,2}T[\d:.]+$/;
 
 /**
- * A date whose local fields are those of the configured time zone, whatever the zone of the machine. In all
- * else it is a date of the platform, and stands wherever one is expected.
+ * A date whose local fields are those of the configured time zone, whatever the zone of the
+ * machine. In all else it is a date of the platform, and stands wherever one is expected.
  */
 export class ZT5Date extends Date {
   declare readonly sTimezoneID: string;
@@ -38,7 +38,10 @@ export class ZT5Date extends Date {
     return new ZT5Date(values, Localization.getTimezone());
   }
 
-  /** Throws for an invalid date, and for a platform date where its local fields would be of another zone. */
+  /**
+   * Throws for an invalid date, and for a platform date where its local fields would be of another
+   * zone.
+   */
   static checkDate(date: Date): void {
     if (Number.isNaN(date.getTime())) {
       throw new Error('The given Date is not valid');
@@ -53,7 +56,9 @@ export class ZT5Date extends Date {
     }
   }
 
-  /** Several arguments, or a text without a zone, name a wall-clock time; all else is an instant. */
+  /**
+   * Several arguments, or a text without a zone, name a wall-clock time; all else is an instant.
+   */
   constructor(dateArguments: DateArguments | IArguments, timezone: string) {
     const values = Array.from(dateArguments) as [number];
     const wallClock = readWallClock(values);
@@ -90,8 +95,8 @@ export class ZT5Date extends Date {
   }
 
   /**
-   * Moves the date to the instant at which the zone shows the given fields, and its present ones for the
-   * rest. An invalid date needs the year; the rest is the beginning of that year.
+   * Moves the date to the instant at which the zone shows the given fields, and its present ones
+   * for the rest. An invalid date needs the year; the rest is the beginning of that year.
    */
   _setParts(names: readonly DatePart[], values: ArrayLike<number>): number {
     const count = Math.min(names.length, values.length);
@@ -255,7 +260,7 @@ function readWallClock(values: readonly unknown[]): Date | undefined {
     return new Date(Date.UTC(...(values as Parameters<typeof Date.UTC>)));
   }
   const [text] = values;
-  if (typeof text !== 'string' || ZONED_TEXT.test(text)) {
+  if (typeof text !== 'string' || [NAMED_ZONE, OFFSET, ISO_DATE].some((zone) => zone.test(text))) {
     return undefined;
   }
   // read as universal time, the text can't fall into a gap of the machine's own clocks

@@ -12,7 +12,7 @@ const SPACES_AND_DOTS = /[ \u00a0.]/g;
 
 const HOUR_TYPES = new Set<string>(['hour0_23', 'hour1_24', 'hour0_11', 'hour1_12']);
 
-const DateClockSymbols: FieldSymbols = {
+const DateClockSymbols: FieldSymbols<'a' | 'B' | 'H' | 'k' | 'K' | 'h' | 'm' | 's' | 'S'> = {
   a: {
     format({ digits }, date, _isUTC, format) {
       const names =

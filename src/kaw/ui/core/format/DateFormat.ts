@@ -2,14 +2,12 @@ import type CalendarType from '../../../base/i18n/date/CalendarType.ts';
 import TimezoneUtils from '../../../base/i18n/date/TimezoneUtils.ts';
 import Formatting from '../../../base/i18n/Formatting.ts';
 import Localization from '../../../base/i18n/Localization.ts';
-import Log from '../../../base/Log.ts';
-import CalendarUtils, { type WeekNumbering } from '../date/CalendarUtils.ts';
+import CalendarUtils, { type CalendarWeek, type WeekNumbering } from '../date/CalendarUtils.ts';
 import { UniversalDate } from '../date/UniversalDate.ts';
 import { ZT5Date } from '../date/ZT5Date.ts';
 import { Locale } from '../Locale.ts';
 import { LocaleData, type RelativeScale } from '../LocaleData.ts';
 import Supportability from '../Supportability.ts';
-import buildParsedDate from './buildParsedDate.ts';
 import DateFormatInfos, {
   type CompareField,
   type DateFormatInfo,
@@ -21,18 +19,19 @@ import { DateNames } from './DateNames.ts';
 import DatePattern, { type FieldName, type PatternPart } from './DatePattern.ts';
 import DateReader, { type ParsedDate } from './DateReader.ts';
 import DateRelative from './DateRelative.ts';
-import symbols from './DateSymbols.ts';
-import type { WallClock } from './DateZoneSymbols.ts';
+import oSymbols from './DateSymbols.ts';
+import DateWriter, { type AnyDate } from './DateWriter.ts';
 import FormatUtils from './FormatUtils.ts';
+import parseByPattern from './parseByPattern.ts';
 
 export type { DateFormatOptions };
 
-type AnyDate = Date | UniversalDate;
 type Absent = null | undefined;
-/** A time zone for instances with time zone, for the others whether to use universal time. */
-type UtcOrTimezone = boolean | string | Absent;
 
-interface Clock {
+/** A time zone for instances with time zone, for the others whether to use universal time. */
+export type UtcOrTimezone = boolean | string | Absent;
+
+export interface Clock {
   isUTC: boolean;
   timezone: string;
 }
@@ -40,8 +39,8 @@ interface Clock {
 const FIRST_YEAR = /(^|\D)1年/g;
 
 /**
- * Writes and reads dates, times and both together, as a locale does or by a pattern. An instance never changes:
- * what is set in the format settings later reaches new instances only.
+ * Writes and reads dates, times and both together, as a locale does or by a pattern. An instance
+ * never changes: what is set in the format settings later reaches new instances only.
  */
 export class DateFormat extends DateNames {
   static readonly oDateInfo: DateFormatInfo = DateFormatInfos.oDateInfo;
@@ -220,42 +219,30 @@ export class DateFormat extends DateNames {
   }
 
   /**
-   * The text of a date, or of a pair of dates for interval instances. The second argument is the time zone for
-   * instances with time zone, else whether to write the fields of universal time. What can't be written is
-   * logged and gives the empty text.
+   * The text of a date, or of a pair of dates for interval instances. The second argument is the
+   * time zone for instances with time zone, else whether to write the fields of universal time.
+   * What can't be written is logged and gives the empty text.
    */
   format(
     value: AnyDate | readonly (AnyDate | Absent)[] | Absent,
     utcOrTimezone?: UtcOrTimezone,
   ): string {
-    const isWithTimezone = this.type === 'DATETIME_WITH_TIMEZONE';
-    if (isWithTimezone && utcOrTimezone && !isValidTimezone(utcOrTimezone)) {
-      return refuse("The given timezone isn't valid.");
-    }
-    const { isUTC, timezone } = this._getClock(utcOrTimezone);
-    if (!value && isWithTimezone && this.oFormatOptions.pattern.includes('VV')) {
-      return this.getTimezoneName(timezone);
-    }
-
-    const text = Array.isArray(value)
-      ? this._formatPair(value, isUTC, timezone)
-      : this._formatSingle(value as AnyDate | Absent, isUTC, timezone);
+    const text = DateWriter.write(this, value, utcOrTimezone);
     return text && this._hasOrigin ? this._withOrigin(text) : text;
   }
 
   /**
-   * The date that a text tells, or null. Interval instances give a pair of dates, and instances with time zone
-   * a list of the date and the zone. The second argument is that of `format`.
+   * The date that a text tells, or null. Interval instances give a pair of dates, and instances
+   * with time zone a list of the date and the zone. The second argument is that of `format`.
    */
   parse<Result = ZT5Date>(text: string, utcOrTimezone?: UtcOrTimezone): Result | null {
     const normalized = typeof text === 'string' ? FormatUtils.normalize(text).trim() : '';
     if (normalized === '') {
       return null;
     }
-    const clock = this._getClock(utcOrTimezone);
-    return (this._parseByPattern(normalized, clock, utcOrTimezone) ??
+    return (parseByPattern(this, normalized, utcOrTimezone) ??
       this._parseByFallbacks(text, utcOrTimezone) ??
-      this._toResult(this.parseRelative(normalized, clock.isUTC), utcOrTimezone)) as Result | null;
+      this._parseRelative(normalized, utcOrTimezone)) as Result | null;
   }
 
   /** The text of a wall-clock date that lies near to now, or null. */
@@ -268,7 +255,10 @@ export class DateFormat extends DateNames {
     return DateRelative.format(this, date, range, timezone);
   }
 
-  /** The date of a text such as "tomorrow", or null. Replaced on an instance that shall not read any. */
+  /**
+   * The date of a text such as "tomorrow", or null. Replaced on an instance that shall not read
+   * any.
+   */
   parseRelative(text: string, isUTC: boolean): Date | null {
     return DateRelative.parse(this, text, isUTC);
   }
@@ -324,52 +314,10 @@ export class DateFormat extends DateNames {
   ): string {
     let text = '';
     for (const part of parts) {
-      const symbol = symbols[part.type === 'text' ? '' : part.symbol];
+      const symbol = oSymbols[part.type === 'text' ? '' : part.symbol];
       text += symbol.format(part, date, isUTC, this, timezone);
     }
     return this._namesFirstYears ? text.replace(FIRST_YEAR, '$1元年') : text;
-  }
-
-  _formatSingle(date: AnyDate | Absent, isUTC: boolean, timezone: string): string {
-    if (!isValidDate(date)) {
-      return refuse("The given date instance isn't valid.");
-    }
-    if (this.oFormatOptions.interval) {
-      return refuse(
-        'Interval DateFormat expects an array with two dates for the first argument but only one date is given.',
-      );
-    }
-    return this._format(toWallClock(date, isUTC, timezone), isUTC, timezone);
-  }
-
-  _formatPair(dates: readonly (AnyDate | Absent)[], isUTC: boolean, timezone: string): string {
-    const { interval, singleIntervalValue } = this.oFormatOptions;
-    const [first, second] = dates;
-    if (!interval) {
-      return refuse("Non-interval DateFormat can't format more than one date instance.");
-    }
-    if (dates.length !== 2) {
-      return refuse(
-        `Interval DateFormat can only format with 2 date instances but ${dates.length} is given.`,
-      );
-    }
-    if (singleIntervalValue && !first) {
-      return refuse(
-        "First date instance which is passed to the interval DateFormat shouldn't be null.",
-      );
-    }
-    if (isValidDate(first)) {
-      const start = toWallClock(first, isUTC, timezone);
-      if (singleIntervalValue && !second) {
-        return this._format(start, isUTC, timezone);
-      }
-      if (isValidDate(second)) {
-        return this._formatInterval([start, toWallClock(second, isUTC, timezone)], isUTC, timezone);
-      }
-    }
-    return refuse(
-      "At least one date instance which is passed to the interval DateFormat isn't valid.",
-    );
   }
 
   _formatInterval(dates: [Date, Date], isUTC: boolean, timezone: string): string {
@@ -411,39 +359,6 @@ export class DateFormat extends DateNames {
     return DateInterval.parse(this, text, isStrict, timezone);
   }
 
-  _parseByPattern(text: string, { isUTC, timezone }: Clock, utcOrTimezone: UtcOrTimezone): unknown {
-    const { strictParsing: isStrict = false, calendarType, interval } = this.oFormatOptions;
-    const plainText = this._namesFirstYears ? text.replaceAll('元年', '1年') : text;
-    const build = (result: ParsedDate) =>
-      buildParsedDate(result, {
-        calendarType,
-        isUTC,
-        isStrict,
-        timezone,
-        weekNumbering: this._getWeekNumbering(),
-        locale: this.oLocale,
-      });
-
-    if (interval) {
-      const pair = this._parseInterval(plainText, isUTC, isStrict, timezone);
-      const start = pair && build(pair[0]);
-      const end = pair && build(pair[1]);
-      return start && end && this._toPair(start, end);
-    }
-
-    const result = this._parse(plainText, this.aFormatArray, isUTC, isStrict, timezone);
-    if (result.error) {
-      Log.error(`The date text ${result.error}`);
-    }
-    if (!result.valid || result.index < plainText.length) {
-      return null;
-    }
-    if (this.aFormatArray.every(({ type }) => type === 'timezoneID')) {
-      return result.timezone ? [null, result.timezone] : null;
-    }
-    return this._toResult(build(result), result.timezone || utcOrTimezone);
-  }
-
   _parseByFallbacks(text: string, utcOrTimezone: UtcOrTimezone): unknown {
     for (const format of this.aFallbackFormats) {
       const result = format.parse<unknown>(text, utcOrTimezone);
@@ -454,23 +369,24 @@ export class DateFormat extends DateNames {
     return null;
   }
 
-  /** Gives a date the form that `parse` answers. */
-  _toResult(date: Date | Absent, zone: UtcOrTimezone): unknown {
-    if (!date) {
-      return null;
-    }
-    if (this.oFormatOptions.interval) {
-      return this._toPair(date, date);
-    }
-    return this.type === 'DATETIME_WITH_TIMEZONE' ? [date, zone || undefined] : date;
+  _parseRelative(text: string, utcOrTimezone: UtcOrTimezone): unknown {
+    const date = this.parseRelative(text, this._getClock(utcOrTimezone).isUTC);
+    return date && this._toResult([date, date], utcOrTimezone);
   }
 
-  _toPair(start: Date, end: Date): [Date, Date | null] {
-    const isOne = this.oFormatOptions.singleIntervalValue && start.getTime() === end.getTime();
-    return [start, isOne ? null : end];
+  /** Gives what was read the form that `parse` answers. */
+  _toResult([date, end]: [Date, Date], timezone: UtcOrTimezone): unknown {
+    const { interval, singleIntervalValue } = this.oFormatOptions;
+    if (interval) {
+      return [date, singleIntervalValue && date.getTime() === end.getTime() ? null : end];
+    }
+    return this.type === 'DATETIME_WITH_TIMEZONE' ? [date, timezone || undefined] : date;
   }
 
-  /** Whose fields are written and read. An instance with time zone takes the given zone, else the configured one. */
+  /**
+   * Whose fields are written and read. An instance with time zone takes the given zone, else the
+   * configured one.
+   */
   _getClock(utcOrTimezone: UtcOrTimezone): Clock {
     if (this.type !== 'DATETIME_WITH_TIMEZONE') {
       return {
@@ -495,6 +411,10 @@ export class DateFormat extends DateNames {
     return firstDayOfWeek !== undefined && minimalDaysInFirstWeek !== undefined
       ? { firstDayOfWeek, minimalDaysInFirstWeek }
       : undefined;
+  }
+
+  _getWeek(date: UniversalDate): CalendarWeek {
+    return date.getUTCWeek(this.oLocale, this._getWeekNumbering());
   }
 
   /** The place of a day in the week, from 1; days of the week count from Sunday. */
@@ -552,33 +472,6 @@ function createFallbackFormats({
     info,
     options,
   );
-}
-
-function isValidTimezone(timezone: boolean | string): boolean {
-  return (
-    typeof timezone === 'string' &&
-    TimezoneUtils.isValidTimezone(TimezoneUtils.getTELKTimezone(timezone))
-  );
-}
-
-function isValidDate(date: AnyDate | Absent): date is AnyDate {
-  return (date instanceof Date || date instanceof UniversalDate) && !Number.isNaN(date.getTime());
-}
-
-/** A date whose fields of universal time are to be written. */
-function toWallClock(date: AnyDate, isUTC: boolean, timezone: string): WallClock {
-  const plainDate = date instanceof UniversalDate ? date.getJSDate() : date;
-  if (isUTC) {
-    return plainDate;
-  }
-  const wallClock: WallClock = TimezoneUtils.convertToTimezone(plainDate, timezone);
-  wallClock.instant = plainDate.getTime();
-  return wallClock;
-}
-
-function refuse(message: string): '' {
-  Log.error(message);
-  return '';
 }
 
 export default DateFormat;

@@ -115,7 +115,9 @@ const infos = {
 const DateFormatInfos = {
   ...infos,
 
-  /** The type that writes and reads the time zone too, with as much of the rest as is to be shown. */
+  /**
+   * The type that writes and reads the time zone too, with as much of the rest as is to be shown.
+   */
   withTimezone({
     showDate = true,
     showTime = true,

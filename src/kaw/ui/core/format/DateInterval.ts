@@ -50,7 +50,9 @@ const DateInterval = {
     return [...patterns];
   },
 
-  /** Writes two wall-clock dates; only one of them when they don't differ in what the format shows. */
+  /**
+   * Writes two wall-clock dates; only one of them when they don't differ in what the format shows.
+   */
   format(format: DateFormat, dates: [Date, Date], isUTC: boolean, timezone: string): string {
     const { calendarType } = format.oFormatOptions;
     const first = UniversalDate._wrap(dates[0], calendarType);

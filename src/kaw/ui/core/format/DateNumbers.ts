@@ -11,8 +11,8 @@ const DateNumbers = {
   },
 
   /**
-   * Hands the number at the start of the text to the field, which answers what it says about the date.
-   * `isInRange` counts in strict reading only.
+   * Hands the number at the start of the text to the field, which answers what it says about the
+   * date. `isInRange` counts in strict reading only.
    */
   read(
     text: string,

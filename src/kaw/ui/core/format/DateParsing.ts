@@ -114,8 +114,8 @@ const DateParsing = {
   },
 
   /**
-   * A text of the locale as the source of a regular expression, in which its first "{0}" stands for digits
-   * and all else for itself.
+   * A text of the locale as the source of a regular expression, in which its first "{0}" stands for
+   * digits and all else for itself.
    */
   toPlaceholderSource(text: string): string {
     return escapeRegExp(FormatUtils.normalize(text)).replace('\\{0\\}', '(\\d+)');

@@ -1,5 +1,6 @@
 /**
- * Takes CLDR date patterns apart: runs of a letter stand for fields, all else and what is quoted is text.
+ * Takes CLDR date patterns apart: runs of a letter stand for fields, all else and what is quoted is
+ * text.
  */
 
 /** The letters that have a meaning, with the names of their fields. */
@@ -43,7 +44,9 @@ export interface FieldPart {
   symbol: FieldLetter;
   /** The length of the run of letters. */
   digits: number;
-  /** The first field that the pattern has a second time: the second date of an interval begins here. */
+  /**
+   * The first field that the pattern has a second time: the second date of an interval begins here.
+   */
   repeat?: true;
 }
 

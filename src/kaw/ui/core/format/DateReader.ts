@@ -1,7 +1,7 @@
 import type { DateFormat } from './DateFormat.ts';
 import type { ParsedPart, ParseState } from './DateParsing.ts';
 import type { FieldLetter, PatternPart } from './DatePattern.ts';
-import symbols from './DateSymbols.ts';
+import oSymbols from './DateSymbols.ts';
 
 /** Reads a text by the parts of a pattern. */
 
@@ -39,7 +39,7 @@ const DateReader = {
         isNumeric(part) && (isNumeric(parts[index - 1]) || isNumeric(parts[index + 1]));
 
       const letter = part.type === 'text' ? '' : part.symbol;
-      const found = symbols[letter].parse(text.slice(result.index), part, format, state, timezone);
+      const found = oSymbols[letter].parse(text.slice(result.index), part, format, state, timezone);
       Object.assign(result, found);
       if (found?.tzDiff !== undefined || found?.timezone) {
         result.lastTimezonePatternSymbol = letter;
@@ -91,7 +91,7 @@ function isNumeric(part: PatternPart | undefined): boolean {
   return (
     part !== undefined &&
     part.type !== 'text' &&
-    (symbols[part.symbol].isNumeric?.(part.digits) ?? false)
+    (oSymbols[part.symbol].isNumeric?.(part.digits) ?? false)
   );
 }
 

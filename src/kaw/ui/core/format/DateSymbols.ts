@@ -3,13 +3,16 @@ import DateClockSymbols from './DateClockSymbols.ts';
 import DateDaySymbols from './DateDaySymbols.ts';
 import type { DateFormat } from './DateFormat.ts';
 import type { ParsedPart, ParseState } from './DateParsing.ts';
-import DatePattern, { type FieldLetter, type FieldPart, type TextPart } from './DatePattern.ts';
+import type { FieldLetter, FieldPart } from './DatePattern.ts';
 import DateTextSymbol from './DateTextSymbol.ts';
+import DateYearSymbols from './DateYearSymbols.ts';
 import DateZoneSymbols from './DateZoneSymbols.ts';
 
 /** How a field of a date pattern is written and read. */
 export interface PatternSymbol<Part = FieldPart> {
-  /** The calendar date has the wall-clock fields of the time zone in its fields of universal time. */
+  /**
+   * The calendar date has the wall-clock fields of the time zone in its fields of universal time.
+   */
   format(
     part: Part,
     date: UniversalDate,
@@ -31,23 +34,15 @@ export interface PatternSymbol<Part = FieldPart> {
   isNumeric?(digits: number): boolean;
 }
 
-export type FieldSymbols = { readonly [letter in FieldLetter]?: PatternSymbol };
+export type FieldSymbols<Letter extends FieldLetter> = Readonly<Record<Letter, PatternSymbol>>;
 
-export type NamedSymbol = PatternSymbol<any> & { name: string };
-
-const symbols = {
-  '': { name: 'text', ...(DateTextSymbol as PatternSymbol<TextPart>) },
-} as Record<FieldLetter | '', NamedSymbol>;
-for (const [letter, symbol] of Object.entries({
+/** The symbols by their letters; literal text has the empty one. */
+const oSymbols: Readonly<Record<FieldLetter | '', PatternSymbol<any>>> = {
+  '': DateTextSymbol,
+  ...DateYearSymbols,
   ...DateDaySymbols,
   ...DateClockSymbols,
   ...DateZoneSymbols,
-})) {
-  symbols[letter as FieldLetter] = {
-    name: DatePattern.fieldNames[letter as FieldLetter],
-    ...symbol,
-  };
-}
+};
 
-/** The symbols by their letters; literal text has the empty one. */
-export default symbols;
+export default oSymbols;

@@ -10,7 +10,7 @@ const UNSUPPORTED_ZONE =
   'cannot be parsed correctly by kaw.ui.core.format.DateFormat: The given timezone is not supported!';
 const ZONE_ID = /^[\w/+-]+/;
 
-const DateZoneSymbols: FieldSymbols = {
+const DateZoneSymbols: FieldSymbols<'z' | 'Z' | 'X' | 'V'> = {
   z: {
     format(_part, date, isUTC, _format, timezone) {
       const offset = isUTC ? undefined : getOffset(date, timezone);
@@ -85,7 +85,10 @@ const DateZoneSymbols: FieldSymbols = {
   },
 };
 
-/** What the clocks of a zone show. Where they show a time twice, only the instant tells which one is meant. */
+/**
+ * What the clocks of a zone show. Where they show a time twice, only the instant tells which one is
+ * meant.
+ */
 export interface WallClock extends Date {
   instant?: number;
 }

@@ -15,7 +15,10 @@ export interface BuildSettings {
   locale: Locale;
 }
 
-/** The date that a text tells, or null when it tells none. What it leaves out is that of 1 January 1970. */
+/**
+ * The date that a text tells, or null when it tells none. What it leaves out is that of 1 January
+ * 1970.
+ */
 function buildParsedDate(result: ParsedDate, settings: BuildSettings): ZT5Date | null {
   if (!result.valid || result.error) {
     return null;

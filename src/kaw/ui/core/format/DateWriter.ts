@@ -1,0 +1,106 @@
+import TimezoneUtils from '../../../base/i18n/date/TimezoneUtils.ts';
+import Log from '../../../base/Log.ts';
+import { UniversalDate } from '../date/UniversalDate.ts';
+import type { Clock, DateFormat, UtcOrTimezone } from './DateFormat.ts';
+import type { WallClock } from './DateZoneSymbols.ts';
+
+/**
+ * Decides how a value is to be written: as one date, as a pair, or as the name of a time zone. What
+ * can't be written is logged and gives the empty text.
+ */
+
+export type AnyDate = Date | UniversalDate;
+type Absent = null | undefined;
+
+const DateWriter = {
+  write(
+    format: DateFormat,
+    value: AnyDate | readonly (AnyDate | Absent)[] | Absent,
+    utcOrTimezone: UtcOrTimezone,
+  ): string {
+    const isWithTimezone = format.type === 'DATETIME_WITH_TIMEZONE';
+    if (isWithTimezone && utcOrTimezone && !isValidTimezone(utcOrTimezone)) {
+      return refuse("The given timezone isn't valid.");
+    }
+    const clock = format._getClock(utcOrTimezone);
+    if (!value && isWithTimezone && format.oFormatOptions.pattern.includes('VV')) {
+      return format.getTimezoneName(clock.timezone);
+    }
+    return Array.isArray(value)
+      ? writePair(format, value, clock)
+      : writeDate(format, value as AnyDate | Absent, clock);
+  },
+};
+
+function writeDate(format: DateFormat, date: AnyDate | Absent, clock: Clock): string {
+  if (!isValidDate(date)) {
+    return refuse("The given date instance isn't valid.");
+  }
+  if (format.oFormatOptions.interval) {
+    return refuse(
+      'Interval DateFormat expects an array with two dates for the first argument but only one date is given.',
+    );
+  }
+  return format._format(toWallClock(date, clock), clock.isUTC, clock.timezone);
+}
+
+function writePair(format: DateFormat, dates: (AnyDate | Absent)[], clock: Clock): string {
+  const { interval, singleIntervalValue } = format.oFormatOptions;
+  const [first, second] = dates;
+  if (!interval) {
+    return refuse("Non-interval DateFormat can't format more than one date instance.");
+  }
+  if (dates.length !== 2) {
+    return refuse(
+      `Interval DateFormat can only format with 2 date instances but ${dates.length} is given.`,
+    );
+  }
+  if (singleIntervalValue && !first) {
+    return refuse(
+      "First date instance which is passed to the interval DateFormat shouldn't be null.",
+    );
+  }
+
+  const { isUTC, timezone } = clock;
+  if (isValidDate(first)) {
+    const start = toWallClock(first, clock);
+    if (singleIntervalValue && !second) {
+      return format._format(start, isUTC, timezone);
+    }
+    if (isValidDate(second)) {
+      return format._formatInterval([start, toWallClock(second, clock)], isUTC, timezone);
+    }
+  }
+  return refuse(
+    "At least one date instance which is passed to the interval DateFormat isn't valid.",
+  );
+}
+
+function isValidTimezone(timezone: boolean | string): boolean {
+  return (
+    typeof timezone === 'string' &&
+    TimezoneUtils.isValidTimezone(TimezoneUtils.getTELKTimezone(timezone))
+  );
+}
+
+function isValidDate(date: AnyDate | Absent): date is AnyDate {
+  return (date instanceof Date || date instanceof UniversalDate) && !Number.isNaN(date.getTime());
+}
+
+/** A date whose fields of universal time are to be written. */
+function toWallClock(date: AnyDate, { isUTC, timezone }: Clock): WallClock {
+  const plainDate = date instanceof UniversalDate ? date.getJSDate() : date;
+  if (isUTC) {
+    return plainDate;
+  }
+  const wallClock: WallClock = TimezoneUtils.convertToTimezone(plainDate, timezone);
+  wallClock.instant = plainDate.getTime();
+  return wallClock;
+}
+
+function refuse(message: string): '' {
+  Log.error(message);
+  return '';
+}
+
+export default DateWriter;
