@@ -34,7 +34,7 @@ const CalendarUtils = {
    */
   getWeekRules(
     numbering: WeekNumbering = Formatting.getCalendarWeekNumbering(),
-    locale: Locale = new Locale(Formatting.getLanguageTag()),
+    locale?: Locale,
   ): WeekRules {
     if (typeof numbering === 'object' && numbering) {
       const { firstDayOfWeek, minimalDaysInFirstWeek } = numbering;
@@ -53,11 +53,12 @@ const CalendarUtils = {
     if (rules) {
       return { ...rules, split: false };
     }
-    const localeData = LocaleData.getInstance(locale);
+    const usedLocale = locale ?? new Locale(Formatting.getLanguageTag());
+    const localeData = LocaleData.getInstance(usedLocale);
     return {
       firstDayOfWeek: localeData.getFirstDayOfWeek(),
       minimalDaysInFirstWeek: localeData.getMinimalDaysInFirstWeek(),
-      split: locale.getLanguage() === 'en' && locale.getRegion() === 'US',
+      split: usedLocale.getLanguage() === 'en' && usedLocale.getRegion() === 'US',
     };
   },
 

@@ -2,6 +2,7 @@ import type CalendarType from '../../../base/i18n/date/CalendarType.ts';
 import TimezoneUtils from '../../../base/i18n/date/TimezoneUtils.ts';
 import Formatting from '../../../base/i18n/Formatting.ts';
 import Localization from '../../../base/i18n/Localization.ts';
+import Log from '../../../base/Log.ts';
 import CalendarUtils, { type CalendarWeek, type WeekNumbering } from '../date/CalendarUtils.ts';
 import { UniversalDate } from '../date/UniversalDate.ts';
 import { ZT5Date } from '../date/ZT5Date.ts';
@@ -107,7 +108,7 @@ export class DateFormat extends DateNames {
     options?: DateFormatOptions | Locale | null,
     locale?: Locale | null,
   ): DateFormat {
-    const shown = options instanceof Locale ? {} : { ...options };
+    const shown = options instanceof Locale ? {} : withoutAbsent(options);
     if (typeof shown.showTimezone === 'string') {
       const isOnly = shown.showTimezone === 'Only';
       if (isOnly && shown.showDate === undefined && shown.showTime === undefined) {
@@ -155,17 +156,14 @@ export class DateFormat extends DateNames {
     info: DateFormatInfo,
     parentOptions: DateFormatOptions,
   ): DateFormat[] {
-    const { showDate, showTime, showTimezone, interval, strictParsing } = parentOptions;
+    const { pattern, format, style, ...inherited } = parentOptions;
     return fallbackOptions.map((options) => {
-      const copy = { ...options, showDate, showTime, showTimezone, calendarType };
+      const copy = { ...inherited, ...options, calendarType };
       if (copy.pattern && info.getTimezonePattern) {
         copy.pattern = info.getTimezonePattern(copy.pattern);
       }
-      if (interval) {
-        copy.interval = true;
-      }
       // what is refused once must not come in by another pattern
-      copy.strictParsing ||= strictParsing;
+      copy.strictParsing ||= inherited.strictParsing;
       return DateFormat.createInstance(copy, locale, info, true);
     });
   }
@@ -237,11 +235,11 @@ export class DateFormat extends DateNames {
    */
   parse<Result = ZT5Date>(text: string, utcOrTimezone?: UtcOrTimezone): Result | null {
     const normalized = typeof text === 'string' ? FormatUtils.normalize(text).trim() : '';
-    if (normalized === '') {
+    if (normalized === '' || !this._checkTimezone(utcOrTimezone)) {
       return null;
     }
     return (parseByPattern(this, normalized, utcOrTimezone) ??
-      this._parseByFallbacks(text, utcOrTimezone) ??
+      this._parseByFallbacks(normalized, utcOrTimezone) ??
       this._parseRelative(normalized, utcOrTimezone)) as Result | null;
   }
 
@@ -383,6 +381,19 @@ export class DateFormat extends DateNames {
     return this.type === 'DATETIME_WITH_TIMEZONE' ? [date, timezone || undefined] : date;
   }
 
+  /** Logs and refuses a time zone that the platform doesn't know. */
+  _checkTimezone(utcOrTimezone: UtcOrTimezone): boolean {
+    const isValid =
+      this.type !== 'DATETIME_WITH_TIMEZONE' ||
+      !utcOrTimezone ||
+      (typeof utcOrTimezone === 'string' &&
+        TimezoneUtils.isValidTimezone(TimezoneUtils.getTELKTimezone(utcOrTimezone)));
+    if (!isValid) {
+      Log.error("The given timezone isn't valid.");
+    }
+    return isValid;
+  }
+
   /**
    * Whose fields are written and read. An instance with time zone takes the given zone, else the
    * configured one.
@@ -436,16 +447,19 @@ export class DateFormat extends DateNames {
   }
 }
 
+function withoutAbsent(options: DateFormatOptions | Absent): DateFormatOptions {
+  return Object.fromEntries(
+    Object.entries(options ?? {}).filter(([, value]) => value !== undefined && value !== null),
+  );
+}
+
 /** Absent values don't count; a pattern wins over a skeleton, and that over a style. */
 function resolveOptions(
   options: DateFormatOptions,
   localeData: LocaleData,
   info: DateFormatInfo,
 ): DateFormat['oFormatOptions'] {
-  const given = Object.entries(options).filter(
-    ([, value]) => value !== undefined && value !== null,
-  );
-  const resolved: DateFormatOptions = { ...info.defaultOptions, ...Object.fromEntries(given) };
+  const resolved: DateFormatOptions = { ...info.defaultOptions, ...withoutAbsent(options) };
   const calendarType = resolved.calendarType ?? Formatting.getCalendarType();
 
   let { pattern } = resolved;

@@ -18,12 +18,12 @@ const DateWriter = {
     value: AnyDate | readonly (AnyDate | Absent)[] | Absent,
     utcOrTimezone: UtcOrTimezone,
   ): string {
-    const isWithTimezone = format.type === 'DATETIME_WITH_TIMEZONE';
-    if (isWithTimezone && utcOrTimezone && !isValidTimezone(utcOrTimezone)) {
-      return refuse("The given timezone isn't valid.");
+    if (!format._checkTimezone(utcOrTimezone)) {
+      return '';
     }
     const clock = format._getClock(utcOrTimezone);
-    if (!value && isWithTimezone && format.oFormatOptions.pattern.includes('VV')) {
+    const { type, oFormatOptions: options } = format;
+    if (!value && type === 'DATETIME_WITH_TIMEZONE' && options.pattern.includes('VV')) {
       return format.getTimezoneName(clock.timezone);
     }
     return Array.isArray(value)
@@ -73,13 +73,6 @@ function writePair(format: DateFormat, dates: (AnyDate | Absent)[], clock: Clock
   }
   return refuse(
     "At least one date instance which is passed to the interval DateFormat isn't valid.",
-  );
-}
-
-function isValidTimezone(timezone: boolean | string): boolean {
-  return (
-    typeof timezone === 'string' &&
-    TimezoneUtils.isValidTimezone(TimezoneUtils.getTELKTimezone(timezone))
   );
 }
 

@@ -183,15 +183,15 @@ describe('reading', () => {
     ['es', { style: 'long' }, '15052024', '2024-05-15'],
     ['de', { pattern: 'dd.MM.yyyy' }, '150524', '2024-05-15'],
     ['de', { pattern: 'dd.MM.yyyy' }, '20240515', '2024-05-15'],
-    ['de', { pattern: 'dd.MM.yyyy' }, 'morgen', '2026-06-16'],
     ['de', { pattern: 'yyyy-MM-dd', strictParsing: true }, '31.02.2024', null],
   ])('in %s %j also reads %s', (locale, options, text, expected) => {
     const format = DateFormat.getDateInstance({ ...options, UTC: true }, new Locale(locale));
-    expect(iso(format.parse(text))?.slice(0, 10) ?? null).toBe(expected);
+    expect(iso(format.parse(text))).toBe(expected && `${expected}T00:00:00.000Z`);
   });
 
   it('reads no words when these are switched off', () => {
     const format = DateFormat.getDateInstance(new Locale('en'));
+    expect(iso(format.parse('tomorrow'))).toBe('2026-06-16T12:00:00.000Z');
     for (const instance of [format, ...format.aFallbackFormats]) {
       instance.parseRelative = () => null;
     }
@@ -245,6 +245,7 @@ describe('instances with time zone', () => {
 
   it.each(['Mars/Olympus', true])('refuses the zone %j', (timezone) => {
     expect(create().format(date, timezone)).toBe('');
+    expect(create().parse('May 15, 2024, 6:00:00 AM Europe, Berlin', timezone)).toBeNull();
     expect(Log.error).toHaveBeenCalledWith("The given timezone isn't valid.");
   });
 

@@ -93,6 +93,11 @@ describe('interval instances', () => {
     ).toEqual([date, null]);
   });
 
+  it('reads other patterns for single dates too', () => {
+    const format = create({ pattern: 'd MMM y HH:mm', singleIntervalValue: true });
+    expect(format.parse<Pair>('2026-12-31 08:00:00')).toEqual([at('2026-12-31T08:00'), null]);
+  });
+
   it.each(['31.12.2026 –', '31.12.2026 – 01.01.2027 x', '– 01.01.2027', 'x'])(
     'does not read %j',
     (text) => {
