@@ -102,8 +102,11 @@ const BusyIndicatorUtils = {
 
   showBlockLayer(control: Control): void {
     const section = getSection(control, control._sBlockSection);
+    const isShared = control._sBusySection === control._sBlockSection;
     if (section) {
-      control._oBlockState ??= BlockLayerUtils.block(section, `${control.getId()}-blockedLayer`);
+      control._oBlockState ??=
+        (isShared && control._oBusyBlockState) ||
+        BlockLayerUtils.block(section, `${control.getId()}-blockedLayer`);
     }
   },
 

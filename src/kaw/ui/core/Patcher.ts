@@ -86,8 +86,9 @@ export class Patcher {
 
     if (this._oCurrent) {
       this._iTagOpenState = OPEN_OLD;
-      for (const { name, value } of (this._oCurrent as Element).attributes) {
-        this._mAttributes[name] = value;
+      const element = this._oCurrent as Element;
+      for (const name of element.getAttributeNames()) {
+        this._mAttributes[name] = element.getAttribute(name)!;
       }
     } else {
       this._iTagOpenState = OPEN_NEW;

@@ -36,8 +36,10 @@ const PreservedContent = {
     }
 
     const walk = { area: getOrCreateArea(), preserveIds, control };
-    for (const element of preserveRoot ? [root] : Array.from(root.children)) {
-      visit(element, walk);
+    if (preserveRoot) {
+      visit(root, walk);
+    } else {
+      visitChildren(root, walk);
     }
   },
 
@@ -94,9 +96,15 @@ function visit(element: Element, walk: Walk): void {
 
   // Kept elements inside a kept element are moved on their own: their owners may differ.
   if (!element.hasAttribute(WALK_STOP)) {
-    for (const child of Array.from(element.children)) {
-      visit(child, walk);
-    }
+    visitChildren(element, walk);
+  }
+}
+
+function visitChildren(element: Element, walk: Walk): void {
+  let next: Element | null = null;
+  for (let child = element.firstElementChild; child; child = next) {
+    next = child.nextElementSibling;
+    visit(child, walk);
   }
 }
 
