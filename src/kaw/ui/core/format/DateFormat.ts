@@ -19,7 +19,7 @@ import DateInterval, { type Differences } from './DateInterval.ts';
 import { DateNames } from './DateNames.ts';
 import DatePattern, { type FieldName, type PatternPart } from './DatePattern.ts';
 import DateReader, { type ParsedDate } from './DateReader.ts';
-import DateRelative from './DateRelative.ts';
+import DateRelative, { type RelativeText } from './DateRelative.ts';
 import oSymbols from './DateSymbols.ts';
 import DateWriter, { type AnyDate } from './DateWriter.ts';
 import FormatUtils from './FormatUtils.ts';
@@ -70,6 +70,8 @@ export class DateFormat extends DateNames {
 
   declare readonly _info: DateFormatInfo;
   declare _fallbackFormats: DateFormat[] | undefined;
+  /** Made when the first text is read for which they are needed. */
+  declare _relativeTexts: RelativeText[] | undefined;
   /** Japanese has a name for the first year of an era. */
   declare readonly _namesFirstYears: boolean;
   /** Whether each text is a text object whose `originInfo` tells where it comes from. */
@@ -197,6 +199,7 @@ export class DateFormat extends DateNames {
     this.oFormatOptions = resolveOptions(options, this.oLocaleData, info);
     this.intervalPatterns = options.interval ? DateInterval.getPatterns(this) : [];
     this._fallbackFormats = isFallback ? [] : undefined;
+    this._relativeTexts = undefined;
     this._namesFirstYears =
       this.oFormatOptions.calendarType === 'Japanese' && locale.getLanguage() === 'ja';
     this._hasOrigin = Supportability.collectOriginInfo();

@@ -1,11 +1,16 @@
 import TimezoneUtils from '../../../base/i18n/date/TimezoneUtils.ts';
 import { ZT5Date } from '../date/ZT5Date.ts';
-import type { RelativeScale } from '../LocaleData.ts';
+import type { RelativePattern, RelativeScale } from '../LocaleData.ts';
 import type { DateFormat } from './DateFormat.ts';
 import DateParsing from './DateParsing.ts';
 import FormatUtils from './FormatUtils.ts';
 
 /** Writes and reads dates by their distance from now, as in "tomorrow" or "3 days ago". */
+
+/** A text of the locale with the expression that finds it. */
+export interface RelativeText extends RelativePattern {
+  expression: RegExp;
+}
 
 /** Seconds, the least for which "auto" chooses the unit. */
 const secondsOfScale: Record<RelativeScale, number> = {
@@ -68,7 +73,7 @@ const DateRelative = {
     return bySize.find((scale) => secondsOfScale[scale] <= Math.abs(seconds)) ?? bySize.at(-1)!;
   },
 
-  /** Days and longer units count by the calendar: from 23:59 to 00:01 it is a day. */
+  /** Days, months and years count by the calendar: from 23:59 to 00:01 it is a day. */
   getDifference(scale: RelativeScale, [from, to]: readonly [Date, Date]): number {
     const months = monthsOfScale[scale];
     if (months) {
@@ -84,22 +89,30 @@ const DateRelative = {
     if (!text) {
       return null;
     }
+    format._relativeTexts ??= readTexts(format);
     const normalized = FormatUtils.normalize(text);
-    const { relativeStyle } = format.oFormatOptions;
-
-    for (const entry of format.oLocaleData.getRelativePatterns(
-      [...format.aRelativeParseScales],
-      relativeStyle,
-    )) {
-      const source = DateParsing.toPlaceholderSource(entry.pattern);
-      const match = new RegExp(`^\\s*${source}\\s*$`, 'i').exec(normalized);
+    for (const { scale, sign, value, expression } of format._relativeTexts) {
+      const match = expression.exec(normalized);
       if (match) {
-        return moveNow(entry.scale, entry.value ?? Number(match[1]) * entry.sign, isUTC);
+        return moveNow(scale, value ?? Number(match[1]) * sign, isUTC);
       }
     }
     return null;
   },
 };
+
+function readTexts({
+  oLocaleData,
+  aRelativeParseScales,
+  oFormatOptions,
+}: DateFormat): RelativeText[] {
+  return oLocaleData
+    .getRelativePatterns([...aRelativeParseScales], oFormatOptions.relativeStyle)
+    .map((entry) => {
+      const source = DateParsing.toPlaceholderSource(entry.pattern);
+      return { ...entry, expression: new RegExp(`^\\s*${source}\\s*$`, 'i') };
+    });
+}
 
 /** Near the borders of months, "auto" prefers the unit in which people count. */
 function adjustAutoScale(scale: RelativeScale, now: Date, date: Date): RelativeScale {
