@@ -1,8 +1,12 @@
 import { declareClass } from '../ui/base/declareClass.ts';
 import { Control } from '../ui/core/Control.ts';
+import LabelEnablement, { type LabelLinks } from '../ui/core/LabelEnablement.ts';
 import LabelRenderer from './LabelRenderer.ts';
 
+export interface Label extends LabelLinks {}
+
 /** Names another control. */
+// biome-ignore lint/suspicious/noUnsafeDeclarationMerging: the enrichment below adds the members
 export class Label extends Control {
   static {
     declareClass(this, 'kaw.m.Label', {
@@ -28,6 +32,7 @@ export class Label extends Control {
       },
       renderer: LabelRenderer,
     });
+    LabelEnablement.enrich(this.prototype);
   }
 
   getTextsToBeHyphenated(): Record<string, string> {

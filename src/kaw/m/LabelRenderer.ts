@@ -1,4 +1,4 @@
-import { Element } from '../ui/core/Element.ts';
+import LabelEnablement from '../ui/core/LabelEnablement.ts';
 import Renderer from '../ui/core/Renderer.ts';
 import type { RendererInterface } from '../ui/core/rendering/RendererInterface.ts';
 import HyphenationSupport from './HyphenationSupport.ts';
@@ -11,14 +11,13 @@ const LabelRenderer = {
   render(rm: RendererInterface, label: Label): void {
     const direction = label.getTextDirection();
     const tooltip = label.getTooltip_AsString();
-    const labelled = Element.getElementById(label.getLabelFor())?.getIdForLabel?.();
 
     rm.openStart('label', label).class('kawMLabel').class('kawUiSelectable');
     if (label.getDesign() === library.LabelDesign.Bold) {
       rm.class('kawMLabelBold');
     }
     rm.class(label.getWrapping() ? 'kawMLabelWrapped' : 'kawMLabelNoWrap');
-    if (label.getRequired() && !label.getDisplayOnly()) {
+    if (label.isRequired() && !label.getDisplayOnly()) {
       rm.class('kawMLabelRequired');
     }
     HyphenationSupport.writeHyphenationClass(rm, label);
@@ -31,9 +30,7 @@ const LabelRenderer = {
     if (direction !== 'Inherit') {
       rm.attr('dir', direction.toLowerCase());
     }
-    if (labelled) {
-      rm.attr('for', labelled);
-    }
+    LabelEnablement.writeLabelForAttribute(rm, label);
     if (tooltip) {
       rm.attr('title', tooltip);
     }

@@ -12,15 +12,13 @@ import createEvent from '../events/ControlEvent.ts';
 import Interaction from '../performance/trace/Interaction.ts';
 import ActivityTracker from './ActivityTracker.ts';
 import type { Control } from './Control.ts';
-import type { Element as ControlElement } from './Element.ts';
 import FocusHandler, { type ControlFocusInfo } from './FocusHandler.ts';
 import InvisibleRenderer from './InvisibleRenderer.ts';
 import Patcher from './Patcher.ts';
 import type { RendererObject } from './Renderer.ts';
-import type { AccessibilityValues } from './rendering/accessibilityState.ts';
-import controlData from './rendering/controlData.ts';
-import MarkupWriter from './rendering/MarkupWriter.ts';
-import PreservedContent from './rendering/PreservedContent.ts';
+import LegacyRendererInterface from './rendering/LegacyRendererInterface.ts';
+import PreservedContent, { type PreserveListener } from './rendering/PreservedContent.ts';
+import placement from './rendering/placement.ts';
 import RendererInterface from './rendering/RendererInterface.ts';
 import RenderingPass from './rendering/RenderingPass.ts';
 import RenderState from './rendering/RenderState.ts';
@@ -29,7 +27,7 @@ const RenderPrefixes = {
   /** The placeholder of an invisible control. */
   Invisible: InvisibleRenderer.PlaceholderPrefix,
   /** Stands by for content that is rendered elsewhere. */
-  Dummy: 'kaw-ui-dummy-',
+  Dummy: placement.STAND_BY,
   /** Holds content for a moment. */
   Temporary: 'kaw-ui-temporary-',
 } as const;
@@ -37,32 +35,38 @@ const RenderPrefixes = {
 /** Puts the new content of a pass into the document. Not called when it was updated in place. */
 type Insert = (content: DocumentFragment) => void;
 
-export class RenderManager extends RendererInterface {
+export class RenderManager extends LegacyRendererInterface {
   static RenderPrefixes = RenderPrefixes;
 
   static preserveContent = PreservedContent.preserveContent;
   static isPreservedContent = PreservedContent.isPreservedContent;
   static findPreservedContent = PreservedContent.findPreservedContent;
   static markPreservableContent = PreservedContent.markPreservableContent;
-  static attachPreserveListener = PreservedContent.attachPreserveListener;
-  static detachPreserveListener = PreservedContent.detachPreserveListener;
 
   static getRenderer = RenderState.getRenderer;
   static getApiVersion = RenderState.getApiVersion;
   static canSkipRendering = RenderState.canSkipRendering;
   static createInvisiblePlaceholderId = InvisibleRenderer.createInvisiblePlaceholderId;
+  static isInlineTemplate = placement.isInlineTemplate;
 
-  declare _output: MarkupWriter;
   _patcher: Patcher;
   _patchingInterface: PatchingInterface;
   /** A call of `render` or after-rendering hooks are under way: `render` would break into them. */
   _bRendering = false;
 
   constructor() {
-    const pass = new RenderingPass();
-    super(pass, new MarkupWriter(pass));
+    super(new RenderingPass());
     this._patcher = new Patcher();
     this._patchingInterface = new PatchingInterface(this);
+  }
+
+  /** The listener is called before anything is moved out of an element, to be kept. */
+  static attachPreserveListener(listener: PreserveListener, context: object = RenderManager): void {
+    PreservedContent.attachPreserveListener(listener, context);
+  }
+
+  static detachPreserveListener(listener: PreserveListener, context: object = RenderManager): void {
+    PreservedContent.detachPreserveListener(listener, context);
   }
 
   /** Makes the document lay the element out again. */
@@ -81,11 +85,6 @@ export class RenderManager extends RendererInterface {
     if (document.activeElement !== focused) {
       focused?.focus();
     }
-  }
-
-  /** An inline template belongs to the page: it is emptied and never removed. */
-  static isInlineTemplate(element: Element): boolean {
-    return element.hasAttribute('data-kaw-ui-template');
   }
 
   /** What renderers and owners may use of the manager. */
@@ -123,7 +122,7 @@ export class RenderManager extends RendererInterface {
       this._pass.target = target;
       this._pass.isComplete = complete;
       this._renderControl(control);
-      this._finish(target, (content) => replaceOutput(control, target, content));
+      this._finish(target, (content) => placement.replaceOld(control, target, content));
     } finally {
       this._bRendering = false;
       this._reset();
@@ -141,17 +140,12 @@ export class RenderManager extends RendererInterface {
 
     const endStep = Interaction.notifyAsyncStep();
     try {
-      if (!doNotPreserve && typeof position !== 'number' && !position) {
-        PreservedContent.preserveContent(target);
-      }
       this._finish(target, (content) => {
-        for (const control of this._pass.renderedControls) {
-          const old = control.getDomRef();
-          if (old && !PreservedContent.isPreservedContent(old)) {
-            removeOutput(old);
-          }
+        if (!doNotPreserve && typeof position !== 'number' && !position) {
+          PreservedContent.preserveContent(target);
         }
-        insertAt(target, content, position);
+        placement.removeOld(this._pass.renderedControls);
+        placement.insert(content, target, position);
       });
     } finally {
       this._reset();
@@ -179,82 +173,6 @@ export class RenderManager extends RendererInterface {
   /** Discards what was written. */
   destroy(): void {
     this._reset();
-  }
-
-  // Calls of renderers without an `apiVersion`. They write their tags themselves.
-
-  write(...markup: unknown[]): this {
-    this._output.unsafeHtml(markup.join(''));
-    return this;
-  }
-
-  writeEscaped(text?: string | null): this {
-    this._output.text(text ?? '');
-    return this;
-  }
-
-  writeAttribute(name: string, value: unknown): this {
-    this._output.unsafeHtml(` ${name}="${value}"`);
-    return this;
-  }
-
-  writeAttributeEscaped(name: string, value: unknown): this {
-    this._output.attr(name, value);
-    return this;
-  }
-
-  writeControlData(element: ControlElement): this {
-    this._output.attr('id', element.getId());
-    for (const [name, value] of controlData(element)) {
-      this._output.attr(name, value);
-    }
-    return this;
-  }
-
-  addClass(name?: string | null): this {
-    if (name) {
-      this._output.class(name);
-    }
-    return this;
-  }
-
-  /** With false, without custom style classes; with an element, with those of that element. */
-  writeClasses(element?: ControlElement | false | null): this {
-    const record = this._pass.getStyleRecord();
-    const custom = element
-      ? (element as Partial<Control>).aCustomStyleClasses
-      : element === false
-        ? undefined
-        : record.aCustomStyleClasses;
-    this._output.writeClasses(custom);
-    if (!element) {
-      record.aCustomStyleClasses = undefined;
-    }
-    return this;
-  }
-
-  addStyle(name: string, value: string | number | null | undefined): this {
-    assert(typeof name === 'string', 'sName must be a string');
-    if (this._isStyleValue(value)) {
-      this._output.style(name, value);
-    }
-    return this;
-  }
-
-  writeStyles(): this {
-    this._output.writeStyles();
-    return this;
-  }
-
-  writeAccessibilityState(
-    element?: ControlElement | null,
-    values?: AccessibilityValues | null,
-  ): this {
-    return this.accessibilityState(element, values);
-  }
-
-  writeIcon(uri: string, classes?: string | string[], attributes?: Record<string, any>): this {
-    return this.icon(uri, classes, attributes);
   }
 
   _renderControl(control: Control): void {
@@ -319,10 +237,6 @@ export class RenderManager extends RendererInterface {
     if (!isNotified) {
       notifyBeforeRendering(control);
     }
-    if (control.bOutput === true) {
-      bindBrowserEvents(control, 'off');
-    }
-
     const renderer = RenderState.getRenderer(control);
     if (renderer === InvisibleRenderer) {
       InvisibleRenderer.render(face, control);
@@ -388,12 +302,13 @@ export class RenderManager extends RendererInterface {
     assert(depth === 0, 'RenderManager: Mismatched opening and closing tags. Verify renderers!');
     // The hooks may use this manager for a pass of their own.
     this._reset();
-    this._notifyAfterRendering(renderedControls);
-    restoreFocus(focusInfo, movedFocus);
-    for (const control of renderedControls) {
-      bindBrowserEvents(control, 'on');
+    try {
+      this._notifyAfterRendering(renderedControls);
+    } finally {
+      restoreFocus(focusInfo, movedFocus);
+      renderedControls.forEach(bindBrowserEvents);
+      ActivityTracker.refresh();
     }
-    ActivityTracker.refresh();
   }
 
   _notifyAfterRendering(controls: Control[]): void {
@@ -451,12 +366,12 @@ function notifyBeforeRendering(control: Control): void {
   }
 }
 
-/** Browser events move along with the root element of their control. */
-function bindBrowserEvents(control: Control, action: 'on' | 'off'): void {
+/** Browser events move along to a new root element, and are not doubled on the old one. */
+function bindBrowserEvents(control: Control): void {
   const element = control.aBindParameters?.length ? control.getDomRef() : null;
   if (element) {
     for (const { sEventType, fnProxy } of control.aBindParameters!) {
-      (jQuery(element) as any)[action](sEventType, fnProxy);
+      (jQuery(element) as any).off(sEventType, fnProxy).on(sEventType, fnProxy);
     }
   }
 }
@@ -472,55 +387,6 @@ function restoreFocus(
     }
   } catch (error) {
     Log.warning(`Problems while restoring the focus after rendering: ${error}`);
-  }
-}
-
-function removeOutput(element: Element): void {
-  if (RenderManager.isInlineTemplate(element)) {
-    element.replaceChildren();
-  } else {
-    element.remove();
-  }
-}
-
-function insertAt(
-  target: Element,
-  content: DocumentFragment,
-  position: boolean | number | undefined,
-): void {
-  if (typeof position === 'number') {
-    const previous = target.children[position - 1];
-    if (position <= 0) {
-      target.prepend(content);
-    } else if (previous) {
-      previous.after(content);
-    } else {
-      target.append(content);
-    }
-  } else if (position) {
-    target.append(content);
-  } else {
-    target.replaceChildren(content);
-  }
-}
-
-/** Puts the new content of a control in the place of its old element. */
-function replaceOutput(control: Control, target: Element, content: DocumentFragment): void {
-  const old =
-    RenderState.getElementInPage(control) ??
-    document.getElementById(RenderPrefixes.Dummy + control.getId());
-
-  if (!old || old.parentNode !== target) {
-    if (old && !PreservedContent.isPreservedContent(old)) {
-      removeOutput(old);
-    }
-    target.append(content);
-  } else if (RenderManager.isInlineTemplate(old)) {
-    old.replaceChildren(content);
-  } else if (content.hasChildNodes()) {
-    old.replaceWith(content);
-  } else if (!(control.getParent() as any)?._onChildRerenderedEmpty?.(control, old)) {
-    old.remove();
   }
 }
 

@@ -7,7 +7,6 @@ import Log from '../../base/Log.ts';
 import uid from '../../base/util/uid.ts';
 import { declareClass } from '../base/declareClass.ts';
 import { ManagedObject } from '../base/ManagedObject.ts';
-import containsOrEquals from '../dom/containsOrEquals.ts';
 import jQuery from '../dom/jQuery.ts';
 import type { ControlEvent } from '../events/ControlEvent.ts';
 import ControlEvents from '../events/ControlEvents.ts';
@@ -21,6 +20,8 @@ import { RenderManager } from './RenderManager.ts';
 import PreservedContent from './rendering/PreservedContent.ts';
 import RenderState from './rendering/RenderState.ts';
 import UIAreaRegistry from './UIAreaRegistry.ts';
+import bubbleEvent from './uiArea/bubbleEvent.ts';
+import contentOrder from './uiArea/contentOrder.ts';
 
 /** What the UI areas know of the core. */
 export interface CoreOfUIAreas {
@@ -137,9 +138,7 @@ export class UIArea extends ManagedObject {
     Log.debug(
       `Rerender Control '${control.getId()}'${area ? '' : ' (using a temp. RenderManager)'}`,
     );
-    const renderManager = area ? UIArea._getRenderManager() : new RenderManager();
-    PreservedContent.preserveContent(old, true, false, control);
-    renderManager.render(control, parent);
+    renderInto(parent, control, area ? UIArea._getRenderManager() : new RenderManager());
   }
 
   static setCore(core: CoreOfUIAreas): void {
@@ -331,7 +330,10 @@ export class UIArea extends ManagedObject {
     if (isStep) {
       Interaction.notifyEventStart(event);
     }
-    this._bubble(event, control);
+    let isGroupDone = event.isMarked('enterKeyConsumedAsContent');
+    bubbleEvent(event, control, this.oRootNode, (element) => {
+      isGroupDone = isGroupDone || this._handleGroupChange(event, element);
+    });
     for (const process of UIArea.aEventPostProcessors) {
       process(event);
     }
@@ -445,8 +447,8 @@ export class UIArea extends ManagedObject {
       // It has written nothing so far.
       const following = content.slice(content.indexOf(control) + 1);
       const next = following.map(RenderState.getElementInPage).find((element) => element);
-      arrange(this.oRootNode!, control, next ?? null);
-      UIArea._getRenderManager().render(control, this.oRootNode!);
+      contentOrder.arrange(this.oRootNode!, control, next ?? null);
+      renderInto(this.oRootNode!, control, UIArea._getRenderManager());
     } else {
       UIArea.rerenderControl(control);
     }
@@ -465,58 +467,17 @@ export class UIArea extends ManagedObject {
     const ids = content.map((control) => control.getId());
     for (const id of this._aRenderedIds) {
       if (!ids.includes(id)) {
-        removeFormerContent(root, id);
+        contentOrder.removeFormer(root, id);
       }
     }
     this._aRenderedIds = ids;
     let next: Element | null = null;
     for (const control of [...content].reverse()) {
-      next = arrange(root, control, next);
+      next = contentOrder.arrange(root, control, next);
     }
     for (const control of content) {
-      attempt(control, () => UIArea._getRenderManager().render(control, root, true));
+      attempt(control, () => renderInto(root, control, UIArea._getRenderManager(), true));
     }
-  }
-
-  _bubble(event: ControlEvent, source: ControlElement): void {
-    const types = [...event.getPseudoTypes(), event.type];
-    const scopeId = event.getMark('scopeCheckId');
-    const scope = scopeId ? document.getElementById(scopeId) : null;
-    let isGroupDone = event.isMarked('enterKeyConsumedAsContent');
-
-    let element: ControlElement | undefined = source;
-    while (element?.isActive() && !event.isPropagationStopped()) {
-      if (!scope || containsOrEquals(element.getDomRef(), scope)) {
-        for (const type of types) {
-          event.type = type;
-          event.currentTarget = element.getDomRef();
-          element._handleEvent(event);
-          if (event.isImmediatePropagationStopped()) {
-            break;
-          }
-        }
-        isGroupDone = isGroupDone || this._handleGroupChange(event, element);
-        if (event.isPropagationStopped() || (element as any).bStopEventBubbling) {
-          return;
-        }
-      }
-      element = this._findNextControl(event, element.getDomRef());
-    }
-  }
-
-  /** The control around an element of the document. */
-  _findNextControl(event: ControlEvent, domRef: Element | null): ControlElement | undefined {
-    const parent = domRef?.parentElement;
-    if (event.isMarked('fromMouseout') && containsOrEquals(parent, event.relatedTarget)) {
-      return undefined;
-    }
-    for (let node = parent; node && node !== this.oRootNode; node = node.parentElement) {
-      const control = node.id ? ControlElement.closestTo(node) : undefined;
-      if (control) {
-        return control;
-      }
-    }
-    return undefined;
   }
 }
 
@@ -551,6 +512,20 @@ function getDepth(control: Control): number {
   return depth;
 }
 
+/** What must survive the rendering is brought to safety first. */
+function renderInto(
+  parent: Element,
+  control: Control,
+  renderManager: RenderManager,
+  complete = false,
+): void {
+  const old = RenderState.getElementInPage(control);
+  if (old) {
+    PreservedContent.preserveContent(old, true, false, control);
+  }
+  renderManager.render(control, parent, complete);
+}
+
 /** One control that fails must not keep the others from the page. */
 function attempt(control: Control, render: () => void): void {
   try {
@@ -558,36 +533,6 @@ function attempt(control: Control, render: () => void): void {
   } catch (error) {
     Log.error(`Rendering of ${control} failed`, error, COMPONENT);
   }
-}
-
-function removeFormerContent(root: HTMLElement, id: string): void {
-  const { Invisible } = RenderManager.RenderPrefixes;
-  for (const possibleId of [id, `kaw-ui-destroyed-${id}`, Invisible + id]) {
-    const element = document.getElementById(possibleId);
-    if (element?.parentElement === root) {
-      element.remove();
-    }
-  }
-}
-
-/**
- * Makes sure that the element of a control lies ahead of the next one. A control without output gets
- * a stand-by, which its rendering replaces.
- */
-function arrange(root: HTMLElement, control: Control, next: Element | null): Element {
-  let element: Element | null = RenderState.getElementInPage(control);
-  if (!element) {
-    element = document.createElement('span');
-    element.id = RenderManager.RenderPrefixes.Dummy + control.getId();
-  }
-  if (element.parentElement !== root || (next && isBehind(element, next))) {
-    root.insertBefore(element, next);
-  }
-  return element;
-}
-
-function isBehind(element: Element, other: Element): boolean {
-  return !!(other.compareDocumentPosition(element) & Node.DOCUMENT_POSITION_FOLLOWING);
 }
 
 export default UIArea;

@@ -17,7 +17,7 @@ const WALK_STOP = 'data-kaw-ui-preserve-stop';
 const AREA_ID = 'kaw-ui-preserve';
 const STATIC_AREA_ID = 'kaw-ui-static';
 
-const listeners: { listener: PreserveListener; context?: object }[] = [];
+const listeners: { listener: PreserveListener; context: object }[] = [];
 
 const PreservedContent = {
   /**
@@ -57,11 +57,11 @@ const PreservedContent = {
   },
 
   /** The listener is called before anything is moved out of an element. */
-  attachPreserveListener(listener: PreserveListener, context?: object): void {
+  attachPreserveListener(listener: PreserveListener, context: object): void {
     listeners.push({ listener, context });
   },
 
-  detachPreserveListener(listener: PreserveListener, context?: object): void {
+  detachPreserveListener(listener: PreserveListener, context: object): void {
     const index = listeners.findIndex(
       (entry) => entry.listener === listener && entry.context === context,
     );

@@ -152,7 +152,11 @@ export abstract class RendererInterface {
       this._output[call](tagName, controlOrId ?? undefined);
       return;
     }
-    assert(isElement(controlOrId), 'vControlOrId must be an kaw.ui.core.Element');
+    if (!isElement(controlOrId)) {
+      assert(false, 'vControlOrId must be an kaw.ui.core.Element');
+      this._output[call](tagName);
+      return;
+    }
     this._output[call](tagName, controlOrId.getId());
     for (const [name, value] of controlData(controlOrId)) {
       this._output.attr(name, value);

@@ -1,0 +1,70 @@
+/** Puts the new content of a pass into the document, in place of the old one. */
+import type { Control } from '../Control.ts';
+import PreservedContent from './PreservedContent.ts';
+import RenderState from './RenderState.ts';
+
+const placement = {
+  /** Id prefix of elements that stand by for content that is rendered elsewhere or later. */
+  STAND_BY: 'kaw-ui-dummy-',
+
+  /** An inline template belongs to the page: it is emptied and never removed. */
+  isInlineTemplate(element: Element): boolean {
+    return element.hasAttribute('data-kaw-ui-template');
+  },
+
+  /** A number is that of the child elements ahead; true means the end, nothing all of the target. */
+  insert(content: DocumentFragment, target: Element, position: boolean | number | undefined): void {
+    if (typeof position === 'number') {
+      const previous = target.children[position - 1];
+      if (position <= 0) {
+        target.prepend(content);
+      } else if (previous) {
+        previous.after(content);
+      } else {
+        target.append(content);
+      }
+    } else if (position) {
+      target.append(content);
+    } else {
+      target.replaceChildren(content);
+    }
+  },
+
+  /** Removes what controls had in the document, unless it is kept for them. */
+  removeOld(controls: Control[]): void {
+    for (const control of controls) {
+      remove(control.getDomRef());
+    }
+  },
+
+  /** Puts the content of a control where its old element is, if that lies in the target. */
+  replaceOld(control: Control, target: Element, content: DocumentFragment): void {
+    const old =
+      RenderState.getElementInPage(control) ??
+      document.getElementById(placement.STAND_BY + control.getId());
+
+    if (!old || old.parentNode !== target) {
+      remove(old);
+      target.append(content);
+    } else if (placement.isInlineTemplate(old)) {
+      old.replaceChildren(content);
+    } else if (content.hasChildNodes()) {
+      old.replaceWith(content);
+    } else if (!(control.getParent() as any)?._onChildRerenderedEmpty?.(control, old)) {
+      old.remove();
+    }
+  },
+};
+
+function remove(element: Element | null): void {
+  if (!element || PreservedContent.isPreservedContent(element)) {
+    return;
+  }
+  if (placement.isInlineTemplate(element)) {
+    element.replaceChildren();
+  } else {
+    element.remove();
+  }
+}
+
+export default placement;
