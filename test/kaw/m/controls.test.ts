@@ -5,6 +5,7 @@ import { Label } from '../../../src/kaw/m/Label.ts';
 import { Text } from '../../../src/kaw/m/Text.ts';
 import { VBox } from '../../../src/kaw/m/VBox.ts';
 import { RenderManager } from '../../../src/kaw/ui/core/RenderManager.ts';
+import { documentChanges } from '../../support/documentChanges.ts';
 import { byId, create, Field, startPage } from '../../support/testControls.ts';
 
 /** The root element of a control, after it was rendered. */
@@ -87,6 +88,19 @@ describe('FlexBox and VBox', () => {
     );
     expect(box.getAttribute('style')).toBe('width: 50%; gap: 1rem;');
     expect(new VBox().getDirection()).toBe('Column');
+  });
+
+  it.each(['Div', 'List', 'Bare'])('change nothing when written again: %s', async (renderType) => {
+    const box = new VBox({
+      renderType,
+      items: [
+        new Label({ text: 'Label', showColon: true, tooltip: 'tip', width: '4em' }),
+        new Text({ text: 'Text', maxLines: 2, layoutData: new FlexItemData({ order: 1 }) }),
+        new VBox({ items: [new Text({ visible: false }), new Text()] }),
+      ],
+    } as any);
+    render(box);
+    expect(await documentChanges(() => render(box))).toEqual([]);
   });
 
   it('write their items as the render type says', () => {

@@ -48,7 +48,7 @@ interface CoreModule {
   ready(callback: () => void): unknown;
 }
 
-export abstract class Control extends Element {
+export class Control extends Element {
   static {
     declareClass(this, 'kaw.ui.core.Control', {
       metadata: {

@@ -170,6 +170,15 @@ export class UIArea extends ManagedObject {
     return this;
   }
 
+  /** Dependents are not rendered, so nothing changes in the document when they come or go. */
+  override addAggregation(name: string, child: any, suppressInvalidate?: boolean): this {
+    return super.addAggregation(name, child, suppressInvalidate || name === 'dependents');
+  }
+
+  override removeAggregation(name: string, child: any, suppressInvalidate?: boolean): any {
+    return super.removeAggregation(name, child, suppressInvalidate || name === 'dependents');
+  }
+
   getRootNode(): HTMLElement | null {
     return this.oRootNode;
   }
@@ -285,6 +294,12 @@ export class UIArea extends ManagedObject {
       this._renderRecorded();
     }
     this._mRendering = {};
+
+    // Nobody tells when a part of the page is gone for good.
+    const isInUse = this.getContent().length > 0 || this.getDependents().length > 0;
+    if (!isInUse && !this.oRootNode.isConnected) {
+      this.destroy();
+    }
   }
 
   /** A control has been rendered, whoever asked for it. */

@@ -3,6 +3,7 @@ import Log from '../../../../src/kaw/base/Log.ts';
 import { declareClass } from '../../../../src/kaw/ui/base/declareClass.ts';
 import { Control } from '../../../../src/kaw/ui/core/Control.ts';
 import ControlBehavior from '../../../../src/kaw/ui/core/ControlBehavior.ts';
+import LabelEnablement from '../../../../src/kaw/ui/core/LabelEnablement.ts';
 import { RenderManager } from '../../../../src/kaw/ui/core/RenderManager.ts';
 import { Box, byId, create, Field, startPage } from '../../../support/testControls.ts';
 
@@ -136,10 +137,8 @@ describe('the calls of renderers', () => {
 
 describe('accessibilityState', () => {
   it('follows from the control, and what is given overrides it', () => {
-    pretendLoaded('kaw/ui/core/LabelEnablement', {
-      isRequired: () => true,
-      getReferencingLabels: () => ['label', 'own'],
-    });
+    vi.spyOn(LabelEnablement, 'isRequired').mockReturnValue(true);
+    vi.spyOn(LabelEnablement, 'getReferencingLabels').mockReturnValue(['label', 'own']);
     const markup = render(
       root((rm, control) =>
         rm.accessibilityState(control, {

@@ -72,6 +72,18 @@ describe('content of a UI area', () => {
     expect(order()).toBe(' only');
   });
 
+  it('is all that keeps an area whose element has left the page', async () => {
+    const box = create(Box, 'box');
+    await show(box);
+    byId('area').remove();
+    box.setText('x');
+    await nextRendering();
+    expect(getArea()).toBeDefined();
+    box.destroy();
+    await nextRendering();
+    expect(getArea()).toBeUndefined();
+  });
+
   it('moves to another root with the id of the area', async () => {
     await show(create(Box, 'box'));
     byId('area').remove();
@@ -260,6 +272,17 @@ describe('StaticArea', () => {
     expect(() => StaticArea.getUIArea()).toThrow(
       'DOM is not ready yet. Static UIArea cannot be created.',
     );
+  });
+
+  it('is not rendered for the sake of dependents', async () => {
+    const area = StaticArea.getUIArea();
+    create(Box, 'box').placeAt('kaw-ui-static');
+    await nextRendering();
+    rendered.length = 0;
+    area.addDependent(create(Box, 'dependent'));
+    area.getDependents()[0].destroy();
+    await nextRendering();
+    expect(rendered).toEqual([]);
   });
 
   it('keeps what others put there', async () => {

@@ -6,6 +6,7 @@
 import type { Control } from '../Control.ts';
 import ControlBehavior from '../ControlBehavior.ts';
 import type { Element as ControlElement } from '../Element.ts';
+import LabelEnablement from '../LabelEnablement.ts';
 import RenderState from './RenderState.ts';
 
 type Value = string | number | boolean | null;
@@ -62,8 +63,7 @@ function deriveState(element: ControlElement): State {
       state[name] = 'true';
     }
   }
-  const labels = getLabels();
-  if (labels ? labels.isRequired(element) : (element as any).getRequired?.()) {
+  if (LabelEnablement.isRequired(element)) {
     state.required = 'true';
   }
 
@@ -73,23 +73,13 @@ function deriveState(element: ControlElement): State {
   }
   const labelledBy = getAssociatedIds(element, 'ariaLabelledBy');
   if (labelledBy) {
-    const fromLabels = labels?.getReferencingLabels(element) ?? [];
+    const fromLabels = LabelEnablement.getReferencingLabels(element);
     const ids = [...fromLabels.filter((id) => !labelledBy.includes(id)), ...labelledBy];
     if (ids.length > 0) {
       state.labelledby = ids.join(' ');
     }
   }
   return state;
-}
-
-interface Labels {
-  isRequired(element: ControlElement): boolean;
-  getReferencingLabels(element: ControlElement): string[];
-}
-
-/** The module comes with the first label; without it there is none. */
-function getLabels(): Labels | undefined {
-  return kaw.ui.require<Labels>('kaw/ui/core/LabelEnablement');
 }
 
 function getAssociatedIds(element: ControlElement, name: string): string[] | undefined {
