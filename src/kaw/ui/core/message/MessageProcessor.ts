@@ -5,27 +5,18 @@
 import uid from '../../../base/util/uid.ts';
 import { declareClass } from '../../base/declareClass.ts';
 import { type EventHandler, EventProvider } from '../../base/EventProvider.ts';
+import type MessagingModule from '../Messaging.ts';
+import type { Message } from './Message.ts';
 
-/** What every message tells. */
-export interface ProcessedMessage {
-  type?: string;
-  message?: string;
-  /** One of the framework's own messages about an input. */
-  validation?: boolean;
-}
-
-export type MessagesByTarget = Record<string, ProcessedMessage[]>;
+export type ProcessedMessage = Message;
+export type MessagesByTarget = Record<string, Message[]>;
 
 export interface MessageChange {
-  oldMessages?: ProcessedMessage[];
-  newMessages?: ProcessedMessage[];
+  oldMessages?: Message[];
+  newMessages?: Message[];
 }
 
-/** The part of the message facade that processors use. */
-interface MessageFacade {
-  registerMessageProcessor(processor: MessageProcessor): void;
-  updateMessages(oldMessages?: ProcessedMessage[], newMessages?: ProcessedMessage[]): void;
-}
+type Facade = typeof MessagingModule;
 
 const FACADE = 'kaw/ui/core/Messaging';
 
@@ -65,19 +56,27 @@ export class MessageProcessor extends EventProvider {
 
   /** Brings the facade up to date, then fires "messageChange"; later if it has yet to be loaded. */
   fireMessageChange(change: MessageChange): this {
-    const report = (facade: MessageFacade) => {
+    const report = (facade: Facade) => {
       facade.registerMessageProcessor(this);
       facade.updateMessages(change.oldMessages, change.newMessages);
       this.fireEvent(MessageProcessor.M_EVENTS.messageChange, change);
     };
 
-    const facade = kaw.ui.require<MessageFacade>(FACADE);
+    const facade = kaw.ui.require<Facade>(FACADE);
     if (facade) {
       report(facade);
     } else {
       kaw.ui.require([FACADE], report);
     }
     return this;
+  }
+
+  /** Its messages go with it: there is nothing left that they could be about. */
+  override destroy(): void {
+    if (this.mMessages) {
+      kaw.ui.require<Facade>(FACADE)?.removeMessages(this.mMessages);
+    }
+    super.destroy();
   }
 }
 export default MessageProcessor;

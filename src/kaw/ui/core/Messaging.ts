@@ -1,0 +1,152 @@
+/**
+ * Holds all messages of the runtime: those that models report about their data, and those about
+ * inputs that could not be taken over. It hands each owner its messages, and offers all of them in a
+ * model to which controls can bind.
+ */
+import type { Event } from '../base/Event.ts';
+import type { ManagedObject } from '../base/ManagedObject.ts';
+import { MessageModel } from '../model/message/MessageModel.ts';
+import { ControlMessageProcessor } from './message/ControlMessageProcessor.ts';
+import { Message } from './message/Message.ts';
+import type { MessageProcessor } from './message/MessageProcessor.ts';
+import { MessageStore } from './message/MessageStore.ts';
+import MessageType from './message/MessageType.ts';
+
+/** One message, or any nesting of lists and maps of them. */
+export type Messages = Message | Messages[] | { [key: string]: Messages } | null | undefined;
+
+const store = new MessageStore();
+/** They get their messages with the next change. */
+const waitingProcessors = new Set<MessageProcessor>();
+let messageModel: MessageModel | undefined;
+
+const Messaging = {
+  addMessages(messages: Messages): void {
+    change([], toList(messages));
+  },
+
+  /** With `onlyValidation`, messages stay that others than the framework itself have made. */
+  removeMessages(messages: Messages, onlyValidation?: boolean): void {
+    const list = toList(messages);
+    change(onlyValidation ? list.filter((message) => message.validation) : list, []);
+  },
+
+  /** Removes the first and adds the second in one change. */
+  updateMessages(oldMessages: Messages, newMessages: Messages): void {
+    change(toList(oldMessages), toList(newMessages));
+  },
+
+  /** The processor gets its messages with the next change, even if it isn't concerned. */
+  registerMessageProcessor(processor: MessageProcessor): void {
+    waitingProcessors.add(processor);
+  },
+
+  /**
+   * Takes over the events that tell how inputs below the object were received. With
+   * `handleValidation` a failure becomes a message, which the next success takes back.
+   */
+  registerObject(object: ManagedObject, handleValidation?: boolean): void {
+    Messaging.unregisterObject(object);
+    for (const [eventId, handler] of Object.entries(inputHandlers)) {
+      object.attachEvent(eventId, !!handleValidation, handler);
+    }
+  },
+
+  unregisterObject(object: ManagedObject): void {
+    for (const [eventId, handler] of Object.entries(inputHandlers)) {
+      object.detachEvent(eventId, handler);
+    }
+  },
+
+  /** Its data is the list of all messages. */
+  getMessageModel(): MessageModel {
+    if (!messageModel) {
+      messageModel = new MessageModel();
+      messageModel.setData(store.getAll());
+    }
+    return messageModel;
+  },
+};
+
+const inputHandlers = {
+  formatError: onInputFailure,
+  parseError: onInputFailure,
+  validationError: onInputFailure,
+  validationSuccess: onInputSuccess,
+};
+
+function onInputFailure(event: Event, handleValidation: boolean): void {
+  if (handleValidation) {
+    const { element, property, message } = event.getParameters();
+    const failure = new Message({
+      type: MessageType.Error,
+      message,
+      target: getTarget(event),
+      processor: new ControlMessageProcessor(),
+      technical: event.getId() === 'formatError',
+      references: {
+        [element.getId()]: {
+          properties: { [property]: true },
+          fieldGroupIds: element.getFieldGroupIds?.(),
+        },
+      },
+      validation: true,
+    });
+    change(getInputMessages(event), [failure]);
+  }
+  event.cancelBubble();
+}
+
+function onInputSuccess(event: Event, handleValidation: boolean): void {
+  if (handleValidation) {
+    change(getInputMessages(event), []);
+  }
+  event.cancelBubble();
+}
+
+/** What was said about earlier inputs into the same property. */
+function getInputMessages(event: Event): Message[] {
+  return store
+    .getAt(new ControlMessageProcessor(), getTarget(event))
+    .filter((message) => message.validation);
+}
+
+function getTarget(event: Event): string {
+  return `${event.getParameter('element').getId()}/${event.getParameter('property')}`;
+}
+
+function toList(messages: Messages): Message[] {
+  if (!messages) {
+    return [];
+  }
+  return messages instanceof Message ? [messages] : Object.values(messages).flatMap(toList);
+}
+
+/** Brings the store, the processors concerned and the model up to date. */
+function change(removed: Message[], added: Message[]): void {
+  if (!removed.length && !added.length) {
+    return;
+  }
+
+  for (const message of removed) {
+    store.unfile(message);
+  }
+  for (const message of added) {
+    store.file(message);
+  }
+  for (const message of [...removed, ...added]) {
+    const processor = message.getMessageProcessor();
+    if (processor) {
+      Messaging.registerMessageProcessor(processor);
+    }
+  }
+
+  const processors = [...waitingProcessors];
+  waitingProcessors.clear();
+  for (const processor of processors) {
+    processor.setMessages(store.getByTarget(processor));
+  }
+  messageModel?.setData(store.getAll());
+}
+
+export default Messaging;

@@ -1,0 +1,111 @@
+/**
+ * Lets a class of controls show the messages of its bound properties: the first one becomes the value
+ * state and its text. Applied to the prototype of the class: `MessageMixin.call(Input.prototype)`.
+ */
+import Log from '../../../base/Log.ts';
+import type { DataState } from '../../model/DataState.ts';
+import type { Control } from '../Control.ts';
+import { Element as ControlElement } from '../Element.ts';
+import LabelEnablement from '../LabelEnablement.ts';
+import library from '../library.ts';
+import type MessagingModule from '../Messaging.ts';
+import type { Message } from './Message.ts';
+
+/** What the classes have after the call. */
+export interface ShowsMessages {
+  refreshDataState(name: string, dataState: DataState): void;
+  propagateMessages(name: string, messages: Message[]): void;
+}
+
+interface ControlWithValueState extends Control {
+  setValueState(valueState: string): this;
+  setValueStateText(text: string | undefined): this;
+}
+
+/** Messages whose additional text consists of the texts of labels. */
+const labelledMessages = new WeakSet<Message>();
+
+function MessageMixin(this: any): void {
+  const { destroy } = this;
+
+  Object.assign(this, messageOperations, {
+    fnDestroy: destroy,
+
+    destroy(this: Control, suppressInvalidate?: boolean | 'KeepDom') {
+      for (const { binding } of Object.values(this.mBindingInfos)) {
+        for (const message of binding?.getDataState()?.getAllMessages() ?? []) {
+          message.removeControlId(this.getId());
+        }
+      }
+      destroy.call(this, suppressInvalidate);
+    },
+  });
+}
+
+const messageOperations: ShowsMessages & ThisType<ControlWithValueState> = {
+  /** The messages of a binding may have changed. */
+  refreshDataState(name, dataState) {
+    const isShown =
+      !this._bIsBeingDestroyed && this.getBinding(name)?.isA('kaw.ui.model.PropertyBinding');
+    if (!isShown || !dataState.getChanges().messages) {
+      return;
+    }
+
+    const messages = dataState.getMessages();
+    const changes = messages.map((message) => nameControl(message, this));
+    kaw.ui
+      .require<typeof MessagingModule>('kaw/ui/core/Messaging')
+      ?.getMessageModel()
+      .checkUpdate(changes.includes(true), true);
+    showFirst(this, messages);
+  },
+
+  /** Shows the messages of a property that has no binding. */
+  propagateMessages(_name, messages) {
+    showFirst(this, messages);
+  },
+};
+
+/** Has the message name the control and its label. Answers whether it says more than before. */
+function nameControl(message: Message, control: Control): boolean {
+  const [labelId] = LabelEnablement.getReferencingLabels(control);
+  const hasNewLabel = !!labelId && addLabelText(message, labelId, control);
+
+  if (message.getControlIds().includes(control.getId())) {
+    return hasNewLabel;
+  }
+  message.addControlId(control.getId());
+  return true;
+}
+
+function addLabelText(message: Message, labelId: string, control: Control): boolean {
+  const label = ControlElement.getElementById(labelId);
+  if (!label?.isA('kaw.ui.core.Label') || !label.getText) {
+    Log.warning(
+      "kaw.ui.core.message.Message: Can't create labelText." +
+        `Label with id ${labelId} is no valid kaw.ui.core.Label.`,
+      control,
+    );
+    return false;
+  }
+
+  const text = label.getText();
+  const before = message.getAdditionalText();
+  if (!text || `, ${before}, `.includes(`, ${text}, `)) {
+    return false;
+  }
+  const isContinued = before && labelledMessages.has(message);
+  message.setAdditionalText(isContinued ? `${before}, ${text}` : text);
+  labelledMessages.add(message);
+  return true;
+}
+
+function showFirst(control: ControlWithValueState, [first]: Message[]): void {
+  if (!first) {
+    control.setValueState(library.ValueState.None).setValueStateText('');
+  } else if (Object.hasOwn(library.ValueState, first.getType())) {
+    control.setValueState(first.getType()).setValueStateText(first.getMessage());
+  }
+}
+
+export default MessageMixin;
