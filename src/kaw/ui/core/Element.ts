@@ -373,11 +373,8 @@ export class Element extends ManagedObject {
 
   /** Moves the focus from an element that is about to go to one near it. */
   onfocusfail(event: ControlEvent): void {
-    const lostNode = event._skipArea ?? event.srcControl?.getDomRef();
-    const target = lostNode && elementFocus.findNeighbour(lostNode, this);
-    if (target) {
-      elementFocus.move(target, lostNode, event.mode);
-    }
+    const { srcControl: lost, _skipArea: area, mode } = event;
+    elementFocus.passOn({ lost, area, element: this, mode });
   }
 
   override _beforeRemoval(removed: unknown, suppressInvalidate?: boolean | string): void {
@@ -387,7 +384,9 @@ export class Element extends ManagedObject {
       return;
     }
 
-    const elements = [removed].flat().filter((child) => child instanceof Element);
+    const elements = [removed]
+      .flat()
+      .filter((child): child is Element => child instanceof Element && !child._bIsMoving);
     const focused = elements.filter(containsFocus).at(-1);
     if (focused) {
       const mode = nodeRemoval.isAtOnce(suppressInvalidate, false)

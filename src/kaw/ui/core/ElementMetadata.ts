@@ -9,8 +9,9 @@ const declared: ElementMetadata[] = [];
 let registerClass: RegisterClass | undefined;
 
 export class ElementMetadata extends ManagedMetadata {
-  /** As declared; undefined where that of the base class holds, null where there is none. */
-  declare _renderer: string | RendererObject | null | undefined;
+  declare _declaredRenderer: ClassInfo['renderer'];
+  /** Made when it is first asked for. */
+  declare _renderer: RendererObject | null | undefined;
 
   /** The function gets every class of elements, those declared earlier and those still to come. */
   static forwardTo(register: RegisterClass): void {
@@ -21,9 +22,8 @@ export class ElementMetadata extends ManagedMetadata {
   override applySettings(classInfo: ClassInfo): void {
     const { renderer, ...info } = classInfo;
     super.applySettings(info as ClassInfo);
-    this._renderer = (
-      typeof renderer === 'function' ? { render: renderer } : renderer
-    ) as ElementMetadata['_renderer'];
+    this._declaredRenderer = renderer;
+    this._renderer = undefined;
   }
 
   override afterApplySettings(): void {
@@ -32,14 +32,29 @@ export class ElementMetadata extends ManagedMetadata {
     registerClass?.(this);
   }
 
-  /** The renderer of the class. One that is given by name is loaded when it is first needed. */
-  getRenderer(): RendererObject | null | undefined {
-    if (typeof this._renderer === 'string') {
-      this._renderer = kaw.ui.requireSync<RendererObject>(this._renderer.replaceAll('.', '/'));
+  /**
+   * The renderer of the class: declared as an object, a render function or the name of a module, else
+   * that of the base class. An object without a render function adds to that. Null: there is none.
+   */
+  getRenderer(): RendererObject | null {
+    if (this._renderer === undefined) {
+      this._renderer = this.resolveRenderer(this._declaredRenderer);
     }
-    return this._renderer === undefined
-      ? (this._oParent as ElementMetadata | undefined)?.getRenderer?.()
-      : this._renderer;
+    return this._renderer;
+  }
+
+  resolveRenderer(declaration: any): RendererObject | null {
+    if (typeof declaration === 'string') {
+      return kaw.ui.requireSync<RendererObject>(declaration.replaceAll('.', '/'));
+    }
+    if (typeof declaration === 'function') {
+      return { render: declaration };
+    }
+    if (declaration === null || declaration?.render) {
+      return declaration;
+    }
+    const base = (this._oParent as ElementMetadata | undefined)?.getRenderer?.() ?? null;
+    return declaration ? Object.assign(Object.create(base), declaration) : base;
   }
 }
 export default ElementMetadata;

@@ -3,8 +3,18 @@ import Device from '../../Device.ts';
 import Focusable from '../../dom/Focusable.ts';
 import Geometry, { type Box } from '../../dom/Geometry.ts';
 import type { Element as ControlElement } from '../Element.ts';
+import ElementRegistry from '../ElementRegistry.ts';
 import FocusMode, { type FocusModeValue } from '../FocusMode.ts';
 import RenderingScheduler from '../RenderingScheduler.ts';
+
+interface LostFocus {
+  /** The control that can't hold the focus. */
+  lost: ControlElement | null | undefined;
+  /** The node to leave with everything in it, if that is more than the control. */
+  area?: Element | null;
+  element: ControlElement;
+  mode?: FocusModeValue;
+}
 
 const BLOCK_LAYERS = '.kawUiBLy, .kawUiBlockLayer';
 
@@ -30,44 +40,33 @@ const focus = {
   },
 
   /**
-   * The focusable node nearest to one that is about to go: the next one, else the previous one,
-   * first in the given element and then in those around it.
+   * Gives the focus to somebody near a control that can't hold it, in or around the given element.
+   * The mode says when; nothing happens if by then somebody else has moved the focus.
    */
-  findNeighbour(lostNode: Element, element: ControlElement): HTMLElement | null {
-    let start = lostNode;
-    let container = nearestWithNode(element);
-
-    while (container) {
-      const scope = container.getDomRef()!;
-      if (!scope.contains(start)) {
-        return Focusable.firstFocusableDomRef(scope);
-      }
-      for (const forward of [true, false]) {
-        const found = Focusable.findTabbable(start, { scope, forward, skipChildren: true });
-        if (found.element && !found.startOver) {
-          return found.element;
-        }
-      }
-      start = scope;
-      container = nearestWithNode(container.getParent());
+  passOn({ lost, area, element, mode }: LostFocus): void {
+    const lostNode = area ?? lost?.getDomRef();
+    const neighbour = lostNode && findNeighbour(lostNode, element);
+    if (!neighbour) {
+      return;
     }
-    return null;
-  },
+    if (mode === FocusMode.SYNC) {
+      neighbour.focus();
+      return;
+    }
 
-  /** Moves the focus at the moment of the mode, if by then nobody else has taken it. */
-  move(target: HTMLElement, lostNode: Element, mode: FocusModeValue | undefined): void {
-    const moveIfLost = () => {
-      if (target.isConnected && isLost(lostNode)) {
-        target.focus();
+    const before = document.activeElement;
+    const passOnLater = () => {
+      const isMoved = document.activeElement !== before && hasFocus();
+      if (!isMoved && !isReplaced(lost)) {
+        // others may have followed the lost control meanwhile
+        const current = lostNode.isConnected && findNeighbour(lostNode, element);
+        (current || neighbour).focus();
       }
     };
-
-    if (mode === FocusMode.SYNC) {
-      target.focus();
-    } else if (mode === FocusMode.RENDERING_PENDING) {
-      RenderingScheduler.addPrerenderingTask(moveIfLost);
+    if (mode === FocusMode.RENDERING_PENDING) {
+      RenderingScheduler.addPrerenderingTask(passOnLater);
     } else {
-      Promise.resolve().then(moveIfLost);
+      Promise.resolve().then(passOnLater);
     }
   },
 
@@ -90,6 +89,66 @@ const focus = {
 };
 export default focus;
 
+/**
+ * The focusable node nearest to one that is about to go: the next one, else the previous one, first
+ * in the given element and then in those around it.
+ */
+function findNeighbour(lostNode: Element, element: ControlElement): HTMLElement | null {
+  let start = lostNode;
+  let container = nearestWithNode(element);
+
+  while (container) {
+    const scope = container.getDomRef()!;
+    if (!scope.contains(start)) {
+      const first = Focusable.firstFocusableDomRef(scope);
+      if (!first || !isLeaving(first)) {
+        return first;
+      }
+      start = first;
+    }
+    const found = findStaying(start, scope, true) ?? findStaying(start, scope, false);
+    if (found) {
+      return found;
+    }
+    start = scope;
+    container = nearestWithNode(container.getParent());
+  }
+  return null;
+}
+
+/** The next tabbable node in that direction whose control stays as it is. */
+function findStaying(start: Element, scope: Element, forward: boolean): HTMLElement | null {
+  let from = start;
+  for (;;) {
+    const found = Focusable.findTabbable(from, { scope, forward, skipChildren: true });
+    if (!found.element || found.startOver) {
+      return null;
+    }
+    if (!isLeaving(found.element)) {
+      return found.element;
+    }
+    from = found.element;
+  }
+}
+
+/** The next rendering takes the node away, or disables it, with its control or one around it. */
+function isLeaving(node: Element): boolean {
+  const owner = node.closest('[data-kaw-ui]');
+  let control: any = owner && ElementRegistry.get(owner.id);
+  while (control) {
+    if (control.getVisible?.() === false || control.getEnabled?.() === false) {
+      return true;
+    }
+    control = control.getParent?.();
+  }
+  return false;
+}
+
+/** A new control with the same id gets the focus when it is rendered. */
+function isReplaced(control: ControlElement | null | undefined): boolean {
+  return !!control?.isDestroyed() && !!ElementRegistry.get(control.getId());
+}
+
 /** Components have no node, the element that shows them has. */
 function nearestWithNode(element: any): ControlElement | null {
   let nearest = element;
@@ -99,14 +158,10 @@ function nearestWithNode(element: any): ControlElement | null {
   return nearest ?? null;
 }
 
-function isLost(lostNode: Element): boolean {
-  const active = document.activeElement;
-  return (
-    !active ||
-    active === document.body ||
-    lostNode.contains(active) ||
-    !Focusable.isFocusable(active)
-  );
+/** The body has it when nobody else does. */
+function hasFocus(): boolean {
+  const { activeElement, body } = document;
+  return activeElement !== body && Focusable.isFocusable(activeElement);
 }
 
 function parentOf(node: Element): Element | null {

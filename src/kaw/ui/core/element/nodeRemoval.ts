@@ -38,7 +38,11 @@ export default nodeRemoval;
 /** New elements may take the id before the node is gone. */
 function releaseIds(node: Element, id: string): void {
   node.id = DESTROYED_PREFIX + id;
-  for (const part of node.querySelectorAll(`[id^="${id}-"]`)) {
-    part.id = DESTROYED_PREFIX + part.id;
+  const prefix = `${id}-`;
+  // the document remembers every selector, so it gets one without the id
+  for (const part of node.querySelectorAll('[id]')) {
+    if (part.id.startsWith(prefix)) {
+      part.id = DESTROYED_PREFIX + part.id;
+    }
   }
 }
