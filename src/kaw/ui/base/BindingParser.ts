@@ -8,22 +8,25 @@ import BindingInfo from './BindingInfo.ts';
 import BindingTextReader from './BindingTextReader.ts';
 import type { BindingFormatter, PropertyBindingInfo } from './bindingRecords.ts';
 
+export type ParserArguments = [
+  text: string,
+  /** Where the text finds functions and types by their names. */
+  context?: object | null,
+  unescapeText?: boolean,
+  tolerateFunctionsNotFound?: boolean,
+  staticContext?: boolean,
+  preferContext?: boolean,
+  locals?: Record<string, any>,
+  resolveTypesAsync?: boolean,
+];
+
 export interface Parser {
   /**
    * Answers a binding record, or nothing when the text holds no binding; with `unescapeText` the
    * plain text instead, where it differs. When types are to be loaded asynchronously, answers both
    * that and a promise for them.
    */
-  (
-    text: string,
-    context?: object | null,
-    unescapeText?: boolean,
-    tolerateFunctionsNotFound?: boolean,
-    staticContext?: boolean,
-    preferContext?: boolean,
-    locals?: Record<string, any>,
-    resolveTypesAsync?: boolean,
-  ): any;
+  (...args: ParserArguments): any;
   /** The text in a form that the parser reads back as plain text. */
   escape(text: string): string;
 }
@@ -97,33 +100,26 @@ const BindingParser = {
 };
 export default BindingParser;
 
-/** Takes the arguments of every parser, of which only the eighth matters here. */
 function parseSimple(
-  text: string,
-  ...options: unknown[]
+  ...args: ParserArguments
 ): PropertyBindingInfo | AsyncParserResult | undefined {
+  const [text, , , , , , , resolveTypesAsync] = args;
   const isBinding = text.startsWith('{') && text.endsWith('}');
   const bindingInfo = isBinding
     ? BindingInfo.splitModelPrefix<PropertyBindingInfo>({ path: text.slice(1, -1) })
     : undefined;
-  return options[6] ? { bindingInfo, resolved: Promise.resolve() } : bindingInfo;
+  return resolveTypesAsync ? { bindingInfo, resolved: Promise.resolve() } : bindingInfo;
 }
 
 function parseComplex(
-  text: string,
-  context?: object | null,
-  unescapeText?: boolean,
-  tolerateFunctionsNotFound?: boolean,
-  staticContext?: boolean,
-  preferContext?: boolean,
-  locals?: Record<string, any>,
-  resolveTypesAsync?: boolean,
+  ...args: ParserArguments
 ): PropertyBindingInfo | string | AsyncParserResult | undefined {
+  const [text, context, unescapeText, tolerateFunctionsNotFound, ...others] = args;
+  const [staticContext, preferContext, locals, resolveTypesAsync] = others;
   const scope = { context, locals, staticContext, preferContext };
-  const reader = new BindingTextReader(text, scope, {
-    tolerateFunctionsNotFound,
-    resolveTypesAsync,
-  });
+  const options = { tolerateFunctionsNotFound, resolveTypesAsync };
+
+  const reader = new BindingTextReader(text, scope, options);
   const bindingInfo = readBinding(reader, text, unescapeText);
   return resolveTypesAsync
     ? { bindingInfo, resolved: Promise.all(reader.pendingTypes) }

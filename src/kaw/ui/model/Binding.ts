@@ -4,7 +4,7 @@
  */
 import { declareClass } from '../base/declareClass.ts';
 import { type EventHandler, EventProvider } from '../base/EventProvider.ts';
-import type { ProcessedMessage } from '../core/message/MessageProcessor.ts';
+import type MessagingModule from '../core/Messaging.ts';
 import ChangeReason from './ChangeReason.ts';
 import { Context } from './Context.ts';
 import { DataState } from './DataState.ts';
@@ -16,11 +16,6 @@ export interface ContextDetails {
   detailedReason?: string;
   /** Composite bindings only: whether the part at the index belongs to the context's model. */
   fnIsBindingRelevant?: (index: number) => boolean;
-}
-
-/** The part of the message facade that bindings use. */
-interface MessageFacade {
-  removeMessages(messages: ProcessedMessage[], onlyValidation: boolean): void;
 }
 
 export abstract class Binding extends EventProvider {
@@ -86,6 +81,10 @@ export abstract class Binding extends EventProvider {
     if (!Context.hasChanged(this.oContext || null, context || null)) {
       return;
     }
+    if (!this._dependsOnContext()) {
+      this.oContext = context;
+      return;
+    }
 
     this._removeValidationMessages();
     this.oContext = context;
@@ -96,6 +95,11 @@ export abstract class Binding extends EventProvider {
       reason: ChangeReason.Context,
       ...(details?.detailedReason && { detailedReason: details.detailedReason }),
     });
+  }
+
+  /** Whether another context is a change; where an absolute path says everything it is none. */
+  _dependsOnContext(): boolean {
+    return true;
   }
 
   isRelative(): boolean {
@@ -320,7 +324,9 @@ export abstract class Binding extends EventProvider {
   _removeValidationMessages(): void {
     const messages = this.oDataState?.getControlMessages();
     if (messages?.length) {
-      kaw.ui.require<MessageFacade>('kaw/ui/core/Messaging')?.removeMessages(messages, true);
+      kaw.ui
+        .require<typeof MessagingModule>('kaw/ui/core/Messaging')
+        ?.removeMessages(messages, true);
     }
   }
 

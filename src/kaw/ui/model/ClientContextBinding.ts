@@ -1,8 +1,6 @@
 import { declareClass } from '../base/declareClass.ts';
-import type { ContextDetails } from './Binding.ts';
 import ChangeReason from './ChangeReason.ts';
 import { ContextBinding } from './ContextBinding.ts';
-import type { MaybeContext } from './Model.ts';
 
 /** Knows the context of its entry as soon as it is initialised. */
 export class ClientContextBinding extends ContextBinding {
@@ -16,12 +14,8 @@ export class ClientContextBinding extends ContextBinding {
     return this;
   }
 
-  override setContext(context?: MaybeContext, details?: ContextDetails): void {
-    if (this.isRelative()) {
-      super.setContext(context, details);
-    } else {
-      this.oContext = context;
-    }
+  override _dependsOnContext(): boolean {
+    return this.isRelative();
   }
 
   override _readContext(): void {

@@ -1,12 +1,12 @@
 import deepEqual from '../../base/util/deepEqual.ts';
 import { declareClass } from '../base/declareClass.ts';
 import asList from './asList.ts';
-import type { BindingParameters, ContextDetails } from './Binding.ts';
+import type { BindingParameters } from './Binding.ts';
 import ChangeReason from './ChangeReason.ts';
 import type { ClientModel } from './ClientModel.ts';
 import type { Context } from './Context.ts';
 import FilterProcessor, { type NormalizeCache } from './FilterProcessor.ts';
-import FilterType from './FilterType.ts';
+import type FilterType from './FilterType.ts';
 import { type ContextList, ListBinding } from './ListBinding.ts';
 import type { Filters, MaybeContext, Sorters } from './Model.ts';
 import SorterProcessor from './SorterProcessor.ts';
@@ -78,15 +78,7 @@ export class ClientListBinding extends ListBinding {
   }
 
   override filter(filters?: Filters, filterType?: FilterType): this {
-    const list = asList(filters);
-    this.oModel.checkFilter(list);
-    if (filterType === FilterType.Application) {
-      this.aApplicationFilters = list;
-    } else {
-      this.aFilters = list;
-    }
-    this.oCombinedFilter = FilterProcessor.combineFilters(this.aFilters, this.aApplicationFilters);
-
+    const list = FilterProcessor.setFilters(this, filters, filterType);
     this._arrange();
     this._fireChange({ reason: ChangeReason.Filter });
     this._fireFilter({ filters: list });
@@ -101,12 +93,8 @@ export class ClientListBinding extends ListBinding {
     return this;
   }
 
-  override setContext(context?: MaybeContext, details?: ContextDetails): void {
-    if (this.isRelative()) {
-      super.setContext(context, details);
-    } else {
-      this.oContext = context;
-    }
+  override _dependsOnContext(): boolean {
+    return this.isRelative();
   }
 
   /**

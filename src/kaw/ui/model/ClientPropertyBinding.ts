@@ -1,5 +1,5 @@
 import { declareClass } from '../base/declareClass.ts';
-import type { BindingParameters, ContextDetails } from './Binding.ts';
+import type { BindingParameters } from './Binding.ts';
 import ChangeReason from './ChangeReason.ts';
 import { DataSnapshot } from './DataSnapshot.ts';
 import type { MaybeContext, Model } from './Model.ts';
@@ -45,12 +45,8 @@ export class ClientPropertyBinding extends PropertyBinding {
     });
   }
 
-  override setContext(context?: MaybeContext, details?: ContextDetails): void {
-    if (this.isRelative()) {
-      super.setContext(context, details);
-    } else {
-      this.oContext = context;
-    }
+  override _dependsOnContext(): boolean {
+    return this.isRelative();
   }
 
   override checkUpdate(force?: boolean): void {

@@ -1,6 +1,6 @@
 import { declareClass } from '../base/declareClass.ts';
 import asList from './asList.ts';
-import type { BindingParameters, ContextDetails } from './Binding.ts';
+import type { BindingParameters } from './Binding.ts';
 import ChangeReason from './ChangeReason.ts';
 import type { ClientModel } from './ClientModel.ts';
 import type { Context } from './Context.ts';
@@ -129,15 +129,7 @@ export class ClientTreeBinding extends TreeBinding {
   // filters and sorters
 
   override filter(filters?: Filters, filterType?: FilterType): this {
-    const list = asList(filters);
-    this.oModel.checkFilter(list);
-    if (filterType === FilterType.Application) {
-      this.aApplicationFilters = list;
-    } else {
-      this.aFilters = list;
-    }
-    this.oCombinedFilter = FilterProcessor.combineFilters(this.aFilters, this.aApplicationFilters);
-
+    const list = FilterProcessor.setFilters(this, filters, filterType);
     this.applyFilter();
     this._fireChange({ reason: ChangeReason.Filter });
     this._fireFilter({ filters: list });
@@ -206,12 +198,8 @@ export class ClientTreeBinding extends TreeBinding {
 
   // changes
 
-  override setContext(context?: MaybeContext, details?: ContextDetails): void {
-    if (this.isRelative()) {
-      super.setContext(context, details);
-    } else {
-      this.oContext = context;
-    }
+  override _dependsOnContext(): boolean {
+    return this.isRelative();
   }
 
   override checkUpdate(force?: boolean): void {

@@ -4,7 +4,7 @@
  */
 import { BaseObject } from '../base/BaseObject.ts';
 import { declareClass } from '../base/declareClass.ts';
-import type { ProcessedMessage } from '../core/message/MessageProcessor.ts';
+import type { Message } from '../core/message/Message.ts';
 import type { Model } from './Model.ts';
 
 export class Context extends BaseObject {
@@ -93,7 +93,7 @@ export class Context extends BaseObject {
     return false;
   }
 
-  getMessages(): ProcessedMessage[] {
+  getMessages(): Message[] {
     return this.oModel.getMessages(this);
   }
 

@@ -4,7 +4,7 @@
  */
 import { BaseObject } from '../base/BaseObject.ts';
 import { declareClass } from '../base/declareClass.ts';
-import type { ProcessedMessage } from '../core/message/MessageProcessor.ts';
+import type { Message } from '../core/message/Message.ts';
 
 interface State {
   /** The value of the binding, converted by the model. */
@@ -14,14 +14,14 @@ interface State {
   /** The last input that could not be parsed or was not valid. */
   invalidValue: unknown;
   /** Messages about the control's property. */
-  controlMessages: ProcessedMessage[];
+  controlMessages: Message[];
   /** Messages that the model holds for the binding's path. */
-  modelMessages: ProcessedMessage[];
+  modelMessages: Message[];
 }
 
 export type DataStateChanges = Partial<Record<keyof State | 'messages', boolean>>;
 
-const NO_MESSAGES: ProcessedMessage[] = [];
+const NO_MESSAGES: Message[] = [];
 
 const INITIAL_STATE: State = {
   value: undefined,
@@ -81,28 +81,28 @@ export class DataState extends BaseObject {
     this._set({ invalidValue });
   }
 
-  getControlMessages(): ProcessedMessage[] {
+  getControlMessages(): Message[] {
     return this._state.controlMessages;
   }
 
-  setControlMessages(controlMessages: ProcessedMessage[] = NO_MESSAGES): void {
+  setControlMessages(controlMessages: Message[] = NO_MESSAGES): void {
     this._set({ controlMessages });
   }
 
-  getModelMessages(): ProcessedMessage[] {
+  getModelMessages(): Message[] {
     return this._state.modelMessages;
   }
 
-  setModelMessages(modelMessages: ProcessedMessage[] = NO_MESSAGES): void {
+  setModelMessages(modelMessages: Message[] = NO_MESSAGES): void {
     this._set({ modelMessages });
   }
 
   /** The messages that the control shows, those about its own input first. */
-  getMessages(): ProcessedMessage[] {
+  getMessages(): Message[] {
     return [...this._state.controlMessages, ...this._state.modelMessages];
   }
 
-  getAllMessages(): ProcessedMessage[] {
+  getAllMessages(): Message[] {
     return this.getMessages();
   }
 

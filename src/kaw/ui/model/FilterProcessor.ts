@@ -1,6 +1,16 @@
 /** Combines filters into one, and evaluates them over the data of client models. */
+import asList from './asList.ts';
 import { Filter } from './Filter.ts';
 import FilterOperator from './FilterOperator.ts';
+import FilterType from './FilterType.ts';
+import type { Filters, Model } from './Model.ts';
+
+interface FilteredBinding {
+  oModel?: Model;
+  aFilters: Filter[];
+  aApplicationFilters: Filter[];
+  oCombinedFilter: Filter | null | undefined;
+}
 
 type GetValue<T> = (entry: T, path: string) => any;
 type Test = (value: any) => boolean;
@@ -49,6 +59,22 @@ const FilterProcessor = {
       return Filter.NONE;
     }
     return filters.length ? combine(filters, true) : undefined;
+  },
+
+  /** Replaces the filters of one kind on a binding, and answers them. */
+  setFilters(binding: FilteredBinding, filters: Filters, filterType?: FilterType): Filter[] {
+    const list = asList(filters);
+    binding.oModel!.checkFilter(list);
+    if (filterType === FilterType.Application) {
+      binding.aApplicationFilters = list;
+    } else {
+      binding.aFilters = list;
+    }
+    binding.oCombinedFilter = FilterProcessor.combineFilters(
+      binding.aFilters,
+      binding.aApplicationFilters,
+    );
+    return list;
   },
 
   /** The entries that fulfil the filter, in their order. */

@@ -4,11 +4,8 @@
  */
 import { declareClass } from '../base/declareClass.ts';
 import type { EventHandler } from '../base/EventProvider.ts';
-import {
-  MessageProcessor,
-  type MessagesByTarget,
-  type ProcessedMessage,
-} from '../core/message/MessageProcessor.ts';
+import type { Message } from '../core/message/Message.ts';
+import { MessageProcessor, type MessagesByTarget } from '../core/message/MessageProcessor.ts';
 import type { Binding, BindingParameters } from './Binding.ts';
 import BindingMode from './BindingMode.ts';
 import { Context } from './Context.ts';
@@ -34,12 +31,12 @@ export class Model extends MessageProcessor {
   declare aBindings: Binding[];
   /** Bindings that go from the list at the next opportunity, all at once. */
   declare oBindingsToRemove: Set<Binding>;
-  declare sRemoveTimer: number | undefined;
+  declare sRemoveTimer: ReturnType<typeof setTimeout> | undefined;
   /** One context for each path. */
   declare mContexts: Record<string, Context>;
   /** Number of entries that list and tree bindings hand out when nobody asks for a length. */
   declare iSizeLimit: number;
-  declare sUpdateTimer: number | undefined;
+  declare sUpdateTimer: ReturnType<typeof setTimeout> | undefined;
   /** Collected for the pending update; undefined while none is pending. */
   declare bForceUpdate: boolean | undefined;
   declare bDestroyed: boolean;
@@ -241,12 +238,12 @@ export class Model extends MessageProcessor {
     }
   }
 
-  getMessages(context: Context): ProcessedMessage[] {
+  getMessages(context: Context): Message[] {
     return this.getMessagesByPath(context.getPath());
   }
 
   /** The messages whose target is the path, or with `prefixMatch` begins with it. */
-  getMessagesByPath(path: string, prefixMatch?: boolean): ProcessedMessage[] {
+  getMessagesByPath(path: string, prefixMatch?: boolean): Message[] {
     if (!prefixMatch) {
       return this.mMessages?.[path] ?? [];
     }

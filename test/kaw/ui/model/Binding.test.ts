@@ -1,4 +1,5 @@
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
+import { Message } from '../../../../src/kaw/ui/core/message/Message.ts';
 import type { Binding } from '../../../../src/kaw/ui/model/Binding.ts';
 import { Context } from '../../../../src/kaw/ui/model/Context.ts';
 import { JSONModel } from '../../../../src/kaw/ui/model/json/JSONModel.ts';
@@ -61,7 +62,7 @@ describe('Context', () => {
 });
 
 describe('Binding', () => {
-  const message = { message: 'wrong' };
+  const message = new Message({ message: 'wrong' });
   let model: JSONModel;
   let binding: Binding;
   let reports: string[];

@@ -1,5 +1,6 @@
 import { beforeEach, describe, expect, it, vi } from 'vitest';
 import Log from '../../../../src/kaw/base/Log.ts';
+import { Message } from '../../../../src/kaw/ui/core/message/Message.ts';
 import { CompositeBinding } from '../../../../src/kaw/ui/model/CompositeBinding.ts';
 import { CompositeType } from '../../../../src/kaw/ui/model/CompositeType.ts';
 import { JSONModel } from '../../../../src/kaw/ui/model/json/JSONModel.ts';
@@ -127,7 +128,7 @@ describe('CompositeBinding', () => {
   it('shows the messages of its parts', () => {
     const shown = vi.fn();
     binding.attachDataStateChange(shown as any);
-    const message = { message: 'wrong' };
+    const message = new Message({ message: 'wrong' });
     model.setMessages({ '/b': [message] });
     expect(shown).toHaveBeenCalled();
     expect(binding.getDataState()!.getMessages()).toEqual([message]);

@@ -1,7 +1,7 @@
 /** The messages that the message facade holds, for controls to bind to. It can only be read. */
 import Log from '../../../base/Log.ts';
 import { declareClass } from '../../base/declareClass.ts';
-import type { ProcessedMessage } from '../../core/message/MessageProcessor.ts';
+import type { Message } from '../../core/message/Message.ts';
 import BindingMode from '../BindingMode.ts';
 import { ClientModel } from '../ClientModel.ts';
 
@@ -17,7 +17,7 @@ export class MessageModel extends ClientModel {
     this.mSupportedBindingModes = { OneWay: true };
   }
 
-  setData(messages: ProcessedMessage[]): void {
+  setData(messages: Message[]): void {
     this.oData = messages;
     this.checkUpdate();
   }

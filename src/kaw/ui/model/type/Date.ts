@@ -7,15 +7,16 @@ import { declareClass } from '../../base/declareClass.ts';
 import { DateFormat } from '../../core/format/DateFormat.ts';
 import { FormatException } from '../FormatException.ts';
 import { ParseValueException } from '../ParseValueException.ts';
-import { type ModelFormat, SimpleType, type TypeOptions } from '../SimpleType.ts';
+import type { ModelFormat, TypeOptions } from '../SimpleType.ts';
 import { ValidateValueException } from '../ValidateValueException.ts';
+import { FormattedType } from './FormattedType.ts';
 
 const TIMESTAMP: ModelFormat = {
   format: (date: Date) => date.getTime(),
   parse: (timestamp: unknown) => toValidDate(new Date(Number(timestamp))),
 };
 
-export class DateType extends SimpleType {
+export class DateType extends FormattedType {
   static {
     declareClass(this, 'kaw.ui.model.type.Date');
   }
@@ -37,16 +38,7 @@ export class DateType extends SimpleType {
     return 'yyyy-MM-dd';
   }
 
-  override setFormatOptions(formatOptions: TypeOptions): void {
-    super.setFormatOptions(formatOptions);
-    this._createFormats();
-  }
-
-  override _handleLocalizationChange(): void {
-    this._createFormats();
-  }
-
-  _createFormats(): void {
+  override _createFormats(): void {
     const { source, ...options } = this.oFormatOptions;
     this.oOutputFormat = this._createFormat(options);
     if (source) {

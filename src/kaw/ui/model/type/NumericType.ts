@@ -6,13 +6,14 @@
 import { declareClass } from '../../base/declareClass.ts';
 import { FormatException } from '../FormatException.ts';
 import { ParseValueException } from '../ParseValueException.ts';
-import { type ModelFormat, SimpleType, type TypeOptions } from '../SimpleType.ts';
+import type { ModelFormat, TypeOptions } from '../SimpleType.ts';
 import { ValidateValueException } from '../ValidateValueException.ts';
+import { FormattedType } from './FormattedType.ts';
 
 /** Texts in the model don't follow the language of the user. */
 const SOURCE_OPTIONS = { groupingEnabled: false, groupingSeparator: ',', decimalSeparator: '.' };
 
-export abstract class NumericType extends SimpleType {
+export abstract class NumericType extends FormattedType {
   static {
     declareClass(this, 'kaw.ui.model.type.NumericType', { metadata: { abstract: true } });
   }
@@ -24,16 +25,7 @@ export abstract class NumericType extends SimpleType {
   /** The key of the message for an input that is no such number. */
   abstract _getInvalidKey(): string;
 
-  override setFormatOptions(formatOptions: TypeOptions): void {
-    super.setFormatOptions(formatOptions);
-    this._createFormats();
-  }
-
-  override _handleLocalizationChange(): void {
-    this._createFormats();
-  }
-
-  _createFormats(): void {
+  override _createFormats(): void {
     const { source, ...options } = this.oFormatOptions;
     this.oOutputFormat = this._createFormat(options);
     this.oInputFormat = source && this._createFormat({ ...SOURCE_OPTIONS, ...source });

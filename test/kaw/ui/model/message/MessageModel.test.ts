@@ -1,5 +1,6 @@
 import { expect, it, vi } from 'vitest';
 import Log from '../../../../../src/kaw/base/Log.ts';
+import { Message } from '../../../../../src/kaw/ui/core/message/Message.ts';
 import { MessageModel } from '../../../../../src/kaw/ui/model/message/MessageModel.ts';
 
 it('shows the messages and lets nobody change them', () => {
@@ -8,7 +9,7 @@ it('shows the messages and lets nobody change them', () => {
   const list = model.bindList('/');
   const changed = vi.fn();
   list.attachChange(changed);
-  model.setData([{ message: 'a' }, { message: 'b' }]);
+  model.setData([new Message({ message: 'a' }), new Message({ message: 'b' })]);
 
   expect(changed).toHaveBeenCalledOnce();
   expect(list.getContexts().map((context) => context.getProperty('message'))).toEqual(['a', 'b']);

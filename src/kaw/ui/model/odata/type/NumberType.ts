@@ -4,12 +4,7 @@ import { ParseValueException } from '../../ParseValueException.ts';
 import type { TypeOptions } from '../../SimpleType.ts';
 import { ODataType } from './ODataType.ts';
 
-/** The part of the libraries that is read here. */
-interface Libraries {
-  getResourceBundleFor(library: string): { getText(key: string, texts?: string[]): string };
-}
-
-/** What the number types share: the format, which follows the language, and the messages. */
+/** What the number types share: the format, which follows the language, and the errors. */
 export abstract class NumberType extends ODataType {
   declare oFormat: NumberFormat | null;
 
@@ -31,13 +26,6 @@ export abstract class NumberType extends ODataType {
 
   override _handleLocalizationChange(): void {
     this.oFormat = null;
-  }
-
-  /** A message for the user, in the user's language. */
-  _getMessage(key: string, ...texts: string[]): string {
-    const Lib = kaw.ui.requireSync<Libraries>('kaw/ui/core/Lib');
-
-    return Lib.getResourceBundleFor('kaw.ui.core').getText(key, texts);
   }
 
   _illegalValue(value: unknown): FormatException {
