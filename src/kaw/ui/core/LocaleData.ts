@@ -279,8 +279,8 @@ export class LocaleData {
         ...Object.entries(fixed).map(([value, pattern]): RelativePattern => {
           return { pattern, scale, sign: Number(value) < 0 ? -1 : 1, value: Number(value) };
         }),
-        ...distinctTexts(future).map((pattern): RelativePattern => ({ pattern, scale, sign: 1 })),
-        ...distinctTexts(past).map((pattern): RelativePattern => ({ pattern, scale, sign: -1 })),
+        ...readCountedTexts(future, scale, 1),
+        ...readCountedTexts(past, scale, -1),
       ];
     });
   }
@@ -471,8 +471,18 @@ function selectCategory(texts: PluralTexts | undefined, category: string): strin
   return typeof texts === 'object' ? (texts[category] ?? texts.other) : texts;
 }
 
-function distinctTexts(texts: PluralTexts): string[] {
-  return typeof texts === 'string' ? [texts] : [...new Set(Object.values(texts))];
+function readCountedTexts(
+  texts: PluralTexts,
+  scale: RelativeScale,
+  sign: 1 | -1,
+): RelativePattern[] {
+  const byCategory = typeof texts === 'string' ? { other: texts } : texts;
+
+  return Object.entries(byCategory).map(([category, pattern]) =>
+    pattern.includes('{0}')
+      ? { pattern, scale, sign }
+      : { pattern, scale, sign, value: sign * PluralRules.impliedNumbers[category]! },
+  );
 }
 
 /** The value under which a table lists a code. Tables are turned round once. */

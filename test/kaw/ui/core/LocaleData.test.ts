@@ -3,9 +3,6 @@ import Formatting from '../../../../src/kaw/base/i18n/Formatting.ts';
 import { Locale } from '../../../../src/kaw/ui/core/Locale.ts';
 import { LocaleData } from '../../../../src/kaw/ui/core/LocaleData.ts';
 import sharedData from '../../../../src/kaw/ui/core/localeData/sharedData.ts';
-import { answerResourceRequests } from '../../../../tools/resourceRequests.ts';
-
-answerResourceRequests();
 
 const of = (tag: string) => LocaleData.getInstance(new Locale(tag));
 
@@ -156,6 +153,15 @@ describe('dates', () => {
       pattern: '{0} дня назад',
       scale: 'day',
       sign: -1,
+    });
+  });
+
+  it('knows the number of a text that has no place for it', () => {
+    expect(of('ar').getRelativePatterns(['month'])).toContainEqual({
+      pattern: 'خلال شهرين',
+      scale: 'month',
+      sign: 1,
+      value: 2,
     });
   });
 

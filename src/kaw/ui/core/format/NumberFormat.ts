@@ -114,12 +114,12 @@ export class NumberFormat {
     if (value === null || value === undefined || value === '' || Object.is(value, emptyString)) {
       return '';
     }
-    const decimal = String(value).trim();
-    if (!decimalText.isDecimalText(decimal)) {
+    const text = String(value).trim();
+    if (!Number.isFinite(value) && !decimalText.isDecimalText(text)) {
       Log.error(`format: "${value}" is no number`, undefined, COMPONENT);
       return '';
     }
-    return formatValue(this, decimalText.shift(decimal, 0)!, code);
+    return formatValue(this, decimalText.toPlain(text), code);
   }
 
   /**

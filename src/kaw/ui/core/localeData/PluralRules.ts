@@ -1,5 +1,8 @@
 /** The plural categories of a locale ("one", "few" … "other") and the rules that tell them. */
 export class PluralRules {
+  /** What a text of a category means that has no place for the number, as Arabic "two days". */
+  static readonly impliedNumbers: Record<string, number> = { zero: 0, one: 1, two: 2 };
+
   readonly categories: readonly string[];
   private readonly rules: [category: string, rule: Rule][];
 

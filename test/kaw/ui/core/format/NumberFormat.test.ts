@@ -6,9 +6,6 @@ import {
   type NumberFormatOptions,
 } from '../../../../../src/kaw/ui/core/format/NumberFormat.ts';
 import { Locale } from '../../../../../src/kaw/ui/core/Locale.ts';
-import { answerResourceRequests } from '../../../../../tools/resourceRequests.ts';
-
-answerResourceRequests();
 
 const kinds = {
   integer: NumberFormat.getIntegerInstance,

@@ -2,9 +2,6 @@ import { expect, it } from 'vitest';
 import { NumberFormat } from '../../../../../src/kaw/ui/core/format/NumberFormat.ts';
 import { Locale } from '../../../../../src/kaw/ui/core/Locale.ts';
 import sharedData from '../../../../../src/kaw/ui/core/localeData/sharedData.ts';
-import { answerResourceRequests } from '../../../../../tools/resourceRequests.ts';
-
-answerResourceRequests();
 
 const locales = sharedData.localeIds.split(' ').map((id) => new Locale(id));
 const values = [0, 1, -1, 2, 12.5, -999.95, 1234, 0.05, -1234567.89, 98765432101];

@@ -121,17 +121,13 @@ const compactForms = {
 
 /** The first power of ten that leaves one digit before the point, once the value is rounded. */
 function findExponent(value: number | string, precision: number): number {
-  const absolute = typeof value === 'string' ? value.replace(/^[-+]/, '') : Math.abs(value);
+  const absolute = decimalText.toPlain(String(value)).replace('-', '');
+  const integer = absolute.split('.')[0]!;
+  // with a lower power there would be two digits or more
+  const least = Math.min(integer.length - 1, GREATEST_POWER);
+  const leading = rounding.roundValue(decimalText.shift(absolute, -least)!, precision - 1);
 
-  for (let exponent = 0; exponent < GREATEST_POWER; exponent++) {
-    const scaled = decimalText.shift(absolute, -exponent)!;
-
-    if (Number(rounding.roundValue(scaled, precision - 1)) < 10) {
-      return exponent;
-    }
-  }
-
-  return GREATEST_POWER;
+  return Number(leading) < 10 ? least : Math.min(least + 1, GREATEST_POWER);
 }
 
 function findShortest(

@@ -11,6 +11,11 @@ const decimalText = {
     return typeof value === 'string' && DECIMAL_TEXT.test(value);
   },
 
+  /** The text without exponent, plus sign and leading zeros. */
+  toPlain(value: string): string {
+    return /^-?[1-9]\d*(?:\.\d+)?$/.test(value) ? value : shiftText(value, 0, false);
+  },
+
   /** The exact sum of a decimal text and a whole number, with the decimals that the text has. */
   add(value: string, amount: number): string {
     const [integer, fraction = ''] = value.split('.') as [string, string?];

@@ -84,9 +84,11 @@ const options = {
   },
 
   checkEmptyString(given: NumberFormatOptions): void {
-    if ('emptyString' in given) {
+    const { emptyString } = given;
+
+    if (emptyString !== undefined) {
       assert(
-        ['', 0, null].includes(given.emptyString!) || Number.isNaN(given.emptyString),
+        ['', 0, null].includes(emptyString) || Number.isNaN(emptyString),
         "The format option 'emptyString' must be either '', 0, null, or NaN",
       );
     }

@@ -18,21 +18,25 @@ export type RoundingModeName =
 export type RoundingModeOption = string | ((value: any, maxFractionDigits: number) => any);
 
 /**
- * Whether the whole part grows away from zero, for a value with decimals; `half` compares these
- * with one half.
+ * Whether the kept digits grow away from zero, where others than zeros are dropped; `half` compares
+ * the dropped ones with one half.
  */
 type Rule = (isNegative: boolean, half: number) => boolean;
 
-const RoundingMode: Record<RoundingModeName, RoundingFunction> = {
-  FLOOR: byRule((isNegative) => isNegative),
-  CEILING: byRule((isNegative) => !isNegative),
-  TOWARDS_ZERO: byRule(() => false),
-  AWAY_FROM_ZERO: byRule(() => true),
-  HALF_FLOOR: byRule((isNegative, half) => half > 0 || (half === 0 && isNegative)),
-  HALF_CEILING: byRule((isNegative, half) => half > 0 || (half === 0 && !isNegative)),
-  HALF_TOWARDS_ZERO: byRule((_, half) => half > 0),
-  HALF_AWAY_FROM_ZERO: byRule((_, half) => half >= 0),
+const rules: Record<RoundingModeName, Rule> = {
+  FLOOR: (isNegative) => isNegative,
+  CEILING: (isNegative) => !isNegative,
+  TOWARDS_ZERO: () => false,
+  AWAY_FROM_ZERO: () => true,
+  HALF_FLOOR: (isNegative, half) => half > 0 || (half === 0 && isNegative),
+  HALF_CEILING: (isNegative, half) => half > 0 || (half === 0 && !isNegative),
+  HALF_TOWARDS_ZERO: (_, half) => half > 0,
+  HALF_AWAY_FROM_ZERO: (_, half) => half >= 0,
 };
+
+const RoundingMode = Object.fromEntries(
+  Object.entries(rules).map(([name, rule]) => [name, (value: any) => round(value, 0, rule)]),
+) as Record<RoundingModeName, RoundingFunction>;
 
 const rounding = {
   RoundingMode,
@@ -56,32 +60,35 @@ const rounding = {
         return typeof value === 'string' ? decimalText.shift(value, 0, true)! : value;
       }
     }
-    const ownMode = Object.values(RoundingMode).find((own) => own === mode);
+    const name = typeof mode === 'string' ? mode.toUpperCase() : findName(mode);
 
-    if (typeof mode === 'function' && !ownMode) {
-      return mode(value, digits);
-    }
-    const round = ownMode ?? findMode(mode as string);
-    const result = decimalText.shift(
-      round(decimalText.shift(value, digits, true)!),
-      -digits,
-      true,
-    )!;
-
-    return result === '-0' ? ('0' as T) : result;
+    return name === undefined
+      ? (mode as (value: T, digits: number) => T)(value, digits)
+      : round(value, digits, findRule(name));
   },
 };
 
-function findMode(name: string): RoundingFunction {
-  const mode = RoundingMode[name.toUpperCase() as RoundingModeName];
-
-  assert(mode, `"${name}" is no rounding mode of kaw.ui.core.format.NumberFormat`);
-  return mode ?? RoundingMode.HALF_AWAY_FROM_ZERO;
+/** The functions of the table can stand for their names. */
+function findName(mode: unknown): string | undefined {
+  return Object.entries(RoundingMode).find(([, own]) => own === mode)?.[0];
 }
 
-function byRule(rule: Rule): RoundingFunction {
-  return (value) =>
-    (typeof value === 'number' ? roundNumber(value, rule) : roundText(value, rule)) as typeof value;
+function findRule(name: string): Rule {
+  const rule = rules[name as RoundingModeName];
+
+  if (!rule) {
+    assert(false, `"${name}" is no rounding mode of kaw.ui.core.format.NumberFormat`);
+  }
+  return rule ?? rules.HALF_AWAY_FROM_ZERO;
+}
+
+function round<T extends number | string>(value: T, digits: number, rule: Rule): T {
+  if (typeof value === 'string') {
+    return roundText(decimalText.toPlain(value), digits, rule) as T;
+  }
+  const shifted = decimalText.shift(value as number, digits)!;
+
+  return decimalText.shift(roundNumber(shifted, rule), -digits) as T;
 }
 
 function roundNumber(value: number, rule: Rule): number {
@@ -92,19 +99,41 @@ function roundNumber(value: number, rule: Rule): number {
   return whole + (grows ? Math.sign(value) : 0);
 }
 
-function roundText(value: string, rule: Rule): string {
-  const [whole, fraction = ''] = value.split('.') as [string, string?];
-  if (!/[1-9]/.test(fraction)) {
-    return whole;
+function roundText(value: string, digits: number, rule: Rule): string {
+  const point = value.indexOf('.');
+  const end = point + 1 + digits;
+  if (point < 0 || end >= value.length) {
+    return value;
   }
-  const isNegative = value.startsWith('-');
-  const half = Math.sign(Number(fraction[0]) - 5) || (/[1-9]/.test(fraction.slice(1)) ? 1 : 0);
-  if (!rule(isNegative, half)) {
-    return whole;
+  const kept = value.slice(0, digits > 0 ? end : point);
+  const first = value.charCodeAt(end) - 53;
+  const hasMore = /[1-9]/.test(value.slice(end + 1));
+  const half = Math.sign(first) || (hasMore ? 1 : 0);
+  const isExact = first === -5 && !hasMore;
+  const result = !isExact && rule(value.startsWith('-'), half) ? increment(kept) : kept;
+
+  return result === '-0' ? '0' : decimalText.trimTrailingZeros(result, 0);
+}
+
+/** Adds one to the last digit and carries it on: "9.99" gives "10.00". */
+function increment(value: string): string {
+  let zeros = '';
+
+  for (let index = value.length - 1; index >= 0; index--) {
+    const character = value[index]!;
+
+    if (character === '.') {
+      zeros = `.${zeros}`;
+    } else if (character === '9') {
+      zeros = `0${zeros}`;
+    } else if (character === '-') {
+      return `-1${zeros}`;
+    } else {
+      return value.slice(0, index) + (Number(character) + 1) + zeros;
+    }
   }
 
-  // "-0" has lost its sign as a number
-  return whole === '-0' ? '-1' : decimalText.add(whole, isNegative ? -1 : 1);
+  return `1${zeros}`;
 }
 
 export default rounding;

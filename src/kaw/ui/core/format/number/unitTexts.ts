@@ -1,3 +1,4 @@
+import { PluralRules } from '../../localeData/PluralRules.ts';
 import FormatUtils from '../FormatUtils.ts';
 
 /** Texts with a unit of measure, such as "5 kg": writes them, and finds unit and number in them. */
@@ -10,9 +11,6 @@ export interface UnitMatch {
   /** More than one code: the text is ambiguous. */
   cldrCode: string[];
 }
-
-/** Plural forms that stand for a number, where the pattern has none: Arabic "two days". */
-const numbersOfForms: Record<string, string> = { zero: '0', one: '1', two: '2' };
 
 const unitTexts = {
   /** A unit without patterns of its own stands behind the number as it is. */
@@ -90,7 +88,8 @@ function prepare(patterns: UnitPatterns, language: string): UnitText[] {
           const [before, after] = FormatUtils.normalize(pattern).split('{0}') as [string, string?];
           const lowerBefore = before.toLocaleLowerCase(language);
           const lowerAfter = after?.toLocaleLowerCase(language) ?? '';
-          const formNumber = numbersOfForms[key.split('-').at(-1)!];
+          const implied = PluralRules.impliedNumbers[key.split('-').at(-1)!];
+          const formNumber = implied === undefined ? undefined : String(implied);
 
           return { code, formNumber, before, after, lowerBefore, lowerAfter };
         }),

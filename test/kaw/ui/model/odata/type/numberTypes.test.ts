@@ -6,9 +6,6 @@ import { Int } from '../../../../../../src/kaw/ui/model/odata/type/Int.ts';
 import { Int64 } from '../../../../../../src/kaw/ui/model/odata/type/Int64.ts';
 import { Raw } from '../../../../../../src/kaw/ui/model/odata/type/Raw.ts';
 import { Single } from '../../../../../../src/kaw/ui/model/odata/type/Single.ts';
-import { answerResourceRequests } from '../../../../../../tools/resourceRequests.ts';
-
-answerResourceRequests();
 
 class Byte extends Int {
   getName() {
