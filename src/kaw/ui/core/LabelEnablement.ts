@@ -232,6 +232,7 @@ function awaitRendering(label: LinkedLabel, control: ControlElement | undefined)
   }
 }
 
+/** Does nothing when the target is still the same; a label without one is rendered in any case. */
 function relink(label: LinkedLabel, target: LabelTarget): void {
   const isSame =
     target.controlId === label.__sLabeledControl &&
@@ -251,14 +252,12 @@ function link(label: LinkedLabel, { controlId, innerControlId }: LabelTarget): v
   label._sLabeledInnerControl = innerControlId;
 
   const labelId = label.getId();
+  const otherLabels = (id: string) => (labelIds.get(id) ?? []).filter((other) => other !== labelId);
   for (const id of formerIds.filter((former) => !ids.includes(former))) {
-    setLabelIds(
-      id,
-      (labelIds.get(id) ?? []).filter((other) => other !== labelId),
-    );
+    setLabelIds(id, otherLabels(id));
   }
   for (const id of ids.filter((current) => !formerIds.includes(current))) {
-    setLabelIds(id, [...(labelIds.get(id) ?? []), labelId]);
+    setLabelIds(id, [...otherLabels(id), labelId]);
   }
 
   if (formerId !== label.__sLabeledControl) {

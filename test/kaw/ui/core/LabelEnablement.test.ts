@@ -49,6 +49,26 @@ class Composite extends Box {
   }
 }
 
+/** Has the element for the label inside its own. */
+class Framed extends Box {
+  static {
+    declareClass(this, 'test.Framed', {
+      metadata: { library: 'test' },
+      renderer: {
+        apiVersion: 2,
+        render(rm: RendererInterface, framed: Framed) {
+          rm.openStart('div', framed).openEnd();
+          rm.voidStart('input', framed.getIdForLabel()).voidEnd().close('div');
+        },
+      },
+    });
+  }
+
+  override getIdForLabel(): string {
+    return `${this.getId()}-input`;
+  }
+}
+
 const labelsOf = (id: string) => LabelEnablement.getReferencingLabels({ getId: () => id });
 const forOf = (id: string) => byId(id).getAttribute('for');
 
@@ -100,6 +120,14 @@ describe('the labels of a control', () => {
 
     label.destroy();
     expect([labelsOf('c'), labelsOf('c-entry')]).toEqual([[], ['inner']]);
+  });
+
+  it('lead to an element inside the control, once it is there', async () => {
+    const framed = create(Framed, 'f');
+    await show(new Label('l', { labelFor: framed }));
+    expect(forOf('l')).toBeNull();
+    await show(framed);
+    expect([forOf('l'), labelsOf('f')]).toEqual(['f-input', ['l']]);
   });
 
   it('let go of controls that were never rendered', () => {

@@ -195,8 +195,9 @@ describe('a message of a model', () => {
     await platform.flush();
     expect(message.getAdditionalText()).toBe('A, b, B');
 
+    const changed = vi.spyOn(second, 'setValueState');
     second.destroy();
-    expect(message.getControlIds()).toEqual(['a']);
+    expect([message.getControlIds(), changed.mock.calls]).toEqual([['a'], []]);
     model.destroy();
     await platform.flush();
     expect([allTexts(), stateOf(first)]).toEqual([[], FINE]);
