@@ -8,7 +8,6 @@ import { type EventHandler, EventProvider } from '../../base/EventProvider.ts';
 import type MessagingModule from '../Messaging.ts';
 import type { Message } from './Message.ts';
 
-export type ProcessedMessage = Message;
 export type MessagesByTarget = Record<string, Message[]>;
 
 export interface MessageChange {
