@@ -100,20 +100,23 @@ class FocusHandler extends BaseObject {
 
   /**
    * Gives the focus back to a control that was written anew, or created anew under the same id. A
-   * control that still has its element is left alone, unless it was patched.
+   * control that still has its element is left alone, unless it was patched. Without a record, the
+   * control that had the focus last gets it, provided that nobody else has it.
    */
   restoreFocus(given?: ControlFocusInfo | null): void {
-    const record = given ?? this.oLastFocusedControlInfo;
+    const { activeElement, body } = document;
+    const isFree = !activeElement || activeElement === body;
+    const record = given ?? (isFree ? this.oLastFocusedControlInfo : null);
     if (!record) {
       return;
     }
-
     const control = ControlElement.getElementById(record.id);
-    const isSameKind = control && record.info && control.getMetadata().getName() === record.type;
-    const isRenewed = () =>
-      control!.getFocusDomRef() !== record.focusref &&
-      (given || control !== record.control || record.preserved);
-    if (!isSameKind || !(record.patching || isRenewed())) {
+    if (control && !control.getFocusDomRef()) {
+      // It may be on its way to another parent, which is yet to be rendered.
+      record.preserved = true;
+      this.oLastFocusedControlInfo = record;
+    }
+    if (!control || !isApplicable(record, control, !!given)) {
       Log.debug(`Apply focus info of control ${record.id} not possible`, null, COMPONENT);
       return;
     }
@@ -122,6 +125,7 @@ class FocusHandler extends BaseObject {
     record.control = control;
     this.oLastFocusedControlInfo = record;
     delete record.patching;
+    delete record.preserved;
     this._extensionData.info = record.info;
     try {
       this._extenders.fireEvent(EXTEND, { domRef: control.getDomRef() });
@@ -215,6 +219,17 @@ class FocusHandler extends BaseObject {
 }
 
 const COMPONENT = 'kaw.ui.core.FocusHandler';
+
+function isApplicable(record: ControlFocusInfo, control: ControlElement, given: boolean): boolean {
+  const focusRef = control.getFocusDomRef();
+  if (!focusRef || !record.info || control.getMetadata().getName() !== record.type) {
+    return false;
+  }
+  const isRenewed = focusRef !== record.focusref;
+  return (
+    !!record.patching || (isRenewed && (given || control !== record.control || !!record.preserved))
+  );
+}
 
 function dispatchFocusLeave(lastId: string, related: ControlFocusInfo | null): void {
   const control = ControlElement.getElementById(lastId);

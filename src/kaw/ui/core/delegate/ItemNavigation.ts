@@ -115,8 +115,10 @@ export class ItemNavigation extends EventProvider {
   setItemsTabindex(): this {
     const active = this._getEntryIndex();
     this.aItemDomRefs.forEach((item, index) => {
-      if (item && (index === active || item.hasAttribute('tabindex'))) {
-        item.tabIndex = index === active ? this.iActiveTabIndex : this.iTabIndex;
+      const tabIndex = String(index === active ? this.iActiveTabIndex : this.iTabIndex);
+      const isMarked = item?.hasAttribute('tabindex') || index === active;
+      if (item && isMarked && item.getAttribute('tabindex') !== tabIndex) {
+        item.setAttribute('tabindex', tabIndex);
       }
     });
     return this;
