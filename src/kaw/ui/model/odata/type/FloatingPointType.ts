@@ -1,5 +1,4 @@
 import { NumberFormat, type NumberFormatOptions } from '../../../core/format/NumberFormat.ts';
-import { ParseValueException } from '../../ParseValueException.ts';
 import { ValidateValueException } from '../../ValidateValueException.ts';
 import { NumberType } from './NumberType.ts';
 
@@ -46,13 +45,8 @@ export abstract class FloatingPointType extends NumberType {
     }
 
     switch (this.getPrimitiveType(internalType)) {
-      case 'string': {
-        const number: number = this.getFormat().parse(value);
-        if (Number.isNaN(number)) {
-          throw new ParseValueException(this._getMessage('EnterNumber'));
-        }
-        return this._toPrecision(number);
-      }
+      case 'string':
+        return this._toPrecision(this._parseText(value, 'EnterNumber'));
       case 'int':
       case 'float':
         return this._toPrecision(value);

@@ -1,6 +1,5 @@
 import { declareClass } from '../../../base/declareClass.ts';
 import { NumberFormat, type NumberFormatOptions } from '../../../core/format/NumberFormat.ts';
-import { ParseValueException } from '../../ParseValueException.ts';
 import { ValidateValueException } from '../../ValidateValueException.ts';
 import { NumberType } from './NumberType.ts';
 
@@ -48,13 +47,8 @@ export abstract class Int extends NumberType {
     }
 
     switch (this.getPrimitiveType(internalType)) {
-      case 'string': {
-        const number: number = this.getFormat().parse(value);
-        if (Number.isNaN(number)) {
-          throw new ParseValueException(this._getMessage('EnterInt'));
-        }
-        return number;
-      }
+      case 'string':
+        return this._parseText(value, 'EnterInt');
       case 'float':
         return Math.floor(value);
       case 'int':

@@ -1,7 +1,6 @@
 import { declareClass } from '../../../base/declareClass.ts';
 import { NumberFormat, type NumberFormatOptions } from '../../../core/format/NumberFormat.ts';
 import { FormatException } from '../../FormatException.ts';
-import { ParseValueException } from '../../ParseValueException.ts';
 import { ValidateValueException } from '../../ValidateValueException.ts';
 import { NumberType } from './NumberType.ts';
 
@@ -54,13 +53,8 @@ export class Int64 extends NumberType {
     }
 
     switch (this.getPrimitiveType(internalType)) {
-      case 'string': {
-        const text: string | undefined = this.getFormat().parse(value);
-        if (!text) {
-          throw new ParseValueException(this._getMessage('EnterInt'));
-        }
-        return text;
-      }
+      case 'string':
+        return this._parseText(value, 'EnterInt');
       case 'int':
       case 'float':
         return NumberFormat.getIntegerInstance({

@@ -28,6 +28,16 @@ export abstract class NumberType extends ODataType {
     this.oFormat = null;
   }
 
+  /** The number of an input text; raises the message for one that is no number of the type. */
+  _parseText(text: string, messageKey: string): any {
+    const number = this.getFormat().parse(text);
+
+    if (number === undefined || Number.isNaN(number)) {
+      throw new ParseValueException(this._getMessage(messageKey));
+    }
+    return number;
+  }
+
   _illegalValue(value: unknown): FormatException {
     return new FormatException(`Illegal ${this.getName()} value: ${value}`);
   }
