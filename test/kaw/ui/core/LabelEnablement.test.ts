@@ -130,6 +130,14 @@ describe('the labels of a control', () => {
     expect([forOf('l'), labelsOf('f')]).toEqual(['f-input', ['l']]);
   });
 
+  it('may be older than it', async () => {
+    const box = create(Box, 'box', { content: new Label('l', { labelFor: 'a' }) });
+    await show(box);
+    box.addContent(create(Entry, 'a'));
+    await platform.flush();
+    expect([forOf('l'), byId('a').getAttribute('aria-labelledby')]).toEqual(['a', 'l']);
+  });
+
   it('let go of controls that were never rendered', () => {
     const composite = create(Composite, 'c');
     const label = new Label({ labelFor: composite });
