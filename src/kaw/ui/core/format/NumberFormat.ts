@@ -12,6 +12,7 @@ import numberPattern, { type PatternDigits } from './number/numberPattern.ts';
 import formatOptions, { type NumberFormatOptions, type NumberKind } from './number/options.ts';
 import parseText from './number/parseText.ts';
 import rounding from './number/rounding.ts';
+import type { FractionDigits } from './number/writeNumber.ts';
 
 export type { NumberFormatOptions, NumberKind };
 
@@ -27,6 +28,8 @@ export class NumberFormat {
   /** As the caller passed them; what a `pattern` says has been written into them. */
   declare oOriginalFormatOptions: NumberFormatOptions | undefined;
   declare oFormatOptions: NumberFormatOptions;
+  /** What the caller wants in place of the decimals that suit the currency or the compact form. */
+  declare _oGivenDigits: Partial<FractionDigits>;
   /** Currency code → symbol. */
   declare mKnownCurrencySymbols: Record<string, string | undefined>;
   /** The currency codes that can be read, each under itself. */
@@ -134,8 +137,8 @@ export class NumberFormat {
   /** The scale word of the reference number, as "K"; nothing for a number that isn't shortened. */
   getScale(): string | undefined {
     const reference = this.getShortReference();
-    const short =
-      reference === undefined ? undefined : this.getShortenedFormat(reference, this.oFormatOptions);
+    const options = { ...this.oFormatOptions, showMeasure: false };
+    const short = reference === undefined ? undefined : this.getShortenedFormat(reference, options);
 
     return short?.formatString.replace(short.valueSubString, '').trim() || undefined;
   }
@@ -264,6 +267,7 @@ function create(
   NumberFormat.checkDecimalPadding(given, allowsPadding, kind === 'currency');
 
   const format = NumberFormat.createInstance(options, locale);
+  format._oGivenDigits = { min: given?.minFractionDigits, max: given?.maxFractionDigits };
   format.oFormatOptions = formatOptions.merge(
     formatOptions.defaults[kind],
     format.getLocaleFormatOptions(kind),

@@ -193,6 +193,14 @@ describe('options', () => {
     expect(create('currency', { style: 'long' }).oFormatOptions.style).toBe('short');
   });
 
+  it('keeps its ways when the caller uses the record for something else', () => {
+    const options = { maxFractionDigits: 1 };
+    const format = create('float', options);
+    options.maxFractionDigits = 3;
+
+    expect(format.format(1.2345)).toBe('1.2');
+  });
+
   it.each<[Kind, NumberFormatOptions, string | undefined]>([
     ['integer', { decimalPadding: 2 }, 'cannot be used with an integer or percent instance'],
     ['currency', { decimalPadding: 2 }, "if the format option 'showMeasure' is set to false"],
@@ -230,4 +238,5 @@ it.each<[NumberFormatOptions, string, string | undefined]>([
   [{ shortRefNumber: 1234 }, 'en', undefined],
 ])('tells the scale word of %o in %s', (options, tag, scale) => {
   expect(create('float', options, tag).getScale()).toBe(scale);
+  expect(create('currency', options, tag).getScale()).toBe(scale);
 });

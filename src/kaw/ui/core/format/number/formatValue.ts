@@ -52,13 +52,12 @@ function isIndian({ oLocaleData }: NumberFormat, code?: string): boolean {
 
 /** What the caller has left open comes from the currency, or from the precision of short forms. */
 function getFractionDigits(
-  { oFormatOptions, oOriginalFormatOptions, oLocaleData }: NumberFormat,
+  { oFormatOptions, oLocaleData, _oGivenDigits: given }: NumberFormat,
   scaled: string,
   code?: string,
   short?: ShortenedFormat,
 ): FractionDigits {
   const { type, precision = 2, customCurrencies } = oFormatOptions;
-  const given = oOriginalFormatOptions ?? {};
   let min = 0;
   let max = type === 'integer' ? 0 : 99;
 
@@ -69,11 +68,10 @@ function getFractionDigits(
     const currency = (code && customCurrencies?.[code]?.isoCode) ?? code ?? '';
     min = max = oLocaleData.getCurrencyDigits(currency);
   }
-  const { minFractionDigits = min, maxFractionDigits = max } = given;
 
-  return given.maxFractionDigits === undefined
-    ? { min: minFractionDigits, max: Math.max(minFractionDigits, max) }
-    : { min: Math.min(minFractionDigits, maxFractionDigits), max: maxFractionDigits };
+  return given.max === undefined
+    ? { min: given.min ?? min, max: Math.max(given.min ?? min, max) }
+    : { min: Math.min(given.min ?? min, given.max), max: given.max };
 }
 
 /** The number, with its scale word if it has one. */
