@@ -46,7 +46,7 @@ const press =
 
 /** One of the keys, with at least one modifier key held. */
 const pressModified =
-  (...keys: number[]): Check =>
+  (keys: number[]): Check =>
   (event) =>
     keys.includes(keyOf(event)!) && !hasExactly(event, []);
 
@@ -55,16 +55,19 @@ const either =
   (event) =>
     checks.some((check) => check(event));
 
-/** Arrow keys follow the direction of writing: the next item lies towards the end of the line. */
-const towardsEnd = (check: (keys: number[]) => Check): Check =>
-  directed(check([Keys.ARROW_RIGHT, Keys.ARROW_DOWN]), check([Keys.ARROW_LEFT, Keys.ARROW_DOWN]));
-const towardsStart = (check: (keys: number[]) => Check): Check =>
-  directed(check([Keys.ARROW_LEFT, Keys.ARROW_UP]), check([Keys.ARROW_RIGHT, Keys.ARROW_UP]));
-
-const directed =
-  (leftToRight: Check, rightToLeft: Check): Check =>
-  (event) =>
-    (Localization.getRTL() ? rightToLeft : leftToRight)(event);
+/**
+ * Arrow keys follow the direction of writing: one of the sideways keys leads towards the end of the
+ * line. It does the same as one of the vertical keys.
+ */
+const towards = (
+  side: 'start' | 'end',
+  vertical: number,
+  check: (keys: number[]) => Check,
+): Check => {
+  const leftToRight = check([side === 'end' ? Keys.ARROW_RIGHT : Keys.ARROW_LEFT, vertical]);
+  const rightToLeft = check([side === 'end' ? Keys.ARROW_LEFT : Keys.ARROW_RIGHT, vertical]);
+  return (event) => (Localization.getRTL() ? rightToLeft : leftToRight)(event);
+};
 
 /** "+" and "-" may need a modifier key, so the character counts and not the key. */
 const types =
@@ -76,51 +79,39 @@ const checks: Record<string, Check> = {
   kawenter: press([Keys.ENTER]),
   kawspace: press([Keys.SPACE]),
   kawselect: press([Keys.ENTER, Keys.SPACE]),
-  kawselectmodifiers: pressModified(Keys.ENTER, Keys.SPACE),
+  kawselectmodifiers: pressModified([Keys.ENTER, Keys.SPACE]),
   kawescape: press([Keys.ESCAPE]),
   kawdelete: press([Keys.DELETE]),
   kawbackspace: press([Keys.BACKSPACE]),
-  kawbackspacemodifiers: pressModified(Keys.BACKSPACE),
+  kawbackspacemodifiers: pressModified([Keys.BACKSPACE]),
 
   kawup: press([Keys.ARROW_UP]),
-  kawupmodifiers: pressModified(Keys.ARROW_UP),
+  kawupmodifiers: pressModified([Keys.ARROW_UP]),
   kawdown: press([Keys.ARROW_DOWN]),
-  kawdownmodifiers: pressModified(Keys.ARROW_DOWN),
+  kawdownmodifiers: pressModified([Keys.ARROW_DOWN]),
   kawleft: press([Keys.ARROW_LEFT]),
-  kawleftmodifiers: pressModified(Keys.ARROW_LEFT),
+  kawleftmodifiers: pressModified([Keys.ARROW_LEFT]),
   kawright: press([Keys.ARROW_RIGHT]),
-  kawrightmodifiers: pressModified(Keys.ARROW_RIGHT),
+  kawrightmodifiers: pressModified([Keys.ARROW_RIGHT]),
 
-  kawnext: towardsEnd(press),
-  kawnextmodifiers: towardsEnd((keys) => pressModified(...keys)),
-  kawprevious: towardsStart(press),
-  kawpreviousmodifiers: towardsStart((keys) => pressModified(...keys)),
+  kawnext: towards('end', Keys.ARROW_DOWN, press),
+  kawnextmodifiers: towards('end', Keys.ARROW_DOWN, pressModified),
+  kawprevious: towards('start', Keys.ARROW_UP, press),
+  kawpreviousmodifiers: towards('start', Keys.ARROW_UP, pressModified),
+  kawincrease: towards('end', Keys.ARROW_UP, press),
+  kawincreasemodifiers: towards('end', Keys.ARROW_UP, pressModified),
+  kawdecrease: towards('start', Keys.ARROW_DOWN, press),
+  kawdecreasemodifiers: towards('start', Keys.ARROW_DOWN, pressModified),
 
   kawhome: press([Keys.HOME]),
-  kawhomemodifiers: pressModified(Keys.HOME),
+  kawhomemodifiers: pressModified([Keys.HOME]),
   kawend: press([Keys.END]),
-  kawendmodifiers: pressModified(Keys.END),
+  kawendmodifiers: pressModified([Keys.END]),
   kawpageup: press([Keys.PAGE_UP]),
-  kawpageupmodifiers: pressModified(Keys.PAGE_UP),
+  kawpageupmodifiers: pressModified([Keys.PAGE_UP]),
   kawpagedown: press([Keys.PAGE_DOWN]),
-  kawpagedownmodifiers: pressModified(Keys.PAGE_DOWN),
+  kawpagedownmodifiers: pressModified([Keys.PAGE_DOWN]),
 
-  kawincrease: directed(
-    press([Keys.ARROW_RIGHT, Keys.ARROW_UP]),
-    press([Keys.ARROW_LEFT, Keys.ARROW_UP]),
-  ),
-  kawincreasemodifiers: directed(
-    pressModified(Keys.ARROW_RIGHT, Keys.ARROW_UP),
-    pressModified(Keys.ARROW_LEFT, Keys.ARROW_UP),
-  ),
-  kawdecrease: directed(
-    press([Keys.ARROW_LEFT, Keys.ARROW_DOWN]),
-    press([Keys.ARROW_RIGHT, Keys.ARROW_DOWN]),
-  ),
-  kawdecreasemodifiers: directed(
-    pressModified(Keys.ARROW_LEFT, Keys.ARROW_DOWN),
-    pressModified(Keys.ARROW_RIGHT, Keys.ARROW_DOWN),
-  ),
   kawplus: types('+'),
   kawminus: types('-'),
 
