@@ -55,12 +55,13 @@ const BindingInfo = {
     return parts.every((part) => part.value !== undefined || !!object.getModel(part.model));
   },
 
-  /** Moves the name before the first ">" of the path into the model, if there is one. */
+  /** Moves the name before the first ">" of the path into the model, unless one is given. */
   splitModelPrefix<T extends { path?: string; model?: string }>(record: T): T {
-    const separator = record.path?.indexOf('>') ?? -1;
-    if (separator > 0) {
-      record.model = record.path!.slice(0, separator);
-      record.path = record.path!.slice(separator + 1);
+    const { path = '', model } = record;
+    const separator = path.indexOf('>');
+    if (model === undefined && separator > 0) {
+      record.model = path.slice(0, separator);
+      record.path = path.slice(separator + 1);
     }
     return record;
   },

@@ -106,15 +106,18 @@ export class BindingTextReader {
     if (end < 0) {
       return undefined;
     }
-    return { info: this._fromPath(this._text.slice(position + 1, end)), end: end + 1 };
+    return {
+      info: this._completePath({ path: this._text.slice(position + 1, end) }),
+      end: end + 1,
+    };
   }
 
-  _fromPath(path: string): PropertyBindingInfo {
-    const info: PropertyBindingInfo = BindingInfo.splitModelPrefix({ path });
-    if (this._scope.locals && path.includes('@@')) {
-      info.parameters = { scope: this._scope.locals };
+  /** Splits the path, and hands the local names to a model that reads them from it. */
+  _completePath(record: PropertyBindingInfo): PropertyBindingInfo {
+    if (this._scope.locals && record.path?.includes('@@')) {
+      record.parameters = { ...record.parameters, scope: this._scope.locals };
     }
-    return info;
+    return BindingInfo.splitModelPrefix(record);
   }
 
   _readExpression(position: number): Embedded {
@@ -127,8 +130,10 @@ export class BindingTextReader {
     const formatter = parser.readFormatter();
     parser.expect('}');
     const mode: BindingModeName = isOneTime ? 'OneTime' : 'OneWay';
-    const parts = parser.parts.map((part) => (isOneTime ? { ...part, mode } : part));
-    return { info: { parts, formatter, mode }, end: parser.position };
+    for (const part of isOneTime ? parser.parts : []) {
+      part.mode = mode;
+    }
+    return { info: { parts: parser.parts, formatter, mode }, end: parser.position };
   }
 
   /** An object literal that says nothing of a value, such as a piece of JSON, is plain text. */
@@ -142,14 +147,9 @@ export class BindingTextReader {
 
   /** Puts functions, types, sorters and filters in the place of their descriptions. */
   _complete(record: Record<string, any>): PropertyBindingInfo {
-    if (typeof record.path === 'string') {
-      const { path, model, parameters } = this._fromPath(record.path);
-      record.path = path;
-      record.model = model ?? record.model;
-      record.parameters = parameters ? { ...record.parameters, ...parameters } : record.parameters;
-    }
+    this._completePath(record);
     record.parts = record.parts?.map((part: any) =>
-      typeof part === 'string' ? this._fromPath(part) : this._complete(part),
+      typeof part === 'string' ? this._completePath({ path: part }) : this._complete(part),
     );
 
     this._completeFunctions(record, FUNCTIONS);

@@ -30,6 +30,8 @@ export abstract class Binding extends EventProvider {
   declare mParameters: BindingParameters | undefined;
   /** A suspended binding does not update. */
   declare bSuspended: boolean;
+  /** The first evaluation has to be made up for when the binding resumes. */
+  declare _isInitialChangeDue: boolean;
   declare oDataState: DataState | null;
   declare bIsBeingDestroyed: boolean;
   /** "AggregatedDataStateChange" is scheduled and has not fired yet. */
@@ -44,6 +46,7 @@ export abstract class Binding extends EventProvider {
     this.oContext = context;
     this.mParameters = parameters;
     this.bSuspended = false;
+    this._isInitialChangeDue = false;
     this.oDataState = null;
     this.bIsBeingDestroyed = false;
     this.bFiredAsync = false;
@@ -51,6 +54,7 @@ export abstract class Binding extends EventProvider {
 
   /** First evaluation, once the creator has attached its handlers. */
   initialize(): this {
+    this._isInitialChangeDue = this.bSuspended;
     return this;
   }
 
@@ -125,8 +129,10 @@ export abstract class Binding extends EventProvider {
   }
 
   resume(): void {
+    const force = this._isInitialChangeDue;
     this.bSuspended = false;
-    this.checkUpdate();
+    this._isInitialChangeDue = false;
+    this.checkUpdate(force);
   }
 
   isSuspended(): boolean {

@@ -9,9 +9,16 @@ export class ClientContextBinding extends ContextBinding {
   }
 
   override initialize(): this {
-    this._readContext();
-    this._fireChange({ reason: ChangeReason.Context });
-    return this;
+    this.checkUpdate(!this.bSuspended);
+    return super.initialize();
+  }
+
+  /** The entry is another one only with another context, which reports itself. */
+  override checkUpdate(force?: boolean): void {
+    if (force) {
+      this._readContext();
+      this._fireChange({ reason: ChangeReason.Context });
+    }
   }
 
   override _dependsOnContext(): boolean {

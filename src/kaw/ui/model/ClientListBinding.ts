@@ -48,7 +48,7 @@ export class ClientListBinding extends ListBinding {
     if (!this.bSuspended) {
       this._fireChange({ reason: ChangeReason.Change });
     }
-    return this;
+    return super.initialize();
   }
 
   override getContexts(startIndex?: number, length?: number): ContextList {

@@ -68,7 +68,7 @@ export class ClientTreeBinding extends TreeBinding {
     if (!this.bSuspended) {
       this._fireChange({ reason: ChangeReason.Change });
     }
-    return this;
+    return super.initialize();
   }
 
   override getRootContexts(startIndex?: number, length?: number): Context[] {

@@ -56,7 +56,7 @@ export class CompositeBinding extends PropertyBinding {
     for (const part of this.aBindings) {
       part.initialize();
     }
-    return this;
+    return super.initialize();
   }
 
   getBindings(): PropertyBinding[] {

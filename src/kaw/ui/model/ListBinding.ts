@@ -137,7 +137,12 @@ export abstract class ListBinding extends Binding {
   }
 
   getEntryData(context: Context): string {
-    return JSON.stringify(context.getObject()) ?? '';
+    try {
+      return JSON.stringify(context.getObject()) ?? '';
+    } catch {
+      // it refers to itself, so its place has to do
+      return context.getPath();
+    }
   }
 
   diffData(oldData: string[], newData: string[]): DiffStep[] {

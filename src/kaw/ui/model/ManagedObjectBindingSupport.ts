@@ -99,7 +99,7 @@ const ManagedObjectBindingSupport: BindingSupport & ThisType<ManagedObject> = {
   },
 
   _bindObject(info) {
-    const context = this.getBindingContext(info.model);
+    const context = this._getBindingContext(info.model);
     const binding: ContextBinding = this.getModel(info.model).bindContext(
       info.path,
       context,

@@ -170,6 +170,37 @@ describe('complexParser', () => {
   });
 });
 
+describe('types in binding texts', () => {
+  const text = "{:= ${path: 'a', type: 'my.types.Late', constraints: {maximum: 5}} }";
+  const parse = (...args: any[]) =>
+    complexParser(text, {}, false, false, false, false, {}, ...args);
+
+  it('are there at once, or when the promise is kept', async () => {
+    const known = complexParser("{path: 'a', type: 'kaw.ui.model.type.Boolean'}");
+    expect(known.type.getName()).toBe('Boolean');
+
+    const log = vi.spyOn(Log, 'error').mockImplementation(() => {});
+    expect(parse().parts).toEqual([{ path: 'a', mode: 'OneTime' }]);
+    expect(log).toHaveBeenCalledOnce();
+
+    const load = vi.spyOn(kaw.ui, 'require').mockImplementation(((names: any, callback: any) => {
+      if (Array.isArray(names)) {
+        callback(kaw.ui.requireSync('kaw/ui/model/type/Float'));
+      }
+    }) as any);
+    const { bindingInfo, resolved } = parse(true);
+    await resolved;
+    load.mockRestore();
+    expect(bindingInfo.parts[0].type.getConstraints()).toEqual({ maximum: 5 });
+  });
+
+  it('cannot be just any class', () => {
+    const log = vi.spyOn(Log, 'error').mockImplementation(() => {});
+    expect(complexParser("{path: 'a', type: 'kaw.ui.model.Filter'}")).toEqual({ path: 'a' });
+    expect(log).toHaveBeenCalledOnce();
+  });
+});
+
 describe('composeFormatters', () => {
   it('joins results with a blank, and leaves a single one as it is', () => {
     const [first, second] = [(a: number) => a, (_a: number, b: number) => b];

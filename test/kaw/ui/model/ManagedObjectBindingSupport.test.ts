@@ -124,8 +124,37 @@ describe('bound properties', () => {
     changes.mockClear();
     item.setElementBindingContext(item.getBindingContext());
     expect(changes).not.toHaveBeenCalled();
+    parent.setModel(new JSONModel({ c: { b: { name: 'new' } } }));
+    expect(item.getText()).toBe('new');
     parent.unbindObject();
     expect(item.getText()).toBe('');
+  });
+
+  it('go with their model, and leave those of other models alone', () => {
+    const models = { undefined: new JSONModel({ a: { x: 1 } }), m: new JSONModel({ y: 2 }) };
+    const item = new Item({ models, objectBindings: '/a', text: '{x}', count: '{m>/y}' });
+    item.setModel(null);
+
+    expect(item.getObjectBinding()).toBeUndefined();
+    expect(item.getBinding('text')).toBeUndefined();
+    expect(item.getBindingContext()).toBeUndefined();
+    models.m.setProperty('/y', 3);
+    expect(item.getCount()).toBe(3);
+  });
+
+  it('wait while suspended, as lists and object bindings do', () => {
+    const model = new JSONModel({ a: { name: 'x', rows: [{ name: 'y' }] } });
+    const item = new Item({ models: model });
+    item.bindObject({ path: '/a', suspended: true });
+    item.bindProperty('text', { parts: ['/a/name', '/a/rows/length'], suspended: true });
+    item.bindItems({ path: '/a/rows', template: new Item({ text: '{name}' }), suspended: true });
+    expect([item.getBindingContext(), item.getText(), texts(item)]).toEqual([undefined, '', []]);
+
+    item.getObjectBinding().resume();
+    item.getBinding('text').resume();
+    item.getBinding('items').resume();
+    expect(item.getBindingContext().getPath()).toBe('/a');
+    expect([item.getText(), texts(item)]).toEqual(['x 1', ['y']]);
   });
 
   it('read once in one-time mode', () => {

@@ -52,10 +52,11 @@ const PropertyBindings: Pick<
     });
     attachDataStateHandler(this, info, name);
 
-    binding.initialize();
     if (info.suspended) {
       binding.suspend();
-    } else {
+    }
+    binding.initialize();
+    if (!info.suspended) {
       this.updateProperty(name);
     }
     this._observer?.bindingChange(this, name, 'ready', info, 'property');
