@@ -8,7 +8,6 @@ const versions: Record<string, string> = {
   'cldr-bcp47': '48.2.0',
   'cldr-dates-full': '48.2.0',
   'cldr-localenames-full': '48.2.0',
-  'cldr-misc-full': '48.2.0',
   'cldr-numbers-full': '48.2.0',
   'cldr-units-full': '48.2.0',
   'cldr-cal-islamic-full': '48.2.0',
@@ -38,7 +37,7 @@ export class CldrPackages {
     return this.json(packageName, `${name}.json`);
   }
 
-  /** A file of one locale, as ("cldr-numbers-full", "de", "currencies"), less its alternatives. */
+  /** A file of one locale, as ("cldr-numbers-full", "de", "currencies"). */
   ofLocale(packageName: string, locale: string, file: string): any {
     return this.json(packageName, 'main', locale, `${file}.json`).main[locale];
   }

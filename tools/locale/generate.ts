@@ -2,6 +2,7 @@
  * Writes the locale data of the runtime from the public CLDR packages:
  * `node --import ./tools/typescript.mjs tools/locale/generate.ts [folder of installed packages]`
  */
+import { execFileSync } from 'node:child_process';
 import { mkdtempSync, rmSync, writeFileSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
@@ -24,7 +25,6 @@ const scales = ['year', 'quarter', 'month', 'week', 'day', 'hour', 'minute', 'se
 function localeFile(cldr: CldrPackages, id: string, locale: string): LocaleFile {
   const language = locale.split('-')[0]!;
   const shared = (name: string) => cldr.shared(`supplemental/${name}`).supplemental;
-  const layout = cldr.ofLocale('cldr-misc-full', locale, 'layout').layout.orientation;
   const plurals = shared('plurals')['plurals-type-cardinal'];
   const likely = shared('likelySubtags').likelySubtags;
   const weekTexts = calendarWeeks[id] ?? calendarWeeks[id.split('_')[0]!]!;
@@ -32,7 +32,6 @@ function localeFile(cldr: CldrPackages, id: string, locale: string): LocaleFile 
   return {
     id,
     region: /-([A-Z]{2})$/.exec(locale)?.[1] ?? (likely[locale] ?? likely[language]).split('-')[2],
-    ...(layout.characterOrder === 'right-to-left' && { rightToLeft: true }),
     plurals: pluralRules(plurals[locale] ?? plurals[language]),
     numbers: numberData(cldr, id, locale),
     currencySymbols: currencySymbols(cldr, locale),
@@ -159,8 +158,10 @@ try {
   for (const [id, locale] of Object.entries(locales)) {
     write(localeFile(cldr, id, locale));
   }
-  writeFileSync(join(target, 'localeData/sharedData.ts'), sharedData(cldr));
-  writeFileSync(join(target, 'cldr/LICENSE'), cldr.licence());
+  const shared = join(target, 'localeData/sharedData.ts');
+  writeFileSync(shared, sharedData(cldr));
+  execFileSync('npx', ['biome', 'format', '--write', shared]);
+  writeFileSync(join(target, 'cldr/LICENSE.txt'), cldr.licence());
 } finally {
   if (!given) {
     rmSync(folder, { recursive: true });

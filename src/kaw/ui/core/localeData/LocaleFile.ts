@@ -63,7 +63,6 @@ export interface LocaleFile {
   id: string;
   /** The region whose habits hold where the locale names none. */
   region: string;
-  rightToLeft?: true;
   /** Plural category → rule; "other" has none. */
   plurals: Record<string, string>;
   numbers: NumberData;
