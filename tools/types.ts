@@ -99,9 +99,9 @@ function printClass({ metadata, file }: ManagedClass, references: References): s
     ...Object.values(associations.own).flatMap((info) => ofAssociation(info, references)),
     ...Object.values(events.own).flatMap(({ capitalName }) => ofEvent(capitalName)),
   ];
-  const prototype = metadata.getClass().prototype as any;
+  const prototype = metadata.getClass().prototype;
   const lines = accessors
-    .filter(([name]) => Object.hasOwn(prototype, name) && Managed.isGenerated(prototype[name]))
+    .filter(([name]) => Object.hasOwn(metadata.accessors, name) && !Object.hasOwn(prototype, name))
     .flatMap(([name, ...signatures]) => signatures.map((text) => `    ${name}${text};\n`));
 
   const simpleName = metadata.getName().split('.').at(-1);

@@ -17,9 +17,6 @@ type Settings<Info> = Readonly<Record<string, Info>>;
 /** Running numbers of generated ids, by prefix. */
 const idCounts = new Map<string, number>();
 
-/** Accessors made from metadata; a class that declares the setting anew replaces them. */
-const generatedAccessors = new WeakSet<object>();
-
 export class ManagedMetadata extends Metadata {
   // The classes of the info objects. A metadata class may bring its own, with other accessors.
   declare metaFactoryProperty: typeof PropertyInfo;
@@ -47,17 +44,18 @@ export class ManagedMetadata extends Metadata {
   declare associations: SettingTable<AssociationInfo>;
   declare events: SettingTable<EventInfo>;
   declare _allSettings: Settings<SettingInfo> | undefined;
+  /**
+   * The accessors made from the settings. They stand between the class and its base, so methods of
+   * the class replace them and can still call them by `super`.
+   */
+  declare accessors: object;
+  declare _inherited: any;
 
   /** A fresh id that begins with the prefix. */
   static uid(prefix: string): string {
     const count = idCounts.get(prefix) ?? 0;
     idCounts.set(prefix, count + 1);
     return prefix + count;
-  }
-
-  /** Whether a method was made from metadata, and not written by hand. */
-  static isGenerated(method: unknown): boolean {
-    return typeof method === 'function' && generatedAccessors.has(method);
   }
 
   override applySettings(classInfo: ClassInfo): void {
@@ -86,33 +84,18 @@ export class ManagedMetadata extends Metadata {
 
   override afterApplySettings(): void {
     super.afterApplySettings();
+    const prototype = this.getClass().prototype;
+    this.accessors = Object.create(null);
+    this._inherited = Object.getPrototypeOf(prototype);
     for (const table of [this.properties, this.aggregations, this.associations, this.events]) {
       for (const info of Object.values<SettingInfo>(table.own)) {
         this.generateAccessors(info);
       }
     }
-  }
 
-  /** The accessors of hidden settings are left to the class. */
-  generateAccessors(info: SettingInfo): void {
-    if (info.isHidden()) {
-      return;
-    }
-
-    const prototype = this.getClass().prototype as any;
-    info.generate((name, accessor) => {
-      const existing = prototype[name];
-      if (!existing || (ManagedMetadata.isGenerated(existing) && !Object.hasOwn(prototype, name))) {
-        generatedAccessors.add(accessor);
-        Object.defineProperty(prototype, name, {
-          value: accessor,
-          configurable: true,
-          writable: true,
-        });
-      }
-      this._aPublicMethods.push(name);
-    });
-    this._bInterfacesUnique = false;
+    // linked when it is complete: a prototype in use takes new members slowly
+    Object.setPrototypeOf(this.accessors, this._inherited);
+    Object.setPrototypeOf(prototype, this.accessors);
   }
 
   /** For mixins, while the class is being set up. */
@@ -121,6 +104,35 @@ export class ManagedMetadata extends Metadata {
     this.properties.add(info);
     this._allSettings = undefined;
     this.generateAccessors(info);
+  }
+
+  /**
+   * Adds the accessors of a setting, unless the class inherits a method of that name that somebody
+   * wrote. Those of hidden settings are left to the class.
+   */
+  generateAccessors(info: SettingInfo): void {
+    if (info.isHidden()) {
+      return;
+    }
+
+    info.generate((name, value) => {
+      const inherited = this._inherited[name];
+      if (
+        !Object.hasOwn(this.accessors, name) &&
+        (!inherited || this._oParent?.isGenerated?.(name, inherited))
+      ) {
+        Object.defineProperty(this.accessors, name, { value, configurable: true, writable: true });
+      }
+      this._aPublicMethods.push(name);
+    });
+    this._bInterfacesUnique = false;
+  }
+
+  isGenerated(name: string, method: unknown): boolean {
+    const isOwn = this.accessors && Object.hasOwn(this.accessors, name);
+    return isOwn
+      ? (this.accessors as any)[name] === method
+      : !!this._oParent?.isGenerated?.(name, method);
   }
 
   getLibraryName(): string {

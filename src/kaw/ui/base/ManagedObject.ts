@@ -122,7 +122,9 @@ export class ManagedObject extends ObjectWithBindings {
       this.init();
       this.applySettings(settings, scope);
     } catch (error) {
-      // whoever tries again may want the same id
+      // whoever tries again may want the same ids
+      this._bIsBeingDestroyed = true;
+      this._releaseContents(true);
       this.deregister();
       throw error;
     }
@@ -212,10 +214,7 @@ export class ManagedObject extends ObjectWithBindings {
     this.iSuppressInvalidate++;
 
     this.exit();
-    for (const name of Object.keys(this.mAggregations)) {
-      this.destroyAggregation(name, suppressInvalidate);
-    }
-    this._removeBindings();
+    this._releaseContents(suppressInvalidate);
     if (this.oParent) {
       if (this.sParentAggregationName) {
         this.oParent._removeChild(this, this.sParentAggregationName, !!suppressInvalidate);
@@ -232,7 +231,10 @@ export class ManagedObject extends ObjectWithBindings {
     return this.bIsDestroyed;
   }
 
-  _removeBindings(): void {
+  _releaseContents(suppressInvalidate?: boolean | string): void {
+    for (const name of Object.keys(this.mAggregations)) {
+      this.destroyAggregation(name, suppressInvalidate);
+    }
     for (const [name, info] of Object.entries(this.mBindingInfos)) {
       if (info.factory) {
         this.unbindAggregation(name, true);

@@ -53,7 +53,9 @@ describe('ids', () => {
   });
 
   it('are free again after a failed creation, and where a template was left over', () => {
-    expect(() => new Field('f', { visible: 'no' })).toThrow();
+    const settings = { fields: new Field('g'), layoutData: 'none' };
+    expect(() => new Field('f', settings)).toThrow('"none" is not valid');
+    expect(Element.getElementById('g')).toBeUndefined();
     const template = new Field('f');
     template._kawui_candidateForDestroy = true;
     const successor = new Field('f');

@@ -228,7 +228,7 @@ export abstract class ObjectWithBindings extends ObjectWithModels {
       Log.warning(
         "A binding template that is marked as 'candidate for destroy' is reused in a binding. " +
           "You can use 'templateShareable:true' to fix this issue for all bindings that are affected " +
-          `(The template is used in aggregation '${name}' of object '${this.getId()}'). ` +
+          `(The template is used in aggregation '${name}' of object '${this.sId}'). ` +
           "For more information, see documentation under 'Aggregation Binding'.",
       );
       template._kawui_candidateForDestroy = undefined;

@@ -1,7 +1,4 @@
-/**
- * The place of a managed object among others: the children that it owns in its aggregations, its
- * parent, and associations, which only name other objects by their ids.
- */
+/** The aggregations of a managed object: the children that it owns and destroys with itself. */
 import assert from '../../../base/assert.ts';
 import future from '../../../base/future.ts';
 import ObjectPath from '../../../base/util/ObjectPath.ts';
@@ -9,117 +6,14 @@ import { BaseObject } from '../BaseObject.ts';
 import { DataType } from '../DataType.ts';
 import type { ManagedObject } from '../ManagedObject.ts';
 import type { AggregationInfo } from '../metadata/AggregationInfo.ts';
-import { ObjectWithProperties } from './ObjectWithProperties.ts';
-
-/** An object that offers its children's aggregation as its own, though another one holds them. */
-export interface DeclaringParent {
-  parent: ManagedObject;
-  aggregationName: string;
-}
+import { ObjectWithParent } from './ObjectWithParent.ts';
 
 /** A child, or a plain value in an aggregation that also takes those. */
 export type Child = any;
 
-export abstract class ObjectWithChildren extends ObjectWithProperties {
+export abstract class ObjectWithChildren extends ObjectWithParent {
   /** Children by aggregation: one child for 0..1, a list for 0..n. */
   declare mAggregations: Record<string, any>;
-  /** Ids by association: one id for 0..1, a list for 0..n. */
-  declare mAssociations: Record<string, any>;
-  /** Children in aggregations that are forwarded: another object holds them. */
-  declare mForwardedAggregations: Record<string, any>;
-
-  declare oParent: ManagedObject | null;
-  /** The parent's aggregation that holds this object; null for an inner part of the parent. */
-  declare sParentAggregationName: string | null;
-  /** Set while this object is in a forwarded aggregation, the outermost declaring object first. */
-  declare aDeclaringParents: DeclaringParent[] | undefined;
-  declare _bIsMoving: boolean;
-  declare _bIsBeingDestroyed: boolean;
-
-  abstract getId(): string;
-  /** The object has a new parent: models and contexts may have changed. */
-  abstract _onAttached(): void;
-  abstract _onDetached(): void;
-
-  // parent
-
-  getParent(): ManagedObject | null {
-    return this.oParent;
-  }
-
-  override getEventingParent(): ManagedObject | null {
-    return this.oParent;
-  }
-
-  /**
-   * Called by the parent's aggregation operations. With a null aggregation name this object becomes
-   * an inner part of the parent: owned, but in none of its aggregations.
-   */
-  setParent(
-    parent: ManagedObject | null,
-    aggregationName: string | null = null,
-    suppressInvalidate?: boolean,
-  ): this {
-    if (!parent) {
-      this._leaveParent();
-      return this;
-    }
-
-    this.detachFromParent();
-    this.oParent = parent;
-    this.sParentAggregationName = aggregationName;
-    for (const declaring of this.aDeclaringParents ?? []) {
-      addForwardedChild(declaring, this);
-    }
-    this._onAttached();
-    if (!suppressInvalidate && !parent.isInvalidateSuppressed()) {
-      parent.invalidate(this);
-    }
-    return this;
-  }
-
-  /** Takes this object out of its parent for a new one: models and bindings stay until then. */
-  detachFromParent(): void {
-    const { oParent, sParentAggregationName } = this;
-    if (!oParent) {
-      return;
-    }
-
-    this._bIsMoving = true;
-    try {
-      if (sParentAggregationName) {
-        oParent._removeChild(this as any, sParentAggregationName);
-      }
-      this._leaveParent();
-    } finally {
-      this._bIsMoving = false;
-    }
-  }
-
-  _leaveParent(): void {
-    if (!this.oParent) {
-      return;
-    }
-    this.oParent = null;
-    this.sParentAggregationName = null;
-    for (const declaring of this.aDeclaringParents ?? []) {
-      removeForwardedChild(declaring, this);
-    }
-    this.aDeclaringParents = undefined;
-    if (!this._bIsMoving && !this._bIsBeingDestroyed) {
-      this._onDetached();
-    }
-  }
-
-  /** Something here, or in the given child, needs to be rendered again. */
-  invalidate(_origin?: object): void {
-    const { oParent } = this;
-    if (oParent && !oParent.isInvalidateSuppressed()) {
-      oParent.invalidate(this);
-    }
-  }
-
-  // aggregations
 
   /** The child, or a list of the children; the default value (else null) while there are none. */
   getAggregation(name: string, defaultValue: any = null): any {
@@ -385,94 +279,8 @@ export abstract class ObjectWithChildren extends ObjectWithProperties {
     return found;
   }
 
-  // associations
-
-  /** The id, or a list of the ids; the default value (else null) while there are none. */
-  getAssociation(name: string, defaultValue: any = null): any {
-    const ids = this.mAssociations[name];
-    return Array.isArray(ids) ? ids.slice() : (ids ?? defaultValue);
-  }
-
-  setAssociation(
-    name: string,
-    target: string | ManagedObject | null,
-    suppressInvalidate?: boolean,
-  ): this {
-    const id = toId(target);
-    const former = this.mAssociations[name];
-    if (id === former) {
-      return this;
-    }
-
-    if (former) {
-      delete this.mAssociations[name];
-      this._observer?.associationChange(this as any, name, 'remove', former);
-    }
-    if (id) {
-      this.mAssociations[name] = id;
-      this._observer?.associationChange(this as any, name, 'insert', id);
-    }
-    return this._invalidateUnlessSuppressed(suppressInvalidate);
-  }
-
-  addAssociation(name: string, target: string | ManagedObject, suppressInvalidate?: boolean): this {
-    const id = toId(target);
-    if (!id) {
-      return this;
-    }
-    (this.mAssociations[name] ??= []).push(id);
-    this._observer?.associationChange(this as any, name, 'insert', id);
-    return this._invalidateUnlessSuppressed(suppressInvalidate);
-  }
-
-  /** Answers the removed id of a 0..n association, or null where there is no such id. */
-  removeAssociation(
-    name: string,
-    target: string | ManagedObject | number,
-    suppressInvalidate?: boolean,
-  ): string | null {
-    const ids = this.mAssociations[name] as string[] | undefined;
-    const index = typeof target === 'number' ? target : (ids?.indexOf(toId(target)!) ?? -1);
-    if (!ids?.[index]) {
-      return null;
-    }
-    const [removed] = ids.splice(index, 1);
-    this._observer?.associationChange(this as any, name, 'remove', removed);
-    this._invalidateUnlessSuppressed(suppressInvalidate);
-    return removed;
-  }
-
-  /** Empties a 0..n association and answers the former ids. */
-  removeAllAssociation(name: string, suppressInvalidate?: boolean): string[] {
-    const ids = this.mAssociations[name] as string[] | undefined;
-    if (!ids) {
-      return [];
-    }
-    delete this.mAssociations[name];
-    for (const id of ids) {
-      this._observer?.associationChange(this as any, name, 'remove', id);
-    }
-    this._invalidateUnlessSuppressed(suppressInvalidate);
-    return ids;
-  }
-
-  // helpers
-
   /** Hook: a child, or a list of children, is about to leave an aggregation. */
   _beforeRemoval(_removed: unknown, _suppressInvalidate?: boolean | string): void {}
-
-  /** Runs a change; with `suppress` nothing in it invalidates this object. */
-  _change<Result>(suppress: boolean | string | undefined, change: () => Result): Result {
-    if (!suppress) {
-      return change();
-    }
-    this.iSuppressInvalidate++;
-    try {
-      return change();
-    } finally {
-      this.iSuppressInvalidate--;
-    }
-  }
 
   _adopt(name: string, child: Child): void {
     if (child instanceof ObjectWithChildren) {
@@ -480,13 +288,6 @@ export abstract class ObjectWithChildren extends ObjectWithProperties {
       child.setParent(this as any, name, true);
     }
     this._observer?.aggregationChange(this as any, name, 'insert', child);
-  }
-
-  _invalidateUnlessSuppressed(suppress?: boolean): this {
-    if (!suppress && !this.isInvalidateSuppressed()) {
-      this.invalidate();
-    }
-    return this;
   }
 }
 export default ObjectWithChildren;
@@ -506,15 +307,6 @@ function findIndex(children: Child[], child: Child | string | number): number {
     : children.indexOf(child);
 }
 
-function toId(target: string | ManagedObject | null | undefined): string | undefined {
-  const id = target && typeof target === 'object' ? target.getId?.() : target;
-  assert(
-    id === null || id === undefined || typeof id === 'string',
-    'an association takes an id, a managed object or null',
-  );
-  return typeof id === 'string' && id ? id : undefined;
-}
-
 function accepts(info: AggregationInfo, child: Child): boolean {
   const isEmpty = child === null || child === undefined;
   if (isEmpty && (!info.multiple || info.altTypes)) {
@@ -528,27 +320,4 @@ function accepts(info: AggregationInfo, child: Child): boolean {
   }
   const globalClass = ObjectPath.get(info.type);
   return typeof globalClass === 'function' && child instanceof globalClass;
-}
-
-function addForwardedChild(declaring: DeclaringParent, child: ObjectWithChildren): void {
-  const { parent, aggregationName } = declaring;
-  const children = parent.mForwardedAggregations;
-  if (parent.getMetadata().getManagedAggregation(aggregationName)?.multiple) {
-    (children[aggregationName] ??= []).push(child);
-  } else {
-    children[aggregationName] = child;
-  }
-}
-
-function removeForwardedChild(declaring: DeclaringParent, child: ObjectWithChildren): void {
-  const { parent, aggregationName } = declaring;
-  const content = parent.mForwardedAggregations[aggregationName];
-  if (content === child) {
-    delete parent.mForwardedAggregations[aggregationName];
-  } else if (Array.isArray(content)) {
-    const index = content.indexOf(child);
-    if (index >= 0) {
-      content.splice(index, 1);
-    }
-  }
 }

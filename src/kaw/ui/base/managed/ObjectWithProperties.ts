@@ -56,9 +56,7 @@ export abstract class ObjectWithProperties extends EventProvider {
       return this;
     }
 
-    if (!suppressInvalidate && !this.isInvalidateSuppressed()) {
-      this.invalidate();
-    }
+    this._invalidateUnlessSuppressed(suppressInvalidate);
     if (this.mBindingInfos[name]?.binding) {
       (this as unknown as BindingSupport).updateModelProperty(name, newValue, oldValue);
     }
@@ -109,6 +107,25 @@ export abstract class ObjectWithProperties extends EventProvider {
     return !Object.hasOwn(this.mProperties, name);
   }
 
+  /** Runs a change; with `suppress` nothing in it invalidates this object. */
+  _change<Result>(suppress: boolean | string | undefined, change: () => Result): Result {
+    if (!suppress) {
+      return change();
+    }
+    this.iSuppressInvalidate++;
+    try {
+      return change();
+    } finally {
+      this.iSuppressInvalidate--;
+    }
+  }
+
+  _invalidateUnlessSuppressed(suppress?: boolean): this {
+    if (!suppress && !this.isInvalidateSuppressed()) {
+      this.invalidate();
+    }
+    return this;
+  }
   _findProperty(name: string): PropertyInfo {
     const property = this._classMetadata.getManagedProperty(name);
     if (!property) {
