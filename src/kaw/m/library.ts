@@ -1,7 +1,14 @@
-/** The enumerations of the mobile controls, by which their properties are typed. */
-import EnumRegistry from '../base/EnumRegistry.ts';
+/** The library of mobile controls, with the enumerations by which their properties are typed. */
+import declareLibrary from '../ui/core/lib/declareLibrary.ts';
 
-const library = {
+const settings = {
+  name: 'kaw.m',
+  noLibraryCSS: true,
+  controls: ['kaw.m.FlexBox', 'kaw.m.Label', 'kaw.m.Text', 'kaw.m.VBox'],
+  elements: ['kaw.m.FlexItemData'],
+};
+
+const library = declareLibrary(settings, {
   BackgroundDesign: { Solid: 'Solid', Transparent: 'Transparent', Translucent: 'Translucent' },
 
   /** Whether an empty text shows that it is empty. Auto leaves this to the container. */
@@ -53,10 +60,5 @@ const library = {
 
   LabelDesign: { Standard: 'Standard', Bold: 'Bold' },
   WrappingType: { Normal: 'Normal', Hyphenated: 'Hyphenated' },
-} as const;
-
-for (const [name, values] of Object.entries(library)) {
-  EnumRegistry.register(`kaw.m.${name}`, values);
-}
-
+});
 export default library;

@@ -8,6 +8,7 @@ export type ConfigurationKey =
   | 'kawUiPreload'
   | 'kawUiPreloadLibCss'
   | 'kawUiXxLibraryPreloadFiles'
+  | 'kawUiXxDepCache'
   | 'kawUiOnInit'
   | 'kawUiEvtOninit'
   | 'kawUiRootComponent'

@@ -1,12 +1,10 @@
 import type { ConfigurationKey } from '../../base/config/keys.ts';
 import config from '../../base/config.ts';
+import frameworkVersion from '../../base/frameworkVersion.ts';
 import _camelize from '../../base/strings/_camelize.ts';
 import { Version } from '../../base/util/Version.ts';
 
 const DEFAULT_VERSION = '1.14';
-
-/** What "edge" stands for. */
-const FRAMEWORK_VERSION = '1.134.0';
 
 /** Features whose behaviour can be chosen on its own, with the version that they have by default. */
 const FEATURES: Readonly<Record<string, string>> = {
@@ -31,7 +29,7 @@ function getCompatibilityVersion(feature = ''): Version {
     read('kawUiCompatVersion') ||
     ownDefault ||
     DEFAULT_VERSION;
-  const version = new Version(/^edge$/i.test(chosen) ? FRAMEWORK_VERSION : chosen);
+  const version = new Version(/^edge$/i.test(chosen) ? frameworkVersion : chosen);
 
   return new Version(`${version.getMajor()}.${version.getMinor()}`);
 }

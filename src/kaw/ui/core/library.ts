@@ -1,11 +1,35 @@
-/**
- * The enumerations, data types and interfaces of the core library. They are registered when this
- * module runs, under the name of the library and their own.
- */
+/** The core library: its enumerations, data types and interfaces, and the names of its elements. */
 import { DataType } from '../base/DataType.ts';
 import cssTypes from './cssTypes.ts';
+import declareLibrary from './lib/declareLibrary.ts';
 
-const library = {
+const settings = {
+  name: 'kaw.ui.core',
+  types: [
+    'kaw.ui.core.CSSColor',
+    'kaw.ui.core.CSSGapShortHand',
+    'kaw.ui.core.CSSSize',
+    'kaw.ui.core.Collision',
+    'kaw.ui.core.URI',
+  ],
+  interfaces: [
+    'kaw.ui.core.IAsyncContentCreation',
+    'kaw.ui.core.ILabelable',
+    'kaw.ui.core.IShrinkable',
+    'kaw.ui.core.Label',
+  ],
+  controls: ['kaw.ui.core.Control', 'kaw.ui.core.TooltipBase'],
+  elements: [
+    'kaw.ui.core.CustomData',
+    'kaw.ui.core.Element',
+    'kaw.ui.core.Item',
+    'kaw.ui.core.LayoutData',
+    'kaw.ui.core.ListItem',
+    'kaw.ui.core.SeparatorItem',
+  ],
+};
+
+const library = declareLibrary(settings, {
   TextAlign: {
     /** Where the text of the language begins. */
     Begin: 'Begin',
@@ -127,7 +151,7 @@ const library = {
       After: 'After',
     },
   },
-} as const;
+});
 export default library;
 
 export type TextAlign = keyof typeof library.TextAlign;
@@ -143,8 +167,6 @@ export type InvisibleMessageMode = keyof typeof library.InvisibleMessageMode;
 export type HasPopup = keyof typeof library.aria.HasPopup;
 export type DropPosition = keyof typeof library.dnd.DropPosition;
 
-registerEnums('kaw.ui.core', library);
-
 DataType.createType('kaw.ui.core.CSSSize', { isValid: cssTypes.isSize }, 'string');
 DataType.createType('kaw.ui.core.CSSGapShortHand', { isValid: isGap }, 'string');
 DataType.createType('kaw.ui.core.CSSColor', { isValid: cssTypes.isColor }, 'string');
@@ -155,24 +177,6 @@ DataType.createType(
   { isValid: (value) => /^((flip|fit|flipfit|none)( (flip|fit|flipfit|none))?)?$/.test(value) },
   'string',
 );
-
-DataType.registerInterfaceTypes([
-  'kaw.ui.core.IAsyncContentCreation',
-  'kaw.ui.core.ILabelable',
-  'kaw.ui.core.IShrinkable',
-  'kaw.ui.core.Label',
-]);
-
-/** Enumerations may stand in groups, which become part of their names. */
-function registerEnums(prefix: string, members: object): void {
-  for (const [name, member] of Object.entries(members)) {
-    if (DataType._isEnumCandidate(member)) {
-      DataType.registerEnum(`${prefix}.${name}`, member);
-    } else {
-      registerEnums(`${prefix}.${name}`, member);
-    }
-  }
-}
 
 /** One size, or those between rows and between columns. */
 function isGap(text: string): boolean {
