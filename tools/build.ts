@@ -1,5 +1,13 @@
-import { cpSync, mkdirSync, readdirSync, rmSync, writeFileSync } from 'node:fs';
-import { dirname, join } from 'node:path';
+import {
+  cpSync,
+  existsSync,
+  mkdirSync,
+  readdirSync,
+  readFileSync,
+  rmSync,
+  writeFileSync,
+} from 'node:fs';
+import { dirname, join, resolve } from 'node:path';
 import { buildSync, transformSync } from 'esbuild';
 import { compileModule, type Definition, findSources, isTypesOnly } from './modules.ts';
 import { compilePackage } from './packages.ts';
@@ -7,12 +15,13 @@ import { compilePackage } from './packages.ts';
 /**
  * Writes dist/: the start-up scripts, the runtime in one file, and the resources of each library.
  * `--readable` keeps every module as the text that its source has, under its own name, so that
- * stack traces tell file and line.
+ * stack traces tell file and line. `--to <folder>` writes to another folder.
  */
 
 const root = join(import.meta.dirname, '..');
-const dist = join(root, 'dist');
 const isReadable = process.argv.includes('--readable');
+const target = process.argv.indexOf('--to');
+const dist = target < 0 ? join(root, 'dist') : resolve(process.argv[target + 1]);
 
 /** What the configuration consists of; it has to be there before anything else is taken in. */
 const configuration = [
@@ -82,7 +91,23 @@ function preloadCall(members: Definition[], group: string): string {
       : `[${argumentsOf(definition)}]`;
     return `${JSON.stringify(`${definition.name}.js`)}: ${content}`;
   });
-  return `kaw.ui.require.preload({\n${entries.join(',\n')}\n}, ${JSON.stringify(group)});`;
+  const data = [...entries, ...manifestsOf(members)];
+  return `kaw.ui.require.preload({\n${data.join(',\n')}\n}, ${JSON.stringify(group)});`;
+}
+
+/** The manifests of the libraries among the modules, so that nobody has to request them. */
+function manifestsOf(members: Definition[]): string[] {
+  return members
+    .map(({ name }) => name.replace(/[^/]*$/, 'manifest.json'))
+    .filter((path, index) => members[index].name.endsWith('/library') && existsSync(sourceOf(path)))
+    .map((path) => {
+      const manifest = JSON.parse(readFileSync(sourceOf(path), 'utf8'));
+      return `${JSON.stringify(path)}: ${JSON.stringify(JSON.stringify(manifest))}`;
+    });
+}
+
+function sourceOf(path: string): string {
+  return join(root, 'src', path);
 }
 
 function argumentsOf({ name, dependencies, factory }: Definition): string {

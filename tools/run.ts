@@ -1,36 +1,17 @@
-import { readFileSync } from 'node:fs';
 import { join } from 'node:path';
-import { createPlatform, type Platform } from '../platform/index.ts';
+import { startBuilt } from './startBuilt.ts';
 
 /**
- * Starts the built runtime on the native app's stand-in, the way the app does, and prints the
- * events that the app receives. `--platform ios` starts it as on iOS.
+ * Starts the built runtime and prints the events that the native app receives. `--platform ios`
+ * starts it as on iOS.
  */
 
-const dist = join(import.meta.dirname, '../dist');
 const choice = process.argv.indexOf('--platform');
 const name = process.argv[choice + 1] === 'ios' && choice > 0 ? 'ios' : 'android';
 
-const platform = startBuiltRuntime(name);
+const platform = startBuilt(join(import.meta.dirname, '../dist'), name);
 await platform.flush();
 for (const event of platform.events) {
   console.log(event.name, event.payload === null ? '' : JSON.stringify(event.payload));
 }
 platform.close();
-
-function startBuiltRuntime(name: 'android' | 'ios'): Platform {
-  const platform = createPlatform({
-    platform: name,
-    files: { 'https://cards.example/resources/': join(dist, 'resources') },
-    url: 'https://cards.example/',
-  });
-  const read = (path: string) => readFileSync(join(dist, path), 'utf8');
-
-  platform.run(read(`boot/preboot-${name}.js`), `preboot-${name}.js`);
-  platform.run(
-    `(function (window, globalThis) {${read('runtime.js')}\n}).call(window, window, window)`,
-    'runtime.js',
-  );
-  platform.run(read('boot/finalizejscore.js'), 'finalizejscore.js');
-  return platform;
-}

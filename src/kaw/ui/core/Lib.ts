@@ -140,6 +140,22 @@ export class Lib {
     );
   }
 
+  /** The libraries whose theme is wanted from the start. A "*" stands for all that are known. */
+  static _getPreloadedCss(): string[] {
+    const names = config.get({
+      name: 'kawUiPreloadLibCss',
+      type: config.Type.StringArray,
+      external: true,
+    });
+    const [first = '', ...others] = names;
+    const given = first.replace(/^!/, '');
+    if (given !== '*') {
+      return given ? [given, ...others] : others;
+    }
+    const known = [...records.keys()].filter((name) => !others.includes(name));
+    return [...known.reverse(), ...others];
+  }
+
   // texts
 
   /** The texts of a library, in the current language by default. */

@@ -1,0 +1,290 @@
+import assert from '../../base/assert.ts';
+import config from '../../base/config.ts';
+import Formatting from '../../base/i18n/Formatting.ts';
+import Localization from '../../base/i18n/Localization.ts';
+import Log from '../../base/Log.ts';
+import '../../base/legacyGlobals.ts';
+import isEmptyObject from '../../base/util/isEmptyObject.ts';
+import { BaseObject } from '../base/BaseObject.ts';
+import { ManagedObject } from '../base/ManagedObject.ts';
+import createEvent from '../events/ControlEvent.ts';
+import type { Context } from '../model/Context.ts';
+import type { Model } from '../model/Model.ts';
+import initTraces from '../performance/trace/initTraces.ts';
+import RecorderHotkeyListener from '../test/RecorderHotkeyListener.ts';
+import ControlBehavior from './ControlBehavior.ts';
+import ElementRegistry from './ElementRegistry.ts';
+import { Lib, type LibraryDescription } from './Lib.ts';
+import { Locale } from './Locale.ts';
+import { LocaleData } from './LocaleData.ts';
+import RenderingScheduler from './RenderingScheduler.ts';
+import createRootComponent from './start/createRootComponent.ts';
+import documentMarks from './start/documentMarks.ts';
+import { LegacyCore } from './start/LegacyCore.ts';
+import runOnInit from './start/runOnInit.ts';
+import Theming from './Theming.ts';
+import ThemeManager from './theming/ThemeManager.ts';
+import { UIArea } from './UIArea.ts';
+import UIAreaRegistry from './UIAreaRegistry.ts';
+import _LocalizationHelper from './util/_LocalizationHelper.ts';
+
+const COMPONENT = 'kaw.ui.core.Core.init()';
+const WaitForTheme = { rendering: 'rendering', init: 'init' } as const;
+
+let resolveReady: () => void;
+let bootTime: number | undefined;
+
+/**
+ * The core of the framework. It is booted once: it loads the modules and libraries that everything
+ * else relies on, initialises itself, and is ready then. Models set on it reach all controls.
+ */
+export class Core extends LegacyCore {
+  /** What is loaded while the core boots. */
+  static aModules: string[] = [];
+  static aLibs: (string | LibraryDescription)[] = [];
+
+  static bInitialized = false;
+  static bReady = false;
+  static pReady = new Promise<void>((resolve) => {
+    resolveReady = resolve;
+  });
+
+  static oModels: Record<string, Model> = {};
+  static oBindingContexts: Record<string, Context> = {};
+  static oRootComponent: object | undefined;
+
+  /** Starts the framework. Further calls change nothing. */
+  static boot(): void {
+    if (bootTime !== undefined) {
+      return;
+    }
+    bootTime = performance.now();
+    initTraces();
+    Core._setupOS();
+    Core._setupAnimation();
+    followLocalization();
+    Theming.attachApplied(({ theme }) => announceTheme(theme));
+    ThemeManager.start();
+
+    const { StringArray } = config.Type;
+    Core.aModules.push(...config.get({ name: 'kawUiModules', type: StringArray }));
+    Core.aLibs.push('kaw.ui.core', ...config.get({ name: 'kawUiLibs', type: StringArray }));
+    const isAsync = Lib.getPreloadMode() === 'async' || !!kaw.ui.loader.config().async;
+    Core._boot(isAsync, () => Core.init())?.catch((error) => {
+      Log.fatal('The framework could not be started', error, 'kaw.ui.core.Core');
+    });
+  }
+
+  /** Loads what the start needs, then calls back. */
+  static _boot(async: boolean, callback: () => void): Promise<void> | undefined {
+    Core.aModules.push(
+      `kaw/ui/core/date/${Formatting.getCalendarType()}`,
+      'kaw/ui/core/boot/FieldHelpEndpoint',
+    );
+    const modules = Core.aModules.map((name) =>
+      name.startsWith('jquery.kaw.') ? name : name.replaceAll('.', '/'),
+    );
+
+    if (async) {
+      const locale = Locale._getCoreLocale(Localization.getLanguageTag()) as Locale;
+      return Promise.all([
+        Lib._load(Core.aLibs),
+        new Promise((resolve, reject) => kaw.ui.require(modules, resolve, reject)),
+        LocaleData.requestInstance(locale),
+      ]).then(callback);
+    }
+
+    Log.warning(
+      "Modules and libraries declared via bootstrap-configuration are loaded synchronously. Set preload configuration to 'async' or switch to asynchronous bootstrap to prevent these requests.",
+      'SyncXHR',
+      null,
+      () => ({ type: 'SyncXHR', name: 'legacy-module' }),
+    );
+    for (const library of Core.aLibs) {
+      Lib._load(library, { sync: true });
+    }
+    for (const name of modules) {
+      kaw.ui.requireSync(name);
+    }
+    callback();
+    return undefined;
+  }
+
+  /** Calls back when the core is ready, at once when it is already. Without a callback: a promise. */
+  static ready(): Promise<void>;
+  static ready(callback: () => void): void;
+  static ready(callback?: () => void): Promise<void> | void {
+    if (!callback) {
+      return Core.pReady;
+    }
+    if (Core.bReady) {
+      callback();
+    } else {
+      Core.pReady.then(callback);
+    }
+  }
+
+  /** Initialises the core, once. The configuration can have this or the first rendering wait for the theme. */
+  static init(): void {
+    if (Core.bInitialized) {
+      return;
+    }
+    UIArea.setCore(Core);
+    Log.info('Initializing', null, COMPONENT);
+    performance.measure?.('coreInit', { start: bootTime ?? performance.now() });
+    Core._setBodyAccessibilityRole();
+
+    const waitFor = config.get({ name: 'kawUiXxWaitForTheme', type: WaitForTheme });
+    if (!waitFor || Core.isThemeApplied()) {
+      Core._executeInitialization();
+      return;
+    }
+
+    const resume = () => RenderingScheduler.resume('after theme has been loaded');
+    const logger = RenderingScheduler.getLogger();
+    RenderingScheduler.suspend();
+    if (waitFor === WaitForTheme.rendering) {
+      RenderingScheduler.notifyInteractionStep();
+      Core._executeInitialization();
+      logger.debug('delay initial rendering until theme has been loaded');
+      onceThemeIsApplied(resume);
+    } else {
+      logger.debug('delay init event and initial rendering until theme has been loaded');
+      RenderingScheduler.notifyInteractionStep();
+      onceThemeIsApplied(() => {
+        Core._executeInitialization();
+        resume();
+      });
+    }
+  }
+
+  static _executeInitialization(): void {
+    if (Core.bInitialized) {
+      return;
+    }
+    Core.bInitialized = true;
+    Log.info('Initialized', null, COMPONENT);
+    Log.info('Starting Plugins', null, COMPONENT);
+    Core.startPlugins();
+    Log.info('Plugins started', null, COMPONENT);
+
+    runOnInit();
+    Core._setupRootComponent();
+    resolveReady();
+    Core.bReady = true;
+  }
+
+  /** Starts the tools that developers call by keys. */
+  static startPlugins(): void {
+    RecorderHotkeyListener.init();
+  }
+
+  static isThemeApplied(): boolean {
+    return ThemeManager.themeLoaded;
+  }
+
+  /**
+   * Gives all controls a model, the default one when there is no name. Without a model, the one of
+   * that name is taken away.
+   */
+  static setModel(model?: Model | null, name?: string): typeof Core {
+    assert(
+      !model || BaseObject.isObjectA(model, 'kaw.ui.model.Model'),
+      'oModel must be an instance of kaw.ui.model.Model, null or undefined',
+    );
+    assert(
+      name === undefined || (typeof name === 'string' && !['', 'undefined', 'null'].includes(name)),
+      'sName must be a string or omitted',
+    );
+    const key = String(name);
+    const { oModels, oBindingContexts } = Core;
+
+    if (!model && oModels[key]) {
+      delete oModels[key];
+      const isEmpty = isEmptyObject(oModels) && isEmptyObject(oBindingContexts);
+      const record = isEmpty ? ManagedObject._oEmptyPropagatedProperties : toPropagate();
+      propagate(
+        name,
+        (current) => !!current,
+        () => record,
+      );
+    } else if (model && model !== oModels[key]) {
+      oModels[key] = model;
+      propagate(name, (current) => current !== model, toPropagate);
+    }
+    return Core;
+  }
+
+  static _setupOS(): void {
+    documentMarks.setOperatingSystem();
+  }
+
+  static _setupAnimation(): void {
+    documentMarks.followAnimationMode();
+  }
+
+  static _setupRootComponent(): void {
+    Core.oRootComponent = createRootComponent();
+  }
+
+  /** The page is an application, not a text to be read. */
+  static _setBodyAccessibilityRole(): void {
+    const { body } = document;
+    if (ControlBehavior.isAccessibilityEnabled() && !body.hasAttribute('role')) {
+      body.setAttribute('role', 'application');
+    }
+  }
+}
+
+type Propagated = typeof ManagedObject._oEmptyPropagatedProperties;
+
+function toPropagate(): Propagated {
+  return { oModels: { ...Core.oModels }, oBindingContexts: {}, aPropagationListeners: [] };
+}
+
+/** Hands the models down to the UI areas that are affected. */
+function propagate(
+  name: string | undefined,
+  isAffected: (current: Model | undefined) => boolean,
+  makeRecord: () => Propagated,
+): void {
+  UIAreaRegistry.forEach((area) => {
+    if (isAffected(area.getModel(name))) {
+      area._propagateProperties(name, area, makeRecord(), false, name);
+    }
+  });
+}
+
+/** Texts, dates and numbers change with the language, wherever they are shown. */
+function followLocalization(): void {
+  _LocalizationHelper.init();
+  _LocalizationHelper.registerForUpdate('Core', () => ({ core: Core as object }));
+  _LocalizationHelper.registerForUpdate('Elements', () => ElementRegistry.all() as any);
+  _LocalizationHelper.registerForUpdate('UIAreas', () => UIAreaRegistry.all() as any);
+  _LocalizationHelper.registerForUpdate(
+    'Components',
+    () => kaw.ui.require('kaw/ui/core/ComponentRegistry')?.all() ?? {},
+  );
+}
+
+/** Elements on the page may have to measure or draw anew. */
+function announceTheme(theme: string): void {
+  const event = createEvent('ThemeChanged', { theme });
+  ElementRegistry.forEach((element) => {
+    if (element.getDomRef()) {
+      element._handleEvent(event);
+    }
+  });
+}
+
+function onceThemeIsApplied(action: () => void): void {
+  const listener = () => {
+    Theming.detachApplied(listener);
+    action();
+  };
+  Theming.attachApplied(listener);
+}
+
+kaw.ui.getCore = () => Core;
+
+export default Core;

@@ -1,0 +1,36 @@
+import config from '../../../base/config.ts';
+import Log from '../../../base/Log.ts';
+import ObjectPath from '../../../base/util/ObjectPath.ts';
+
+const MODULE = /^module:((?:[\w$.-]+\/)*[\w$.-]+)$/;
+const { Code } = config.Type;
+
+/**
+ * Runs what the page wants to be run when the core has been initialised: a function, the global
+ * function of a name, or the module of a name like "module:my/app/start". Text never runs as script.
+ */
+function runOnInit(): void {
+  const action =
+    config.get({ name: 'kawUiOnInit', type: Code }) ??
+    config.get({ name: 'kawUiEvtOninit', type: Code });
+  if (!action) {
+    return;
+  }
+
+  const module = typeof action === 'string' ? MODULE.exec(action)?.[1] : undefined;
+  const callback = typeof action === 'string' ? ObjectPath.get(action) : action;
+  if (module) {
+    setTimeout(() => kaw.ui.require([module]), 0);
+  } else if (typeof callback === 'function') {
+    callback();
+  } else {
+    Log.error(
+      "The 'oninit' setting names no global function and no module, and is ignored. " +
+        "Code in it doesn't run: use the form 'module:my/app/start' or the name of a global function.",
+      null,
+      'kaw.ui.core.Core.init()',
+    );
+  }
+}
+
+export default runOnInit;
