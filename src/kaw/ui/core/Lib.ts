@@ -289,7 +289,7 @@ export class Lib {
         continue;
       }
       if (Array.isArray(current)) {
-        record[key] = [...new Set([...current, ...(value as string[])])];
+        record[key] = [...new Set(current.concat(value))];
       } else if (current === undefined) {
         record[key] = value;
       } else if (key !== 'name') {

@@ -38,9 +38,11 @@ function loadLibraries(
   };
 
   return SyncPromise.all(descriptions.map(fetchModules))
-    .then(() =>
-      preloadOnly ? [] : SyncPromise.all([...found].map((library) => run(registry, library, sync))),
-    )
+    .then(() => {
+      // what others need was found after them, and runs before them
+      const libraries = preloadOnly ? [] : [...found].reverse();
+      return SyncPromise.all(libraries.map((library) => run(registry, library, sync)));
+    })
     .then(() => descriptions.map(({ name }) => registry._get(name, true)));
 }
 

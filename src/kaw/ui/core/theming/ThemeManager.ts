@@ -21,8 +21,14 @@ const MAX_CHECKS = 150;
 const LIGHT_THEME = 'kaw_pellam';
 const DARK_THEME = 'kaw_pellam_dark';
 
-/** The libraries, and the custom style sheet while it is in use, by name, each with the query of its URL. */
-const included = new Map<string, { query: string }>();
+interface Included {
+  theme: string;
+  /** The query of its URL. */
+  query: string;
+}
+
+/** The libraries, and the custom style sheet while it is in use, by name. */
+const included = new Map<string, Included>();
 
 /** Libraries that show the base theme, with the custom theme that failed. Each falls back once. */
 const failed = new Map<string, string>();
@@ -76,19 +82,21 @@ const ThemeManager = {
       : `${kaw.ui.require.toUrl(path)}/themes/${isStandard(theme) ? lookOf(theme) : theme}/`;
   },
 
-  /** Links the style sheet of the current theme, unless that has been done. */
+  /** Links the style sheet of the current theme. One that the page has linked itself stays. */
   _includeLibraryThemeAndEnsureThemeRoot(library: string): void {
     const link = styleSheets.find(LINK_PREFIX + library);
     const current = Theming.getTheme();
     const theme = (failed.get(library) === current && baseTheme) || current;
 
-    if (link) {
-      pointTo(link, theme, false);
-    } else {
+    if (!link) {
       const direction = Localization.getRTL() ? '-RTL' : '';
       const url = `${ThemeManager._getThemePath(library, theme)}library${direction}.css`;
-      register(library, url);
+      register(library, theme, url);
       styleSheets.include(url, LINK_PREFIX + library);
+    } else if (!included.has(library)) {
+      register(library, theme, link.href);
+    } else if (included.get(library)!.theme !== theme) {
+      pointTo(link, theme, false);
     }
   },
 };
@@ -101,8 +109,8 @@ function lookOf(theme: string): string {
   return /_(dark|hcb)$/.test(theme) ? DARK_THEME : LIGHT_THEME;
 }
 
-function register(library: string, url: string): void {
-  included.set(library, { query: /[?#].*/.exec(url)?.[0] ?? '' });
+function register(library: string, theme: string, url: string): void {
+  included.set(library, { theme, query: /[?#].*/.exec(url)?.[0] ?? '' });
 }
 
 function changeTheme(): void {
@@ -119,7 +127,7 @@ function changeTheme(): void {
 function pointTo(link: HTMLLinkElement, theme: string, keepFormer: boolean): void {
   const library = /^kaw-ui-theme-(.*)$/i.exec(link.id)?.[1] ?? link.id.slice(LINK_PREFIX.length);
   const [, path = '', query = ''] = /^([^?#]*)(.*)$/s.exec(link.href) ?? [];
-  register(library, link.href);
+  register(library, theme, link.href);
 
   const [, name = library, variant = ''] = /^(.*)-\[(.*)\]$/.exec(library) ?? [];
   const baseName = `library${variant}`;
@@ -170,7 +178,7 @@ function check(isQuiet: boolean): void {
 function isApplied(): boolean {
   const theme = Theming.getTheme();
   if (hasCustomStyles && checkedTheme === theme) {
-    included.set(CUSTOM_LINK, { query: '' });
+    included.set(CUSTOM_LINK, { theme, query: '' });
   }
 
   const failures: string[] = [];

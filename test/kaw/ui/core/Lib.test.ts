@@ -1,0 +1,221 @@
+import { beforeEach, describe, expect, it, vi } from 'vitest';
+import GlobalConfigurationProvider from '../../../../src/kaw/base/config/GlobalConfigurationProvider.ts';
+import Localization from '../../../../src/kaw/base/i18n/Localization.ts';
+import { ResourceBundle } from '../../../../src/kaw/base/i18n/ResourceBundle.ts';
+import Log from '../../../../src/kaw/base/Log.ts';
+import { DataType } from '../../../../src/kaw/ui/base/DataType.ts';
+import { declareClass } from '../../../../src/kaw/ui/base/declareClass.ts';
+import { Element } from '../../../../src/kaw/ui/core/Element.ts';
+import { Lib } from '../../../../src/kaw/ui/core/Lib.ts';
+import { findSources, isTypesOnly } from '../../../../tools/modules.ts';
+import { platform } from '../../../support/platform.ts';
+
+const RESOURCES = 'https://cards.example/resources/';
+const { network } = platform;
+
+/** The files that have been requested since the last call. */
+function requested(): string[] {
+  return network.requests.splice(0).map(({ url }) => url.replace(RESOURCES, ''));
+}
+
+function serve(files: Record<string, unknown>): void {
+  for (const [path, content] of Object.entries(files)) {
+    const body = typeof content === 'string' ? content : JSON.stringify(content);
+    network.answer(/^https:/.test(path) ? path : RESOURCES + path, { body });
+  }
+}
+
+function manifest(libs: Record<string, object>, i18n?: unknown) {
+  return { 'kaw.zt5': { dependencies: { libs }, library: { i18n, extensions: { x: { a: 1 } } } } };
+}
+
+/** The "library" module of an outside author. */
+function libraryModule(name: string): string {
+  return `kaw.ui.define(['kaw/ui/core/Lib'], (Lib) =>
+    Lib.init({ name: '${name}', controls: ['${name}.Button'], apiVersion: 2 }));`;
+}
+
+beforeEach(() => {
+  window['kaw-ui-optimized'] = true;
+  requested();
+});
+
+describe('load', () => {
+  it('answers the filled record, and asks for nothing that is there', async () => {
+    const library = await Lib.load('kaw.m');
+
+    expect(library).toBe(Lib.get('kaw.m'));
+    expect(library.dependencies).toEqual(['kaw.ui.core']);
+    expect(library.types).toContain('kaw.m.BackgroundDesign');
+    expect(library.controls).toContain('kaw.m.Text');
+    expect(requested()).toEqual(['kaw/m/manifest.json', 'kaw/ui/core/manifest.json']);
+
+    await Lib.load('kaw.m');
+    expect(requested()).toEqual([]);
+  });
+
+  it('takes a library and what it needs from elsewhere, each in one file', async () => {
+    serve({
+      'https://elsewhere.example/one/library-preload.js': `kaw.ui.require.preload({
+        'one/manifest.json': '${JSON.stringify(manifest({ two: {}, three: { lazy: true } }))}',
+        'one/library.js': ${JSON.stringify(libraryModule('one'))},
+      }, 'one/library-preload')`,
+      'two/library-preload.json': {
+        modules: { 'two.library': libraryModule('two') },
+        dependencies: ['one.library-preload'],
+      },
+    });
+    vi.spyOn(console, 'error').mockImplementation(() => {});
+    const description = { name: 'one', url: 'https://elsewhere.example/one', json: true };
+    const library = await Lib.load(description);
+
+    expect(library).toMatchObject({
+      name: 'one',
+      dependencies: ['two'],
+      extensions: { x: { a: 1 } },
+    });
+    expect(Lib.isLoaded('two')).toBe(true);
+    expect(Lib.get('three')).toBe(undefined);
+    expect(requested()).toEqual([
+      'https://elsewhere.example/one/library-preload.js',
+      'two/library-preload.js',
+      'two/library-preload.json',
+    ]);
+  });
+
+  it('has everything there when the synchronous form returns', () => {
+    serve({
+      'four/library.js': libraryModule('four'),
+      'four/manifest.json': manifest({ five: {} }),
+    });
+    serve({ 'five/library.js': 'kaw.ui.define([], () => ({}));' });
+    vi.spyOn(console, 'error').mockImplementation(() => {});
+    const warning = vi.spyOn(Log, 'warning');
+
+    expect(Lib._load(['four'], { sync: true })).toEqual([Lib.get('four')]);
+    expect(Lib.get('four')!.controls).toEqual(['four.Button']);
+    expect(warning).toHaveBeenCalledWith("library five didn't initialize itself");
+    expect(Lib.isLoaded('five')).toBe(true);
+  });
+
+  it('rejects when the library does not exist', async () => {
+    vi.spyOn(console, 'error').mockImplementation(() => {});
+    await expect(Lib.load('missing')).rejects.toThrow('missing/library');
+  });
+});
+
+describe('texts', () => {
+  it('come in the language asked for, and are the same bundle until it changes', () => {
+    Localization.setLanguage('en');
+    const texts = Lib.getResourceBundleFor('kaw.ui.core');
+    expect(Lib.getResourceBundleFor('kaw.ui.core')).toBe(texts);
+
+    Localization.setLanguage('de');
+    expect(Lib.getResourceBundleFor('kaw.ui.core').getText('EnterInt')).toMatch('ganze Zahl');
+    Localization.setLanguage('en');
+    expect(Lib.getResourceBundleFor('kaw.ui.core')).toBe(texts);
+  });
+
+  it('are where the manifest says, with its terminologies, however often they are asked for', () => {
+    const terminologies = { oil: { bundleUrl: 'oil.properties', supportedLocales: ['de', 'en'] } };
+    const i18n = {
+      bundleUrl: 'texts.properties',
+      supportedLocales: [''],
+      fallbackLocale: '',
+      terminologies,
+    };
+    serve({ 'six/manifest.json': manifest({}, i18n) });
+    serve({
+      'six/texts.properties': 'a=general\nb=other',
+      'six/oil_de.properties': 'a=Öl',
+      'six/oil_en.properties': 'a=oil',
+    });
+    Lib.init({ name: 'six' });
+    expect(Lib.getResourceBundleFor('six').getText('a')).toBe('general');
+
+    for (const [locale, oil] of [
+      ['en', 'oil'],
+      ['de', 'Öl'],
+    ]) {
+      const url = 'resources/six/texts.properties';
+      const texts = ResourceBundle.create({ url, locale, activeTerminologies: ['oil'] });
+      expect([texts.getText('a'), texts.getText('b')]).toEqual([oil, 'other']);
+    }
+  });
+
+  it('are asked for again when the manifest has come', async () => {
+    serve({ 'seven/messagebundle.properties': 'a=1', 'seven/own.properties': 'a=2' });
+    Lib.init({ name: 'seven' });
+    const early = await Lib._get('seven', true)._loadResourceBundle('en');
+    expect(early.getText('a')).toBe('1');
+
+    serve({ 'seven/manifest.json': manifest({}, 'own.properties') });
+    expect(Lib.getResourceBundleFor('seven', 'en').getText('a')).toBe('2');
+    expect(Object.keys(Lib.get('seven')!._resourceBundles)).toEqual(['en']);
+  });
+});
+
+describe('declaring', () => {
+  it('merges lists once, and keeps what is set', () => {
+    class Star extends Element {
+      static {
+        declareClass(this, 'eight.Star', { metadata: { library: 'eight' } });
+      }
+    }
+    const change = vi.fn();
+    Lib.attachLibraryChanged(change);
+    Lib.init({ name: 'eight', elements: [Star.getMetadata().getName(), 'eight.Moon'], level: 3 });
+    Lib.get('eight')!.enhanceSettings({ elements: ['eight.Sun'] });
+    Lib.detachLibraryChanged(change);
+
+    expect(Lib.get('eight')).toMatchObject({ elements: ['eight.Star', 'eight.Moon'], level: 3 });
+    expect(change.mock.calls).toMatchObject([[{ name: 'eight', stereotype: 'library' }]]);
+  });
+
+  it('registers the enumerations that an older library puts into its namespace', () => {
+    const nine = Lib.init({ name: 'nine' });
+    nine.Size = { S: 'S', L: 'L' };
+    nine.sub = {};
+    nine.sub.Color = { Red: 'Red' };
+
+    expect(DataType.getType('nine.Size')!.getEnumValues()).toEqual({ S: 'S', L: 'L' });
+    expect(DataType.getType('nine.sub.Color')!.isValid('Red')).toBe(true);
+    expect((globalThis as any).nine.sub.Color.Red).toBe('Red');
+  });
+
+  it('leaves making records to the registry', () => {
+    expect(() => new Lib({ name: 'own' })).toThrow("To get an instance of Library with name 'own'");
+  });
+
+  it('lists every element of the runtime with its library', () => {
+    const namesOf = (library: string) =>
+      [...Lib.get(library)!.controls, ...Lib.get(library)!.elements].sort();
+    const modules = findSources().filter((source) => !isTypesOnly(source));
+    const libraries = modules.filter(({ name }) => name.endsWith('/library'));
+
+    const declared = libraries.map(({ name }) => {
+      kaw.ui.requireSync(name);
+      const library = name.replace(/\/library$/, '').replaceAll('/', '.');
+      return { library, names: namesOf(library) };
+    });
+    for (const { name } of modules) {
+      kaw.ui.requireSync(name);
+    }
+    expect(declared).toEqual(declared.map(({ library }) => ({ library, names: namesOf(library) })));
+  });
+});
+
+it('preloads in one file only what has been built so', () => {
+  expect(Lib.getPreloadMode()).toBe('async');
+  GlobalConfigurationProvider.set('kawUiPreload', 'sync');
+  expect(Lib.getPreloadMode()).toBe('sync');
+  window['kaw-ui-debug'] = true;
+  expect(Lib.getPreloadMode()).toBe('');
+  window['kaw-ui-debug'] = undefined;
+});
+
+it('puts all known libraries before the listed ones whose theme is preloaded', () => {
+  GlobalConfigurationProvider.set('kawUiPreloadLibCss', ['!*', 'kaw.ui.core']);
+  const known = Object.keys(Lib.all()).filter((name) => name !== 'kaw.ui.core');
+  expect(Lib._getPreloadedCss()).toEqual([...known.reverse(), 'kaw.ui.core']);
+});

@@ -1,0 +1,137 @@
+import { readdirSync, readFileSync } from 'node:fs';
+import { beforeEach, describe, expect, it, vi } from 'vitest';
+import Log from '../../../../../src/kaw/base/Log.ts';
+import { Lib } from '../../../../../src/kaw/ui/core/Lib.ts';
+import Theming from '../../../../../src/kaw/ui/core/Theming.ts';
+import Parameters from '../../../../../src/kaw/ui/core/theming/Parameters.ts';
+import { platform } from '../../../../support/platform.ts';
+import { Box } from '../../../../support/testControls.ts';
+
+const { network } = platform;
+
+/** A library whose theme the page has linked, with an answer for its parameter file. */
+function addLibrary(name: string, answer: any, host = `https://${name}.example`): HTMLLinkElement {
+  const link = document.createElement('link');
+  link.id = `kaw-ui-theme-${name}`;
+  link.href = `${host}/${name}/library.css?v=1`;
+  document.head.append(link);
+  network.answer(`${host}/${name}/library-parameters.json?v=1`, answer);
+  Lib.init({ name });
+  return link;
+}
+
+/** Whether each request since the last call had credentials. */
+function credentials(): boolean[] {
+  return network.requests.splice(0).map(({ headers }) => 'x-requested-with' in headers);
+}
+
+beforeEach(() => {
+  Theming.setTheme(null);
+  Parameters.get('');
+  credentials();
+});
+
+it('has the same names in all looks', () => {
+  const folder = `${import.meta.dirname}/../../../../../src/kaw/ui/core/themes`;
+  const [first, ...others] = readdirSync(folder)
+    .filter((theme) => theme !== 'base')
+    .map((theme) => readFileSync(`${folder}/${theme}/library-parameters.json`, 'utf8'))
+    .map((text) => Object.keys(JSON.parse(text)));
+  expect(others).toEqual([first]);
+});
+
+describe('get', () => {
+  it('answers in the form of the request, and with the values of the current theme', () => {
+    const name = 'kawUiChartBackgroundColor';
+    expect(Parameters.get(name)).toBe('#ffffff');
+    expect(Parameters.get({ name: [name] })).toBe('#ffffff');
+    expect(Parameters.get({ name: [name, 'none'] })).toEqual({
+      [name]: '#ffffff',
+      none: undefined,
+    });
+    expect(Parameters.get(`kaw.ui.core:${name}`)).toBe('#ffffff');
+
+    Theming.setTheme('kaw_pellam_dark');
+    expect(Parameters.get(name)).toBe('#1c2530');
+  });
+
+  it('calls back when values have to be loaded, and loads them once', async () => {
+    addLibrary('late', { json: { default: { lateColor: 'red', other: 'blue' } } });
+    const callback = vi.fn();
+    const answers = ['lateColor', ['lateColor', 'other'], 'kawUiFontFamily'].map((name) =>
+      Parameters.get({ name, callback }),
+    );
+    expect(answers).toEqual([undefined, undefined, 'Arial, Helvetica, sans-serif']);
+
+    await platform.flush();
+    expect(callback.mock.calls).toEqual([['red'], [{ lateColor: 'red', other: 'blue' }]]);
+    expect(credentials()).toHaveLength(1);
+    expect(Parameters.get({ name: 'lateColor', callback })).toBe('red');
+    expect(callback).toHaveBeenCalledTimes(2);
+  });
+
+  it('reads what a style sheet carries, and the file when that is no JSON', () => {
+    const warning = vi.spyOn(Log, 'warning').mockImplementation(() => {});
+    const carry = (name: string, text: string) => {
+      const link = addLibrary(name, { json: [{ [`${name}Color`]: 'file' }] });
+      link.style.backgroundImage = `url("data:text/plain;utf-8,${text}")`;
+      return Parameters.get(`${name}Color`);
+    };
+    expect(carry('encoded', encodeURIComponent('{"encodedColor":"sheet"}'))).toBe('sheet');
+    expect(carry('broken', 'nothing')).toBe('file');
+    expect(warning.mock.lastCall![0]).toMatch(/library.css\?v=1\. Loading library-parameters.json/);
+  });
+
+  it('remembers how an origin wants to be asked', () => {
+    vi.spyOn(Log, 'error').mockImplementation(() => {});
+    vi.spyOn(Log, 'warning').mockImplementation(() => {});
+    const answer = (color: string) => (request: any) =>
+      'x-requested-with' in request.headers ? { status: 403 } : { json: { [color]: 'red' } };
+    addLibrary('shy', answer('shyColor'), 'https://shared.example');
+    expect(Parameters.get('shyColor')).toBe('red');
+    expect(credentials()).toEqual([true, false]);
+
+    addLibrary('shyToo', answer('shyTooColor'), 'https://shared.example');
+    expect(Parameters.get('shyTooColor')).toBe('red');
+    expect(credentials()).toEqual([false]);
+  });
+
+  it('sends no request that would block where that is refused', () => {
+    const error = vi.spyOn(Log, 'error').mockImplementation(() => {});
+    kaw.ui.loader.config({ syncCallBehavior: 2 });
+    addLibrary('refused', { json: { refusedColor: 'red' } });
+    expect(Parameters.get('refusedColor')).toBe(undefined);
+    kaw.ui.loader.config({ syncCallBehavior: 0 });
+
+    expect(credentials()).toEqual([]);
+    expect(error.mock.lastCall![0]).toBe('[nosync] Loading library-parameters.json ignored');
+  });
+});
+
+it('goes by the scopes around an element, the nearest first', () => {
+  const scopes = { inner: { scoped: 'inner' }, outer: { scoped: 'outer', far: 'outer' } };
+  addLibrary('scoped', { json: { default: { scoped: 'page', near: 'page' }, scopes } });
+  const parent = new Box('parent') as any;
+  const child = new Box('child') as any;
+  parent.addContent(child).addStyleClass('outer inner');
+  child.addStyleClass('outer');
+
+  expect(Parameters.getActiveScopesFor(child)).toEqual([['outer'], ['inner', 'outer']]);
+  expect(['scoped', 'far', 'near'].map((name) => Parameters.get(name, child))).toEqual([
+    'outer',
+    'outer',
+    'page',
+  ]);
+  expect(Parameters.getActiveScopesFor('child')).toEqual([]);
+
+  document.body.innerHTML = '<p class="inner"><b><i id="child"></i></b></p>';
+  expect(Parameters.getActiveScopesFor(child)).toEqual([['inner']]);
+  document.body.innerHTML = '';
+});
+
+it('answers images by their URLs', () => {
+  addLibrary('images', { json: { logo: "url('img/logo.png')", nothing: 'none' } });
+  expect(Parameters._getThemeImage('logo')).toBe('https://images.example/images/img/logo.png');
+  expect(Parameters._getThemeImage('nothing')).toBe(null);
+  expect(Parameters._getThemeImage('nothing', true)).toMatch(/1x1\.gif$/);
+});
