@@ -58,7 +58,7 @@ export class Core extends LegacyCore {
     if (bootTime !== undefined) {
       return;
     }
-    bootTime = performance.now();
+    bootTime = window.performance?.now?.() ?? 0;
     initTraces();
     Core._setupOS();
     Core._setupAnimation();
@@ -131,7 +131,7 @@ export class Core extends LegacyCore {
     }
     UIArea.setCore(Core);
     Log.info('Initializing', null, COMPONENT);
-    performance.measure?.('coreInit', { start: bootTime ?? performance.now() });
+    window.performance?.measure?.('coreInit', { start: bootTime ?? 0 });
     Core._setBodyAccessibilityRole();
 
     const waitFor = config.get({ name: 'kawUiXxWaitForTheme', type: WaitForTheme });

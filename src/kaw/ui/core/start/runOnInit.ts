@@ -3,6 +3,7 @@ import Log from '../../../base/Log.ts';
 import ObjectPath from '../../../base/util/ObjectPath.ts';
 
 const MODULE = /^module:((?:[\w$.-]+\/)*[\w$.-]+)$/;
+const COMPONENT = 'kaw.ui.core.Core.init()';
 const { Code } = config.Type;
 
 /**
@@ -17,18 +18,18 @@ function runOnInit(): void {
     return;
   }
 
+  const fail = (message: string, cause?: unknown) => Log.error(message, cause, COMPONENT);
   const module = typeof action === 'string' ? MODULE.exec(action)?.[1] : undefined;
   const callback = typeof action === 'string' ? ObjectPath.get(action) : action;
   if (module) {
-    setTimeout(() => kaw.ui.require([module]), 0);
+    const report = (cause: Error) => fail(`The module '${module}' could not be run`, cause);
+    setTimeout(() => kaw.ui.require([module], null, report), 0);
   } else if (typeof callback === 'function') {
     callback();
   } else {
-    Log.error(
+    fail(
       "The 'oninit' setting names no global function and no module, and is ignored. " +
         "Code in it doesn't run: use the form 'module:my/app/start' or the name of a global function.",
-      null,
-      'kaw.ui.core.Core.init()',
     );
   }
 }

@@ -51,6 +51,11 @@ export class ParameterStore {
     return values?.get(name) || values?.get(name.slice(name.indexOf(':') + 1));
   }
 
+  /** Those that count for the whole page. */
+  getAll(): ThemeValues {
+    return Object.fromEntries(this._default);
+  }
+
   getScopes(): string[] {
     return [...this._scopes.keys()];
   }

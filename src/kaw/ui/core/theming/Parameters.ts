@@ -20,10 +20,14 @@ export interface ParameterRequest {
 
 const Parameters = {
   /**
-   * One name gives its value, as does a list of one; other lists give a record. With an element, the
-   * parts of the theme that count for it go first.
+   * One name gives its value, as does a list of one; other lists give a record, and no request gives
+   * one of all values. With an element, the parts of the theme that count for it go first.
    */
-  get(request: ParameterRequest | string | string[], element?: ControlElement): any {
+  get(request?: ParameterRequest | string | string[], element?: ControlElement): any {
+    if (request === undefined) {
+      loadPending(false).unwrap();
+      return ParameterStore.getCurrent().getAll();
+    }
     const { name, callback } = toRequest(request);
     const names = [name].flat();
     const answer = (): ParameterValues => {

@@ -50,6 +50,7 @@ describe('get', () => {
       none: undefined,
     });
     expect(Parameters.get(`kaw.ui.core:${name}`)).toBe('#ffffff');
+    expect(Parameters.get()).toMatchObject({ [name]: '#ffffff', kawMFontLargeSize: '1rem' });
 
     Theming.setTheme('kaw_pellam_dark');
     expect(Parameters.get(name)).toBe('#1c2530');
