@@ -1,4 +1,5 @@
 import { beforeEach, describe, expect, it, vi } from 'vitest';
+import packageJson from '../../../../package.json' with { type: 'json' };
 import GlobalConfigurationProvider from '../../../../src/kaw/base/config/GlobalConfigurationProvider.ts';
 import Localization from '../../../../src/kaw/base/i18n/Localization.ts';
 import { ResourceBundle } from '../../../../src/kaw/base/i18n/ResourceBundle.ts';
@@ -7,6 +8,7 @@ import { DataType } from '../../../../src/kaw/ui/base/DataType.ts';
 import { declareClass } from '../../../../src/kaw/ui/base/declareClass.ts';
 import { Element } from '../../../../src/kaw/ui/core/Element.ts';
 import { Lib } from '../../../../src/kaw/ui/core/Lib.ts';
+import VersionInfo from '../../../../src/kaw/ui/VersionInfo.ts';
 import { findSources, isTypesOnly } from '../../../../tools/modules.ts';
 import { platform } from '../../../support/platform.ts';
 
@@ -203,6 +205,22 @@ describe('declaring', () => {
     }
     expect(declared).toEqual(declared.map(({ library }) => ({ library, names: namesOf(library) })));
   });
+});
+
+it('tells the version, and what a component in a library needs', async () => {
+  const { version, libraries } = await VersionInfo.load();
+  expect(version).toBe(packageJson.version);
+  expect(libraries).toContainEqual({ name: 'kaw.m', version, buildTimestamp: version });
+
+  const embedding = { 'kaw.app': { embeds: ['parts/a'] }, ...manifest({ 'kaw.m': {} }) };
+  kaw.ui.require.preload({ 'ten/manifest.json': JSON.stringify(embedding) });
+  Lib.init({ name: 'ten' });
+  expect(VersionInfo._getTransitiveDependencyForComponent('ten.parts.a')).toEqual({
+    library: 'ten',
+    dependencies: ['kaw.m', 'kaw.ui.core'],
+    hasOwnPreload: false,
+  });
+  expect(VersionInfo._getTransitiveDependencyForComponent('ten.parts')).toBe(undefined);
 });
 
 it('preloads in one file only what has been built so', () => {

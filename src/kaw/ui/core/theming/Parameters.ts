@@ -30,23 +30,18 @@ const Parameters = {
     }
     const { name, callback } = toRequest(request);
     const names = [name].flat();
-    const answer = (): ParameterValues => {
-      const values = names.map((each) => find(each, element));
-      return typeof name === 'string' || names.length === 1
-        ? values[0]
-        : Object.fromEntries(names.map((each, index) => [each, values[index]]));
-    };
+    const lookUp = () => names.map((each) => find(each, element));
 
-    const known = names.filter((each) => find(each, element) !== undefined);
-    if (known.length === names.length || getPending().length === 0) {
-      return answer();
+    const values = lookUp();
+    if (!values.includes(undefined) || getPending().length === 0) {
+      return inFormOf(name, values);
     }
-    if (callback) {
-      loadPending(true).then(() => callback(answer()));
-      return known.length > 0 ? answer() : undefined;
+    if (!callback) {
+      loadPending(false).unwrap();
+      return inFormOf(name, lookUp());
     }
-    loadPending(false).unwrap();
-    return answer();
+    loadPending(true).then(() => callback(inFormOf(name, lookUp())));
+    return values.some((value) => value !== undefined) ? inFormOf(name, values) : undefined;
   },
 
   /** The scopes of the theme that count for an element: a list for each level, the nearest first. */
@@ -78,6 +73,12 @@ const Parameters = {
 
 function toRequest(request: ParameterRequest | string | string[]): ParameterRequest {
   return typeof request === 'string' || Array.isArray(request) ? { name: request } : request;
+}
+
+function inFormOf(name: string | string[], values: (string | undefined)[]): ParameterValues {
+  return typeof name === 'string' || name.length === 1
+    ? values[0]
+    : Object.fromEntries(name.map((each, index) => [each, values[index]]));
 }
 
 function find(name: string, element: ControlElement | undefined): string | undefined {
