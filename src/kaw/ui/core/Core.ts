@@ -45,6 +45,8 @@ export class Core extends LegacyCore {
 
   static bInitialized = false;
   static bReady = false;
+  /** The initialisation waits until the theme is in force. */
+  static _bWaitingForTheme = false;
   static pReady = new Promise<void>((resolve) => {
     resolveReady = resolve;
   });
@@ -126,7 +128,7 @@ export class Core extends LegacyCore {
 
   /** Initialises the core, once. The configuration can have this or the first rendering wait for the theme. */
   static init(): void {
-    if (Core.bInitialized) {
+    if (Core.bInitialized || Core._bWaitingForTheme) {
       return;
     }
     UIArea.setCore(Core);
@@ -151,7 +153,9 @@ export class Core extends LegacyCore {
     } else {
       logger.debug('delay init event and initial rendering until theme has been loaded');
       RenderingScheduler.notifyInteractionStep();
+      Core._bWaitingForTheme = true;
       onceThemeIsApplied(() => {
+        Core._bWaitingForTheme = false;
         Core._executeInitialization();
         resume();
       });

@@ -2,19 +2,17 @@ import assert from '../../base/assert.ts';
 import config from '../../base/config.ts';
 import type { EventWith } from '../../base/Event.ts';
 import Eventing from '../../base/Eventing.ts';
-import future from '../../base/future.ts';
 import { type BundleConfiguration, ResourceBundle } from '../../base/i18n/ResourceBundle.ts';
 import Log from '../../base/Log.ts';
-import LoaderExtensions from '../../base/util/LoaderExtensions.ts';
 import ObjectPath from '../../base/util/ObjectPath.ts';
 import { DataType } from '../base/DataType.ts';
-import { SyncPromise } from '../base/SyncPromise.ts';
 import { ElementMetadata } from './ElementMetadata.ts';
+import { LibraryRecord } from './lib/LibraryRecord.ts';
 import LibraryTexts from './lib/LibraryTexts.ts';
 import loadLibraries, { type LoadOptions } from './lib/loadLibraries.ts';
 import namespaceGuard from './lib/namespaceGuard.ts';
-import preloadFiles, { type FileType, type ScriptOptions } from './lib/preloadFiles.ts';
-import type { Dependency, LibraryManifest, LibrarySettings } from './lib/settings.ts';
+import preloadFiles from './lib/preloadFiles.ts';
+import type { LibrarySettings } from './lib/settings.ts';
 import Supportability from './Supportability.ts';
 
 /** Where a library comes from, when that isn't where the module loader would look. */
@@ -23,14 +21,6 @@ export interface LibraryDescription {
   url?: string | undefined;
   /** Whether its modules come in the JSON format. */
   json?: boolean | undefined;
-}
-
-export interface PreloadOptions {
-  url?: string | undefined;
-  /** Only note where the library is. */
-  lazy?: boolean | undefined;
-  json?: boolean | undefined;
-  sync?: boolean | undefined;
 }
 
 /** A library or a class of elements has become known. */
@@ -46,36 +36,14 @@ type ChangeListener = (event: EventWith<LibraryChange>) => void;
 /** Only this module makes records. */
 const INTERNAL = Symbol('internal');
 
-const LISTS = ['dependencies', 'types', 'interfaces', 'controls', 'elements'] as const;
-
 const records = new Map<string, Lib>();
 const eventing = new Eventing<{ libraryChanged: LibraryChange }>();
 
 /**
  * The libraries of the runtime: named sets of modules with their own texts, manifest and theme. There
- * is one record for each library, which holds what the library declares; the static operations find,
- * load and declare libraries.
+ * is one record for each; the static operations find, load and declare them.
  */
-export class Lib {
-  declare readonly name: string;
-  declare dependencies: string[];
-  declare types: string[];
-  declare interfaces: string[];
-  declare controls: string[];
-  declare elements: string[];
-  declare version?: string;
-  declare apiVersion?: number;
-  declare noLibraryCSS?: boolean;
-  declare extensions?: Record<string, any>;
-
-  declare oManifest?: LibraryManifest;
-  /** By locale. */
-  declare _resourceBundles: Record<string, ResourceBundle | Promise<ResourceBundle>>;
-  /** Settles when the modules that come in one file are there. */
-  declare _loadingStatus: SyncPromise<unknown> | undefined;
-  declare _settingsEnhanced: boolean;
-  declare _manifestFailed: boolean;
-
+export class Lib extends LibraryRecord {
   constructor(settings: { name: string }, key?: symbol) {
     assert(
       typeof settings === 'object',
@@ -90,21 +58,7 @@ export class Lib {
         `The constructor of kaw/ui/core/Lib is restricted to the internal usage. To get an instance of Library with name '${settings?.name}', use the static method 'get' from kaw/ui/core/Lib instead.`,
       );
     }
-
-    this.name = settings.name;
-    for (const list of LISTS) {
-      this[list] = [];
-    }
-    // these don't show among the settings
-    const internal = {
-      _resourceBundles: {},
-      _loadingStatus: undefined,
-      _settingsEnhanced: false,
-      _manifestFailed: false,
-    };
-    for (const [name, value] of Object.entries(internal)) {
-      Object.defineProperty(this, name, { value, writable: true });
-    }
+    super(settings.name);
   }
 
   // finding libraries
@@ -213,7 +167,7 @@ export class Lib {
 
   /** Whether files are preloaded that leave out what libraries share. */
   static isDepCacheEnabled(): boolean {
-    return config.get({ name: 'kawUiXxDepCache', type: config.Type.Boolean, external: true });
+    return preloadFiles.isDepCacheEnabled();
   }
 
   // declaring libraries and classes
@@ -266,183 +220,6 @@ export class Lib {
 
   static fireLibraryChanged(change: LibraryChange): void {
     eventing.fireEvent('libraryChanged', change);
-  }
-
-  // one library
-
-  isSettingsEnhanced(): boolean {
-    return this._settingsEnhanced;
-  }
-
-  /** Takes over what the library declares of itself. That happens once. */
-  enhanceSettings(settings: Partial<LibrarySettings>): this {
-    if (this._settingsEnhanced) {
-      return this;
-    }
-    this._settingsEnhanced = true;
-
-    const record = this as any;
-    for (const [key, value] of Object.entries(settings)) {
-      const current = record[key];
-
-      if (value === undefined || value === null) {
-        continue;
-      }
-      if (Array.isArray(current)) {
-        record[key] = [...new Set(current.concat(value))];
-      } else if (current === undefined) {
-        record[key] = value;
-      } else if (key !== 'name') {
-        future.warningThrows(`library info setting ignored: ${key}=${value}`);
-      }
-    }
-    return this;
-  }
-
-  /** The manifest, unless it would have to be requested. With `sync` that is done, once. */
-  getManifest(sync?: boolean): LibraryManifest | undefined {
-    const name = this._getManifestName();
-    const isAtHand = kaw.ui.loader._.getModuleState(name) !== 0;
-
-    if (!this.oManifest && (isAtHand || (sync && !this._manifestFailed))) {
-      try {
-        const manifest = LoaderExtensions.loadResource<LibraryManifest>({
-          name,
-          dataType: 'json',
-          failOnError: !this.isSettingsEnhanced(),
-        });
-        this._setManifest(manifest);
-      } catch {
-        this._manifestFailed = true;
-      }
-    }
-    return this.oManifest;
-  }
-
-  /** The same without blocking. */
-  async _requestManifest(): Promise<LibraryManifest | undefined> {
-    if (!this.getManifest() && !this._manifestFailed) {
-      const manifest = await LoaderExtensions.loadResource<LibraryManifest>({
-        name: this._getManifestName(),
-        dataType: 'json',
-        async: true,
-        failOnError: false,
-      });
-      this._setManifest(manifest);
-    }
-    return this.oManifest;
-  }
-
-  _setManifest(manifest: LibraryManifest | null): void {
-    this.oManifest ??= manifest ?? undefined;
-    this._manifestFailed = !this.oManifest;
-  }
-
-  _getManifestName(): string {
-    return `${this._getPath()}/manifest.json`;
-  }
-
-  /** The folder of its modules. */
-  _getPath(): string {
-    return this.name.replaceAll('.', '/');
-  }
-
-  /** The libraries that have to be there before this one. Lazy ones load when they are used. */
-  _getDependencies(): Dependency[] {
-    const libraries = this.getManifest()?.['kaw.zt5']?.dependencies?.libs ?? {};
-    return Object.keys(libraries)
-      .filter((name) => !libraries[name]?.lazy)
-      .map((name) => ({ name }));
-  }
-
-  /** What the "library" module has left to the manifest. */
-  _completeSettings(): void {
-    const { 'kaw.app': app, 'kaw.zt5': zt5 } = this.getManifest() ?? {};
-
-    if (this.dependencies.length === 0) {
-      this.dependencies = this._getDependencies().map(({ name }) => name);
-    }
-    const version = this.version ?? app?.applicationVersion?.version;
-    const extensions = this.extensions ?? zt5?.library?.extensions;
-    Object.assign(this, { ...(version && { version }), ...(extensions && { extensions }) });
-  }
-
-  _normalizeI18nSettings(i18n: unknown): unknown {
-    return LibraryTexts.normalizeSettings(i18n);
-  }
-
-  _loadResourceBundle(locale: string | undefined, sync: true): ResourceBundle;
-  _loadResourceBundle(locale?: string, sync?: false): Promise<ResourceBundle>;
-  _loadResourceBundle(locale?: string, sync = false): unknown {
-    return LibraryTexts.load(this, locale, sync);
-  }
-
-  /** Fetches the modules of the library ahead of need. */
-  preload(settings: PreloadOptions & { async?: boolean } = {}): SyncPromise<unknown> {
-    const { url, lazy } = settings;
-    if (settings.async !== undefined || settings.sync !== undefined) {
-      future.errorThrows(
-        "The 'preload' function of class kaw/ui/core/Lib only supports preloading a library asynchronously.",
-        { suffix: "The given 'async' or 'sync' setting is ignored." },
-      );
-    }
-    if (settings.json !== undefined) {
-      future.errorThrows(
-        "The 'preload' function of class kaw/ui/core/Lib only supports preloading in JS Format.",
-        { suffix: "The given 'json' setting is ignored." },
-      );
-    }
-    return this._preload({ url, lazy });
-  }
-
-  /** Answers the dependencies, where the file names them. Sends no request for what is there. */
-  _preload({ url, lazy, json, sync }: PreloadOptions = {}): SyncPromise<unknown> {
-    this._setUrl(url);
-    if (lazy) {
-      return SyncPromise.resolve();
-    }
-    const underWay = this._loadingStatus;
-    if (underWay && !(sync && underWay.isPending())) {
-      return underWay;
-    }
-
-    const fileType = this._getFileType(json);
-    if (fileType === 'none' || this._isAtHand()) {
-      this._loadingStatus = SyncPromise.resolve();
-    } else if (fileType === 'json') {
-      this._loadingStatus = this._preloadJSONFormat({ sync });
-    } else {
-      const fallbackToJSON = fileType === 'both';
-      this._loadingStatus = this._preloadJSFormat({
-        http2: Lib.isDepCacheEnabled(),
-        sync,
-        fallbackToJSON,
-      });
-    }
-    return this._loadingStatus;
-  }
-
-  /** Tells the module loader where the library is, unless it is being loaded already. */
-  _setUrl(url: string | undefined): void {
-    if (url && !this._loadingStatus) {
-      kaw.ui.loader.config({ paths: { [this._getPath()]: url } });
-    }
-  }
-
-  _isAtHand(): boolean {
-    return kaw.ui.loader._.getModuleState(`${this._getPath()}/library.js`) !== 0;
-  }
-
-  _getFileType(json?: boolean): FileType {
-    return preloadFiles.getType(this.name, json);
-  }
-
-  _preloadJSFormat(options?: ScriptOptions): SyncPromise<unknown> {
-    return preloadFiles.loadScript(this._getPath(), options);
-  }
-
-  _preloadJSONFormat({ sync }: { sync?: boolean | undefined } = {}): SyncPromise<unknown> {
-    return preloadFiles.loadJson(this._getPath(), sync);
   }
 }
 

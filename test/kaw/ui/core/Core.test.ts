@@ -5,6 +5,7 @@ import Log from '../../../../src/kaw/base/Log.ts';
 import ControlBehavior from '../../../../src/kaw/ui/core/ControlBehavior.ts';
 import { Core } from '../../../../src/kaw/ui/core/Core.ts';
 import { Lib } from '../../../../src/kaw/ui/core/Lib.ts';
+import RenderingScheduler from '../../../../src/kaw/ui/core/RenderingScheduler.ts';
 import runOnInit from '../../../../src/kaw/ui/core/start/runOnInit.ts';
 import Theming from '../../../../src/kaw/ui/core/Theming.ts';
 import ThemeManager from '../../../../src/kaw/ui/core/theming/ThemeManager.ts';
@@ -108,8 +109,11 @@ describe('waiting for the theme', () => {
     ['rendering', true],
     ['init', false],
   ])('holds back the rendering, and in one mode all ("%s")', async (mode, isInitialized) => {
+    const suspend = vi.spyOn(RenderingScheduler, 'suspend');
     set('kawUiXxWaitForTheme', mode);
     Core.init();
+    Core.init();
+    expect(suspend).toHaveBeenCalledOnce();
     expect(Core.bInitialized).toBe(isInitialized);
     byId('area').textContent = '';
     const box = new Box('waiting', { text: 'later' } as any).placeAt('area');

@@ -4,20 +4,13 @@ import { type BundleConfiguration, ResourceBundle } from '../../../base/i18n/Res
 import deepClone from '../../../base/util/deepClone.ts';
 import isPlainObject from '../../../base/util/isPlainObject.ts';
 import _UrlResolver, { type BundleSettings } from '../_UrlResolver.ts';
+import type { LibraryRecord } from './LibraryRecord.ts';
 import type { LibraryManifest } from './settings.ts';
-
-/** What the texts of a library depend on. */
-export interface TextOwner {
-  name: string;
-  _resourceBundles: Record<string, ResourceBundle | Promise<ResourceBundle>>;
-  getManifest(sync?: boolean): LibraryManifest | undefined;
-  isSettingsEnhanced(): boolean;
-}
 
 const DEFAULT_BUNDLE_URL = 'messagebundle.properties';
 
 /** Owners of bundles by URL. */
-const owners = new Map<string, TextOwner>();
+const owners = new Map<string, LibraryRecord>();
 
 /**
  * The texts of libraries: one resource bundle for each library and locale. Where a bundle lies and
@@ -26,7 +19,7 @@ const owners = new Map<string, TextOwner>();
 const LibraryTexts = {
   /** Answers undefined for a library without texts. */
   load(
-    library: TextOwner,
+    library: LibraryRecord,
     givenLocale: string | undefined,
     sync: boolean,
   ): ResourceBundle | Promise<ResourceBundle | undefined> | undefined {
@@ -56,7 +49,10 @@ const LibraryTexts = {
   },
 
   /** The library to which a bundle belongs, by the URL of its properties file. */
-  findOwner(url: string | undefined, libraries: Iterable<TextOwner>): TextOwner | undefined {
+  findOwner(
+    url: string | undefined,
+    libraries: Iterable<LibraryRecord>,
+  ): LibraryRecord | undefined {
     if (!url || owners.has(url)) {
       return owners.get(url!);
     }
@@ -78,7 +74,10 @@ const LibraryTexts = {
   },
 
   /** Adds what the manifest says of the locales and terminologies of a library's own bundle. */
-  enrich(configuration: BundleConfiguration, libraries: Iterable<TextOwner>): BundleConfiguration {
+  enrich(
+    configuration: BundleConfiguration,
+    libraries: Iterable<LibraryRecord>,
+  ): BundleConfiguration {
     if (configuration.terminologies && configuration.enhanceWith) {
       return configuration;
     }
@@ -120,7 +119,7 @@ function getSettings(manifest: LibraryManifest | undefined): BundleSettings | un
 }
 
 function createBundle(
-  library: TextOwner,
+  library: LibraryRecord,
   { bundleUrl = DEFAULT_BUNDLE_URL, supportedLocales, fallbackLocale }: BundleSettings,
   locale: string,
   async: boolean,
@@ -139,7 +138,7 @@ function createBundle(
 }
 
 /** A bundle that is still being loaded gives way to itself, or to nothing when that fails. */
-function keepWhenLoaded(bundles: TextOwner['_resourceBundles'], key: string): void {
+function keepWhenLoaded(bundles: LibraryRecord['_resourceBundles'], key: string): void {
   const loading = bundles[key];
   if (!(loading instanceof Promise)) {
     return;
@@ -157,7 +156,7 @@ function keepWhenLoaded(bundles: TextOwner['_resourceBundles'], key: string): vo
   loading.then(settle, () => settle());
 }
 
-function rootUrlOf({ name }: TextOwner): string {
+function rootUrlOf({ name }: LibraryRecord): string {
   return `${kaw.ui.require.toUrl(name.replaceAll('.', '/'))}/`;
 }
 

@@ -38,6 +38,11 @@ const preloadFiles = {
     return configured === 'both' || configured === wanted ? wanted : 'none';
   },
 
+  /** Whether scripts are loaded that leave out what libraries share. */
+  isDepCacheEnabled(): boolean {
+    return config.get({ name: 'kawUiXxDepCache', type: config.Type.Boolean, external: true });
+  },
+
   loadScript(path: string, options: ScriptOptions = {}): SyncPromise<unknown> {
     const { http2, sync, fallbackToJSON } = options;
     const module = `${path}/library${http2 ? '-h2' : ''}-preload`;
