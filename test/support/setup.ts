@@ -10,6 +10,15 @@ const { startFromSources }: { startFromSources: typeof Start } = await import(
 );
 
 const takeBack = platform.publish();
+const names = new Set(Reflect.ownKeys(globalThis));
 startFromSources();
 
-afterAll(takeBack);
+afterAll(() => {
+  takeBack();
+  for (const name of Reflect.ownKeys(globalThis)) {
+    // the test runner keeps its own state there too
+    if (!names.has(name) && !String(name).startsWith('__')) {
+      Reflect.deleteProperty(globalThis, name);
+    }
+  }
+});
