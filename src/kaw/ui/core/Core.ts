@@ -172,8 +172,8 @@ export class Core extends LegacyCore {
     Core.startPlugins();
     Log.info('Plugins started', null, COMPONENT);
 
-    runOnInit();
-    Core._setupRootComponent();
+    attempt(runOnInit, 'What the page runs at the start has failed');
+    attempt(() => Core._setupRootComponent(), 'The root component could not be created');
     resolveReady();
     Core.bReady = true;
   }
@@ -237,6 +237,15 @@ export class Core extends LegacyCore {
     if (ControlBehavior.isAccessibilityEnabled() && !body.hasAttribute('role')) {
       body.setAttribute('role', 'application');
     }
+  }
+}
+
+/** What the page adds must not keep the core from becoming ready. */
+function attempt(action: () => void, message: string): void {
+  try {
+    action();
+  } catch (error) {
+    Log.error(message, error, COMPONENT);
   }
 }
 

@@ -19,7 +19,11 @@ const steps: string[] = [];
 
 beforeAll(async () => {
   startPage();
-  set('kawUiOnInit', () => steps.push('on init'));
+  vi.spyOn(Log, 'error').mockImplementation((message) => steps.push(message));
+  set('kawUiOnInit', () => {
+    steps.push('on init');
+    throw new Error('of the page');
+  });
   set('kawUiModules', ['kaw.ui.core.IntervalTrigger']);
   set('kawUiLibs', ['kaw.m']);
   set('kawUiCalendarType', 'Islamic');
@@ -35,7 +39,13 @@ beforeAll(async () => {
 
 describe('the start', () => {
   it('loads, initialises, and is ready then', () => {
-    expect(steps).toEqual(['booted', 'on init', 'ready', 'promise']);
+    expect(steps).toEqual([
+      'booted',
+      'on init',
+      'What the page runs at the start has failed',
+      'ready',
+      'promise',
+    ]);
     for (const module of ['date/Islamic', 'boot/FieldHelpEndpoint', 'IntervalTrigger']) {
       expect(getModuleState(`kaw/ui/core/${module}.js`), module).toBeGreaterThan(0);
     }
@@ -48,7 +58,7 @@ describe('the start', () => {
     const callback = vi.fn();
     Core.ready(callback);
     expect(callback).toHaveBeenCalledOnce();
-    expect(steps).toHaveLength(4);
+    expect(steps).toHaveLength(5);
   });
 
   it('marks the document', () => {
