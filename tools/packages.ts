@@ -5,6 +5,9 @@ import type { Definition } from './modules.ts';
 /** Packages that others build on at run time: there must be one copy of each. */
 const shared = ['jquery'];
 
+/** Plugins of the wrapped elements take them from the global scope. */
+const pluginHead = 'const jQuery = require("jquery");';
+
 /** Bundles an outside package into one definition whose value is the package's namespace. */
 export function compilePackage(name: string): Definition {
   const external = shared.filter((other) => other !== name);
@@ -19,6 +22,7 @@ export function compilePackage(name: string): Definition {
     platform: 'browser',
     target: 'es2022',
     external,
+    banner: { js: name.startsWith('jquery-') ? pluginHead : '' },
     legalComments: 'inline',
   });
   const text = outputFiles[0].text;

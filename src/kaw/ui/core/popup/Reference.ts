@@ -1,0 +1,78 @@
+/**
+ * What a popup is placed against, or bounded by: an element of the document or of the framework, an
+ * id, the window, the document, or an event. There may be nothing behind it at the moment.
+ */
+import Geometry from '../../dom/Geometry.ts';
+import type { Element as ControlElement } from '../Element.ts';
+
+export type PopupReference =
+  ControlElement | Element | Document | Window | JQuery | JQuery.Event | string | null | undefined;
+
+export type PopupTarget = Element | Document | Window;
+
+/** In pixels, from the top left corner of the page. */
+export interface Rectangle {
+  left: number;
+  top: number;
+  width: number;
+  height: number;
+}
+
+const POPUP_ATTRIBUTE = 'data-kaw-ui-popup';
+
+const Reference = {
+  /** Carried by the content root of each popup, with the popup's id. */
+  POPUP_ATTRIBUTE,
+
+  isEvent(reference: unknown): reference is JQuery.Event {
+    return typeof (reference as Event | null)?.preventDefault === 'function';
+  },
+
+  /** An event stands for no element. */
+  getDomRef(reference: PopupReference): PopupTarget | null {
+    if (!reference || Reference.isEvent(reference)) {
+      return null;
+    }
+    if (typeof reference === 'string') {
+      return document.getElementById(reference);
+    }
+    if ('jquery' in reference) {
+      return reference[0] ?? null;
+    }
+    return 'getDomRef' in reference ? reference.getDomRef() : reference;
+  },
+
+  /** The same for what has to be an element. */
+  getElement(reference: PopupReference): HTMLElement | null {
+    const target = Reference.getDomRef(reference);
+    return isElement(target) ? (target as HTMLElement) : null;
+  },
+
+  /** Nothing while the reference is not in the document. */
+  getRectangle(reference: PopupReference): Rectangle | undefined {
+    const target = Reference.getDomRef(reference);
+    if (!target) {
+      return undefined;
+    }
+    if (!isElement(target)) {
+      return { left: 0, top: 0, ...Geometry.windowSize() };
+    }
+    if (!target.isConnected) {
+      return undefined;
+    }
+    const { x, y, width, height } = Geometry.boxOf(target);
+    return { left: x + window.scrollX, top: y + window.scrollY, width, height };
+  },
+
+  /** The popup in whose content the reference lies. */
+  getPopupId(reference: PopupReference): string | undefined {
+    const popup = Reference.getElement(reference)?.closest(`[${POPUP_ATTRIBUTE}]`);
+    return popup?.getAttribute(POPUP_ATTRIBUTE) ?? undefined;
+  },
+};
+
+function isElement(target: PopupTarget | null): target is Element {
+  return (target as Node | null)?.nodeType === Node.ELEMENT_NODE;
+}
+
+export default Reference;

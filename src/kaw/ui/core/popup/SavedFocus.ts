@@ -1,0 +1,41 @@
+/** Saves the focus of the page, so that it can come back when a popup has closed. */
+import { Element as ControlElement, type FocusInfo } from '../Element.ts';
+
+export interface PopupFocusInfo {
+  /** Id of the focused control, or of the focused element of the document. */
+  sFocusId: string;
+  oFocusInfo: FocusInfo;
+  /** Present when no control owns the focused element. */
+  oFocusedElement?: HTMLElement | null;
+}
+
+const SavedFocus = {
+  getCurrent(): PopupFocusInfo {
+    const control = ControlElement.getActiveElement();
+    if (control) {
+      return { sFocusId: control.getId(), oFocusInfo: control.getFocusInfo() };
+    }
+    const element = document.activeElement as HTMLElement | null;
+    return { sFocusId: element?.id ?? '', oFocusedElement: element, oFocusInfo: {} };
+  },
+
+  /** The page does not scroll. */
+  apply(info: PopupFocusInfo | null | undefined): void {
+    if (!info) {
+      return;
+    }
+    const control = ControlElement.getElementById(info.sFocusId);
+    if (control) {
+      control.applyFocusInfo({ preventScroll: true, ...info.oFocusInfo });
+    } else {
+      SavedFocus.getElement(info)?.focus({ preventScroll: true });
+    }
+  },
+
+  /** The element that had the focus, as far as it is still there. */
+  getElement({ sFocusId, oFocusedElement }: PopupFocusInfo): HTMLElement | null | undefined {
+    return (sFocusId ? document.getElementById(sFocusId) : null) ?? oFocusedElement;
+  },
+};
+
+export default SavedFocus;

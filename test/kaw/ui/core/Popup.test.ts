@@ -1,0 +1,300 @@
+import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
+import EventBus from '../../../../src/kaw/ui/core/EventBus.ts';
+import { Popup } from '../../../../src/kaw/ui/core/Popup.ts';
+import StaticArea from '../../../../src/kaw/ui/core/StaticArea.ts';
+import Device from '../../../../src/kaw/ui/Device.ts';
+import {
+  Box,
+  byId,
+  create,
+  Field,
+  nextRendering,
+  show,
+  startPage,
+} from '../../../support/testControls.ts';
+
+const popups: Popup[] = [];
+
+/** A popup that opens and closes at once. */
+function createPopup(content: any, modal = false, autoClose = false): Popup {
+  const popup = new Popup(content, modal, false, autoClose).setDurations(0, 0);
+  popups.push(popup);
+  return popup;
+}
+
+function openBox(id: string, { modal = false, autoClose = false, of = undefined as any } = {}) {
+  const box = create(Box, id, { content: [create(Field, `${id}-field`)] });
+  const popup = createPopup(box, modal, autoClose);
+  popup.open(0, 'begin top', 'begin bottom', of);
+  return popup;
+}
+
+const getLayer = () => byId('kaw-ui-blocklayer-popup');
+const wait = (time = 0) => new Promise((resolve) => setTimeout(resolve, time));
+
+beforeEach(() => {
+  startPage();
+  document.body.insertAdjacentHTML('beforeend', '<input id="outside"><input id="elsewhere">');
+  Device.system.desktop = true;
+  Device.support.touch = false;
+});
+
+afterEach(() => {
+  for (const popup of popups.splice(0)) {
+    popup.destroy();
+  }
+});
+
+describe('opening and closing', () => {
+  it('shows a control in the static area and tells when it is done', async () => {
+    const popup = createPopup(create(Box, 'box', { text: 'hello' }));
+    const log: string[] = [];
+    popup.attachOpened(() => log.push(`opened ${popup.getOpenState()}`));
+    popup.attachClosed(() => log.push(`closed ${popup.getOpenState()} ${popup.isOpen()}`));
+    popup.setDurations(40, 40);
+
+    popup.open();
+    expect([popup.getOpenState(), popup.isOpen()]).toEqual(['OPENING', true]);
+    expect(StaticArea.contains(byId('box'))).toBe(true);
+    expect(byId('box').textContent).toBe('hello');
+    popup.open();
+    await wait(100);
+    popup.close();
+    popup.close(0);
+    expect([popup.getOpenState(), popup.isOpen()]).toEqual(['CLOSING', true]);
+    await wait(100);
+    expect(byId('box').style.display).toBe('none');
+    expect(log).toEqual(['opened OPEN', 'closed CLOSED false']);
+  });
+
+  it('closes for good when asked to while it opens', async () => {
+    const popup = createPopup(create(Box, 'box'), true);
+    const opened = vi.fn();
+    popup.attachOpened(opened);
+    let finishOpening = () => {};
+    popup.setAnimations((_root, _duration, done) => (finishOpening = done), null);
+    popup.open(100);
+    popup.close(0);
+    finishOpening();
+    expect(popup.getOpenState()).toBe('CLOSED');
+    expect(opened).not.toHaveBeenCalled();
+    expect(getLayer().style.display).toBe('none');
+  });
+
+  it('shows an element of the document that stands nowhere yet, and takes it away again', () => {
+    const element = document.createElement('span');
+    const popup = createPopup(element);
+    popup.open();
+    expect(StaticArea.contains(element)).toBe(true);
+    popup.close();
+    expect(element.isConnected).toBe(false);
+  });
+
+  it('follows changes of its content while it is open, and shows the newest when it opens again', async () => {
+    const box = create(Box, 'box', { text: 'one' });
+    await show(create(Box, 'owner').addDependent(box));
+    const popup = createPopup(box);
+    popup.open();
+    box.setText('two');
+    await nextRendering();
+    expect(byId('box').textContent).toBe('two');
+    expect(byId('box').style.position).toBe('absolute');
+    popup.close();
+    box.setText('three');
+    popup.open();
+    expect(byId('box').textContent).toBe('three');
+    expect(byId('box').style.display).toBe('block');
+  });
+
+  it('leaves nothing behind', async () => {
+    const start = { html: 0, handlers: 0 };
+    const measure = () => ({
+      html: document.documentElement.outerHTML.length,
+      handlers: EventBus.getInstance()._subscriptions.size,
+    });
+    for (let round = 0; round < 3; round++) {
+      const popup = openBox('box', { modal: true, autoClose: true });
+      popup.setExtraContent([byId('outside')]);
+      const content: any = popup.getContent();
+      popup.close(50);
+      popup.destroy();
+      content.destroy();
+      if (round === 0) {
+        Object.assign(start, measure());
+      }
+    }
+    expect(measure()).toEqual(start);
+    expect(start.handlers).toBe(0);
+    expect(StaticArea.getUIArea().getDependents()).toEqual([]);
+    expect(Popup.blStack).toEqual([]);
+  });
+});
+
+describe('modal popups', () => {
+  it('share one layer, which stays under the topmost of those that are open', () => {
+    const changes: boolean[] = [];
+    const listener = (event: any) => changes.push(event.visible);
+    Popup.attachBlockLayerStateChange(listener);
+    const [lower, upper] = [create(Box, 'lower'), create(Box, 'upper')].map((box) =>
+      createPopup(box, true),
+    );
+    lower.setModal(true, 'low').open();
+    upper.setModal(true, 'up high').open();
+    const layerOf = (popup: Popup) => [String(popup._iZIndex - 2), 'block'];
+    const layer = () => [getLayer().style.zIndex, getLayer().style.display];
+    expect(layer()).toEqual(layerOf(upper));
+    expect(getLayer().className).toBe('kawUiBLy up high');
+
+    lower.close();
+    expect(layer()).toEqual(layerOf(upper));
+    lower.open();
+    expect(layer()).toEqual(layerOf(lower));
+    lower.close();
+    expect(layer()).toEqual(layerOf(upper));
+    expect(getLayer().className).toBe('kawUiBLy up high');
+
+    upper.setModal(false);
+    expect(getLayer().style.display).toBe('none');
+    upper.setModal(true);
+    upper.close();
+    expect(getLayer().style.display).toBe('none');
+    expect(changes).toEqual([true, false, true, false]);
+    Popup.detachBlockLayerStateChange(listener);
+  });
+
+  it('keep the focus in the topmost one', async () => {
+    openBox('lower', { modal: true });
+    openBox('upper', { modal: true });
+    expect(document.activeElement).toBe(byId('upper-field'));
+    byId('outside').focus();
+    await wait(5);
+    expect(document.activeElement).toBe(byId('upper-field'));
+  });
+
+  it.each(['upper first', 'lower first'])('give the focus back, %s', (order) => {
+    byId('outside').focus();
+    const both = [openBox('lower', { modal: true }), openBox('upper', { modal: true })];
+    if (order === 'upper first') {
+      both[1].close();
+      expect(document.activeElement).toBe(byId('lower-field'));
+      both[0].close();
+    } else {
+      both[0].close();
+      expect(document.activeElement).toBe(byId('upper-field'));
+      both[1].close();
+    }
+    expect(document.activeElement).toBe(byId('outside'));
+  });
+
+  it('let users select text in the topmost one only', () => {
+    const isBlocked = (element: Element) => element.classList.contains('kawUiUserNotSelectable');
+    const lower = openBox('lower', { modal: true });
+    const upper = openBox('upper', { modal: true });
+    const blocked = () => [document.documentElement, byId('lower'), byId('upper')].map(isBlocked);
+    expect(blocked()).toEqual([true, true, false]);
+    upper.close();
+    expect(blocked()).toEqual([true, false, false]);
+    lower.close();
+    expect(blocked()).toEqual([false, false, false]);
+  });
+});
+
+describe('popups in popups', () => {
+  it('stay when controls beside their reference change, and close when everything is rendered', async () => {
+    const text = create(Box, 'text', { text: 'old' });
+    const box = create(Box, 'dialog', { content: [text, create(Field, 'opener')] });
+    const dialog = createPopup(box, true);
+    dialog.open();
+    const list = openBox('list', { autoClose: true, of: byId('opener') });
+    expect(dialog.getChildPopups()).toContain('list');
+
+    text.setText('new');
+    await nextRendering();
+    expect(byId('text').textContent).toBe('new');
+    expect(list.isOpen()).toBe(true);
+    create(Box, 'hidden').placeAt('kaw-ui-static');
+    await nextRendering();
+    expect(list.isOpen()).toBe(true);
+
+    box.setText('new');
+    await nextRendering();
+    expect([dialog.isOpen(), list.isOpen()]).toEqual([true, false]);
+    expect(dialog.getChildPopups()).toEqual([]);
+  });
+
+  it('close with the popup around them', () => {
+    const outer = openBox('outer');
+    const inner = openBox('inner', { of: byId('outer-field') });
+    outer.close();
+    expect(inner.isOpen()).toBe(false);
+  });
+
+  it('come to the front together', () => {
+    const outer = openBox('outer');
+    const inner = openBox('inner', { of: byId('outer-field') });
+    const other = openBox('other');
+    expect([outer, inner, other].map((popup) => popup.isTopmost())).toEqual([false, false, true]);
+    inner._increaseMyZIndex('', '', {});
+    expect([outer, inner, other].map((popup) => popup.isTopmost())).toEqual([false, true, false]);
+    expect(Number(byId('outer').style.zIndex)).toBeGreaterThan(other._iZIndex);
+  });
+});
+
+describe('auto-close', () => {
+  const openNested = () => {
+    const outer = openBox('outer', { autoClose: true });
+    const inner = openBox('inner', { autoClose: true, of: byId('outer-field') });
+    return [outer, inner];
+  };
+
+  it.each([
+    ['outside', [false, false]],
+    ['outer-field', [true, false]],
+    ['inner-field', [true, true]],
+  ])('leaves open what holds the focus when it goes to %s', async (id, expected) => {
+    const nested = openNested();
+    expect(document.activeElement).toBe(byId('inner-field'));
+    byId(id).focus();
+    await wait(10);
+    expect(nested.map((popup) => popup.isOpen())).toEqual(expected);
+  });
+
+  it('waits for the time of closing, and for the focus to come back', async () => {
+    const popup = openBox('box', { autoClose: true }).setDurations(0, 30);
+    byId('outside').focus();
+    await wait(5);
+    byId('box-field').focus();
+    await wait(40);
+    expect(popup.getOpenState()).toBe('OPEN');
+    byId('outside').focus();
+    await wait(45);
+    expect(popup.getOpenState()).toBe('CLOSING');
+  });
+
+  it('counts extra and external content as inside', async () => {
+    const popup = openBox('box', { autoClose: true });
+    popup.setExtraContent([byId('outside')]);
+    Popup.addExternalContent('#elsewhere');
+    for (const id of ['outside', 'elsewhere']) {
+      byId(id).focus();
+      await wait(5);
+      expect(popup.isOpen()).toBe(true);
+    }
+    Popup.removeExternalContent('#elsewhere');
+    byId('outside').focus();
+    byId('elsewhere').focus();
+    await wait(5);
+    expect(popup.isOpen()).toBe(false);
+  });
+
+  it('goes by presses on touch devices', async () => {
+    const popup = createPopup(create(Box, 'box'), false, true);
+    popup.touchEnabled = true;
+    popup.open();
+    const press = (id: string) => byId(id).dispatchEvent(new Event('mousedown', { bubbles: true }));
+    press('box');
+    expect(popup.isOpen()).toBe(true);
+    press('outside');
+    expect(popup.isOpen()).toBe(false);
+  });
+});
