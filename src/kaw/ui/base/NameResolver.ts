@@ -1,7 +1,7 @@
 /**
  * Finds functions, classes and values by the dotted names that binding texts use for them: among the
- * names that the caller passes, and in modules that have been loaded. Global names mean nothing here,
- * since the texts come from outside.
+ * names that the caller passes, and in loaded modules of applications. The texts come from outside, so
+ * global names mean nothing here, nor do the modules of this system: they send requests and run script.
  */
 
 export interface Resolved {
@@ -29,18 +29,18 @@ export class NameResolver {
   }
 
   /** Names that lead out of the data, to what all objects or functions share. */
-  static isRefused(name: unknown): boolean {
-    return /^(constructor|prototype|__.*__)$/.test(String(name));
+  static isRefused(name: string): boolean {
+    return /^(constructor|prototype|__.*__)$/.test(name);
   }
 
-  /** The member of an object; inherited from `Object` it is none. */
-  static readMember(owner: any, name: any): any {
-    if (NameResolver.isRefused(name)) {
-      throw new TypeError(`The member "${name}" is not accessible`);
+  /** The member of an object. What all functions inherit is nobody's member. */
+  static readMember(owner: any, name: unknown): any {
+    // an object may give another text each time it is asked for its name
+    const key = String(name);
+    if (NameResolver.isRefused(key)) {
+      throw new TypeError(`The member "${key}" is not accessible`);
     }
-    return typeof owner === 'function' && name in Function.prototype && !Object.hasOwn(owner, name)
-      ? undefined
-      : owner[name];
+    return typeof owner === 'function' && isShared(owner, key) ? undefined : owner[key];
   }
 
   resolve(name: string): Resolved | undefined {
@@ -95,6 +95,9 @@ function lookUp(root: any, parts: string[]): Resolved | undefined {
 
 /** Modules that have run already; the longest name that is one wins. */
 function lookUpInModules(parts: string[]): Resolved | undefined {
+  if (parts[0] === 'kaw') {
+    return undefined;
+  }
   for (let length = parts.length; length > 1; length -= 1) {
     const module = kaw.ui.require(parts.slice(0, length).join('/'));
     if (module !== undefined) {
@@ -104,12 +107,12 @@ function lookUpInModules(parts: string[]): Resolved | undefined {
   return undefined;
 }
 
-/** What every object inherits is nobody's member. */
 function hasMember(owner: any, name: string): boolean {
-  return (
-    owner !== null &&
-    owner !== undefined &&
-    name in Object(owner) &&
-    (!(name in Object.prototype) || Object.hasOwn(owner, name))
-  );
+  return owner !== null && owner !== undefined && name in Object(owner) && !isShared(owner, name);
+}
+
+/** Whether all objects, or all functions, have inherited the member. */
+function isShared(owner: any, name: string): boolean {
+  const prototype = typeof owner === 'function' ? Function.prototype : Object.prototype;
+  return name in prototype && !Object.hasOwn(owner, name);
 }

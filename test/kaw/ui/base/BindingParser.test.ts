@@ -120,13 +120,18 @@ describe('complexParser', () => {
       expect(errors).toHaveBeenCalled();
     });
 
-    it.each(['eval', 'window.eval', 'constructor.constructor', 'toString', 'fn.constructor'])(
-      'knows no function %s',
-      (name) => {
-        const info = complexParser(`{path: 'a', formatter: '${name}'}`, { fn() {} });
-        expect(info).toEqual({ path: 'a' });
-      },
-    );
+    it.each([
+      'eval',
+      'window.eval',
+      'constructor.constructor',
+      'toString',
+      'fn.constructor',
+      'fn.call',
+      'kaw.base.util.uid',
+    ])('knows no function %s', (name) => {
+      const info = complexParser(`{path: 'a', formatter: '${name}'}`, { fn() {} });
+      expect(info).toEqual({ path: 'a' });
+    });
 
     it.each([
       '{= ${a}.constructor }',
@@ -142,6 +147,9 @@ describe('complexParser', () => {
 
     it.each([
       '{= ${a}["const" + "ructor"] }',
+      // its text is "safe" first, then "constructor"
+      '{= [][{0: "constructor", 1: "safe", length: 2, toString: [].pop}] || none() }',
+      '{= kaw.base.util.uid() }',
       '{= ({})["__lookupGetter__"]("x") }',
       '{= [].push.call(Math, 1) }',
       '{= window.eval("1") }',
