@@ -25,7 +25,7 @@ interface Listener {
 }
 
 interface BindingInfo {
-  parts?: unknown[];
+  parts?: { type?: Localizable }[];
   type?: Localizable;
   modelChangeHandler?(): void;
 }
@@ -92,7 +92,9 @@ function handleChange(change: BaseEvent): void {
 function updateBindings({ mBindingInfos = {} }: Listener): void {
   for (const { parts, type, modelChangeHandler } of Object.values(mBindingInfos)) {
     if (parts) {
-      type?._handleLocalizationChange?.();
+      for (const each of new Set([...parts.map((part) => part.type), type])) {
+        each?._handleLocalizationChange?.();
+      }
       modelChangeHandler?.();
     }
   }

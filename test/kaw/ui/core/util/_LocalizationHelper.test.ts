@@ -18,7 +18,7 @@ const element = create('kaw.ui.core.Element', {
   oModels: { undefined: { _handleLocalizationChange: log('model') }, plain: {} },
   mBindingInfos: {
     text: {
-      parts: [{}],
+      parts: [{}, { type: { _handleLocalizationChange: log('type of a part') } }],
       type: { _handleLocalizationChange: log('type') },
       modelChangeHandler: log('binding'),
     },
@@ -47,6 +47,7 @@ it('tells the document, then all models, then the bindings and elements', () => 
   expect(calls).toEqual([
     'model',
     'area model',
+    'type of a part',
     'type',
     'binding',
     'localizationChanged language,rtl true',
