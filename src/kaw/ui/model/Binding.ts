@@ -18,6 +18,11 @@ export interface ContextDetails {
   fnIsBindingRelevant?: (index: number) => boolean;
 }
 
+export interface ChangeParameters {
+  reason: ChangeReason;
+  detailedReason?: string;
+}
+
 export abstract class Binding extends EventProvider {
   static {
     declareClass(this, 'kaw.ui.model.Binding', { metadata: { abstract: true } });
@@ -30,8 +35,8 @@ export abstract class Binding extends EventProvider {
   declare mParameters: BindingParameters | undefined;
   /** A suspended binding does not update. */
   declare bSuspended: boolean;
-  /** The first evaluation has to be made up for when the binding resumes. */
-  declare _isInitialChangeDue: boolean;
+  /** A change that came while the binding was suspended is reported when it resumes. */
+  declare _isChangeDue: boolean;
   declare oDataState: DataState | null;
   declare bIsBeingDestroyed: boolean;
   /** "AggregatedDataStateChange" is scheduled and has not fired yet. */
@@ -46,7 +51,7 @@ export abstract class Binding extends EventProvider {
     this.oContext = context;
     this.mParameters = parameters;
     this.bSuspended = false;
-    this._isInitialChangeDue = false;
+    this._isChangeDue = false;
     this.oDataState = null;
     this.bIsBeingDestroyed = false;
     this.bFiredAsync = false;
@@ -54,7 +59,7 @@ export abstract class Binding extends EventProvider {
 
   /** First evaluation, once the creator has attached its handlers. */
   initialize(): this {
-    this._isInitialChangeDue = this.bSuspended;
+    this._isChangeDue = this.bSuspended;
     return this;
   }
 
@@ -95,7 +100,7 @@ export abstract class Binding extends EventProvider {
     this.oDataState?.reset();
     this._readContext();
     this.checkDataState();
-    this._fireChange({
+    this._reportChange({
       reason: ChangeReason.Context,
       ...(details?.detailedReason && { detailedReason: details.detailedReason }),
     });
@@ -129,9 +134,9 @@ export abstract class Binding extends EventProvider {
   }
 
   resume(): void {
-    const force = this._isInitialChangeDue;
+    const force = this._isChangeDue;
     this.bSuspended = false;
-    this._isInitialChangeDue = false;
+    this._isChangeDue = false;
     this.checkUpdate(force);
   }
 
@@ -158,8 +163,17 @@ export abstract class Binding extends EventProvider {
     return this;
   }
 
-  _fireChange(parameters: { reason: ChangeReason; detailedReason?: string }): void {
+  _fireChange(parameters: ChangeParameters): void {
     this.fireEvent('change', parameters);
+  }
+
+  /** Fires "change" now, or once the binding resumes. */
+  _reportChange(parameters: ChangeParameters): void {
+    if (this.bSuspended) {
+      this._isChangeDue = true;
+    } else {
+      this._fireChange(parameters);
+    }
   }
 
   attachRefresh(handler: EventHandler, listener?: object): this {

@@ -11,6 +11,8 @@ import { type ContextList, ListBinding } from './ListBinding.ts';
 import type { Filters, MaybeContext, Sorters } from './Model.ts';
 import SorterProcessor from './SorterProcessor.ts';
 
+type Entries = Record<string, unknown> | unknown[];
+
 /** Binds a list of a client model, or a record whose members are the entries. */
 export class ClientListBinding extends ListBinding {
   static {
@@ -19,7 +21,7 @@ export class ClientListBinding extends ListBinding {
 
   declare oModel: ClientModel;
   /** The entries when they were read last, by their keys. */
-  declare _entries: Record<string, unknown> | unknown[];
+  declare _entries: Entries;
   /** The keys of the entries that fulfil the filters, in the order of the sorters. */
   declare _keys: string[];
   declare mNormalizeCache: NormalizeCache;
@@ -45,9 +47,7 @@ export class ClientListBinding extends ListBinding {
   }
 
   override initialize(): this {
-    if (!this.bSuspended) {
-      this._fireChange({ reason: ChangeReason.Change });
-    }
+    this._reportChange({ reason: ChangeReason.Change });
     return super.initialize();
   }
 
@@ -80,7 +80,7 @@ export class ClientListBinding extends ListBinding {
   override filter(filters?: Filters, filterType?: FilterType): this {
     const list = FilterProcessor.setFilters(this, filters, filterType);
     this._arrange();
-    this._fireChange({ reason: ChangeReason.Filter });
+    this._reportChange({ reason: ChangeReason.Filter });
     this._fireFilter({ filters: list });
     return this;
   }
@@ -88,7 +88,7 @@ export class ClientListBinding extends ListBinding {
   override sort(sorters?: Sorters): this {
     this.aSorters = asList(sorters);
     this._arrange();
-    this._fireChange({ reason: ChangeReason.Sort });
+    this._reportChange({ reason: ChangeReason.Sort });
     this._fireSort({ sorter: this.aSorters });
     return this;
   }
@@ -105,9 +105,11 @@ export class ClientListBinding extends ListBinding {
     if (this.bSuspended && !force) {
       return;
     }
-    const listChanged = force || !deepEqual(this._entries, this._readEntries());
+    const entries = this._readEntries();
+    const listChanged = force || !deepEqual(this._entries, entries);
+    this._entries = copy(entries);
     if (listChanged) {
-      this._readContext();
+      this._arrange();
     }
     if (listChanged || this._haveEntriesChanged()) {
       this._fireChange({ reason: ChangeReason.Change });
@@ -127,12 +129,11 @@ export class ClientListBinding extends ListBinding {
   }
 
   override _readContext(): void {
-    const entries = this._readEntries();
-    this._entries = Array.isArray(entries) ? entries.slice() : { ...entries };
+    this._entries = copy(this._readEntries());
     this._arrange();
   }
 
-  _readEntries(): Record<string, unknown> | unknown[] {
+  _readEntries(): Entries {
     const entries = this.oModel._getObject(this.sPath, this.oContext);
     return entries !== null && typeof entries === 'object' ? entries : [];
   }
@@ -162,3 +163,7 @@ export class ClientListBinding extends ListBinding {
   }
 }
 export default ClientListBinding;
+
+function copy(entries: Entries): Entries {
+  return Array.isArray(entries) ? entries.slice() : { ...entries };
+}

@@ -65,9 +65,7 @@ export class ClientTreeBinding extends TreeBinding {
   }
 
   override initialize(): this {
-    if (!this.bSuspended) {
-      this._fireChange({ reason: ChangeReason.Change });
-    }
+    this._reportChange({ reason: ChangeReason.Change });
     return super.initialize();
   }
 
@@ -131,14 +129,14 @@ export class ClientTreeBinding extends TreeBinding {
   override filter(filters?: Filters, filterType?: FilterType): this {
     const list = FilterProcessor.setFilters(this, filters, filterType);
     this.applyFilter();
-    this._fireChange({ reason: ChangeReason.Filter });
+    this._reportChange({ reason: ChangeReason.Filter });
     this._fireFilter({ filters: list });
     return this;
   }
 
   sort(sorters?: Sorters): this {
     this.aSorters = asList(sorters);
-    this._fireChange({ reason: ChangeReason.Sort });
+    this._reportChange({ reason: ChangeReason.Sort });
     return this;
   }
 

@@ -32,8 +32,10 @@ export class CompositeBinding extends PropertyBinding {
   /** The parts exchange model values with the type, as they are or in their internal format. */
   declare bRawValues: boolean;
   declare bInternalValues: boolean;
-  /** No update while the parts are written one by one. */
+  /** No update while the parts are written or moved one by one. */
   declare bPreventUpdate: boolean;
+  /** A part has reported a change meanwhile. */
+  declare _hasPartChanged: boolean;
   declare bMultipleModels: boolean;
   /** Attached to the parts while somebody listens to this binding. */
   declare fnChangeHandler: EventHandler | undefined;
@@ -47,6 +49,7 @@ export class CompositeBinding extends PropertyBinding {
     this.bRawValues = !!rawValues;
     this.bInternalValues = !!internalValues;
     this.bPreventUpdate = false;
+    this._hasPartChanged = false;
 
     const models = parts.map((part) => part.getModel()).filter((model) => !!model);
     this.bMultipleModels = models.some((model) => model !== models[0]);
@@ -55,6 +58,9 @@ export class CompositeBinding extends PropertyBinding {
   override initialize(): this {
     for (const part of this.aBindings) {
       part.initialize();
+      if (this.fnChangeHandler && part._isReadOnce()) {
+        part.detachChange(this.fnChangeHandler);
+      }
     }
     return super.initialize();
   }
@@ -105,8 +111,8 @@ export class CompositeBinding extends PropertyBinding {
     let replaced = false;
 
     // one update for all parts, and none that mixes old and new contexts
-    this.bPreventUpdate = true;
-    try {
+    this._hasPartChanged = false;
+    this._withoutUpdate(() => {
       this.aBindings.forEach((part, index) => {
         if (isRelevant(index)) {
           const before = part.getContext();
@@ -115,16 +121,19 @@ export class CompositeBinding extends PropertyBinding {
           part.setContext(context);
         }
       });
-    } finally {
-      this.bPreventUpdate = false;
-    }
+    });
 
-    if (changed) {
-      const hadMessages = !!this.oDataState?.getControlMessages().length;
-      if (replaced) {
-        this._removeValidationMessages();
-      }
-      this.checkUpdate(replaced && hadMessages);
+    if (!changed && !this._hasPartChanged) {
+      return;
+    }
+    const hadMessages = !!this.oDataState?.getControlMessages().length;
+    if (replaced) {
+      this._removeValidationMessages();
+    }
+    if (this.bSuspended) {
+      this._isChangeDue = true;
+    } else {
+      this.checkUpdate(this._hasPartChanged || (replaced && hadMessages));
     }
   }
 
@@ -198,10 +207,12 @@ export class CompositeBinding extends PropertyBinding {
 
   setRawValue(values: any[]): void {
     this._writeParts(values, (part, value) => part._setRawValue(value));
+    this._keepValues();
   }
 
   setInternalValue(values: any[]): void {
     this._writeParts(values, (part, value) => part._setInternalValue(value));
+    this._keepValues();
   }
 
   override setValue(values: any[]): void {
@@ -226,8 +237,7 @@ export class CompositeBinding extends PropertyBinding {
     return this._parse(value)
       .then((values) => this._writeExternalValues(values, contexts))
       .then(() => {
-        const dataState = this.getDataState();
-        dataState?.setValue(this.getValue());
+        this._keepValues();
         this._setInvalidValue(undefined);
       })
       .unwrap();
@@ -278,13 +288,26 @@ export class CompositeBinding extends PropertyBinding {
 
   /** Absent values are skipped, and parts that only read. */
   _writeParts(values: any[], write: (part: PropertyBinding, value: any, index: number) => void) {
-    this.bPreventUpdate = true;
-    try {
+    this._withoutUpdate(() => {
       this.aBindings.forEach((part, index) => {
         if (values[index] !== undefined && part.getBindingMode() === BindingMode.TwoWay) {
           write(part, values[index], index);
         }
       });
+    });
+  }
+
+  /** What the control has written is no change that it must hear of. */
+  _keepValues(): void {
+    this.aOriginalValues = this.getOriginalValue();
+    this.aValues = this.getValue();
+    this.oDataState?.setValue(this.aValues);
+  }
+
+  _withoutUpdate(action: () => void): void {
+    this.bPreventUpdate = true;
+    try {
+      action();
     } finally {
       this.bPreventUpdate = false;
     }
@@ -341,9 +364,10 @@ export class CompositeBinding extends PropertyBinding {
           return;
         }
         const part: PropertyBinding = event.getSource();
-        if (part.getBindingMode() === BindingMode.OneTime) {
+        if (part._isReadOnce()) {
           part.detachChange(onPartChange);
         }
+        this._hasPartChanged = true;
         this.checkUpdate(true);
       };
       this.fnChangeHandler = onPartChange;

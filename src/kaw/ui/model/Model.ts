@@ -225,8 +225,9 @@ export class Model extends MessageProcessor {
     this.checkUpdate(force);
   }
 
-  refresh(force?: boolean): void {
-    this.checkUpdate(force);
+  /** Has all bindings read their data again, and what is bound follow in any case. */
+  refresh(_force?: boolean): void {
+    this.checkUpdate(true);
   }
 
   // messages

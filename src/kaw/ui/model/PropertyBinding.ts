@@ -87,6 +87,11 @@ export abstract class PropertyBinding extends Binding {
     this.sMode = mode;
   }
 
+  /** A one-time binding is done with its model as soon as there is a value. */
+  _isReadOnce(): boolean {
+    return this.sMode === BindingMode.OneTime && this.getValue() !== undefined;
+  }
+
   /** The value for the control, or a promise for it where the type takes its time. */
   getExternalValue(): any {
     switch (this.sInternalType) {

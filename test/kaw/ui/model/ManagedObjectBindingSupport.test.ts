@@ -150,6 +150,8 @@ describe('bound properties', () => {
     item.bindItems({ path: '/a/rows', template: new Item({ text: '{name}' }), suspended: true });
     expect([item.getBindingContext(), item.getText(), texts(item)]).toEqual([undefined, '', []]);
 
+    item.getBinding('items').sort(new Sorter('name'));
+    expect(texts(item)).toEqual([]);
     item.getObjectBinding().resume();
     item.getBinding('text').resume();
     item.getBinding('items').resume();
@@ -158,12 +160,29 @@ describe('bound properties', () => {
   });
 
   it('read once in one-time mode', () => {
-    const model = new JSONModel({ a: 1, b: 1 });
-    const item = new Item({ models: model, text: '{:= ${/a} }', count: '{/b}' });
-    model.setData({ a: 2, b: 2 });
-    model.setData({ a: 3, b: 3 });
-    expect(item.getText()).not.toBe('3');
-    expect(item.getCount()).toBe(3);
+    const model = new JSONModel({ a: 1 });
+    const item = new Item({ models: model, text: '{:= ${/a} } of {/b}', value: '{:= ${/b} }' });
+    for (const b of [2, 3]) {
+      model.setData({ a: b, b });
+    }
+    // the data of the second came later
+    expect([item.getText(), item.getValue()]).toEqual(['1 of 3', 2]);
+  });
+
+  it('follow their context, also where the values are the same or were written over', () => {
+    const model = new JSONModel({ rows: [{ a: 'x' }, { a: 'x' }], b: 'y' });
+    const item = new Item({ models: model, bindingContexts: model.getContext('/rows/0') });
+    item.bindProperty('text', { parts: ['a', '/b'] });
+    item.bindProperty('value', {
+      parts: ['a', '/b'],
+      formatter(this: any) {
+        return this.getBindingContext().getPath();
+      },
+    });
+    item.setText('p q');
+
+    item.setBindingContext(model.getContext('/rows/1'));
+    expect([item.getText(), item.getValue()]).toEqual(['x q', '/rows/1']);
   });
 });
 
@@ -236,6 +255,19 @@ describe('inputs', () => {
 
     expect(model.getData()).toEqual({ amount: 1, unit: 'kg' });
     expect([item.getText(), item.getCount()]).toEqual(['g', 5]);
+  });
+
+  it('are refused where a formatter has joined several values, which then come back', () => {
+    const log = vi.spyOn(Log, 'warning').mockImplementation(() => {});
+    item.bindProperty('text', {
+      parts: ['/amount', '/unit'],
+      formatter: (amount: number, unit: string) => `${amount} ${unit}`,
+    });
+    item.setText('2 lb');
+
+    expect(item.getText()).toBe('1 kg');
+    expect(writes).toEqual([]);
+    expect(log).toHaveBeenCalledOnce();
   });
 
   it('can be written again after a setter has failed', () => {

@@ -34,15 +34,12 @@ const PropertyBindings: Pick<
 
     info.aBindings = partBindings;
     info.binding = binding;
-    info.modelChangeHandler = (event) => {
+    info.modelChangeHandler = () => {
       // what was said about an earlier input is over
       binding._removeValidationMessages();
       binding.oDataState?.setInvalidValue(undefined);
       this.updateProperty(name);
-      // without an event it is the language that has changed
-      if (event && binding.getBindingMode() === BindingMode.OneTime) {
-        binding.detachChange(info.modelChangeHandler!);
-      }
+      leaveModelIfReadOnce(binding);
     };
 
     binding.attachChange(info.modelChangeHandler);
@@ -58,6 +55,7 @@ const PropertyBindings: Pick<
     binding.initialize();
     if (!info.suspended) {
       this.updateProperty(name);
+      leaveModelIfReadOnce(binding);
     }
     this._observer?.bindingChange(this, name, 'ready', info, 'property');
   },
@@ -212,7 +210,7 @@ function joinParts(
   const type = toType(info) ?? (parts.length === 1 ? toType(info.parts![0]) : undefined);
   const [first] = parts;
   if (parts.length === 1 && !(type instanceof CompositeType)) {
-    addFormatter(first, withReceiver(info.formatter, object), info.mode);
+    addFormatter(first, withReceiver(info.formatter, object), info.mode ?? info.parts![0].mode);
     return first;
   }
 
@@ -223,6 +221,7 @@ function joinParts(
   return binding;
 }
 
+/** What a formatter has made of a value doesn't lead back to it, so an input stays with the control. */
 function addFormatter(
   binding: PropertyBinding,
   formatter: ((...values: any[]) => any) | undefined,
@@ -243,12 +242,10 @@ function getCompositeMode(info: PropertyBindingInfo, parts: PropertyBinding[]): 
     return info.mode;
   }
   const modes = parts.map((part) => part.getBindingMode());
-  if (parts.length && modes.every((mode) => mode === BindingMode.OneTime)) {
-    return BindingMode.OneTime;
-  }
-  return !info.formatter && modes.includes(BindingMode.TwoWay)
-    ? BindingMode.TwoWay
-    : BindingMode.OneWay;
+  return (
+    [BindingMode.TwoWay, BindingMode.OneWay].find((mode) => modes.includes(mode)) ??
+    BindingMode.OneTime
+  );
 }
 
 /** Records written in code may name their type, as binding texts do. */
@@ -262,6 +259,13 @@ function toType(record: BindingPart | PropertyBindingInfo): SimpleType | undefin
 function getInternalType(object: ManagedObject, name: string): string {
   const setting = object._classMetadata.getPropertyLikeSetting(name)!;
   return 'altTypes' in setting && setting.altTypes ? setting.altTypes[0] : setting.type!;
+}
+
+/** Another context still brings another value, so the object goes on listening. */
+function leaveModelIfReadOnce(binding: PropertyBinding): void {
+  if (binding._isReadOnce()) {
+    binding.getModel()?.removeBinding(binding);
+  }
 }
 
 function withReceiver(

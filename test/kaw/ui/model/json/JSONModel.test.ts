@@ -207,6 +207,11 @@ describe('list binding of a client model', () => {
     model.updateBindings();
     model.setData({ items: items() });
     expect(reasons).toEqual(['Change', 'Change']);
+    model.setData({ items: items() });
+    model.setProperty('/items/0/name', 'plum');
+    expect(reasons).toHaveLength(2);
+    model.refresh();
+    expect(reasons).toHaveLength(3);
   });
 
   it('tells the differences from front to back, without replaced entries when they may stay', () => {
