@@ -61,7 +61,10 @@ for (const path of onDemand) {
   );
 }
 
-/** The body of a function of `window` and `globalThis`. */
+/**
+ * The body of a function of `window` and `globalThis`. Its own modules are there before the debug
+ * settings are: those leave out what libraries bring along, and the runtime has no other copy.
+ */
 function runtimeText(): string {
   const members = rest.filter((definition) => !libraryOf(definition));
   return `
@@ -73,8 +76,8 @@ ${bootScript('loader/index.ts')}
 ${bootScript('autoconfig.ts', 'autoconfig')}
 autoconfig.begin();
 ${[...first].map((definition) => `define(${argumentsOf(definition)});`).join('\n')}
-autoconfig.configure();
 ${preloadCall(members, 'runtime')}
+autoconfig.configure();
 ${ready.map((name) => `kaw.ui.requireSync(${JSON.stringify(name)});`).join('\n')}
 } catch (error) {
   if (error.name !== "Restart") throw error;

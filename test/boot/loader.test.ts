@@ -1,5 +1,6 @@
 import { beforeEach, describe, expect, it, vi } from 'vitest';
 import { bootScript } from '../../tools/sourceRuntime.ts';
+import { answerRequests } from '../support/answerRequests.ts';
 
 const scope = globalThis as any;
 const trace: string[] = [];
@@ -77,6 +78,29 @@ describe('stored content', () => {
     expect(() => kaw.ui.requireSync('a/User')).toThrow("Failed to execute 'a/Broken'");
   });
 
+  it('keeps the failure of one definition from the others of the same script', async () => {
+    kaw.ui.require.preload({
+      'a/bundle.js': `
+        kaw.ui.define('a/Broken', [], () => { throw new Error('broken'); });
+        kaw.ui.define('a/Whole', [], () => 'whole');`,
+    });
+    kaw.ui.requireSync('a/bundle');
+
+    expect(await requireList(['a/Whole'])).toEqual(['whole']);
+    await expect(requireList(['a/Broken'])).rejects.toThrow("Failed to execute 'a/Broken': broken");
+  });
+
+  it.each([
+    ['its exports', `kaw.ui.define(['exports'], (exports) => { exports.a = 1; })`, { a: 1 }],
+    ['new exports', `kaw.ui.define(['module'], (module) => { module.exports = 'b'; })`, 'b'],
+    ['the global object', `globalThis.old = { style: { Module: 'c' } }`, 'c'],
+    ['a global name of its own', `globalThis.old = { style: {}, Name: 'd' }`, 'd', ['old.Name']],
+  ])('finds a value in %s', async (_place, text, value, exports?: string[]) => {
+    kaw.ui.loader.config({ shim: { 'old/style/Module.js': { exports } } });
+    kaw.ui.require.preload({ 'old/style/Module.js': text });
+    expect(await requireList(['old/style/Module'])).toEqual([value]);
+  });
+
   it('hands over a value that is a promise as it is', async () => {
     const promise = Promise.resolve('its result');
     kaw.ui.define('a/Promise', [], () => promise);
@@ -90,7 +114,7 @@ describe('stored content', () => {
 });
 
 describe('loading through the document', () => {
-  it('loads what is missing, with its dependencies, and finishes at once when asked to', async () => {
+  it('loads what is missing, with its dependencies', async () => {
     kaw.ui.loader.config({ paths: { app: 'https://host/app' }, baseUrl: 'base/' });
     const requested = answerScripts((url) =>
       url.endsWith('Main.js')
@@ -105,6 +129,20 @@ describe('loading through the document', () => {
     expect(kaw.ui.loader._.guessResourceName('https://host/app/part/One.js')).toBe(
       'app/part/One.js',
     );
+  });
+
+  it('finishes a module at once that still waits for others, when it is asked to', async () => {
+    answerScripts(() => `kaw.ui.define([], () => 'too late')`);
+    answerRequests({ 'resources/a/Slow.js': `kaw.ui.define([], () => 'slow')` });
+    kaw.ui.define('a/Waiting', ['a/Slow'], (slow: string) => ({ slow }));
+    const later = requireList(['a/Waiting', 'a/Slow']);
+    expect(kaw.ui.require('a/Waiting')).toBeUndefined();
+
+    const value = kaw.ui.requireSync('a/Waiting');
+    expect(value).toEqual({ slow: 'slow' });
+    expect((await later)[0]).toBe(value);
+    await new Promise((resolve) => setTimeout(resolve, 5));
+    expect(kaw.ui.require('a/Slow')).toBe('slow');
   });
 
   it('tries a second URL once, then fails', async () => {
@@ -126,6 +164,33 @@ describe('loading through the document', () => {
     );
     expect(await requireList(['c/A'])).toEqual(['A with B with undefined']);
   });
+});
+
+it('tells who waits for whom in a cycle', async () => {
+  const error = vi.fn();
+  const nothing = () => {};
+  const log = { isLoggable: () => true, error, warning: nothing, debug: nothing };
+  kaw.ui.loader._.defineModuleSync('kaw/base/Log.js', log);
+  vi.spyOn(document.head, 'appendChild').mockReturnThis();
+
+  kaw.ui.define('A', ['C'], () => 1);
+  kaw.ui.define('C', ['B'], () => 1);
+  kaw.ui.define('B', ['A'], () => 1);
+  expect(error).toHaveBeenCalledExactlyOnceWith(
+    'Dependency cycle detected: ',
+    'A.js\n  -> C.js\n   -> B.js\n    -> A.js',
+    'kaw.ui.ModuleSystem',
+  );
+});
+
+it('keeps the first value of a module', () => {
+  const assertion = vi.spyOn(console, 'assert').mockReturnValue();
+  const { defineModuleSync } = kaw.ui.loader._;
+  defineModuleSync('a/Value.js', 'first');
+  defineModuleSync('a/Value.js', 'second');
+
+  expect(kaw.ui.require('a/Value')).toBe('first');
+  expect(assertion).toHaveBeenCalledWith(false, 'Module a/Value.js is already settled');
 });
 
 it('gives a definition its own require, which refuses modules that have not run', () => {

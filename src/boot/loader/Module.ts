@@ -39,7 +39,11 @@ export class ModuleError extends Error {
 }
 
 const UNDETERMINED = Symbol('not yet determined');
+
 const table = new Map<string, Module>();
+
+/** The same modules by name without ending, as far as somebody has asked for them. */
+const byName = new Map<string, Module>();
 
 /** Settings for scripts that do not define themselves, by resource name. */
 export const moduleSettings = new Map<string, ModuleSettings>();
@@ -73,6 +77,15 @@ export class Module {
     let module = table.get(resource);
     if (!module) {
       table.set(resource, (module = new Module(resource)));
+    }
+    return module;
+  }
+
+  /** The module of a name without ending. Look-ups are frequent, so the two are not joined each time. */
+  static named(name: string): Module {
+    let module = byName.get(name);
+    if (!module) {
+      byName.set(name, (module = Module.get(name + SCRIPT)));
     }
     return module;
   }
@@ -122,10 +135,9 @@ export class Module {
   }
 
   ready(...value: [value?: unknown]): void {
-    console.assert(!this.settled, `Module ${this.name} is already settled`);
-    this.state = State.READY;
-    this.settled = true;
-    this.release();
+    if (!this.settle(State.READY)) {
+      return;
+    }
     if (value.length > 0) {
       this.content = value[0];
     }
@@ -151,18 +163,14 @@ export class Module {
   }
 
   fail(error: Error): void {
-    console.assert(!this.settled, `Module ${this.name} is already settled`);
-    this.settled = true;
-    this.release();
-
-    if (this.state !== State.FAILED) {
-      this.state = State.FAILED;
-      this.error = error;
-      this.deferredRecord?.reject(error);
-      this.aliases?.forEach((alias) => {
-        Module.get(alias).fail(error);
-      });
+    if (!this.settle(State.FAILED)) {
+      return;
     }
+    this.error = error;
+    this.deferredRecord?.reject(error);
+    this.aliases?.forEach((alias) => {
+      Module.get(alias).fail(error);
+    });
   }
 
   addPending(resource: string): void {
@@ -213,11 +221,18 @@ export class Module {
     return found;
   }
 
-  /** What only an unsettled module needs. */
-  private release(): void {
+  /** Answers false for a module that is settled already: it keeps its value or its error. */
+  private settle(state: State): boolean {
+    if (this.settled) {
+      console.assert(false, `Module ${this.name} is already settled`);
+      return false;
+    }
+    this.state = state;
+    this.settled = true;
     this.data = undefined;
     this.pending = null;
     this.finishNow = undefined;
+    return true;
   }
 }
 

@@ -1,3 +1,5 @@
+import type { LogLevel } from '../../kaw/base/Log.ts';
+
 /** What the module loader offers to the rest of the runtime and to outside authors. */
 
 export type Factory = ((...values: any[]) => unknown) | object;
@@ -51,11 +53,13 @@ export interface ModuleSettings {
 }
 
 export interface LoaderLogger {
+  fatal(message: string, details?: unknown): void;
   error(message: string, details?: unknown): void;
   warning(message: string, details?: unknown): void;
   info(message: string, details?: unknown): void;
   debug(message: string, details?: unknown): void;
-  isLoggable(): boolean;
+  trace(message: string, details?: unknown): void;
+  isLoggable(level?: LogLevel): boolean;
 }
 
 export interface Loader {

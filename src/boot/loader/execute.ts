@@ -1,7 +1,7 @@
 import type { DefinitionArguments, Factory, LoaderOptions } from './api.ts';
 import { log } from './log.ts';
 import { Module, ModuleError, moduleSettings, type Settled, State } from './Module.ts';
-import { resolveRelative, SCRIPT, toUrl } from './names.ts';
+import { resolveRelative, toUrl } from './names.ts';
 
 /**
  * Runs definitions. There are two ways: synchronously, where everything that a module needs is
@@ -47,12 +47,12 @@ export function define(...args: DefinitionArguments): void {
     anonymous.push(definition);
     return;
   }
-  const resource = resolveRelative(name) + SCRIPT;
+  const module = Module.named(resolveRelative(name));
   const execution = executions.at(-1);
-  if (execution?.name === resource) {
+  if (execution?.name === module.name) {
     execution.used = true;
   }
-  complete(Module.get(resource), definition);
+  complete(module, definition);
 }
 
 /** Hands the definitions made without a name to the module whose content has just ended. */
@@ -75,9 +75,7 @@ export function adoptAnonymous(module: Module, occasion: string): void {
 }
 
 /** The value of a module, run or even loaded now. Nothing for a module that is just running. */
-export function valueNow(resource: string): unknown {
-  const module = Module.get(resource);
-
+export function valueNow(module: Module): unknown {
   if (module.state === State.EXECUTING) {
     module.finishNow?.();
   } else if (!module.settled) {
@@ -93,9 +91,7 @@ export function valueNow(resource: string): unknown {
 }
 
 /** The value of a module as soon as it can be had, in a record (it may itself be a promise). */
-export function valueLater(resource: string): Promise<Settled> {
-  const module = Module.get(resource);
-
+export function valueLater(module: Module): Promise<Settled> {
   if (module.state === State.PRELOADED) {
     execute(module, isAtHand(module, new Set()));
   } else if (module.state === State.INITIAL) {
@@ -162,10 +158,12 @@ function loadNow(module: Module): void {
     const request = new XMLHttpRequest();
     request.open('GET', module.url, false);
     request.send();
-    if (request.status !== 0 && (request.status < 200 || request.status >= 300)) {
-      throw new Error(`${request.status} ${request.statusText}`);
+    const { status, statusText, responseText } = request;
+    // files have no status, but a file that isn't there has no text either
+    if (status === 0 ? !responseText : status < 200 || status >= 300) {
+      throw new Error(`${status} ${statusText}`);
     }
-    module.data = request.responseText;
+    module.data = responseText;
     module.state = State.LOADED;
   } catch (error) {
     const cause = error instanceof Error ? error : new Error(String(error));
@@ -180,6 +178,7 @@ function execute(module: Module, now: boolean): void {
   const execution = { name: module.name, used: false };
 
   module.state = State.LOADED;
+  module.url ??= toUrl(module.name);
   synchronous = now;
   anonymous = [];
   if (log.isLoggable()) {
@@ -199,7 +198,10 @@ function execute(module: Module, now: boolean): void {
       settleIfUndefined(module);
     }
   } catch (error) {
-    failExecution(module, error);
+    if (error instanceof SyntaxError && typeof module.data === 'string') {
+      reportSyntaxError(module, module.data);
+    }
+    keepFailure(module, error);
   } finally {
     executions.pop();
     ({ synchronous, anonymous, logPrefix } = outer);
@@ -217,7 +219,7 @@ function run(module: Module): void {
   } else if (Array.isArray(data)) {
     define(...data);
   } else if (typeof data === 'string') {
-    const text = withSourceUrl(data, module.url);
+    const text = withSourceUrl(data, module.url!);
     // Script text of modules is code: it comes from the places that the loader is configured for.
     // biome-ignore lint/security/noGlobalEval: modules run in global scope
     // biome-ignore lint/complexity/noCommaOperator: an indirect call makes the scope global
@@ -226,17 +228,12 @@ function run(module: Module): void {
 }
 
 /** A failure of one module is the failure of all that need it, so it is kept, not thrown. */
-function failExecution(module: Module, error: unknown): void {
-  const text = module.data;
-
+function keepFailure(module: Module, error: unknown): void {
   if (module.settled) {
     log.error(`${module.name} failed after it was defined`, error);
   } else if (error instanceof ModuleError) {
     module.fail(error);
   } else {
-    if (error instanceof SyntaxError && typeof text === 'string') {
-      reportSyntaxError(module, text);
-    }
     module.failWith('Failed to execute {id}', error);
   }
 }
@@ -258,14 +255,13 @@ function reportSyntaxError(module: Module, text: string): void {
 const SOURCE_MAP = /\/\/[#@] sourceMappingURL=([^/\s'"]+\.js\.map)\s*$/;
 const SOURCE_URL = /\/\/[#@] sourceURL=\S+\s*$/;
 
-function withSourceUrl(text: string, url: string | null): string {
-  const absolute = url ? new URL(url, document.baseURI).href : '';
+/** Lets the script engine name the module's own URL, and find its source map. */
+function withSourceUrl(text: string, url: string): string {
+  const absolute = new URL(url, document.baseURI).href;
   const mapped = text.replace(SOURCE_MAP, (comment, file: string) =>
-    absolute ? comment.replace(file, new URL(file, absolute).href) : comment,
+    comment.replace(file, () => new URL(file, absolute).href),
   );
-  return SOURCE_URL.test(mapped) || !absolute
-    ? mapped
-    : `${mapped}\n//# sourceURL=${absolute}?eval`;
+  return SOURCE_URL.test(mapped) ? mapped : `${mapped}\n//# sourceURL=${absolute}?eval`;
 }
 
 /** A script that defined nothing leaves its value in the global object. */
@@ -275,82 +271,93 @@ function settleIfUndefined(module: Module): void {
   }
 }
 
-function complete(module: Module, { dependencies, factory }: Definition): void {
+function complete(module: Module, definition: Definition): void {
   if (module.settled) {
     log.warning(`${module.name} is defined again: the first definition stays`);
     return;
   }
   module.state = State.EXECUTING;
 
-  const names = dependencies.map((name) => resolveRelative(name, module.name));
   if (synchronous) {
-    module.ready(
-      produce(
-        module,
-        factory,
-        names.map((name) => special(module, name) ?? valueNow(name + SCRIPT)),
-      ),
-    );
-    return;
+    completeNow(module, definition);
+  } else {
+    completeLater(module, definition);
   }
+}
+
+function completeNow(module: Module, { dependencies, factory }: Definition): void {
+  try {
+    const values = dependencies.map(
+      (name) => ownTool(module, name) ?? valueNow(dependency(module, name)),
+    );
+    module.ready(produce(module, factory, values));
+  } catch (error) {
+    keepFailure(module, error);
+  }
+}
+
+function completeLater(module: Module, definition: Definition): void {
+  const { dependencies, factory } = definition;
 
   module.finishNow = () => {
     const outer = synchronous;
     module.finishNow = undefined;
     synchronous = true;
-    try {
-      complete(module, { dependencies, factory });
-    } catch (error) {
-      failExecution(module, error);
-    } finally {
-      synchronous = outer;
-    }
+    completeNow(module, definition);
+    synchronous = outer;
   };
-  Promise.all(names.map((name) => dependencyLater(module, name)))
+  Promise.all(dependencies.map((name) => dependencyLater(module, name)))
     .then((values) => {
       if (!module.settled) {
         module.finishNow = undefined;
         module.ready(produce(module, factory, values));
       }
     })
-    .catch((error) => failExecution(module, error));
+    .catch((error) => {
+      // a module that was finished at once has failed in the same way already
+      if (!module.settled) {
+        keepFailure(module, error);
+      }
+    });
 }
 
+/** A factory that returns nothing may have filled its `exports`, or replaced those of `module`. */
 function produce(module: Module, factory: Factory, values: unknown[]): unknown {
   const value =
     typeof factory === 'function'
       ? (factory as (...values: unknown[]) => unknown).apply(globalThis, values)
       : factory;
-  return value === undefined && module.exports ? module.exports : value;
+  return value === undefined && module.exports ? module.api().exports : value;
+}
+
+function dependency(module: Module, name: string): Module {
+  return Module.named(resolveRelative(name, module.name));
 }
 
 async function dependencyLater(module: Module, name: string): Promise<unknown> {
-  const given = special(module, name);
-  if (given) {
-    return given;
+  const tool = ownTool(module, name);
+  if (tool) {
+    return tool;
   }
-  const dependency = Module.get(name + SCRIPT);
+  const needed = dependency(module, name);
 
   // a module that waits for this one can only be had as it is now
-  if (dependency.dependsOn(module)) {
-    return dependency.value();
+  if (needed.dependsOn(module)) {
+    return needed.value();
   }
-  module.addPending(dependency.name);
-  return (await valueLater(dependency.name)).value;
+  module.addPending(needed.name);
+  return (await valueLater(needed)).value;
 }
 
 /** Names that stand for a module's own tools instead of another module. */
-function special(module: Module, name: string): unknown {
-  switch (name) {
-    case 'require':
-      return requireFor(module.name);
-    case 'exports':
-      return module.api().exports;
-    case 'module':
-      return module.api();
-    default:
-      return undefined;
-  }
+const tools = new Map<string, (module: Module) => unknown>([
+  ['require', (module) => requireFor(module.name)],
+  ['exports', (module) => module.api().exports],
+  ['module', (module) => module.api()],
+]);
+
+function ownTool(module: Module, name: string): unknown {
+  return tools.get(name)?.(module);
 }
 
 /** Whether a module can run without loading anything: then it need not wait a turn for each level. */
@@ -364,7 +371,7 @@ function isAtHand(module: Module, seen: Set<Module>): boolean {
     return false;
   }
   const dependencies = module.data.find((part) => Array.isArray(part)) as string[] | undefined;
-  return (dependencies ?? []).every((name) =>
-    isAtHand(Module.get(resolveRelative(name, module.name) + SCRIPT), seen),
+  return (dependencies ?? []).every(
+    (name) => tools.has(name) || isAtHand(dependency(module, name), seen),
   );
 }

@@ -6,7 +6,6 @@ import {
   getUrlPrefixes,
   guessResourceName,
   resolveRelative,
-  SCRIPT,
   setUrlPrefix,
   toUrl,
 } from './names.ts';
@@ -21,7 +20,7 @@ function makeRequire(context: string | undefined): Require {
 
   function require(names: string | string[], callback?: unknown, failed?: unknown): unknown {
     if (typeof names === 'string') {
-      return loadedValue(resolve(names) + SCRIPT, context !== undefined);
+      return loadedValue(Module.named(resolve(names)), context !== undefined);
     }
     console.assert(
       Array.isArray(names),
@@ -49,16 +48,15 @@ function makeRequire(context: string | undefined): Require {
   });
 }
 
-function loadedValue(resource: string, strict: boolean): unknown {
-  const module = Module.get(resource);
-  const { deprecation } = module;
+function loadedValue(module: Module, strict: boolean): unknown {
+  const { deprecation, name } = module;
 
   if (deprecation) {
     log.error(typeof deprecation === 'function' ? deprecation() : deprecation);
   }
   if (strict && module.state !== State.EXECUTING && module.state !== State.READY) {
     throw new Error(
-      `Module '${resource}' has not been loaded yet. Use require(['${resource}']) to load it.`,
+      `Module '${name}' has not been loaded yet. Use require(['${name}']) to load it.`,
     );
   }
   return module.value();
@@ -69,7 +67,7 @@ function requireAll(
   callback: ((...values: any[]) => void) | null | undefined,
   failed: Failed | null | undefined,
 ): void {
-  const modules = names.map((name) => Module.get(name + SCRIPT));
+  const modules = names.map(Module.named);
   const succeed = () =>
     callback?.apply(
       globalThis,
@@ -82,7 +80,7 @@ function requireAll(
     failed.call(globalThis, error);
   };
 
-  const settled = Promise.all(modules.map((module) => valueLater(module.name)));
+  const settled = Promise.all(modules.map(valueLater));
   if (options.immediateCallbacks && modules.every((module) => module.state === State.READY)) {
     succeed();
     return;
@@ -101,12 +99,7 @@ function preloadAll(
   url: string | null = null,
 ): void {
   for (const resource of Object.keys(modules)) {
-    Module.get(resource).preload(
-      url ?? toUrl(resource),
-      modules[resource],
-      group,
-      options.ignoreBundledResources,
-    );
+    Module.get(resource).preload(url, modules[resource], group, options.ignoreBundledResources);
   }
 }
 
@@ -119,7 +112,7 @@ function lazyRequire(className: string): void {
     Object.defineProperty(holder, member, {
       configurable: true,
       enumerable: true,
-      get: () => valueNow(className.replaceAll('.', '/') + SCRIPT),
+      get: () => valueNow(Module.named(className.replaceAll('.', '/'))),
       set: (value) => Object.defineProperty(holder, member, { value, writable: true }),
     });
   }
@@ -183,7 +176,7 @@ const internal: Loader['internal'] = {
   defineModuleSync: (resource, value) => Module.get(resource).ready(value),
   getModuleState: (resource) => Module.peek(resource)?.state ?? State.INITIAL,
   declareModule: (resource) => Module.get(resource).ready(),
-  loadJSResourceAsync: (resource) => valueLater(resource).then(({ value }) => value),
+  loadJSResourceAsync: (resource) => valueLater(Module.get(resource)).then(({ value }) => value),
   guessResourceName,
   getAllModules: Module.all,
   getUrlPrefixes,
@@ -196,7 +189,7 @@ setRequireFactory((resource) => makeRequire(resource));
 const ui = {
   define,
   require: makeRequire(undefined),
-  requireSync: (name: string) => valueNow(resolveRelative(name) + SCRIPT),
+  requireSync: (name: string) => valueNow(Module.named(resolveRelative(name))),
   lazyRequire,
   loader: { config, _: internal },
 };

@@ -5,26 +5,28 @@ import type { LoaderLogger } from './api.ts';
  * warnings go to the console, and what serves for debugging is left out.
  */
 export const log: LoaderLogger = {
-  error: (message, details) => write('error', message, details, console.error),
-  warning: (message, details) => write('warning', message, details, console.warn),
-  info: (message, details) => write('info', message, details),
-  debug: (message, details) => write('debug', message, details),
-  isLoggable: () => facility()?.isLoggable() ?? false,
+  fatal: writer('fatal', 'error'),
+  error: writer('error', 'error'),
+  warning: writer('warning', 'warn'),
+  info: writer('info'),
+  debug: writer('debug'),
+  trace: writer('trace'),
+  isLoggable: (level) => facility()?.isLoggable(level) ?? false,
 };
 
-function write(
-  level: 'error' | 'warning' | 'info' | 'debug',
-  message: string,
-  details: unknown,
-  fallback?: (...texts: unknown[]) => void,
-): void {
-  const logging = facility();
+function writer(
+  level: Exclude<keyof LoaderLogger, 'isLoggable'>,
+  output?: 'error' | 'warn',
+): (message: string, details?: unknown) => void {
+  return (message, details) => {
+    const logging = facility();
 
-  if (logging) {
-    logging[level](message, details, 'kaw.ui.ModuleSystem');
-  } else {
-    fallback?.(message, ...(details === undefined ? [] : [details]));
-  }
+    if (logging) {
+      logging[level](message, details, 'kaw.ui.ModuleSystem');
+    } else if (output) {
+      console[output](message, ...(details === undefined ? [] : [details]));
+    }
+  };
 }
 
 function facility() {

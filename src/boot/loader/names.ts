@@ -18,7 +18,7 @@ export function getUrlPrefixes(): Record<string, string> {
 
 /** Resolves "./x" and "../x" against the folder of the module that asks. */
 export function resolveRelative(name: string, context?: string): string {
-  if (!/^\.{1,2}(\/|$)/.test(name)) {
+  if (!name.startsWith('./') && !name.startsWith('../')) {
     return name;
   }
   const path = context ? context.split('/').slice(0, -1) : [];

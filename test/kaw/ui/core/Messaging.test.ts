@@ -1,5 +1,4 @@
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
-import { ResourceBundle } from '../../../../src/kaw/base/i18n/ResourceBundle.ts';
 import Log from '../../../../src/kaw/base/Log.ts';
 import { Label } from '../../../../src/kaw/m/Label.ts';
 import { VBox } from '../../../../src/kaw/m/VBox.ts';
@@ -16,14 +15,6 @@ import { JSONModel } from '../../../../src/kaw/ui/model/json/JSONModel.ts';
 import Integer from '../../../../src/kaw/ui/model/type/Integer.ts';
 import { platform } from '../../../support/platform.ts';
 import { create, startPage } from '../../../support/testControls.ts';
-
-kaw.ui.loader._.defineModuleSync('kaw/ui/core/Lib.js', {
-  getResourceBundleFor: () =>
-    ResourceBundle.create({
-      url: kaw.ui.require.toUrl('kaw/ui/core/messagebundle.properties'),
-      locale: 'en',
-    }),
-});
 
 /** A field for a text, which shows what is wrong with it. */
 class Entry extends Control {
