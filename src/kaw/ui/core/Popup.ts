@@ -45,7 +45,7 @@ export class Popup extends PopupWithLayer {
   /** While this is set no popup closes, so that one can look into them. */
   static _autoCloseDebug = false;
 
-  /** A hook for the content: a change of the popup is no reason to render it. */
+  /** Read by the content, which may stay as it is when nothing in it has changed. */
   canSkipRendering = true;
   /** When the popup closes, the press that follows moves the focus nowhere. */
   preventBrowserFocus = false;
@@ -63,6 +63,13 @@ export class Popup extends PopupWithLayer {
     this._bModal = modal;
     this._bShadow = shadow;
     this._bAutoClose = autoClose;
+  }
+
+  override setContent(content: PopupContent | null): this {
+    if (content !== this.oContent) {
+      this._unwatchContent();
+    }
+    return super.setContent(content);
   }
 
   setShadow(shadow: boolean): this {
@@ -127,14 +134,9 @@ export class Popup extends PopupWithLayer {
     Stacking.openPopups.add(this);
     this._attachContent(area);
     this._iZIndex = Stacking.getNextZIndex();
-    this._$(true).addClass('kawUiPopupInitial');
+    this._showContent();
     if (!this._isShown()) {
-      return; // closed by its own content
-    }
-    this._styleRoot();
-    this._applyPosition(this._oPosition);
-    if (this.oContent instanceof ControlElement) {
-      this.oContent.addDelegate(this);
+      return;
     }
 
     this._joinFamily();
@@ -161,12 +163,9 @@ export class Popup extends PopupWithLayer {
     this._releaseFocus();
     const $root = this._$(false, true);
     $root.off('keydown', this._F6NavigationHandler);
-    if (this.oContent instanceof ControlElement) {
-      this.oContent.removeDelegate(this);
-    }
     this._leaveFamily();
     if (this._bModal && this.preventBrowserFocus) {
-      $root.one('mousedown', (event) => event.preventDefault());
+      $root.one('mousedown', preventDefault);
     }
     this._duringClose();
     this._animateClosing(getDuration(duration, this._durations.close));
@@ -177,13 +176,39 @@ export class Popup extends PopupWithLayer {
     this.close(0);
     // an animation may have been under way
     this._closed();
-    this.oContent = null;
+    this.setContent(null);
     this.setFollowOf(null);
     for (const { id, delegate } of this._aExtraContent) {
       ControlElement.getElementById(id)?.removeDelegate(delegate);
     }
     this._aExtraContent = [];
     super.destroy();
+  }
+
+  /** Renders the content, whatever has changed since the last time, and puts it in its place. */
+  _showContent(): void {
+    this._unwatchContent();
+    try {
+      this._$(true).addClass('kawUiPopupInitial');
+    } catch (error) {
+      this.close(0);
+      throw error;
+    }
+    if (this.oContent instanceof ControlElement) {
+      // This lasts beyond closing: a change of the content must not bring it back to sight.
+      this.oContent.addDelegate(this);
+    }
+    // the content may have closed the popup
+    if (this._isShown()) {
+      this._styleRoot();
+      this._applyPosition(this._oPosition);
+    }
+  }
+
+  _unwatchContent(): void {
+    if (this.oContent instanceof ControlElement) {
+      this.oContent.removeDelegate(this);
+    }
   }
 
   /** Called as a delegate of the content. */
@@ -196,6 +221,10 @@ export class Popup extends PopupWithLayer {
 
   /** The content root may be another element now, and has lost all that the popup wrote. */
   onAfterRendering(): void {
+    if (!this.isOpen()) {
+      this._hideContent();
+      return;
+    }
     this._styleRoot();
     this._setupUserSelection();
     const $root = this._$(false, true);
@@ -216,6 +245,7 @@ export class Popup extends PopupWithLayer {
 
   _styleRoot(): void {
     this._$(false, true)
+      .show()
       .toggleClass('kawUiShd', this._bShadow)
       .css({ position: 'absolute', visibility: 'visible', zIndex: this._iZIndex });
   }
@@ -269,6 +299,7 @@ export class Popup extends PopupWithLayer {
       return;
     }
     Stacking.openPopups.delete(this);
+    this._$(false, true).off('mousedown', preventDefault);
     this._hideContent();
     if (this._bModal) {
       this._hideBlockLayer();
@@ -291,6 +322,10 @@ function getStaticUIArea(): UIArea {
 /** What is given, else the popup's own duration, else a middling one. */
 function getDuration(given: number | null | undefined, own: number | string): number | string {
   return typeof given === 'number' && given >= 0 ? given : own;
+}
+
+function preventDefault(event: JQuery.Event): void {
+  event.preventDefault();
 }
 
 function isEmptyOrInteger(value: unknown): boolean {

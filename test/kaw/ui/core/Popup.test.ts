@@ -101,9 +101,36 @@ describe('opening and closing', () => {
     expect(byId('box').style.position).toBe('absolute');
     popup.close();
     box.setText('three');
+    await nextRendering();
+    expect(byId('box').style.display).toBe('none');
     popup.open();
     expect(byId('box').textContent).toBe('three');
     expect(byId('box').style.display).toBe('block');
+  });
+
+  it.each(['throws', 'closes it'])('can open again after a content that %s', (kind) => {
+    const box = create(Box, 'box');
+    const popup = createPopup(box, true);
+    const delegate = {
+      onAfterRendering() {
+        if (kind === 'throws') {
+          throw new Error('no such thing');
+        }
+        popup.close();
+      },
+    };
+    box.addDelegate(delegate);
+    const open = () => popup.open();
+    if (kind === 'throws') {
+      expect(open).toThrow('no such thing');
+    } else {
+      open();
+    }
+    expect([popup.getOpenState(), Popup.blStack.length]).toEqual(['CLOSED', 0]);
+    expect(byId('box').style.display).toBe('none');
+    box.removeDelegate(delegate);
+    popup.open();
+    expect(popup.getOpenState()).toBe('OPEN');
   });
 
   it('leaves nothing behind', async () => {

@@ -2,6 +2,7 @@
 import Log from '../../../base/Log.ts';
 import uid from '../../../base/util/uid.ts';
 import { ManagedObject } from '../../base/ManagedObject.ts';
+import containsOrEquals from '../../dom/containsOrEquals.ts';
 import jQuery from '../../dom/jQuery.ts';
 import { Control } from '../Control.ts';
 import { Element as ControlElement } from '../Element.ts';
@@ -117,6 +118,11 @@ export abstract class PopupWithContent extends ManagedObject {
   /** Hides the root. A plain element that stands in the static area was put there by the popup. */
   _hideContent(): void {
     const $root = this._$(false, true);
+    const { activeElement } = document;
+    if (containsOrEquals($root[0], activeElement)) {
+      // keys must not reach what nobody can see
+      (activeElement as HTMLElement).blur();
+    }
     $root.stop(true, true).hide().removeClass('kawUiPopupInitial');
     if (this.oContent instanceof Element && $root.parent().is(`#${StaticArea.STATIC_UIAREA_ID}`)) {
       $root[0].remove();

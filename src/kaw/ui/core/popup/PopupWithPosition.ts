@@ -25,7 +25,7 @@ export type FollowOf = FollowOfHandler | boolean | typeof CLOSE_ON_SCROLL | null
 
 export abstract class PopupWithPosition extends PopupWithContent {
   /** Given to `setFollowOf`: the popup closes when its reference moves. */
-  static CLOSE_ON_SCROLL = CLOSE_ON_SCROLL;
+  static readonly CLOSE_ON_SCROLL = CLOSE_ON_SCROLL;
   /** Looks after the references of all popups that follow theirs. */
   static DockTrigger = IntervalTrigger;
 

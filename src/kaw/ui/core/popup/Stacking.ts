@@ -17,8 +17,8 @@ const Stacking = {
   },
 
   isTopmost(popup: Popup): boolean {
-    const isBelow = (other: Popup) => other === popup || other._iZIndex < popup._iZIndex;
-    return Stacking.openPopups.has(popup) && [...Stacking.openPopups].every(isBelow);
+    const shown = [...Stacking.openPopups].filter((other) => other._isShown());
+    return shown.includes(popup) && shown.every((other) => other._iZIndex <= popup._iZIndex);
   },
 };
 

@@ -50,15 +50,15 @@ function fixRightEdge(root: HTMLElement): void {
 }
 
 function placeFreely(root: HTMLElement, { left, right, top }: AbsolutePlace): void {
+  const documentWidth = document.documentElement.clientWidth;
   const hasRight = root.style.right !== '' && root.style.right !== 'auto';
-  if (typeof left === 'number' && typeof top === 'number' && hasRight) {
-    const documentWidth = document.documentElement.clientWidth;
+  if (typeof left === 'number' && typeof top === 'number' && hasRight && documentWidth > 0) {
     const width = jQuery(root).outerWidth()!;
     Object.assign(root.style, { right: `${documentWidth - (left + width)}px`, top: `${top}px` });
     return;
   }
 
-  const side = left === undefined ? { right: toSize(right) } : { left: toSize(left) };
+  const side = toSize(left) === undefined ? { right: toSize(right) } : { left: toSize(left) };
   const styles = { ...side, top: toSize(top) };
   if (Object.values(styles).every((size) => size !== undefined)) {
     Object.assign(root.style, styles);
