@@ -133,11 +133,9 @@ function readPath(data: any, path: string): any {
   return value;
 }
 
-/** What every object inherits, functions and a prototype, is no data. */
+/** Inherited values are data, as in messages; inherited functions and prototypes are not. */
 function readMember(owner: any, name: string): any {
   const value = owner[name];
-  const mayBeInherited = typeof value === 'function' || name === '__proto__';
-  return mayBeInherited && name in Object.prototype && !Object.hasOwn(owner, name)
-    ? undefined
-    : value;
+  const isData = typeof value !== 'function' && name !== '__proto__';
+  return isData || Object.hasOwn(owner, name) ? value : undefined;
 }

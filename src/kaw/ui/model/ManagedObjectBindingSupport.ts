@@ -27,11 +27,11 @@ const ManagedObjectBindingSupport: BindingSupport & ThisType<ManagedObject> = {
   updateBindings(updateAll, modelName) {
     const isOutdated = (part: BindingPart, binding: Binding) =>
       (updateAll || part.model === modelName) && !binding.updateRequired(this.getModel(part.model));
-    const isStale = ({ binding, parts, aBindings, ...info }: BindingRecord) =>
-      !!binding &&
-      (parts
-        ? parts.some((part, index) => isOutdated(part, aBindings![index]))
-        : isOutdated(info, binding));
+    const isStale = (info: BindingRecord) =>
+      !!info.binding &&
+      (info.parts
+        ? info.parts.some((part, index) => isOutdated(part, info.aBindings![index]))
+        : isOutdated(info, info.binding));
 
     for (const [key, info] of Object.entries(this.mObjectBindingInfos)) {
       const isReady = BindingInfo.isReady(info, this);

@@ -44,6 +44,7 @@ describe('JSONModel', () => {
     expect(model.getProperty('/polluted')).toBeUndefined();
     expect(model.getProperty('/a/toString')).toBeUndefined();
     expect(model.getProperty('/a/constructor/name')).toBeUndefined();
+    expect(model.getProperty('/list/map')).toBeUndefined();
     expect(model.getProperty('/list/0')).toBe(1);
   });
 
