@@ -31,8 +31,6 @@ const configuration = [
   'kaw/ui/base/config/URLConfigurationProvider',
   'kaw/ui/base/config/MetaConfigurationProvider',
   'kaw/base/config/_Configuration',
-  'kaw/base/config',
-  'kaw/base/util/LiteralReader',
 ];
 
 /** Modules that others look up without loading them, so they have run when the bundle has. */

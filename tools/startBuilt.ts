@@ -3,11 +3,11 @@ import { join } from 'node:path';
 import { createPlatform, type Platform } from '../platform/index.ts';
 
 /** Starts the built runtime on the native app's stand-in, the way the app does. */
-export function startBuilt(dist: string, name: 'android' | 'ios'): Platform {
+export function startBuilt(dist: string, name: 'android' | 'ios', query = ''): Platform {
   const platform = createPlatform({
     platform: name,
     files: { 'https://cards.example/resources/': join(dist, 'resources') },
-    url: 'https://cards.example/',
+    url: `https://cards.example/${query}`,
   });
   const read = (path: string) => readFileSync(join(dist, path), 'utf8');
 

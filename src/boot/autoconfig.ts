@@ -2,8 +2,8 @@ import type { BootstrapScript } from '../kaw/ui/core/config/bootstrapScript.ts';
 import type { Factory } from './loader/api.ts';
 
 /**
- * Configures the loader from its surroundings, between the modules that make up the
- * configuration and all others: `begin()`, then their definitions, then `configure()`.
+ * Configures the loader from its surroundings. `begin()` comes before the definitions of the modules
+ * that make up the configuration, `configure()` when the content of all others is there.
  */
 
 const CONFIG_FILE = 'kaw-ui-config.json';
@@ -148,7 +148,7 @@ function readDebugSetting(): DebugSetting {
     external: true,
     freeze: true,
   });
-  const setting = configured || readStorage();
+  const setting = configured || kaw.ui.requireSync('kaw/base/util/readStorage')('kaw-ui-debug');
 
   if (typeof setting === 'string' && !/^(?:false|true|x|X)$/.test(setting)) {
     return setting;
@@ -156,18 +156,10 @@ function readDebugSetting(): DebugSetting {
   return !!setting && setting !== 'false';
 }
 
-function readStorage(): string | null {
-  try {
-    return window.localStorage.getItem('kaw-ui-debug');
-  } catch {
-    return null; // storage can be switched off
-  }
-}
-
 /** Ends the start: the document loads the readable build and begins anew with it. */
 function restart({ url, resourceRoot = '' }: BootstrapScript): never {
   const target = url
-    ? url.replace(/\/(?:kaw-ui-cachebuster\/)?([^/]+)\.js/, '/$1-dbg.js')
+    ? url.replace(/(^|\/)(?:kaw-ui-cachebuster\/)?([^/?#]+)\.js(?=[?#]|$)/, '$1$2-dbg.js')
     : `${resourceRoot}kaw-ui-core.js`;
 
   kaw.ui.loader.config({ amd: false });

@@ -45,3 +45,13 @@ describe.each(['android', 'ios'] as const)('the built runtime on %s', (name) => 
     platform.close();
   });
 });
+
+it('starts in debug mode too, where bundles of libraries are left out', async () => {
+  const platform = startBuilt(dist, 'android', '?kaw-ui-debug=true');
+  const { ui } = (platform.window as any).kaw;
+  await platform.flush();
+
+  expect(platform.events).toEqual([{ name: 'zt5Booted', payload: null }]);
+  expect([ui.loader.config().debugSources, ui.getCore().bReady]).toEqual([true, true]);
+  platform.close();
+});

@@ -7,6 +7,9 @@ import { OptionTable } from './OptionTable.ts';
  * whole runtime while it runs. A key that was read with `freeze` keeps the value it had then.
  */
 
+/** Marks an object that came from a file; it is no option. */
+const LOADED = '__loaded';
+
 let options: OptionTable | undefined;
 let configuration: { invalidate(): void } | undefined;
 let isFrozen = false;
@@ -57,7 +60,7 @@ const GlobalConfigurationProvider = {
 
   _: {
     /** Whether the global object came from an external configuration file. */
-    configLoaded: (): boolean => !!window['kaw-ui-config']?.__loaded,
+    configLoaded: (): boolean => !!window['kaw-ui-config']?.[LOADED],
 
     isSetAtRunTime: (key: string): boolean => valuesSetAtRunTime.has(key),
   },
@@ -76,6 +79,9 @@ function readGlobalObject(): OptionTable {
   const names = typeof given === 'object' ? Object.keys(given) : [];
 
   for (const name of names) {
+    if (name === LOADED) {
+      continue;
+    }
     const key = _camelize(`kawUi-${name}`);
 
     if (!key) {
