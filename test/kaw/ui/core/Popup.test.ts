@@ -1,5 +1,6 @@
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
 import EventBus from '../../../../src/kaw/ui/core/EventBus.ts';
+import FocusHandler from '../../../../src/kaw/ui/core/FocusHandler.ts';
 import { Popup } from '../../../../src/kaw/ui/core/Popup.ts';
 import StaticArea from '../../../../src/kaw/ui/core/StaticArea.ts';
 import Device from '../../../../src/kaw/ui/Device.ts';
@@ -211,6 +212,41 @@ describe('modal popups', () => {
       both[1].close();
     }
     expect(document.activeElement).toBe(byId('outside'));
+  });
+
+  it('let the focus come back without scrolling, also into their child popups', async () => {
+    await show(create(Field, 'page-field'));
+    openBox('dialog', { modal: true });
+    openBox('list', { autoClose: true, of: byId('dialog-field') });
+    for (const [id, preventScroll] of [
+      ['dialog-field', true],
+      ['list-field', true],
+      ['page-field', undefined],
+    ]) {
+      const info = FocusHandler.getControlFocusInfo(id as string)!;
+      FocusHandler.restoreFocus({ ...info, patching: true });
+      expect(info.info.preventScroll).toBe(preventScroll);
+    }
+  });
+
+  it('keep the way through the groups of the page inside', () => {
+    const fields = ['a', 'b'].map((id) =>
+      create(Field, id).data('kaw-ui-fastnavgroup', 'true', true),
+    );
+    const popup = createPopup(create(Box, 'box', { content: fields }), true);
+    popup.setNavigationMode('SCOPE').setInitialFocusId('b').open();
+    const key = { key: 'F6', keyCode: 117, bubbles: true, cancelable: true };
+    byId('b').dispatchEvent(new KeyboardEvent('keydown', key));
+    expect(document.activeElement).toBe(byId('a'));
+  });
+
+  it('cover the area in which popups are shown', () => {
+    byId('outside').style.cssText = 'left: 5px; top: 6px; width: 70px; height: 80px';
+    Popup.setWithinArea('outside');
+    openBox('dialog', { modal: true });
+    const { left, top, width, height } = getLayer().style;
+    expect([left, top, width, height]).toEqual(['5px', '6px', '70px', '80px']);
+    Popup.setWithinArea();
   });
 
   it('let users select text in the topmost one only', () => {

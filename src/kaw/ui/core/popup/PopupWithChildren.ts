@@ -65,7 +65,8 @@ export abstract class PopupWithChildren extends PopupWithPosition {
     this._endMessages = PopupMessages.listen(this as unknown as Popup);
     this._bEventBusEventsRegistered = true;
 
-    this._sParentPopupId = Reference.getPopupId((this._oLastPosition ?? this._oPosition).of);
+    const parentId = Reference.getPopupId((this._oLastPosition ?? this._oPosition).of);
+    this._sParentPopupId = parentId === this._sPopupId ? undefined : parentId;
     if (this._sParentPopupId) {
       PopupMessages.send('addChildPopups', this._sParentPopupId, { ids: this._getOwnIds() });
     }
@@ -89,7 +90,7 @@ export abstract class PopupWithChildren extends PopupWithPosition {
 
   _getOwnIds(): string[] {
     const content = this.oContent;
-    const contentId = content instanceof Element ? content.id : content?.getId();
+    const contentId = Reference.isElement(content) ? content.id : content?.getId();
     return contentId ? [contentId, this._sPopupId] : [this._sPopupId];
   }
 }

@@ -95,7 +95,7 @@ export abstract class PopupWithContent extends ManagedObject {
         area.addAggregation('dependents', content, true);
         this._bContentAddedToStatic = true;
       }
-    } else if (content instanceof Element && !content.isConnected) {
+    } else if (Reference.isElement(content) && !content.isConnected) {
       area.getRootNode()!.append(content);
     }
   }
@@ -124,7 +124,10 @@ export abstract class PopupWithContent extends ManagedObject {
       (activeElement as HTMLElement).blur();
     }
     $root.stop(true, true).hide().removeClass('kawUiPopupInitial');
-    if (this.oContent instanceof Element && $root.parent().is(`#${StaticArea.STATIC_UIAREA_ID}`)) {
+    if (
+      Reference.isElement(this.oContent) &&
+      $root.parent().is(`#${StaticArea.STATIC_UIAREA_ID}`)
+    ) {
       $root[0].remove();
     }
   }

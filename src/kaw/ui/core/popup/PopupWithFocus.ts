@@ -17,6 +17,7 @@ import ExternalContent from './ExternalContent.ts';
 import focusTabChain, { type TabChainSettings } from './focusTabChain.ts';
 import PopupMessages from './PopupMessages.ts';
 import { PopupWithChildren } from './PopupWithChildren.ts';
+import Reference from './Reference.ts';
 import SavedFocus, { type PopupFocusInfo } from './SavedFocus.ts';
 import Stacking from './Stacking.ts';
 
@@ -108,7 +109,8 @@ export abstract class PopupWithFocus extends PopupWithChildren {
       'Extra popup content must be an array which contains either kaw.ui.core.Element, DOM Element or an ID',
     );
     for (const item of content) {
-      const id = typeof item === 'string' ? item : item instanceof Element ? item.id : item.getId();
+      const id =
+        typeof item === 'string' ? item : item instanceof ControlElement ? item.getId() : item.id;
       if (this._aChildPopups.includes(id)) {
         continue;
       }
@@ -134,7 +136,7 @@ export abstract class PopupWithFocus extends PopupWithChildren {
   /** Whether an element counts as inside. */
   _contains(element: Element | null | undefined): boolean {
     const root = this._getContentRoot();
-    if (!root || !(element instanceof Element)) {
+    if (!root || !Reference.isElement(element)) {
       return false;
     }
     return (

@@ -28,6 +28,10 @@ const Reference = {
     return typeof (reference as Event | null)?.preventDefault === 'function';
   },
 
+  isElement(target: unknown): target is HTMLElement {
+    return (target as Node | null | undefined)?.nodeType === Node.ELEMENT_NODE;
+  },
+
   /** An event stands for no element. */
   getDomRef(reference: PopupReference): PopupTarget | null {
     if (!reference || Reference.isEvent(reference)) {
@@ -45,7 +49,7 @@ const Reference = {
   /** The same for what has to be an element. */
   getElement(reference: PopupReference): HTMLElement | null {
     const target = Reference.getDomRef(reference);
-    return isElement(target) ? (target as HTMLElement) : null;
+    return Reference.isElement(target) ? target : null;
   },
 
   /** Nothing while the reference is not in the document. */
@@ -54,7 +58,7 @@ const Reference = {
     if (!target) {
       return undefined;
     }
-    if (!isElement(target)) {
+    if (!Reference.isElement(target)) {
       return { left: 0, top: 0, ...Geometry.windowSize() };
     }
     if (!target.isConnected) {
@@ -70,9 +74,5 @@ const Reference = {
     return popup?.getAttribute(POPUP_ATTRIBUTE) ?? undefined;
   },
 };
-
-function isElement(target: PopupTarget | null): target is Element {
-  return (target as Node | null)?.nodeType === Node.ELEMENT_NODE;
-}
 
 export default Reference;
