@@ -20,7 +20,7 @@ const legacyGlobals = {
       return undefined;
     }
 
-    const created = levelsNotToCreate === undefined ? 0 : parts.length - levelsNotToCreate;
+    const created = typeof levelsNotToCreate === 'number' ? parts.length - levelsNotToCreate : 0;
     let value = context ?? window;
     for (const [index, part] of parts.entries()) {
       if (index < created && !value[part]) {

@@ -30,10 +30,7 @@ function compare(a: any, b: any, depth: number, maxDepth: number, contains: bool
   }
 
   if (Array.isArray(a) && Array.isArray(b)) {
-    return (
-      (contains ? a.length <= b.length : a.length === b.length) &&
-      a.every((element, index) => compare(element, b[index], depth + 1, maxDepth, contains))
-    );
+    return compareLists(a, b, depth, maxDepth, contains);
   }
   if (a.constructor !== b.constructor) {
     return false;
@@ -50,6 +47,25 @@ function compare(a: any, b: any, depth: number, maxDepth: number, contains: bool
   }
   for (const name in a) {
     if (!(name in b) || !compare(a[name], b[name], depth + 1, maxDepth, contains)) {
+      return false;
+    }
+  }
+  return true;
+}
+
+function compareLists(
+  a: unknown[],
+  b: unknown[],
+  depth: number,
+  maxDepth: number,
+  contains: boolean,
+): boolean {
+  if (contains ? a.length > b.length : a.length !== b.length) {
+    return false;
+  }
+  // elements that are left out count as undefined
+  for (let index = 0; index < a.length; index++) {
+    if (!compare(a[index], b[index], depth + 1, maxDepth, contains)) {
       return false;
     }
   }

@@ -6,7 +6,7 @@ function defaultLinkTypes<T extends string | null | undefined>(
   linkTypes: T,
   target?: string | null,
 ): T | string {
-  const types = linkTypes?.trim() as T;
+  const types = typeof linkTypes === 'string' ? linkTypes.trim() : linkTypes;
   return !types && target && target !== '_self' ? 'noopener noreferrer' : types;
 }
 

@@ -22,6 +22,7 @@ describe('deepEqual', () => {
     [{ a: Number.NaN }, { a: Number.NaN }, true, true],
     [{ a: null }, { a: {} }, false, false],
     [{ 0: 1 }, [1], false, false],
+    [Array(1), [1], false, false],
     [new Date(1), new Date(1), true, true],
     [new Date(1), new Date(2), false, false],
     [element('a'), element('a'), true, true],

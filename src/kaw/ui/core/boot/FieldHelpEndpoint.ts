@@ -1,3 +1,5 @@
+import Log from '../../../base/Log.ts';
+
 /**
  * Answers the in-app help product, which asks by window messages for the fields on the screen. Only
  * messages of the page's own origin count.
@@ -31,7 +33,13 @@ window.addEventListener('message', ({ origin, data }: MessageEvent) => {
   if (origin === window.location.origin && origin !== 'null') {
     const { service } = readMessage(data);
     if (service && Object.hasOwn(services, service)) {
-      services[service]();
+      services[service]().catch((error) =>
+        Log.error(
+          `${service} could not be carried out`,
+          error,
+          'kaw.ui.core.boot.FieldHelpEndpoint',
+        ),
+      );
     }
   }
 });
@@ -49,7 +57,11 @@ function loadFieldHelp(): Promise<FieldHelp> {
     kaw.ui.require(
       ['kaw/ui/core/fieldhelp/FieldHelp'],
       (module: { getInstance(): FieldHelp }) => resolve(module.getInstance()),
-      reject,
+      (error) => {
+        // the next message tries again
+        fieldHelp = undefined;
+        reject(error);
+      },
     );
   });
   return fieldHelp;
