@@ -27,6 +27,11 @@ export type PopupAnimation = (
 
 const COMPONENT = 'kaw.ui.core.Popup';
 
+const fade: Record<'open' | 'close', PopupAnimation> = {
+  open: ($root, duration, done) => $root.stop(true, true).hide().fadeIn(duration, done),
+  close: ($root, duration, done) => $root.stop(true, true).fadeOut(duration, done),
+};
+
 export class Popup extends PopupWithLayer {
   static {
     declareClass(this, 'kaw.ui.core.Popup', {
@@ -144,7 +149,7 @@ export class Popup extends PopupWithLayer {
       this._showBlockLayer();
     }
     this._updateListeners();
-    this._animateOpening(getDuration(duration, this._durations.open));
+    this._animate('open', getDuration(duration, this._durations.open), () => this._opened());
   }
 
   override close(duration?: number): void {
@@ -168,7 +173,7 @@ export class Popup extends PopupWithLayer {
       $root.one('mousedown', preventDefault);
     }
     this._duringClose();
-    this._animateClosing(getDuration(duration, this._durations.close));
+    this._animate('close', getDuration(duration, this._durations.close), () => this._closed());
   }
 
   /** Closes at once and lets go of the content, which stays alive. */
@@ -250,27 +255,13 @@ export class Popup extends PopupWithLayer {
       .css({ position: 'absolute', visibility: 'visible', zIndex: this._iZIndex });
   }
 
-  _animateOpening(duration: number | string): void {
+  _animate(way: 'open' | 'close', duration: number | string, done: () => void): void {
     const $root = this._$(false, true);
-    const done = () => this._opened();
     if (duration === 0 || $root.length === 0) {
       done();
-    } else if (this._animations.open) {
-      this._animations.open($root, duration, done);
     } else {
-      $root.stop(true, true).hide().fadeIn(duration, done);
-    }
-  }
-
-  _animateClosing(duration: number | string): void {
-    const $root = this._$(false, true);
-    const done = () => this._closed();
-    if (duration === 0 || $root.length === 0) {
-      done();
-    } else if (this._animations.close) {
-      this._animations.close($root, duration, done);
-    } else {
-      $root.stop(true, true).fadeOut(duration, done);
+      const animation = this._animations[way] ?? fade[way];
+      animation($root, duration, done);
     }
   }
 
