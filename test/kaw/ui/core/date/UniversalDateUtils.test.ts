@@ -5,9 +5,6 @@ import { UniversalDate } from '../../../../../src/kaw/ui/core/date/UniversalDate
 import UniversalDateUtils, {
   type DateRange,
 } from '../../../../../src/kaw/ui/core/date/UniversalDateUtils.ts';
-import { answerResourceRequests } from '../../../../../tools/resourceRequests.ts';
-
-answerResourceRequests();
 
 const text = (date: UniversalDate) =>
   [date.getFullYear(), date.getMonth() + 1, date.getDate()]

@@ -5,9 +5,6 @@ import Localization from '../../../../../src/kaw/base/i18n/Localization.ts';
 import Log from '../../../../../src/kaw/base/Log.ts';
 import { UniversalDate } from '../../../../../src/kaw/ui/core/date/UniversalDate.ts';
 import { Locale } from '../../../../../src/kaw/ui/core/Locale.ts';
-import { answerResourceRequests } from '../../../../../tools/resourceRequests.ts';
-
-answerResourceRequests();
 
 const DAY = 86_400_000;
 

@@ -9,9 +9,6 @@ import {
   type DateFormatOptions,
 } from '../../../../../src/kaw/ui/core/format/DateFormat.ts';
 import { Locale } from '../../../../../src/kaw/ui/core/Locale.ts';
-import { answerResourceRequests } from '../../../../../tools/resourceRequests.ts';
-
-answerResourceRequests();
 
 const NOW = new Date('2026-06-15T12:00:00Z');
 

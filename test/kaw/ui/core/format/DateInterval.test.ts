@@ -7,9 +7,6 @@ import {
   type DateFormatOptions,
 } from '../../../../../src/kaw/ui/core/format/DateFormat.ts';
 import { Locale } from '../../../../../src/kaw/ui/core/Locale.ts';
-import { answerResourceRequests } from '../../../../../tools/resourceRequests.ts';
-
-answerResourceRequests();
 
 type Pair = [ZT5Date, ZT5Date | null];
 

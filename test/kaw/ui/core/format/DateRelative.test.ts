@@ -5,9 +5,6 @@ import {
   type DateFormatOptions,
 } from '../../../../../src/kaw/ui/core/format/DateFormat.ts';
 import { Locale } from '../../../../../src/kaw/ui/core/Locale.ts';
-import { answerResourceRequests } from '../../../../../tools/resourceRequests.ts';
-
-answerResourceRequests();
 
 beforeEach(() => Localization.setTimezone('Pacific/Auckland'));
 afterEach(() => vi.useRealTimers());

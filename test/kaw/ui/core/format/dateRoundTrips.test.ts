@@ -8,9 +8,6 @@ import {
 } from '../../../../../src/kaw/ui/core/format/DateFormat.ts';
 import { Locale } from '../../../../../src/kaw/ui/core/Locale.ts';
 import sharedData from '../../../../../src/kaw/ui/core/localeData/sharedData.ts';
-import { answerResourceRequests } from '../../../../../tools/resourceRequests.ts';
-
-answerResourceRequests();
 
 const locales = sharedData.localeIds.split(' ').map((id) => new Locale(id));
 const calendarTypes = Object.values(CalendarType);

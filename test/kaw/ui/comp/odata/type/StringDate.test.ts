@@ -4,9 +4,6 @@ import Localization from '../../../../../../src/kaw/base/i18n/Localization.ts';
 import Log from '../../../../../../src/kaw/base/Log.ts';
 import { StringDate } from '../../../../../../src/kaw/ui/comp/odata/type/StringDate.ts';
 import { ZT5Date } from '../../../../../../src/kaw/ui/core/date/ZT5Date.ts';
-import { answerResourceRequests } from '../../../../../../tools/resourceRequests.ts';
-
-answerResourceRequests();
 
 describe('StringDate', () => {
   beforeEach(() => {
