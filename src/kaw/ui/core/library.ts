@@ -10,6 +10,7 @@ const settings = {
     'kaw.ui.core.CSSGapShortHand',
     'kaw.ui.core.CSSSize',
     'kaw.ui.core.Collision',
+    'kaw.ui.core.IconPaint',
     'kaw.ui.core.URI',
   ],
   interfaces: [
@@ -18,7 +19,12 @@ const settings = {
     'kaw.ui.core.IShrinkable',
     'kaw.ui.core.Label',
   ],
-  controls: ['kaw.ui.core.Control', 'kaw.ui.core.TooltipBase'],
+  controls: [
+    'kaw.ui.core.Control',
+    'kaw.ui.core.Icon',
+    'kaw.ui.core.InvisibleText',
+    'kaw.ui.core.TooltipBase',
+  ],
   elements: [
     'kaw.ui.core.CustomData',
     'kaw.ui.core.Element',
@@ -170,6 +176,12 @@ export type DropPosition = keyof typeof library.dnd.DropPosition;
 DataType.createType('kaw.ui.core.CSSSize', { isValid: cssTypes.isSize }, 'string');
 DataType.createType('kaw.ui.core.CSSGapShortHand', { isValid: isGap }, 'string');
 DataType.createType('kaw.ui.core.CSSColor', { isValid: cssTypes.isColor }, 'string');
+/** What gives an icon its colour: a colour of the theme, by name, or one of CSS. */
+DataType.createType(
+  'kaw.ui.core.IconPaint',
+  { isValid: (value) => Object.hasOwn(library.IconColor, value) || cssTypes.isColor(value) },
+  'string',
+);
 DataType.createType('kaw.ui.core.URI', {}, 'string');
 /** What to do where there is no room: for both directions, or first for the horizontal one. */
 DataType.createType(
