@@ -26,7 +26,7 @@ export interface ControlFocusInfo {
   focusref: Element | null;
   /** Taken before the control was patched in place. */
   patching?: boolean;
-  /** The focused element was moved into the preserve area. */
+  /** The focused element has left the page, and its control may come back. */
   preserved?: boolean;
 }
 
@@ -147,12 +147,15 @@ class FocusHandler extends BaseObject {
     this._extenders.detachEvent(EXTEND, callback, listener);
   }
 
-  /** An element is about to be moved into the preserve area, perhaps with the focus. */
+  /**
+   * An element is about to be moved into the preserve area, or removed while its control is written
+   * elsewhere. If it has the focus, the control gets that back when it is rendered.
+   */
   trackFocusForPreservedElement(element: Element): void {
     const info = this.oLastFocusedControlInfo;
     if (info && containsOrEquals(element, document.activeElement)) {
       info.preserved = true;
-      // It comes back as the same element, yet without the focus.
+      // It may come back as the same element, yet without the focus.
       info.focusref = null;
     }
   }

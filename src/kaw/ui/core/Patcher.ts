@@ -117,8 +117,10 @@ export class Patcher {
       element.setAttribute(name, text);
       return this;
     }
-    const oldText = this._mAttributes[name];
-    delete this._mAttributes[name];
+    // Elements of a page keep their attribute names in lower case, those of pictures as they are.
+    const key = name in this._mAttributes ? name : name.toLowerCase();
+    const oldText = this._mAttributes[key] ?? element.getAttribute(name);
+    delete this._mAttributes[key];
     if (text !== oldText && !attributeHooks[name]?.(element, text)) {
       element.setAttribute(name, text);
     }

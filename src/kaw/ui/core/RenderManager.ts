@@ -94,7 +94,16 @@ export class RenderManager extends LegacyRendererInterface {
 
   override renderControl(control?: Control | null): this {
     if (control) {
-      this._renderControl(control);
+      const isOutermost = this._pass.styleRecords.length === 1;
+      try {
+        this._renderControl(control);
+      } catch (error) {
+        if (isOutermost) {
+          // Nothing half written must get into the next pass.
+          this._reset();
+        }
+        throw error;
+      }
     }
     return this;
   }
@@ -211,10 +220,13 @@ export class RenderManager extends LegacyRendererInterface {
     return 'patching';
   }
 
-  /** Updates the control in the document, or leaves it alone when nothing can have changed. */
+  /**
+   * Updates the control in the document, or leaves it alone when nothing can have changed. Its hook
+   * before the rendering may change it, so that rules this out.
+   */
   _patch(control: Control, isNotified: boolean): void {
     const old = RenderState.getOldElement(control);
-    const canSkip = !this._pass.isComplete && !this._patcher.isCreating();
+    const canSkip = !isNotified && !this._pass.isComplete && !this._patcher.isCreating();
     if (canSkip && RenderState.isUnchanged(control, old)) {
       this._patcher.alignWithDom(old);
     } else {
@@ -236,6 +248,9 @@ export class RenderManager extends LegacyRendererInterface {
   _write(control: Control, face: RendererInterface, isNotified: boolean): void {
     if (!isNotified) {
       notifyBeforeRendering(control);
+    }
+    if (face === this) {
+      this._pass.noteReplaced(RenderState.getOldElement(control));
     }
     const renderer = RenderState.getRenderer(control);
     if (renderer === InvisibleRenderer) {
@@ -273,18 +288,20 @@ export class RenderManager extends LegacyRendererInterface {
 
     const hasOutput = position() !== start;
     if (isPatching && !hasOutput) {
-      this._patcher.unsafeHtml('', control.getId());
+      this._patcher.unsafeHtml('', RenderState.getOldElement(control)?.id);
     }
     return hasOutput;
   }
 
   /** Brings the new content into the document, then tells the controls and restores the focus. */
   _finish(target: Element, insert: Insert): void {
-    const { mode, buffer, renderedControls, depth } = this._pass;
+    const { mode, buffer, renderedControls, replacedElements, depth } = this._pass;
     let focusInfo: ControlFocusInfo | null | undefined;
     let movedFocus: HTMLElement | null = null;
 
     if (mode === 'patching') {
+      // What was written outside of all controls since the first one.
+      this._patcher.unsafeHtml(buffer.join(''));
       const root = this._patcher.getRootNode()!;
       if (root.nodeType === Node.DOCUMENT_FRAGMENT_NODE) {
         focusInfo = FocusHandler.getControlFocusInfo();
@@ -298,6 +315,7 @@ export class RenderManager extends LegacyRendererInterface {
       focusInfo = FocusHandler.getControlFocusInfo();
       insert(parseMarkup(buffer.join(''), target));
     }
+    placement.removeReplaced(replacedElements);
 
     assert(depth === 0, 'RenderManager: Mismatched opening and closing tags. Verify renderers!');
     // The hooks may use this manager for a pass of their own.
@@ -311,23 +329,33 @@ export class RenderManager extends LegacyRendererInterface {
     }
   }
 
+  /** All controls are told, also when one of them fails; the caller gets the first error. */
   _notifyAfterRendering(controls: Control[]): void {
+    const errors: unknown[] = [];
     const wasRendering = this._bRendering;
     this._bRendering = true;
     for (const control of controls) {
       control._kawui_bInAfterRenderingPhase = true;
     }
-    try {
-      for (const control of controls) {
+    for (const control of controls) {
+      try {
         if (control.bOutput === true) {
           control._handleEvent(createEvent('AfterRendering', { srcControl: control }));
         }
+      } catch (error) {
+        errors.push(error);
       }
-    } finally {
-      for (const control of controls) {
-        delete control._kawui_bInAfterRenderingPhase;
+    }
+    for (const control of controls) {
+      delete control._kawui_bInAfterRenderingPhase;
+    }
+    this._bRendering = wasRendering;
+
+    if (errors.length > 0) {
+      for (const error of errors.slice(1)) {
+        Log.error('A control failed after its rendering', error, 'kaw.ui.core.RenderManager');
       }
-      this._bRendering = wasRendering;
+      throw errors[0];
     }
   }
 

@@ -37,6 +37,8 @@ describe('Patcher', () => {
       patcher
         .openStart('span')
         .attr('title', 'a "title"')
+        .attr('tabIndex', 0)
+        .attr('title', 'a "title"')
         .class('one')
         .class('two')
         .style('width', '3em')
@@ -48,8 +50,8 @@ describe('Patcher', () => {
     };
     patch(write);
     expect(root.innerHTML).toBe(
-      '<span title="a &quot;title&quot;" class="one two" style="width: 3em; color: red;">text</span>' +
-        '<input id="field" value="x">',
+      '<span title="a &quot;title&quot;" tabindex="0" class="one two" ' +
+        'style="width: 3em; color: red;">text</span><input id="field" value="x">',
     );
     expect(await documentChanges(() => patch(write))).toEqual([]);
   });

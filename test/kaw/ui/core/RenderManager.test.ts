@@ -76,6 +76,13 @@ describe('the calls of renderers', () => {
     );
   });
 
+  it('write each attribute of an old renderer at once', () => {
+    const rm = new RenderManager();
+    rm.write('<p').writeAttributeEscaped('style', 'width: 1px;').write('></p>');
+    rm.flush(byId('area'));
+    expect(byId('area').innerHTML).toBe('<p style="width: 1px;"></p>');
+  });
+
   it.each([
     ['', ''],
     [null, ''],

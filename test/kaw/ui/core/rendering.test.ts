@@ -131,6 +131,27 @@ describe('rendering again', () => {
     expect([byId('a'), byId('b')]).toEqual([a, b]);
   });
 
+  it('moves a control with an old renderer out of a parent that is rendered later', async () => {
+    const old = create(OldBox, 'old', { content: [create(Field, 'inner')] });
+    const [from, to] = [create(Box, 'from', { content: [old] }), create(Box, 'to')];
+    await show(from, to);
+    const clicked = vi.fn();
+    old.attachBrowserEvent('click', clicked);
+    const seen: unknown[] = [];
+    old.onAfterRendering = () => {
+      seen.push(old.getDomRef().parentNode.id, document.querySelectorAll('#old, #inner').length);
+    };
+    byId('inner').focus();
+
+    to.invalidate();
+    to.addContent(old);
+    await nextRendering();
+    expect(seen).toEqual(['to', 2]);
+    expect(document.activeElement).toBe(byId('inner'));
+    byId('old').click();
+    expect(clicked).toHaveBeenCalledTimes(1);
+  });
+
   it('keeps the place of an invisible control', async () => {
     const box = create(Box, 'box', { text: 'x' }).addStyleClass('mine');
     await show(create(Box, 'before'), box, create(Box, 'after'));
@@ -176,6 +197,12 @@ describe('rendering again', () => {
     await nextRendering();
     expect(byId('area').textContent).toBe('xy');
     expect(byId('box').firstChild).toBe(byId('raw'));
+
+    top.setVisible(false);
+    await nextRendering();
+    top.setVisible(true).setText('');
+    await nextRendering();
+    expect([...byId('area').children]).toEqual([byId('box')]);
   });
 
   it('keeps what hooks change after a rendering for the next one', async () => {
@@ -215,6 +242,20 @@ describe('rendering again', () => {
     expect(byId('fine').textContent).toBe('y');
     expect(error).toHaveBeenCalled();
   });
+
+  it('tells all controls that they are in the document when one fails', async () => {
+    vi.spyOn(console, 'error').mockImplementation(() => {});
+    const inner = create(Box, 'inner');
+    const outer = create(Box, 'outer', { content: [inner] });
+    outer.onAfterRendering = vi.fn();
+    inner.onAfterRendering = () => {
+      throw new Error('no');
+    };
+    const rm = new RenderManager();
+    expect(() => rm.render(outer, byId('area'))).toThrow('no');
+    expect(outer.onAfterRendering).toHaveBeenCalledTimes(1);
+    expect(outer._kawui_bInAfterRenderingPhase).toBeUndefined();
+  });
 });
 
 describe('RenderManager.render', () => {
@@ -233,6 +274,14 @@ describe('RenderManager.render', () => {
     expect(old.isConnected).toBe(false);
     expect(document.querySelectorAll('#field')).toHaveLength(1);
     expect(document.activeElement).toBe(byId('field'));
+  });
+
+  it('takes in what the control changes before, though it was unchanged', async () => {
+    const pure = create(PureBox, 'pure');
+    await show(create(Box, 'outer', { content: [pure] }));
+    pure.onBeforeRendering = () => pure.setText('prepared');
+    new RenderManager().render(pure, byId('outer'));
+    expect(byId('pure').textContent).toBe('prepared');
   });
 
   it('is refused while it would break into a rendering', async () => {
@@ -282,6 +331,22 @@ describe('RenderManager.flush', () => {
     rm.renderControl(create(Box, 'one')).renderControl(create(Box, 'two'));
     rm.close('ul').flush(byId('area'));
     expect(byId('area').querySelectorAll('ul > div')).toHaveLength(2);
+
+    rm.renderControl(create(Box, 'first')).openStart('hr', 'line').openEnd().close('hr');
+    rm.renderControl(create(Box, 'last')).flush(byId('area'));
+    expect([...byId('area').children].map(({ id }) => id)).toEqual(['first', 'line', 'last']);
+  });
+
+  it('leaves out what was written before a control failed', () => {
+    const broken = create(Box, 'broken');
+    broken.onBeforeRendering = () => {
+      throw new Error('no');
+    };
+    const rm = new RenderManager();
+    rm.openStart('ul').openEnd();
+    expect(() => rm.renderControl(broken)).toThrow('no');
+    rm.renderControl(create(Box, 'fine')).flush(byId('area'));
+    expect([...byId('area').children]).toEqual([byId('fine')]);
   });
 });
 

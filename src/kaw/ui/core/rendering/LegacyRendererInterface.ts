@@ -35,7 +35,7 @@ export abstract class LegacyRendererInterface extends RendererInterface {
   }
 
   writeAttributeEscaped(name: string, value: unknown): this {
-    this._output.attr(name, value);
+    this._output.writeAttribute(name, value);
     return this;
   }
 

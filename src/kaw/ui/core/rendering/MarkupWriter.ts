@@ -40,7 +40,7 @@ export class MarkupWriter implements RendererOutput {
     if (name === 'style') {
       this._pass.getStyleRecord().aStyle = [String(value)];
     } else {
-      this.unsafeHtml(` ${name}="${encodeXML(String(value))}"`);
+      this.writeAttribute(name, value);
     }
   }
 
@@ -74,7 +74,13 @@ export class MarkupWriter implements RendererOutput {
   }
 
   unsafeHtml(markup: string): void {
-    this._pass.buffer.push(markup);
+    if (markup) {
+      this._pass.buffer.push(markup);
+    }
+  }
+
+  writeAttribute(name: string, value: unknown): void {
+    this.unsafeHtml(` ${name}="${encodeXML(String(value))}"`);
   }
 
   /** Writes the collected classes, followed by those given here, as the class attribute. */
@@ -82,7 +88,7 @@ export class MarkupWriter implements RendererOutput {
     const record = this._pass.getStyleRecord();
     const classes = [...(record.aClasses ?? []), ...furtherClasses];
     if (classes.length > 0) {
-      this.attr('class', classes.join(' '));
+      this.writeAttribute('class', classes.join(' '));
     }
     record.aClasses = undefined;
   }
@@ -90,7 +96,7 @@ export class MarkupWriter implements RendererOutput {
   writeStyles(): void {
     const record = this._pass.getStyleRecord();
     if (record.aStyle?.length) {
-      this.unsafeHtml(` style="${encodeXML(record.aStyle.join(' '))}"`);
+      this.writeAttribute('style', record.aStyle.join(' '));
     }
     record.aStyle = undefined;
   }

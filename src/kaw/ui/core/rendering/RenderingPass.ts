@@ -20,6 +20,8 @@ export class RenderingPass {
   buffer: string[] = [];
   /** In the order of rendering. */
   renderedControls: Control[] = [];
+  /** What the controls written as markup had in the document, with the ids at that time. */
+  replacedElements = new Map<Element, string>();
   /** One record for each control that is being rendered, above one for markup of nobody. */
   styleRecords: StyleRecord[] = [{}];
   /** Name of the element whose start tag is open. */
@@ -37,6 +39,12 @@ export class RenderingPass {
 
   getStyleRecord(): StyleRecord {
     return this.styleRecords.at(-1)!;
+  }
+
+  noteReplaced(element: Element | null): void {
+    if (element) {
+      this.replacedElements.set(element, element.id);
+    }
   }
 
   reset(): void {

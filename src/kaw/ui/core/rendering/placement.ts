@@ -1,5 +1,6 @@
 /** Puts the new content of a pass into the document, in place of the old one. */
 import type { Control } from '../Control.ts';
+import FocusHandler from '../FocusHandler.ts';
 import PreservedContent from './PreservedContent.ts';
 import RenderState from './RenderState.ts';
 
@@ -33,7 +34,20 @@ const placement = {
   /** Removes what controls had in the document, unless it is kept for them. */
   removeOld(controls: Control[]): void {
     for (const control of controls) {
-      remove(control.getDomRef());
+      remove(RenderState.getOldElement(control));
+    }
+  },
+
+  /**
+   * Removes what is left of elements that were written anew: their controls may have come from
+   * another parent, which still shows them. One with another id by now serves somebody else.
+   */
+  removeReplaced(elements: Map<Element, string>): void {
+    for (const [element, id] of elements) {
+      if (element.isConnected && element.id === id && !placement.isInlineTemplate(element)) {
+        FocusHandler.trackFocusForPreservedElement(element);
+        remove(element);
+      }
     }
   },
 
