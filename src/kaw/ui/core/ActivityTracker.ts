@@ -1,6 +1,6 @@
 /**
- * Knows whether anything goes on in the page: events, renderings. What looks for changes again and
- * again can rest while nothing happens, so that an idle card costs no timer.
+ * Knows whether anything goes on in the page: events, renderings, a new size. What looks for changes
+ * again and again can rest while nothing happens, so that an idle card costs no timer.
  */
 const IDLE_AFTER = 3_000;
 
@@ -12,6 +12,7 @@ const ActivityTracker = {
   refresh(): void {
     lastActivity = Date.now();
     if (sleepers.length > 0) {
+      window.removeEventListener('resize', ActivityTracker.refresh);
       const woken = sleepers;
       sleepers = [];
       for (const wake of woken) {
@@ -26,6 +27,7 @@ const ActivityTracker = {
 
   /** Calls back once, at the next activity. */
   sleep(wake: () => void): void {
+    window.addEventListener('resize', ActivityTracker.refresh);
     sleepers.push(wake);
   },
 };

@@ -14,9 +14,6 @@ const BUSY_CLASS = 'kawUiLocalBusy';
 const BusyIndicatorUtils = {
   /** Delegate of busy and of blocked controls; it runs with the control as its receiver. */
   delegate: {
-    // The layers are no output of the control, so they don't stand in the way of skipping it.
-    canSkipRendering: true,
-
     onBeforeRendering(this: Control): void {
       this._bBusyIndicatorShown = !!this._oBusyBlockState;
       returnFocus(this);

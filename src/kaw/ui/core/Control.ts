@@ -14,6 +14,7 @@ import { Element } from './Element.ts';
 import InvisibleRenderer from './InvisibleRenderer.ts';
 import type { RendererObject } from './Renderer.ts';
 import type ResizeHandlerModule from './ResizeHandler.ts';
+import PreservedContent from './rendering/PreservedContent.ts';
 import RenderState from './rendering/RenderState.ts';
 import StaticArea from './StaticArea.ts';
 import { UIArea } from './UIArea.ts';
@@ -320,6 +321,9 @@ export class Control extends Element {
 
     if (!this.getVisible()) {
       InvisibleRenderer.getDomRef(this)?.remove();
+    }
+    if (suppressInvalidate !== 'KeepDom') {
+      PreservedContent.findPreservedContent(this.getId()).remove();
     }
     super.destroy(suppressInvalidate);
   }

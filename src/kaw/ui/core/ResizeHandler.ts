@@ -72,7 +72,8 @@ const ResizeHandler = {
 };
 
 function checkSizes(): void {
-  for (const registration of [...registrations.values()]) {
+  // A listener may end other registrations; a map leaves out what is gone by then.
+  for (const registration of registrations.values()) {
     const { reference, listener, size: oldSize } = registration;
     const target = getDomRef(reference);
     const size = measure(target);

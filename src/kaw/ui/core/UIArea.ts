@@ -88,8 +88,8 @@ export class UIArea extends ManagedObject {
 
   /** The records of the run that is under way; a control leaves when it has been rendered. */
   declare _mRendering: Record<string, true>;
-  /** What the last rendering put into the root. */
-  declare _aRenderedIds: string[];
+  /** Ids of children that have left: what they had in the root goes with the next run. */
+  declare _aFormerIds: string[];
 
   /** The UI area of an element, made when there is none yet. */
   static create(elementOrId: HTMLElement | string): UIArea {
@@ -154,29 +154,20 @@ export class UIArea extends ManagedObject {
     this.oRootNode = null;
     this.bInitial = true;
     this.bLocked = false;
-    this.mSuppressedControls = {};
+    this.mSuppressedControls = Object.create(null);
     this.iSuppressedControlsLength = 0;
-    this._mRendering = {};
-    this._aRenderedIds = [];
+    this._mRendering = Object.create(null);
     this._clearRecords();
   }
 
   override destroy(suppressInvalidate?: boolean | string): void {
-    super.destroy(suppressInvalidate);
+    // No run will clear away what the content leaves in the document.
+    super.destroy(suppressInvalidate || true);
     this._setRootNode(null);
   }
 
   getUIArea(): this {
     return this;
-  }
-
-  /** Dependents are not rendered, so nothing changes in the document when they come or go. */
-  override addAggregation(name: string, child: any, suppressInvalidate?: boolean): this {
-    return super.addAggregation(name, child, suppressInvalidate || name === 'dependents');
-  }
-
-  override removeAggregation(name: string, child: any, suppressInvalidate?: boolean): any {
-    return super.removeAggregation(name, child, suppressInvalidate || name === 'dependents');
   }
 
   getRootNode(): HTMLElement | null {
@@ -222,6 +213,27 @@ export class UIArea extends ManagedObject {
     this.addInvalidatedControl(this);
   }
 
+  /** A new control is rendered on its own: those that are there already stay as they are. */
+  override _adopt(name: string, child: any): void {
+    super._adopt(name, child);
+    if (name === 'content' && !this.isInvalidateSuppressed()) {
+      this.addInvalidatedControl(child);
+    }
+  }
+
+  override _beforeRemoval(removed: any, suppressInvalidate?: boolean | string): void {
+    if (!suppressInvalidate && !this.isInvalidateSuppressed()) {
+      this._aFormerIds.push(...[removed].flat().map((child) => child.getId()));
+      RenderingScheduler.invalidateUIArea(this);
+      this.bNeedsRerendering = true;
+    }
+  }
+
+  /** The two hooks above have noted what children that come and go need. */
+  override _invalidateUnlessSuppressed(): this {
+    return this;
+  }
+
   /** Notes that a control, or the area itself, has to be rendered in the next run. */
   addInvalidatedControl(control: Control | this): void {
     if (this.bRenderSelf) {
@@ -234,7 +246,7 @@ export class UIArea extends ManagedObject {
     const id = control.getId();
     if (control === this) {
       this.bRenderSelf = this.bNeedsRerendering = true;
-      this.mInvalidatedControls = { [id]: true };
+      this.mInvalidatedControls = recordOf([this]);
       return;
     }
     if (this.mInvalidatedControls[id]) {
@@ -282,22 +294,26 @@ export class UIArea extends ManagedObject {
   /** Renders what was recorded. Called by the scheduler. */
   rerender(): void {
     // What the hooks of the rendered controls change is recorded for the next run.
-    const { bRenderSelf, mInvalidatedControls } = this;
+    const { oRootNode: root, bRenderSelf, mInvalidatedControls, _aFormerIds } = this;
     this._clearRecords();
-    if (!this.oRootNode) {
+    if (!root) {
       return;
     }
-    this._mRendering = bRenderSelf ? {} : mInvalidatedControls;
-    if (bRenderSelf) {
-      this._renderContent();
-    } else {
-      this._renderRecorded();
+    const content = this.getContent();
+    const isFirst = this.bInitial && content.length > 0;
+    if (isFirst) {
+      this.bInitial = false;
+      clearStandIn(root);
     }
-    this._mRendering = {};
+    this._mRendering = bRenderSelf || isFirst ? recordOf(content) : mInvalidatedControls;
+    contentOrder.arrange(root, content, this._mRendering);
+    this._renderRecorded(bRenderSelf);
+    this._mRendering = Object.create(null);
+    contentOrder.removeFormer(root, _aFormerIds, this.getContent());
 
     // Nobody tells when a part of the page is gone for good.
     const isInUse = this.getContent().length > 0 || this.getDependents().length > 0;
-    if (!isInUse && !this.oRootNode.isConnected) {
+    if (!isInUse && !root.isConnected) {
       this.destroy();
     }
   }
@@ -374,7 +390,7 @@ export class UIArea extends ManagedObject {
       clearTimeout(UIArea._iFieldGroupDelayTimer);
       UIArea._iFieldGroupDelayTimer = window.setTimeout(() => {
         UIArea._iFieldGroupDelayTimer = undefined;
-        this.setFieldGroupControl(next);
+        this.setFieldGroupControl(next?.isDestroyed() ? null : next);
       }, 0);
       return true;
     }
@@ -425,7 +441,8 @@ export class UIArea extends ManagedObject {
   _clearRecords(): void {
     this.bNeedsRerendering = false;
     this.bRenderSelf = false;
-    this.mInvalidatedControls = {};
+    this.mInvalidatedControls = Object.create(null);
+    this._aFormerIds = [];
   }
 
   /** The collection of the nearest ancestor that holds back changes. */
@@ -441,9 +458,10 @@ export class UIArea extends ManagedObject {
 
   /**
    * Renders the recorded controls from the outside in: most of those inside another one are done by
-   * then. What is left was passed over by its parent and is rendered on its own.
+   * then. What is left was passed over by its parent and is rendered on its own. With `complete`,
+   * unchanged controls are rendered, too.
    */
-  _renderRecorded(): void {
+  _renderRecorded(complete: boolean): void {
     const controls = Object.keys(this._mRendering)
       .map((id) => ControlElement.getElementById(id) as Control | undefined)
       .filter((control) => control?.getUIArea() === this)
@@ -451,47 +469,16 @@ export class UIArea extends ManagedObject {
       .sort((first, second) => first.depth - second.depth);
     for (const { control } of controls) {
       if (this._mRendering[control.getId()]) {
-        attempt(control, () => this._renderOne(control));
+        attempt(control, () => this._renderOne(control, complete));
       }
     }
   }
 
-  _renderOne(control: Control): void {
-    const content = this.getContent();
-    if (content.includes(control) && !RenderState.getElementInPage(control)) {
-      // It has written nothing so far.
-      const following = content.slice(content.indexOf(control) + 1);
-      const next = following.map(RenderState.getElementInPage).find((element) => element);
-      contentOrder.arrange(this.oRootNode!, control, next ?? null);
-      renderInto(this.oRootNode!, control, UIArea._getRenderManager());
+  _renderOne(control: Control, complete: boolean): void {
+    if (control.sParentAggregationName === 'content' && control.getParent() === this) {
+      renderInto(this.oRootNode!, control, UIArea._getRenderManager(), complete);
     } else {
       UIArea.rerenderControl(control);
-    }
-  }
-
-  /** Renders all content, each control in its place among whatever else the root holds. */
-  _renderContent(): void {
-    const root = this.oRootNode!;
-    if (this.bInitial && root !== document.body) {
-      PreservedContent.preserveContent(root);
-      root.replaceChildren();
-    }
-    this.bInitial = false;
-
-    const content = this.getContent();
-    const ids = content.map((control) => control.getId());
-    for (const id of this._aRenderedIds) {
-      if (!ids.includes(id)) {
-        contentOrder.removeFormer(root, id);
-      }
-    }
-    this._aRenderedIds = ids;
-    let next: Element | null = null;
-    for (const control of [...content].reverse()) {
-      next = contentOrder.arrange(root, control, next);
-    }
-    for (const control of content) {
-      attempt(control, () => renderInto(root, control, UIArea._getRenderManager(), true));
     }
   }
 }
@@ -511,6 +498,25 @@ function getElement(elementOrId: HTMLElement | string): HTMLElement {
     );
   }
   return element;
+}
+
+function recordOf(objects: ManagedObject[]): Record<string, true> {
+  const record: Record<string, true> = Object.create(null);
+  for (const object of objects) {
+    record[object.getId()] = true;
+  }
+  return record;
+}
+
+/**
+ * What a root shows before its first control comes only stands in for that. A page, with places for
+ * several areas, stays as it is.
+ */
+function clearStandIn(root: Element): void {
+  if (root !== document.body && !root.querySelector(`[${AREA_MARK}]`)) {
+    PreservedContent.preserveContent(root);
+    root.replaceChildren();
+  }
 }
 
 function assertControl(control: unknown): void {

@@ -1,7 +1,9 @@
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
 import Log from '../../../../src/kaw/base/Log.ts';
+import { declareClass } from '../../../../src/kaw/ui/base/declareClass.ts';
 import AnimationMode from '../../../../src/kaw/ui/core/AnimationMode.ts';
 import ControlBehavior from '../../../../src/kaw/ui/core/ControlBehavior.ts';
+import { RenderManager } from '../../../../src/kaw/ui/core/RenderManager.ts';
 import ResizeHandler from '../../../../src/kaw/ui/core/ResizeHandler.ts';
 import { UIArea } from '../../../../src/kaw/ui/core/UIArea.ts';
 import Interaction from '../../../../src/kaw/ui/performance/trace/Interaction.ts';
@@ -16,6 +18,19 @@ import {
   show,
   startPage,
 } from '../../../support/testControls.ts';
+
+/** A field whose output depends on itself alone. */
+class PureField extends Field {
+  static {
+    declareClass(this, 'test.PureField', {
+      metadata: { library: 'test' },
+      renderer: {
+        apiVersion: 4,
+        render: (rm: any, field: any) => rm.voidStart('input', field).voidEnd(),
+      },
+    });
+  }
+}
 
 beforeEach(startPage);
 
@@ -136,6 +151,17 @@ describe('destroy', () => {
     expect(resized).toHaveBeenCalledWith('box');
     expect(box._busyIndicatorDelayedCallId).toBeUndefined();
   });
+
+  it('takes along what was kept aside for the control', async () => {
+    const box = create(Box, 'box');
+    await show(create(Box, 'outer', { content: [box] }));
+    byId('box').setAttribute('data-kaw-ui-preserve', 'box');
+    RenderManager.preserveContent(byId('outer'));
+    const kept = byId('box');
+    expect(kept.parentElement!.id).toBe('kaw-ui-preserve');
+    box.destroy();
+    expect(kept.isConnected).toBe(false);
+  });
 });
 
 describe('busy indicator', () => {
@@ -180,6 +206,17 @@ describe('busy indicator', () => {
     expect(document.activeElement).toBe(layer());
     box.setBusy(false);
     expect(document.activeElement).toBe(byId('field'));
+  });
+
+  it('stays when only the parent is rendered, also behind an element without children', async () => {
+    const field = create(PureField, 'pure');
+    box.addContent(field);
+    field.setBusyIndicatorDelay(0);
+    await nextRendering();
+    field.setBusy(true);
+    box.setText('new');
+    await nextRendering();
+    expect(byId('pure').nextElementSibling).toBe(byId('pure-busyIndicator'));
   });
 
   it('covers a part of the control, or warns when that is missing', () => {

@@ -47,6 +47,16 @@ describe('ResizeHandler', () => {
     expect(vi.getTimerCount()).toBe(0);
   });
 
+  it('notices that the window changes after a long rest', () => {
+    const id = ResizeHandler.register(byId('area'), resized);
+    grow(10);
+    vi.advanceTimersByTime(60_000);
+    expect(vi.getTimerCount()).toBe(0);
+    window.dispatchEvent(new Event('resize'));
+    expect(grow(20)).toEqual([[10, 20]]);
+    ResizeHandler.deregister(id);
+  });
+
   it('holds back what happens inside a suspended element', () => {
     ResizeHandler.register(byId('area'), resized);
     ResizeHandler.suspend(document.body);

@@ -58,6 +58,7 @@ describe('content of a UI area', () => {
 
     create(Box, 'a').placeAt('area', 'first');
     await nextRendering();
+    expect(rendered).toEqual(['a']);
     const order = () => [...byId('area').children].map(({ id }) => id).join(' ');
     expect(order()).toBe(' a b c');
     expect(byId('b')).toBe(b);
@@ -70,6 +71,50 @@ describe('content of a UI area', () => {
     create(Box, 'only').placeAt('area', 'only');
     await nextRendering();
     expect(order()).toBe(' only');
+  });
+
+  it('replaces what stood in for it, but no place of another area', async () => {
+    document.body.innerHTML = '<div id="page"><div id="area">Please wait</div></div>';
+    create(Box, 'inner').placeAt('area');
+    await nextRendering();
+    create(Box, 'outer').placeAt('page');
+    await nextRendering();
+    expect([...byId('area').childNodes]).toEqual([byId('inner')]);
+    expect([...byId('page').children]).toEqual([byId('area'), byId('outer')]);
+  });
+
+  it('can be created anew under its id, and goes with the area', async () => {
+    await show(create(Box, 'a', { text: 'old' }), create(Box, 'b', { visible: false }));
+    getArea().getContent()[0].destroy();
+    create(Box, 'a', { text: 'new' }).placeAt('area', 'first');
+    await nextRendering();
+    expect(byId('area').textContent).toBe('new');
+    getArea().destroy();
+    expect(byId('area').innerHTML).toBe('');
+  });
+
+  it('keeps the focus where it moves', async () => {
+    document.body.insertAdjacentHTML('beforeend', '<div id="other"></div>');
+    const [field, box] = [create(Field, 'field'), create(Box, 'box')];
+    await show(field, box);
+    const node = byId('field');
+    node.focus();
+    const place = async () => {
+      await nextRendering();
+      expect(document.activeElement).toBe(byId('field'));
+      return byId('field').parentElement!.id;
+    };
+
+    getArea().insertContent(field, 1);
+    expect(await place()).toBe('area');
+    expect(node.previousSibling).toBe(byId('box'));
+    box.addContent(field);
+    expect(await place()).toBe('box');
+    expect(byId('field')).toBe(node);
+    field.placeAt('other');
+    expect(await place()).toBe('other');
+    field.placeAt('area');
+    expect(await place()).toBe('area');
   });
 
   it('is all that keeps an area whose element has left the page', async () => {
