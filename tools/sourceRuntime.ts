@@ -1,8 +1,8 @@
-import { statSync } from 'node:fs';
+import { readdirSync, statSync } from 'node:fs';
 import { join, resolve } from 'node:path';
 import { Script } from 'node:vm';
 import { buildSync } from 'esbuild';
-import { compileModule, type Definition, findSources, type SourceFile } from './modules.ts';
+import { compileModule, type Definition, findSources } from './modules.ts';
 import { compilePackage } from './packages.ts';
 
 /**
@@ -13,63 +13,73 @@ import { compilePackage } from './packages.ts';
 export function startFromSources(): void {
   bootScript('loader/index.ts').runInThisContext();
 
-  const { require } = (globalThis as any).kaw.ui;
   const contents: Record<string, () => void> = {};
   for (const source of findSources()) {
-    contents[`${source.name}.js`] = () => moduleScript(source).runInThisContext();
+    contents[`${source.name}.js`] = () =>
+      run(source.file, statSync(source.file).mtimeMs, () => compileModule(source));
   }
-  require.preload(contents, 'sources', 'src/');
+  (globalThis as any).kaw.ui.require.preload(contents, 'sources', 'src/');
 }
 
 /** A start-up unit of src/boot as one plain script. */
 export function bootScript(unit: string): Script {
-  return cached(`boot/${unit}`, 0, () => {
+  const directory = join(import.meta.dirname, '../src/boot');
+  const changes = readdirSync(directory, { recursive: true, encoding: 'utf8' }).map(
+    (path) => statSync(join(directory, path)).mtimeMs,
+  );
+
+  return cached(`boot/${unit}`, Math.max(...changes), () => {
     const { outputFiles } = buildSync({
-      entryPoints: [join(import.meta.dirname, '../src/boot', unit)],
+      entryPoints: [join(directory, unit)],
       bundle: true,
       write: false,
       format: 'iife',
       target: 'es2022',
       sourcemap: 'inline',
     });
-    return new Script(outputFiles[0].text, { filename: resolve('src/boot', unit) });
+    return { script: new Script(outputFiles[0].text, { filename: resolve('src/boot', unit) }) };
+  }).script;
+}
+
+/** Defines a module, and lets the loader know the packages that it needs. */
+function run(file: string, changed: number, compile: () => Definition): void {
+  const { script, packages = [] } = cached(file, changed, () => {
+    const definition = compile();
+    return {
+      script: new Script(definitionCall(definition), { filename: file }),
+      packages: definition.dependencies.filter((name) => !name.startsWith('kaw/')),
+    };
   });
+
+  for (const name of packages) {
+    (globalThis as any).kaw.ui.require.preload({
+      [`${name}.js`]: () => run(`package/${name}`, 0, () => compilePackage(name)),
+    });
+  }
+  script.runInThisContext();
 }
 
-function moduleScript(source: SourceFile): Script {
-  return cached(source.file, statSync(source.file).mtimeMs, () => {
-    const definition = compileModule(source);
-    definition.dependencies.filter(isPackage).forEach(preloadPackage);
-    return new Script(definitionCall(definition), { filename: source.file });
-  });
-}
-
-function preloadPackage(name: string): void {
-  (globalThis as any).kaw.ui.require.preload({
-    [`${name}.js`]: () =>
-      cached(
-        `package/${name}`,
-        0,
-        () => new Script(definitionCall(compilePackage(name))),
-      ).runInThisContext(),
-  });
-}
-
-function isPackage(name: string): boolean {
-  return !name.startsWith('kaw/');
-}
-
-export function definitionCall({ name, dependencies, factory }: Definition): string {
+function definitionCall({ name, dependencies, factory }: Definition): string {
   return `kaw.ui.define(${JSON.stringify(name)}, ${JSON.stringify(dependencies)}, ${factory});`;
 }
 
-/** Compiled scripts outlive the runtime of one test file; a changed source is compiled anew. */
-const scripts = new Map<string, { changed: number; script: Script }>();
+interface Compiled {
+  script: Script;
+  packages?: string[];
+}
 
-function cached(key: string, changed: number, compile: () => Script): Script {
-  let entry = scripts.get(key);
+/**
+ * Compiled scripts by file, with the time of the file's last change. They outlive this module, which
+ * starts anew with each test file.
+ */
+const compiled: Map<string, Compiled & { changed: number }> = ((
+  globalThis as any
+).__compiledSources ??= new Map());
+
+function cached(key: string, changed: number, compile: () => Compiled): Compiled {
+  let entry = compiled.get(key);
   if (entry?.changed !== changed) {
-    scripts.set(key, (entry = { changed, script: compile() }));
+    compiled.set(key, (entry = { changed, ...compile() }));
   }
-  return entry!.script;
+  return entry;
 }

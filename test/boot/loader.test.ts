@@ -126,9 +126,11 @@ describe('loading through the document', () => {
       'https://host/app/part/One.jsbase/lib/Two.js',
     ]);
     expect(requested[0]).toBe('https://host/app/Main.js');
-    expect(kaw.ui.loader._.guessResourceName('https://host/app/part/One.js')).toBe(
-      'app/part/One.js',
-    );
+
+    const { guessResourceName } = kaw.ui.loader._;
+    expect(guessResourceName('https://host/app/part/One.js?v=1')).toBe('app/part/One.js');
+    expect(guessResourceName(new URL('base/lib/Two.js', document.baseURI).href)).toBe('lib/Two.js');
+    expect(guessResourceName('https://elsewhere/app/One.js')).toBeUndefined();
   });
 
   it('finishes a module at once that still waits for others, when it is asked to', async () => {

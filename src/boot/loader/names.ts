@@ -42,16 +42,23 @@ export function toUrl(path: string): string {
 
 /** The resource behind a URL, or undefined when the URL lies under none of the prefixes. */
 export function guessResourceName(url: string): string | undefined {
+  const file = absolute(url).replace(/[?#].*$/, '');
   let best: string | undefined;
   let bestLength = -1;
 
   for (const [prefix, prefixUrl] of prefixes) {
-    if (prefixUrl.length > bestLength && url.startsWith(prefixUrl)) {
-      bestLength = prefixUrl.length;
-      best = (prefix ? `${prefix}/` : '') + url.slice(prefixUrl.length).replace(/[?#].*$/, '');
+    const folder = absolute(prefixUrl);
+    if (folder.length > bestLength && file.startsWith(folder)) {
+      bestLength = folder.length;
+      best = (prefix ? `${prefix}/` : '') + file.slice(folder.length);
     }
   }
   return best;
+}
+
+/** The same file may be given relative to the document, or not. */
+function absolute(url: string): string {
+  return new URL(url, document.baseURI).href;
 }
 
 function longestPrefix(path: string): string {
