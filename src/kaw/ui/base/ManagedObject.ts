@@ -6,6 +6,7 @@
  * The operations stand in the classes below, one concern each; here are creation and end.
  */
 
+import Log from '../../base/Log.ts';
 import type { Parser } from './BindingParser.ts';
 import { DataType } from './DataType.ts';
 import { declareClass } from './declareClass.ts';
@@ -54,6 +55,7 @@ export class ManagedObject extends ObjectWithBindings {
     );
   }
 
+  declare _bIsBeingCreated: boolean;
   declare bIsDestroyed: boolean;
   /** For the binding of aggregations: children follow a list of differences. */
   declare bUseExtendedChangeDetection: boolean;
@@ -121,11 +123,10 @@ export class ManagedObject extends ObjectWithBindings {
       this._initCompositeSupport?.(settings ?? {});
       this.init();
       this.applySettings(settings, scope);
+      this._bIsBeingCreated = false;
     } catch (error) {
-      // whoever tries again may want the same ids
-      this._bIsBeingDestroyed = true;
-      this._releaseContents(true);
-      this.deregister();
+      // whoever tries again may want the same ids; overrides expect an object that is complete
+      ManagedObject.prototype.destroy.call(this, true);
       throw error;
     }
   }
@@ -134,6 +135,7 @@ export class ManagedObject extends ObjectWithBindings {
   _initState(givenId: string | null | undefined): void {
     this.sId = givenId ? this._checkId(givenId) : this.getMetadata().uid();
     this.mProperties = {};
+    this._snapshots = undefined;
     this.mAggregations = {};
     this.mAssociations = {};
     this.mForwardedAggregations = {};
@@ -154,6 +156,7 @@ export class ManagedObject extends ObjectWithBindings {
     this._observer = undefined;
     this._sOwnerId = creation.ownerId;
     this._bIsMoving = false;
+    this._bIsBeingCreated = true;
     this._bIsBeingDestroyed = false;
     this.bIsDestroyed = false;
   }
@@ -213,7 +216,12 @@ export class ManagedObject extends ObjectWithBindings {
     this._bIsBeingDestroyed = true;
     this.iSuppressInvalidate++;
 
-    this.exit();
+    try {
+      this.exit();
+    } catch (error) {
+      // everything else has to go all the same
+      Log.error(`${this} failed to exit`, error, this.getMetadata().getName());
+    }
     this._releaseContents(suppressInvalidate);
     if (this.oParent) {
       if (this.sParentAggregationName) {

@@ -233,7 +233,9 @@ export class Element extends ManagedObject {
   ): this {
     if (delegate) {
       const vThis = receiver === this || receiver;
-      const record: DelegateRecord = { oDelegate: delegate, vThis, bClone: !!clone };
+      // what a class adds on creation, it adds to each copy too
+      const bClone = !!clone && !this._bIsBeingCreated;
+      const record: DelegateRecord = { oDelegate: delegate, vThis, bClone };
       (callBefore ? this.aBeforeDelegates : this.aDelegates).push(record);
       this._updateRenderMarker();
     }
@@ -401,8 +403,8 @@ export class Element extends ManagedObject {
 
   override clone(...args: Parameters<ManagedObject['clone']>): this {
     const copy = super.clone(...args);
-    copy.aBeforeDelegates = this.aBeforeDelegates.filter((record) => record.bClone);
-    copy.aDelegates = this.aDelegates.filter((record) => record.bClone);
+    copy.aBeforeDelegates.push(...this.aBeforeDelegates.filter((record) => record.bClone));
+    copy.aDelegates.push(...this.aDelegates.filter((record) => record.bClone));
     return copy;
   }
 

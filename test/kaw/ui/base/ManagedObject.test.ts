@@ -19,6 +19,7 @@ class Part extends ManagedObject {
           color: { type: 'test.Color', defaultValue: null },
           tags: 'string[]',
           data: 'object',
+          options: { type: 'object', defaultValue: {} },
           secret: { type: 'string', visibility: 'hidden' },
         },
         defaultAggregation: 'parts',
@@ -110,6 +111,14 @@ describe('creation', () => {
     );
   });
 
+  it('that fails takes back what it has begun', () => {
+    const exit = vi.spyOn(Part.prototype, 'exit');
+    const child = create();
+    expect(() => create({ label: child, parts: [5] })).toThrow('"5" is not valid');
+    expect(exit).toHaveBeenCalledTimes(2);
+    expect(child.isDestroyed()).toBe(true);
+  });
+
   it('knows its owner, and preprocesses what is given while it is asked to', () => {
     const owned = ManagedObject.runWithOwner(
       () =>
@@ -182,6 +191,24 @@ describe('properties', () => {
     expect(invalidate).toHaveBeenCalledTimes(3);
     part.setProperty('name', 'b', true);
     expect(invalidate).toHaveBeenCalledTimes(3);
+  });
+
+  it('notice what callers have changed in the record or date that they set again', () => {
+    const part = create();
+    const [record, date] = [{ a: [1] }, new Date(0)];
+    const changes = vi.fn();
+    part.setData(record).attachEvent('_change', changes);
+    record.a.push(2);
+    part.setData(record).setData(record).setData(date);
+    date.setTime(1);
+    part.setData(date);
+    expect(changes).toHaveBeenCalledTimes(3);
+  });
+
+  it('keep their default when an object changes the record that it got', () => {
+    create().getOptions().a = 1;
+    create().setOptions(null).getOptions().a = 1;
+    expect(create().getOptions()).toEqual({});
   });
 });
 
@@ -340,6 +367,17 @@ describe('destroy', () => {
   });
 });
 
+it('an object whose exit fails goes all the same', () => {
+  const [part, child] = [create(), create()];
+  const owner = create({ parts: [part.addPart(child)] });
+  vi.spyOn(part, 'exit').mockImplementation(() => {
+    throw new Error('Nothing to close');
+  });
+  part.destroy();
+  expect([part.isDestroyed(), child.isDestroyed(), owner.getParts()]).toEqual([true, true, []]);
+  expect(Log.error).toHaveBeenCalledOnce();
+});
+
 describe('clone', () => {
   it('copies the tree under new ids, with associations among the copies', () => {
     const wear = vi.fn();
@@ -349,11 +387,11 @@ describe('clone', () => {
       notes: ['{'],
       wear,
     });
-    part.attachWear(part.resetProperty, part);
+    part.attachWear(part.resetProperty, part).setData({ path: '/no/binding' });
     const copy = part.clone('copy');
 
     expect(copy.getId()).toBe('p-copy');
-    expect(copy.getName()).toBe('{name}');
+    expect([copy.getName(), copy.getData()]).toEqual(['{name}', { path: '/no/binding' }]);
     expect(copy.getNotes()).toEqual(['{']);
     expect(copy.getParts().map((child: any) => [child.getId(), child.getTarget()])).toEqual([
       ['a-copy', 'p-copy'],

@@ -8,7 +8,7 @@ class Node extends ManagedObject {
   static {
     declareClass(this, 'test.Node', {
       metadata: {
-        properties: { text: 'string', other: 'string' },
+        properties: { text: 'string', other: 'string', record: 'object', records: 'object[]' },
         aggregations: {
           nodes: { type: 'test.Node', bindable: true },
           shown: {
@@ -67,20 +67,25 @@ it('what nobody adds to is handed down as it is', () => {
 
   const update = vi.spyOn(leaf, 'updateBindings');
   branch.propagateProperties(true);
-  branch.setParent(null);
-  expect(update).toHaveBeenCalledOnce();
+  expect(update).not.toHaveBeenCalled();
   create().setModel(new JSONModel()).addNode(branch);
-  expect(update).toHaveBeenCalledTimes(2);
+  expect(update).toHaveBeenCalledOnce();
 });
 
-it('a child that moves keeps its bindings, one that is taken out loses them', () => {
+it('a child keeps its bindings when it moves, also by way of nowhere, and loses them outside', async () => {
   root.setModel(model);
   leaf.bindProperty('text', '/text');
   const binding = leaf.getBinding('text');
   root.addNode(leaf);
-  expect(leaf.getBinding('text')).toBe(binding);
-
   root.removeNode(leaf);
+  expect(leaf.getModel()).toBeUndefined();
+  branch.addNode(leaf);
+  await Promise.resolve();
+  expect([leaf.getBinding('text'), leaf.getModel()]).toEqual([binding, model]);
+
+  branch.removeNode(leaf);
+  create().addNode(leaf);
+  await Promise.resolve();
   expect([leaf.getModel(), leaf.getBinding('text'), leaf.getText()]).toEqual([
     undefined,
     undefined,
@@ -125,11 +130,29 @@ it('settings bring models before what is bound to them', () => {
   ).toBe('a');
 });
 
-it('aggregations can be left out', () => {
+it('aggregations can be left out, also for children that come from elsewhere', () => {
   branch.mSkipPropagation.nodes = true;
-  root.setModel(model);
-  branch.addNode(create('late'));
+  root.setModel(model).addNode(create('late'));
+  branch.addNode(root.getNodes()[1]);
   expect(branch.getNodes().map((node: any) => node.getModel())).toEqual([undefined, undefined]);
+});
+
+it('a text from outside may name any model, there or not', () => {
+  expect(create({ models: model, text: '{constructor>/text}' }).getText()).toBe('');
+});
+
+it('records that change in place reach the property with the next check of the model', () => {
+  const data = { record: { a: 1 }, records: [{ a: 1 }] };
+  const node = create({ models: new JSONModel(data), record: '{/record}', records: '{/records}' });
+  const invalidate = vi.spyOn(node, 'invalidate');
+
+  data.record.a = 2;
+  node.getModel().checkUpdate();
+  expect(invalidate).toHaveBeenCalledTimes(1);
+  data.records[0].a = 2;
+  node.getModel().checkUpdate();
+  node.getModel().checkUpdate();
+  expect(invalidate).toHaveBeenCalledTimes(2);
 });
 
 it('children that another object holds get what the declaring object has', () => {

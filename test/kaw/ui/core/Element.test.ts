@@ -116,15 +116,23 @@ describe('events', () => {
 
     field._handleEvent(createEvent('tap'));
     expect(calls).toEqual([['before', before], 'own', ['after', field], ['foreign', receiver]]);
-    expect(field.clone().aDelegates.map((record: any) => record.oDelegate)).toEqual([
-      after,
-      foreign,
-    ]);
-
     field.removeDelegate(before).removeEventDelegate(after, receiver).removeEventDelegate(foreign);
     calls.length = 0;
     field._handleEvent(createEvent('tap'));
     expect(calls).toEqual(['own', ['after', field]]);
+  });
+
+  it('of copies run through their own delegates, and those that others have added', () => {
+    const calls: string[] = [];
+    const Sensor = Field.extend('test.Sensor', {
+      init(this: any) {
+        this.addEventDelegate({ ontap: () => calls.push(`own of ${this.getId()}`) });
+      },
+    });
+    const sensor = new Sensor('s');
+    sensor.addEventDelegate({ ontap: () => calls.push('foreign') });
+    sensor.clone('copy')._handleEvent(createEvent('tap'));
+    expect(calls).toEqual(['own of s-copy', 'foreign']);
   });
 
   it('stop where a handler stops the others; new delegates wait for the next event', () => {

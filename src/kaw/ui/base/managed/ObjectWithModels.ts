@@ -86,8 +86,7 @@ export abstract class ObjectWithModels extends ObjectWithChildren {
   }
 
   getModel(name?: string): any {
-    const key = String(name);
-    return this.oModels[key] ?? this.oPropagatedProperties.oModels[key];
+    return find(this.oModels, name) ?? find(this.oPropagatedProperties.oModels, name);
   }
 
   hasModel(): boolean {
@@ -114,15 +113,16 @@ export abstract class ObjectWithModels extends ObjectWithChildren {
 
   /** The context that relative paths of this object start from. */
   getBindingContext(modelName?: string): any {
-    const context = this.mElementBindingContexts[String(modelName)];
+    const context = find(this.mElementBindingContexts, modelName);
     return context === undefined ? this._getBindingContext(modelName) : context;
   }
 
   /** The same without this object's own object binding, which starts from here itself. */
   _getBindingContext(modelName?: string): any {
-    const key = String(modelName);
-    const context = this.oBindingContexts[key];
-    return context === undefined ? this.oPropagatedProperties.oBindingContexts[key] : context;
+    const context = find(this.oBindingContexts, modelName);
+    return context === undefined
+      ? find(this.oPropagatedProperties.oBindingContexts, modelName)
+      : context;
   }
 
   /** Models or contexts that this object sees may have changed. */
@@ -261,19 +261,27 @@ export abstract class ObjectWithModels extends ObjectWithChildren {
       parent: oParent!,
       aggregationName: sParentAggregationName,
     };
-    if (!aggregationName || !parent.mSkipPropagation[aggregationName]) {
-      parent._propagateProperties(true, this);
-    }
+    const isLeftOut = !!aggregationName && parent.mSkipPropagation[aggregationName];
+    parent._propagateProperties(true, this, isLeftOut ? NOTHING : undefined);
   }
 
+  /**
+   * Bindings end after the current task only: an object that is taken out is often put elsewhere at
+   * once, and its bindings may have to request their data anew.
+   */
   override _onDetached(): void {
-    if (this.oPropagatedProperties !== NOTHING) {
-      this.oPropagatedProperties = NOTHING;
-      this.updateBindings(true);
-      this.updateBindingContext(false, undefined, true);
-      this.propagateProperties(true);
-      this.fireModelContextChange();
+    if (this.oPropagatedProperties === NOTHING) {
+      return;
     }
+    this.oPropagatedProperties = NOTHING;
+    Promise.resolve().then(() => {
+      if (this.oPropagatedProperties === NOTHING && !this._bIsBeingDestroyed) {
+        this.updateBindings(true);
+        this.updateBindingContext(false, undefined, true);
+        this.propagateProperties(true);
+        this.fireModelContextChange();
+      }
+    });
   }
 }
 export default ObjectWithModels;
@@ -281,6 +289,12 @@ export default ObjectWithModels;
 /** Forwarded children belong to the object that declares their aggregation, not to the inner one. */
 function getsModelsFrom(parent: ObjectWithModels, child: ObjectWithModels): boolean {
   return !child.aDeclaringParents || child.aDeclaringParents[0].parent === (parent as object);
+}
+
+/** Names come from binding texts too, and "constructor" is none that every map has. */
+function find<Entry>(entries: Record<string, Entry>, modelName?: string): Entry | undefined {
+  const key = String(modelName);
+  return Object.hasOwn(entries, key) ? entries[key] : undefined;
 }
 
 function checkModelName(name: unknown): void {

@@ -1,6 +1,6 @@
 /** The properties of a managed object: typed values with defaults. */
 import deepEqual from '../../../base/util/deepEqual.ts';
-import isPlainObject from '../../../base/util/isPlainObject.ts';
+import { DataSnapshot } from '../../model/DataSnapshot.ts';
 import type { BindingInfo } from '../bindingRecords.ts';
 import type { BindingSupport } from '../bindingSupport.ts';
 import type { DataType } from '../DataType.ts';
@@ -13,6 +13,8 @@ export abstract class ObjectWithProperties extends EventProvider {
   declare sId: string;
   /** Values set so far; a property that is not here has its default value. */
   declare mProperties: Record<string, any>;
+  /** What lists, records and dates looked like when they were set: callers may change them since. */
+  declare _snapshots: Record<string, DataSnapshot> | undefined;
   /** The records of bound properties and aggregations. */
   declare mBindingInfos: Record<string, BindingInfo>;
   /** Told of every change while somebody watches. */
@@ -43,8 +45,9 @@ export abstract class ObjectWithProperties extends EventProvider {
   }
 
   /**
-   * Throws for a value that doesn't fit the type; null and undefined stand for the default value.
-   * With `suppressInvalidate` the object is not rendered again for this change.
+   * Throws for a value that doesn't fit the type; null and undefined stand for the default value. A
+   * list or record counts as changed when its contents differ from those that were set before, be it
+   * the same object. With `suppressInvalidate` the object is not rendered again for this change.
    */
   setProperty(name: string, value: unknown, suppressInvalidate?: boolean): this {
     const newValue = this.validateProperty(name, value);
@@ -52,7 +55,7 @@ export abstract class ObjectWithProperties extends EventProvider {
     const oldValue = stored === undefined ? this._findProperty(name).getDefaultValue() : stored;
 
     this.mProperties[name] = newValue;
-    if (newValue === oldValue || isSameContent(newValue, oldValue)) {
+    if (!this._isChanged(name, oldValue, newValue)) {
       return this;
     }
 
@@ -65,6 +68,16 @@ export abstract class ObjectWithProperties extends EventProvider {
     }
     this._observer?.propertyChange(this as any, name, oldValue, newValue);
     return this;
+  }
+
+  _isChanged(name: string, oldValue: unknown, newValue: unknown): boolean {
+    if (!isObject(oldValue) && !isObject(newValue)) {
+      return !Object.is(oldValue, newValue);
+    }
+    this._snapshots ??= {};
+    const before = this._snapshots[name] ?? new DataSnapshot(oldValue);
+    this._snapshots[name] = new DataSnapshot(newValue);
+    return !before.isUpToDate(newValue);
   }
 
   /** The value in the form in which the property stores it. */
@@ -96,7 +109,7 @@ export abstract class ObjectWithProperties extends EventProvider {
       } else {
         property.set(this as any, null);
       }
-      if (isSame(this.mProperties[name], property.getDefaultValue())) {
+      if (deepEqual(this.mProperties[name], property.getDefaultValue())) {
         delete this.mProperties[name];
       }
     }
@@ -126,6 +139,7 @@ export abstract class ObjectWithProperties extends EventProvider {
     }
     return this;
   }
+
   _findProperty(name: string): PropertyInfo {
     const property = this._classMetadata.getManagedProperty(name);
     if (!property) {
@@ -148,14 +162,6 @@ function convert(value: any, type: DataType): any {
   }
 }
 
-function isSame(a: unknown, b: unknown): boolean {
-  return a === b || isSameContent(a, b);
-}
-
-/** Lists, plain records and dates are compared by content, all other objects by identity. */
-function isSameContent(a: unknown, b: unknown): boolean {
-  if (typeof a !== 'object' || typeof b !== 'object') {
-    return Number.isNaN(a) && Number.isNaN(b);
-  }
-  return (Array.isArray(a) || a instanceof Date || isPlainObject(a)) && deepEqual(a, b);
+function isObject(value: unknown): boolean {
+  return typeof value === 'object' && value !== null;
 }

@@ -1,3 +1,4 @@
+import deepClone from '../../../base/util/deepClone.ts';
 import type { ObjectClass, PropertyDeclaration } from '../classInfo.ts';
 import { DataType } from '../DataType.ts';
 import type { ManagedObject } from '../ManagedObject.ts';
@@ -32,8 +33,11 @@ export class PropertyInfo extends SettingInfo {
     return (this._dataType ??= DataType.getType(this.type));
   }
 
+  /** Lists and records are new each time: who changes one must not change the default. */
   getDefaultValue(): any {
-    return this.defaultValue === undefined ? this.getType()?.getDefaultValue() : this.defaultValue;
+    const value =
+      this.defaultValue === undefined ? this.getType()?.getDefaultValue() : this.defaultValue;
+    return typeof value === 'object' ? deepClone(value) : value;
   }
 
   get(object: ManagedObject): any {
