@@ -7,6 +7,10 @@ import type { Metadata } from './Metadata.ts';
 export class BaseObject {
   static {
     declareClass(this, 'kaw.ui.base.BaseObject', { metadata: { abstract: true } });
+    Object.defineProperties(this, {
+      apply: { value: adoption.apply, writable: true },
+      call: { value: adoption.call, writable: true },
+    });
   }
 
   declare _classMetadata: Metadata;
@@ -75,7 +79,5 @@ function deriveFunction(construct: () => void, baseClass: typeof BaseObject): ob
   subclass.prototype = Object.create(baseClass.prototype, {
     constructor: { value: subclass, configurable: true, writable: true },
   });
-  // functions can be called as they are
-  const { apply, call } = Function.prototype;
-  return Object.assign(Object.setPrototypeOf(subclass, baseClass), { apply, call });
+  return Object.setPrototypeOf(subclass, baseClass);
 }

@@ -287,14 +287,22 @@ function findGlobal(name: string): unknown {
   return entry;
 }
 
-/** Texts are read as keys, and stay as they are when there is no such key. */
+/**
+ * Texts are read as keys, and stay as they are when there is no such key. Enumerations of texts are
+ * based on "string", so that whoever can make a text can make a value for them.
+ */
 function makeEnumType(name: string, values: EnumValues): DataType {
   const validValues = new Set(Object.values(values));
-  const type = makeType(name, {
-    defaultValue: Object.values(values)[0],
-    isValid: (value) => validValues.has(value),
-    parseValue: (text) => (Object.hasOwn(values, text) ? values[text] : text),
-  });
+  const isTextual = [...validValues].every((value) => typeof value === 'string');
+  const type = makeType(
+    name,
+    {
+      defaultValue: Object.values(values)[0],
+      isValid: (value) => validValues.has(value),
+      parseValue: (text) => (Object.hasOwn(values, text) ? values[text] : text),
+    },
+    isTextual ? types.get('string') : undefined,
+  );
   type._enumValues = values;
   return type;
 }

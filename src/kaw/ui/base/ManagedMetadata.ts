@@ -139,9 +139,9 @@ export class ManagedMetadata extends Metadata {
     return this._sLibraryName;
   }
 
-  /** An id that no other object of the runtime got from here. */
-  uid(): string {
-    return ManagedMetadata.uid(this._idPrefix);
+  /** A fresh id; without a prefix it begins with the last word of the class name. */
+  uid(prefix = this._idPrefix): string {
+    return ManagedMetadata.uid(prefix);
   }
 
   getProperty(name: string): PropertyInfo | undefined {

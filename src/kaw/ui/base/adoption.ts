@@ -1,7 +1,7 @@
 /**
- * Lets constructor functions derive from native classes. `Base.apply(this, arguments)` runs the
- * constructors of a native class on an object that exists already: the root constructor answers
- * that object in place of a new one, and the constructors below it go on with it.
+ * Lets constructor functions derive from classes. `Base.apply(this, arguments)` runs the constructors
+ * of a class on an object that exists already: the topmost one answers that object in place of a new
+ * one, and those below it go on with it.
  */
 
 /** Stands as the constructed class while an object is adopted, and so tells it from plain creation. */
@@ -10,15 +10,12 @@ function Adoption() {}
 let adopted: object | undefined;
 
 const adoption = {
-  /** For the root constructor: the object to answer, if `target` (its `new.target`) asks for one. */
+  /** For the topmost constructor: the object to answer, if `target` (its `new.target`) asks for one. */
   take(target: unknown): object | undefined {
     return target === Adoption ? adopted : undefined;
   },
 
-  /**
-   * A constructor for `new` and `apply` alike, from the function of an outside author. A native class
-   * below it can be asked to adopt an object, too.
-   */
+  /** A constructor from the function of an outside author, which calls its base itself. */
   fromFunction(construct: (...args: any[]) => unknown): (...args: any[]) => object {
     return function (this: object, ...args) {
       const object = adoption.take(new.target) ?? this;
@@ -27,12 +24,12 @@ const adoption = {
     };
   },
 
-  /** The static `apply` and `call` of native classes. */
-  apply(this: any, receiver: object, args: ArrayLike<unknown> = []): void {
+  /** The static `apply` and `call` of all classes, in place of those that native classes refuse. */
+  apply(this: any, receiver: object, args?: ArrayLike<unknown> | null): void {
     const outer = adopted;
     adopted = receiver;
     try {
-      Reflect.construct(this, args, Adoption);
+      Reflect.construct(this, args ?? [], Adoption);
     } finally {
       adopted = outer;
     }

@@ -11,14 +11,18 @@ export type ObjectClass<T extends BaseObject = BaseObject> = (abstract new (
   Pick<typeof BaseObject, 'getMetadata' | 'extend'>;
 
 export interface ClassInfo {
-  metadata?: MetadataBlock;
+  /** A text names the file that has it, which only components know how to read. */
+  metadata?: MetadataBlock | string;
   /** Elements only: the renderer, its render function, or the name of the renderer's module. */
   renderer?: unknown;
   /** `extend` only: the constructor function. Further members become members of the instances. */
   [member: string]: any;
 }
 
-/** Hidden settings are not offered to design tools; the accessors are there all the same. */
+/**
+ * Hidden settings are a matter of the class itself: they get no accessors, and neither `new` nor the
+ * bind operations take them. Reach them by `getAggregation('_icon')` and the like.
+ */
 export type Visibility = 'public' | 'visible' | 'hidden';
 
 export interface MetadataBlock {

@@ -5,7 +5,6 @@
  * Call it in a static block, so that nobody sees the class without its metadata. `MetadataClass` is
  * the class of the metadata, by default that of the base class.
  */
-import adoption from './adoption.ts';
 import type { ClassInfo, ObjectClass } from './classInfo.ts';
 import { Metadata } from './Metadata.ts';
 
@@ -19,25 +18,22 @@ export function declareClass(
   const parentClass = parent?.getClass();
   const ActualMetadata = MetadataClass ?? (parent?.constructor as typeof Metadata) ?? Metadata;
 
+  // components of old name the file of their metadata
+  const block = typeof info.metadata === 'string' ? { _src: info.metadata } : info.metadata;
   const metadata = new ActualMetadata(name, {
     ...info,
     metadata: {
-      ...info.metadata,
+      ...block,
       baseType: parentClass,
-      publicMethods: [
-        ...(info.metadata?.publicMethods ?? []),
-        ...publicMethods(objectClass, parentClass),
-      ],
+      publicMethods: [...(block?.publicMethods ?? []), ...publicMethods(objectClass, parentClass)],
     },
     constructor: objectClass,
   });
-  defineHidden(objectClass.prototype, '_classMetadata', metadata);
-
-  // a constructor function further up brought its own, which native classes refuse
-  if (!Object.hasOwn(objectClass, 'apply') && objectClass.apply !== adoption.apply) {
-    defineHidden(objectClass, 'apply', adoption.apply);
-    defineHidden(objectClass, 'call', adoption.call);
-  }
+  Object.defineProperty(objectClass.prototype, '_classMetadata', {
+    value: metadata,
+    configurable: true,
+    writable: true,
+  });
 }
 export default declareClass;
 
@@ -49,8 +45,4 @@ function publicMethods(objectClass: ObjectClass, parentClass: ObjectClass | unde
     names.push(...Object.getOwnPropertyNames(link));
   }
   return names.filter(Metadata.isPublicName);
-}
-
-function defineHidden(target: object, name: string, value: unknown): void {
-  Object.defineProperty(target, name, { value, configurable: true, writable: true });
 }

@@ -30,6 +30,7 @@ describe('getType', () => {
     const type = DataType.getType('test.Size')!;
 
     expect([type.isEnumType(), type.getDefaultValue()]).toEqual([true, 'S']);
+    expect(type.getPrimitiveType().getName()).toBe('string');
     expect(['S', 'Small', null].map((value) => type.isValid(value))).toEqual([true, false, false]);
     expect(type.parseValue('Large')).toBe('L');
     expect(DataType.getType('test.Mode')!.isValid('On')).toBe(true);

@@ -47,9 +47,10 @@ describe('classes made by extend', () => {
         declareClass(this as any, 'test.Tipper');
       }
     }
-    const Crane = Tipper.extend('test.Crane', {
+    class Loader extends Tipper {}
+    const Crane = Loader.extend('test.Crane', {
       constructor(this: any, ...args: unknown[]) {
-        (Tipper as any).apply(this, args);
+        Loader.prototype.constructor.apply(this, args);
       },
     });
 
