@@ -48,7 +48,11 @@ describe('icon pool', () => {
 
   it('creates icons and images from the same settings', () => {
     class Image {
-      constructor(readonly settings: object) {}
+      settings: object;
+
+      constructor(settings: object) {
+        this.settings = settings;
+      }
     }
     const assertion = vi.spyOn(console, 'assert');
     const settings = { src: 'kaw-icon://add', densityAware: true, useIconTooltip: false };
