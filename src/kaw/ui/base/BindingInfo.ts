@@ -17,8 +17,8 @@ const BindingInfo = {
 
   /** Every property record leaves with parts, and with its two counters at zero. */
   createProperty(info: PropertyBindingInfo): PropertyBindingInfo {
-    const { path, model, value, type, mode, targetType, parameters } = info;
-    const parts = info.parts ?? [{ path, model, value, type, mode, targetType, parameters }];
+    const { path, model, value, mode, targetType, parameters } = info;
+    const parts = info.parts ?? [{ path, model, value, mode, targetType, parameters }];
 
     info.parts = parts.map((part) =>
       BindingInfo.splitModelPrefix(typeof part === 'string' ? { path: part } : part),
@@ -36,7 +36,7 @@ const BindingInfo = {
     const { template } = info;
     if (template) {
       // the id goes after the template's, so that two bound aggregations of one object don't clash
-      info.factory ??= (id) => template.clone(id);
+      info.factory = (id) => template.clone(id);
     } else if (doesNotRequireFactory) {
       info.factory ??= () => {
         throw new Error(`The binding to "${info.path}" has neither template nor factory`);

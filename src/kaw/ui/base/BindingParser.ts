@@ -4,6 +4,7 @@
  */
 import future from '../../base/future.ts';
 import Log from '../../base/Log.ts';
+import type { CompositeType } from '../model/CompositeType.ts';
 import BindingInfo from './BindingInfo.ts';
 import BindingTextReader from './BindingTextReader.ts';
 import type { BindingFormatter, PropertyBindingInfo } from './bindingRecords.ts';
@@ -58,9 +59,9 @@ const BindingParser = {
 
       parts.push(...part.parts);
       const end = parts.length;
-      const format = part.formatter ?? ((...values: any[]) => values.join(' '));
+      (info.mergedParts ??= []).push(part);
       return function (this: unknown, ...values) {
-        return format.apply(this, values.slice(start, end));
+        return joinValues(part, this, values.slice(start, end));
       };
     });
 
@@ -99,6 +100,13 @@ const BindingParser = {
   },
 };
 export default BindingParser;
+
+/** What a binding of several parts makes of their values. Its type may have come after the parsing. */
+function joinValues(info: PropertyBindingInfo, receiver: unknown, values: unknown[]): unknown {
+  const type = info.type as CompositeType | undefined;
+  const typed = type ? [type.formatValue(values, 'string')] : values;
+  return info.formatter ? info.formatter.apply(receiver, typed) : typed.join(' ');
+}
 
 function parseSimple(
   ...args: ParserArguments

@@ -69,6 +69,8 @@ export interface PropertyBindingInfo extends BindingBase {
   targetType?: string;
   /** A fixed value in place of a path. */
   value?: unknown;
+  /** Bindings whose own parts were merged into those here. Their types are at work all the same. */
+  mergedParts?: PropertyBindingInfo[];
 
   /** Above zero: changes of the property are not written back to the model. */
   skipModelUpdate?: number;

@@ -83,6 +83,16 @@ describe('bound properties', () => {
     }
   });
 
+  it('show typed values within a text', () => {
+    const models = new JSONModel({ price: 5, currency: 'EUR' });
+    const type = "'kaw.ui.model.type.Currency', formatOptions: {showMeasure: false}";
+    const item = new Item({
+      models,
+      text: `Pay {parts: ['/price', '/currency'], type: ${type}} {/currency}`,
+    });
+    expect(item.getText()).toBe('Pay 5.00 EUR');
+  });
+
   it('take settings with bindings, expressions and escaped text', () => {
     const item = new Item({
       models: { undefined: new JSONModel({ a: 2 }), m: new JSONModel({ b: 3 }) },
@@ -91,6 +101,21 @@ describe('bound properties', () => {
       value: '\\{/a\\}',
     });
     expect([item.getText(), item.getCount(), item.getValue()]).toEqual(['2 of 3', 6, '{/a}']);
+  });
+
+  it.each([
+    { path: '/n', type: new Amount() },
+    { parts: ['/n'], type: new Amount() },
+    { parts: [{ path: '/n', type: new Amount() }] },
+    {
+      path: '/n',
+      type: 'kaw.ui.model.type.Float',
+      formatOptions: { minFractionDigits: 2 },
+    },
+  ])('are converted by their type, wherever the record has it (%#)', (info) => {
+    const item = new Item({ models: new JSONModel({ n: 1.5 }) });
+    item.bindProperty('text', info);
+    expect(item.getText()).toBe('1.50');
   });
 
   it('arise when the model arrives at an ancestor, and go with it', () => {
@@ -308,6 +333,18 @@ describe('bound aggregations', () => {
     expect(before[2].isDestroyed()).toBe(true);
     list.destroy();
     expect(model.getBindings()).toEqual([]);
+  });
+
+  it('of a copy are made from its own template', () => {
+    const model = new JSONModel({ rows: rows('a') });
+    const list = new Item({ models: model });
+    const template = new Item({ text: '{name}' });
+    list.bindItems({ path: '/rows', template, templateShareable: false });
+    const copy = list.clone();
+    list.destroy();
+
+    model.setProperty('/rows', rows('a', 'b'));
+    expect(texts(copy)).toEqual(['a', 'b']);
   });
 
   it('follow a list of differences', () => {

@@ -26,6 +26,7 @@ interface Listener {
 
 interface BindingInfo {
   parts?: { type?: Localizable }[];
+  mergedParts?: { type?: Localizable }[];
   type?: Localizable;
   modelChangeHandler?(): void;
 }
@@ -90,9 +91,12 @@ function handleChange(change: BaseEvent): void {
 }
 
 function updateBindings({ mBindingInfos = {} }: Listener): void {
-  for (const { parts, type, modelChangeHandler } of Object.values(mBindingInfos)) {
+  for (const { parts, mergedParts = [], type, modelChangeHandler } of Object.values(
+    mBindingInfos,
+  )) {
     if (parts) {
-      for (const each of new Set([...parts.map((part) => part.type), type])) {
+      const types = [...parts, ...mergedParts].map((part) => part.type);
+      for (const each of new Set([...types, type])) {
         each?._handleLocalizationChange?.();
       }
       modelChangeHandler?.();

@@ -67,18 +67,18 @@ const AggregationBindings: Pick<
 
   updateAggregation(name) {
     const info = this.mBindingInfos[name];
-    const children = new BoundChildren(this, name, info);
+    const binding = info?.binding;
 
-    if (info.binding instanceof ListBinding) {
-      children.followList(info.binding);
-    } else if (info.binding instanceof TreeBinding) {
-      children.followTree(info.binding);
+    if (binding instanceof ListBinding) {
+      new BoundChildren(this, name, info).followList(binding);
+    } else if (binding instanceof TreeBinding) {
+      new BoundChildren(this, name, info).followTree(binding);
     }
   },
 
   /** Asks for the entries again; the children follow with the change that this leads to. */
   refreshAggregation(name) {
-    const { binding, startIndex, length } = this.mBindingInfos[name];
+    const { binding, startIndex, length } = this.mBindingInfos[name] ?? {};
     if (binding instanceof ListBinding) {
       binding.getContexts(startIndex, length);
     } else if (binding instanceof TreeBinding) {

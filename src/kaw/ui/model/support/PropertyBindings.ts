@@ -210,6 +210,7 @@ function joinParts(
   const type = toType(info) ?? (parts.length === 1 ? toType(info.parts![0]) : undefined);
   const [first] = parts;
   if (parts.length === 1 && !(type instanceof CompositeType)) {
+    first.setType(type, info.targetType ?? first.sInternalType);
     addFormatter(first, withReceiver(info.formatter, object), info.mode ?? info.parts![0].mode);
     return first;
   }
