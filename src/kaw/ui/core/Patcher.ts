@@ -5,6 +5,7 @@
  * closed. A new subtree is built aside and reaches the document in one piece.
  */
 import parseMarkup from '../dom/parseMarkup.ts';
+import PreservedContent from './rendering/PreservedContent.ts';
 
 /** How far the start tag of the current element is: closed, or open on a new or an old element. */
 type TagState = 0 | 1 | 2;
@@ -267,8 +268,9 @@ export class Patcher {
   }
 
   /**
-   * An element that has the id is moved here from wherever it is, so it keeps its state. An old node
-   * with another id waits for its own turn, and so does the root of a control while an element
+   * An element that has the id is moved here from wherever it is, so it keeps its state. (Something new
+   * takes no parts out of what is kept aside, though: that may come back as a whole.) An old node with
+   * another id waits for its own turn, and so does the root of a control while an element
    * without id is written. The root of the pass stays in its place.
    */
   _matchElement(id: string | undefined): void {
@@ -279,7 +281,8 @@ export class Patcher {
     }
 
     const element = id ? document.getElementById(id) : null;
-    if (element && !element.contains(this._oParent)) {
+    const isFree = current || !PreservedContent.isPartOfPreserved(element);
+    if (element && isFree && !element.contains(this._oParent)) {
       if (element === this._oNewReference) {
         this._oNewReference = element.nextSibling;
       }

@@ -382,6 +382,19 @@ describe('preserved content', () => {
     expect(['own', 'foreign', 'lost'].map(isKept)).toEqual([false, true, true]);
   });
 
+  it('stays whole while its controls are written elsewhere', async () => {
+    const inner = create(Box, 'inner');
+    const view = create(Box, 'view', { content: [inner] });
+    await show(create(Box, 'outer', { content: [view] }));
+    const [viewNode, innerNode] = [byId('view'), byId('inner')];
+    viewNode.setAttribute(preserve, 'view');
+    RenderManager.preserveContent(byId('outer'));
+
+    new RenderManager().render(create(Box, 'other', { content: [inner] }), byId('area'));
+    expect(innerNode.parentNode).toBe(viewNode);
+    expect(byId('inner').parentNode).toBe(byId('other'));
+  });
+
   it('keeps every element with an id on request', () => {
     byId('area').innerHTML = '<div><p id="a"><b id="inside"></b></p><p></p></div>';
     RenderManager.preserveContent(byId('area'), false, true);

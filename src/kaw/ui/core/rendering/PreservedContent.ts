@@ -47,6 +47,12 @@ const PreservedContent = {
     return !!element && !!getArea()?.contains(element);
   },
 
+  /** Whether the element lies inside one that is kept. */
+  isPartOfPreserved(element: Element | null | undefined): boolean {
+    const parent = element?.parentElement;
+    return parent !== getArea() && PreservedContent.isPreservedContent(parent);
+  },
+
   findPreservedContent(id: string): JQuery {
     const kept = getArea()?.querySelectorAll<HTMLElement>(`[${MARK}]`) ?? [];
     return jQuery(Array.from(kept).filter((element) => element.getAttribute(MARK) === id));
