@@ -6,6 +6,7 @@ import type { ManagedMetadata } from '../src/kaw/ui/base/ManagedMetadata.ts';
 import type { AggregationInfo } from '../src/kaw/ui/base/metadata/AggregationInfo.ts';
 import type { AssociationInfo } from '../src/kaw/ui/base/metadata/AssociationInfo.ts';
 import type { PropertyInfo } from '../src/kaw/ui/base/metadata/PropertyInfo.ts';
+import type { SettingInfo } from '../src/kaw/ui/base/metadata/SettingInfo.ts';
 import { findSources, isTypesOnly } from './modules.ts';
 import { startFromSources } from './sourceRuntime.ts';
 
@@ -65,15 +66,29 @@ process.exit();
 /** The managed classes that are the value of a module, by their registered names. */
 function findClasses(): Map<string, ManagedClass> {
   const found = new Map<string, ManagedClass>();
+  const misnamed = new Map<string, string>();
   for (const source of findSources().filter((entry) => !isTypesOnly(entry))) {
-    const { name, file } = source;
+    const file = relative(root, source.file);
     try {
-      const metadata = requireSync(name)?.getMetadata?.();
-      if (metadata instanceof Managed && metadata.getName() === name.replaceAll('/', '.')) {
-        found.set(metadata.getName(), { metadata, file: `../${relative(root, file)}` });
+      const metadata = requireSync(source.name)?.getMetadata?.();
+      if (!(metadata instanceof Managed)) {
+        continue;
+      }
+      const name = metadata.getName();
+      if (name === source.name.replaceAll('/', '.')) {
+        found.set(name, { metadata, file: `../${file}` });
+      } else {
+        misnamed.set(name, file);
       }
     } catch (error) {
-      console.warn(`${relative(root, file)} is left out: ${(error as Error).message}`);
+      console.warn(`${file} is left out: ${(error as Error).message}`);
+    }
+  }
+
+  // a module may be a second name of a class, but one has to be the first
+  for (const [name, file] of misnamed) {
+    if (!found.has(name)) {
+      console.warn(`${file} is left out: its class is declared as ${name}`);
     }
   }
   return found;
@@ -111,18 +126,23 @@ function printClass({ metadata, file }: ManagedClass, references: References): s
 }
 
 function ofProperty(info: PropertyInfo, references: References): Accessor[] {
-  const type = toValue(info.type, references);
-  const isNullable = info.getDefaultValue() === null && type !== 'any';
+  const redeclared = redeclaredBy(info, 'properties');
+  const ownType = toValueOrNull(info, references);
+  const baseType = redeclared ? toValueOrNull(redeclared, references) : ownType;
+  const fits = [ownType, `${ownType} | null`, 'any'].includes(baseType);
+  const type = fits ? ownType : 'any';
   return [
-    [info._sGetter, `(): ${isNullable ? `${type} | null` : type}`],
-    [info._sMutator, `(value: ${type} | null | undefined): this`],
+    [info._sGetter, `(): ${type}`],
+    [info._sMutator, `(value: ${type.replace(' | null', '')} | null | undefined): this`],
     ...ofBinding(info.capitalName, 'PropertyBindingInfo'),
   ];
 }
 
 function ofAggregation(info: AggregationInfo, references: References): Accessor[] {
   const alternatives = (info.altTypes ?? []).map((type) => toValue(type, references));
-  const type = [toObject(info.type, references), ...alternatives].join(' | ');
+  const type = fitsBase(info, 'aggregations')
+    ? [toObject(info.type, references), ...alternatives].join(' | ')
+    : 'any';
   const common: Accessor[] = [
     [info._sDestructor, '(): this'],
     ...ofBinding(info.capitalName, 'AggregationBindingInfo'),
@@ -146,7 +166,8 @@ function ofAggregation(info: AggregationInfo, references: References): Accessor[
 }
 
 function ofAssociation(info: AssociationInfo, references: References): Accessor[] {
-  const target = `string | ${toObject(info.type, references)}`;
+  const type = fitsBase(info, 'associations') ? toObject(info.type, references) : 'any';
+  const target = `string | ${type}`;
   return info.multiple
     ? [
         [info._sGetter, '(): string[]'],
@@ -174,6 +195,28 @@ function ofBinding(name: string, info: string): Accessor[] {
     [`bind${name}`, `(pathOrInfo: string | ${info}, ...options: any[]): this`],
     [`unbind${name}`, '(keep?: boolean): this'],
   ];
+}
+
+type Kind = 'properties' | 'aggregations' | 'associations';
+
+/**
+ * The setting of a base class that a class declares anew. The compiler wants the accessors to fit
+ * those of the base class, so the ones that don't are left open.
+ */
+function redeclaredBy<Info extends SettingInfo>(info: Info, kind: Kind): Info | undefined {
+  const base = info.objectClass.getMetadata().getParent() as ManagedMetadata | undefined;
+  return base?.[kind]?.withHidden[info.name] as Info | undefined;
+}
+
+/** Whether the children or associated objects are of the class that the base class wants, too. */
+function fitsBase(info: AggregationInfo | AssociationInfo, kind: Kind): boolean {
+  const base = redeclaredBy(info, kind);
+  return !base || info.type === base.type || !!classes.get(info.type)?.metadata.isA(base.type);
+}
+
+function toValueOrNull(info: PropertyInfo, references: References): string {
+  const type = toValue(info.type, references);
+  return info.getDefaultValue() === null && type !== 'any' ? `${type} | null` : type;
 }
 
 /** The type of a property's values. */
