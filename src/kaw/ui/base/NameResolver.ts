@@ -95,7 +95,7 @@ function lookUp(root: any, parts: string[]): Resolved | undefined {
 
 /** Modules that have run already; the longest name that is one wins. */
 function lookUpInModules(parts: string[]): Resolved | undefined {
-  if (parts[0] === 'kaw') {
+  if (parts[0] === 'kaw' || !parts.every((part) => /^[\w$]+$/.test(part))) {
     return undefined;
   }
   for (let length = parts.length; length > 1; length -= 1) {

@@ -128,6 +128,7 @@ describe('complexParser', () => {
       'fn.constructor',
       'fn.call',
       'kaw.base.util.uid',
+      'kaw/base.util.uid',
     ])('knows no function %s', (name) => {
       const info = complexParser(`{path: 'a', formatter: '${name}'}`, { fn() {} });
       expect(info).toEqual({ path: 'a' });
