@@ -2,6 +2,7 @@
  * Calls its listeners again and again, with one timer for all of them. It rests while there is no
  * listener and while nothing goes on in the page. The module's own trigger is there for everybody.
  */
+import Log from '../../base/Log.ts';
 import ActivityTracker from './ActivityTracker.ts';
 
 export type IntervalListener = (this: any) => void;
@@ -63,20 +64,23 @@ export class IntervalTrigger {
 
   _trigger(): void {
     this._timer = undefined;
-    try {
-      for (const { callback, listener } of [...this._listeners]) {
+    for (const { callback, listener } of [...this._listeners]) {
+      try {
         callback.call(listener);
+      } catch (error) {
+        // The others wait for their turn, too.
+        Log.error('A listener failed', error, 'kaw.ui.core.IntervalTrigger');
       }
-    } finally {
-      if (ActivityTracker.isActive()) {
+    }
+
+    if (ActivityTracker.isActive()) {
+      this._schedule();
+    } else {
+      this._isSleeping = true;
+      ActivityTracker.sleep(() => {
+        this._isSleeping = false;
         this._schedule();
-      } else {
-        this._isSleeping = true;
-        ActivityTracker.sleep(() => {
-          this._isSleeping = false;
-          this._schedule();
-        });
-      }
+      });
     }
   }
 }
