@@ -56,7 +56,7 @@ export function define(...args: DefinitionArguments): void {
 }
 
 /** Hands the definitions made without a name to the module whose content has just ended. */
-export function adoptAnonymous(module: Module, occasion: string): void {
+function adoptAnonymous(module: Module, occasion: string): void {
   const definitions = anonymous;
   anonymous = [];
 
@@ -101,7 +101,7 @@ export function valueLater(module: Module): Promise<Settled> {
 }
 
 /** Loads a script through the document; with a retry URL, a failure is tried once more there. */
-export function loadScript(module: Module, retry?: string | null): void {
+function loadScript(module: Module, retry?: string | null): void {
   const script = document.createElement('SCRIPT') as HTMLScriptElement;
   script.src = module.url!;
   script.setAttribute('data-kaw-ui-module', module.name);

@@ -1,5 +1,5 @@
 import type { Failed, Loader, LoaderOptions, ModuleContent, Require } from './api.ts';
-import { define, loadScript, options, setRequireFactory, valueLater, valueNow } from './execute.ts';
+import { define, options, setRequireFactory, valueLater, valueNow } from './execute.ts';
 import { log } from './log.ts';
 import { Module, moduleSettings, State } from './Module.ts';
 import {
@@ -197,5 +197,3 @@ const ui = {
 const scope = globalThis as any;
 scope.kaw ??= {};
 scope.kaw.ui = Object.assign(scope.kaw.ui ?? {}, ui);
-
-export { loadScript, Module };

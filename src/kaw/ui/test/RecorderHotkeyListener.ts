@@ -17,7 +17,10 @@ function onKeyDown(event: KeyboardEvent): void {
     isLeftAlt = typeof event.location !== 'number' || event.location === 1;
   } else if (event.shiftKey && event.altKey && event.ctrlKey && event.keyCode === T && isLeftAlt) {
     event.preventDefault();
-    startRecorder();
+    // a key that is held down sends more events
+    if (!event.repeat) {
+      startRecorder();
+    }
   }
 }
 

@@ -11,6 +11,7 @@ it('starts the recorder for the left Alt key only', async () => {
     document.dispatchEvent(new KeyboardEvent('keydown', { ...keys, keyCode: 18, location }));
     const event = new KeyboardEvent('keydown', { ...keys, keyCode: 84 });
     document.dispatchEvent(event);
+    document.dispatchEvent(new KeyboardEvent('keydown', { ...keys, keyCode: 84, repeat: true }));
     return event.defaultPrevented;
   };
 
