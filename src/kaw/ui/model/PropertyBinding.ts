@@ -89,7 +89,7 @@ export abstract class PropertyBinding extends Binding {
 
   /** A one-time binding is done with its model as soon as there is a value. */
   _isReadOnce(): boolean {
-    return this.sMode === BindingMode.OneTime && this.getValue() !== undefined;
+    return this.sMode === BindingMode.OneTime && (this.getValue() ?? undefined) !== undefined;
   }
 
   /** The value for the control, or a promise for it where the type takes its time. */
