@@ -22,6 +22,7 @@ import createRootComponent from './start/createRootComponent.ts';
 import documentMarks from './start/documentMarks.ts';
 import { LegacyCore } from './start/LegacyCore.ts';
 import runOnInit from './start/runOnInit.ts';
+import Hotkeys from './support/Hotkeys.ts';
 import Theming from './Theming.ts';
 import ThemeManager from './theming/ThemeManager.ts';
 import { UIArea } from './UIArea.ts';
@@ -181,6 +182,7 @@ export class Core extends LegacyCore {
   /** Starts the tools that developers call by keys. */
   static startPlugins(): void {
     RecorderHotkeyListener.init();
+    Hotkeys.init();
   }
 
   static isThemeApplied(): boolean {
