@@ -57,10 +57,6 @@ export class DateFormat extends DateNames {
   declare readonly oLocale: Locale;
   declare readonly oLocaleData: LocaleData;
   declare aFormatArray: readonly PatternPart[];
-  /** The characters that a text may contain; empty when it may be any. */
-  declare sAllowedCharacters: string;
-  /** The patterns by which pairs of dates are read. */
-  declare readonly intervalPatterns: readonly string[];
 
   declare readonly oRequiredParts: ReadonlySet<FieldName>;
   declare readonly aRelativeScales: readonly RelativeScale[];
@@ -69,8 +65,9 @@ export class DateFormat extends DateNames {
   declare readonly _mRanges: Record<RelativeScale, readonly [number, number]>;
 
   declare readonly _info: DateFormatInfo;
+  // made when they are first needed: most formats write one date and read nothing
+  declare _intervalPatterns: readonly string[] | undefined;
   declare _fallbackFormats: DateFormat[] | undefined;
-  /** Made when the first text is read for which they are needed. */
   declare _relativeTexts: RelativeText[] | undefined;
   /** Japanese has a name for the first year of an era. */
   declare readonly _namesFirstYears: boolean;
@@ -197,7 +194,7 @@ export class DateFormat extends DateNames {
     this.oLocale = locale;
     this.oLocaleData = LocaleData.getInstance(locale);
     this.oFormatOptions = resolveOptions(options, this.oLocaleData, info);
-    this.intervalPatterns = options.interval ? DateInterval.getPatterns(this) : [];
+    this._intervalPatterns = options.interval ? undefined : [];
     this._fallbackFormats = isFallback ? [] : undefined;
     this._relativeTexts = undefined;
     this._namesFirstYears =
@@ -210,7 +207,17 @@ export class DateFormat extends DateNames {
     const { pattern, calendarType } = this.oFormatOptions;
     this._readNames(this.oLocaleData, calendarType);
     this.aFormatArray = this.parseCldrDatePattern(pattern);
-    this.sAllowedCharacters = this.getAllowedCharacters(this.aFormatArray);
+  }
+
+  /** The characters that a text may contain; empty when it may be any. */
+  get sAllowedCharacters(): string {
+    return this.getAllowedCharacters(this.aFormatArray);
+  }
+
+  /** The patterns by which pairs of dates are read. */
+  get intervalPatterns(): readonly string[] {
+    this._intervalPatterns ??= DateInterval.getPatterns(this);
+    return this._intervalPatterns;
   }
 
   /** Further instances that are asked when a text doesn't fit the pattern. */

@@ -1,3 +1,5 @@
+import patternTokens from '../localeData/patternTokens.ts';
+
 /**
  * Takes CLDR date patterns apart: runs of a letter stand for fields, all else and what is quoted is
  * text.
@@ -52,12 +54,9 @@ export interface FieldPart {
 
 export type PatternPart = TextPart | FieldPart;
 
-const PIECES = /'((?:[^']|'')*)(?:'|$)|([A-Za-z])|[^'A-Za-z]/g;
 const cache = new Map<string, readonly PatternPart[]>();
 
 const DatePattern = {
-  fieldNames,
-
   /** The parts of a pattern. All callers share one list. */
   parse(pattern: string): readonly PatternPart[] {
     let parts = cache.get(pattern);
@@ -70,45 +69,48 @@ const DatePattern = {
 
   /** The date fields of a pattern with nothing between them, with a long and with a short year. */
   withoutDelimiters(pattern: string): string[] {
-    const letters = DatePattern.parse(pattern)
-      .map((part) => (part.type === 'text' ? '' : part.symbol.repeat(part.digits)))
+    const letters = patternTokens
+      .parse(pattern)
+      .map((token) => ('text' in token ? '' : token.letter.repeat(token.length)))
       .join('')
-      .replace(/[^dMyG]/g, '')
+      .replace(/[^dMyGU]/g, '')
       .replace(/d+/g, 'dd')
       .replace(/M+/g, 'MM');
-    return letters ? ['yyyy', 'yy'].map((year) => letters.replace(/y+/g, year)) : [];
+    return letters ? ['yyyy', 'yy'].map((year) => letters.replace(/[yU]+/g, year)) : [];
   },
 };
 
 function readParts(pattern: string): PatternPart[] {
   const parts: PatternPart[] = [];
-  const seen = new Set<string>();
+  const seen = new Set<FieldName>();
   let hasRepeat = false;
 
-  for (const [piece, quoted] of pattern.matchAll(PIECES)) {
-    const last = parts.at(-1);
-    const type = fieldNames[piece as FieldLetter];
-    if (!type) {
-      // a pair of quotes is an apostrophe, in quoted text and outside
-      const text = piece === "''" ? "'" : (quoted?.replaceAll("''", "'") ?? piece);
-      if (last?.type === 'text') {
-        last.value += text;
-      } else if (text) {
-        parts.push({ type: 'text', value: text });
-      }
-    } else if (last?.type === type) {
-      last.digits++;
-    } else {
-      const part: FieldPart = { type, symbol: piece as FieldLetter, digits: 1 };
-      if (!hasRepeat && seen.has(type)) {
+  for (const token of patternTokens.parse(pattern)) {
+    if ('text' in token) {
+      addText(parts, token.text);
+    } else if (Object.hasOwn(fieldNames, token.letter)) {
+      const symbol = token.letter as FieldLetter;
+      const part: FieldPart = { type: fieldNames[symbol], symbol, digits: token.length };
+      if (!hasRepeat && seen.has(part.type)) {
         part.repeat = true;
         hasRepeat = true;
       }
-      seen.add(type);
+      seen.add(part.type);
       parts.push(part);
+    } else {
+      addText(parts, token.letter.repeat(token.length));
     }
   }
   return parts;
+}
+
+function addText(parts: PatternPart[], text: string): void {
+  const last = parts.at(-1);
+  if (last?.type === 'text') {
+    last.value += text;
+  } else {
+    parts.push({ type: 'text', value: text });
+  }
 }
 
 export default DatePattern;

@@ -27,6 +27,7 @@ const appendNames: Partial<Record<FieldGroup, string>> = {
 export class SkeletonPatterns {
   private readonly data: CalendarData;
   private readonly hourSymbol: string;
+  private readonly found = new Map<string, string>();
 
   constructor(data: CalendarData) {
     this.data = data;
@@ -35,6 +36,34 @@ export class SkeletonPatterns {
 
   /** The pattern with exactly the fields of a skeleton, in their widths and the locale's order. */
   getPattern(text: string): string {
+    return this.remember(text, () => this.findPattern(text));
+  }
+
+  /**
+   * The pattern for two dates that differ in the given groups. Without a difference that the
+   * skeleton shows, it is the pattern for one date.
+   */
+  getIntervalPattern(text: string, differing: DifferingGroups): string {
+    const groups = skeleton.groups.filter((group) => differing[group]);
+    return this.remember(`${text} ${groups}`, () => this.findPatternOfTwo(text, differing));
+  }
+
+  /** The pattern twice, joined in the locale's way. */
+  combine(pattern: string): string {
+    return patternTokens.join(patternTokens.quote(this.data.intervalFallback!), pattern, pattern);
+  }
+
+  /** A search goes through all patterns of the locale, and formats ask for the same few. */
+  private remember(key: string, find: () => string): string {
+    let pattern = this.found.get(key);
+    if (pattern === undefined) {
+      pattern = find();
+      this.found.set(key, pattern);
+    }
+    return pattern;
+  }
+
+  private findPattern(text: string): string {
     const [dateFields, timeFields] = this.getFields(text);
 
     if (dateFields.length === 0 || timeFields.length === 0) {
@@ -47,11 +76,7 @@ export class SkeletonPatterns {
     );
   }
 
-  /**
-   * The pattern for two dates that differ in the given groups. Without a difference that the
-   * skeleton shows, it is the pattern for one date.
-   */
-  getIntervalPattern(text: string, differing: DifferingGroups): string {
+  private findPatternOfTwo(text: string, differing: DifferingGroups): string {
     const [dateFields, timeFields] = this.getFields(text);
     const fields = [...dateFields, ...timeFields];
     const shown = new Set(fields.map(({ group }) => group));
@@ -72,11 +97,6 @@ export class SkeletonPatterns {
         : this.combine(this.getPattern(text));
     }
     return this.findIntervalPattern(fields, greatest) ?? this.combine(this.getPattern(text));
-  }
-
-  /** The pattern twice, joined in the locale's way. */
-  combine(pattern: string): string {
-    return patternTokens.join(patternTokens.quote(this.data.intervalFallback!), pattern, pattern);
   }
 
   /** The fields of the date and those of the time of day, "j" being the locale's own hour. */

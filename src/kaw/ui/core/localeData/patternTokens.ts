@@ -3,7 +3,8 @@
 /** A run of one pattern letter, or literal text. */
 export type PatternToken = { letter: string; length: number } | { text: string };
 
-const PIECES = /'((?:[^']|'')+)'|''|([A-Za-z])\2*|[^'A-Za-z]+/g;
+/** A quote that is never closed makes the rest text. */
+const PIECES = /'((?:[^']|'')+)(?:'|$)|''|([A-Za-z])\2*|[^'A-Za-z]+/g;
 
 const patternTokens = {
   parse(pattern: string): PatternToken[] {
