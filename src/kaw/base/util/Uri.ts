@@ -41,7 +41,8 @@ export class Uri implements UriParts {
 
   /** What it refers to when it stands in a document with the base URI. */
   absoluteTo(base: string | Uri): Uri {
-    const { scheme, authority, path, query } = Uri.from(base);
+    const from = Uri.from(base);
+    const { scheme, authority, path, query } = from;
     const { path: ownPath, fragment } = this;
 
     if (this.isAbsolute()) {
@@ -53,25 +54,25 @@ export class Uri implements UriParts {
     if (ownPath === '') {
       return make({ scheme, authority, path, query: this.query ?? query, fragment });
     }
-    const folder = authority !== undefined && path === '' ? '/' : folderOf(path);
-    const whole = ownPath.startsWith('/') ? ownPath : folder + ownPath;
+    const whole = ownPath.startsWith('/') ? ownPath : folderOf(from) + ownPath;
     return make({ ...this, scheme, authority, path: withoutDots(whole) });
   }
 
   /** The shortest way from the base URI to this one; with another scheme or host, this URI itself. */
   relativeTo(base: string | Uri): Uri {
-    const { scheme, authority, path } = Uri.from(base);
-    if (scheme !== this.scheme || authority !== this.authority || !this.path.startsWith('/')) {
+    const from = Uri.from(base);
+    const isNear = from.scheme === this.scheme && from.authority === this.authority;
+    if (!isNear || !this.path.startsWith('/')) {
       return this;
     }
 
-    const from = folderOf(path).split('/').slice(0, -1);
-    const to = this.path.split('/');
+    const start = folderOf(from).split('/').slice(0, -1);
+    const end = this.path.split('/');
     let shared = 0;
-    while (shared < from.length && shared < to.length - 1 && from[shared] === to[shared]) {
+    while (shared < start.length && shared < end.length - 1 && start[shared] === end[shared]) {
       shared++;
     }
-    const way = '../'.repeat(from.length - shared) + to.slice(shared).join('/');
+    const way = '../'.repeat(start.length - shared) + end.slice(shared).join('/');
 
     // neither nothing nor something that looks like a scheme or a host
     const isAmbiguous = way === '' || way.startsWith('/') || /^[^/]*:/.test(way);
@@ -132,8 +133,8 @@ function make(parts: UriParts): Uri {
   return Object.assign(Object.create(Uri.prototype), parts);
 }
 
-function folderOf(path: string): string {
-  return path.slice(0, path.lastIndexOf('/') + 1);
+function folderOf({ authority, path }: Uri): string {
+  return authority !== undefined && path === '' ? '/' : path.slice(0, path.lastIndexOf('/') + 1);
 }
 
 function withoutDots(path: string): string {

@@ -46,6 +46,20 @@ describe('Localization', () => {
     expect(Localization.getRTL()).toBe(true);
   });
 
+  it('lets all listeners hear of changes in their order, whoever makes them', () => {
+    const follow = ({ language }: { language?: string }) => {
+      if (language === 'de') {
+        Localization.setLanguage('fr');
+      }
+    };
+    Localization.attachChange(follow);
+    expect(changesOf(() => Localization.setLanguage('de'))).toEqual([
+      { language: 'de' },
+      { language: 'fr' },
+    ]);
+    Localization.detachChange(follow);
+  });
+
   it.each([
     ['az-Arab', true],
     ['ur-PK', true],

@@ -35,6 +35,11 @@ describe('Uri', () => {
     expect(relative.absoluteTo(BASE).toString()).toBe(uri);
   });
 
+  it('takes a host alone for its top folder', () => {
+    expect(new Uri('a/b').absoluteTo('http://host').toString()).toBe('http://host/a/b');
+    expect(new Uri('http://host/a/b').relativeTo('http://host').toString()).toBe('a/b');
+  });
+
   it('changes query parameters and leaves the others as they are written', () => {
     const uri = new Uri("x?$filter=a%20eq%20'b'&empty&c=1+2&c=3#f");
 
