@@ -60,7 +60,11 @@ const DateReader = {
       const isAfternoon =
         flexDayPeriod === undefined
           ? result.pm
-          : format.oLocaleData.getFlexibleDayPeriodOfTime(hour + 12, minute) === flexDayPeriod;
+          : haveSameName(
+              format,
+              flexDayPeriod,
+              format.oLocaleData.getFlexibleDayPeriodOfTime(hour + 12, minute),
+            );
       if (isAfternoon) {
         result.hour = hour + 12;
       }
@@ -86,6 +90,15 @@ const DateReader = {
     return hasNames ? '' : [...new Set(characters)].join('');
   },
 };
+
+/** Ukrainian has one name for noon and the afternoon, so that a text can mean either. */
+function haveSameName(format: DateFormat, period: string, other: string): boolean {
+  return [
+    format.oFlexibleDayPeriodsWide,
+    format.oFlexibleDayPeriodsAbbrev,
+    format.oFlexibleDayPeriodsNarrow,
+  ].some((names) => period in names && names[period] === names[other]);
+}
 
 function isNumeric(part: PatternPart | undefined): boolean {
   return (

@@ -1,6 +1,6 @@
 import type CalendarType from '../../../base/i18n/date/CalendarType.ts';
 import TimezoneUtils from '../../../base/i18n/date/TimezoneUtils.ts';
-import type { WeekNumbering } from '../date/CalendarUtils.ts';
+import CalendarUtils, { type WeekNumbering } from '../date/CalendarUtils.ts';
 import { UniversalDate } from '../date/UniversalDate.ts';
 import { ZT5Date } from '../date/ZT5Date.ts';
 import type { Locale } from '../Locale.ts';
@@ -63,7 +63,10 @@ function toWallClock(result: ParsedDate, settings: BuildSettings): Date | null {
     const weekYear = result.weekYear ?? date.getUTCFullYear();
     date.setUTCWeek({ year: weekYear, week }, locale, weekNumbering);
     if (dayNumberOfWeek !== undefined) {
-      date.setUTCDate(date.getUTCDate() + dayNumberOfWeek - 1);
+      // a week that is cut off by the turn of the year doesn't begin with its first day
+      const rules = CalendarUtils.getWeekRules(weekNumbering, locale);
+      const start = CalendarUtils.getPositionInWeek(date.getUTCDay(), rules);
+      date.setUTCDate(date.getUTCDate() + dayNumberOfWeek - 1 - start);
     }
   }
 

@@ -153,6 +153,14 @@ describe('reading', () => {
     expect(iso(format.parse(text))).toBe(expected && `1970-01-01T${expected}Z`);
   });
 
+  it.each<[string, string, string, string]>([
+    ['en-US', 'E w YYYY', 'Fri 1 2025', '2025-01-03T00:00'],
+    ['en-US', 'E w YYYY', 'Sun 2 2025', '2025-01-05T00:00'],
+    ['uk', 'dd.MM.yyyy h:mm B', '03.01.2025 1:30 дня', '2025-01-03T13:30'],
+  ])('in %s, %s reads %s as %s', (locale, pattern, text, expected) => {
+    expect(iso(dateTime(pattern, { UTC: true }, locale).parse(text))).toBe(`${expected}:00.000Z`);
+  });
+
   it.each<[string, string, string, string | null]>([
     ['yyyy-MM-dd HH:mm', 'Pacific/Kiritimati', '2025-01-01 00:00', '2024-12-31T10:00'],
     ['yyyy-MM-dd HH:mm', 'Europe/Berlin', '2024-03-31 02:30', '2024-03-31T01:30'],
