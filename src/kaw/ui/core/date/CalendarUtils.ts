@@ -32,11 +32,9 @@ const CalendarUtils = {
    * leaves them to the locale, which is the format locale when none is given. Throws a type error
    * for anything else.
    */
-  getWeekRules(
-    numbering: WeekNumbering = Formatting.getCalendarWeekNumbering(),
-    locale?: Locale,
-  ): WeekRules {
-    if (typeof numbering === 'object' && numbering) {
+  getWeekRules(wanted?: WeekNumbering | null, locale?: Locale | null): WeekRules {
+    const numbering = wanted ?? Formatting.getCalendarWeekNumbering();
+    if (typeof numbering === 'object') {
       const { firstDayOfWeek, minimalDaysInFirstWeek } = numbering;
       if (typeof firstDayOfWeek !== 'number' || typeof minimalDaysInFirstWeek !== 'number') {
         throw new TypeError(

@@ -23,14 +23,14 @@ export class UniversalDate {
   declare oDate: Date;
   declare sCalendarType: CalendarType;
 
-  static getClass(calendarType: CalendarType = Formatting.getCalendarType()): typeof UniversalDate {
-    return _Calendars.get(calendarType);
+  static getClass(calendarType?: CalendarType | null): typeof UniversalDate {
+    return _Calendars.get(calendarType ?? Formatting.getCalendarType());
   }
 
   /** The given date in a calendar, or now. The result has an underlying date of its own. */
   static getInstance(
     date?: Date | UniversalDate | null,
-    calendarType: CalendarType = Formatting.getCalendarType(),
+    calendarType?: CalendarType | null,
   ): UniversalDate {
     const plainDate = date instanceof UniversalDate ? date.getJSDate() : date;
     if (plainDate && Number.isNaN(plainDate.getTime())) {
@@ -38,7 +38,7 @@ export class UniversalDate {
     }
     return UniversalDate._wrap(
       plainDate ? ZT5Date.getInstance(plainDate) : ZT5Date.getInstance(),
-      calendarType,
+      calendarType ?? Formatting.getCalendarType(),
     );
   }
 
@@ -76,8 +76,8 @@ export class UniversalDate {
     year: number,
     month: number,
     day: number,
-    locale?: Locale,
-    numbering?: WeekNumbering,
+    locale?: Locale | null,
+    numbering?: WeekNumbering | null,
   ): CalendarWeek {
     const { reckoning } = _Calendars.get(calendarType);
     return CalendarUtils.getWeek(
@@ -95,8 +95,8 @@ export class UniversalDate {
     calendarType: CalendarType,
     year: number,
     week: number,
-    locale?: Locale,
-    numbering?: WeekNumbering,
+    locale?: Locale | null,
+    numbering?: WeekNumbering | null,
   ): { year: number; month: number; day: number } {
     const { reckoning } = _Calendars.get(calendarType);
     const rules = CalendarUtils.getWeekRules(numbering, locale);
@@ -112,10 +112,9 @@ export class UniversalDate {
   /** Takes an instant, or fields of the calendar as they stand in the configured time zone. */
   constructor(...dateArguments: DateArguments) {
     const calendarClass = toCalendarClass(new.target);
-    // a text without a zone is a time of the configured one
     this.oDate =
       dateArguments.length > 1
-        ? ZT5Date.getInstance(toText(calendarClass.UTC(...(dateArguments as [number]))))
+        ? ZT5Date._fromWallClock(new Date(calendarClass.UTC(...(dateArguments as [number]))))
         : ZT5Date.getInstance(...dateArguments);
     this.sCalendarType = calendarClass.calendarType;
     Object.setPrototypeOf(this, calendarClass.prototype);
@@ -192,7 +191,7 @@ export class UniversalDate {
     return this.oDate.getUTCMilliseconds();
   }
 
-  getUTCWeek(locale?: Locale, numbering?: WeekNumbering): CalendarWeek {
+  getUTCWeek(locale?: Locale | null, numbering?: WeekNumbering | null): CalendarWeek {
     const rules = CalendarUtils.getWeekRules(numbering, locale);
     return CalendarUtils.getWeek(this._reckoning, this._getUTCDay(), rules);
   }
@@ -239,7 +238,7 @@ export class UniversalDate {
   }
 
   /** Moves to the first day of a week. */
-  setUTCWeek(week: CalendarWeek, locale?: Locale, numbering?: WeekNumbering): number {
+  setUTCWeek(week: CalendarWeek, locale?: Locale | null, numbering?: WeekNumbering | null): number {
     const rules = CalendarUtils.getWeekRules(numbering, locale);
     return this._moveUTC(CalendarUtils.getFirstDay(this._reckoning, week, rules, this.getUTCEra()));
   }
@@ -294,7 +293,7 @@ export class UniversalDate {
     return this.oDate.getTimezoneOffset();
   }
 
-  getWeek(locale?: Locale, numbering?: WeekNumbering): CalendarWeek {
+  getWeek(locale?: Locale | null, numbering?: WeekNumbering | null): CalendarWeek {
     const rules = CalendarUtils.getWeekRules(numbering, locale);
     return CalendarUtils.getWeek(this._reckoning, this._getLocalDay(), rules);
   }
@@ -338,7 +337,7 @@ export class UniversalDate {
   }
 
   /** As `setUTCWeek`. */
-  setWeek(week: CalendarWeek, locale?: Locale, numbering?: WeekNumbering): number {
+  setWeek(week: CalendarWeek, locale?: Locale | null, numbering?: WeekNumbering | null): number {
     const rules = CalendarUtils.getWeekRules(numbering, locale);
     return this._moveLocal(CalendarUtils.getFirstDay(this._reckoning, week, rules, this.getEra()));
   }
@@ -373,11 +372,6 @@ export class UniversalDate {
 /** The calendar that a class stands for: its own, or the configured one. */
 function toCalendarClass(calendarClass: typeof UniversalDate): typeof UniversalDate {
   return calendarClass === UniversalDate ? UniversalDate.getClass() : calendarClass;
-}
-
-/** The fields of universal time as an ISO text without a zone. */
-function toText(time: number): string {
-  return new Date(time).toISOString().slice(0, -1);
 }
 
 export default UniversalDate;

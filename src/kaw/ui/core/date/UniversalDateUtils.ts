@@ -29,10 +29,7 @@ const UniversalDateUtils = {
     baseDate?: UniversalDate | null,
     normalize = true,
   ): DateRange {
-    const count = Math.trunc(Number(duration));
-    if (Number.isNaN(count)) {
-      throw new TypeError(`duration is NaN, but is ${duration}`);
-    }
+    const count = readCount(duration);
     if (!Object.hasOwn(units, unit)) {
       throw new TypeError(`invalid unit ${unit}`);
     }
@@ -117,13 +114,13 @@ const UniversalDateUtils = {
     thisYear: () => UniversalDateUtils.getRange(0, 'YEAR'),
     nextYear: () => UniversalDateUtils.getRange(1, 'YEAR'),
 
-    lastMinutes: (count) => UniversalDateUtils.getRange(0 - Number(count), 'MINUTE'),
-    lastHours: (count) => UniversalDateUtils.getRange(0 - Number(count), 'HOUR'),
-    lastDays: (count) => UniversalDateUtils.getRange(0 - Number(count), 'DAY'),
-    lastWeeks: (count) => UniversalDateUtils.getRange(0 - Number(count), 'WEEK'),
-    lastMonths: (count) => UniversalDateUtils.getRange(0 - Number(count), 'MONTH'),
-    lastQuarters: (count) => UniversalDateUtils.getRange(0 - Number(count), 'QUARTER'),
-    lastYears: (count) => UniversalDateUtils.getRange(0 - Number(count), 'YEAR'),
+    lastMinutes: (count) => UniversalDateUtils.getRange(-readCount(count), 'MINUTE'),
+    lastHours: (count) => UniversalDateUtils.getRange(-readCount(count), 'HOUR'),
+    lastDays: (count) => UniversalDateUtils.getRange(-readCount(count), 'DAY'),
+    lastWeeks: (count) => UniversalDateUtils.getRange(-readCount(count), 'WEEK'),
+    lastMonths: (count) => UniversalDateUtils.getRange(-readCount(count), 'MONTH'),
+    lastQuarters: (count) => UniversalDateUtils.getRange(-readCount(count), 'QUARTER'),
+    lastYears: (count) => UniversalDateUtils.getRange(-readCount(count), 'YEAR'),
     nextMinutes: (count) => UniversalDateUtils.getRange(count, 'MINUTE'),
     nextHours: (count) => UniversalDateUtils.getRange(count, 'HOUR'),
     nextDays: (count) => UniversalDateUtils.getRange(count, 'DAY'),
@@ -133,6 +130,14 @@ const UniversalDateUtils = {
     nextYears: (count) => UniversalDateUtils.getRange(count, 'YEAR'),
   } as Record<string, (count: number | string) => DateRange>,
 };
+
+function readCount(duration: number | string): number {
+  const count = Math.trunc(Number.parseFloat(String(duration)));
+  if (Number.isNaN(count)) {
+    throw new TypeError(`duration is NaN, but is ${duration}`);
+  }
+  return count;
+}
 
 const units: Record<RangeUnit, Unit> = {
   MINUTE: {

@@ -38,6 +38,11 @@ export class ZT5Date extends Date {
     return new ZT5Date(values, Localization.getTimezone());
   }
 
+  /** The date at which the clocks of the configured zone show the fields of universal time. */
+  static _fromWallClock(wallClock: Date): ZT5Date {
+    return ZT5Date.getInstance(toInstant(wallClock, Localization.getTimezone()));
+  }
+
   /**
    * Throws for an invalid date, and for a platform date where its local fields would be of another
    * zone.
@@ -64,6 +69,11 @@ export class ZT5Date extends Date {
     const wallClock = readWallClock(values);
     super(...(wallClock ? ([toInstant(wallClock, timezone)] as [number]) : values));
     this.sTimezoneID = timezone;
+  }
+
+  /** A date of its own with the same instant and zone; deep copies are made with it. */
+  clone(): ZT5Date {
+    return new ZT5Date([this.getTime()], this.sTimezoneID);
   }
 
   /** The platform's date of the same instant. */

@@ -1,5 +1,4 @@
 import type CalendarType from '../../../base/i18n/date/CalendarType.ts';
-import Log from '../../../base/Log.ts';
 import type { UniversalDate } from './UniversalDate.ts';
 
 /** The calendar classes. Each registers itself when its module runs. */
@@ -9,11 +8,7 @@ const classes = new Map<CalendarType, typeof UniversalDate>();
 const _Calendars = {
   /** The class of dates of a calendar; its module is loaded when nobody did so before. */
   get(calendarType: CalendarType): typeof UniversalDate {
-    const calendarClass = classes.get(calendarType) ?? load(calendarType);
-    if (!calendarClass) {
-      throw new TypeError(`Load required calendar 'kaw/ui/core/date/${calendarType}' in advance`);
-    }
-    return calendarClass;
+    return classes.get(calendarType) ?? load(calendarType);
   },
 
   set(calendarType: CalendarType, calendarClass: typeof UniversalDate): void {
@@ -21,13 +16,20 @@ const _Calendars = {
   },
 };
 
-function load(calendarType: CalendarType): typeof UniversalDate | undefined {
+function load(calendarType: CalendarType): typeof UniversalDate {
+  const name = `kaw/ui/core/date/${calendarType}`;
+  let cause: unknown;
   try {
-    kaw.ui.requireSync(`kaw/ui/core/date/${calendarType}`);
+    kaw.ui.requireSync(name);
   } catch (error) {
-    Log.error(`Calendar ${calendarType} can't be loaded`, error, 'kaw.ui.core.date._Calendars');
+    cause = error;
   }
-  return classes.get(calendarType);
+
+  const calendarClass = classes.get(calendarType);
+  if (!calendarClass) {
+    throw new TypeError(`Load required calendar '${name}' in advance`, { cause });
+  }
+  return calendarClass;
 }
 
 export default _Calendars;

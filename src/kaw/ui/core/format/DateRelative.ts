@@ -156,9 +156,7 @@ function moveNow(scale: RelativeScale, offset: number, isUTC: boolean): ZT5Date 
   } else {
     wallClock.setTime(wallClock.getTime() + offset * secondsOfScale[scale] * 1000);
   }
-  const tzDiff = isUTC ? 0 : TimezoneUtils.calculateOffset(wallClock, date.sTimezoneID);
-  date.setTime(wallClock.getTime() + tzDiff * 1000);
-  return date;
+  return isUTC ? ZT5Date.getInstance(wallClock) : ZT5Date._fromWallClock(wallClock);
 }
 
 export default DateRelative;

@@ -77,6 +77,7 @@ describe('UniversalDateUtils', () => {
 
   it.each<[any, any, string]>([
     ['abc', 'DAY', 'duration is NaN, but is abc'],
+    [null, 'DAY', 'duration is NaN, but is null'],
     [1, 'day', 'invalid unit day'],
     [1, 'toString', 'invalid unit toString'],
   ])('refuses %j %s', (duration, unit, message) => {

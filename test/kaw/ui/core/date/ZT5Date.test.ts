@@ -1,5 +1,6 @@
 import { beforeEach, describe, expect, it } from 'vitest';
 import Localization from '../../../../../src/kaw/base/i18n/Localization.ts';
+import deepClone from '../../../../../src/kaw/base/util/deepClone.ts';
 import { ZT5Date } from '../../../../../src/kaw/ui/core/date/ZT5Date.ts';
 
 const fields = (date: Date) => [
@@ -76,6 +77,15 @@ describe('ZT5Date', () => {
     expect(date.getHours()).toBe(14);
     date.setUTCHours(1);
     expect(date.getHours()).toBe(15);
+  });
+
+  it('keeps its zone in deep copies', () => {
+    const date = ZT5Date.getInstance(2024, 0, 5, 14);
+    Localization.setTimezone('Europe/Berlin');
+    const copy = deepClone({ date }).date;
+
+    expect(copy).not.toBe(date);
+    expect(fields(copy)).toEqual([2024, 1, 5, 14, 0]);
   });
 
   it('writes texts of its zone', () => {
