@@ -44,7 +44,9 @@ export class DateType extends FormattedType {
     if (source) {
       const pattern = source.pattern ?? this._getSourcePattern();
       this.oInputFormat =
-        pattern === 'timestamp' ? TIMESTAMP : this._createFormat({ ...source, pattern });
+        pattern === 'timestamp'
+          ? TIMESTAMP
+          : this._createFormat({ calendarType: 'Gregorian', ...source, pattern });
     } else {
       this.oInputFormat = undefined;
     }

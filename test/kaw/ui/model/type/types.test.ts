@@ -1,4 +1,5 @@
 import { beforeEach, describe, expect, it, vi } from 'vitest';
+import Formatting from '../../../../../src/kaw/base/i18n/Formatting.ts';
 import Localization from '../../../../../src/kaw/base/i18n/Localization.ts';
 import { FormatException } from '../../../../../src/kaw/ui/model/FormatException.ts';
 import { ParseValueException } from '../../../../../src/kaw/ui/model/ParseValueException.ts';
@@ -52,6 +53,14 @@ describe('types', () => {
     const shown = type.formatValue(value, internalType);
     expect(typeof shown === 'string' ? shown.replaceAll('\u00a0', ' ') : shown).toEqual(expected);
     expect(type.getName()).toBe(name);
+  });
+
+  it('read dates of the model by the Gregorian calendar, whatever the user sees', () => {
+    const calendar = vi.spyOn(Formatting, 'getCalendarType').mockReturnValue('Buddhist');
+    const type = new DateType(isoDate);
+    calendar.mockRestore();
+    expect(type.formatValue('2026-01-31', 'string')).toBe('31.01.2569');
+    expect(type.parseValue('31.01.2569', 'string')).toBe('2026-01-31');
   });
 
   it.each<[any, any, string, any]>([

@@ -28,27 +28,24 @@ export class StringDate extends SimpleType {
   }
 
   /** The date for people as a text, or for anything else than texts as a date. */
-  override formatValue(value: Date | string | null | undefined, internalType: string): unknown {
+  override formatValue(value: Date | string | null | undefined, internalType?: string): unknown {
     if (value === null || value === undefined || value === '') {
       return null;
     }
     const date = value instanceof Date ? value : this._readModelValue(value);
-    return this.getPrimitiveType(internalType) === 'string'
-      ? this.displayFormatter.format(date)
-      : date;
+    return this._isText(internalType) ? this.displayFormatter.format(date) : date;
   }
 
   /** The model's text of a date, or of such a text itself. What is no date gives the empty text. */
   override parseValue(
     value: Date | string | null | undefined,
-    internalType: string,
+    internalType?: string,
   ): string | null {
     if (value === null || value === undefined || value === '') {
       return null;
     }
-    const isText = this.getPrimitiveType(internalType) === 'string';
     return this.parseFormatter.format(
-      isText ? this._readModelValue(value as string) : (value as Date),
+      this._isText(internalType) ? this._readModelValue(value as string) : (value as Date),
     );
   }
 
@@ -61,6 +58,11 @@ export class StringDate extends SimpleType {
   /** The language of the dates is that of the time when the formatter was made. */
   override _handleLocalizationChange(): void {
     this.displayFormatter = DateFormat.getDateInstance({ ...this.oFormatOptions, UTC: false });
+  }
+
+  /** Cards also convert dates without a control, and then name no type. */
+  _isText(internalType: string | undefined): boolean {
+    return internalType !== undefined && this.getPrimitiveType(internalType) === 'string';
   }
 
   /** The date format alone would also take other forms and words such as "today". */

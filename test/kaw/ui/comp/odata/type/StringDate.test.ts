@@ -20,6 +20,7 @@ describe('StringDate', () => {
     expect(type.formatValue('20240515', 'object')).toEqual(date);
     expect(type.parseValue('20240515', 'string')).toBe('20240515');
     expect(type.parseValue(date, 'object')).toBe('20240515');
+    expect(type.parseValue(date)).toBe('20240515');
   });
 
   it.each([null, undefined, ''])('has nothing for %j', (value) => {
