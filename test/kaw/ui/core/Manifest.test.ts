@@ -1,6 +1,7 @@
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
 import Localization from '../../../../src/kaw/base/i18n/Localization.ts';
 import Log from '../../../../src/kaw/base/Log.ts';
+import { Lib } from '../../../../src/kaw/ui/core/Lib.ts';
 import { type Json, Manifest } from '../../../../src/kaw/ui/core/Manifest.ts';
 import { type Answer, answerRequests, type SentRequest } from '../../../support/answerRequests.ts';
 
@@ -132,9 +133,6 @@ describe('load', () => {
 describe('what a component needs', () => {
   const loaded: unknown[] = [];
   const { defineModuleSync } = kaw.ui.loader._;
-  defineModuleSync('kaw/ui/core/Lib.js', {
-    _load: (library: object, options: object) => loaded.push({ ...library, ...options }),
-  });
   defineModuleSync('kaw/ui/core/Component.js', {
     load: async (options: object) => loaded.push(options),
   });
@@ -145,7 +143,7 @@ describe('what a component needs', () => {
     {
       'kaw.zt5': {
         dependencies: {
-          libs: { 'kaw.m': {}, 'kaw.f': { lazy: true }, 'kaw.u': { lazy: false } },
+          libs: { 'kaw.m': {}, 'kaw.f': { lazy: true }, 'kaw.ui.core': { lazy: false } },
           components: { 'my.other': {}, 'my.lazy': { lazy: true } },
         },
         resources: {
@@ -171,11 +169,9 @@ describe('what a component needs', () => {
     expect(manifest.loadDependenciesAndIncludes()).toBe(first);
     await first;
 
-    expect(loaded).toEqual([
-      { name: 'kaw.m', sync: false },
-      { name: 'kaw.u', sync: false },
-      { name: 'my.other', manifest: false },
-    ]);
+    expect(Object.keys(Lib.all()).filter(Lib.isLoaded)).toEqual(['kaw.m', 'kaw.ui.core']);
+    expect(sent.filter(({ async }) => !async)).toEqual([]);
+    expect(loaded).toEqual([{ name: 'my.other', manifest: false }]);
     expect(scripts).toEqual(['first', 'second']);
     expect(kaw.ui.require.toUrl('my/lib/x')).toBe('apps/one/lib/x');
     expect(kaw.ui.require.toUrl('my/far/x')).not.toContain('other');
