@@ -130,6 +130,19 @@ it('settings bring models before what is bound to them', () => {
   ).toBe('a');
 });
 
+it('a record serves as many bindings as the caller likes', () => {
+  const info = { path: 'text' };
+  const [a, b] = [0, 1].map((index) =>
+    create({ models: model, bindingContexts: model.getContext(`/list/${index}`), text: info }),
+  );
+  model.setProperty('/list/0/text', 'A');
+  model.setProperty('/list/1/text', 'B');
+  expect([a.getText(), b.getText()]).toEqual(['A', 'B']);
+  a.destroy();
+  model.setProperty('/list/1/text', 'C');
+  expect(b.getText()).toBe('C');
+});
+
 it('aggregations can be left out, also for children that come from elsewhere', () => {
   branch.mSkipPropagation.nodes = true;
   root.setModel(model).addNode(create('late'));

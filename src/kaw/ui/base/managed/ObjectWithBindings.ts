@@ -24,6 +24,7 @@ import type { ManagedObject } from '../ManagedObject.ts';
 import type { AggregationForwarder } from '../metadata/AggregationForwarder.ts';
 import creation from './creation.ts';
 import { ObjectWithModels } from './ObjectWithModels.ts';
+import ownRecord from './ownRecord.ts';
 
 /** The factory that the caller gave, on the one that runs it for the owner of the bound object. */
 const CALLERS_FACTORY = Symbol('factory');
@@ -43,7 +44,7 @@ export abstract class ObjectWithBindings extends ObjectWithModels {
   /** Relative paths here and below start at the entry that the path leads to. */
   bindObject(pathOrInfo: string | ObjectBindingInfo, parameters?: Record<string, any>): this {
     const info = BindingInfo.createObject(
-      typeof pathOrInfo === 'string' ? { path: pathOrInfo, parameters } : pathOrInfo,
+      typeof pathOrInfo === 'string' ? { path: pathOrInfo, parameters } : ownRecord(pathOrInfo),
     );
     const key = String(info.model);
     if (this.mObjectBindingInfos[key]) {
@@ -94,7 +95,9 @@ export abstract class ObjectWithBindings extends ObjectWithModels {
     }
 
     const info = BindingInfo.createProperty(
-      typeof pathOrInfo === 'string' ? fromPath(pathOrInfo, formatterOrType, mode) : pathOrInfo,
+      typeof pathOrInfo === 'string'
+        ? fromPath(pathOrInfo, formatterOrType, mode)
+        : ownRecord(pathOrInfo),
     );
     if (this.isBound(name)) {
       this.unbindProperty(name, true);
@@ -149,7 +152,9 @@ export abstract class ObjectWithBindings extends ObjectWithModels {
     }
 
     const given =
-      typeof pathOrInfo === 'string' ? { path: pathOrInfo, sorter, filters } : pathOrInfo;
+      typeof pathOrInfo === 'string'
+        ? { path: pathOrInfo, sorter, filters }
+        : ownRecord(pathOrInfo);
     addTemplateOrFactory(given, templateOrFactory);
     rememberOriginalParent(given, this);
 

@@ -71,13 +71,13 @@ export abstract class ObjectWithProperties extends EventProvider {
   }
 
   _isChanged(name: string, oldValue: unknown, newValue: unknown): boolean {
-    if (!isObject(oldValue) && !isObject(newValue)) {
+    if (!isObject(newValue)) {
       return !Object.is(oldValue, newValue);
     }
     this._snapshots ??= {};
     const before = this._snapshots[name] ?? new DataSnapshot(oldValue);
     this._snapshots[name] = new DataSnapshot(newValue);
-    return !before.isUpToDate(newValue);
+    return !isObject(oldValue) || !before.isUpToDate(newValue);
   }
 
   /** The value in the form in which the property stores it. */

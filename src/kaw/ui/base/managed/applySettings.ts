@@ -13,51 +13,64 @@ import createChild from './createChild.ts';
 import settingsParser from './settingsParser.ts';
 
 export type Settings = Record<string, any>;
-type Apply = (object: any, value: any) => void;
-
-/** Settings that every managed object takes. They come first, so that bindings find their models. */
-const SPECIAL_SETTINGS = new Map<string, Apply>([
-  ['id', () => {}],
-  ['Type', () => {}],
-  ['models', applyModels],
-  ['bindingContexts', applyBindingContexts],
-  ['objectBindings', applyObjectBindings],
-]);
+/** What every managed object takes beside the settings of its class. */
+const SPECIAL_SETTINGS = ['id', 'Type', 'models', 'bindingContexts', 'objectBindings'];
 
 /**
- * Properties come first, then associations and aggregations, then events, and last the bindings of
- * aggregations: children are made when all that they may depend on is there.
+ * Models come first, so that bindings find them; then properties, then associations and aggregations,
+ * then events, and last the bindings of aggregations: children are made when all that they may depend
+ * on is there. Undefined counts as not given.
  */
 function applySettings(object: ManagedObject, settings: Settings, scope?: object): void {
-  const valid = object.getMetadata().getAllSettings();
-  const relations: [SettingInfo, unknown][] = [];
-  const events: [EventInfo, unknown][] = [];
-  const boundAggregations: [string, any][] = [];
-
-  for (const [name, apply] of SPECIAL_SETTINGS) {
-    if (settings[name]) {
-      apply(object, settings[name]);
-    }
+  const { models, bindingContexts, objectBindings } = settings;
+  if (models) {
+    forEachModelName(models, (model, name) => object.setModel(model, name));
+  }
+  if (bindingContexts) {
+    forEachModelName(bindingContexts, (context, name) => object.setBindingContext(context, name));
+  }
+  if (objectBindings) {
+    applyObjectBindings(object, objectBindings);
   }
 
+  const valid = object._classMetadata.getAllSettings();
+  const others: SettingInfo[] = [];
   for (const name of Object.keys(settings)) {
     const info = valid[name];
+    if (settings[name] === undefined) {
+      continue;
+    }
     if (info instanceof PropertyInfo) {
       applyProperty(object, info, settings[name], scope);
-    } else if (info instanceof EventInfo) {
-      events.push([info, settings[name]]);
     } else if (info) {
-      relations.push([info, settings[name]]);
-    } else {
+      others.push(info);
+    } else if (!SPECIAL_SETTINGS.includes(name)) {
       assert(
-        SPECIAL_SETTINGS.has(name),
-        () => `${object.getMetadata().getName()}: the setting "${name}" is unknown and is ignored`,
+        false,
+        `${object.getMetadata().getName()}: the setting "${name}" is unknown and is ignored`,
       );
     }
   }
+  if (others.length) {
+    applyOthers(object, others, settings, scope);
+  }
+}
+export default applySettings;
 
-  for (const [info, value] of relations) {
-    if (info instanceof AssociationInfo) {
+function applyOthers(
+  object: ManagedObject,
+  infos: SettingInfo[],
+  settings: Settings,
+  scope?: object,
+): void {
+  const events: EventInfo[] = [];
+  const boundAggregations: [name: string, binding: object][] = [];
+
+  for (const info of infos) {
+    const value = settings[info.name];
+    if (info instanceof EventInfo) {
+      events.push(info);
+    } else if (info instanceof AssociationInfo) {
       applyAssociation(object, info, value);
     } else if (info instanceof AggregationInfo) {
       const binding = info.multiple && extractBinding(value, scope);
@@ -68,17 +81,14 @@ function applySettings(object: ManagedObject, settings: Settings, scope?: object
       }
     }
   }
-
-  for (const [info, handler] of events) {
-    const attach = (object as any)[info._sMutator];
-    attach.apply(object, Array.isArray(handler) ? handler : [handler]);
+  for (const { name, _sMutator } of events) {
+    const handler = settings[name];
+    (object as any)[_sMutator](...(Array.isArray(handler) ? handler : [handler]));
   }
-
   for (const [name, binding] of boundAggregations) {
     object.bindAggregation(name, binding);
   }
 }
-export default applySettings;
 
 function applyProperty(object: any, info: PropertyInfo, value: unknown, scope?: object): void {
   const binding = extractBinding(value, scope);
@@ -133,14 +143,6 @@ function extractBinding(value: any, scope?: object): object | string | undefined
 
 function isBindingRecord(binding: unknown): binding is object {
   return typeof binding === 'object';
-}
-
-function applyModels(object: any, models: any): void {
-  forEachModelName(models, (model, name) => object.setModel(model, name));
-}
-
-function applyBindingContexts(object: any, contexts: any): void {
-  forEachModelName(contexts, (context, name) => object.setBindingContext(context, name));
 }
 
 /** One record or path, or a map of them. */

@@ -1,5 +1,4 @@
 /** Copies a managed object with its children, bindings and listeners. */
-import type { BindingInfo } from '../bindingRecords.ts';
 import { ManagedMetadata } from '../ManagedMetadata.ts';
 import type { ManagedObject } from '../ManagedObject.ts';
 import type { PropertyInfo } from '../metadata/PropertyInfo.ts';
@@ -21,52 +20,25 @@ function cloneObject(
   original: ManagedObject,
   idSuffix = ManagedMetadata.uid('clone'),
   localIds?: string[],
-  options: CloneOptions = {},
+  { cloneChildren = true, cloneBindings = true }: CloneOptions = {},
 ): ManagedObject {
-  const { cloneChildren = true, cloneBindings = true } = options;
   const ids = localIds ?? (cloneChildren ? idsBelow(original) : []);
-  const metadata = original.getMetadata();
   const isCopied = (name: string) => !(cloneBindings && original.isBound(name));
   const settings: Settings = {
     models: original.oModels,
     bindingContexts: original.oBindingContexts,
   };
-  const objects: [PropertyInfo, object][] = [];
-
-  for (const name of Object.keys(original.mProperties)) {
-    const property = metadata.getProperty(name);
-    const value = original.mProperties[name];
-    if (!property || !isCopied(name)) {
-      continue;
-    }
-    if (typeof value === 'object' && value !== null) {
-      objects.push([property, value]);
-    } else {
-      settings[name] = asSetting(value);
-    }
-  }
-  for (const name of Object.keys(original.mAssociations)) {
-    if (metadata.getAssociation(name)) {
-      const target = original.mAssociations[name];
-      const copyOf = (id: string) => (ids.includes(id) ? `${id}-${idSuffix}` : id);
-      settings[name] = Array.isArray(target) ? target.map(copyOf) : copyOf(target);
-    }
-  }
+  const objectValues = addProperties(settings, original, isCopied);
+  addAssociations(settings, original, (id) => (ids.includes(id) ? `${id}-${idSuffix}` : id));
   if (cloneChildren) {
-    const copy = (child: any) => child?.clone?.(idSuffix, ids, { cloneBindings }) ?? child;
-    for (const [name, content] of publicChildren(original)) {
-      if (isCopied(name)) {
-        // plain values in a list are taken as they are
-        settings[name] = Array.isArray(content) ? content.map(copy) : asSetting(copy(content));
-      }
-    }
+    const copyChild = (child: any) => child.clone?.(idSuffix, ids, { cloneBindings }) ?? child;
+    addChildren(settings, original, isCopied, copyChild);
   }
 
-  const ObjectClass: any = metadata.getClass();
+  const ObjectClass: any = original.getMetadata().getClass();
   const copy: ManagedObject = new ObjectClass(`${original.getId()}-${idSuffix}`, settings);
-  for (const [property, value] of objects) {
-    // settings would read a record with a path as a binding
-    property.set(copy, value);
+  for (const property of objectValues) {
+    property.set(copy, original.mProperties[property.name]);
   }
   copyListeners(original, copy);
   if (cloneBindings) {
@@ -80,15 +52,57 @@ function idsBelow(object: ManagedObject): string[] {
   return [object, ...object.findAggregatedObjects(true, null, true)].map((child) => child.getId());
 }
 
-/** Hidden children are a matter of the class, which makes them for each object. */
-function publicChildren(object: ManagedObject): [name: string, content: any][] {
-  const aggregations = Object.values(object.getMetadata().getAllAggregations());
-  return aggregations
-    .map(({ name, _forwarder }): [string, any] => [
-      name,
-      _forwarder ? _forwarder.get(object) : object.mAggregations[name],
-    ])
-    .filter(([, content]) => content !== undefined && content !== null);
+/** Answers the properties to set later: settings would read a record with a path as a binding. */
+function addProperties(
+  settings: Settings,
+  { _classMetadata, mProperties }: ManagedObject,
+  isCopied: (name: string) => boolean,
+): PropertyInfo[] {
+  const objectValues: PropertyInfo[] = [];
+  for (const name of Object.keys(mProperties)) {
+    const property = _classMetadata.getProperty(name);
+    if (property && isCopied(name)) {
+      if (typeof mProperties[name] === 'object') {
+        objectValues.push(property);
+      } else {
+        settings[name] = asSetting(mProperties[name]);
+      }
+    }
+  }
+  return objectValues;
+}
+
+function addAssociations(
+  settings: Settings,
+  { _classMetadata, mAssociations }: ManagedObject,
+  copyId: (id: string) => string,
+): void {
+  for (const name of Object.keys(mAssociations)) {
+    if (_classMetadata.getAssociation(name)) {
+      const target = mAssociations[name];
+      settings[name] = Array.isArray(target) ? target.map(copyId) : copyId(target);
+    }
+  }
+}
+
+/** Hidden children are not copied: the class makes them for each object. */
+function addChildren(
+  settings: Settings,
+  original: ManagedObject,
+  isCopied: (name: string) => boolean,
+  copyChild: (child: any) => any,
+): void {
+  const aggregations = original._classMetadata.getAllAggregations();
+  for (const name in aggregations) {
+    const { _forwarder } = aggregations[name];
+    const content = _forwarder ? _forwarder.get(original) : original.mAggregations[name];
+    if (content !== undefined && content !== null && isCopied(name)) {
+      // plain values in a list are taken as they are
+      settings[name] = Array.isArray(content)
+        ? content.map(copyChild)
+        : asSetting(copyChild(content));
+    }
+  }
 }
 
 /** Settings would read a text with braces as a binding. */
@@ -109,31 +123,15 @@ function copyListeners(original: ManagedObject, copy: ManagedObject): void {
 
 function copyBindings(original: ManagedObject, copy: ManagedObject): void {
   for (const info of Object.values(original.mObjectBindingInfos)) {
-    copy.bindObject(withoutLiveBinding(info));
+    copy.bindObject(info);
   }
-  for (const [name, info] of Object.entries(original.mBindingInfos)) {
-    if (!info.factory) {
-      const parts = info.parts?.map((part) => ({ ...part }));
-      copy.bindProperty(name, { ...withoutLiveBinding(info), parts });
-    }
+  const infos = Object.entries(original.mBindingInfos);
+  for (const [name, info] of infos.filter(([, { factory }]) => !factory)) {
+    copy.bindProperty(name, info);
   }
-  for (const [name, info] of Object.entries(original.mBindingInfos)) {
-    if (info.factory) {
-      // the original destroys a template that it owns, so the copy needs one of its own
-      const template =
-        info.template && !info.templateShareable ? info.template.clone() : info.template;
-      copy.bindAggregation(name, { ...withoutLiveBinding(info), template });
-    }
+  for (const [name, info] of infos.filter(([, { factory }]) => factory)) {
+    // the original destroys a template that it owns, so the copy needs one of its own
+    const template = info.templateShareable ? info.template : info.template?.clone();
+    copy.bindAggregation(name, { ...info, template });
   }
-}
-
-function withoutLiveBinding<Info extends Partial<BindingInfo>>(info: Info): Info {
-  return {
-    ...info,
-    binding: undefined,
-    aBindings: undefined,
-    modelChangeHandler: undefined,
-    modelRefreshHandler: undefined,
-    dataStateChangeHandler: undefined,
-  };
 }

@@ -1,0 +1,19 @@
+import type { BindingInfo, ObjectBindingInfo } from '../bindingRecords.ts';
+
+/**
+ * The record for a new binding. What callers give may serve several objects or come from another
+ * binding, so it is copied without what is alive in it.
+ */
+function ownRecord<Info extends BindingInfo | ObjectBindingInfo>(given: Info): Info {
+  const { parts } = given as BindingInfo;
+  return {
+    ...given,
+    parts: parts?.map((part) => (typeof part === 'string' ? part : { ...part })),
+    binding: undefined,
+    aBindings: undefined,
+    modelChangeHandler: undefined,
+    modelRefreshHandler: undefined,
+    dataStateChangeHandler: undefined,
+  };
+}
+export default ownRecord;
