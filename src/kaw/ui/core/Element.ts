@@ -15,7 +15,7 @@ import { ElementMetadata } from './ElementMetadata.ts';
 import ElementRegistry from './ElementRegistry.ts';
 import EnabledPropagator from './EnabledPropagator.ts';
 import elementFocus from './element/focus.ts';
-import nodeRemoval from './element/nodeRemoval.ts';
+import releaseNode from './element/releaseNode.ts';
 import type FocusHandler from './FocusHandler.ts';
 import FocusMode, { type FocusModeValue } from './FocusMode.ts';
 import type { RenderManager } from './RenderManager.ts';
@@ -391,11 +391,9 @@ export class Element extends ManagedObject {
       .filter((child): child is Element => child instanceof Element && !child._bIsMoving);
     const focused = elements.filter(containsFocus).at(-1);
     if (focused) {
-      const mode = nodeRemoval.isAtOnce(suppressInvalidate, false)
-        ? FocusMode.SYNC
-        : FocusMode.RENDERING_PENDING;
+      // its node stays until this element is rendered
       const skipArea = Array.isArray(removed) ? nodeAround(elements) : null;
-      Element.fireFocusFail.call(focused, mode, this, skipArea);
+      Element.fireFocusFail.call(focused, FocusMode.RENDERING_PENDING, this, skipArea);
     }
   }
 
@@ -415,7 +413,7 @@ export class Element extends ManagedObject {
     const hadNoParent = !this.oParent;
     Element._updateFocusInfo(this);
     super.destroy(suppressInvalidate);
-    nodeRemoval.apply(this, suppressInvalidate, hadNoParent);
+    releaseNode(this, suppressInvalidate, hadNoParent);
   }
 }
 export default Element;

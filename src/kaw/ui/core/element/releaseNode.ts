@@ -1,0 +1,43 @@
+import jQuery from '../../dom/jQuery.ts';
+import type { Element as ControlElement } from '../Element.ts';
+
+const DESTROYED_PREFIX = 'kaw-ui-destroyed-';
+
+/**
+ * Ends the document node of an element that was destroyed. The node stays where the next rendering
+ * of the parent replaces it anyway; nobody renders for an element without parent, or for one whose
+ * invalidation is suppressed, so theirs goes at once.
+ */
+function releaseNode(
+  element: ControlElement,
+  suppressInvalidate: boolean | string | undefined,
+  hadNoParent: boolean,
+): void {
+  const node = element.getDomRef();
+  if (!node) {
+    return;
+  }
+  const keepsDom = suppressInvalidate === 'KeepDom';
+  if (!keepsDom && (hadNoParent || suppressInvalidate)) {
+    jQuery(node).remove();
+    return;
+  }
+
+  node.removeAttribute('data-kaw-ui-preserve');
+  if (!keepsDom) {
+    releaseIds(node, element.getId());
+  }
+}
+export default releaseNode;
+
+/** New elements may take the id before the node is gone. */
+function releaseIds(node: Element, id: string): void {
+  node.id = DESTROYED_PREFIX + id;
+  const prefix = `${id}-`;
+  // the document remembers every selector, so it gets one without the id
+  for (const part of node.querySelectorAll('[id]')) {
+    if (part.id.startsWith(prefix)) {
+      part.id = DESTROYED_PREFIX + part.id;
+    }
+  }
+}
