@@ -315,21 +315,31 @@ export class Manifest extends BaseObject {
   }
 
   _loadIncludes(async?: boolean): Promise<unknown> | undefined {
-    const { js, css = [] } = this.getEntry('/kaw.zt5/resources') ?? {};
-    const owner = String(this.getComponentName());
+    const js = this.getEntry('/kaw.zt5/resources/js');
 
-    const scripts = js && dependencies.loadScripts(owner, js, async);
+    const scripts = js && dependencies.loadScripts(String(this.getComponentName()), js, async);
+    this._includeStyles();
+    return scripts;
+  }
+
+  /** Does nothing while they are in the document. */
+  _includeStyles(): void {
+    const css: { uri?: string; id?: string }[] = this.getEntry('/kaw.zt5/resources/css') ?? [];
+
+    if (css.length === 0 || dependencies.findStyles(this._uid).length > 0) {
+      return;
+    }
     for (const { uri, id } of css) {
       if (uri) {
+        const owner = String(this.getComponentName());
         dependencies.includeStyles(owner, this.resolveUri(uri), this._uid, id);
       }
     }
-    return scripts;
   }
 
   /** Takes the style sheets out of the document; scripts stay. */
   removeIncludes(): void {
-    if (this.getEntry('/kaw.zt5/resources')?.css) {
+    if (this.getEntry('/kaw.zt5/resources/css')) {
       dependencies.removeStyles(String(this.getComponentName()), this._uid);
     }
   }
@@ -340,17 +350,22 @@ export class Manifest extends BaseObject {
       this.loadDependenciesAndIncludes().catch((error) => {
         Log.error(`What "${this.getComponentName()}" needs could not be loaded`, error);
       });
+      this._includeStyles();
     }
     this._iInstanceCount++;
   }
 
   /** After the last component the style sheets are gone; the next one brings them back. */
   exit(_component?: object): void {
-    this._iInstanceCount--;
-    if (this._iInstanceCount === 0) {
+    if (this._iInstanceCount > 0 && --this._iInstanceCount === 0) {
       this.removeIncludes();
-      this._pDependenciesAndIncludes = undefined;
     }
+  }
+
+  /** Its style sheets go with it. */
+  override destroy(): void {
+    this.removeIncludes();
+    super.destroy();
   }
 
   _getDependencies(): Dependencies | undefined {

@@ -189,6 +189,11 @@ describe('what a component needs', () => {
     expect(styles()).toEqual(included);
     manifest.exit();
     expect(styles()).toEqual([]);
+
+    manifest.init();
+    expect(styles()).toEqual(included);
+    manifest.destroy();
+    expect(styles()).toEqual([]);
   });
 
   it.each([

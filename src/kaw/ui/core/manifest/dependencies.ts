@@ -85,12 +85,15 @@ const dependencies = {
     includeStylesheet(url, { ...(id && { id }), [MANIFEST_MARK]: manifestId });
   },
 
+  findStyles(manifestId: string): HTMLLinkElement[] {
+    const links = document.querySelectorAll<HTMLLinkElement>(`link[${MANIFEST_MARK}]`);
+    return [...links].filter((link) => link.getAttribute(MANIFEST_MARK) === manifestId);
+  },
+
   removeStyles(owner: string, manifestId: string): void {
-    for (const link of document.querySelectorAll<HTMLLinkElement>(`link[${MANIFEST_MARK}]`)) {
-      if (link.getAttribute(MANIFEST_MARK) === manifestId) {
-        Log.info(`Component "${owner}" is removing CSS: "${link.href}"`);
-        link.remove();
-      }
+    for (const link of dependencies.findStyles(manifestId)) {
+      Log.info(`Component "${owner}" is removing CSS: "${link.href}"`);
+      link.remove();
     }
   },
 };
