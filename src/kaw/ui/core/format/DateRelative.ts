@@ -4,6 +4,7 @@ import type { RelativePattern, RelativeScale } from '../LocaleData.ts';
 import type { DateFormat } from './DateFormat.ts';
 import DateParsing from './DateParsing.ts';
 import FormatUtils from './FormatUtils.ts';
+import toWallClock, { type WallClock } from './toWallClock.ts';
 
 /** Writes and reads dates by their distance from now, as in "tomorrow" or "3 days ago". */
 
@@ -42,13 +43,16 @@ const DateRelative = {
   /** Takes a wall-clock date. Answers nothing for one that is too far away for words. */
   format(
     format: DateFormat,
-    date: Date,
+    date: WallClock,
     range: readonly [number, number] | undefined,
     timezone: string,
   ): string | null {
     const { relativeScale = 'day', relativeStyle } = format.oFormatOptions;
-    const now = TimezoneUtils.convertToTimezone(new Date(), timezone);
-    const seconds = (date.getTime() - now.getTime()) / 1000;
+    const now = toWallClock(new Date(), { isUTC: false, timezone });
+    // an hour is an hour, also when the clocks change
+    const instants: [Date, Date] =
+      date.instant === undefined ? [now, date] : [new Date(now.instant!), new Date(date.instant)];
+    const seconds = (instants[1].getTime() - instants[0].getTime()) / 1000;
 
     let scale: RelativeScale;
     if (relativeScale === 'auto') {
@@ -57,7 +61,7 @@ const DateRelative = {
       scale = relativeScale;
     }
 
-    const difference = format._getDifference(scale, [now, date]);
+    const difference = format._getDifference(scale, isClockScale(scale) ? instants : [now, date]);
     const [lowest, highest] = range ?? format._mRanges[scale];
     if (relativeScale !== 'auto' && (difference < lowest || difference > highest)) {
       return null;
@@ -114,6 +118,10 @@ function readTexts({
     });
 }
 
+function isClockScale(scale: RelativeScale): boolean {
+  return secondsOfScale[scale] <= secondsOfScale.hour;
+}
+
 /** Near the borders of months, "auto" prefers the unit in which people count. */
 function adjustAutoScale(scale: RelativeScale, now: Date, date: Date): RelativeScale {
   const monthGap = Math.abs(date.getUTCMonth() - now.getUTCMonth());
@@ -143,8 +151,7 @@ function toMidnight(date: Date): number {
 /** With `isUTC`, the clock of the time zone is read as universal time. */
 function moveNow(scale: RelativeScale, offset: number, isUTC: boolean): ZT5Date {
   const date = ZT5Date.getInstance();
-  if (!isUTC && secondsOfScale[scale] <= secondsOfScale.hour) {
-    // an hour is an hour, also when the clocks change
+  if (!isUTC && isClockScale(scale)) {
     date.setTime(date.getTime() + offset * secondsOfScale[scale] * 1000);
     return date;
   }

@@ -1,8 +1,7 @@
-import TimezoneUtils from '../../../base/i18n/date/TimezoneUtils.ts';
 import Log from '../../../base/Log.ts';
 import { UniversalDate } from '../date/UniversalDate.ts';
 import type { Clock, DateFormat, UtcOrTimezone } from './DateFormat.ts';
-import type { WallClock } from './DateZoneSymbols.ts';
+import toWallClock from './toWallClock.ts';
 
 /**
  * Decides how a value is to be written: as one date, as a pair, or as the name of a time zone. What
@@ -78,17 +77,6 @@ function writePair(format: DateFormat, dates: (AnyDate | Absent)[], clock: Clock
 
 function isValidDate(date: AnyDate | Absent): date is AnyDate {
   return (date instanceof Date || date instanceof UniversalDate) && !Number.isNaN(date.getTime());
-}
-
-/** A date whose fields of universal time are to be written. */
-function toWallClock(date: AnyDate, { isUTC, timezone }: Clock): WallClock {
-  const plainDate = date instanceof UniversalDate ? date.getJSDate() : date;
-  if (isUTC) {
-    return plainDate;
-  }
-  const wallClock: WallClock = TimezoneUtils.convertToTimezone(plainDate, timezone);
-  wallClock.instant = plainDate.getTime();
-  return wallClock;
 }
 
 function refuse(message: string): '' {

@@ -3,6 +3,7 @@ import type { UniversalDate } from '../date/UniversalDate.ts';
 import DateNumbers from './DateNumbers.ts';
 import DateParsing from './DateParsing.ts';
 import type { FieldSymbols } from './DateSymbols.ts';
+import type { WallClock } from './toWallClock.ts';
 
 /** The fields that name a time zone, or what its clocks are ahead of universal time. */
 
@@ -84,14 +85,6 @@ const DateZoneSymbols: FieldSymbols<'z' | 'Z' | 'X' | 'V'> = {
     },
   },
 };
-
-/**
- * What the clocks of a zone show. Where they show a time twice, only the instant tells which one is
- * meant.
- */
-export interface WallClock extends Date {
-  instant?: number;
-}
 
 interface Offset {
   sign: '+' | '-';

@@ -23,7 +23,7 @@ function buildParsedDate(result: ParsedDate, settings: BuildSettings): ZT5Date |
   if (!result.valid || result.error) {
     return null;
   }
-  const wallClock = toWallClock(result, settings);
+  const wallClock = buildWallClock(result, settings);
   if (!wallClock) {
     return null;
   }
@@ -40,7 +40,7 @@ function buildParsedDate(result: ParsedDate, settings: BuildSettings): ZT5Date |
 }
 
 /** A date that has the fields of the text in its fields of universal time. */
-function toWallClock(result: ParsedDate, settings: BuildSettings): Date | null {
+function buildWallClock(result: ParsedDate, settings: BuildSettings): Date | null {
   const { calendarType, isStrict, locale, weekNumbering } = settings;
   const { era, year, month, day, week, dayNumberOfWeek } = result;
   const date = UniversalDate._wrap(new Date(0), calendarType);

@@ -41,6 +41,8 @@ it.each<[string, string, DateFormatOptions, string]>([
   ['2026-06-15T12:00', '2026-06-15T11:59:30', {}, '30 seconds ago'],
   ['2026-06-15T12:00', '2026-06-15T13:59', {}, 'in 1 hour'],
   ['2026-06-15T12:00', '2026-06-17T12:00', {}, 'in 2 days'],
+  // the clocks are set back from 3:00 to 2:00
+  ['2026-04-05T02:10', '2026-04-05T01:50', {}, '20 minutes ago'],
   ['2026-06-15T12:00', '1926-06-15T12:00', {}, '100 years ago'],
   ['2026-06-15T12:00', '2026-06-14T12:00', { relativeStyle: 'narrow' }, 'yesterday'],
   // near the borders of months
