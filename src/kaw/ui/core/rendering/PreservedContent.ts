@@ -54,8 +54,12 @@ const PreservedContent = {
   },
 
   findPreservedContent(id: string): JQuery {
-    const kept = getArea()?.querySelectorAll<HTMLElement>(`[${MARK}]`) ?? [];
-    return jQuery(Array.from(kept).filter((element) => element.getAttribute(MARK) === id));
+    const area = getArea();
+    if (!area?.firstElementChild) {
+      return jQuery<HTMLElement>([]);
+    }
+    const kept = Array.from(area.querySelectorAll<HTMLElement>(`[${MARK}]`));
+    return jQuery(kept.filter((element) => element.getAttribute(MARK) === id));
   },
 
   markPreservableContent(elements: JQuery, id: string): void {
