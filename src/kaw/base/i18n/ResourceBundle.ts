@@ -327,50 +327,46 @@ function parseUrl(url: string): UrlInfo {
  * The locales whose files can have a text, the best one first. File names keep older language codes,
  * but a list of supported locales may use either form; then files are called as the list calls them.
  */
-function fallbackChain(bundleLocaleId: string, options: BundleOptions): string[] {
-  const { url, fallbackLocale, isTerminology } = options;
+function fallbackChain(locale: string, options: BundleOptions): string[] {
   const supported = supportedFiles(
     options.supportedLocales ?? Localization.getSupportedLanguages(),
   );
-  const fileOf = (locale: string) => (supported.size > 0 ? supported.get(locale) : locale);
+  const fileOf = (id: string) => (supported.size > 0 ? supported.get(id) : id);
 
-  let fallback = '';
-  if (!isTerminology) {
-    fallback = bundleLocale.normalize(fallbackLocale ?? DEFAULT_FALLBACK_LOCALE) ?? '';
-
+  const locales = withWiderLocales(locale);
+  if (!options.isTerminology) {
+    const fallback =
+      bundleLocale.normalize(options.fallbackLocale ?? DEFAULT_FALLBACK_LOCALE) ?? '';
     if (fallback && fileOf(fallback) === undefined) {
-      const locales = [...supported.values()].join("', '");
-      const message = `The fallback locale '${fallback}' is not contained in the list of supported locales ['${locales}'] of the bundle '${url}' and will be ignored.`;
-      if (fallbackLocale) {
-        throw new Error(message);
-      }
-      Log.error(message);
+      refuseFallback(fallback, supported, options);
     }
+    locales.push(...withWiderLocales(fallback), '');
   }
+  return [...new Set(locales.map(fileOf).filter((file) => file !== undefined))];
+}
 
-  const chain = new Set<string>();
-  let locale: string | undefined = bundleLocaleId;
-  while (locale !== undefined) {
-    const file = fileOf(locale);
-    if (file !== undefined) {
-      chain.add(file);
-    }
-
-    if (locale === '') {
-      locale = undefined;
-    } else if (locale === 'zh_HK') {
-      locale = 'zh_TW';
-    } else if (locale.includes('_')) {
-      locale = locale.slice(0, locale.lastIndexOf('_'));
-    } else if (isTerminology) {
-      locale = undefined;
-    } else {
-      // the fallback locale is taken once, then comes the raw file
-      locale = fallback;
-      fallback = '';
-    }
+/** For "de_CH" this and "de". */
+function withWiderLocales(locale: string): string[] {
+  if (locale === '') {
+    return [];
   }
-  return [...chain];
+  const wider =
+    locale === 'zh_HK' ? 'zh_TW' : locale.slice(0, Math.max(locale.lastIndexOf('_'), 0));
+  return [locale, ...withWiderLocales(wider)];
+}
+
+/** An error only for those who asked for the fallback locale. */
+function refuseFallback(
+  fallback: string,
+  supported: Map<string, string>,
+  { url, fallbackLocale }: BundleOptions,
+): void {
+  const locales = [...supported.values()].join("', '");
+  const message = `The fallback locale '${fallback}' is not contained in the list of supported locales ['${locales}'] of the bundle '${url}' and will be ignored.`;
+  if (fallbackLocale) {
+    throw new Error(message);
+  }
+  Log.error(message);
 }
 
 /** The supported locales by the form that bundles use; the values are those of the list. */
