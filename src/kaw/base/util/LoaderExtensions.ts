@@ -1,3 +1,4 @@
+import assertSuccess from './assertSuccess.ts';
 import fetch, { type FetchSettings } from './fetch.ts';
 import syncFetch from './syncFetch.ts';
 
@@ -72,14 +73,6 @@ function loadTextSync(url: string, settings: FetchSettings): string {
   const response = syncFetch(url, settings);
   assertSuccess(response, url);
   return response.text();
-}
-
-function assertSuccess(answer: { ok: boolean; status: number; statusText: string }, url: string) {
-  if (!answer.ok) {
-    // a query may hold what must not get into a log
-    const file = url.replace(/[?#].*/, '');
-    throw new Error(`${file} could not be loaded: ${answer.statusText || answer.status}`);
-  }
 }
 
 export default LoaderExtensions;

@@ -1,3 +1,4 @@
+import assertSuccess from './assertSuccess.ts';
 import fetch from './fetch.ts';
 import syncFetch from './syncFetch.ts';
 
@@ -46,15 +47,11 @@ const Properties = {
 };
 
 function isThere(answer: Answer, { url, returnNullIfMissing }: PropertiesRequest): boolean {
-  if (answer.ok) {
-    return true;
-  }
   if (returnNullIfMissing && (answer.status === 404 || answer.status === 410)) {
     return false;
   }
-  // a query may hold what must not get into a log
-  const file = url.replace(/[?#].*/, '');
-  throw new Error(`${file} could not be loaded: ${answer.statusText || answer.status}`);
+  assertSuccess(answer, url);
+  return true;
 }
 
 /** The lines that hold entries, each with the lines that continue it. */
