@@ -64,6 +64,8 @@ const infos = {
     fallbackOptions: [
       { style: 'short' },
       { style: 'medium' },
+      // "short" has two digits for the year in many locales
+      { format: 'yMd' },
       { pattern: 'yyyy-MM-dd' },
       { pattern: 'yyyyMMdd', strictParsing: true },
     ],
@@ -100,6 +102,7 @@ const infos = {
     fallbackOptions: [
       { style: 'short' },
       { style: 'medium' },
+      { format: 'yMdjms' },
       { pattern: "yyyy-MM-dd'T'HH:mm:ss" },
       { pattern: 'yyyy-MM-dd HH:mm:ss' },
       { pattern: 'yyyyMMdd HHmmss', strictParsing: true },

@@ -30,7 +30,8 @@ function parseByPattern(format: DateFormat, text: string, utcOrTimezone: UtcOrTi
 
   const result = format._parse(plainText, format.aFormatArray, isUTC, isStrict, timezone);
   if (result.error) {
-    Log.error(`The date text ${result.error}`);
+    // another pattern may still fit
+    Log.debug(`The date text ${result.error}`);
   }
   if (!result.valid || result.index < plainText.length) {
     return null;

@@ -185,6 +185,7 @@ describe('reading', () => {
   it.each<[string, DateFormatOptions, string, string | null]>([
     ['en', { style: 'medium' }, '5/15/24', '2024-05-15'],
     ['en', { style: 'medium' }, '2024-05-15', '2024-05-15'],
+    ['en', { style: 'short' }, '5/15/2024', '2024-05-15'],
     ['es', { style: 'long' }, '15052024', '2024-05-15'],
     ['de', { pattern: 'dd.MM.yyyy' }, '150524', '2024-05-15'],
     ['de', { pattern: 'dd.MM.yyyy' }, '20240515', '2024-05-15'],
