@@ -43,7 +43,7 @@ export class DataType {
   static getType(name: string): DataType | undefined {
     assert(name && typeof name === 'string', 'sTypeName must be a non-empty string');
 
-    return types.get(name) ?? (name.length > 2 && name.endsWith('[]') ? arrayOf(name) : find(name));
+    return types.get(name) ?? (/.\[\]$/.test(name) ? arrayOf(name) : find(name));
   }
 
   static createType(

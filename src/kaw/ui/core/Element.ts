@@ -306,15 +306,16 @@ export class Element extends ManagedObject {
     if (args.length === 0) {
       return Object.fromEntries(entries.map((entry) => [entry.getKey(), entry.getValue()]));
     }
-    if (args.length === 1 && typeof key === 'string') {
+    const isMap = args.length === 1 && key !== null && typeof key === 'object';
+    if (args.length === 1 && !isMap) {
       return entries.find((entry) => entry.getKey() === key)?.getValue() ?? null;
     }
 
-    if (this.bIsDestroyed && (args.length === 1 || value !== null)) {
+    if (this.bIsDestroyed && (isMap || value !== null)) {
       future.errorThrows(`Cannot create custom data on an already destroyed element '${this}'`);
       return this;
     }
-    const values: [string, any][] = args.length === 1 ? Object.entries(key) : [[key, value]];
+    const values: [string, any][] = isMap ? Object.entries(key) : [[key, value]];
     for (const [name, entry] of values) {
       this._setCustomData(name, entry, writeToDom);
     }
