@@ -14,6 +14,7 @@ import { PopupWithLayer } from './popup/PopupWithLayer.ts';
 import type { FollowOf } from './popup/PopupWithPosition.ts';
 import type { PopupReference } from './popup/Reference.ts';
 import SavedFocus from './popup/SavedFocus.ts';
+import ShieldLayers from './popup/ShieldLayers.ts';
 import Stacking from './popup/Stacking.ts';
 import StaticArea from './StaticArea.ts';
 import type { UIArea } from './UIArea.ts';
@@ -55,6 +56,8 @@ export class Popup extends PopupWithLayer {
   /** When the popup closes, the press that follows moves the focus nowhere. */
   preventBrowserFocus = false;
   _bShadow: boolean;
+  _hideTopShield: (() => void) | undefined;
+  _hideBottomShield: (() => void) | undefined;
   _animations: { open?: PopupAnimation; close?: PopupAnimation } = {};
 
   constructor(
@@ -148,7 +151,9 @@ export class Popup extends PopupWithLayer {
     if (this._bModal) {
       this._showBlockLayer();
     }
+    this._setupUserSelection();
     this._updateListeners();
+    this._duringOpen();
     this._animate('open', getDuration(duration, this._durations.open), () => this._opened());
   }
 
@@ -164,8 +169,10 @@ export class Popup extends PopupWithLayer {
 
     this.eOpenState = PopupOpenState.CLOSING;
     this._stopFollowing();
+    this._stopAwaitingSize();
     this._detachContent();
     this._releaseFocus();
+    this._unwatchContent();
     const $root = this._$(false, true);
     $root.off('keydown', this._F6NavigationHandler);
     this._leaveFamily();
@@ -181,6 +188,8 @@ export class Popup extends PopupWithLayer {
     this.close(0);
     // an animation may have been under way
     this._closed();
+    this._hideTopShield?.();
+    this._hideBottomShield?.();
     this.setContent(null);
     this.setFollowOf(null);
     for (const { id, delegate } of this._aExtraContent) {
@@ -192,22 +201,21 @@ export class Popup extends PopupWithLayer {
 
   /** Renders the content, whatever has changed since the last time, and puts it in its place. */
   _showContent(): void {
-    this._unwatchContent();
     try {
       this._$(true).addClass('kawUiPopupInitial');
     } catch (error) {
       this.close(0);
       throw error;
     }
+    // the content may have closed the popup
+    if (!this._isShown()) {
+      return;
+    }
     if (this.oContent instanceof ControlElement) {
-      // This lasts beyond closing: a change of the content must not bring it back to sight.
       this.oContent.addDelegate(this);
     }
-    // the content may have closed the popup
-    if (this._isShown()) {
-      this._styleRoot();
-      this._applyPosition(this._oPosition);
-    }
+    this._styleRoot();
+    this._applyPosition(this._oPosition);
   }
 
   _unwatchContent(): void {
@@ -226,11 +234,8 @@ export class Popup extends PopupWithLayer {
 
   /** The content root may be another element now, and has lost all that the popup wrote. */
   onAfterRendering(): void {
-    if (!this.isOpen()) {
-      this._hideContent();
-      return;
-    }
     this._styleRoot();
+    this._clearSelection();
     this._setupUserSelection();
     const $root = this._$(false, true);
     const position = this._oLastPosition;
@@ -249,10 +254,13 @@ export class Popup extends PopupWithLayer {
   }
 
   _styleRoot(): void {
-    this._$(false, true)
-      .show()
-      .toggleClass('kawUiShd', this._bShadow)
-      .css({ position: 'absolute', visibility: 'visible', zIndex: this._iZIndex });
+    const root = this._$(false, true)[0];
+    if (root) {
+      root.classList.toggle('kawUiShd', this._bShadow);
+      const display = root.style.display === 'none' ? '' : root.style.display;
+      const zIndex = String(this._iZIndex);
+      Object.assign(root.style, { display, position: 'absolute', visibility: 'visible', zIndex });
+    }
   }
 
   _animate(way: 'open' | 'close', duration: number | string, done: () => void): void {
@@ -279,9 +287,25 @@ export class Popup extends PopupWithLayer {
     this.fireOpened();
   }
 
-  /** While the popup is on its way out, nothing outside it matters any more. */
+  /** The touch that has opened the popup must not press something in it. */
+  _duringOpen(): void {
+    if (this._needsShield()) {
+      this._hideTopShield = ShieldLayers.show(this._iZIndex + 1);
+    }
+  }
+
+  /** The touch that has closed the popup must not press something below it. */
   _duringClose(): void {
     this._updateListeners();
+    this._hideTopShield?.();
+    if (this._needsShield()) {
+      this._hideBottomShield = ShieldLayers.show(this._iZIndex - 1);
+    }
+  }
+
+  /** Others, such as hints, come and go beside what users touch. */
+  _needsShield(): boolean {
+    return this.touchEnabled && (this._bModal || this._bAutoClose);
   }
 
   /** The end of closing. */
@@ -289,14 +313,16 @@ export class Popup extends PopupWithLayer {
     if (this.eOpenState !== PopupOpenState.CLOSING) {
       return;
     }
+    // hiding the content completes an animation that is still under way, which leads here again
+    this.eOpenState = PopupOpenState.CLOSED;
+    this.bOpen = false;
     Stacking.openPopups.delete(this);
     this._$(false, true).off('mousedown', preventDefault);
     this._hideContent();
     if (this._bModal) {
       this._hideBlockLayer();
     }
-    this.bOpen = false;
-    this.eOpenState = PopupOpenState.CLOSED;
+    this._restoreUserSelection();
     this.fireClosed();
   }
 }

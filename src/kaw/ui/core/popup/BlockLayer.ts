@@ -21,6 +21,7 @@ export interface BlockLayerStateChange {
 }
 
 const LAYER_ID = 'kaw-ui-blocklayer-popup';
+const LAYER_CLASS = 'kawUiBLy';
 
 /** The last one lies on top. */
 const stack: BlockLayerEntry[] = [];
@@ -60,12 +61,11 @@ const BlockLayer = {
     }
   },
 
-  /** The popup has a new z-index. */
-  raise(popup: Popup): void {
+  /** The popup has another z-index or other style classes. */
+  refresh(popup: Popup): void {
     const entry = stack.find((candidate) => candidate.popup === popup);
     if (entry) {
       entry.zIndex = getLayerZIndex(popup);
-      stack.sort((first, second) => first.zIndex - second.zIndex);
       update();
     }
   },
@@ -84,13 +84,14 @@ function update(): void {
   if (!top) {
     const layer = document.getElementById(LAYER_ID);
     if (layer) {
+      layer.className = LAYER_CLASS;
       Object.assign(layer.style, { visibility: 'hidden', display: 'none' });
     }
     return;
   }
 
   const layer = document.getElementById(LAYER_ID) ?? createLayer();
-  layer.className = ['kawUiBLy', top.popup._sModalCSSClass].filter(Boolean).join(' ');
+  layer.className = [LAYER_CLASS, top.popup._sModalCSSClass].filter(Boolean).join(' ');
   Object.assign(layer.style, {
     zIndex: String(top.zIndex),
     visibility: 'visible',

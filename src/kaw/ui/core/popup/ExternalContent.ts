@@ -14,8 +14,10 @@ const ExternalContent = {
     return [...selectors].some((selector) => element.closest(selector));
   },
 
-  getElements(): Element[] {
-    return [...selectors].flatMap((selector) => [...document.querySelectorAll(selector)]);
+  getElements(): HTMLElement[] {
+    return [...selectors].flatMap((selector) => [
+      ...document.querySelectorAll<HTMLElement>(selector),
+    ]);
   },
 };
 

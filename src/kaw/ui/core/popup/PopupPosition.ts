@@ -13,6 +13,9 @@ export interface AbsolutePlace {
   top: string | number;
 }
 
+/** What is absent or null counts as not given. */
+type Given<Record> = { [Name in keyof Record]?: Record[Name] | null | undefined };
+
 interface PopupPosition {
   /** The anchor of the popup, with offsets: "begin+10 top". */
   my: string;
@@ -30,7 +33,7 @@ const NO_OFFSET = '0 0';
 
 const PopupPosition = {
   /** The defaults with what is given in their places. The offset moves into the anchor. */
-  create(defaults: PopupPosition, given: Partial<PopupPosition>): PopupPosition {
+  create(defaults: PopupPosition, given: Given<PopupPosition>): PopupPosition {
     const position = { ...defaults };
     for (const [name, value] of Object.entries(given)) {
       if (value !== undefined && value !== null) {

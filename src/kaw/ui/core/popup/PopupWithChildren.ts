@@ -52,7 +52,7 @@ export abstract class PopupWithChildren extends PopupWithPosition {
 
     this._iZIndex = Stacking.getNextZIndex();
     this._$(false, true).css('z-index', this._iZIndex);
-    BlockLayer.raise(this as unknown as Popup);
+    BlockLayer.refresh(this as unknown as Popup);
     if ((data && !isPress) || eventId === 'mousedown') {
       for (const id of this.getChildPopups()) {
         PopupMessages.send('increaseZIndex', id, { isFromParentPopup: true });

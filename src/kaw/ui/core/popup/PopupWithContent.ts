@@ -4,6 +4,7 @@ import uid from '../../../base/util/uid.ts';
 import { ManagedObject } from '../../base/ManagedObject.ts';
 import containsOrEquals from '../../dom/containsOrEquals.ts';
 import jQuery from '../../dom/jQuery.ts';
+import type { ControlEvent } from '../../events/ControlEvent.ts';
 import { Control } from '../Control.ts';
 import { Element as ControlElement } from '../Element.ts';
 import EventBus from '../EventBus.ts';
@@ -81,19 +82,24 @@ export abstract class PopupWithContent extends ManagedObject {
     return content instanceof ControlElement ? content.getDomRef() : content;
   }
 
-  /**
-   * Lets the static area take care of the content. A control without parent becomes a dependent of the
-   * area: as part of its content it would be rendered again whenever somebody adds a hidden text there.
-   */
+  /** Lets the static area take care of the content. */
   _attachContent(area: UIArea): void {
     const content = this.oContent;
+    if (content instanceof ControlElement) {
+      content.removeDelegate(keepOutOfSight);
+    }
     if (content instanceof Control) {
       if (content.getParent()) {
         content.getUIArea = () => area;
         this._bUIAreaPatched = true;
       } else {
-        area.addAggregation('dependents', content, true);
+        area.addAggregation('content', content, true);
         this._bContentAddedToStatic = true;
+        // The area keeps its elements in order: it must not have to move this one while it is open.
+        const formerRoot = content.getDomRef();
+        if (formerRoot) {
+          area.getRootNode()!.append(formerRoot);
+        }
       }
     } else if (Reference.isElement(content) && !content.isConnected) {
       area.getRootNode()!.append(content);
@@ -104,10 +110,7 @@ export abstract class PopupWithContent extends ManagedObject {
     if (this._bContentAddedToStatic) {
       const domNode = this._$(false, true)[0];
       EventBus.getInstance().publish('kaw.ui', '__beforePopupClose', { domNode });
-      const content = this.oContent as Control;
-      if (content.getParent() === StaticArea.getUIArea()) {
-        StaticArea.getUIArea().removeAggregation('dependents', content, true);
-      }
+      StaticArea.getUIArea().removeAggregation('content', this.oContent as Control, true);
     } else if (this._bUIAreaPatched) {
       delete (this.oContent as Partial<Control>).getUIArea;
     }
@@ -117,6 +120,7 @@ export abstract class PopupWithContent extends ManagedObject {
 
   /** Hides the root. A plain element that stands in the static area was put there by the popup. */
   _hideContent(): void {
+    const content = this.oContent;
     const $root = this._$(false, true);
     const { activeElement } = document;
     if (containsOrEquals($root[0], activeElement)) {
@@ -124,13 +128,33 @@ export abstract class PopupWithContent extends ManagedObject {
       (activeElement as HTMLElement).blur();
     }
     $root.stop(true, true).hide().removeClass('kawUiPopupInitial');
-    if (
-      Reference.isElement(this.oContent) &&
-      $root.parent().is(`#${StaticArea.STATIC_UIAREA_ID}`)
-    ) {
-      $root[0].remove();
+    if (content instanceof ControlElement) {
+      content.addDelegate(keepOutOfSight);
+    } else if (isInStaticArea(content)) {
+      content!.remove();
     }
   }
+}
+
+/**
+ * Looks after controls whose popup has closed: when such a control is rendered anew in the place that
+ * the popup has left it in, it stays hidden. This ends when it is shown elsewhere.
+ */
+const keepOutOfSight = {
+  canSkipRendering: true,
+  onAfterRendering({ srcControl }: ControlEvent): void {
+    const control = srcControl as Control;
+    const root = control.getDomRef();
+    if (isInStaticArea(root) && control.getUIArea() !== StaticArea.getUIArea()) {
+      root!.style.display = 'none';
+    } else if (root) {
+      control.removeDelegate(keepOutOfSight);
+    }
+  },
+};
+
+function isInStaticArea(element: HTMLElement | null): boolean {
+  return !!element && element.parentElement === StaticArea.getDomRef();
 }
 
 function renderIntoStaticArea(control: Control, root: HTMLElement | null): void {

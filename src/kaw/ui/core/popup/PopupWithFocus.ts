@@ -4,6 +4,7 @@
  */
 import assert from '../../../base/assert.ts';
 import Log from '../../../base/Log.ts';
+import uid from '../../../base/util/uid.ts';
 import type { Event as FrameworkEvent } from '../../base/Event.ts';
 import Device from '../../Device.ts';
 import containsOrEquals from '../../dom/containsOrEquals.ts';
@@ -59,7 +60,7 @@ export abstract class PopupWithFocus extends PopupWithChildren {
 
   /** Present while the popup listens to the focus. */
   fnEventHandler: ((event: Event) => void) | null = null;
-  _fAutoCloseHandler = ({ target }: { target: any }): void => this._onPress(target);
+  _fAutoCloseHandler = (event: any): void => this._onPress(event);
   _F6NavigationHandler = (event: any): void => this._navigate(event);
 
   static getCurrentFocusInfo(): PopupFocusInfo {
@@ -109,8 +110,7 @@ export abstract class PopupWithFocus extends PopupWithChildren {
       'Extra popup content must be an array which contains either kaw.ui.core.Element, DOM Element or an ID',
     );
     for (const item of content) {
-      const id =
-        typeof item === 'string' ? item : item instanceof ControlElement ? item.getId() : item.id;
+      const id = getExtraId(item);
       if (this._aChildPopups.includes(id)) {
         continue;
       }
@@ -278,9 +278,10 @@ export abstract class PopupWithFocus extends PopupWithChildren {
     this._sTimeoutId = undefined;
   }
 
-  _onPress(target: Element): void {
+  _onPress(event: ControlEvent): void {
+    const isIgnored = event.isMarked('cancelAutoClose') || event.isMarked('delayedMouseEvent');
     // what its own handler has removed from the page was perhaps inside
-    if (target.isConnected && !this._contains(target)) {
+    if (!isIgnored && event.target.isConnected && !this._contains(event.target)) {
       this.close();
     }
   }
@@ -356,6 +357,17 @@ export abstract class PopupWithFocus extends PopupWithChildren {
       (id) => PopupMessages.send('extendFocusInfo', id, { ...extension }).extended,
     );
   }
+}
+
+function getExtraId(item: ControlElement | Element | string): string {
+  if (typeof item === 'string') {
+    return item;
+  }
+  if (item instanceof ControlElement) {
+    return item.getId();
+  }
+  item.id ||= uid();
+  return item.id;
 }
 
 export default PopupWithFocus;

@@ -1,11 +1,19 @@
-/** A modal popup covers everything below it, and keeps users from selecting text there. */
+/**
+ * A modal popup covers everything below it, and keeps users from selecting text there: only that in
+ * the topmost one, in popups above it and in external content can be selected.
+ */
 import assert from '../../../base/assert.ts';
 import type { EventWith } from '../../../base/Event.ts';
+import jQuery from '../../dom/jQuery.ts';
 import FocusHandler from '../FocusHandler.ts';
 import type { Popup } from '../Popup.ts';
 import BlockLayer, { type BlockLayerStateChange } from './BlockLayer.ts';
+import ExternalContent from './ExternalContent.ts';
 import { PopupWithFocus } from './PopupWithFocus.ts';
-import userSelection from './userSelection.ts';
+import Stacking from './Stacking.ts';
+
+const SELECTABLE = 'kawUiUserSelectable';
+const NOT_SELECTABLE = 'kawUiUserNotSelectable';
 
 type LayerListener = (event: EventWith<BlockLayerStateChange>) => void;
 
@@ -46,14 +54,17 @@ export abstract class PopupWithLayer extends PopupWithFocus {
       } else {
         this._hideBlockLayer();
       }
+      this._setupUserSelection();
       this._updateListeners();
+    } else {
+      BlockLayer.refresh(this as unknown as Popup);
     }
     return this;
   }
 
   _showBlockLayer(): void {
     BlockLayer.add(this as unknown as Popup);
-    this._setupUserSelection();
+    this._clearSelection();
     // the popup around it takes care of the focus
     if (!this._sParentPopupId && !this._bFocusExtenderAdded) {
       FocusHandler.addFocusInfoExtender(this._extendFocusInfo, this);
@@ -63,19 +74,47 @@ export abstract class PopupWithLayer extends PopupWithFocus {
 
   _hideBlockLayer(): void {
     BlockLayer.remove(this as unknown as Popup);
-    this._restoreUserSelection();
+    this._clearSelection();
     if (this._bFocusExtenderAdded) {
       FocusHandler.removeFocusInfoExtender(this._extendFocusInfo, this);
       this._bFocusExtenderAdded = false;
     }
   }
 
+  /** Marks the page as the open popups want it. */
   _setupUserSelection(): void {
-    userSelection.update();
+    const top = BlockLayer.getTopPopup();
+    this._markAsNotUserSelectable(jQuery(document.documentElement), !!top);
+    this._markExternalContentAsUserSelectable(!!top);
+    for (const popup of Stacking.openPopups) {
+      if (top && popup._iZIndex < top._iZIndex) {
+        this._markAsNotUserSelectable(popup._$(false, true), true);
+      } else {
+        this._markAsUserSelectable(popup._$(false, true), !!top);
+      }
+    }
   }
 
   _restoreUserSelection(): void {
-    userSelection.update();
+    this._markAsUserSelectable(this._$(false, true), false);
+    this._setupUserSelection();
+  }
+
+  _clearSelection(): void {
+    document.getSelection()?.removeAllRanges();
+  }
+
+  /** Without the flag, the elements are like what is around them. */
+  _markAsUserSelectable($elements: JQuery, flag: boolean): void {
+    $elements.removeClass(NOT_SELECTABLE).toggleClass(SELECTABLE, flag);
+  }
+
+  _markAsNotUserSelectable($elements: JQuery, flag: boolean): void {
+    $elements.removeClass(SELECTABLE).toggleClass(NOT_SELECTABLE, flag);
+  }
+
+  _markExternalContentAsUserSelectable(flag: boolean): void {
+    this._markAsUserSelectable(jQuery(ExternalContent.getElements()), flag);
   }
 }
 

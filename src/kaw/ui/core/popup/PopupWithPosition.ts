@@ -2,8 +2,11 @@
 import assert from '../../../base/assert.ts';
 import Log from '../../../base/Log.ts';
 import { DataType } from '../../base/DataType.ts';
+import Geometry from '../../dom/Geometry.ts';
+import type { Control } from '../Control.ts';
 import IntervalTrigger from '../IntervalTrigger.ts';
 import PopupOpenState from '../PopupOpenState.ts';
+import ResizeHandler from '../ResizeHandler.ts';
 import PopupPosition from './PopupPosition.ts';
 import { PopupWithContent } from './PopupWithContent.ts';
 import placeRoot from './placing.ts';
@@ -43,6 +46,8 @@ export abstract class PopupWithPosition extends PopupWithContent {
   _oLastOfRect: Rectangle | undefined;
   _bOwnWithin = false;
 
+  _resizeListenerId: string | undefined;
+
   _bFollowOf = false;
   _followOfHandler: FollowOfHandler | undefined;
 
@@ -65,19 +70,30 @@ export abstract class PopupWithPosition extends PopupWithContent {
     within?: PopupReference,
   ): this {
     checkPosition({ my, at: at ?? '', of, offset, collision, within });
+    this._oPosition = this._createPosition(my, at, of, offset, collision, within);
+    if (this.eOpenState !== PopupOpenState.CLOSED) {
+      this._applyPosition(this._oPosition);
+    }
+    return this;
+  }
+
+  _createPosition(
+    my: string,
+    at?: PopupPosition['at'] | null,
+    of?: PopupReference,
+    offset?: string | null,
+    collision?: string | null,
+    within?: PopupReference,
+  ): PopupPosition {
     this._bOwnWithin = !!within;
-    this._oPosition = PopupPosition.create(this._oDefaultPosition, {
+    return PopupPosition.create(this._oDefaultPosition, {
       my,
-      ...(at ? { at } : {}),
+      at,
       of,
       offset,
       collision,
       within: within || WithinArea.get(),
     });
-    if (this.eOpenState !== PopupOpenState.CLOSED) {
-      this._applyPosition(this._oPosition);
-    }
-    return this;
   }
 
   _applyPosition(position: PopupPosition): void {
@@ -86,7 +102,25 @@ export abstract class PopupWithPosition extends PopupWithContent {
       placeRoot(root, position);
       this._oLastPosition = position;
       this._oLastOfRect = Reference.getRectangle(position.of);
+      this._awaitSize(root);
     }
+  }
+
+  /** A popup whose size is not known yet is placed again as soon as it is. */
+  _awaitSize(root: HTMLElement): void {
+    this._stopAwaitingSize();
+    const { width, height } = Geometry.boxOf(root);
+    if (this._isShown() && width === 0 && height === 0) {
+      const content = this.oContent as Control | HTMLElement;
+      this._resizeListenerId = ResizeHandler.register(content, () => {
+        this._applyPosition(this._oLastPosition!);
+      });
+    }
+  }
+
+  _stopAwaitingSize(): void {
+    ResizeHandler.deregister(this._resizeListenerId);
+    this._resizeListenerId = undefined;
   }
 
   _getPositionOffset(): string[] {
