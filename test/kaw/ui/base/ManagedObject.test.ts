@@ -145,6 +145,7 @@ describe('properties', () => {
     ]);
     part.setCount(1);
     expect(part.isPropertyInitial('count')).toBe(false);
+    expect(create({ count: undefined }).isPropertyInitial('count')).toBe(true);
     part.setCount(5).resetProperty('count');
     expect([part.getCount(), part.isPropertyInitial('count')]).toEqual([1, true]);
     expect(part.setCount(5).setCount(null).getCount()).toBe(1);
@@ -297,6 +298,8 @@ describe('aggregations', () => {
     const part = create();
     expect(part.validateAggregation('label', 'text', false)).toBe('text');
     expect(part.validateAggregation('notes', null, true)).toBeNull();
+    expect(part.bindProperty('label', { value: 'text' }).getLabel()).toBe('text');
+    expect(part.unbindProperty('label').getLabel()).toBeNull();
     expect(complaint).not.toHaveBeenCalled();
     expect(part.validateAggregation('adapters', part, true)).toBe(part);
     expect(complaint).toHaveBeenCalledOnce();
@@ -451,6 +454,7 @@ describe('aggregations that another object holds', () => {
 
     box.bindItems('/items', create('template'));
     expect([box.isBound('items'), box.getInner().isBound('parts')]).toEqual([true, true]);
+    expect(box.clone().getBindingPath('items')).toBe('/items');
     box.unbindItems();
     expect(box.isBound('items')).toBe(false);
   });

@@ -15,6 +15,14 @@ export abstract class ObjectWithChildren extends ObjectWithParent {
   /** Children by aggregation: one child for 0..1, a list for 0..n. */
   declare mAggregations: Record<string, any>;
 
+  /** Empties an aggregation that can be bound like a property. */
+  override resetProperty(name: string): this {
+    const setting = this._classMetadata.getPropertyLikeSetting(name);
+    return setting && 'altTypes' in setting
+      ? (this as any)[setting._sMutator](null)
+      : super.resetProperty(name);
+  }
+
   /** The child, or a list of the children; the default value (else null) while there are none. */
   getAggregation(name: string, defaultValue: any = null): any {
     const forwarder = this._classMetadata.getAggregationForwarder(name);

@@ -1,4 +1,5 @@
 /** Copies a managed object with its children, bindings and listeners. */
+import BindingInfo from '../BindingInfo.ts';
 import { ManagedMetadata } from '../ManagedMetadata.ts';
 import type { ManagedObject } from '../ManagedObject.ts';
 import type { PropertyInfo } from '../metadata/PropertyInfo.ts';
@@ -125,13 +126,18 @@ function copyBindings(original: ManagedObject, copy: ManagedObject): void {
   for (const info of Object.values(original.mObjectBindingInfos)) {
     copy.bindObject(info);
   }
-  const infos = Object.entries(original.mBindingInfos);
-  for (const [name, info] of infos.filter(([, { factory }]) => !factory)) {
-    copy.bindProperty(name, info);
+  for (const name of Object.keys(original.mBindingInfos)) {
+    if (!original.mBindingInfos[name].factory) {
+      copy.bindProperty(name, original.mBindingInfos[name]);
+    }
   }
-  for (const [name, info] of infos.filter(([, { factory }]) => factory)) {
-    // the original destroys a template that it owns, so the copy needs one of its own
-    const template = info.templateShareable ? info.template : info.template?.clone();
-    copy.bindAggregation(name, { ...info, template });
+  for (const name in original._classMetadata.getAllAggregations()) {
+    // the record may be with the object that holds the children
+    const info = original.getBindingInfo(name);
+    if (info?.factory) {
+      // the original destroys a template that it owns, so the copy needs one of its own
+      const template = info.templateShareable ? info.template : info.template?.clone();
+      copy.bindAggregation(name, { ...info, template, [BindingInfo.OriginalParent]: copy });
+    }
   }
 }
