@@ -33,6 +33,8 @@ const COMPONENT = 'kaw.ui.core.Core.init()';
 const WaitForTheme = { rendering: 'rendering', init: 'init' } as const;
 
 let resolveReady: () => void;
+/** How many callbacks still wait for the core. */
+let waiting = 0;
 let bootTime: number | undefined;
 
 /**
@@ -113,18 +115,25 @@ export class Core extends LegacyCore {
     return undefined;
   }
 
-  /** Calls back when the core is ready, at once when it is already. Without a callback: a promise. */
+  /**
+   * Calls back when the core is ready, at once when it is already and nobody has to go first: what is
+   * placed into the page keeps its order. Without a callback: a promise.
+   */
   static ready(): Promise<void>;
   static ready(callback: () => void): void;
   static ready(callback?: () => void): Promise<void> | void {
     if (!callback) {
       return Core.pReady;
     }
-    if (Core.bReady) {
+    if (Core.bReady && waiting === 0) {
       callback();
-    } else {
-      Core.pReady.then(callback);
+      return;
     }
+    waiting += 1;
+    Core.pReady.then(() => {
+      waiting -= 1;
+      attempt(callback, 'What has waited for the core has failed');
+    });
   }
 
   /** Initialises the core, once. The configuration can have this or the first rendering wait for the theme. */

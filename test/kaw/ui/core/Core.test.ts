@@ -22,6 +22,8 @@ beforeAll(async () => {
   vi.spyOn(Log, 'error').mockImplementation((message) => steps.push(message));
   set('kawUiOnInit', () => {
     steps.push('on init');
+    // the core is ready by then, but what has waited for it was not called yet
+    Promise.resolve().then(() => new Box('second', { text: '2' } as any).placeAt('area'));
     throw new Error('of the page');
   });
   set('kawUiModules', ['kaw.ui.core.IntervalTrigger']);
@@ -52,7 +54,7 @@ describe('the start', () => {
     expect(Object.keys(Core.getLoadedLibraries())).toEqual(
       expect.arrayContaining(['kaw.ui.core', 'kaw.m']),
     );
-    expect(byId('early').textContent).toBe('hello');
+    expect(byId('area').textContent).toBe('hello2');
 
     Core.init();
     const callback = vi.fn();
