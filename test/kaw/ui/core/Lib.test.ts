@@ -66,6 +66,7 @@ describe('load', () => {
         modules: { 'two.library': libraryModule('two') },
         dependencies: ['one.library-preload'],
       },
+      'two/manifest.json': manifest({}),
     });
     vi.spyOn(console, 'error').mockImplementation(() => {});
     const description = { name: 'one', url: 'https://elsewhere.example/one', json: true };
@@ -76,28 +77,35 @@ describe('load', () => {
       dependencies: ['two'],
       extensions: { x: { a: 1 } },
     });
-    expect(Lib.isLoaded('two')).toBe(true);
+    expect(Lib.get('two')).toMatchObject({ dependencies: ['one'], extensions: { x: { a: 1 } } });
     expect(Lib.get('three')).toBe(undefined);
     expect(requested()).toEqual([
       'https://elsewhere.example/one/library-preload.js',
       'two/library-preload.js',
       'two/library-preload.json',
+      'two/manifest.json',
     ]);
   });
 
-  it('has everything there when the synchronous form returns', () => {
+  it('has everything there when the synchronous form returns, what others need first', () => {
     serve({
       'four/library.js': libraryModule('four'),
-      'four/manifest.json': manifest({ five: {} }),
+      'four/manifest.json': manifest({ five: {}, 'four.b': {} }),
+      'four/b/library.js': libraryModule('four.b'),
+      'four/b/manifest.json': manifest({ five: {} }),
+      'five/library.js': 'kaw.ui.define([], () => ({}));',
     });
-    serve({ 'five/library.js': 'kaw.ui.define([], () => ({}));' });
     vi.spyOn(console, 'error').mockImplementation(() => {});
     const warning = vi.spyOn(Log, 'warning');
+    const declared: string[] = [];
+    const listener = ({ name }: { name: string }) => declared.push(name);
+    Lib.attachLibraryChanged(listener);
 
     expect(Lib._load(['four'], { sync: true })).toEqual([Lib.get('four')]);
+    Lib.detachLibraryChanged(listener);
+    expect(declared).toEqual(['five', 'four.b', 'four']);
     expect(Lib.get('four')!.controls).toEqual(['four.Button']);
     expect(warning).toHaveBeenCalledWith("library five didn't initialize itself");
-    expect(Lib.isLoaded('five')).toBe(true);
   });
 
   it('rejects when the library does not exist', async () => {

@@ -140,15 +140,14 @@ export class LibraryRecord {
   }
 
   /** What the "library" module has left to the manifest. */
-  _completeSettings(): void {
+  _completeSettings(dependencies: string[]): void {
     const { 'kaw.app': app, 'kaw.zt5': zt5 } = this.getManifest() ?? {};
 
     if (this.dependencies.length === 0) {
-      this.dependencies = this._getDependencies().map(({ name }) => name);
+      this.dependencies = dependencies;
     }
-    const version = this.version ?? app?.applicationVersion?.version;
-    const extensions = this.extensions ?? zt5?.library?.extensions;
-    Object.assign(this, { ...(version && { version }), ...(extensions && { extensions }) });
+    this.version ??= app?.applicationVersion?.version;
+    this.extensions ??= zt5?.library?.extensions;
   }
 
   _normalizeI18nSettings(i18n: unknown): unknown {

@@ -10,6 +10,9 @@ export interface LoadOptions {
   preloadOnly?: boolean | undefined;
 }
 
+/** Libraries, each with those that it needs. */
+type Needs = Map<Lib, Lib[]>;
+
 /**
  * Loads libraries and all that they need: first their modules, each library's in one file where there
  * is one, then the "library" modules run. With `sync` the result has settled when the call returns.
@@ -19,47 +22,78 @@ function loadLibraries(
   descriptions: LibraryDescription[],
   { sync = false, preloadOnly = false }: LoadOptions,
 ): SyncPromise<Lib[]> {
+  return fetchAll(registry, descriptions, sync)
+    .then((needs) => (preloadOnly ? undefined : runAll(registry, needs, sync)))
+    .then(() => descriptions.map(({ name }) => registry._get(name, true)));
+}
+
+function fetchAll(
+  registry: typeof Lib,
+  descriptions: LibraryDescription[],
+  sync: boolean,
+): SyncPromise<Needs> {
   const mode = registry.getPreloadMode();
   const isPreloading = mode === 'sync' || mode === 'async';
-  const found = new Set<Lib>();
+  const needs: Needs = new Map();
 
-  const fetchModules = (description: LibraryDescription): SyncPromise<unknown> => {
-    const { name, url, json } = description;
+  const fetchOne = ({ name, url, json }: LibraryDescription): SyncPromise<unknown> => {
     const library = registry._get(name, true);
-    if (found.has(library)) {
+    if (needs.has(library)) {
       return SyncPromise.resolve();
     }
-    found.add(library);
+    needs.set(library, []);
     library._setUrl(url);
 
     return SyncPromise.resolve(isPreloading ? library._preload({ json, sync }) : undefined)
       .then((listed) => findDependencies(library, listed, sync))
-      .then((dependencies) => SyncPromise.all(dependencies.map(fetchModules)));
+      .then((dependencies) => {
+        needs.set(
+          library,
+          dependencies.map((dependency) => registry._get(dependency.name, true)),
+        );
+        return SyncPromise.all(dependencies.map(fetchOne));
+      });
   };
-
-  return SyncPromise.all(descriptions.map(fetchModules))
-    .then(() => {
-      // what others need was found after them, and runs before them
-      const libraries = preloadOnly ? [] : [...found].reverse();
-      return SyncPromise.all(libraries.map((library) => run(registry, library, sync)));
-    })
-    .then(() => descriptions.map(({ name }) => registry._get(name, true)));
+  return SyncPromise.all(descriptions.map(fetchOne)).then(() => needs);
 }
 
-/** The file with the modules may name the dependencies, else the manifest does. */
-function findDependencies(
-  library: Lib,
-  listed: unknown,
-  sync: boolean,
-): Dependency[] | SyncPromise<Dependency[]> {
-  if (Array.isArray(listed)) {
-    return listed;
-  }
+/** The file with the modules may name them. The manifest is read in any case: it says more. */
+function findDependencies(library: Lib, listed: unknown, sync: boolean): SyncPromise<Dependency[]> {
   const manifest = sync ? library.getManifest(true) : library._requestManifest();
-  return SyncPromise.resolve(manifest).then(() => library._getDependencies());
+  return SyncPromise.resolve(manifest).then(() =>
+    Array.isArray(listed) ? listed : library._getDependencies(),
+  );
 }
 
-function run(registry: typeof Lib, library: Lib, sync: boolean): SyncPromise<void> {
+/** Each library waits for those that it needs; where two need each other, one has to go first. */
+function runAll(registry: typeof Lib, needs: Needs, sync: boolean): SyncPromise<unknown> {
+  const running = new Map<Lib, SyncPromise<void> | undefined>();
+
+  const runOne = (library: Lib): void => {
+    if (running.has(library)) {
+      return;
+    }
+    running.set(library, undefined);
+    const needed = needs.get(library)!;
+    needed.forEach(runOne);
+
+    const names = needed.map(({ name }) => name);
+    const ready = SyncPromise.all(needed.map((other) => running.get(other)));
+    running.set(
+      library,
+      ready.then(() => run(registry, library, names, sync)),
+    );
+  };
+  [...needs.keys()].forEach(runOne);
+  return SyncPromise.all([...running.values()]);
+}
+
+function run(
+  registry: typeof Lib,
+  library: Lib,
+  dependencies: string[],
+  sync: boolean,
+): SyncPromise<void> {
   const module = `${library._getPath()}/library`;
   const loading = library.isSettingsEnhanced()
     ? undefined
@@ -72,7 +106,7 @@ function run(registry: typeof Lib, library: Lib, sync: boolean): SyncPromise<voi
       Log.warning(`library ${library.name} didn't initialize itself`);
       registry.init({ name: library.name });
     }
-    library._completeSettings();
+    library._completeSettings(dependencies);
   });
 }
 

@@ -30,5 +30,4 @@ export interface LibraryManifest {
 
 export interface Dependency {
   name: string;
-  lazy?: true;
 }
