@@ -1,3 +1,4 @@
+import isPlainObject from '../../../base/util/isPlainObject.ts';
 import type { SyncPromise } from '../../base/SyncPromise.ts';
 import Theming from '../Theming.ts';
 
@@ -9,27 +10,24 @@ export interface ParameterSet {
   scopes?: Record<string, ThemeValues>;
 }
 
-let current: ParameterStore | undefined;
+/** A theme that comes back finds what has been read of it. */
+const stores = new Map<string, ParameterStore>();
 
 /** The parameters of one theme that have been read, for the whole page and for parts of it. */
 export class ParameterStore {
-  readonly theme: string;
   readonly _default = new Map<string, string>();
   readonly _scopes = new Map<string, Map<string, string>>();
   /** By library: settles when its parameters are in here, or can't be had. */
   readonly readings = new Map<string, SyncPromise<void>>();
 
-  constructor(theme: string) {
-    this.theme = theme;
-  }
-
-  /** Another theme has a store of its own, so that what comes late doesn't mix with it. */
+  /** Each theme has a store of its own, so that what comes late doesn't mix with another one. */
   static getCurrent(): ParameterStore {
     const theme = Theming.getTheme();
-    if (current?.theme !== theme) {
-      current = new ParameterStore(theme);
+    let store = stores.get(theme);
+    if (!store) {
+      stores.set(theme, (store = new ParameterStore()));
     }
-    return current!;
+    return store;
   }
 
   /** A set is a record of parameters, or has these as its member "default". */
@@ -62,7 +60,7 @@ export class ParameterStore {
 }
 
 function isSet(set: ParameterSet | ThemeValues): set is ParameterSet {
-  return typeof set.default === 'object';
+  return isPlainObject(set.default);
 }
 
 function addAll(target: Map<string, string>, values: ThemeValues, themeBaseUrl: string): void {
@@ -71,14 +69,18 @@ function addAll(target: Map<string, string>, values: ThemeValues, themeBaseUrl: 
   }
 }
 
-/** Resources of the theme are given relative to its folder. */
+/** Resources of the theme are given relative to its folder. What is no URL stays as it is. */
 function resolveUrl(value: string, themeBaseUrl: string): string {
   const [, quote = '', url] = /^url\((['"]?)(.+)\1\)$/.exec(value) ?? [];
   if (!url) {
     return value;
   }
-  const base = new URL(themeBaseUrl, document.baseURI);
-  return `url(${quote}${new URL(url, base).href}${quote})`;
+  try {
+    const base = new URL(themeBaseUrl, document.baseURI);
+    return `url(${quote}${new URL(url, base).href}${quote})`;
+  } catch {
+    return value;
+  }
 }
 
 export default ParameterStore;

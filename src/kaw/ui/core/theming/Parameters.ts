@@ -32,15 +32,17 @@ const Parameters = {
     const names = [name].flat();
     const lookUp = () => names.map((each) => find(each, element));
 
+    // any library can have a better value for the part of the page in which an element is
     const values = lookUp();
-    if (!values.includes(undefined) || getPending().length === 0) {
+    if ((!element && !values.includes(undefined)) || getPending().length === 0) {
       return inFormOf(name, values);
     }
-    if (!callback) {
-      loadPending(false).unwrap();
+    const loading = loadPending(!!callback);
+    if (!callback || !loading.isPending()) {
+      loading.unwrap();
       return inFormOf(name, lookUp());
     }
-    loadPending(true).then(() => callback(inFormOf(name, lookUp())));
+    loading.then(() => callback(inFormOf(name, lookUp())));
     return values.some((value) => value !== undefined) ? inFormOf(name, values) : undefined;
   },
 

@@ -4,6 +4,7 @@ import Log from '../../../base/Log.ts';
 import Device from '../../Device.ts';
 import { Lib } from '../Lib.ts';
 import Theming from '../Theming.ts';
+import { ParameterStore } from './ParameterStore.ts';
 import styleSheets from './styleSheets.ts';
 
 /**
@@ -291,6 +292,7 @@ function fallBack(theme: string, libraries: string[]): boolean {
     );
     pointTo(styleSheets.find(LINK_PREFIX + library)!, baseTheme, false);
     failed.set(library, theme);
+    ParameterStore.getCurrent().readings.delete(library);
   }
   return true;
 }

@@ -1,6 +1,7 @@
 import future from '../../../base/future.ts';
 import Log from '../../../base/Log.ts';
 import fetch, { type FetchResponse, type SyncFetchResponse } from '../../../base/util/fetch.ts';
+import isPlainObject from '../../../base/util/isPlainObject.ts';
 import { SyncPromise } from '../../base/SyncPromise.ts';
 import type { ParameterSet, ParameterStore, ThemeValues } from './ParameterStore.ts';
 import styleSheets from './styleSheets.ts';
@@ -97,7 +98,7 @@ function loadFile(
   return attempt(url, known === undefined ? order : [known], async).then((answer) => {
     if (answer) {
       credentials.set(origin, answer.withCredentials);
-      for (const set of [answer.content].flat()) {
+      for (const set of answer.sets) {
         store.merge(set, themeBaseUrl);
       }
     }
@@ -115,7 +116,7 @@ function isAllowed(url: string): boolean {
 }
 
 interface Answer {
-  content: ParameterSet | ThemeValues | (ParameterSet | ThemeValues)[];
+  sets: (ParameterSet | ThemeValues)[];
   withCredentials: boolean;
 }
 
@@ -143,22 +144,26 @@ function attempt(
       }
       return response.json();
     })
-    .then<Answer | undefined, Answer | undefined>(
-      (content) => ({ content, withCredentials: !!withCredentials }),
-      (cause) => {
-        future.errorThrows(`Could not load theme parameters from: ${url}`, { cause });
-        if (others.length === 0) {
-          return undefined;
-        }
-        Log.warning(
-          `Initial library-parameters.json request failed ('withCredentials=${withCredentials}'; sUrl: '${url}').\n` +
-            `Retrying with 'withCredentials=${others[0]}'.`,
-          null,
-          COMPONENT,
-        );
-        return attempt(url, others, async);
-      },
-    );
+    .then((content) => {
+      const sets = [content].flat();
+      if (!sets.every(isPlainObject)) {
+        throw new Error('The file holds something else');
+      }
+      return { sets, withCredentials: !!withCredentials };
+    })
+    .catch<Answer | undefined>((cause) => {
+      future.errorThrows(`Could not load theme parameters from: ${url}`, { cause });
+      if (others.length === 0) {
+        return undefined;
+      }
+      Log.warning(
+        `Initial library-parameters.json request failed ('withCredentials=${withCredentials}'; sUrl: '${url}').\n` +
+          `Retrying with 'withCredentials=${others[0]}'.`,
+        null,
+        COMPONENT,
+      );
+      return attempt(url, others, async);
+    });
 }
 
 function folderOf(url: string): string {

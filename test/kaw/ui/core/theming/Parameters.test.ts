@@ -54,6 +54,10 @@ describe('get', () => {
 
     Theming.setTheme('kaw_pellam_dark');
     expect(Parameters.get(name)).toBe('#1c2530');
+    Theming.setTheme(null);
+    network.requests.length = 0;
+    expect(Parameters.get(name)).toBe('#ffffff');
+    expect(network.requests).toEqual([]);
   });
 
   it('calls back when values have to be loaded, and loads them once', async () => {
@@ -81,6 +85,26 @@ describe('get', () => {
     expect(carry('encoded', encodeURIComponent('{"encodedColor":"sheet"}'))).toBe('sheet');
     expect(carry('broken', 'nothing')).toBe('file');
     expect(warning.mock.lastCall![0]).toMatch(/library.css\?v=1\. Loading library-parameters.json/);
+  });
+
+  it('answers at once, and does not call back, when nothing has to be waited for', () => {
+    const callback = vi.fn();
+    addLibrary('ready', '').style.backgroundImage =
+      `url('data:text/plain;utf-8,${encodeURIComponent('{"readyColor":"red"}')}')`;
+    expect(Parameters.get({ name: 'readyColor', callback })).toBe('red');
+    expect(callback).not.toHaveBeenCalled();
+  });
+
+  it('takes what a file has, whatever else is in it', () => {
+    const error = vi.spyOn(Log, 'error').mockImplementation(() => {});
+    addLibrary('odd', { json: { odd: 'url(http://[)', even: 'blue' } });
+    expect(Parameters.get({ name: ['odd', 'even'] })).toEqual({
+      odd: 'url(http://[)',
+      even: 'blue',
+    });
+    addLibrary('empty', { json: null });
+    expect(Parameters.get('none')).toBe(undefined);
+    expect(error.mock.lastCall![0]).toMatch('Could not load theme parameters from');
   });
 
   it('remembers how an origin wants to be asked', () => {
@@ -117,6 +141,7 @@ it('goes by the scopes around an element, the nearest first', () => {
   parent.addContent(child).addStyleClass('outer inner');
   child.addStyleClass('outer');
 
+  expect(Parameters.get('scoped', child)).toBe('outer');
   expect(Parameters.getActiveScopesFor(child)).toEqual([['outer'], ['inner', 'outer']]);
   expect(['scoped', 'far', 'near'].map((name) => Parameters.get(name, child))).toEqual([
     'outer',
