@@ -1,7 +1,7 @@
 import Log from '../../../base/Log.ts';
+import requireModule from '../../../base/util/requireModule.ts';
 import { SyncPromise } from '../../base/SyncPromise.ts';
 import type { Lib, LibraryDescription } from '../Lib.ts';
-import requireModule from '../manifest/requireModule.ts';
 import type { Dependency } from './settings.ts';
 
 export interface LoadOptions {

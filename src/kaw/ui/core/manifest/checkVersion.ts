@@ -1,6 +1,6 @@
 import Log from '../../../base/Log.ts';
+import requireModule from '../../../base/util/requireModule.ts';
 import Version from '../../../base/util/Version.ts';
-import requireModule from './requireModule.ts';
 
 /**
  * Warns when the framework is older than a component needs. Of several minimal versions, the one

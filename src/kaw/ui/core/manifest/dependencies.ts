@@ -1,6 +1,6 @@
 import Log from '../../../base/Log.ts';
+import requireModule from '../../../base/util/requireModule.ts';
 import includeStylesheet from '../../dom/includeStylesheet.ts';
-import requireModule from './requireModule.ts';
 
 /**
  * Loads what a manifest says that a component needs: libraries, other components, scripts and style

@@ -2,10 +2,10 @@ import assert from '../../../base/assert.ts';
 import type { ResourceBundle } from '../../../base/i18n/ResourceBundle.ts';
 import Log from '../../../base/Log.ts';
 import ObjectPath from '../../../base/util/ObjectPath.ts';
+import requireModule from '../../../base/util/requireModule.ts';
 import IntervalTrigger, { type IntervalListener } from '../IntervalTrigger.ts';
 import { Lib } from '../Lib.ts';
 import type { LibrarySettings } from '../lib/settings.ts';
-import requireModule from '../manifest/requireModule.ts';
 import { RenderManager } from '../RenderManager.ts';
 import { UIArea } from '../UIArea.ts';
 

@@ -1,3 +1,4 @@
+import requireModule from '../../../base/util/requireModule.ts';
 import type { Element } from '../../core/Element.ts';
 
 /**
@@ -111,9 +112,7 @@ const Interaction: InteractionTrace = {
 };
 
 function loadImplementation(): Promise<InteractionImplementation> {
-  return new Promise((resolve, reject) => {
-    kaw.ui.require(['kaw/ui/performance/trace/_InteractionImpl'], resolve, reject);
-  });
+  return requireModule('kaw/ui/performance/trace/_InteractionImpl');
 }
 
 export default Interaction;
