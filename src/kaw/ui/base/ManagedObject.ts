@@ -5,7 +5,6 @@
  *
  * The operations stand in the classes below, one concern each; here are creation and end.
  */
-
 import Log from '../../base/Log.ts';
 import type { Parser } from './BindingParser.ts';
 import { DataType } from './DataType.ts';
@@ -68,7 +67,7 @@ export class ManagedObject extends ObjectWithBindings {
   constructor(id?: string | Settings | null, settings?: Settings | null, scope?: object) {
     super();
     if (id && typeof id !== 'string') {
-      this._create(id.id, id, settings as object | undefined);
+      this._create(undefined, id, settings as object | undefined);
     } else {
       this._create(id, settings, scope);
     }
@@ -117,7 +116,7 @@ export class ManagedObject extends ObjectWithBindings {
   }
 
   _create(givenId: string | null | undefined, settings?: Settings | null, scope?: object): void {
-    this._initState(givenId);
+    this._initState(givenId || settings?.id);
     this.register();
     try {
       this._initCompositeSupport?.(settings ?? {});

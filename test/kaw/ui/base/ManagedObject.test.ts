@@ -53,6 +53,7 @@ describe('creation', () => {
     const Version2 = Part.extend('test.PartV2');
     expect(new Version2().getId()).toBe('__v0');
     expect(create({ id: 'given' }).getId()).toBe('given');
+    expect(create(undefined, { id: 'given' }).getId()).toBe('given');
     expect(create('p1').getId('title')).toBe('p1-title');
     expect(() => create('1x')).toThrow('"1x" is not a valid ID.');
   });

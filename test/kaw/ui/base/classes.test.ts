@@ -48,7 +48,7 @@ describe('classes made by extend', () => {
       }
     }
     class Loader extends Tipper {}
-    const Crane = Loader.extend('test.Crane', {
+    const Crane = (Loader as any).extend('test.Crane', {
       constructor(this: any, ...args: unknown[]) {
         Loader.prototype.constructor.apply(this, args);
       },
