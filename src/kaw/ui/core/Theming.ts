@@ -21,6 +21,7 @@ type Listener<T extends keyof ThemingEvents> = (event: EventWith<ThemingEvents[T
 type ThemeRoots = Record<string, string | Record<string, string>>;
 
 const DEFAULT_THEME = 'kaw_pellam';
+const COMPONENT = 'kaw.ui.core.Theming';
 
 const settings = config.getWritableInstance();
 const eventing = new Eventing<ThemingEvents>();
@@ -94,12 +95,17 @@ function toThemeName(value: unknown): string | undefined {
   if (/^[\w-]+$/.test(name)) {
     return name;
   }
-  Log.warning(`'${name}' can't be the name of a theme and is ignored`, null, 'kaw.ui.core.Theming');
+  Log.warning(`'${name}' can't be the name of a theme and is ignored`, null, COMPONENT);
   return undefined;
 }
 
-function toRoots(value: unknown): ThemeRoots {
-  return isPlainObject(value) ? value : JSON.parse(String(value));
+function toRoots(value: unknown): ThemeRoots | undefined {
+  try {
+    return isPlainObject(value) ? value : JSON.parse(String(value));
+  } catch (error) {
+    Log.error("The setting 'themeRoots' can't be read and is ignored", error, COMPONENT);
+    return undefined;
+  }
 }
 
 export default Theming;

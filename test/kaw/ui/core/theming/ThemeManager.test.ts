@@ -142,7 +142,12 @@ it('follows the writing direction, and variants of a library', () => {
   );
 });
 
-it('refuses names that would leave the folder of the themes', () => {
+it('ignores settings that make no sense', () => {
+  const error = vi.spyOn(Log, 'error').mockImplementation(() => {});
+  GlobalConfigurationProvider.set('kawUiThemeRoots', 'nowhere');
+  expect(Theming.getThemeRoot('mine')).toBe(undefined);
+  expect(error).toHaveBeenCalledOnce();
+
   const warning = vi.spyOn(Log, 'warning').mockImplementation(() => {});
   Theming.setTheme('../../other');
   expect(Theming.getTheme()).toBe('kaw_pellam');
