@@ -89,16 +89,9 @@ export class LibraryRecord {
     const isAtHand = kaw.ui.loader._.getModuleState(name) !== 0;
 
     if (!this.oManifest && (isAtHand || (sync && !this._manifestFailed))) {
-      try {
-        const manifest = LoaderExtensions.loadResource<LibraryManifest>({
-          name,
-          dataType: 'json',
-          failOnError: !this.isSettingsEnhanced(),
-        });
-        this._setManifest(manifest);
-      } catch {
-        this._manifestFailed = true;
-      }
+      this._setManifest(
+        LoaderExtensions.loadResource({ name, dataType: 'json', failOnError: false }),
+      );
     }
     return this.oManifest;
   }
