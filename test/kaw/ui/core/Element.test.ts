@@ -3,6 +3,7 @@ import config from '../../../../src/kaw/base/config.ts';
 import Log from '../../../../src/kaw/base/Log.ts';
 import { CustomData } from '../../../../src/kaw/ui/core/CustomData.ts';
 import { Element } from '../../../../src/kaw/ui/core/Element.ts';
+import StaticArea from '../../../../src/kaw/ui/core/StaticArea.ts';
 import Geometry from '../../../../src/kaw/ui/dom/Geometry.ts';
 import createEvent from '../../../../src/kaw/ui/events/ControlEvent.ts';
 
@@ -224,6 +225,15 @@ describe('the node of a destroyed element', () => {
     field.getParent().removeField(field);
     field.destroy();
     expect(document.body.childElementCount).toBe(0);
+  });
+
+  it('goes at once from the static area: its parent is rendered elsewhere', () => {
+    const popup = new Field('popup');
+    new Field('owner').addDependent(popup);
+    const area = StaticArea.getDomRef();
+    show(popup, area);
+    popup.destroy();
+    expect(area.childElementCount).toBe(0);
   });
 });
 

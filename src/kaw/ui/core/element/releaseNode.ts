@@ -1,12 +1,14 @@
 import jQuery from '../../dom/jQuery.ts';
 import type { Element as ControlElement } from '../Element.ts';
+import type StaticArea from '../StaticArea.ts';
 
 const DESTROYED_PREFIX = 'kaw-ui-destroyed-';
 
 /**
  * Ends the document node of an element that was destroyed. The node stays where the next rendering
- * of the parent replaces it anyway; nobody renders for an element without parent, or for one whose
- * invalidation is suppressed, so theirs goes at once.
+ * of the parent replaces it anyway. Nobody renders for an element without parent, for one whose
+ * invalidation is suppressed, or for a popup, whose node is not within that of its parent: theirs
+ * goes at once.
  */
 function releaseNode(
   element: ControlElement,
@@ -18,7 +20,7 @@ function releaseNode(
     return;
   }
   const keepsDom = suppressInvalidate === 'KeepDom';
-  if (!keepsDom && (hadNoParent || suppressInvalidate)) {
+  if (!keepsDom && (hadNoParent || suppressInvalidate || isPopup(node))) {
     jQuery(node).remove();
     return;
   }
@@ -29,6 +31,11 @@ function releaseNode(
   }
 }
 export default releaseNode;
+
+function isPopup(node: Element): boolean {
+  const area = kaw.ui.require<typeof StaticArea>('kaw/ui/core/StaticArea');
+  return !!area && node.parentElement?.id === area.STATIC_UIAREA_ID;
+}
 
 /** New elements may take the id before the node is gone. */
 function releaseIds(node: Element, id: string): void {
