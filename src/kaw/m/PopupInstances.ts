@@ -10,7 +10,7 @@ interface SwipedList {
   swipeOut(): unknown;
 }
 
-export type PopoverInstance = Closable | SwipedList;
+type PopoverInstance = Closable | SwipedList;
 
 const popovers = new Set<PopoverInstance>();
 const dialogs = new Set<Closable>();

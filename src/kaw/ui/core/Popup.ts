@@ -59,6 +59,8 @@ export class Popup extends PopupWithLayer {
   _hideTopShield: (() => void) | undefined;
   _hideBottomShield: (() => void) | undefined;
   _animations: { open?: PopupAnimation; close?: PopupAnimation } = {};
+  /** Counts the times of opening and closing. */
+  _iTransition = 0;
 
   constructor(
     content: PopupContent | null = null,
@@ -215,6 +217,8 @@ export class Popup extends PopupWithLayer {
       this.oContent.addDelegate(this);
     }
     this._styleRoot();
+    // content that shows nothing yet is placed when it does
+    this._oLastPosition = this._oPosition;
     this._applyPosition(this._oPosition);
   }
 
@@ -264,13 +268,20 @@ export class Popup extends PopupWithLayer {
   }
 
   _animate(way: 'open' | 'close', duration: number | string, done: () => void): void {
+    this._iTransition += 1;
+    const transition = this._iTransition;
     const $root = this._$(false, true);
     if (duration === 0 || $root.length === 0) {
       done();
-    } else {
-      const animation = this._animations[way] ?? fade[way];
-      animation($root, duration, done);
+      return;
     }
+    const animation = this._animations[way] ?? fade[way];
+    animation($root, duration, () => {
+      // an animation that was overtaken says nothing about the one that runs now
+      if (transition === this._iTransition) {
+        done();
+      }
+    });
   }
 
   /** The end of opening, unless the popup has been closed meanwhile. */

@@ -4,6 +4,7 @@ import FocusHandler from '../../../../src/kaw/ui/core/FocusHandler.ts';
 import { Popup } from '../../../../src/kaw/ui/core/Popup.ts';
 import StaticArea from '../../../../src/kaw/ui/core/StaticArea.ts';
 import Device from '../../../../src/kaw/ui/Device.ts';
+import jQuery from '../../../../src/kaw/ui/dom/jQuery.ts';
 import {
   Box,
   byId,
@@ -80,6 +81,22 @@ describe('opening and closing', () => {
     expect(popup.getOpenState()).toBe('CLOSED');
     expect(opened).not.toHaveBeenCalled();
     expect(getLayer().style.display).toBe('none');
+
+    const finishFirst = finishOpening;
+    popup.open(100);
+    finishFirst();
+    expect(popup.getOpenState()).toBe('OPENING');
+  });
+
+  it('closes once when it is destroyed on its way out', async () => {
+    const popup = createPopup(create(Box, 'box'));
+    const closed = vi.fn();
+    popup.attachClosed(closed);
+    popup.open();
+    popup.close(100);
+    await wait(20);
+    popup.destroy();
+    expect(closed).toHaveBeenCalledTimes(1);
   });
 
   it('shows an element of the document that stands nowhere yet, and takes it away again', () => {
@@ -107,6 +124,26 @@ describe('opening and closing', () => {
     popup.open();
     expect(byId('box').textContent).toBe('three');
     expect(byId('box').style.display).toBe('block');
+
+    popup.close();
+    await show(box);
+    expect(byId('area').contains(byId('box'))).toBe(true);
+    expect(byId('box').style.display).toBe('');
+  });
+
+  it('places content that has nothing to show at first, or no size', async () => {
+    const box = create(Box, 'box', { visible: false });
+    const popup = createPopup(box);
+    popup.open(0, 'left top', 'left top', window, null, 'none');
+    box.setVisible(true);
+    await nextRendering();
+    expect(byId('box').style.left).toBe('0px');
+
+    popup.setPosition('center top', 'left+100 top', window, null, 'none');
+    expect(byId('box').style.left).toBe('100px');
+    byId('box').style.width = '60px';
+    await wait(250);
+    expect(byId('box').style.left).toBe('70px');
   });
 
   it.each(['throws', 'closes it'])('can open again after a content that %s', (kind) => {
@@ -134,27 +171,34 @@ describe('opening and closing', () => {
     expect(popup.getOpenState()).toBe('OPEN');
   });
 
-  it('leaves nothing behind', async () => {
-    const start = { html: 0, handlers: 0 };
-    const measure = () => ({
-      html: document.documentElement.outerHTML.length,
-      handlers: EventBus.getInstance()._subscriptions.size,
-    });
-    for (let round = 0; round < 3; round++) {
-      const popup = openBox('box', { modal: true, autoClose: true });
-      popup.setExtraContent([byId('outside')]);
-      const content: any = popup.getContent();
+  it.each([
+    ['has no parent', false],
+    ['belongs to a control of the page', true],
+  ])('leaves nothing behind of content that %s', async (_kind, hasParent) => {
+    const owner = create(Box, 'owner');
+    await show(owner);
+    const measure = () => [
+      document.getElementsByTagName('*').length,
+      EventBus.getInstance()._subscriptions.size,
+      StaticArea.getUIArea().getContent().length,
+      Popup.blStack.length,
+    ];
+    const openAndDestroy = () => {
+      const box = create(Box, 'box', { content: [create(Field, 'field')] });
+      if (hasParent) {
+        owner.addDependent(box);
+      }
+      const popup = createPopup(box, true, true).setExtraContent([byId('outside')]);
+      popup.open();
       popup.close(50);
       popup.destroy();
-      content.destroy();
-      if (round === 0) {
-        Object.assign(start, measure());
-      }
-    }
+      box.destroy();
+    };
+    openAndDestroy();
+    const start = measure();
+    openAndDestroy();
     expect(measure()).toEqual(start);
-    expect(start.handlers).toBe(0);
-    expect(StaticArea.getUIArea().getDependents()).toEqual([]);
-    expect(Popup.blStack).toEqual([]);
+    expect(start.slice(1)).toEqual([0, 0, 0]);
   });
 });
 
@@ -357,7 +401,27 @@ describe('auto-close', () => {
     const press = (id: string) => byId(id).dispatchEvent(new Event('mousedown', { bubbles: true }));
     press('box');
     expect(popup.isOpen()).toBe(true);
+    const keepOpen = (event: any) => event.setMark('cancelAutoClose', true);
+    jQuery(byId('elsewhere')).on('mousedown', keepOpen);
+    press('elsewhere');
+    expect(popup.isOpen()).toBe(true);
     press('outside');
     expect(popup.isOpen()).toBe(false);
+  });
+
+  it('shields the page from the mouse events that follow a touch', async () => {
+    const popup = createPopup(create(Box, 'box'), false, true);
+    popup.touchEnabled = true;
+    const getShields = () =>
+      [...StaticArea.getDomRef().children]
+        .map((element) => element as HTMLElement)
+        .filter(({ id }) => !id)
+        .map(({ style }) => Number(style.zIndex) - popup._iZIndex);
+    popup.open();
+    expect(getShields()).toEqual([1]);
+    popup.close();
+    expect(getShields()).toEqual([-1]);
+    popup.destroy();
+    expect(getShields()).toEqual([]);
   });
 });

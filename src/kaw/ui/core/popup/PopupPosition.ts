@@ -78,7 +78,7 @@ const PopupPosition = {
    * The anchors in words for left and right. From right to left a shift away from where texts begin
    * turns round, as long as both anchors follow the text.
    */
-  toSides(my: string, at: string, isRTL: boolean): { my: string; at: string } {
+  convertPositionRTL(my: string, at: string, isRTL: boolean): { my: string; at: string } {
     if (!isRTL) {
       const convert = (anchor: string) => anchor.replace('end', 'right').replace('begin', 'left');
       return { my: convert(my), at: convert(at) };

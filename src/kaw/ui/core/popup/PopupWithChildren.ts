@@ -65,7 +65,7 @@ export abstract class PopupWithChildren extends PopupWithPosition {
     this._endMessages = PopupMessages.listen(this as unknown as Popup);
     this._bEventBusEventsRegistered = true;
 
-    const parentId = Reference.getPopupId((this._oLastPosition ?? this._oPosition).of);
+    const parentId = Reference.getParentPopupId(this._oLastPosition!.of);
     this._sParentPopupId = parentId === this._sPopupId ? undefined : parentId;
     if (this._sParentPopupId) {
       PopupMessages.send('addChildPopups', this._sParentPopupId, { ids: this._getOwnIds() });

@@ -69,7 +69,7 @@ const Reference = {
   },
 
   /** The popup in whose content the reference lies. */
-  getPopupId(reference: PopupReference): string | undefined {
+  getParentPopupId(reference: PopupReference): string | undefined {
     const popup = Reference.getElement(reference)?.closest(`[${POPUP_ATTRIBUTE}]`);
     return popup?.getAttribute(POPUP_ATTRIBUTE) ?? undefined;
   },

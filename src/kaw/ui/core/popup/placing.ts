@@ -25,18 +25,18 @@ function placeAtReference(root: HTMLElement, record: PopupPosition, anchor: stri
 
   const isRTL = Localization.getRTL();
   position(root, {
-    ...PopupPosition.toSides(record.my, anchor, isRTL),
+    ...PopupPosition.convertPositionRTL(record.my, anchor, isRTL),
     of,
     collision: record.collision ?? undefined,
     within: WithinArea.getDomRef(record.within),
   });
-  if (growsToTheLeft(record.my, isRTL)) {
+  if (isPositionFixingNeeded(record.my, isRTL)) {
     fixRightEdge(root);
   }
 }
 
 /** A popup that is aligned by its right edge keeps it when its content becomes wider. */
-function growsToTheLeft(my: string, isRTL: boolean): boolean {
+function isPositionFixingNeeded(my: string, isRTL: boolean): boolean {
   return my.includes('right') || my.includes(isRTL ? 'begin' : 'end');
 }
 
