@@ -134,7 +134,6 @@ export class ManagedObject extends ObjectWithBindings {
   _initState(givenId: string | null | undefined): void {
     this.sId = givenId ? this._checkId(givenId) : this.getMetadata().uid();
     this.mProperties = {};
-    this._snapshots = undefined;
     this.mAggregations = {};
     this.mAssociations = {};
     this.mForwardedAggregations = {};

@@ -201,7 +201,7 @@ describe('properties', () => {
     const changes = vi.fn();
     part.setData(record).attachEvent('_change', changes);
     record.a.push(2);
-    part.setData(record).setData(record).setData(date);
+    part.setData(record).setData(date);
     date.setTime(1);
     part.setData(date);
     expect(changes).toHaveBeenCalledTimes(3);

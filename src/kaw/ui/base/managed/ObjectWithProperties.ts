@@ -1,6 +1,5 @@
 /** The properties of a managed object: typed values with defaults. */
 import deepEqual from '../../../base/util/deepEqual.ts';
-import { DataSnapshot } from '../../model/DataSnapshot.ts';
 import type { BindingInfo } from '../bindingRecords.ts';
 import type { BindingSupport } from '../bindingSupport.ts';
 import type { DataType } from '../DataType.ts';
@@ -13,8 +12,6 @@ export abstract class ObjectWithProperties extends EventProvider {
   declare sId: string;
   /** Values set so far; a property that is not here has its default value. */
   declare mProperties: Record<string, any>;
-  /** What lists, records and dates looked like when they were set: callers may change them since. */
-  declare _snapshots: Record<string, DataSnapshot> | undefined;
   /** The records of bound properties and aggregations. */
   declare mBindingInfos: Record<string, BindingInfo>;
   /** Told of every change while somebody watches. */
@@ -46,8 +43,8 @@ export abstract class ObjectWithProperties extends EventProvider {
 
   /**
    * Throws for a value that doesn't fit the type; null and undefined stand for the default value. A
-   * list or record counts as changed when its contents differ from those that were set before, be it
-   * the same object. With `suppressInvalidate` the object is not rendered again for this change.
+   * record that is set again counts as changed, since its contents may have been; another one does
+   * when it differs. With `suppressInvalidate` the object is not rendered again for this change.
    */
   setProperty(name: string, value: unknown, suppressInvalidate?: boolean): this {
     const newValue = this.validateProperty(name, value);
@@ -55,7 +52,7 @@ export abstract class ObjectWithProperties extends EventProvider {
     const oldValue = stored === undefined ? this._findProperty(name).getDefaultValue() : stored;
 
     this.mProperties[name] = newValue;
-    if (!this._isChanged(name, oldValue, newValue)) {
+    if (!isChanged(oldValue, newValue)) {
       return this;
     }
 
@@ -68,16 +65,6 @@ export abstract class ObjectWithProperties extends EventProvider {
     }
     this._observer?.propertyChange(this as any, name, oldValue, newValue);
     return this;
-  }
-
-  _isChanged(name: string, oldValue: unknown, newValue: unknown): boolean {
-    if (!isObject(newValue)) {
-      return !Object.is(oldValue, newValue);
-    }
-    this._snapshots ??= {};
-    const before = this._snapshots[name] ?? new DataSnapshot(oldValue);
-    this._snapshots[name] = new DataSnapshot(newValue);
-    return !isObject(oldValue) || !before.isUpToDate(newValue);
   }
 
   /** The value in the form in which the property stores it. */
@@ -162,6 +149,19 @@ function convert(value: any, type: DataType): any {
   }
 }
 
-function isObject(value: unknown): boolean {
-  return typeof value === 'object' && value !== null;
+/** The same record may have other contents than when it was set: nobody can tell any more. */
+function isChanged(oldValue: unknown, newValue: unknown): boolean {
+  if (typeof newValue !== 'object' || newValue === null) {
+    return !Object.is(oldValue, newValue);
+  }
+  if (newValue === oldValue) {
+    return true;
+  }
+  if (Array.isArray(newValue) && Array.isArray(oldValue)) {
+    return (
+      newValue.length !== oldValue.length ||
+      newValue.some((entry, index) => isChanged(oldValue[index], entry))
+    );
+  }
+  return !deepEqual(oldValue, newValue);
 }
