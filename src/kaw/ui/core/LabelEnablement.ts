@@ -25,14 +25,10 @@ interface LinkedLabel extends Control, LabelLinks {
   __sLabeledControl: string | undefined;
   _sLabeledInnerControl: string | undefined;
   _sAlternativeId: string | undefined;
-  _oAwaitedRendering: AwaitedRendering | undefined;
+  /** Its control, or the element in there that takes the label, has yet to come. */
+  _bAwaitsRendering: boolean | undefined;
   _oRequiredWatcher: ManagedObjectWatcher | undefined;
   _bRequiredChangeCheckDisabled: boolean | undefined;
-}
-
-interface AwaitedRendering {
-  control: ControlElement;
-  delegate: { onAfterRendering(): void };
 }
 
 /** What a label names. */
@@ -41,8 +37,8 @@ interface LabelTarget {
   controlId: string;
   /** Owner of the labelled element, when that is another control inside the named one. */
   innerControlId?: string;
-  /** The control, while it has yet to write the labelled element. */
-  unrendered?: ControlElement;
+  /** The labelled element has yet to be written, or nobody has created the control. */
+  isAwaited?: boolean;
 }
 
 /** Ids of the labels by the id of what they label, in the order in which they were linked. */
@@ -67,7 +63,6 @@ const LabelEnablement = {
       },
 
       destroy(this: LinkedLabel, suppressInvalidate?: boolean | 'KeepDom') {
-        awaitRendering(this, undefined);
         link(this, { controlId: '' });
         destroy.call(this, suppressInvalidate);
       },
@@ -83,8 +78,8 @@ const LabelEnablement = {
       return;
     }
     const label = givenLabel as LinkedLabel;
-    const { controlId, innerControlId, unrendered } = findTarget(label);
-    awaitRendering(label, unrendered);
+    const { controlId, innerControlId, isAwaited } = findTarget(label);
+    label._bAwaitsRendering = isAwaited;
 
     const control = ControlElement.getElementById(controlId);
     if (control) {
@@ -92,9 +87,22 @@ const LabelEnablement = {
       label.attachRequiredChange(control);
     }
     const labelled = innerControlId ? ControlElement.getElementById(innerControlId) : control;
-    const elementId = !unrendered && isLabelable(labelled) && labelled.getIdForLabel?.();
+    const elementId = !isAwaited && isLabelable(labelled) && labelled.getIdForLabel?.();
     if (elementId) {
       rm.attr('for', elementId);
+    }
+  },
+
+  /** The control is in the document now. Labels that are there already may have waited for it. */
+  _onControlRendered(control: Control): void {
+    for (const id of labelIds.get(control.getId()) ?? []) {
+      const label: LinkedLabel | undefined = ControlElement.getElementById(id);
+      if (label?._bAwaitsRendering) {
+        follow(label);
+        if (!label._bAwaitsRendering) {
+          renderAgain(label);
+        }
+      }
     }
   },
 
@@ -154,13 +162,16 @@ const labelLinks: LabelLinks & ThisType<LinkedLabel> = {
   },
 
   attachRequiredChange(control) {
-    this._oRequiredWatcher ??= new ManagedObjectWatcher(() => {
-      if (!this._bRequiredChangeCheckDisabled) {
+    this._oRequiredWatcher ??= new ManagedObjectWatcher(({ type }) => {
+      if (type === 'destroy') {
+        // another control may take its place, with the same id
+        this._bAwaitsRendering = true;
+      } else if (!this._bRequiredChangeCheckDisabled) {
         this.invalidate();
       }
     });
     this._oRequiredWatcher.unobserve(control);
-    this._oRequiredWatcher.observe(control, { properties: ['required'] });
+    this._oRequiredWatcher.observe(control, { properties: ['required'], destroy: true });
   },
 
   detachRequiredChange(control) {
@@ -186,54 +197,14 @@ function checkLabel(label: any): asserts label is LinkedLabel {
   }
 }
 
-/** Links the label to what it names now. */
+/**
+ * Links the label to what it names now. Does nothing when that is still the same; a label without a
+ * target is rendered in any case.
+ */
 function follow(label: LinkedLabel): void {
   const target = findTarget(label);
-  awaitRendering(label, target.unrendered);
-  relink(label, target);
-}
+  label._bAwaitsRendering = target.isAwaited;
 
-function findTarget(label: LinkedLabel): LabelTarget {
-  const controlId = label.getLabelFor() || label._sAlternativeId || '';
-  const control = ControlElement.getElementById(controlId);
-  const elementId = control?.getIdForLabel?.();
-  if (!elementId || elementId === controlId) {
-    return { controlId };
-  }
-
-  const element = document.getElementById(elementId);
-  if (!element) {
-    return { controlId, unrendered: control };
-  }
-  const ownerId = ControlElement.closestTo(element)?.getId();
-  return ownerId === controlId ? { controlId } : { controlId, innerControlId: ownerId };
-}
-
-/** Looks for the labelled element again after the next rendering of the control, if one is given. */
-function awaitRendering(label: LinkedLabel, control: ControlElement | undefined): void {
-  const awaited = label._oAwaitedRendering;
-  if (awaited?.control === control) {
-    return;
-  }
-  awaited?.control.removeDelegate(awaited.delegate);
-  label._oAwaitedRendering = undefined;
-
-  if (control) {
-    const delegate = {
-      onAfterRendering() {
-        awaitRendering(label, undefined);
-        relink(label, findTarget(label));
-        // if the element is still missing, the rendering of the label waits for it anew
-        renderAgain(label);
-      },
-    };
-    control.addDelegate(delegate);
-    label._oAwaitedRendering = { control, delegate };
-  }
-}
-
-/** Does nothing when the target is still the same; a label without one is rendered in any case. */
-function relink(label: LinkedLabel, target: LabelTarget): void {
   const isSame =
     target.controlId === label.__sLabeledControl &&
     target.innerControlId === label._sLabeledInnerControl;
@@ -241,6 +212,25 @@ function relink(label: LinkedLabel, target: LabelTarget): void {
     label.invalidate();
     link(label, target);
   }
+}
+
+function findTarget(label: LinkedLabel): LabelTarget {
+  const controlId = label.getLabelFor() || label._sAlternativeId || '';
+  const control = ControlElement.getElementById(controlId);
+  if (!control) {
+    return { controlId, isAwaited: true };
+  }
+  const elementId = control.getIdForLabel?.();
+  if (!elementId || elementId === controlId) {
+    return { controlId };
+  }
+
+  const element = document.getElementById(elementId);
+  if (!element) {
+    return { controlId, isAwaited: true };
+  }
+  const ownerId = ControlElement.closestTo(element)?.getId();
+  return ownerId === controlId ? { controlId } : { controlId, innerControlId: ownerId };
 }
 
 /** Takes the label from the controls that it no longer names, and gives it to the new ones. */

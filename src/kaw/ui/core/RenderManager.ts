@@ -14,6 +14,7 @@ import ActivityTracker from './ActivityTracker.ts';
 import type { Control } from './Control.ts';
 import FocusHandler, { type ControlFocusInfo } from './FocusHandler.ts';
 import InvisibleRenderer from './InvisibleRenderer.ts';
+import LabelEnablement from './LabelEnablement.ts';
 import Patcher from './Patcher.ts';
 import type { RendererObject } from './Renderer.ts';
 import LegacyRendererInterface from './rendering/LegacyRendererInterface.ts';
@@ -341,6 +342,7 @@ export class RenderManager extends LegacyRendererInterface {
       try {
         if (control.bOutput === true) {
           control._handleEvent(createEvent('AfterRendering', { srcControl: control }));
+          LabelEnablement._onControlRendered(control);
         }
       } catch (error) {
         errors.push(error);

@@ -130,20 +130,28 @@ describe('the labels of a control', () => {
     expect([forOf('l'), labelsOf('f')]).toEqual(['f-input', ['l']]);
   });
 
-  it('may be older than it', async () => {
-    const box = create(Box, 'box', { content: new Label('l', { labelFor: 'a' }) });
-    await show(box);
-    box.addContent(create(Entry, 'a'));
+  it('may be older than it, and stay when another one takes its place', async () => {
+    const page = create(Box, 'page');
+    await show(new Label('l', { labelFor: 'a' }), page);
+    expect(forOf('l')).toBeNull();
+
+    page.addContent(create(Entry, 'a'));
     await platform.flush();
     expect([forOf('l'), byId('a').getAttribute('aria-labelledby')]).toEqual(['a', 'l']);
+
+    page.destroyContent();
+    page.addContent(create(Entry, 'a'));
+    await platform.flush();
+    page.getContent()[0].setRequired(true);
+    await platform.flush();
+    expect(byId('l').classList.contains('kawMLabelRequired')).toBe(true);
   });
 
   it('let go of controls that were never rendered', () => {
     const composite = create(Composite, 'c');
     const label = new Label({ labelFor: composite });
-    expect(composite.aDelegates).toHaveLength(1);
     label.destroy();
-    expect([composite.aDelegates, composite._observer, labelsOf('c')]).toEqual([[], undefined, []]);
+    expect([composite._observer, labelsOf('c')]).toEqual([undefined, []]);
   });
 
   it('have no "for" where the control has no element for them', async () => {
