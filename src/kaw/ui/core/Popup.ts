@@ -59,7 +59,7 @@ export class Popup extends PopupWithLayer {
   _hideTopShield: (() => void) | undefined;
   _hideBottomShield: (() => void) | undefined;
   _animations: { open?: PopupAnimation; close?: PopupAnimation } = {};
-  /** Counts the times of opening and closing. */
+  /** Changes whenever opening or closing starts or ends. */
   _iTransition = 0;
 
   constructor(
@@ -290,9 +290,13 @@ export class Popup extends PopupWithLayer {
       return;
     }
     this.bOpen = true;
-    const $root = this._$(false, true).removeClass('kawUiPopupInitial');
+    this._$(false, true).removeClass('kawUiPopupInitial');
     this._takeFocus();
-    $root.on('keydown', this._F6NavigationHandler);
+    // who hears of the focus may have closed the popup
+    if (!this._isShown()) {
+      return;
+    }
+    this._$(false, true).on('keydown', this._F6NavigationHandler);
     this._startFollowing();
     this.eOpenState = PopupOpenState.OPEN;
     this.fireOpened();
@@ -324,9 +328,8 @@ export class Popup extends PopupWithLayer {
     if (this.eOpenState !== PopupOpenState.CLOSING) {
       return;
     }
-    // hiding the content completes an animation that is still under way, which leads here again
-    this.eOpenState = PopupOpenState.CLOSED;
-    this.bOpen = false;
+    // hiding the content completes an animation that is still under way
+    this._iTransition += 1;
     Stacking.openPopups.delete(this);
     this._$(false, true).off('mousedown', preventDefault);
     this._hideContent();
@@ -334,6 +337,8 @@ export class Popup extends PopupWithLayer {
       this._hideBlockLayer();
     }
     this._restoreUserSelection();
+    this.bOpen = false;
+    this.eOpenState = PopupOpenState.CLOSED;
     this.fireClosed();
   }
 }

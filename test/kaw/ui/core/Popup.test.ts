@@ -146,11 +146,15 @@ describe('opening and closing', () => {
     expect(byId('box').style.left).toBe('70px');
   });
 
-  it.each(['throws', 'closes it'])('can open again after a content that %s', (kind) => {
-    const box = create(Box, 'box');
+  it.each([
+    ['throws', 'onAfterRendering'],
+    ['closes it', 'onAfterRendering'],
+    ['closes it when it gets the focus', 'onfocusin'],
+  ])('can open again after a content that %s', (kind, hook) => {
+    const box = create(Box, 'box', { content: [create(Field, 'field')] });
     const popup = createPopup(box, true);
     const delegate = {
-      onAfterRendering() {
+      [hook]() {
         if (kind === 'throws') {
           throw new Error('no such thing');
         }

@@ -22,6 +22,15 @@ export interface FollowOfInfo {
 
 export type FollowOfHandler = (info: FollowOfInfo) => void;
 
+type PositionArguments = [
+  my: string,
+  at?: PopupPosition['at'] | null,
+  of?: PopupReference,
+  offset?: string | null,
+  collision?: string | null,
+  within?: PopupReference,
+];
+
 const CLOSE_ON_SCROLL = 'closeOnScroll';
 
 export type FollowOf = FollowOfHandler | boolean | typeof CLOSE_ON_SCROLL | null;
@@ -61,39 +70,19 @@ export abstract class PopupWithPosition extends PopupWithContent {
   }
 
   /** What is not given keeps its default. */
-  setPosition(
-    my: string,
-    at?: PopupPosition['at'] | null,
-    of?: PopupReference,
-    offset?: string | null,
-    collision?: string | null,
-    within?: PopupReference,
-  ): this {
-    checkPosition({ my, at: at ?? '', of, offset, collision, within });
-    this._oPosition = this._createPosition(my, at, of, offset, collision, within);
+  setPosition(...position: PositionArguments): this {
+    checkPosition(...position);
+    this._oPosition = this._createPosition(...position);
     if (this.eOpenState !== PopupOpenState.CLOSED) {
       this._applyPosition(this._oPosition);
     }
     return this;
   }
 
-  _createPosition(
-    my: string,
-    at?: PopupPosition['at'] | null,
-    of?: PopupReference,
-    offset?: string | null,
-    collision?: string | null,
-    within?: PopupReference,
-  ): PopupPosition {
+  _createPosition(...[my, at, of, offset, collision, within]: PositionArguments): PopupPosition {
     this._bOwnWithin = !!within;
-    return PopupPosition.create(this._oDefaultPosition, {
-      my,
-      at,
-      of,
-      offset,
-      collision,
-      within: within || WithinArea.get(),
-    });
+    const given = { my, at, of, offset, collision, within: within || WithinArea.get() };
+    return PopupPosition.create(this._oDefaultPosition, given);
   }
 
   _applyPosition(position: PopupPosition): void {
@@ -227,11 +216,11 @@ function isSameRectangle(one: Rectangle, other: Rectangle): boolean {
   return names.every((name) => Math.abs(one[name] - other[name]) < 1);
 }
 
-function checkPosition({ my, at, of, offset, collision, within }: PopupPosition): void {
+function checkPosition(...[my, at, of, offset, collision, within]: PositionArguments): void {
   const isAbsolute = (value: object) => 'top' in value && ('left' in value || 'right' in value);
   assert(typeof my === 'string', 'my must be a string');
   assert(
-    typeof at === 'string' || isAbsolute(at),
+    !at || typeof at === 'string' || isAbsolute(at),
     'at must be a string or an object with the members left and top',
   );
   assert(!of || typeof of !== 'number', 'of must be empty or an object');
