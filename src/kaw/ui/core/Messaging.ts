@@ -5,6 +5,7 @@
  */
 import type { Event } from '../base/Event.ts';
 import type { ManagedObject } from '../base/ManagedObject.ts';
+import { ManagedObjectWatcher } from '../base/ManagedObjectWatcher.ts';
 import { MessageModel } from '../model/message/MessageModel.ts';
 import { ControlMessageProcessor } from './message/ControlMessageProcessor.ts';
 import { Message } from './message/Message.ts';
@@ -16,9 +17,14 @@ import MessageType from './message/MessageType.ts';
 export type Messages = Message | Messages[] | { [key: string]: Messages } | null | undefined;
 
 const store = new MessageStore();
-/** They get their messages with the next change. */
-const waitingProcessors = new Set<MessageProcessor>();
 let messageModel: MessageModel | undefined;
+
+/** What was said about inputs into an element ends with it. */
+const endOfElements = new ManagedObjectWatcher(({ object }) => {
+  const isAboutElement = ({ validation, references }: Message) =>
+    validation && Object.hasOwn(references, object.getId());
+  change(store.getAll().filter(isAboutElement), []);
+});
 
 const Messaging = {
   addMessages(messages: Messages): void {
@@ -36,14 +42,17 @@ const Messaging = {
     change(toList(oldMessages), toList(newMessages));
   },
 
-  /** The processor gets its messages with the next change, even if it isn't concerned. */
+  /** Whoever has been given no messages yet gets those that are filed for it. */
   registerMessageProcessor(processor: MessageProcessor): void {
-    waitingProcessors.add(processor);
+    if (!processor.mMessages) {
+      processor.setMessages(store.getByTarget(processor));
+    }
   },
 
   /**
    * Takes over the events that tell how inputs below the object were received. With
-   * `handleValidation` a failure becomes a message, which the next success takes back.
+   * `handleValidation` a failure becomes a message, which the next success takes back. This is for
+   * the owner of a form or a page to ask for: nothing is registered by itself.
    */
   registerObject(object: ManagedObject, handleValidation?: boolean): void {
     Messaging.unregisterObject(object);
@@ -92,6 +101,7 @@ function onInputFailure(event: Event, handleValidation: boolean): void {
       },
       validation: true,
     });
+    endOfElements.observe(element, { destroy: true });
     change(getInputMessages(event), [failure]);
   }
   event.cancelBubble();
@@ -122,6 +132,10 @@ function toList(messages: Messages): Message[] {
   return messages instanceof Message ? [messages] : Object.values(messages).flatMap(toList);
 }
 
+function getProcessor(message: Message): MessageProcessor | undefined {
+  return message.getMessageProcessor();
+}
+
 /** Brings the store, the processors concerned and the model up to date. */
 function change(removed: Message[], added: Message[]): void {
   if (!removed.length && !added.length) {
@@ -134,17 +148,8 @@ function change(removed: Message[], added: Message[]): void {
   for (const message of added) {
     store.file(message);
   }
-  for (const message of [...removed, ...added]) {
-    const processor = message.getMessageProcessor();
-    if (processor) {
-      Messaging.registerMessageProcessor(processor);
-    }
-  }
-
-  const processors = [...waitingProcessors];
-  waitingProcessors.clear();
-  for (const processor of processors) {
-    processor.setMessages(store.getByTarget(processor));
+  for (const processor of new Set([...removed, ...added].map(getProcessor))) {
+    processor?.setMessages(store.getByTarget(processor));
   }
   messageModel?.setData(store.getAll());
 }

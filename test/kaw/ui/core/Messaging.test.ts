@@ -2,42 +2,16 @@ import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
 import Log from '../../../../src/kaw/base/Log.ts';
 import { Label } from '../../../../src/kaw/m/Label.ts';
 import { VBox } from '../../../../src/kaw/m/VBox.ts';
-import { declareClass } from '../../../../src/kaw/ui/base/declareClass.ts';
-import { Control } from '../../../../src/kaw/ui/core/Control.ts';
 import LabelEnablement from '../../../../src/kaw/ui/core/LabelEnablement.ts';
 import Messaging from '../../../../src/kaw/ui/core/Messaging.ts';
 import { ControlMessageProcessor } from '../../../../src/kaw/ui/core/message/ControlMessageProcessor.ts';
 import { Message } from '../../../../src/kaw/ui/core/message/Message.ts';
-import MessageMixin from '../../../../src/kaw/ui/core/message/MessageMixin.ts';
 import { MessageProcessor } from '../../../../src/kaw/ui/core/message/MessageProcessor.ts';
-import type { RendererInterface } from '../../../../src/kaw/ui/core/rendering/RendererInterface.ts';
 import { JSONModel } from '../../../../src/kaw/ui/model/json/JSONModel.ts';
 import Integer from '../../../../src/kaw/ui/model/type/Integer.ts';
+import { Entry } from '../../../support/Entry.ts';
 import { platform } from '../../../support/platform.ts';
 import { create, startPage } from '../../../support/testControls.ts';
-
-/** A field for a text, which shows what is wrong with it. */
-class Entry extends Control {
-  static {
-    declareClass(this, 'test.Entry', {
-      metadata: {
-        library: 'test',
-        properties: {
-          value: { type: 'string', defaultValue: '' },
-          valueState: { type: 'kaw.ui.core.ValueState', defaultValue: 'None' },
-          valueStateText: { type: 'string', defaultValue: '' },
-        },
-      },
-      renderer: {
-        apiVersion: 2,
-        render(rm: RendererInterface, entry: any) {
-          rm.voidStart('input', entry).attr('value', entry.getValue()).voidEnd();
-        },
-      },
-    });
-    MessageMixin.call(this.prototype);
-  }
-}
 
 class Owner extends MessageProcessor {
   targets = () =>
@@ -119,6 +93,8 @@ describe('a form', () => {
     size.unbindProperty('value');
     await platform.flush();
     expect([stateOf(size), allTexts()]).toEqual([FINE, [NO_INTEGER]]);
+    size.fireValidationError({ element: size, property: 'value', message: 'Too much.' });
+    expect([stateOf(size), allTexts()]).toEqual(['Error: Too much.', [NO_INTEGER, 'Too much.']]);
 
     form.destroy();
     await platform.flush();
@@ -232,6 +208,15 @@ describe('the owners of messages', () => {
     Messaging.updateMessages([both, foreign], make('new', { target: '/c' }));
     expect([owner.targets(), other.targets()]).toEqual([{ '': ['none'], '/c': ['new'] }, {}]);
     expect(allTexts()).toEqual(['none', 'general', 'new']);
+  });
+
+  it('hear nothing more once they are gone', () => {
+    const gone = new Owner();
+    gone.fireMessageChange({});
+    gone.destroy();
+    const heard = vi.spyOn(gone, 'setMessages');
+    Messaging.addMessages(make('new'));
+    expect(heard).not.toHaveBeenCalled();
   });
 
   it('see the change before those who listen to it', () => {

@@ -51,20 +51,30 @@ const messageOperations: ShowsMessages & ThisType<ControlWithValueState> = {
       return;
     }
 
-    const messages = dataState.getMessages();
-    const changes = messages.map((message) => nameControl(message, this));
-    kaw.ui
-      .require<typeof MessagingModule>('kaw/ui/core/Messaging')
-      ?.getMessageModel()
-      .checkUpdate(changes.includes(true), true);
-    showFirst(this, messages);
+    showMessages(this, dataState.getMessages());
   },
 
   /** Shows the messages of a property that has no binding. */
   propagateMessages(_name, messages) {
-    showFirst(this, messages);
+    showMessages(this, messages);
   },
 };
+
+/** The messages name the control from now on; the first one becomes its state. */
+function showMessages(control: ControlWithValueState, messages: Message[]): void {
+  const changes = messages.map((message) => nameControl(message, control));
+  kaw.ui
+    .require<typeof MessagingModule>('kaw/ui/core/Messaging')
+    ?.getMessageModel()
+    .checkUpdate(changes.includes(true), true);
+
+  const [first] = messages;
+  if (!first) {
+    control.setValueState(library.ValueState.None).setValueStateText('');
+  } else if (Object.hasOwn(library.ValueState, first.getType())) {
+    control.setValueState(first.getType()).setValueStateText(first.getMessage());
+  }
+}
 
 /** Has the message name the control and its label. Answers whether it says more than before. */
 function nameControl(message: Message, control: Control): boolean {
@@ -98,14 +108,6 @@ function addLabelText(message: Message, labelId: string, control: Control): bool
   message.setAdditionalText(isContinued ? `${before}, ${text}` : text);
   labelledMessages.add(message);
   return true;
-}
-
-function showFirst(control: ControlWithValueState, [first]: Message[]): void {
-  if (!first) {
-    control.setValueState(library.ValueState.None).setValueStateText('');
-  } else if (Object.hasOwn(library.ValueState, first.getType())) {
-    control.setValueState(first.getType()).setValueStateText(first.getMessage());
-  }
 }
 
 export default MessageMixin;
