@@ -1,8 +1,11 @@
-import { expect, it } from 'vitest';
+import { describe, expect, it } from 'vitest';
 import { type IosWorld, installIosAdapter } from '../../src/boot/adapter/ios.ts';
 
-/** The app's side: timers fire and promises settle when a test says so. */
-function startWorld() {
+/**
+ * The app's side: timers fire and promises settle when a test says so. What arrives while scripts
+ * wait for `getBusinessData` is up to it as well.
+ */
+function startWorld(meanwhile = () => {}) {
   const written: string[] = [];
   const calls: unknown[][] = [];
   const settlements: { resolve(value: unknown): void; reject(reason: unknown): void }[] = [];
@@ -21,7 +24,7 @@ function startWorld() {
         : undefined;
     },
     BridgedResource: {},
-    Integration: {},
+    Integration: { getBusinessData: () => meanwhile() },
     console: { log: (text: string) => written.push(text) },
   } as unknown as IosWorld;
   installIosAdapter(world);
@@ -32,38 +35,70 @@ function startWorld() {
 
 const promiseJobs = () => new Promise((resolve) => setTimeout(resolve));
 
-it.each([
+describe.each([
   ['tick', 'settlement', 'operation'],
   ['settlement', 'tick', 'operation'],
   ['operation', 'settlement', 'tick'],
-])(
-  'runs what arrives during an operation after it, in arrival order: %s, %s, %s',
-  async (...order) => {
-    const { world, settlements, fire } = startWorld();
+])('while scripts wait in a native call, the arrivals %s, %s, %s', (...order) => {
+  function startArrivals() {
     const log: string[] = [];
-    const timer = world.setTimeout(() => log.push('tick'), 0);
-    world.Integration.getBusinessDataAsync('https://a.example/').then(() => log.push('settlement'));
-    const second = world.BridgedResource.wrapper('second', () => {
-      log.push('operation');
-    });
     const arrivals: Record<string, () => void> = {
       tick: () => fire(timer),
       settlement: () => settlements[0].resolve({}),
-      operation: () => second('callback-2'),
+      operation: () => operation('callback-2'),
     };
-
-    const first = world.BridgedResource.wrapper('first', () => {
-      // stands for a synchronous native call, during which the native side goes on
+    const { world, settlements, fire } = startWorld(() => {
       for (const name of order) {
         arrivals[name]();
       }
-      log.push('end of first');
     });
-    first('callback-1');
+    const timer = world.setTimeout(() => log.push('tick'), 0);
+    const operation = world.BridgedResource.wrapper('operation', () => {
+      log.push('operation');
+    });
+    world.Integration.getBusinessDataAsync('https://a.example/').then(() => log.push('settlement'));
+
+    const wait = () => {
+      world.Integration.getBusinessData('https://b.example/');
+      log.push('end');
+    };
+    return { world, log, wait };
+  }
+
+  it('run after an exported operation, in their order', async () => {
+    const { world, log, wait } = startArrivals();
+    world.BridgedResource.wrapper('first', wait)('callback-1');
     await promiseJobs();
-    expect(log).toEqual(['end of first', ...order]);
-  },
-);
+    expect(log).toEqual(['end', ...order]);
+  });
+
+  it('run after a promise continuation, in their order', async () => {
+    const { log, wait } = startArrivals();
+    await Promise.resolve().then(wait);
+    await promiseJobs();
+    expect(log).toEqual(['end', ...order]);
+  });
+});
+
+it('holds callbacks while the app blocks the queue, and runs them when told to', () => {
+  const { world, fire, written } = startWorld();
+  const log: string[] = [];
+  const timer = world.setTimeout(() => log.push('tick'));
+  world.isBlocked = true;
+  world.runNext(() => {
+    // waits until this one has ended
+    world.runNext(() => log.push('inner'));
+    log.push('outer');
+    throw new Error('broken');
+  });
+  fire(timer);
+  expect([log, world.queuedCallbacks, world.triggerRunNext]).toEqual([[], 2, true]);
+
+  world.runNext();
+  expect(log).toEqual(['outer', 'tick', 'inner']);
+  expect(written).toEqual(['Exception occurred processing callback: Error: broken']);
+  expect([world.isBlocked, world.triggerRunNext, world.runQueue]).toEqual([false, false, []]);
+});
 
 it('hands back a result only where there is one', () => {
   const { world, calls } = startWorld();

@@ -1,4 +1,4 @@
-import { createConsole } from './console.ts';
+import { concat, createConsole } from './console.ts';
 import { toDelay } from './delay.ts';
 import type { AndroidBridgedResource, BusinessDataResponse, Integration } from './nativeHost.ts';
 import { Utf8Decoder, Utf8Encoder } from './utf8.ts';
@@ -17,7 +17,11 @@ export function installAndroidAdapter(world: AndroidWorld): void {
   const console = createConsole(world.console);
   const { integrationAdapter, returnResourceResult } = createPromiseAdapter(console);
 
-  Object.assign(world, createTimers(BridgedResource, console), { console });
+  Object.assign(world, createTimers(BridgedResource, console), {
+    console,
+    concat,
+    integrationAdapter,
+  });
   world.TextEncoder ??= Utf8Encoder;
   world.TextDecoder ??= Utf8Decoder;
   if (!('window' in world)) {

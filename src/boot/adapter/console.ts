@@ -7,12 +7,13 @@ export function concat(...args: unknown[]): string {
   return args.map(toText).join('');
 }
 
-export function createConsole(native: Console): Console {
+/** An app without a console gets one that keeps silent. */
+export function createConsole(native: Partial<Console> = {}): Console {
   const console: Console = Object.create(native);
 
   for (const name of outputs) {
     const write = native[name] ?? native.log;
-    console[name] = (...args: unknown[]) => write.call(native, concat(...args));
+    console[name] = (...args: unknown[]) => write?.call(native, concat(...args));
   }
   console.assert = (condition?: boolean, ...args: unknown[]) => {
     if (!condition) {

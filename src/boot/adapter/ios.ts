@@ -1,9 +1,10 @@
-import { createConsole } from './console.ts';
+import { concat, createConsole } from './console.ts';
 import { toDelay } from './delay.ts';
 import type { BridgeCall, BridgedResource, ExportedOperation, Integration } from './nativeHost.ts';
+import { installRunQueue, type RunQueue } from './runQueue.ts';
 
 /** The global object as the iOS app provides it, and what the adapter adds to it. */
-export interface IosWorld {
+export interface IosWorld extends RunQueue {
   bridgeCall: BridgeCall;
   BridgedResource: BridgedResource;
   Integration: Integration;
@@ -12,6 +13,7 @@ export interface IosWorld {
 }
 
 type Callback = () => void;
+type QueueEntries = ReturnType<typeof installRunQueue>;
 
 /**
  * Gives scripts what a browser window has and the app doesn't: timers, promises, a console; and
@@ -20,66 +22,22 @@ type Callback = () => void;
 export function installIosAdapter(world: IosWorld): void {
   const { bridgeCall, BridgedResource, Integration } = world;
   const console = createConsole(world.console);
-  const runQueue = createRunQueue(console);
-  const asyncIntegrationAdapter = createPromiseAdapter(bridgeCall, runQueue);
+  const entries = installRunQueue(world, console);
+  const asyncIntegrationAdapter = createPromiseAdapter(bridgeCall, entries);
 
-  Object.assign(world, createTimers(bridgeCall, runQueue), { console });
-  BridgedResource.wrapper = createWrapper(bridgeCall, runQueue);
+  Object.assign(world, createTimers(bridgeCall, entries), {
+    console,
+    concat,
+    asyncIntegrationAdapter,
+  });
+  BridgedResource.wrapper = createWrapper(bridgeCall, entries);
+  for (const name of ['getBusinessData', 'getTextSize', 'sendEvent']) {
+    entries.holdDuring(Integration, name);
+  }
   Integration.getBusinessDataAsync = asyncIntegrationAdapter('getBusinessDataAsync');
 }
 
-type RunQueue = ReturnType<typeof createRunQueue>;
-
-function createRunQueue(console: Console) {
-  const runQueue: Callback[] = [];
-  let isBlocked = false;
-
-  /** Runs a callback now, or after the one that runs and those that wait already. */
-  function runNext(callback: Callback): void {
-    runQueue.push(callback);
-    if (isBlocked) {
-      return;
-    }
-
-    isBlocked = true;
-    for (let next = runQueue.shift(); next; next = runQueue.shift()) {
-      try {
-        next();
-      } catch (error) {
-        console.warn('Exception occurred processing callback: ', error);
-      }
-    }
-    isBlocked = false;
-  }
-
-  /**
-   * Takes in a call from the native side. One that comes while a callback waits in a synchronous
-   * native call has to keep its place among the promises that the native side settles meanwhile,
-   * and those are heard of only later, as promise jobs. So it waits just as such a promise does.
-   */
-  function enter(callback: Callback): void {
-    if (isBlocked) {
-      settled(Promise.resolve()).then(() => runNext(callback));
-    } else {
-      runNext(callback);
-    }
-  }
-
-  /** Passes the settlement of a native promise on through the queue. */
-  function settled<T>(promise: Promise<T>): Promise<T> {
-    return new Promise((resolve, reject) => {
-      promise.then(
-        (value) => runNext(() => resolve(value)),
-        (reason) =>
-          runNext(() => reject(reason instanceof Error ? reason : new Error(String(reason)))),
-      );
-    });
-  }
-
-  return { enter, settled };
-}
-
-function createTimers(bridgeCall: BridgeCall, { enter }: RunQueue) {
+function createTimers(bridgeCall: BridgeCall, { enter }: QueueEntries) {
   const callbacks = new Map<unknown, { type: string; ms: number }>();
 
   function startTimer(type: 'setTimeout' | 'setInterval', callback: Callback, delay: unknown) {
@@ -113,7 +71,7 @@ function createTimers(bridgeCall: BridgeCall, { enter }: RunQueue) {
 }
 
 /** What the native app calls for an exported operation; its last argument is a callback id. */
-function createWrapper(bridgeCall: BridgeCall, { enter }: RunQueue) {
+function createWrapper(bridgeCall: BridgeCall, { enter }: QueueEntries) {
   return (_name: string, fn: ExportedOperation) =>
     (...args: unknown[]): void =>
       enter(() => {
@@ -125,7 +83,7 @@ function createWrapper(bridgeCall: BridgeCall, { enter }: RunQueue) {
 }
 
 /** Functions over asynchronous native ones, whose promises are settled through the run queue. */
-function createPromiseAdapter(bridgeCall: BridgeCall, { settled }: RunQueue) {
+function createPromiseAdapter(bridgeCall: BridgeCall, { settled }: QueueEntries) {
   return (fnName: string) =>
     (...args: unknown[]): Promise<any> =>
       settled(bridgeCall(fnName, ...args));
