@@ -1,17 +1,27 @@
 import { execFileSync } from 'node:child_process';
-import { createHash } from 'node:crypto';
-import { existsSync, readFileSync, writeFileSync } from 'node:fs';
+import { existsSync, readFileSync } from 'node:fs';
 import { join } from 'node:path';
 
-// Installs the packages that package-lock.json names, unless just these are there already.
+// Installs the packages that package-lock.json names, unless just these are there already, whoever
+// installed them: npm keeps a record of what it has put into node_modules.
 const root = join(import.meta.dirname, '..');
-const mark = join(root, 'node_modules/.installed');
-const wanted = createHash('sha256')
-  .update(readFileSync(join(root, 'package-lock.json')))
-  .update(process.version)
-  .digest('hex');
+const record = join(root, 'node_modules/.package-lock.json');
 
-if (!existsSync(mark) || readFileSync(mark, 'utf8') !== wanted) {
-  execFileSync('npm', ['ci', '--no-audit', '--no-fund'], { cwd: root, stdio: 'inherit' });
-  writeFileSync(mark, wanted);
+if (!existsSync(record) || !isUpToDate()) {
+  const install = ['ci', '--include=dev', '--no-audit', '--no-fund'];
+  execFileSync('npm', install, { cwd: root, stdio: 'inherit' });
+}
+
+function isUpToDate() {
+  const installed = readPackages(record);
+  const { '': _project, ...wanted } = readPackages(join(root, 'package-lock.json'));
+
+  // optional packages are those of other systems
+  return Object.entries(wanted).every(([path, { integrity, optional }]) =>
+    path in installed ? installed[path].integrity === integrity : optional,
+  );
+}
+
+function readPackages(file) {
+  return JSON.parse(readFileSync(file, 'utf8')).packages;
 }
