@@ -44,7 +44,10 @@ function handleKey(event: KeyboardEvent): void {
   const open = tools[event.keyCode];
   if (open && event.shiftKey && event.altKey && event.ctrlKey && isLeftAlt) {
     event.preventDefault();
-    open();
+    // a key that is held down sends more events
+    if (!event.repeat) {
+      open();
+    }
   }
 }
 
