@@ -20,7 +20,15 @@ const FONT_URL = 'kaw/ui/core/themes/base/fonts/KAW-icons.woff2';
 
 /** Settings that callers hand over without knowing which control will come of them. */
 const IMAGE_SETTINGS = ['activeSrc', 'densityAware'];
-const ICON_SETTINGS = ['useIconTooltip', 'noTabStop', 'size', 'color', 'activeColor'];
+const ICON_SETTINGS = [
+  'useIconTooltip',
+  'noTabStop',
+  'size',
+  'color',
+  'backgroundColor',
+  'activeColor',
+  'activeBackgroundColor',
+];
 
 /** By path in lower case: icons are found however their names are written. */
 let icons: Map<string, IconInfo> | undefined;

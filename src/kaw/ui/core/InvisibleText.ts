@@ -70,7 +70,10 @@ export class InvisibleText extends Control {
   /** Puts the text into the static area, from where it goes with the control. */
   toStatic(): this {
     try {
-      StaticArea.getDomRef().insertAdjacentHTML('beforeend', this.getRendererMarkup());
+      const area = StaticArea.getDomRef();
+      if (!area.contains(this.getDomRef())) {
+        area.insertAdjacentHTML('beforeend', this.getRendererMarkup());
+      }
       this.bOutput = true;
     } catch {
       // the page is still being loaded

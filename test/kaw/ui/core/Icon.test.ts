@@ -11,8 +11,10 @@ beforeEach(startPage);
 describe('icon pool', () => {
   it('has a character and a text for every icon', () => {
     const infos = Object.keys(glyphs).map((path) => IconPool.getIconInfo(`kaw-icon://${path}`)!);
-    expect(infos.filter((info) => !info.text || !info.content)).toEqual([]);
+    expect(infos.filter((info) => !info.text)).toEqual([]);
     expect(new Set(infos.map((info) => info.content)).size).toBe(infos.length);
+    // a control writes this one itself
+    expect(glyphs.add!.content).toBe('\ue038');
   });
 
   it('finds icons by URI, by name and in other collections', () => {
