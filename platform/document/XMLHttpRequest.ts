@@ -4,6 +4,16 @@ import type { DocumentServices, DocumentWindow } from './services.ts';
 import type { Transport } from './transport.ts';
 
 const forbiddenMethods = ['CONNECT', 'TRACE', 'TRACK'];
+const eventTypes = [
+  'readystatechange',
+  'loadstart',
+  'progress',
+  'load',
+  'error',
+  'abort',
+  'timeout',
+  'loadend',
+];
 
 export function createXMLHttpRequest(
   window: DocumentWindow,
@@ -11,15 +21,21 @@ export function createXMLHttpRequest(
   transport: Transport,
 ) {
   class XMLHttpRequestEventTarget extends window.EventTarget {
-    /** Tells the listener in the `on…` member, and then the others. */
+    constructor() {
+      super();
+      const handlers = this as unknown as Record<string, ((event: Event) => void) | null>;
+      for (const type of eventTypes) {
+        handlers[`on${type}`] = null;
+        this.addEventListener(type, (event) => handlers[`on${type}`]?.(event));
+      }
+    }
+
     _fire(type: string, loaded = 0): void {
-      const event =
+      this.dispatchEvent(
         type === 'readystatechange'
           ? new window.Event(type)
-          : new window.ProgressEvent(type, { loaded, total: loaded, lengthComputable: true });
-      this.addEventListener(type, (this as any)[`on${type}`]);
-      this.dispatchEvent(event);
-      this.removeEventListener(type, (this as any)[`on${type}`]);
+          : new window.ProgressEvent(type, { loaded, total: loaded, lengthComputable: true }),
+      );
     }
   }
 
@@ -165,7 +181,13 @@ export function createXMLHttpRequest(
 
     async _sendAsync(request: NetworkRequest): Promise<void> {
       const round = ++this._round;
-      const stopTimer = this.timeout > 0 && services.startTimer(this.timeout, () => this._expire());
+      const expire = () => {
+        if (round === this._round) {
+          this._round++;
+          this._finish('timeout');
+        }
+      };
+      const stopTimer = this.timeout > 0 ? services.startTimer(this.timeout, expire) : undefined;
       this._fire('loadstart');
       let response: NetworkResponse | null = null;
       try {
@@ -173,9 +195,7 @@ export function createXMLHttpRequest(
       } catch {
         // told as the event "error"
       }
-      if (stopTimer) {
-        stopTimer();
-      }
+      stopTimer?.();
       if (round !== this._round) {
         return;
       }
@@ -199,11 +219,6 @@ export function createXMLHttpRequest(
         throw new window.DOMException(`send: ${message}`, 'NetworkError');
       }
       this._finish('load', this._response.body.length);
-    }
-
-    _expire(): void {
-      this._round++;
-      this._finish('timeout');
     }
 
     _finish(type: 'load' | 'error' | 'abort' | 'timeout', loaded = 0): void {

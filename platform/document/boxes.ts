@@ -2,6 +2,8 @@ import { type Box, mapBox } from './matrix.ts';
 import type { DocumentWindow } from './services.ts';
 import { isOutermostSvg, type SvgBoxes } from './svgBoxes.ts';
 
+const nothing: Box = { x: 0, y: 0, width: 0, height: 0 };
+
 /**
  * Where elements are on the page as far as that is known without a layout: from sizes and
  * positions in pixels (or in per cent of those) in inline styles and attributes. The rest is 0.
@@ -18,7 +20,7 @@ export class Boxes {
   boxOf(element: Element): Box {
     const { innerWidth, innerHeight, document } = this.window;
     if (!element.isConnected) {
-      return { x: 0, y: 0, width: 0, height: 0 };
+      return nothing;
     }
     if (element === document.documentElement || element === document.body) {
       return { x: 0, y: 0, width: innerWidth, height: innerHeight };
@@ -27,12 +29,12 @@ export class Boxes {
       return this.boxInSvg(element);
     }
 
-    const origin = element.parentElement ? this.boxOf(element.parentElement) : { x: 0, y: 0 };
+    const parent = element.parentElement ? this.boxOf(element.parentElement) : nothing;
     return {
-      x: origin.x + this.measure(element, 'left'),
-      y: origin.y + this.measure(element, 'top'),
-      width: this.measure(element, 'width'),
-      height: this.measure(element, 'height'),
+      x: parent.x + measure(element, 'left', parent.width),
+      y: parent.y + measure(element, 'top', parent.height),
+      width: measure(element, 'width', parent.width),
+      height: measure(element, 'height', parent.height),
     };
   }
 
@@ -49,27 +51,21 @@ export class Boxes {
   private boxInSvg(element: Element): Box {
     const root = outermostSvg(element);
     const { x, y } = root ? this.boxOf(root) : { x: 0, y: 0 };
-    const box = this.svg.boxOf(element) ?? { x: 0, y: 0, width: 0, height: 0 };
+    const box = this.svg.boxOf(element) ?? nothing;
     const mapped = mapBox(this.svg.matrixOf(element), box);
     return { ...mapped, x: mapped.x + x, y: mapped.y + y };
   }
+}
 
-  private measure(element: Element, side: 'left' | 'top' | 'width' | 'height'): number {
-    const value = styleOf(element, side) || element.getAttribute(side) || '';
-    const number = Number.parseFloat(value);
-    if (Number.isNaN(number) || /[a-z(]/i.test(value.replace(/px$|r?em$/, ''))) {
-      return 0;
-    }
-    if (/em$/.test(value)) {
-      return number * 16;
-    }
-    if (!value.endsWith('%')) {
-      return number;
-    }
-    const parent = element.parentElement && this.boxOf(element.parentElement);
-    const isAcross = side === 'left' || side === 'width';
-    return parent ? (number / 100) * (isAcross ? parent.width : parent.height) : 0;
+/** A size or position in pixels; percentages are those of the given whole. */
+function measure(element: Element, side: string, whole: number): number {
+  const value = styleOf(element, side) || element.getAttribute(side) || '';
+  const [, digits, unit] = /^\s*([-+]?[\d.]+)(px|r?em|%)?\s*$/.exec(value) ?? [];
+  const number = Number.parseFloat(digits);
+  if (Number.isNaN(number)) {
+    return 0;
   }
+  return number * ({ em: 16, rem: 16, '%': whole / 100 }[unit] ?? 1);
 }
 
 export function isSvg(element: Element): boolean {

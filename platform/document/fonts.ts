@@ -17,6 +17,12 @@ export function inheritedValue(element: Element, name: string): string | undefin
   return findOwner(element, name)?.value;
 }
 
+/** The same, where an attribute says it and no style nearer to the element. */
+export function attributeValue(element: Element, name: string): string | undefined {
+  const owner = findOwner(element, name);
+  return owner?.isAttribute ? owner.value : undefined;
+}
+
 export function fontOf(element: Element): Font {
   return { size: fontSizeOf(element), weight: inheritedValue(element, 'font-weight') ?? 'normal' };
 }
@@ -40,13 +46,19 @@ function fontSizeOf(element: Element | null): number {
   return namedSizes[value] ?? 16;
 }
 
+interface Owner {
+  element: Element;
+  value: string;
+  isAttribute: boolean;
+}
+
 /** Styles of an element win over its attributes, which SVG knows as well. */
-function findOwner(element: Element, name: string): { element: Element; value: string } | null {
+function findOwner(element: Element, name: string): Owner | null {
   for (let node: Element | null = element; node; node = node.parentElement) {
     const style = node.hasAttribute('style') && (node as HTMLElement).style.getPropertyValue(name);
     const value = style || node.getAttribute(name);
     if (value && value !== 'inherit') {
-      return { element: node, value };
+      return { element: node, value, isAttribute: !style };
     }
   }
   return null;

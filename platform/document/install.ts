@@ -1,3 +1,4 @@
+import { createGetComputedStyle } from './computedStyle.ts';
 import { createFetch } from './fetch.ts';
 import { installGeometry } from './geometry.ts';
 import { createMatchMedia } from './matchMedia.ts';
@@ -54,13 +55,6 @@ function removeTimers(window: any): void {
       delete window[name];
     }
   }
-}
-
-/** Pseudo-elements are not part of the document: they have the style of an element without any. */
-function createGetComputedStyle(window: DocumentWindow) {
-  const { getComputedStyle } = window;
-  return (element: Element, pseudoElement?: string | null) =>
-    getComputedStyle(pseudoElement ? window.document.createElement('span') : element);
 }
 
 function createPostMessage(window: DocumentWindow, { queueTask }: DocumentServices) {

@@ -78,7 +78,8 @@ export class SvgText {
         y = (own('y') ?? y) + (own('dy') ?? 0);
       }
       if (text) {
-        const run = { parent, text, x, y, ...this.size(text, parent) };
+        const size = this.size(text, parent);
+        const run = { parent, text, x, y: y + baselineShift(parent, size), ...size };
         runs.push(run);
         line.push(run);
         x += run.width;
@@ -86,6 +87,28 @@ export class SvgText {
     }
     anchor();
     return runs;
+  }
+}
+
+/** How far the base line is below the point at which the text is placed. */
+function baselineShift(element: Element, { ascent, descent }: TextSize): number {
+  switch (inheritedValue(element, 'dominant-baseline')) {
+    case 'middle':
+      // half the height of small letters, which take about half of a font's size
+      return (ascent + descent) / 4;
+    case 'central':
+      return (ascent - descent) / 2;
+    case 'hanging':
+      return ascent * 0.8;
+    case 'text-before-edge':
+    case 'text-top':
+      return ascent;
+    case 'text-after-edge':
+    case 'text-bottom':
+    case 'ideographic':
+      return -descent;
+    default:
+      return 0;
   }
 }
 

@@ -22,6 +22,7 @@ it.each([
   ['<text x="50" y="20" font-size="10"> ab  c </text>', [50, 12, 40, 10]],
   ['<text x="50" text-anchor="middle" style="font-size:10px">abcd</text>', [30, -8, 40, 10]],
   ['<text font-size="10">ab<tspan x="0" dy="2em">abc</tspan></text>', [0, -8, 30, 30]],
+  ['<text font-size="10" y="20" dominant-baseline="central">ab</text>', [0, 15, 20, 10]],
   ['<g></g>', [0, 0, 0, 0]],
 ])('knows the box of %s', (markup, expected) => {
   document.body.innerHTML = `<svg>${markup}</svg>`;
@@ -39,6 +40,15 @@ it('measures text as a whole and in part, with its letter spacing', () => {
   expect(text.getSubStringLength(1, 2)).toBe(22);
 });
 
+it('answers computed styles of text from inherited styles and attributes', () => {
+  document.body.innerHTML = `<div style="font-size:20px;font-family:Any"><svg font-size="1.5em">
+    <g font-weight="700" style="font-weight:300"><text text-anchor="end">a</text></g></svg></div>`;
+  const style = window.getComputedStyle(document.querySelector('text')!);
+  expect(style).toMatchObject({ fontSize: '30px', fontFamily: 'Any', fontWeight: '300' });
+  expect(style.getPropertyValue('text-anchor')).toBe('end');
+  expect(window.getComputedStyle(document.body).fontSize).toBe('16px');
+});
+
 it('answers element boxes from inline sizes, positions and transforms, else 0', () => {
   document.body.innerHTML = `
     <div width="320px" height="180px">
@@ -54,6 +64,12 @@ it('answers element boxes from inline sizes, positions and transforms, else 0', 
   expect(box('rect')).toEqual([7, 11, 6, 8]);
   expect(document.querySelector('p')!.getClientRects()).toHaveLength(1);
   expect(document.querySelector('[hidden]')!.getClientRects()).toHaveLength(0);
+});
+
+it('follows sizes in per cent through many levels', () => {
+  document.body.innerHTML = '<div style="width:100%;height:100%">'.repeat(60);
+  const innermost = [...document.querySelectorAll('div')].at(-1)!;
+  expect(innermost.offsetWidth).toBe(window.innerWidth);
 });
 
 it('tells media query listeners and size observers of a changed window', async () => {

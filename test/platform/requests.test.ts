@@ -55,6 +55,19 @@ it.each([true, false])(
   },
 );
 
+it('tells no time-out of a request that was aborted', async () => {
+  start({ answers: { 'https://data.example/': () => new Promise(() => {}) } });
+  const events: string[] = [];
+  const xhr = new platform.window.XMLHttpRequest();
+  xhr.onabort = xhr.ontimeout = ({ type }) => events.push(type);
+  xhr.open('GET', 'https://data.example/');
+  xhr.timeout = 1;
+  xhr.send();
+  xhr.abort();
+  await new Promise((resolve) => setTimeout(resolve, 10));
+  expect(events).toEqual(['abort']);
+});
+
 it('tells of a host that has no answer as a network error', async () => {
   const window = start({});
   expect(await request('GET', 'https://nowhere.example/', true)).toEqual({
