@@ -6,6 +6,7 @@ import type {
   Integration,
 } from '../src/boot/adapter/nativeHost.ts';
 import type { Clock } from './Clock.ts';
+import { toPixels } from './document/fonts.ts';
 import type { Network, NetworkRequest, NetworkResponse } from './Network.ts';
 import type { RequestFilters } from './RequestFilters.ts';
 import type { TextSizes } from './TextSizes.ts';
@@ -153,7 +154,7 @@ function createIntegration({ network, textSizes, events }: NativeServices) {
       }
     },
     getTextSize(text, _fontStyle, weight, fontSize) {
-      const { width } = textSizes.measure(text, { size: Number.parseFloat(fontSize), weight });
+      const { width } = textSizes.measure(text, { size: toPixels(String(fontSize)), weight });
       return { width };
     },
   };

@@ -1,4 +1,5 @@
 import { join } from 'node:path';
+import { parseArgs } from 'node:util';
 import { startBuilt } from './startBuilt.ts';
 
 /**
@@ -6,8 +7,11 @@ import { startBuilt } from './startBuilt.ts';
  * starts it as on iOS.
  */
 
-const choice = process.argv.indexOf('--platform');
-const name = process.argv[choice + 1] === 'ios' && choice > 0 ? 'ios' : 'android';
+const options = { platform: { type: 'string', default: 'android' } } as const;
+const name = parseArgs({ options }).values.platform;
+if (name !== 'android' && name !== 'ios') {
+  throw new Error(`--platform is "android" or "ios", not "${name}"`);
+}
 
 const platform = startBuilt(join(import.meta.dirname, '../dist'), name);
 await platform.flush();

@@ -29,21 +29,23 @@ export function fontOf(element: Element): Font {
 
 function fontSizeOf(element: Element | null): number {
   const owner = element && findOwner(element, 'font-size');
-  if (!owner) {
-    return 16;
-  }
-  const { value } = owner;
-  const number = Number.parseFloat(value);
-  const unit = value.replace(/^[\d.+-]+/, '').trim() || 'px';
+  return owner ? toPixels(owner.value, () => fontSizeOf(owner.element.parentElement)) : 16;
+}
 
-  if (unit in pixels) {
-    return number * pixels[unit];
+/** Reads a font size; a number alone stands for pixels. */
+export function toPixels(size: string, inherited = () => 16): number {
+  const [, number, unit] = /^([\d.]+)\s*([a-z]*|%)$/.exec(size.trim().toLowerCase()) ?? [];
+
+  switch (unit) {
+    case undefined:
+      return namedSizes[size] ?? 16;
+    case 'em':
+      return Number(number) * inherited();
+    case '%':
+      return (Number(number) / 100) * inherited();
+    default:
+      return Number(number) * (pixels[unit] ?? 1);
   }
-  if (unit === 'em' || unit === '%') {
-    const inherited = fontSizeOf(owner.element.parentElement);
-    return unit === 'em' ? number * inherited : (number / 100) * inherited;
-  }
-  return namedSizes[value] ?? 16;
 }
 
 interface Owner {

@@ -7,4 +7,4 @@ kaw.ui.requireSync('kaw/ui/core/Core').boot();
 
 // Exported operations are bound here, before the native app learns that they exist.
 
-(window as any).Integration.sendEvent('zt5Booted', null);
+Integration.sendEvent('zt5Booted', null);

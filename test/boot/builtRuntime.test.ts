@@ -3,7 +3,7 @@ import { mkdtempSync, rmSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { afterAll, beforeAll, describe, expect, it } from 'vitest';
-import { startBuilt } from '../../tools/startBuilt.ts';
+import { prepareStart, startBuilt } from '../../tools/startBuilt.ts';
 
 const root = join(import.meta.dirname, '../..');
 let dist: string;
@@ -17,6 +17,21 @@ beforeAll(() => {
 afterAll(() => rmSync(dist, { recursive: true }));
 
 describe.each(['android', 'ios'] as const)('the built runtime on %s', (name) => {
+  it('asks nothing of the app before it says that it has started', () => {
+    const { platform, start } = prepareStart(dist, name);
+    const { Integration } = platform.window as any;
+    const calls: string[] = [];
+    for (const [operation, run] of Object.entries<any>(Integration)) {
+      Integration[operation] = (...args: unknown[]) => {
+        calls.push(operation);
+        return run(...args);
+      };
+    }
+    start();
+    expect(calls).toEqual(['sendEvent']);
+    platform.close();
+  });
+
   it('starts, tells the native app, and shows a control with a text of its library', async () => {
     const platform = startBuilt(dist, name);
     const { kaw, document } = platform.window as any;

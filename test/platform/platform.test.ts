@@ -107,6 +107,7 @@ it('measures text with a real font', () => {
   expect(regular).toBeGreaterThan(9 * 4);
   expect(regular).toBeLessThan(9 * 6);
   expect(width('Quarterly', 'normal', '20px')).toBeCloseTo(2 * regular);
+  expect(width('Quarterly', 'normal', '0.625rem')).toBeCloseTo(regular);
   expect(width('Quarterly', '700', '10px')).toBeGreaterThan(regular);
   expect(width('iiii', 'normal', '10px')).toBeLessThan(width('mmmm', 'normal', '10px'));
 });
