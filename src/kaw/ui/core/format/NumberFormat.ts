@@ -37,6 +37,8 @@ export class NumberFormat {
   /** The symbols that belong to more than one currency. */
   declare mDuplicatedSymbols: Record<string, boolean>;
   declare _rGrouping: RegExp | undefined;
+  /** Power of ten, negative for Indian forms → how its values are shortened. */
+  declare _mShortForms: Map<number, ShortenedFormat | undefined>;
 
   static readonly RoundingMode = rounding.RoundingMode;
   static readonly oDefaultIntegerFormat = formatOptions.defaults.integer;
@@ -117,12 +119,12 @@ export class NumberFormat {
     if (value === null || value === undefined || value === '' || Object.is(value, emptyString)) {
       return '';
     }
-    const text = String(value).trim();
-    if (!Number.isFinite(value) && !decimalText.isDecimalText(text)) {
+    const decimal = decimalText.toPlain(typeof value === 'string' ? value.trim() : value);
+    if (decimal === null) {
       Log.error(`format: "${value}" is no number`, undefined, COMPONENT);
       return '';
     }
-    return formatValue(this, decimalText.toPlain(text), code);
+    return formatValue(this, decimal, code);
   }
 
   /**
@@ -155,22 +157,20 @@ export class NumberFormat {
   /** What the locale says about a kind of number. */
   getLocaleFormatOptions(kind: NumberKind): NumberFormatOptions {
     const pattern = this.getLocalePattern(kind);
-    const options: NumberFormatOptions = {
-      ...numberPattern.parse(pattern),
-      groupingSeparator: this.oLocaleData.getNumberSymbol('group'),
-      decimalSeparator: this.oLocaleData.getNumberSymbol('decimal'),
-      plusSign: this.oLocaleData.getNumberSymbol('plusSign'),
-      minusSign: this.oLocaleData.getNumberSymbol('minusSign'),
-      percentSign: this.oLocaleData.getNumberSymbol('percentSign'),
-      pattern,
-    };
+    const options: NumberFormatOptions = numberPattern.parse(pattern);
 
+    options.groupingSeparator = this.oLocaleData.getNumberSymbol('group');
+    options.decimalSeparator = this.oLocaleData.getNumberSymbol('decimal');
+    options.plusSign = this.oLocaleData.getNumberSymbol('plusSign');
+    options.minusSign = this.oLocaleData.getNumberSymbol('minusSign');
+    options.percentSign = this.oLocaleData.getNumberSymbol('percentSign');
+    options.pattern = pattern;
+    options.minFractionDigits = kind === 'currency' ? undefined : 0;
+    options.maxFractionDigits = kind === 'currency' ? undefined : kind === 'integer' ? 0 : 99;
     if (kind === 'integer') {
-      return { ...options, minFractionDigits: 0, maxFractionDigits: 0, groupingEnabled: false };
+      options.groupingEnabled = false;
     }
-    return kind === 'currency'
-      ? { ...options, minFractionDigits: undefined, maxFractionDigits: undefined }
-      : { ...options, minFractionDigits: 0, maxFractionDigits: 99 };
+    return options;
   }
 
   private getLocalePattern(kind: NumberKind): string {
@@ -189,11 +189,9 @@ export class NumberFormat {
     return pattern ?? this.oLocaleData.getCurrencyPattern(prefix + style)!;
   }
 
-  /** Whether currencies are shown by a code behind the number: unless the caller wants otherwise. */
+  /** Whether a code behind the number shows the currency; else its symbol, in the locale's place. */
   showTrailingCurrencyCode(): boolean {
-    const { trailingCurrencyCode, currencyCode, pattern } = this.oOriginalFormatOptions ?? {};
-
-    return !pattern && (trailingCurrencyCode ?? currencyCode ?? true);
+    return this.oOriginalFormatOptions?.trailingCurrencyCode ?? true;
   }
 
   _defineCustomCurrencySymbols(): void {
@@ -223,7 +221,12 @@ export class NumberFormat {
     options: NumberFormatOptions,
     isIndian = false,
   ): ShortenedFormat | undefined {
-    return compactForms.getShortenedFormat(this.oLocaleData, value, options, isIndian);
+    if (!compactForms.isCompact(options)) {
+      return undefined;
+    }
+    const exponent = compactForms.findExponent(value, options);
+
+    return compactForms.getShortenedFormat(this.oLocaleData, exponent, options, isIndian);
   }
 
   getCompactPattern(
@@ -236,7 +239,7 @@ export class NumberFormat {
     showsMeasure?: boolean,
     currencyText?: string,
   ): string | undefined {
-    return compactForms.getPattern(
+    return compactForms.getCompactPattern(
       this.oLocaleData,
       kind,
       style,
@@ -267,6 +270,7 @@ function create(
   NumberFormat.checkDecimalPadding(given, allowsPadding, kind === 'currency');
 
   const format = NumberFormat.createInstance(options, locale);
+  format._mShortForms = new Map();
   format._oGivenDigits = { min: given?.minFractionDigits, max: given?.maxFractionDigits };
   format.oFormatOptions = formatOptions.merge(
     formatOptions.defaults[kind],

@@ -1,3 +1,5 @@
+import decimalText from '../format/number/decimalText.ts';
+
 /** The plural categories of a locale ("one", "few" … "other") and the rules that tell them. */
 export class PluralRules {
   /** What a text of a category means that has no place for the number, as Arabic "two days". */
@@ -14,30 +16,36 @@ export class PluralRules {
 
   /** The category of a number as it is written, with its trailing zeros: "1.0" is not "1". */
   select(decimal: string): string {
-    const [integer, fraction = ''] = decimal.replace(/^[-+]/, '').split('.') as [string, string?];
+    const [integer, fraction] = decimalText.split(decimal);
     const significant = fraction.replace(/0+$/, '');
     const operands: Operands = {
-      i: integer,
-      n: significant ? null : integer,
-      v: String(fraction.length),
-      w: String(significant.length),
-      f: fraction || '0',
-      t: significant || '0',
+      i: toNumber(integer),
+      n: significant ? Number.NaN : toNumber(integer),
+      v: fraction.length,
+      w: significant.length,
+      f: toNumber(fraction),
+      t: toNumber(significant),
       // the exponent of a compact form: the number is taken as it is shown
-      e: '0',
-      c: '0',
+      e: 0,
+      c: 0,
     };
-    const holds = (rule: Rule) => rule.some((all) => all.every((test) => test(operands)));
+    const holds = ([, rule]: [string, Rule]) =>
+      rule.some((all) => all.every((test) => test(operands)));
 
-    return this.rules.find(([, rule]) => holds(rule))?.[0] ?? 'other';
+    return this.rules.find(holds)?.[0] ?? 'other';
   }
 }
 
-/** Digits by operand; null is a value that is no whole number and so equals none. */
-type Operands = Record<string, string | null>;
+/** Numbers by operand; NaN is a value that is no whole number and so equals none. */
+type Operands = Record<string, number>;
 type Condition = (operands: Operands) => boolean;
 /** Alternatives, each a list of conditions that must all hold. */
 type Rule = Condition[][];
+
+/** Rules ask for the last digits, or for small numbers: a great one keeps its last digits only. */
+function toNumber(digits: string): number {
+  return Number(digits.length > 15 ? `1${digits.slice(-14)}` : digits);
+}
 
 function parseRule(rule: string): Rule {
   return rule.split(' or ').map((all) => all.split(' and ').map(parseCondition));
@@ -46,12 +54,11 @@ function parseRule(rule: string): Rule {
 function parseCondition(text: string): Condition {
   const [, operand, modulo, relation, list] = /^(\w)(?: % (\d+))? (!?=) (.*)$/.exec(text.trim())!;
   const ranges = list!.split(',').map((range) => range.split('..').map(Number));
+  const divisor = modulo ? Number(modulo) : Infinity;
 
   return (operands) => {
-    const digits = operands[operand!]!;
-    const value = modulo ? Number(digits?.slice(-15)) % Number(modulo) : Number(digits);
-    const isListed =
-      digits !== null && ranges.some(([from, to = from]) => from! <= value && value <= to!);
+    const value = operands[operand!]! % divisor;
+    const isListed = ranges.some(([from, to = from]) => from! <= value && value <= to!);
 
     return isListed === (relation === '=');
   };

@@ -40,9 +40,9 @@ it('reads the numbers back that it has written, in every locale', () => {
     const integer = NumberFormat.getIntegerInstance({ groupingEnabled: true }, locale);
     const currencies = [
       NumberFormat.getCurrencyInstance(locale),
-      NumberFormat.getCurrencyInstance({ currencyCode: false }, locale),
+      NumberFormat.getCurrencyInstance({ trailingCurrencyCode: false }, locale),
       NumberFormat.getCurrencyInstance(
-        { currencyCode: false, currencyContext: 'accounting' },
+        { trailingCurrencyCode: false, currencyContext: 'accounting' },
         locale,
       ),
     ];

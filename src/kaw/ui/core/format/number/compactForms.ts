@@ -4,7 +4,6 @@ import currencyTexts from './currencyTexts.ts';
 import decimalText from './decimalText.ts';
 import numberPattern from './numberPattern.ts';
 import type { NumberFormatOptions, NumberKind } from './options.ts';
-import rounding from './rounding.ts';
 
 /** Compact forms of numbers: "1.2K", "1,2 Mio." and how they are read back. */
 
@@ -25,15 +24,12 @@ export interface CompactNumber {
   factor: number;
 }
 
-const GREATEST_POWER = 14;
+/** The powers of ten that can have a form of their own, written out. */
+const powers = Array.from({ length: 15 }, (_, exponent) => `1${'0'.repeat(exponent)}`);
 
 const compactForms = {
-  isCompact({ style }: NumberFormatOptions): boolean {
-    return style === 'short' || style === 'long';
-  },
-
   /** The pattern of a power of ten with its quotes resolved, or nothing. */
-  getPattern(
+  getCompactPattern(
     localeData: LocaleData,
     kind: NumberKind | undefined,
     style: string,
@@ -68,20 +64,28 @@ const compactForms = {
     return pattern?.replaceAll("'.'", '.');
   },
 
-  /** How a value is shortened, or nothing where the locale writes it out. */
+  isCompact({ style }: NumberFormatOptions): boolean {
+    return style === 'short' || style === 'long';
+  },
+
+  /** The power of ten of the first digit, once a value is rounded to so many: 4 for 9996. */
+  findExponent(value: number | string, { precision = 2 }: NumberFormatOptions): number {
+    const [integer, fraction] = decimalText.split(decimalText.toPlain(value)!);
+    const digits = integer + fraction;
+    const isRoundedUp = digits.startsWith('9'.repeat(precision)) && digits[precision]! >= '5';
+
+    return Math.min(isRoundedUp ? integer.length : integer.length - 1, powers.length - 1);
+  },
+
+  /** How values of a power of ten are shortened, or nothing where the locale writes them out. */
   getShortenedFormat(
     localeData: LocaleData,
-    value: number | string,
-    options: NumberFormatOptions,
-    isIndian = false,
+    exponent: number,
+    { type, style, trailingCurrencyCode, showMeasure }: NumberFormatOptions,
+    isIndian: boolean,
   ): ShortenedFormat | undefined {
-    if (!compactForms.isCompact(options)) {
-      return undefined;
-    }
-    const { type, style, trailingCurrencyCode, showMeasure } = options;
-    const exponent = findExponent(value, options.precision ?? 2);
-    const key = `1${'0'.repeat(exponent)}`;
-    const formatString = compactForms.getPattern(
+    const key = powers[exponent]!;
+    const formatString = compactForms.getCompactPattern(
       localeData,
       type,
       style!,
@@ -95,7 +99,7 @@ const compactForms = {
     if (!valueSubString || formatString === '0') {
       return undefined;
     }
-    const [integer, fraction = ''] = valueSubString.split('.') as [string, string?];
+    const [integer, fraction] = decimalText.split(valueSubString);
 
     return {
       key,
@@ -107,10 +111,14 @@ const compactForms = {
   },
 
   /**
-   * Finds the scale word in a text and what it stands for. The longest word wins, so "1Mrd" is no
-   * number with a "d" behind it.
+   * Finds the scale word at the end or the start of a text without white space, and what it stands
+   * for. The longest word wins, so "1Mrd" is no number with a "d" behind it.
    */
-  findFactor(text: string, localeData: LocaleData, isIndian = false): CompactNumber | undefined {
+  findCompactFactor(
+    text: string,
+    localeData: LocaleData,
+    isIndian = false,
+  ): CompactNumber | undefined {
     const found =
       findShortest(text, localeData, ['long', 'short']) ??
       (isIndian ? findShortest(text, localeData, ['short-indian']) : undefined);
@@ -118,17 +126,6 @@ const compactForms = {
     return found?.number ? found : undefined;
   },
 };
-
-/** The first power of ten that leaves one digit before the point, once the value is rounded. */
-function findExponent(value: number | string, precision: number): number {
-  const absolute = decimalText.toPlain(String(value)).replace('-', '');
-  const integer = absolute.split('.')[0]!;
-  // with a lower power there would be two digits or more
-  const least = Math.min(integer.length - 1, GREATEST_POWER);
-  const leading = rounding.roundValue(decimalText.shift(absolute, -least)!, precision - 1);
-
-  return Number(leading) < 10 ? least : Math.min(least + 1, GREATEST_POWER);
-}
 
 function findShortest(
   text: string,
@@ -138,8 +135,10 @@ function findShortest(
   let best: CompactNumber | undefined;
 
   for (const { affix, factor } of styles.flatMap((style) => getAffixes(localeData, style))) {
-    if (text.includes(affix)) {
-      const number = text.replace(affix, '');
+    const start = text.startsWith(affix) ? affix.length : 0;
+
+    if (start > 0 || text.endsWith(affix)) {
+      const number = start > 0 ? text.slice(start) : text.slice(0, -affix.length);
 
       if (!best || number.length < best.number.length) {
         best = { number, factor };
@@ -156,17 +155,15 @@ const affixes = new WeakMap<LocaleData, Record<string, { affix: string; factor: 
 function getAffixes(localeData: LocaleData, style: string): { affix: string; factor: number }[] {
   const known = affixes.get(localeData) ?? {};
   affixes.set(localeData, known);
-  known[style] ??= Array.from({ length: GREATEST_POWER }, (_, index) => index + 1).flatMap(
-    (exponent) =>
-      localeData.getPluralCategories().flatMap((category) => {
-        const power = `1${'0'.repeat(exponent)}`;
-        const pattern = localeData.getCompactDecimalPattern(style, power, category);
-        const text = FormatUtils.normalize(pattern ?? '', true).replaceAll("'.'", '.');
-        const placeholder = numberPattern.findPlaceholder(text);
-        const affix = placeholder && text.replace(placeholder, '');
+  known[style] ??= powers.slice(1).flatMap((power) =>
+    localeData.getPluralCategories().flatMap((category) => {
+      const pattern = localeData.getCompactDecimalPattern(style, power, category);
+      const text = FormatUtils.normalize(pattern ?? '', true).replaceAll("'.'", '.');
+      const placeholder = numberPattern.findPlaceholder(text);
+      const affix = placeholder && text.replace(placeholder, '');
 
-        return affix ? [{ affix, factor: 10 ** (exponent + 1 - placeholder.length) }] : [];
-      }),
+      return affix ? [{ affix, factor: 10 ** (power.length - placeholder.length) }] : [];
+    }),
   );
 
   return known[style]!;

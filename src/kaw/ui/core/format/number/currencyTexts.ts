@@ -43,11 +43,20 @@ const currencyTexts = {
     minusSign: string,
     isNegative: boolean,
   ): string {
-    const [positive, negative] = pattern.split(';') as [string, string?];
-    const hasOwnNegative = negative !== undefined && isNegative;
+    const end = pattern.indexOf(';');
+    const hasOwnNegative = isNegative && end >= 0;
+    const own = hasOwnNegative
+      ? pattern.slice(end + 1)
+      : end >= 0
+        ? pattern.slice(0, end)
+        : pattern;
     const text = hasOwnNegative ? number.slice(minusSign.length) : number;
-    const signed = (hasOwnNegative ? negative : positive).replace('-', () => minusSign);
-    const result = numberPattern.insertNumber(signed, text).replace('¤', () => currency);
+    const result = numberPattern
+      .insertNumber(
+        own.replace('-', () => minusSign),
+        text,
+      )
+      .replace('¤', () => currency);
 
     return isNegative && currency
       ? result.replace(currency + minusSign, () => currency + NO_BREAK + minusSign)
@@ -59,11 +68,11 @@ const currencyTexts = {
     return pattern.replace(/[\s\u061c\u200e\u200f]*¤\s*/g, '');
   },
 
-  /** Whether a letter of the currency would touch the number, as in "USD1". */
+  /** Whether a letter or digit of the currency would touch the number, as in "USD1". */
   isAlphaNextToNumber(pattern: string, currency: string): boolean {
     return (
-      (/¤[#0]/.test(pattern) && /\p{L}$/u.test(currency)) ||
-      (/[#0]¤/.test(pattern) && /^\p{L}/u.test(currency))
+      (/¤[#0]/.test(pattern) && /[\p{L}\d]$/u.test(currency)) ||
+      (/[#0]¤/.test(pattern) && /^[\p{L}\d]/u.test(currency))
     );
   },
 
@@ -72,7 +81,7 @@ const currencyTexts = {
    * as long as no other of its length does. Part of a word is no symbol: the "R" of "EUR" is no
    * rand.
    */
-  findSymbol(
+  findCurrencySymbol(
     text: string,
     symbols: Record<string, string | undefined>,
     isCaseInsensitive = false,
@@ -114,11 +123,11 @@ const currencyTexts = {
   },
 
   /** Takes the currency out of a text; nothing if it is glued to the digits. */
-  extract(request: CurrencyRequest): ExtractedCurrency | undefined {
+  extractCurrency(request: CurrencyRequest): ExtractedCurrency | undefined {
     const { value, duplicatedSymbols } = request;
     const match =
-      currencyTexts.findSymbol(value, request.currencySymbols) ??
-      currencyTexts.findSymbol(value, request.customCurrencyCodes, true) ??
+      currencyTexts.findCurrencySymbol(value, request.currencySymbols) ??
+      currencyTexts.findCurrencySymbol(value, request.customCurrencyCodes, true) ??
       (request.customCurrenciesAvailable ? undefined : findUnknownCode(value));
 
     if (!match) {

@@ -4,27 +4,41 @@
  * ("1.5e3") is understood; results have none.
  */
 
-const DECIMAL_TEXT = /^[-+]?(?:\d+\.?\d*|\.\d+)(?:e[-+]?\d+)?$/i;
+/** Sign, integer digits, decimals, exponent. The exponent is written out in zeros, so it is short. */
+const DECIMAL_TEXT = /^([-+]?)(?=\.?\d)(\d*)(?:\.(\d*))?(?:e([-+]?\d{1,3}))?$/i;
 
 const decimalText = {
   isDecimalText(value: unknown): value is string {
     return typeof value === 'string' && DECIMAL_TEXT.test(value);
   },
 
-  /** The text without exponent, plus sign and leading zeros. */
-  toPlain(value: string): string {
-    return /^-?[1-9]\d*(?:\.\d+)?$/.test(value) ? value : shiftText(value, 0, false);
+  /** A number or decimal text without exponent, plus sign and leading zeros; null for all else. */
+  toPlain(value: unknown): string | null {
+    const text = String(value);
+
+    return typeof value === 'number' && Number.isFinite(value) && !text.includes('e')
+      ? text
+      : shiftText(text, 0, false);
+  },
+
+  /** The digits of a plain decimal text before and behind its point. */
+  split(plain: string): [integer: string, fraction: string] {
+    const start = plain.startsWith('-') ? 1 : 0;
+    const point = plain.indexOf('.');
+
+    return point < 0
+      ? [plain.slice(start), '']
+      : [plain.slice(start, point), plain.slice(point + 1)];
   },
 
   /** The exact sum of a decimal text and a whole number, with the decimals that the text has. */
   add(value: string, amount: number): string {
-    const [integer, fraction = ''] = value.split('.') as [string, string?];
-    const unit = 10n ** BigInt(fraction.length);
-    const sum = BigInt(integer + fraction) + BigInt(amount) * unit;
-    const digits = String(sum < 0n ? -sum : sum).padStart(fraction.length + 1, '0');
-    const point = digits.length - fraction.length;
+    const plain = shiftText(value, 0, false)!;
+    const decimals = decimalText.split(plain)[1].length;
+    const sum = BigInt(plain.replace('.', '')) + BigInt(amount) * 10n ** BigInt(decimals);
+    const digits = String(sum).replace('-', '');
 
-    return (sum < 0n ? '-' : '') + digits.slice(0, point) + (fraction && `.${digits.slice(point)}`);
+    return placePoint(sum < 0n, digits, digits.length - decimals);
   },
 
   /**
@@ -37,6 +51,13 @@ const decimalText = {
       return Number(`${mantissa}e${Number(exponent) + places}`) as T;
     }
     return typeof value === 'string' ? (shiftText(value, places, isNormalized) as T) : null;
+  },
+
+  /** A plain decimal text times a power of ten. */
+  scale(plain: string, exponent: number): string {
+    const [integer, fraction] = decimalText.split(plain);
+
+    return placePoint(plain.startsWith('-'), integer + fraction, integer.length + exponent);
   },
 
   /** Drops zeros at the end of the decimals, but keeps a minimum of decimals. */
@@ -55,33 +76,35 @@ const decimalText = {
 
   /** The whole number that a text stands for; undefined if it has decimals or is no number. */
   toWholeNumber(value: string): number | undefined {
-    const plain = decimalText.isDecimalText(value) && shiftText(value, 0, true);
+    const plain = shiftText(value, 0, true);
 
     return plain && !plain.includes('.') ? Number(plain) : undefined;
   },
 };
 
-function shiftText(value: string, places: number, isNormalized: boolean): string {
-  const [mantissa, exponent = 0] = value.toLowerCase().split('e') as [string, string?];
-  const sign = mantissa.startsWith('-') ? '-' : '';
-  const [integer, fraction = ''] = mantissa.replace(/^[-+]/, '').split('.') as [string, string?];
-
-  if (!isNormalized && places >= 0 && !/[1-9]/.test(mantissa)) {
-    return sign + withoutLeadingZeros(integer) + (fraction && `.${fraction}`);
+function shiftText(value: string, places: number, isNormalized: boolean): string | null {
+  const parts = DECIMAL_TEXT.exec(value);
+  if (!parts) {
+    return null;
   }
-  const point = integer.length + Number(exponent) + places;
-  const digits = (point <= 0 ? '0'.repeat(1 - point) : '') + integer + fraction;
-  const split = Math.max(point, 1);
-  const decimals = digits.slice(split);
-  const kept = isNormalized ? decimals.replace(/0+$/, '') : decimals;
+  const [, sign, integer = '', fraction = '', exponent = 0] = parts;
+  const digits = integer + fraction;
+  // zeros keep their decimals
+  const isFixed = !isNormalized && places >= 0 && !/[1-9]/.test(digits);
+  const point = integer.length + (isFixed ? 0 : Number(exponent) + places);
+  const result = placePoint(sign === '-', digits, point);
 
-  return (
-    sign + withoutLeadingZeros(digits.slice(0, split).padEnd(split, '0')) + (kept && `.${kept}`)
-  );
+  return isNormalized ? decimalText.trimTrailingZeros(result, 0) : result;
 }
 
-function withoutLeadingZeros(digits: string): string {
-  return digits.replace(/^0+(?=\d)/, '') || '0';
+/** The number with these digits and its point before the one of an index, which may lie outside. */
+function placePoint(isNegative: boolean, digits: string, index: number): string {
+  const padded = index > 0 ? digits.padEnd(index, '0') : '0'.repeat(1 - index) + digits;
+  const end = Math.max(index, 1);
+  const integer = padded.slice(0, end).replace(/^0+(?=\d)/, '');
+  const fraction = padded.slice(end);
+
+  return (isNegative ? '-' : '') + integer + (fraction && `.${fraction}`);
 }
 
 export default decimalText;

@@ -6,14 +6,12 @@ import numberPattern from './numberPattern.ts';
 import unitTexts from './unitTexts.ts';
 import writeNumber, { type FractionDigits } from './writeNumber.ts';
 
-/** Writes a decimal text in the way of a number format, with its currency or unit. */
+/** Writes a plain decimal text in the way of a number format, with its currency or unit. */
 function formatValue(format: NumberFormat, decimal: string, code?: string): string {
-  const options = format.oFormatOptions;
-  const value = options.type === 'percent' ? decimalText.shift(decimal, 2)! : decimal;
+  const { oFormatOptions: options, oLocaleData } = format;
+  const value = options.type === 'percent' ? decimalText.scale(decimal, 2) : decimal;
   const short = compactForms.isCompact(options) ? shorten(format, value, code) : undefined;
-  const scaled = short
-    ? decimalText.shift(value, -Math.round(Math.log10(short.magnitude)), true)!
-    : value;
+  const scaled = short ? decimalText.scale(value, -Math.round(Math.log10(short.magnitude))) : value;
   const shown = writeNumber.round(scaled, getFractionDigits(format, scaled, code, short), options);
 
   switch (options.type) {
@@ -21,25 +19,32 @@ function formatValue(format: NumberFormat, decimal: string, code?: string): stri
       return writeAmount(format, shown, code, short);
     case 'percent':
       return writePercentage(format, shown, short);
-    case 'unit':
-      return unitTexts.compose(
-        code && options.showMeasure ? format.oLocaleData.getUnitFormats()[code] : undefined,
-        writeScaled(format, shown, short),
-        code && options.showMeasure ? code : '',
-        getPluralCategory(format, shown),
-      );
+    case 'unit': {
+      const unit = options.showMeasure ? (code ?? '') : '';
+      const patterns = oLocaleData.getUnitFormats()[unit];
+      const category = oLocaleData.getPluralCategory(shown);
+      return unitTexts.compose(patterns, writeScaled(format, shown, short), unit, category);
+    }
     default:
       return writeScaled(format, shown, short);
   }
 }
 
-/** The compact form of a value, or of the reference number that sets the scale for all values. */
+/** The compact form of a value. A format keeps the few that it has met. */
 function shorten(format: NumberFormat, value: string, code?: string): ShortenedFormat | undefined {
-  return format.getShortenedFormat(
-    format.getShortReference() ?? value,
-    format.oFormatOptions,
-    isIndian(format, code),
-  );
+  const { oFormatOptions, oLocaleData, _mShortForms: known } = format;
+  const isInIndianForms = isIndian(format, code);
+  const reference = format.getShortReference() ?? value;
+  const exponent = compactForms.findExponent(reference, oFormatOptions);
+  const key = isInIndianForms ? -exponent : exponent;
+
+  if (!known.has(key)) {
+    known.set(
+      key,
+      compactForms.getShortenedFormat(oLocaleData, exponent, oFormatOptions, isInIndianForms),
+    );
+  }
+  return known.get(key);
 }
 
 /** Rupees are counted in lakhs and crores where the locale has forms for them. */
@@ -62,7 +67,7 @@ function getFractionDigits(
   let max = type === 'integer' ? 0 : 99;
 
   if (short) {
-    const integer = scaled.replace(/^-|\..*/g, '');
+    const [integer] = decimalText.split(scaled);
     max = Math.max(precision - (integer === '0' ? 0 : integer.length), 0);
   } else if (type === 'currency') {
     const currency = (code && customCurrencies?.[code]?.isoCode) ?? code ?? '';
@@ -81,8 +86,11 @@ function writeScaled(format: NumberFormat, shown: string, short?: ShortenedForma
   if (!short || showScale === false) {
     return number;
   }
-  const category = getPluralCategory(format, shown);
-  const own = format.getCompactPattern(type, style!, short.key, category);
+  const category = format.oLocaleData.getPluralCategory(shown);
+  const own =
+    category === 'other'
+      ? short.formatString
+      : format.getCompactPattern(type, style!, short.key, category);
   // Italian "mille" means its number by itself, and can't show a sign
   const hasPlace = own && (numberPattern.findPlaceholder(own) || !shown.startsWith('-'));
 
@@ -103,12 +111,12 @@ function writePercentage(format: NumberFormat, shown: string, short?: ShortenedF
 function writeAmount(
   format: NumberFormat,
   shown: string,
-  code?: string,
+  code = '',
   short?: ShortenedFormat,
 ): string {
-  const { currencyCode, minusSign, showMeasure } = format.oFormatOptions;
-  const symbol = currencyCode === false ? format.mKnownCurrencySymbols[code ?? ''] : undefined;
-  const currency = showMeasure && code ? (symbol ?? code) : '';
+  const { trailingCurrencyCode, minusSign, showMeasure } = format.oFormatOptions;
+  const symbol = trailingCurrencyCode ? code : (format.mKnownCurrencySymbols[code] ?? code);
+  const currency = showMeasure ? symbol : '';
   const pattern = getAmountPattern(format, shown, currency, isIndian(format, code), short);
 
   return currencyTexts.compose(
@@ -134,7 +142,7 @@ function getAmountPattern(
       'currency',
       style!,
       short.key,
-      getPluralCategory(format, shown),
+      format.oLocaleData.getPluralCategory(shown),
       trailingCurrencyCode,
       isInIndianForms,
       currency !== '',
@@ -145,10 +153,6 @@ function getAmountPattern(
   return currencyTexts.isAlphaNextToNumber(pattern!, currency)
     ? numberPattern.separateCurrency(pattern!)
     : pattern!;
-}
-
-function getPluralCategory({ oLocaleData }: NumberFormat, shown: string): string {
-  return oLocaleData.getPluralCategory(shown);
 }
 
 export default formatValue;

@@ -4,18 +4,19 @@ import type { NumberFormatOptions } from './options.ts';
 /** Groups of digits: "12,345,678", or "1,23,45,678" where the last group is longer than the others. */
 const grouping = {
   insert(digits: string, options: NumberFormatOptions): string {
-    const { groupingSize = 0, groupingSeparator = '' } = options;
-    const groups: string[] = [];
-    let end = digits.length;
-    let size = options.groupingBaseSize || groupingSize;
+    const { groupingSize = 0, groupingBaseSize, groupingSeparator = '' } = options;
+    const last = digits.length - (groupingBaseSize || groupingSize);
+    if (last <= 0 || !(groupingSize > 0)) {
+      return digits;
+    }
+    let end = last % groupingSize || groupingSize;
+    let result = digits.slice(0, end);
 
-    while (size > 0 && end > size) {
-      groups.unshift(digits.slice(end - size, end));
-      end -= size;
-      size = groupingSize;
+    for (; end < last; end += groupingSize) {
+      result += groupingSeparator + digits.slice(end, end + groupingSize);
     }
 
-    return groups.length > 0 ? [digits.slice(0, end), ...groups].join(groupingSeparator) : digits;
+    return result + groupingSeparator + digits.slice(last);
   },
 
   /** Whether the separators of an input stand where they can. */
@@ -30,15 +31,18 @@ const grouping = {
     if (!separator || !text.includes(separator)) {
       return true;
     }
-    const digits = text.replace(/^-/, '').replace(/^0+(?=\d)/, '');
-    if (digits.startsWith('0') || digits.startsWith(separator)) {
+    const unsigned = text.replace(/^-/, '');
+    const mantissa = canHaveExponent ? unsigned.split(/e/i)[0]! : unsigned;
+    const hasDecimals = decimalSeparator !== separator && mantissa.includes(decimalSeparator);
+    const digits = hasDecimals ? mantissa.split(decimalSeparator)[0]! : mantissa;
+    const integer = digits.replace(/^0+(?=\d)/, '');
+    const groups = integer.split(separator);
+    // only a number that is filled up to its least digits begins with a group of zeros
+    const isFilledUp = digits.replaceAll(separator, '').length === options.minIntegerDigits;
+
+    if (groups[0] === '' || (groups[0] === '0' && !isFilledUp)) {
       return false;
     }
-    const mantissa = canHaveExponent ? digits.split(/e/i)[0]! : digits;
-    const hasDecimals = decimalSeparator !== separator && mantissa.includes(decimalSeparator);
-    const integer = hasDecimals ? mantissa.split(decimalSeparator)[0]! : mantissa;
-    const groups = integer.split(separator);
-
     if (
       groups.length === 2 &&
       !hasDecimals &&
@@ -52,6 +56,9 @@ const grouping = {
   /** Matches integer digits in which every group has its length. */
   createStrictTest(options: NumberFormatOptions): RegExp {
     const { groupingSize: size = 0, groupingBaseSize, groupingSeparator = '' } = options;
+    if (!(size > 0)) {
+      return /^\d+$/;
+    }
     const separator = escapeRegExp(groupingSeparator);
     const last = `${separator}\\d{${groupingBaseSize || size}}`;
 

@@ -36,7 +36,13 @@ const numberPattern = {
 
   /** The pattern with a text in the place of its number. */
   insertNumber(pattern: string, number: string): string {
-    return pattern.replace(NUMBER_PART, () => number);
+    const match = NUMBER_PART.exec(pattern);
+    if (!match) {
+      return pattern;
+    }
+    const end = match.index + match[0].length;
+
+    return pattern.slice(0, match.index) + number + pattern.slice(end);
   },
 
   /** The pattern with a blank where the currency and the number touch. */

@@ -48,16 +48,17 @@ export interface NumberFormatOptions extends Partial<PatternDigits>, Partial<Num
   showMeasure?: boolean;
   /** "standard" or "accounting", which puts negative amounts in brackets where that is usual. */
   currencyContext?: string;
-  /** false writes the symbol of a currency in place of its code. */
-  currencyCode?: boolean;
-  /** Whether the currency code stands behind the number, in every locale. */
+  /**
+   * A code behind the number shows the currency; false writes its symbol instead, where the locale
+   * has it.
+   */
   trailingCurrencyCode?: boolean;
   /** The currencies that the format knows, in place of the locale's. */
   customCurrencies?: Record<string, CustomCurrency>;
   type?: NumberKind;
 }
 
-const shared: NumberFormatOptions = { maxIntegerDigits: 99, showScale: true, precision: 2 };
+const shared: NumberFormatOptions = { precision: 2 };
 
 const options = {
   defaults: {

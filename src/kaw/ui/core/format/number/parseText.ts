@@ -34,7 +34,7 @@ function parseAmount(format: NumberFormat, input: string): ParsedMeasure | null 
   // brackets are the minus sign of accountants
   const value = input.replace(/^\((.*)\)$/, '-$1');
   const extracted = showMeasure
-    ? currencyTexts.extract({
+    ? currencyTexts.extractCurrency({
         value,
         currencySymbols: format.mKnownCurrencySymbols,
         customCurrencyCodes: format.mKnownCurrencyCodes,
@@ -50,7 +50,12 @@ function parseAmount(format: NumberFormat, input: string): ParsedMeasure | null 
 function parseMeasure(format: NumberFormat, input: string): ParsedMeasure | null {
   const { oFormatOptions, oLocaleData } = format;
   const { numberValue, cldrCode }: UnitMatch = oFormatOptions.showMeasure
-    ? unitTexts.find(oLocaleData.getUnitFormats(), input, true, oLocaleData.sCLDRLocaleId)
+    ? unitTexts.findUnitAndNumber(
+        oLocaleData.getUnitFormats(),
+        input,
+        true,
+        oLocaleData.sCLDRLocaleId,
+      )
     : { cldrCode: [] };
   const text = cldrCode.length > 0 ? numberValue : input;
   const number = text === undefined ? undefined : parseNumber(format, text.trim());
@@ -59,18 +64,25 @@ function parseMeasure(format: NumberFormat, input: string): ParsedMeasure | null
 }
 
 function parseNumber(format: NumberFormat, input: string): ParsedNumber | undefined {
-  const { type, parseAsString, percentSign = '%' } = format.oFormatOptions;
-  const isPercent = type === 'percent';
-  const text = isPercent
-    ? input.replace(FormatUtils.normalize(percentSign), '').replace('%', '').trim()
-    : input;
-  const read = readNumber.read(text, format);
-  const decimal = read && isPercent ? decimalText.shift(read, -2, true)! : read;
+  const { type, parseAsString } = format.oFormatOptions;
+  const decimal =
+    type === 'percent' ? readPercentage(format, input) : readNumber.read(input, format);
 
   if (!decimal || (type === 'integer' && decimal.includes('.'))) {
     return undefined;
   }
-  return parseAsString ? decimal : Number(decimal);
+  const number = Number(decimal);
+
+  return parseAsString ? decimal : Number.isFinite(number) ? number : undefined;
+}
+
+/** The sign may be missing, or be the plain one in the place of the locale's. */
+function readPercentage(format: NumberFormat, input: string): string | undefined {
+  const own = FormatUtils.normalize(format.oFormatOptions.percentSign!);
+  const number = input.replace(input.includes(own) ? own : '%', '').trim();
+  const read = readNumber.read(number, format);
+
+  return read && decimalText.shift(read, -2, true)!;
 }
 
 export default parseText;

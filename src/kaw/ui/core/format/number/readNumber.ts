@@ -14,7 +14,7 @@ const readNumber = {
     }
 
     const text = input.replaceAll(' ', '');
-    const compact = compactForms.findFactor(text, format.oLocaleData, true);
+    const compact = compactForms.findCompactFactor(text, format.oLocaleData, true);
     const number = compact && readPlain(compact.number, format);
 
     return number && decimalText.shift(number, Math.round(Math.log10(compact!.factor)), true)!;
@@ -33,10 +33,10 @@ function readPlain(input: string, format: NumberFormat): string | undefined {
   if (!format._checkGrouping(text.replace(/^\+/, ''), symbols, canHaveExponent)) {
     return undefined;
   }
-  const number = text
-    .replaceAll(groupingSeparator || ' ', '')
-    .replaceAll(' ', '')
-    .replace(decimalSeparator, '.');
+  const decimals = decimalSeparator === groupingSeparator ? -1 : text.indexOf(decimalSeparator);
+  const end = decimals < 0 ? text.length : decimals;
+  const integer = text.slice(0, end).replaceAll(groupingSeparator || ' ', '');
+  const number = (integer + text.slice(end).replace(decimalSeparator, '.')).replaceAll(' ', '');
   const isNumber = decimalText.isDecimalText(number) && (canHaveExponent || !/e/i.test(number));
   const result = isNumber ? decimalText.shift(number, 0, true)! : undefined;
 

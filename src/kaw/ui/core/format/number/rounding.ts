@@ -15,12 +15,10 @@ export type RoundingModeName =
   | 'HALF_TOWARDS_ZERO'
   | 'HALF_AWAY_FROM_ZERO';
 /** A name in either letter case, or a function that rounds to a number of decimals itself. */
-export type RoundingModeOption = string | ((value: any, maxFractionDigits: number) => any);
+export type RoundingModeOption = string | OwnRounding;
+type OwnRounding = (value: any, maxFractionDigits: number) => any;
 
-/**
- * Whether the kept digits grow away from zero, where others than zeros are dropped; `half` compares
- * the dropped ones with one half.
- */
+/** Whether the kept digits grow away from zero; `half` compares the dropped ones with one half. */
 type Rule = (isNegative: boolean, half: number) => boolean;
 
 const rules: Record<RoundingModeName, Rule> = {
@@ -45,7 +43,7 @@ const rounding = {
   roundValue<T extends number | string>(
     value: T,
     maxFractionDigits: number | string,
-    mode: RoundingModeOption = 'HALF_AWAY_FROM_ZERO',
+    mode?: RoundingModeOption,
   ): T {
     const digits = Math.trunc(Number(maxFractionDigits));
     const text = String(value);
@@ -60,80 +58,72 @@ const rounding = {
         return typeof value === 'string' ? decimalText.shift(value, 0, true)! : value;
       }
     }
-    const name = typeof mode === 'string' ? mode.toUpperCase() : findName(mode);
+    const rule = findRule(mode);
 
-    return name === undefined
-      ? (mode as (value: T, digits: number) => T)(value, digits)
-      : round(value, digits, findRule(name));
+    return rule ? round(value, digits, rule) : (mode as OwnRounding)(value, digits);
+  },
+
+  /** Rounds a decimal text without exponent, plus sign and leading zeros. */
+  roundPlain(value: string, maxFractionDigits: number, mode?: RoundingModeOption): string {
+    const rule = findRule(mode);
+
+    return rule
+      ? roundPlain(value, maxFractionDigits, rule)
+      : (decimalText.toPlain((mode as OwnRounding)(value, maxFractionDigits)) ?? value);
   },
 };
 
-/** The functions of the table can stand for their names. */
-function findName(mode: unknown): string | undefined {
-  return Object.entries(RoundingMode).find(([, own]) => own === mode)?.[0];
-}
-
-function findRule(name: string): Rule {
-  const rule = rules[name as RoundingModeName];
+/** The rule of a name, or of a function of the table; nothing for a function of the caller's own. */
+function findRule(mode: RoundingModeOption = 'HALF_AWAY_FROM_ZERO'): Rule | undefined {
+  if (typeof mode === 'function') {
+    const name = Object.keys(rules).find((key) => RoundingMode[key as RoundingModeName] === mode);
+    return rules[name as RoundingModeName];
+  }
+  const rule = rules[mode as RoundingModeName] ?? rules[mode.toUpperCase() as RoundingModeName];
 
   if (!rule) {
-    assert(false, `"${name}" is no rounding mode of kaw.ui.core.format.NumberFormat`);
+    assert(false, `"${mode}" is no rounding mode of kaw.ui.core.format.NumberFormat`);
   }
   return rule ?? rules.HALF_AWAY_FROM_ZERO;
 }
 
 function round<T extends number | string>(value: T, digits: number, rule: Rule): T {
-  if (typeof value === 'string') {
-    return roundText(decimalText.toPlain(value), digits, rule) as T;
-  }
-  const shifted = decimalText.shift(value as number, digits)!;
-
-  return decimalText.shift(roundNumber(shifted, rule), -digits) as T;
-}
-
-function roundNumber(value: number, rule: Rule): number {
-  const whole = Math.trunc(value);
-  const fraction = Math.abs(value - whole);
-  const grows = fraction > 0 && rule(value < 0, Math.sign(fraction - 0.5));
-
-  return whole + (grows ? Math.sign(value) : 0);
-}
-
-function roundText(value: string, digits: number, rule: Rule): string {
-  const point = value.indexOf('.');
-  const end = point + 1 + digits;
-  if (point < 0 || end >= value.length) {
+  const plain = decimalText.toPlain(value);
+  if (plain === null) {
     return value;
   }
-  const kept = value.slice(0, digits > 0 ? end : point);
-  const first = value.charCodeAt(end) - 53;
-  const hasMore = /[1-9]/.test(value.slice(end + 1));
-  const half = Math.sign(first) || (hasMore ? 1 : 0);
-  const isExact = first === -5 && !hasMore;
-  const result = !isExact && rule(value.startsWith('-'), half) ? increment(kept) : kept;
+  const rounded = roundPlain(plain, digits, rule);
+
+  return (typeof value === 'number' ? Number(rounded) : rounded) as T;
+}
+
+function roundPlain(value: string, digits: number, rule: Rule): string {
+  const exact = decimalText.trimTrailingZeros(value, 0);
+  const point = exact.indexOf('.');
+  const end = point + 1 + digits;
+  if (point < 0 || end >= exact.length) {
+    return exact;
+  }
+  const dropped = exact.slice(end);
+  const half = dropped === '5' ? 0 : dropped > '5' ? 1 : -1;
+  const kept = exact.slice(0, digits > 0 ? end : point);
+  const result = rule(exact.startsWith('-'), half) ? increment(kept) : kept;
 
   return result === '-0' ? '0' : decimalText.trimTrailingZeros(result, 0);
 }
 
 /** Adds one to the last digit and carries it on: "9.99" gives "10.00". */
 function increment(value: string): string {
-  let zeros = '';
-
-  for (let index = value.length - 1; index >= 0; index--) {
-    const character = value[index]!;
-
-    if (character === '.') {
-      zeros = `.${zeros}`;
-    } else if (character === '9') {
-      zeros = `0${zeros}`;
-    } else if (character === '-') {
-      return `-1${zeros}`;
-    } else {
-      return value.slice(0, index) + (Number(character) + 1) + zeros;
-    }
+  let index = value.length - 1;
+  while (value[index] === '9' || value[index] === '.') {
+    index--;
   }
+  const carried = value.slice(index + 1).replaceAll('9', '0');
+  const digit = value[index] ?? '-';
 
-  return `1${zeros}`;
+  return digit === '-'
+    ? `${value.slice(0, index + 1)}1${carried}`
+    : value.slice(0, index) + (Number(digit) + 1) + carried;
 }
 
 export default rounding;

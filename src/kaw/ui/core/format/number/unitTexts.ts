@@ -28,7 +28,12 @@ const unitTexts = {
     return pattern?.replace('{0}', () => number) ?? (unit ? `${number}\u00a0${unit}` : number);
   },
 
-  find(patterns: UnitPatterns, text: string, showNumber: boolean, language: string): UnitMatch {
+  findUnitAndNumber(
+    patterns: UnitPatterns,
+    text: string,
+    showNumber: boolean,
+    language: string,
+  ): UnitMatch {
     const lowerCased = text.toLocaleLowerCase(language);
     let best: Match | undefined;
     let codes: string[] = [];

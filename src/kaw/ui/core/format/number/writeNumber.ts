@@ -17,44 +17,46 @@ const PUNCTUATION_SPACE = '\u2008';
 const writeNumber = {
   /** A plain decimal text, rounded and filled up to the decimals that are to be seen. */
   round(value: string, { min, max }: FractionDigits, options: NumberFormatOptions): string {
-    const exact = options.preserveDecimals
-      ? value
-      : rounding.roundValue(value, max, options.roundingMode);
+    const exact =
+      options.preserveDecimals || countDecimals(value) <= max
+        ? value
+        : rounding.roundPlain(value, max, options.roundingMode);
     const rounded = decimalText.trimTrailingZeros(exact, min);
-    const [integer, fraction = ''] = rounded.split('.') as [string, string?];
-    const filled = fraction.length < min ? `${integer}.${fraction.padEnd(min, '0')}` : rounded;
+    const decimals = countDecimals(rounded);
+    const missing = '0'.repeat(Math.max(min - decimals, 0));
+    const filled = missing && decimals === 0 ? `${rounded}.${missing}` : rounded + missing;
 
     return filled.startsWith('-') && !/[1-9]/.test(filled) ? filled.slice(1) : filled;
   },
 
   /** The localized text of a plain decimal text. */
   write(value: string, options: NumberFormatOptions): string {
-    const isNegative = value.startsWith('-');
-    const [integer, fraction = ''] = value.slice(isNegative ? 1 : 0).split('.') as [
-      string,
-      string?,
-    ];
-    const { minIntegerDigits = 1, maxIntegerDigits = Infinity } = options;
-    const sign = isNegative ? options.minusSign! : '';
+    const { minIntegerDigits = 1, maxIntegerDigits = Infinity, decimalPadding } = options;
+    const sign = value.startsWith('-') ? options.minusSign! : '';
+    const [integer, fraction] = decimalText.split(value);
 
     if (integer !== '0' && integer.length > maxIntegerDigits) {
       return sign + '?'.repeat(maxIntegerDigits);
     }
-    const digits =
-      integer === '0' && minIntegerDigits === 0 && fraction
-        ? ''
-        : integer.padStart(minIntegerDigits, '0');
+    const isHidden = integer === '0' && minIntegerDigits === 0 && fraction !== '';
+    const digits = isHidden ? '' : integer.padStart(minIntegerDigits, '0');
 
     return (
       sign +
       (options.groupingEnabled ? grouping.insert(digits, options) : digits) +
       (fraction && options.decimalSeparator! + fraction) +
-      getPadding(fraction.length, options.decimalPadding)
+      (decimalPadding ? getPadding(fraction.length, decimalPadding) : '')
     );
   },
 };
 
-function getPadding(decimals: number, padding = 0): string {
+function countDecimals(value: string): number {
+  const point = value.indexOf('.');
+
+  return point < 0 ? 0 : value.length - point - 1;
+}
+
+function getPadding(decimals: number, padding: number): string {
   const missing = FIGURE_SPACE.repeat(Math.max(padding - decimals, 0));
 
   return missing && decimals === 0 ? PUNCTUATION_SPACE + missing : missing;

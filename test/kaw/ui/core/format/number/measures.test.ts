@@ -39,7 +39,7 @@ describe('currencies', () => {
     isCustom = false,
     duplicatedSymbols = {},
   ) =>
-    currencyTexts.extract({
+    currencyTexts.extractCurrency({
       value,
       currencySymbols,
       customCurrencyCodes: { EUR: 'EUR', USD: 'USD' },
@@ -99,11 +99,16 @@ describe('units', () => {
     ['both hours', '2', ['hour']],
     ['h', undefined, []],
   ])('finds the unit in %s', (text, numberValue, cldrCode) => {
-    expect(unitTexts.find(patterns, text, true, 'en')).toEqual({ numberValue, cldrCode });
+    expect(unitTexts.findUnitAndNumber(patterns, text, true, 'en')).toEqual({
+      numberValue,
+      cldrCode,
+    });
   });
 
   it('finds a unit without a number', () => {
-    expect(unitTexts.find(patterns, 'km', false, 'en').cldrCode).toEqual(['kilometer']);
-    expect(unitTexts.find(patterns, 'H', false, 'en').cldrCode).toEqual(['henry']);
+    expect(unitTexts.findUnitAndNumber(patterns, 'km', false, 'en').cldrCode).toEqual([
+      'kilometer',
+    ]);
+    expect(unitTexts.findUnitAndNumber(patterns, 'H', false, 'en').cldrCode).toEqual(['henry']);
   });
 });
