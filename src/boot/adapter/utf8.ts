@@ -20,6 +20,11 @@ export class Utf8Encoder {
 
     while (read < text.length) {
       const point = text.codePointAt(read)!;
+      if (point < 0x80 && written < target.length) {
+        target[written++] = point;
+        read++;
+        continue;
+      }
       const bytes = encodePoint(point >= 0xd800 && point <= 0xdfff ? replacement : point);
       if (written + bytes.length > target.length) {
         break;
@@ -119,7 +124,10 @@ export class Utf8Decoder {
   }
 
   private expect(missing: number, point: number, lowest = 0x80, highest = 0xbf): void {
-    Object.assign(this, { missing, point, lowest, highest });
+    this.missing = missing;
+    this.point = point;
+    this.lowest = lowest;
+    this.highest = highest;
   }
 
   private reset(): void {
