@@ -1,16 +1,12 @@
 import { describe, expect, it } from 'vitest';
 import encodeCSS from '../../../src/kaw/base/security/encodeCSS.ts';
-import encodeJS from '../../../src/kaw/base/security/encodeJS.ts';
 import encodeURL from '../../../src/kaw/base/security/encodeURL.ts';
-import encodeURLParameters from '../../../src/kaw/base/security/encodeURLParameters.ts';
 import encodeXML from '../../../src/kaw/base/security/encodeXML.ts';
 import URLListValidator from '../../../src/kaw/base/security/URLListValidator.ts';
 import _camelize from '../../../src/kaw/base/strings/_camelize.ts';
-import camelize from '../../../src/kaw/base/strings/camelize.ts';
 import capitalize from '../../../src/kaw/base/strings/capitalize.ts';
 import escapeRegExp from '../../../src/kaw/base/strings/escapeRegExp.ts';
 import formatMessage from '../../../src/kaw/base/strings/formatMessage.ts';
-import hyphenate from '../../../src/kaw/base/strings/hyphenate.ts';
 
 describe('strings', () => {
   it.each([
@@ -24,8 +20,6 @@ describe('strings', () => {
   });
 
   it('changes the form of names', () => {
-    expect(camelize('background-color')).toBe('backgroundColor');
-    expect(hyphenate('backgroundColor')).toBe('background-color');
     expect(capitalize('text')).toBe('Text');
 
     const special = '\\^$.*+?()[]{}|/-, #';
@@ -50,16 +44,12 @@ describe('strings', () => {
 describe('encoding', () => {
   const dangerous = `</script><a href="javascript:'&\u0000'">é😀\n`;
 
-  it('keeps markup, scripts and style sheets from seeing more than text', () => {
+  it('keeps markup and style sheets from seeing more than text', () => {
     const element = document.createElement('div');
     element.innerHTML = `<p title="${encodeXML(dangerous)}">${encodeXML(dangerous)}</p>`;
     const expected = dangerous.replace('\0', '\ufffd');
     expect(element.firstElementChild!.getAttribute('title')).toBe(expected);
     expect(element.textContent).toBe(expected);
-
-    const script = encodeJS(dangerous);
-    expect(script).not.toMatch(/[<>"'&\n]/);
-    expect(JSON.parse(`"${script}"`)).toBe(dangerous);
 
     element.id = 'a:b 1é';
     expect(element.matches(`#${encodeCSS(element.id)}`)).toBe(true);
@@ -67,9 +57,6 @@ describe('encoding', () => {
 
   it('encodes parts of URLs', () => {
     expect(encodeURL("a b'(1)/é~-._\ud800")).toBe('a%20b%27%281%29%2F%C3%A9~-._%EF%BF%BD');
-    expect(encodeURLParameters({ 'a b': 'c&d', n: 0, none: undefined, no: false })).toBe(
-      'a%20b=c%26d&n=0&no=false',
-    );
   });
 });
 

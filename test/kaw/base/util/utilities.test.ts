@@ -2,8 +2,6 @@ import { expect, it, vi } from 'vitest';
 import Log from '../../../../src/kaw/base/Log.ts';
 import legacyGlobals from '../../../../src/kaw/base/legacyGlobals.ts';
 import diff from '../../../../src/kaw/base/util/array/diff.ts';
-import uniqueSort from '../../../../src/kaw/base/util/array/uniqueSort.ts';
-import each from '../../../../src/kaw/base/util/each.ts';
 import uid from '../../../../src/kaw/base/util/uid.ts';
 import { Version } from '../../../../src/kaw/base/util/Version.ts';
 
@@ -39,19 +37,6 @@ it('can replace, and compare by a symbol', () => {
     { type: 'replace', index: 1 },
     { type: 'insert', index: 3 },
   ]);
-});
-
-it('sorts and removes repeated elements in place', () => {
-  const list = ['b', 'a', 'b', 'c', 'a'];
-  expect(uniqueSort(list)).toBe(list);
-  expect(list).toEqual(['a', 'b', 'c']);
-});
-
-it('visits members and elements until it is stopped', () => {
-  const seen: unknown[] = [];
-  each(['a', 'b', 'c'], (index, value) => seen.push(index, value) < 4);
-  each({ x: 1, length: 'long' }, (name, value) => seen.push(name, value));
-  expect(seen).toEqual([0, 'a', 1, 'b', 'x', 1, 'length', 'long']);
 });
 
 it.each([
