@@ -122,8 +122,9 @@ export class Control extends Element {
     return this.getId();
   }
 
-  getAccessibilityInfo(): AccessibilityInfo | undefined {
-    return undefined;
+  /** Null when there is nothing to say. */
+  getAccessibilityInfo(): AccessibilityInfo | null {
+    return null;
   }
 
   /**

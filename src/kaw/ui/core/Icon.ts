@@ -45,6 +45,8 @@ export class Icon extends Control {
           noTabStop: { type: 'boolean', group: 'Accessibility', defaultValue: false },
           /** Without a tooltip of its own, the icon has one that tells what it shows. */
           useIconTooltip: { type: 'boolean', group: 'Accessibility', defaultValue: true },
+          /** For images, which take the same settings: an icon is sharp on every screen. */
+          densityAware: { type: 'boolean', defaultValue: false },
         },
         aggregations: {
           _invisibleText: {
@@ -85,10 +87,9 @@ export class Icon extends Control {
     return this._addColorClass(this.getBackgroundColor(), 'background-color');
   }
 
-  /** Null for a decorative icon. */
-  override getAccessibilityInfo(): AccessibilityInfo | undefined {
+  override getAccessibilityInfo(): AccessibilityInfo | null {
     if (this.getDecorative()) {
-      return null as unknown as undefined;
+      return null;
     }
     const focusable = this.hasListeners('press');
     const info = IconPool.getIconInfo(this.getSrc(), undefined, 'sync');
@@ -152,6 +153,19 @@ export class Icon extends Control {
   }
 
   onmouseout(): void {
+    this._deactiveIcon();
+  }
+
+  /** The mouse events of a touch come all at once, when it has ended. */
+  ontouchstart(): void {
+    this.onmousedown();
+  }
+
+  ontouchend(): void {
+    this._deactiveIcon();
+  }
+
+  ontouchcancel(): void {
     this._deactiveIcon();
   }
 

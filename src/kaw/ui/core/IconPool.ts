@@ -9,9 +9,6 @@ import glyphs from './icons/glyphs.ts';
 import { IconInfo } from './icons/IconInfo.ts';
 import mimeTypes from './icons/mimeTypes.ts';
 
-/** "sync" never answers a promise. */
-export type IconLoadingMode = 'sync' | 'mixed';
-
 type ControlSettings = Record<string, any>;
 type ImageClass<Image> = new (settings: ControlSettings) => Image;
 
@@ -19,7 +16,7 @@ const SCHEME = 'kaw-icon://';
 const FONT_URL = 'kaw/ui/core/themes/base/fonts/KAW-icons.woff2';
 
 /** Settings that callers hand over without knowing which control will come of them. */
-const IMAGE_SETTINGS = ['activeSrc', 'densityAware'];
+const IMAGE_SETTINGS = ['activeSrc'];
 const ICON_SETTINGS = [
   'useIconTooltip',
   'noTabStop',
@@ -73,7 +70,10 @@ const IconPool = {
   },
 };
 
-/** Answers undefined for an icon that no collection has. A bare name will do as well. */
+/**
+ * Answers undefined for an icon that no collection has. A bare name will do as well. Who can wait for
+ * an icon asks in the mode "mixed", and may get a promise.
+ */
 function getIconInfo(
   uriOrName: string | null | undefined,
   collection?: string | null,

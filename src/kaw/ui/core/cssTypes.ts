@@ -12,6 +12,8 @@ const SIZE = new RegExp(
 
 const HEX = /^#([\da-f]{3,4}|[\da-f]{6}|[\da-f]{8})$/i;
 const FUNCTION = /^(rgb|hsl)a?\(\s*[-+\d.]+(%|deg)?([\s,/]+[-+\d.]+%?){2,3}\s*\)$/i;
+const OTHER_FUNCTION =
+  /^(var|color|color-mix|light-dark|hwb|(ok)?lab|(ok)?lch)\([^;:{}<>"'\\]+\)$/i;
 const NAMES = new Set(
   (
     'transparent currentcolor inherit aliceblue antiquewhite aqua aquamarine azure beige bisque black ' +
@@ -41,7 +43,8 @@ const cssTypes = {
   },
 
   isColor(text: string): boolean {
-    return text === '' || HEX.test(text) || FUNCTION.test(text) || NAMES.has(text.toLowerCase());
+    const isFunction = FUNCTION.test(text) || OTHER_FUNCTION.test(text);
+    return text === '' || HEX.test(text) || isFunction || NAMES.has(text.toLowerCase());
   },
 };
 export default cssTypes;

@@ -148,23 +148,28 @@ describe('rendering', () => {
     expect(icon.getDomRef()!.hasAttribute('aria-label')).toBe(false);
   });
 
-  it('leaves the box empty for an unknown icon, and until the icon is there', async () => {
-    const unknown = new Icon({ src: 'kaw-icon://nobody-knows', alt: 'Own text' });
-    const late = new Icon({ src: 'kaw-icon://add' });
-    const info = IconPool.getIconInfo('add')!;
-    const getIconInfo = vi.spyOn(IconPool, 'getIconInfo') as any;
-    getIconInfo.mockImplementation((uri: string) =>
-      uri.endsWith('add') ? Promise.resolve(info) : undefined,
-    );
-    late.placeAt('area');
-    late.rerender();
-    getIconInfo.mockRestore();
-    await show(unknown);
-    const node = unknown.getDomRef()!;
+  it('leaves the box empty for an unknown icon', async () => {
+    const icon = new Icon({ src: 'kaw-icon://nobody-knows', alt: 'Own text' });
+    await show(icon);
+    const node = icon.getDomRef()!;
     expect([node.className, node.innerHTML]).toEqual(['kawUiIcon', '']);
     expect(node.hasAttribute('data-kaw-ui-icon-content')).toBe(false);
-    expect(unknown.getAccessibilityInfo()!.description).toBe('Own text');
-    expect(late.getDomRef()!.getAttribute('data-kaw-ui-icon-content')).toBe(info.content);
+    expect(icon.getAccessibilityInfo()!.description).toBe('Own text');
+  });
+
+  it('leaves the box empty until the icon is there', async () => {
+    const info = IconPool.getIconInfo('add')!;
+    let arrive = (_info: typeof info) => {};
+    const later = new Promise<typeof info>((resolve) => {
+      arrive = resolve;
+    });
+    vi.spyOn(IconPool, 'getIconInfo').mockReturnValueOnce(later as any);
+    const icon = new Icon({ src: 'kaw-icon://add' });
+    await show(icon);
+    expect(icon.getDomRef()!.hasAttribute('data-kaw-ui-icon-content')).toBe(false);
+    arrive(info);
+    await nextRendering();
+    expect(icon.getDomRef()!.getAttribute('data-kaw-ui-icon-content')).toBe(info.content);
   });
 });
 
@@ -196,6 +201,11 @@ describe('colours', () => {
     press(icon, 'keyup', 13);
     expect(node.className).not.toMatch(/Active|Color/);
     expect(node.style.color).toBe('rgb(0, 255, 0)');
+
+    jQuery(node).trigger('touchstart');
+    expect(node.classList).toContain('kawUiIconActive');
+    jQuery(node).trigger('touchend');
+    expect(node.className).not.toMatch(/Active|Color/);
   });
 });
 

@@ -17,9 +17,11 @@ it('knows colours', () => {
     '#AABBCC80',
     'rgb(1, 2, 3)',
     'hsla(120, 5%, 5%, .5)',
+    'var(--brand, #fff)',
+    'color-mix(in srgb, red 20%, var(--brand))',
   ];
   expect(colors.filter((text) => !cssTypes.isColor(text))).toEqual([]);
 
-  const others = ['reddish', '#ab', 'rgb(1)', 'red;x:y', 'url(x)', 'constructor'];
+  const others = ['reddish', '#ab', 'rgb(1)', 'red;x:y', 'var(--a);x:y', 'url(x)', 'constructor'];
   expect(others.filter(cssTypes.isColor)).toEqual([]);
 });
