@@ -55,23 +55,19 @@ export class ShortcutHintsMixin {
   }
 
   /** Adds a hint. The event whose listener has the shortcut may be that of another control. */
-  static addConfig(control: Control, config: HintConfig, eventSource: Control = control): void {
+  static addConfig(
+    control: HintedControl,
+    config: HintConfig,
+    eventSource: Control = control,
+  ): void {
     const isSwitchedOff = window.location.search.includes('kaw-ui-xx-noshortcuthints=true');
     if (Device.system.phone || isSwitchedOff) {
       return;
     }
-    const mixin = ShortcutHintsMixin.init(control);
+    control._shortcutHintsMixin ??= new ShortcutHintsMixin(control);
+    const mixin = control._shortcutHintsMixin;
     mixin._hintConfigs.push(config);
     mixin.initHint(config, eventSource);
-  }
-
-  static init(control: HintedControl): ShortcutHintsMixin {
-    control._shortcutHintsMixin ??= new ShortcutHintsMixin(control);
-    return control._shortcutHintsMixin;
-  }
-
-  static isControlRegistered(controlId: string): boolean {
-    return controlIds.has(controlId);
   }
 
   initHint(config: HintConfig, control: Control): void {

@@ -61,8 +61,9 @@ describe('a shortcut', () => {
       'Same shortcut is already registered on this element',
     );
     for (const spec of ['a', 'Shift+1', 'Space', 'Tab', 'Ctrl+', 'Ctrl', 'Ctrl+Alt', 'Fn+A']) {
-      expect(() => register(spec), spec).toThrow();
+      expect(() => register(spec), spec).toThrow('The shortcut');
     }
+    expect(Shortcut.isRegistered(box, undefined!)).toBe(false);
   });
 });
 

@@ -74,7 +74,6 @@ describe('hints', () => {
     expect(hint()).toBeUndefined();
     expect(description.isConnected).toBe(false);
     expect(HintRegistry.isDOMIDRegistered('c')).toBe(false);
-    expect(ShortcutHintsMixin.isControlRegistered('c')).toBe(false);
   });
 
   it('come with a command that is attached later', async () => {

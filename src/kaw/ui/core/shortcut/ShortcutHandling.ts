@@ -34,39 +34,39 @@ const HANDLED = 'handledAsShortcut';
 
 const MODIFIERS: Modifier[] = ['ctrl', 'shift', 'alt'];
 
-const modifierNames: Record<string, Modifier | undefined> = {
-  ctrl: 'ctrl',
-  control: 'ctrl',
-  cmd: 'ctrl',
-  command: 'ctrl',
-  meta: 'ctrl',
-  shift: 'shift',
-  alt: 'alt',
-  option: 'alt',
-};
+const modifierNames = new Map<string, Modifier>([
+  ['ctrl', 'ctrl'],
+  ['control', 'ctrl'],
+  ['cmd', 'ctrl'],
+  ['command', 'ctrl'],
+  ['meta', 'ctrl'],
+  ['shift', 'shift'],
+  ['alt', 'alt'],
+  ['option', 'alt'],
+]);
 
 /** Other names of keys. */
-const keyNames: Record<string, string | undefined> = {
-  ' ': 'space',
-  spacebar: 'space',
-  esc: 'escape',
-  del: 'delete',
-  ins: 'insert',
-  return: 'enter',
-  plus: '+',
-  minus: '-',
-  up: 'arrowup',
-  down: 'arrowdown',
-  left: 'arrowleft',
-  right: 'arrowright',
-};
+const keyNames = new Map([
+  [' ', 'space'],
+  ['spacebar', 'space'],
+  ['esc', 'escape'],
+  ['del', 'delete'],
+  ['ins', 'insert'],
+  ['return', 'enter'],
+  ['plus', '+'],
+  ['minus', '-'],
+  ['up', 'arrowup'],
+  ['down', 'arrowdown'],
+  ['left', 'arrowleft'],
+  ['right', 'arrowright'],
+]);
 
 const ShortcutHandling = {
   DATA_KEY,
 
   /** Equal shortcuts get equal forms. */
   getNormalizedShortcutSpec(spec: ShortcutSpec): NormalizedShortcut {
-    const { key: given, ...held } = typeof spec === 'string' ? parse(spec) : spec;
+    const { key: given, ...held } = typeof spec === 'object' ? spec : parse(spec);
     const key = normalizeKey(given);
     return {
       key,
@@ -83,7 +83,7 @@ const ShortcutHandling = {
   /** Throws for a combination that would keep users from typing or from moving on. */
   validateKeyCombination(spec: NormalizedShortcut): void {
     const text = ShortcutHandling.getNormalizedShortcutString(spec);
-    if (!spec.key || modifierNames[spec.key]) {
+    if (!spec.key || modifierNames.has(spec.key)) {
       throw new Error(`The shortcut "${text}" needs a key besides the modifier keys`);
     }
     if (spec.key === 'tab') {
@@ -120,13 +120,13 @@ const ShortcutHandling = {
   },
 };
 
-/** The last part is the key, which may be "+" itself. */
-function parse(text: string): Partial<NormalizedShortcut> & { key: string } {
+/** The last part is the key, which may be "+" itself. A command need not have a text. */
+function parse(text = ''): Partial<NormalizedShortcut> & { key: string } {
   const [, modifiers = '', key = ''] = /^((?:[^+]+\+)*)(\+|[^+]*)$/.exec(text.trim()) ?? [];
   const result: Partial<NormalizedShortcut> & { key: string } = { key };
 
   for (const name of modifiers.split('+').slice(0, -1)) {
-    const modifier = modifierNames[name.trim().toLowerCase()];
+    const modifier = modifierNames.get(name.trim().toLowerCase());
     if (!modifier) {
       throw new Error(`The shortcut "${text}" has an unknown modifier key: "${name.trim()}"`);
     }
@@ -137,7 +137,7 @@ function parse(text: string): Partial<NormalizedShortcut> & { key: string } {
 
 function normalizeKey(given: string): string {
   const key = (given.length > 1 ? given.trim() : given).toLowerCase();
-  return keyNames[key] ?? key;
+  return keyNames.get(key) ?? key;
 }
 
 /** Whether such a character needs the Shift key depends on the keyboard. */
