@@ -59,6 +59,14 @@ const float = NumberFormat.getFloatInstance({ maxFractionDigits: 2 }, locale);
 const intlFloat = new Intl.NumberFormat('de', { maximumFractionDigits: 2 });
 compare('numbers', numbers, (value) => float.format(value), intlFloat.format);
 
+// the formatters of cards make a format for each value
+compare(
+  'one each',
+  numbers,
+  (value) => NumberFormat.getFloatInstance({ maxFractionDigits: 2 }, locale).format(value),
+  (value) => new Intl.NumberFormat('de', { maximumFractionDigits: 2 }).format(value),
+);
+
 const currency = NumberFormat.getCurrencyInstance(locale);
 const intlCurrency = new Intl.NumberFormat('de', { style: 'currency', currency: 'EUR' });
 compare('amounts', numbers, (value) => currency.format(value, 'EUR'), intlCurrency.format);

@@ -24,6 +24,8 @@ it.each([
   ['sr', 'sr'],
   ['sr-Latn-RS', 'sr-Latn'],
   ['sr-Latn-ME', 'cnr'],
+  ['sr-ME', 'cnr'],
+  ['zh-yue-HK', 'zh-HK'],
   ['sh', 'sr-Latn'],
   ['iw', 'he'],
   ['no', 'nb'],

@@ -3,7 +3,10 @@ import Formatting from '../../../base/i18n/Formatting.ts';
 import Log from '../../../base/Log.ts';
 import { Locale } from '../Locale.ts';
 import { LocaleData } from '../LocaleData.ts';
-import compactForms, { type ShortenedFormat } from './number/compactForms.ts';
+import compactForms, {
+  type CompactPatternRequest,
+  type ShortenedFormat,
+} from './number/compactForms.ts';
 import currencyTexts from './number/currencyTexts.ts';
 import decimalText from './number/decimalText.ts';
 import formatValue from './number/formatValue.ts';
@@ -17,6 +20,17 @@ import type { FractionDigits } from './number/writeNumber.ts';
 export type { NumberFormatOptions, NumberKind };
 
 const COMPONENT = 'NumberFormat';
+
+const anyDecimals = { minFractionDigits: 0, maxFractionDigits: 99 };
+
+/** What holds in place of the digits of the locale's pattern; amounts follow their currency. */
+const digitsOfKind: Record<NumberKind, NumberFormatOptions> = {
+  integer: { minFractionDigits: 0, maxFractionDigits: 0, groupingEnabled: false },
+  float: anyDecimals,
+  percent: anyDecimals,
+  currency: { minFractionDigits: undefined, maxFractionDigits: undefined },
+  unit: anyDecimals,
+};
 
 /**
  * Writes numbers as texts of a locale and reads such texts. Instances come from the factories, one
@@ -149,7 +163,9 @@ export class NumberFormat {
   getShortReference(): number | string | undefined {
     const { shortRefNumber } = this.oFormatOptions;
 
-    return decimalText.isDecimalText(String(shortRefNumber)) ? shortRefNumber : undefined;
+    return shortRefNumber !== undefined && decimalText.isDecimalText(String(shortRefNumber))
+      ? shortRefNumber
+      : undefined;
   }
 
   // Resolving of options
@@ -157,20 +173,19 @@ export class NumberFormat {
   /** What the locale says about a kind of number. */
   getLocaleFormatOptions(kind: NumberKind): NumberFormatOptions {
     const pattern = this.getLocalePattern(kind);
-    const options: NumberFormatOptions = numberPattern.parse(pattern);
 
-    options.groupingSeparator = this.oLocaleData.getNumberSymbol('group');
-    options.decimalSeparator = this.oLocaleData.getNumberSymbol('decimal');
-    options.plusSign = this.oLocaleData.getNumberSymbol('plusSign');
-    options.minusSign = this.oLocaleData.getNumberSymbol('minusSign');
-    options.percentSign = this.oLocaleData.getNumberSymbol('percentSign');
-    options.pattern = pattern;
-    options.minFractionDigits = kind === 'currency' ? undefined : 0;
-    options.maxFractionDigits = kind === 'currency' ? undefined : kind === 'integer' ? 0 : 99;
-    if (kind === 'integer') {
-      options.groupingEnabled = false;
-    }
-    return options;
+    return Object.assign(
+      numberPattern.parse(pattern),
+      {
+        groupingSeparator: this.oLocaleData.getNumberSymbol('group'),
+        decimalSeparator: this.oLocaleData.getNumberSymbol('decimal'),
+        plusSign: this.oLocaleData.getNumberSymbol('plusSign'),
+        minusSign: this.oLocaleData.getNumberSymbol('minusSign'),
+        percentSign: this.oLocaleData.getNumberSymbol('percentSign'),
+        pattern,
+      },
+      digitsOfKind[kind],
+    );
   }
 
   private getLocalePattern(kind: NumberKind): string {
@@ -229,27 +244,8 @@ export class NumberFormat {
     return compactForms.getShortenedFormat(this.oLocaleData, exponent, options, isIndian);
   }
 
-  getCompactPattern(
-    kind: NumberKind | undefined,
-    style: string,
-    power: string,
-    category: string,
-    isCodeTrailing?: boolean,
-    isIndian?: boolean,
-    showsMeasure?: boolean,
-    currencyText?: string,
-  ): string | undefined {
-    return compactForms.getCompactPattern(
-      this.oLocaleData,
-      kind,
-      style,
-      power,
-      category,
-      isCodeTrailing,
-      isIndian,
-      showsMeasure,
-      currencyText,
-    );
+  getCompactPattern(...request: CompactPatternRequest): string | undefined {
+    return compactForms.getCompactPattern(this.oLocaleData, request);
   }
 
   _checkGrouping(text: string, options: NumberFormatOptions, canHaveExponent = false): boolean {

@@ -15,7 +15,6 @@ const languages: Record<string, string> = {
   mo: 'ro',
   nn: 'nb',
   no: 'nb',
-  sh: 'sr_Latn',
 };
 
 const files = new Map<string, LocaleFile>();
@@ -24,13 +23,16 @@ const localeFiles = {
   /** The data of the locale's language in its script and region, of its language, or English. */
   idFor(locale: Locale): string {
     const region = locale.getRegion();
-    const language = languages[locale.getLanguage()] ?? locale.getLanguage();
+    const script = locale.getScript();
+    // "zh-yue" is a kind of Chinese
+    const primary = locale.getLanguage().split('-')[0]!;
+    const language = languages[primary] ?? primary;
 
     if (language === 'zh') {
-      return chineseId(locale.getScript(), region);
+      return chineseId(script, region);
     }
-    if (language.startsWith('sr') && (locale.getScript() === 'Latn' || language !== 'sr')) {
-      return region === 'ME' ? 'cnr' : 'sr_Latn';
+    if (language === 'sr' || language === 'sh') {
+      return serbianId(language === 'sh' ? 'Latn' : script, region);
     }
 
     return [`${language}_${region}`, language].find((id) => ids.has(id)) ?? 'en';
@@ -54,6 +56,14 @@ function chineseId(script: string | null, region: string | null): string {
     return 'zh_TW';
   }
   return region === 'SG' ? 'zh_SG' : 'zh_CN';
+}
+
+/** Without a script it is Cyrillic, but in Montenegro. */
+function serbianId(script: string | null, region: string | null): string {
+  if (region === 'ME' && script !== 'Cyrl') {
+    return 'cnr';
+  }
+  return script === 'Latn' ? 'sr_Latn' : 'sr';
 }
 
 function urlOf(id: string): string {

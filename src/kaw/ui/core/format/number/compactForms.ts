@@ -18,6 +18,18 @@ export interface ShortenedFormat {
   magnitude: number;
 }
 
+export type CompactPatternRequest = [
+  kind: NumberKind | undefined,
+  style: string,
+  /** The power of ten, written out. */
+  power: string,
+  category: string,
+  isCodeTrailing?: boolean,
+  isIndian?: boolean,
+  showsMeasure?: boolean,
+  currencyText?: string,
+];
+
 export interface CompactNumber {
   /** The text without the scale word. */
   number: string;
@@ -31,35 +43,12 @@ const compactForms = {
   /** The pattern of a power of ten with its quotes resolved, or nothing. */
   getCompactPattern(
     localeData: LocaleData,
-    kind: NumberKind | undefined,
-    style: string,
-    power: string,
-    category: string,
-    isCodeTrailing = false,
-    isIndian = false,
-    showsMeasure = false,
-    currencyText = '',
+    [kind, style, power, category, ...amount]: CompactPatternRequest,
   ): string | undefined {
-    let pattern: string | undefined;
-
-    if (kind !== 'currency') {
-      pattern = localeData.getCompactDecimalPattern(style, power, category);
-    } else {
-      const key = (isCodeTrailing ? 'kaw-short' : style) + (isIndian ? '-indian' : '');
-
-      if (showsMeasure) {
-        pattern = localeData.getCompactCurrencyPattern(key, power, category);
-        if (pattern && currencyTexts.isAlphaNextToNumber(pattern, currencyText)) {
-          pattern =
-            localeData.getCompactCurrencyPattern(key, power, category, 'alphaNextToNumber') ??
-            pattern;
-        }
-      } else {
-        pattern =
-          localeData.getCompactCurrencyPattern(key, power, category, 'noCurrency') ??
-          localeData.getCompactDecimalPattern(key.replace('kaw-', ''), power, category);
-      }
-    }
+    const pattern =
+      kind === 'currency'
+        ? getAmountPattern(localeData, style, power, category, ...amount)
+        : localeData.getCompactDecimalPattern(style, power, category);
 
     return pattern?.replaceAll("'.'", '.');
   },
@@ -72,7 +61,7 @@ const compactForms = {
   findExponent(value: number | string, { precision = 2 }: NumberFormatOptions): number {
     const [integer, fraction] = decimalText.split(decimalText.toPlain(value)!);
     const digits = integer + fraction;
-    const isRoundedUp = digits.startsWith('9'.repeat(precision)) && digits[precision]! >= '5';
+    const isRoundedUp = /^9+$/.test(digits.slice(0, precision)) && digits[precision]! >= '5';
 
     return Math.min(isRoundedUp ? integer.length : integer.length - 1, powers.length - 1);
   },
@@ -85,8 +74,7 @@ const compactForms = {
     isIndian: boolean,
   ): ShortenedFormat | undefined {
     const key = powers[exponent]!;
-    const formatString = compactForms.getCompactPattern(
-      localeData,
+    const formatString = compactForms.getCompactPattern(localeData, [
       type,
       style!,
       key,
@@ -94,7 +82,7 @@ const compactForms = {
       trailingCurrencyCode,
       isIndian,
       showMeasure,
-    );
+    ]);
     const valueSubString = formatString && numberPattern.findPlaceholder(formatString);
     if (!valueSubString || formatString === '0') {
       return undefined;
@@ -126,6 +114,32 @@ const compactForms = {
     return found?.number ? found : undefined;
   },
 };
+
+/** With a currency, whose letters stay apart from the number, or for the number alone. */
+function getAmountPattern(
+  localeData: LocaleData,
+  style: string,
+  power: string,
+  category: string,
+  isCodeTrailing = false,
+  isIndian = false,
+  showsMeasure = false,
+  currencyText = '',
+): string | undefined {
+  const key = (isCodeTrailing ? 'kaw-short' : style) + (isIndian ? '-indian' : '');
+  const find = (variant?: 'alphaNextToNumber' | 'noCurrency') =>
+    localeData.getCompactCurrencyPattern(key, power, category, variant);
+
+  if (!showsMeasure) {
+    const decimalStyle = key.replace('kaw-', '');
+    return find('noCurrency') ?? localeData.getCompactDecimalPattern(decimalStyle, power, category);
+  }
+  const pattern = find();
+
+  return pattern && currencyTexts.isAlphaNextToNumber(pattern, currencyText)
+    ? (find('alphaNextToNumber') ?? pattern)
+    : pattern;
+}
 
 function findShortest(
   text: string,

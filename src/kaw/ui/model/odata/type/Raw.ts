@@ -17,7 +17,7 @@ export class Raw extends ODataType {
   }
 
   override formatValue<T>(value: T, internalType: string): T {
-    if (internalType !== 'any') {
+    if (this.getPrimitiveType(internalType) !== 'any') {
       throw new FormatException(`Type '${NAME}' does not support formatting`);
     }
     return value;
