@@ -138,6 +138,7 @@ describe('hints', () => {
     moveTo(5);
     point('c');
     const { style } = document.querySelector<HTMLElement>('.kawUiHintContainer')!;
+    expect(style.visibility).toBe('hidden');
     vi.advanceTimersByTime(1500);
     expect(style.visibility).toBe('visible');
 

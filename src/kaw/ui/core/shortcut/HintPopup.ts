@@ -58,7 +58,11 @@ function createPopup(): Popup {
 
   return new Popup(content, false, false, false).setAnimations(
     (_root, duration, done) => {
-      opening = window.setTimeout(done, Number(duration));
+      content.style.visibility = 'hidden';
+      opening = window.setTimeout(() => {
+        content.style.visibility = 'visible';
+        done();
+      }, Number(duration));
     },
     (_root, _duration, done) => done(),
   );
