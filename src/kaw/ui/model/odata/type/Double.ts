@@ -10,9 +10,5 @@ export class Double extends FloatingPointType {
   override getName(): string {
     return 'kaw.ui.model.odata.type.Double';
   }
-
-  override _toPrecision(value: number): number {
-    return value;
-  }
 }
 export default Double;

@@ -4,55 +4,14 @@ import { NumberType } from './NumberType.ts';
 
 /** Edm.Double and Edm.Single, which differ in the precision of their values. */
 export abstract class FloatingPointType extends NumberType {
-  /** The nearest value that the type can hold. */
-  abstract _toPrecision(value: number): number;
-
   override _createFormat(options: NumberFormatOptions): NumberFormat {
     const isCompact = options.style === 'short' || options.style === 'long';
 
     return NumberFormat.getFloatInstance({ preserveDecimals: !isCompact, ...options });
   }
 
-  override formatValue(value: unknown, internalType: string): unknown {
-    if (value === null || value === undefined) {
-      return null;
-    }
-    const primitiveType = this.getPrimitiveType(internalType);
-    if (primitiveType === 'any') {
-      return value;
-    }
-    if (typeof value !== 'number' && typeof value !== 'string') {
-      throw this._illegalValue(value);
-    }
-    const number = typeof value === 'number' ? value : Number.parseFloat(value);
-
-    switch (primitiveType) {
-      case 'float':
-        return number;
-      case 'int':
-        return Math.floor(number);
-      case 'string':
-        return this._write(number);
-      default:
-        throw this._cannotFormatTo(internalType);
-    }
-  }
-
-  override parseValue(value: any, internalType: string): number | null {
-    const emptyValue = this.getEmptyValue(value, true);
-    if (emptyValue !== undefined) {
-      return emptyValue as 0 | null;
-    }
-
-    switch (this.getPrimitiveType(internalType)) {
-      case 'string':
-        return this._toPrecision(this._parseText(value, 'EnterNumber'));
-      case 'int':
-      case 'float':
-        return this._toPrecision(value);
-      default:
-        throw this._cannotParseFrom(internalType);
-    }
+  override _getInvalidKey(): string {
+    return 'EnterNumber';
   }
 
   override validateValue(value: unknown): void {
@@ -61,8 +20,13 @@ export abstract class FloatingPointType extends NumberType {
     }
   }
 
+  /** Services may send the numbers as texts. */
+  override _toNumber(value: unknown): number | undefined {
+    return typeof value === 'string' ? Number.parseFloat(value) : super._toNumber(value);
+  }
+
   /** Very large and very small numbers are written with an exponent. */
-  private _write(number: number): string {
+  override _write(number: number): string {
     const absolute = Math.abs(number);
     const format = this.getFormat();
 

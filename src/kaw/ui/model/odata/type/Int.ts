@@ -16,46 +16,12 @@ export abstract class Int extends NumberType {
     return NumberFormat.getIntegerInstance(options);
   }
 
-  override formatValue(value: unknown, internalType: string): unknown {
-    if (value === null || value === undefined) {
-      return null;
-    }
-    const primitiveType = this.getPrimitiveType(internalType);
-    if (primitiveType === 'any') {
-      return value;
-    }
-    if (typeof value !== 'number') {
-      throw this._illegalValue(value);
-    }
-
-    switch (primitiveType) {
-      case 'string':
-        return this.getFormat().format(value);
-      case 'int':
-        return Math.floor(value);
-      case 'float':
-        return value;
-      default:
-        throw this._cannotFormatTo(internalType);
-    }
+  override _getInvalidKey(): string {
+    return 'EnterInt';
   }
 
-  override parseValue(value: any, internalType: string): number | null {
-    const emptyValue = this.getEmptyValue(value, true);
-    if (emptyValue !== undefined) {
-      return emptyValue as 0 | null;
-    }
-
-    switch (this.getPrimitiveType(internalType)) {
-      case 'string':
-        return this._parseText(value, 'EnterInt');
-      case 'float':
-        return Math.floor(value);
-      case 'int':
-        return value;
-      default:
-        throw this._cannotParseFrom(internalType);
-    }
+  override _toPrecision(number: number): number {
+    return Math.floor(number);
   }
 
   override validateValue(value: unknown): void {

@@ -23,6 +23,10 @@ export class Int64 extends NumberType {
     return NumberFormat.getIntegerInstance({ ...options, parseAsString: true });
   }
 
+  override _getInvalidKey(): string {
+    return 'EnterInt';
+  }
+
   override formatValue(value: unknown, internalType: string): unknown {
     if (value === null || value === undefined) {
       return null;
@@ -54,7 +58,7 @@ export class Int64 extends NumberType {
 
     switch (this.getPrimitiveType(internalType)) {
       case 'string':
-        return this._parseText(value, 'EnterInt');
+        return this._parseText(value);
       case 'int':
       case 'float':
         return NumberFormat.getIntegerInstance({

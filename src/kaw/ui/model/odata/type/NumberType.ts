@@ -4,7 +4,10 @@ import { ParseValueException } from '../../ParseValueException.ts';
 import type { TypeOptions } from '../../SimpleType.ts';
 import { ODataType } from './ODataType.ts';
 
-/** What the number types share: the format, which follows the language, and the errors. */
+/**
+ * The base of the number types: their format, which follows the language, and the ways between a
+ * number in the model and a property of a control.
+ */
 export abstract class NumberType extends ODataType {
   declare oFormat: NumberFormat | null;
 
@@ -15,6 +18,8 @@ export abstract class NumberType extends ODataType {
   }
 
   abstract _createFormat(options: NumberFormatOptions): NumberFormat;
+  /** The key of the message for an input that is no number of the type. */
+  abstract _getInvalidKey(): string;
 
   override getFormat(): NumberFormat {
     if (!this.oFormat) {
@@ -28,18 +33,70 @@ export abstract class NumberType extends ODataType {
     this.oFormat = null;
   }
 
-  /** The number of an input text; raises the message for one that is no number of the type. */
-  _parseText(text: string, messageKey: string): any {
-    const number = this.getFormat().parse(text);
-
-    if (number === undefined || Number.isNaN(number)) {
-      throw new ParseValueException(this._getMessage(messageKey));
+  override formatValue(value: unknown, internalType: string): unknown {
+    if (value === null || value === undefined) {
+      return null;
     }
+    const primitiveType = this.getPrimitiveType(internalType);
+    if (primitiveType === 'any') {
+      return value;
+    }
+    const number = this._toNumber(value);
+    if (number === undefined) {
+      throw new FormatException(`Illegal ${this.getName()} value: ${value}`);
+    }
+
+    switch (primitiveType) {
+      case 'float':
+        return number;
+      case 'int':
+        return Math.floor(number);
+      case 'string':
+        return this._write(number);
+      default:
+        throw this._cannotFormatTo(internalType);
+    }
+  }
+
+  override parseValue(value: any, internalType: string): unknown {
+    const emptyValue = this.getEmptyValue(value, true);
+    if (emptyValue !== undefined) {
+      return emptyValue;
+    }
+
+    switch (this.getPrimitiveType(internalType)) {
+      case 'string':
+        return this._toPrecision(this._parseText(value));
+      case 'int':
+      case 'float':
+        return this._toPrecision(value);
+      default:
+        throw this._cannotParseFrom(internalType);
+    }
+  }
+
+  /** The number of a model value; undefined for a value that the type can't have. */
+  _toNumber(value: unknown): number | undefined {
+    return typeof value === 'number' ? value : undefined;
+  }
+
+  _write(number: number): string {
+    return this.getFormat().format(number);
+  }
+
+  /** The value that the type holds for a number. */
+  _toPrecision(number: number): number {
     return number;
   }
 
-  _illegalValue(value: unknown): FormatException {
-    return new FormatException(`Illegal ${this.getName()} value: ${value}`);
+  /** The number of an input text; raises the message for one that is no number of the type. */
+  _parseText(text: string): any {
+    const number = this.getFormat().parse(text);
+
+    if (number === undefined || Number.isNaN(number)) {
+      throw new ParseValueException(this._getMessage(this._getInvalidKey()));
+    }
+    return number;
   }
 
   _cannotFormatTo(internalType: string): FormatException {

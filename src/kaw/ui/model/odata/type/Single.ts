@@ -11,8 +11,8 @@ export class Single extends FloatingPointType {
     return 'kaw.ui.model.odata.type.Single';
   }
 
-  override _toPrecision(value: number): number {
-    return Math.fround(value);
+  override _toPrecision(number: number): number {
+    return Math.fround(number);
   }
 }
 export default Single;
