@@ -59,6 +59,45 @@ describe.each(['android', 'ios'] as const)('the built runtime on %s', (name) => 
     ]);
     platform.close();
   });
+
+  it('changes a bound form in place', async () => {
+    const platform = startBuilt(dist, name);
+    const { document } = platform.window;
+    platform.run(`
+      const load = kaw.ui.requireSync;
+      const [Label, Text, VBox] = ['Label', 'Text', 'VBox'].map((name) => load('kaw/m/' + name));
+      const JSONModel = load('kaw/ui/model/json/JSONModel');
+      window.model = new JSONModel({ price: 1234.5, rows: ['a', 'b'] });
+      window.form = new VBox('form', {
+        models: model,
+        items: [
+          new Label({ text: 'Price', labelFor: 'price' }),
+          new Text('price', {
+            text: "{path: '/price', type: 'kaw.ui.model.type.Float', formatOptions: {minFractionDigits: 2}} EUR",
+          }),
+          new VBox('rows', {
+            items: { path: '/rows', template: new Text({ text: '{= \${}.toUpperCase() }' }) },
+          }),
+        ],
+      }).placeAt('content');
+    `);
+    await platform.flush();
+
+    const [price, rows] = ['price', 'rows'].map((id) => document.getElementById(id)!);
+    const [firstRow] = rows.children;
+    expect([price.textContent, rows.textContent]).toEqual(['1,234.50 EUR', 'AB']);
+
+    platform.run(`model.setProperty('/price', 2); model.setProperty('/rows', ['a', 'x', 'c']);`);
+    await platform.flush();
+    expect([price.textContent, rows.textContent]).toEqual(['2.00 EUR', 'AXC']);
+    expect(document.getElementById('price')).toBe(price);
+    expect(rows.children[0]).toBe(firstRow);
+
+    platform.run('form.destroy()');
+    await platform.flush();
+    expect(document.getElementById('content')!.childElementCount).toBe(0);
+    platform.close();
+  });
 });
 
 it('starts in debug mode too, where bundles of libraries are left out', async () => {
