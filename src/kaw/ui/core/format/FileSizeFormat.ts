@@ -20,7 +20,7 @@ export class FileSizeFormat {
   private constructor(options: FileSizeFormatOptions, locale?: Locale) {
     const {
       binaryFilesize = true,
-      maxIntegerDigits = 99,
+      maxIntegerDigits = Infinity,
       maxFractionDigits = 1,
       ...others
     } = options;
@@ -42,7 +42,7 @@ export class FileSizeFormat {
     // a size that is rounded up to the limit belongs to the next unit
     while (
       unit < units.length - 1 &&
-      rounding.roundValue(size, this.maxFractionDigits) >= this.limit
+      rounding.roundValue(Math.abs(size), this.maxFractionDigits) >= this.limit
     ) {
       size /= this.step;
       unit++;

@@ -267,13 +267,23 @@ function create(
 
   const format = NumberFormat.createInstance(options, locale);
   format._mShortForms = new Map();
-  format._oGivenDigits = { min: given?.minFractionDigits, max: given?.maxFractionDigits };
+  format._oGivenDigits = {
+    min: readDigits(given?.minFractionDigits),
+    max: readDigits(given?.maxFractionDigits),
+  };
   format.oFormatOptions = formatOptions.merge(
     formatOptions.defaults[kind],
     format.getLocaleFormatOptions(kind),
     given,
   );
   return format;
+}
+
+/** Annotations of services tell digits as texts, too; what is no number of digits counts as absent. */
+function readDigits(option: unknown): number | undefined {
+  const digits = Math.trunc(Number(option ?? Number.NaN));
+
+  return digits >= 0 ? digits : undefined;
 }
 
 const duplicates = new WeakMap<object, Record<string, boolean>>();

@@ -39,6 +39,7 @@ describe('format', () => {
     ['float', {}, 'en-IN', 1234567.891, undefined, '12,34,567.891'],
     ['float', { maxFractionDigits: 2 }, 'en', 1.005, undefined, '1.01'],
     ['float', { maxFractionDigits: 1 }, 'en', 999.95, undefined, '1,000'],
+    ['float', { maxFractionDigits: '1' as any }, 'en', 12.34, undefined, '12.3'],
     ['float', { maxFractionDigits: 1 }, 'en', -0.04, undefined, '0'],
     [
       'float',
@@ -95,6 +96,8 @@ describe('format', () => {
       '1.23K',
     ],
     ['float', { style: 'short' }, 'de', 1234, undefined, '1.234'],
+    ['float', { style: 'short' }, 'en', 15.9168, undefined, '16'],
+    ['float', { style: 'short' }, 'en', 0.001234, undefined, '0.0012'],
     ['float', { style: 'short' }, 'de', 1234567, undefined, '1,2 Mio.'],
     ['float', { style: 'long' }, 'de', 1e6, undefined, '1 Million'],
     ['float', { style: 'long' }, 'ru', 5e6, undefined, '5 миллионов'],

@@ -55,7 +55,10 @@ function isIndian({ oLocaleData }: NumberFormat, code?: string): boolean {
   );
 }
 
-/** What the caller has left open comes from the currency, or from the precision of short forms. */
+/**
+ * What the caller has left open comes from the currency, or from the precision of the compact style,
+ * which holds for numbers that need no shortening, too.
+ */
 function getFractionDigits(
   { oFormatOptions, oLocaleData, _oGivenDigits: given }: NumberFormat,
   scaled: string,
@@ -66,12 +69,14 @@ function getFractionDigits(
   let min = 0;
   let max = type === 'integer' ? 0 : 99;
 
-  if (short) {
-    const [integer] = decimalText.split(scaled);
-    max = Math.max(precision - (integer === '0' ? 0 : integer.length), 0);
-  } else if (type === 'currency') {
+  if (type === 'currency' && !short) {
     const currency = (code && customCurrencies?.[code]?.isoCode) ?? code ?? '';
     min = max = oLocaleData.getCurrencyDigits(currency);
+  } else if (short || (type !== 'integer' && compactForms.isCompact(oFormatOptions))) {
+    const [integer, fraction] = decimalText.split(scaled);
+    // a small number keeps its digits, unless it shares the scale of greater ones
+    const zeros = short ? 0 : fraction.search(/[1-9]|$/);
+    max = Math.max(precision - (integer === '0' ? -zeros : integer.length), 0);
   }
 
   return given.max === undefined

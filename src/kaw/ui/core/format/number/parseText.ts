@@ -38,7 +38,7 @@ function parseAmount(format: NumberFormat, input: string): ParsedMeasure | null 
         value,
         currencySymbols: format.mKnownCurrencySymbols,
         customCurrencyCodes: format.mKnownCurrencyCodes,
-        customCurrenciesAvailable: customCurrencies !== undefined,
+        customCurrenciesAvailable: Boolean(customCurrencies),
         duplicatedSymbols: format.mDuplicatedSymbols,
       })
     : { numberValue: value, currencyCode: undefined };

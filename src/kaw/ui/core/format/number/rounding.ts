@@ -68,7 +68,7 @@ const rounding = {
     const rule = findRule(mode);
 
     return rule
-      ? roundPlain(value, maxFractionDigits, rule)
+      ? applyRule(value, maxFractionDigits, rule)
       : (decimalText.toPlain((mode as OwnRounding)(value, maxFractionDigits)) ?? value);
   },
 };
@@ -92,12 +92,12 @@ function round<T extends number | string>(value: T, digits: number, rule: Rule):
   if (plain === null) {
     return value;
   }
-  const rounded = roundPlain(plain, digits, rule);
+  const rounded = applyRule(plain, digits, rule);
 
   return (typeof value === 'number' ? Number(rounded) : rounded) as T;
 }
 
-function roundPlain(value: string, digits: number, rule: Rule): string {
+function applyRule(value: string, digits: number, rule: Rule): string {
   const exact = decimalText.trimTrailingZeros(value, 0);
   const point = exact.indexOf('.');
   const end = point + 1 + digits;
