@@ -76,11 +76,14 @@ describe('the calls of renderers', () => {
     );
   });
 
-  it('write each attribute of an old renderer at once', () => {
+  it('write each attribute of an old renderer at once, into a tag that it writes itself', () => {
+    const failed = vi.spyOn(console, 'assert');
     const rm = new RenderManager();
-    rm.write('<p').writeAttributeEscaped('style', 'width: 1px;').write('></p>');
+    rm.write('<p').writeAttributeEscaped('style', 'width: 1px;');
+    rm.writeAccessibilityState({ role: 'note' }).write('></p>');
     rm.flush(byId('area'));
-    expect(byId('area').innerHTML).toBe('<p style="width: 1px;"></p>');
+    expect(byId('area').innerHTML).toBe('<p style="width: 1px;" role="note"></p>');
+    expect(failed).not.toHaveBeenCalled();
   });
 
   it.each([

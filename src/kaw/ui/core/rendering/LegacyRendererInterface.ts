@@ -6,7 +6,7 @@
 import assert from '../../../base/assert.ts';
 import type { Control } from '../Control.ts';
 import type { Element as ControlElement } from '../Element.ts';
-import type { AccessibilityValues } from './accessibilityState.ts';
+import accessibilityState, { type AccessibilityValues } from './accessibilityState.ts';
 import controlData from './controlData.ts';
 import MarkupWriter from './MarkupWriter.ts';
 import RendererInterface from './RendererInterface.ts';
@@ -83,10 +83,13 @@ export abstract class LegacyRendererInterface extends RendererInterface {
   }
 
   writeAccessibilityState(
-    element?: ControlElement | null,
+    elementOrValues?: ControlElement | AccessibilityValues | null,
     values?: AccessibilityValues | null,
   ): this {
-    return this.accessibilityState(element, values);
+    for (const [name, value] of accessibilityState(elementOrValues, values)) {
+      this._output.attr(name, value);
+    }
+    return this;
   }
 
   writeIcon(uri: string, classes?: string | string[], attributes?: Record<string, any>): this {

@@ -127,11 +127,7 @@ export abstract class RendererInterface {
     first?: ControlElement | AccessibilityValues | null,
     values?: AccessibilityValues | null,
   ): this {
-    const attributes =
-      values === undefined && first && !isElement(first)
-        ? accessibilityState(null, first)
-        : accessibilityState(first as ControlElement | null, values);
-    for (const [name, value] of attributes) {
+    for (const [name, value] of accessibilityState(first, values)) {
       this.attr(name, value);
     }
     return this;

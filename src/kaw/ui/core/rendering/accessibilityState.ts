@@ -3,6 +3,7 @@
  * its renderer gives, with the last word for its parent.
  */
 
+import { BaseObject } from '../../base/BaseObject.ts';
 import type { Control } from '../Control.ts';
 import ControlBehavior from '../ControlBehavior.ts';
 import type { Element as ControlElement } from '../Element.ts';
@@ -32,14 +33,19 @@ const propertyStates = [
 /** States to which a renderer can add ids. */
 const idLists = ['describedby', 'labelledby'];
 
+/** Values may stand alone: then no element counts. */
 function accessibilityState(
-  element: ControlElement | null | undefined,
-  values: AccessibilityValues | null | undefined,
+  elementOrValues: ControlElement | AccessibilityValues | null | undefined,
+  givenValues?: AccessibilityValues | null,
 ): [name: string, value: Value][] {
   if (!ControlBehavior.isAccessibilityEnabled()) {
     return [];
   }
 
+  const element = BaseObject.isObjectA(elementOrValues, 'kaw.ui.core.Element')
+    ? (elementOrValues as ControlElement)
+    : null;
+  const values = givenValues ?? (element ? null : (elementOrValues as AccessibilityValues | null));
   const state: State = element ? deriveState(element) : {};
   applyValues(state, values ?? {});
   const dependsOnParent = !!element && askParent(element, state);
