@@ -11,7 +11,13 @@ import { ValidateValueException } from '../ValidateValueException.ts';
 import { FormattedType } from './FormattedType.ts';
 
 /** Texts in the model don't follow the language of the user. */
-const SOURCE_OPTIONS = { groupingEnabled: false, groupingSeparator: ',', decimalSeparator: '.' };
+const SOURCE_OPTIONS = {
+  groupingEnabled: false,
+  groupingSeparator: ',',
+  decimalSeparator: '.',
+  minusSign: '-',
+  plusSign: '+',
+};
 
 export abstract class NumericType extends FormattedType {
   static {

@@ -131,6 +131,10 @@ describe('types', () => {
     type._handleLocalizationChange();
     expect(type.formatValue('1.5', 'string')).toBe('1,5');
     expect(type.parseValue('2,5', 'string')).toBe('2.5');
+
+    Localization.setLanguage('sv');
+    type._handleLocalizationChange();
+    expect(type.parseValue('\u22122,5', 'string')).toBe('-2.5');
   });
 
   it('keep their options to themselves and join messages', () => {
