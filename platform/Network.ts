@@ -19,6 +19,11 @@ export interface NetworkResponse {
   body: Uint8Array;
 }
 
+export interface SentRequest extends NetworkRequest {
+  /** Whether the script stands still until the answer is there. */
+  isSync: boolean;
+}
+
 /** What a table of answers holds: a record, just its body, or a function that makes either. */
 export type Answer = AnswerRecord | string | ((request: NetworkRequest) => AnswerValue);
 type AnswerValue = AnswerRecord | string | Promise<AnswerRecord | string>;
@@ -33,6 +38,8 @@ export interface AnswerRecord {
 }
 
 export interface NetworkOptions {
+  /** The address of the page, from where relative URLs of the table start. */
+  url?: string;
   /** Answers by method and URL ("GET https://host/path"); a URL alone stands for GET. */
   answers?: Record<string, Answer>;
   /** Folders by the URL prefix under which their files are served. */
@@ -51,17 +58,29 @@ const contentTypes: Record<string, string> = {
   '.xml': 'application/xml',
 };
 
-/** The network behind the native app: a table, folders, or real HTTP, asked in this order. */
+/**
+ * The network behind the native app: a table, folders, or real HTTP, asked in this order. A host
+ * that is known from the table or the folders answers 404 for what it doesn't have.
+ */
 export class Network {
   /** Every request that came here, oldest first. */
-  readonly requests: NetworkRequest[] = [];
+  readonly requests: SentRequest[] = [];
+  private readonly url: string | undefined;
   private readonly answers = new Map<string, Answer>();
   private readonly files: [prefix: string, directory: string][];
+  private readonly hosts: Set<string>;
   private readonly http: boolean;
 
-  constructor({ answers = {}, files = {}, http = false }: NetworkOptions = {}) {
+  constructor({ url, answers = {}, files = {}, http = false }: NetworkOptions = {}) {
+    this.url = url;
     this.files = Object.entries(files);
+    this.hosts = new Set(Object.keys(files).map(hostOf));
     this.http = http;
+    this.answerAll(answers);
+  }
+
+  /** Sets or replaces answers of the table. */
+  answerAll(answers: Record<string, Answer>): void {
     for (const [key, answer] of Object.entries(answers)) {
       this.answer(key, answer);
     }
@@ -69,20 +88,25 @@ export class Network {
 
   /** Sets or replaces one answer of the table. */
   answer(key: string, answer: Answer): void {
-    this.answers.set(/^[A-Z]+ /.test(key) ? key : `GET ${key}`, answer);
+    const [, method = 'GET', target] = key.match(/^(?:([A-Z]+) )?(.*)$/)!;
+    const { href } = new URL(target, this.url);
+    this.hosts.add(hostOf(href));
+    this.answers.set(`${method} ${href}`, answer);
   }
 
   /** Rejects when there is no answer at all, as for a host that can't be reached. */
   async send(request: NetworkRequest): Promise<NetworkResponse> {
+    this.requests.push({ ...request, isSync: false });
     await new Promise((resolve) => setImmediate(resolve));
     const local = this.lookUp(request);
     if (local !== undefined) {
       return toResponse(request, await local);
     }
-    return this.http ? sendHttp(request) : unreachable(request);
+    return this.http ? sendHttp(request) : this.refuse(request);
   }
 
   sendSync(request: NetworkRequest): NetworkResponse {
+    this.requests.push({ ...request, isSync: true });
     const local = this.lookUp(request);
     if (local instanceof Promise) {
       throw new Error(`${request.method} ${request.url} has only an asynchronous answer`);
@@ -90,12 +114,10 @@ export class Network {
     if (local !== undefined) {
       return toResponse(request, local);
     }
-    return this.http ? sendHttpSync(request) : unreachable(request);
+    return this.http ? sendHttpSync(request) : this.refuse(request);
   }
 
   private lookUp(request: NetworkRequest): AnswerValue | undefined {
-    this.requests.push(request);
-
     const key = `${request.method} ${request.url}`;
     const answer = this.answers.get(key) ?? this.answers.get(key.replace(/[?#].*/, ''));
     if (answer !== undefined) {
@@ -105,6 +127,20 @@ export class Network {
     const folder = this.files.find(([prefix]) => request.url.startsWith(prefix));
     return folder && readAnswer(request.url.slice(folder[0].length), folder[1]);
   }
+
+  private refuse(request: NetworkRequest): NetworkResponse {
+    if (!this.hosts.has(hostOf(request.url))) {
+      throw new Error(`No answer for ${request.method} ${request.url}`);
+    }
+    return toResponse(request, notFound);
+  }
+}
+
+const notFound: AnswerRecord = { status: 404, statusText: 'Not Found' };
+
+/** The start of a URL, up to the path. */
+function hostOf(url: string): string {
+  return url.replace(/^(\w+:\/\/[^/?#]+).*/, '$1');
 }
 
 function readAnswer(path: string, directory: string): AnswerRecord {
@@ -117,7 +153,7 @@ function readAnswer(path: string, directory: string): AnswerRecord {
     const type = contentTypes[extname(file)] ?? 'application/octet-stream';
     return { headers: { 'content-type': type }, body: readFileSync(file) };
   } catch {
-    return { status: 404, statusText: 'Not Found' };
+    return notFound;
   }
 }
 
@@ -141,8 +177,4 @@ function lowerCaseNames(headers: Record<string, string> = {}): Record<string, st
   return Object.fromEntries(
     Object.entries(headers).map(([name, value]) => [name.toLowerCase(), value]),
   );
-}
-
-function unreachable({ method, url }: NetworkRequest): never {
-  throw new Error(`No answer for ${method} ${url}`);
 }

@@ -23,7 +23,6 @@ export interface PlatformOptions extends NetworkOptions {
   /** The width of every character in pixels, in place of a real font's. */
   characterWidth?: number;
   html?: string;
-  url?: string;
   userAgent?: string;
   width?: number;
   height?: number;
@@ -75,9 +74,9 @@ const emptyPage = '<!DOCTYPE html><html><head></head><body><div id="content"></d
 
 /** The native app's stand-in: its global objects, and the document in which cards are built. */
 export function createPlatform(options: PlatformOptions = {}): Platform {
-  const { platform = 'android', realm = 'isolated' } = options;
+  const { platform = 'android', realm = 'isolated', url = 'https://cards.example/' } = options;
   const clock = new Clock({ isControlled: options.time === 'controlled', now: options.now });
-  const network = new Network(options);
+  const network = new Network({ ...options, url });
   const services = {
     clock,
     network,
@@ -92,10 +91,10 @@ export function createPlatform(options: PlatformOptions = {}): Platform {
       ...devices[platform],
       isIsolated: realm === 'isolated',
       html: emptyPage,
-      url: 'https://cards.example/',
       width: 412,
       height: 915,
       ...definedOnly(options),
+      url,
     },
     services,
   );

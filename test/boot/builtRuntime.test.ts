@@ -54,8 +54,8 @@ describe.each(['android', 'ios'] as const)('the built runtime on %s', (name) => 
     });
     // everything else came with the runtime
     expect(platform.network.requests.map(({ url }) => url)).toEqual([
-      'https://cards.example/resources/kaw/ui/core/messagebundle_de.properties',
       'https://cards.example/resources/kaw/ui/core/cldr/en.json',
+      'https://cards.example/resources/kaw/ui/core/messagebundle_de.properties',
     ]);
     platform.close();
   });

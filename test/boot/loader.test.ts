@@ -1,6 +1,6 @@
 import { beforeEach, describe, expect, it, vi } from 'vitest';
 import { bootScript } from '../../tools/sourceRuntime.ts';
-import { answerRequests } from '../support/answerRequests.ts';
+import { platform } from '../support/platform.ts';
 
 const scope = globalThis as any;
 const trace: string[] = [];
@@ -135,7 +135,7 @@ describe('loading through the document', () => {
 
   it('finishes a module at once that still waits for others, when it is asked to', async () => {
     answerScripts(() => `kaw.ui.define([], () => 'too late')`);
-    answerRequests({ 'resources/a/Slow.js': `kaw.ui.define([], () => 'slow')` });
+    platform.network.answer('resources/a/Slow.js', `kaw.ui.define([], () => 'slow')`);
     kaw.ui.define('a/Waiting', ['a/Slow'], (slow: string) => ({ slow }));
     const later = requireList(['a/Waiting', 'a/Slow']);
     expect(kaw.ui.require('a/Waiting')).toBeUndefined();

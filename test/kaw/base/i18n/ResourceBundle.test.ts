@@ -4,17 +4,15 @@ import {
   type BundleConfiguration,
   ResourceBundle,
 } from '../../../../src/kaw/base/i18n/ResourceBundle.ts';
-import { type Answer, answerRequests, type SentRequest } from '../../../support/answerRequests.ts';
+import { platform } from '../../../support/platform.ts';
 
-let files: Record<string, Answer>;
-let sent: SentRequest[];
+const { network } = platform;
 let folder = 0;
 
 /** Each test has a folder of its own, since files are kept for the whole run. */
 beforeEach(() => {
   folder++;
-  files = {};
-  sent = answerRequests(files);
+  network.requests.length = 0;
 });
 afterEach(() => Localization.setLanguage());
 
@@ -22,7 +20,7 @@ const path = (file: string) => `${folder}/${file}`;
 
 function give(texts: Record<string, string>): void {
   for (const [file, text] of Object.entries(texts)) {
-    files[path(`${file}.properties`)] = text;
+    network.answer(path(`${file}.properties`), text);
   }
 }
 
@@ -31,7 +29,7 @@ const create = (configuration: Omit<BundleConfiguration, 'async'> = {}) =>
 
 /** The files that have been asked for since the last call. */
 const requested = () =>
-  sent.splice(0).map(({ url }) => url.replace(path(''), '').replace('.properties', ''));
+  network.requests.splice(0).map(({ url }) => url.match(/([^/]*)\.properties$/)![1]);
 
 /** The locales whose files are asked for when no file has the key. */
 function chainOf(configuration: Omit<BundleConfiguration, 'async'>): string[] {
@@ -134,7 +132,7 @@ describe('texts', () => {
   it('do without a file that the server cannot give', () => {
     const log = vi.spyOn(console, 'error').mockImplementation(() => {});
     give({ i18n: 'a=A' });
-    files[path('i18n_en.properties')] = 500;
+    network.answer(path('i18n_en.properties'), { status: 500 });
 
     expect(create({ locale: 'en' }).getText('a')).toBe('A');
     expect(log).toHaveBeenCalledOnce();
@@ -169,7 +167,7 @@ describe('an asynchronous bundle', () => {
       async: true,
     });
     expect(create({ locale: 'de' }).getText('a')).toBe('A');
-    expect(sent.map(({ async }) => async)).toEqual([true, false]);
+    expect(network.requests.map(({ isSync }) => isSync)).toEqual([false, true]);
     expect((await promise).getText('a')).toBe('A');
   });
 });
@@ -212,15 +210,19 @@ describe('terminologies and enhancements', () => {
 });
 
 it('asks a server for texts in its way', () => {
-  files[path('texts.lyrtextbundle?app=1&kaw-language=HE#x')] = 'a=A';
+  network.answer(path('texts.lyrtextbundle?app=1&kaw-language=HE#x'), 'a=A');
   const bundle = create({ url: path('texts.lyrtextbundle?app=1#x'), locale: 'he' });
 
   expect(bundle.getText('a')).toBe('A');
   bundle.getText('none', [], true);
-  expect(sent.map(({ url, headers }) => [url, headers['Accept-Language']])).toEqual([
-    [path('texts.lyrtextbundle?app=1&kaw-language=HE#x'), 'he'],
-    [path('texts.lyrtextbundle?app=1&kaw-language=EN#x'), 'en'],
-    [path('texts.lyrtextbundle?app=1#x'), '*'],
+  const languages = network.requests.map(({ url, headers }) => [
+    url.replace(/.*\//, ''),
+    headers['accept-language'],
+  ]);
+  expect(languages).toEqual([
+    ['texts.lyrtextbundle?app=1&kaw-language=HE#x', 'he'],
+    ['texts.lyrtextbundle?app=1&kaw-language=EN#x', 'en'],
+    ['texts.lyrtextbundle?app=1#x', '*'],
   ]);
 });
 

@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest';
 import Properties from '../../../../src/kaw/base/util/Properties.ts';
-import { answerRequests } from '../../../support/answerRequests.ts';
+import { platform } from '../../../support/platform.ts';
 
 it.each([
   ['a=b\nc : d\r\ne f\rg', { a: 'b', c: 'd', e: 'f', g: '' }],
@@ -16,7 +16,10 @@ it.each([
 });
 
 it('tells a missing file from one that the server cannot give', async () => {
-  answerRequests({ 'a.properties': 'a=b', 'broken.properties?token=1': 500 });
+  platform.network.answerAll({
+    'a.properties': 'a=b',
+    'broken.properties?token=1': { status: 500 },
+  });
   const texts = new Map([['a', 'b']]);
 
   expect(Properties.loadSync({ url: 'a.properties' })).toEqual(texts);

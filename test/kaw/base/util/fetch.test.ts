@@ -1,16 +1,12 @@
-import { afterEach, expect, it, vi } from 'vitest';
+import { expect, it, vi } from 'vitest';
 import fetch from '../../../../src/kaw/base/util/fetch.ts';
 import syncFetch from '../../../../src/kaw/base/util/syncFetch.ts';
-import { answerRequests } from '../../../support/answerRequests.ts';
+import { platform } from '../../../support/platform.ts';
 
-const sent = answerRequests({ 'data.json': '{"a": 1}' });
-const Answering = window.XMLHttpRequest;
-
-afterEach(() => {
-  window.XMLHttpRequest = Answering;
-});
+const { network } = platform;
 
 it('answers later or at once', async () => {
+  network.answer('data.json', '{"a": 1}');
   const headers = { Accept: syncFetch.ContentTypes.JSON };
 
   const response = await fetch('data.json', { headers });
@@ -19,36 +15,27 @@ it('answers later or at once', async () => {
 
   expect(syncFetch('data.json', { headers: new Headers(headers) }).json()).toEqual({ a: 1 });
   expect(syncFetch('missing')).toMatchObject({ ok: false, status: 404 });
-  expect(sent).toMatchObject([
-    { async: true, headers },
-    { async: false, headers: { accept: 'application/json' } },
-    { async: false, headers: {} },
+  expect(network.requests).toMatchObject([
+    { isSync: false, headers: { accept: 'application/json' } },
+    { isSync: true, headers: { accept: 'application/json' } },
+    { isSync: true, headers: {} },
   ]);
 });
 
 it('rejects without an answer, and never names the query', async () => {
-  window.XMLHttpRequest = class extends Answering {
-    override send() {
-      setTimeout(() => this.onerror!({} as any));
-    }
-  };
-  await expect(fetch('/path?token=secret')).rejects.toThrow(/^No answer from \/path$/);
+  await expect(fetch('https://nowhere.example/path?token=secret')).rejects.toThrow(
+    /^No answer from https:\/\/nowhere\.example\/path$/,
+  );
 });
 
 it('can be aborted', async () => {
-  const abort = vi.fn();
-  window.XMLHttpRequest = class extends Answering {
-    override send() {}
-    override abort() {
-      abort();
-      this.onabort!({} as any);
-    }
-  };
+  network.answer('slow', () => new Promise(() => {}));
+  const abort = vi.spyOn(XMLHttpRequest.prototype, 'abort');
   const controller = new AbortController();
   const answer = fetch('slow', { signal: controller.signal });
   controller.abort(new Error('enough'));
 
   await expect(answer).rejects.toThrow('enough');
   await expect(fetch('later', { signal: controller.signal })).rejects.toThrow('enough');
-  expect(abort).toHaveBeenCalledTimes(1);
+  expect(abort).toHaveBeenCalledOnce();
 });

@@ -3,15 +3,13 @@ import Localization from '../../../../src/kaw/base/i18n/Localization.ts';
 import Log from '../../../../src/kaw/base/Log.ts';
 import { Lib } from '../../../../src/kaw/ui/core/Lib.ts';
 import { type Json, Manifest } from '../../../../src/kaw/ui/core/Manifest.ts';
-import { type Answer, answerRequests, type SentRequest } from '../../../support/answerRequests.ts';
+import { platform } from '../../../support/platform.ts';
 
-let files: Record<string, Answer>;
-let sent: SentRequest[];
+const { network } = platform;
 
 beforeEach(() => {
   Localization.setLanguage('en');
-  files = {};
-  sent = answerRequests(files);
+  network.requests.length = 0;
 });
 afterEach(() => {
   delete window['kaw-ui-debug'];
@@ -26,7 +24,8 @@ describe('texts', () => {
   });
 
   it('come from the bundle of the manifest and leave the raw JSON alone', () => {
-    files['apps/one/i18n/i18n_en.properties'] = 'title=Costs in $& and more\ntag=A';
+    const texts = 'title=Costs in $& and more\ntag=A';
+    network.answer('apps/one/i18n/i18n_en.properties', texts);
     const raw = json();
     const manifest = new Manifest(raw, { baseUrl });
 
@@ -40,12 +39,12 @@ describe('texts', () => {
     const app = { i18n: 'i18n/i18n.properties', title: 'Title' };
     await new Manifest({ 'kaw.app': app }, { baseUrl, process: false })._processI18n(true);
     new Manifest({ 'kaw.app': app }, { baseUrl });
-    expect(sent).toEqual([]);
+    expect(network.requests).toEqual([]);
   });
 
   it('come from the bundle that its settings describe', async () => {
-    files['apps/one/texts/t_en.properties'] = 'title=T\ntag=A';
-    files['shared/oil_en.properties'] = 'title=Oil';
+    network.answer('apps/one/texts/t_en.properties', 'title=T\ntag=A');
+    network.answer('shared/oil_en.properties', 'title=Oil');
     const i18n = {
       bundleUrl: 'texts/t.properties',
       bundleUrlRelativeTo: 'component',
@@ -66,7 +65,7 @@ describe('texts', () => {
       tags: ['A', 1, null],
     });
     expect(manifest.getRawJson()['kaw.app'].i18n.bundleUrl).toBe('texts/t.properties');
-    expect(sent.every(({ async }) => async)).toBe(true);
+    expect(network.requests.some(({ isSync }) => isSync)).toBe(false);
   });
 });
 
@@ -105,7 +104,7 @@ describe('getEntry', () => {
 
 describe('load', () => {
   it('tells the server who asks, and lets the caller change the JSON', async () => {
-    files['m.json?kaw-language=DE&kaw-client=100'] = '{"a":1}';
+    network.answer('m.json?kaw-language=DE&kaw-client=100', '{"a":1}');
     Localization.setLanguage('de-CH');
 
     const manifest = await Manifest.load({
@@ -114,9 +113,11 @@ describe('load', () => {
       processJson: async (json: Json) => ({ ...json, b: 2 }),
     });
     expect(manifest.getRawJson()).toEqual({ a: 1, b: 2 });
-    expect(sent).toMatchObject([{ async: true, headers: { 'Accept-Language': 'de-CH' } }]);
+    expect(network.requests).toMatchObject([
+      { isSync: false, headers: { 'accept-language': 'de-CH' } },
+    ]);
 
-    files['m.json?x=1&kaw-language=DE'] = '{"a":1}';
+    network.answer('m.json?x=1&kaw-language=DE', '{"a":1}');
     expect(Manifest.load({ manifestUrl: 'm.json?x=1' }).getJson()).toEqual({ a: 1 });
   });
 
@@ -158,6 +159,7 @@ describe('what a component needs', () => {
   );
 
   it('is loaded once', async () => {
+    network.answer('apps/one/style.css', '');
     const scripts: string[] = [];
     kaw.ui.require.preload({
       'my/app/first.js': () => scripts.push('first'),
@@ -170,7 +172,7 @@ describe('what a component needs', () => {
     await first;
 
     expect(Object.keys(Lib.all()).filter(Lib.isLoaded)).toEqual(['kaw.m', 'kaw.ui.core']);
-    expect(sent.filter(({ async }) => !async)).toEqual([]);
+    expect(network.requests.some(({ isSync }) => isSync)).toBe(false);
     expect(loaded).toEqual([{ name: 'my.other', manifest: false }]);
     expect(scripts).toEqual(['first', 'second']);
     expect(kaw.ui.require.toUrl('my/lib/x')).toBe('apps/one/lib/x');

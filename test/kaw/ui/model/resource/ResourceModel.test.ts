@@ -2,9 +2,9 @@ import { afterEach, expect, it, vi } from 'vitest';
 import Localization from '../../../../../src/kaw/base/i18n/Localization.ts';
 import { ResourceBundle } from '../../../../../src/kaw/base/i18n/ResourceBundle.ts';
 import { ResourceModel } from '../../../../../src/kaw/ui/model/resource/ResourceModel.ts';
-import { answerRequests } from '../../../../support/answerRequests.ts';
+import { platform } from '../../../../support/platform.ts';
 
-answerRequests({
+platform.network.answerAll({
   'texts_en.properties': 'hello=Hello\nname={0}',
   'texts_de.properties': 'hello=Hallo',
   'card_en.properties': 'hello=Hi\nbye=Bye',

@@ -2,7 +2,7 @@ import { describe, expect, it, vi } from 'vitest';
 import { JSONModel } from '../../../../../src/kaw/ui/model/json/JSONModel.ts';
 import { Sorter } from '../../../../../src/kaw/ui/model/Sorter.ts';
 import { XMLModel } from '../../../../../src/kaw/ui/model/xml/XMLModel.ts';
-import { answerRequests } from '../../../../support/answerRequests.ts';
+import { platform } from '../../../../support/platform.ts';
 
 const FEED =
   '<rss><channel><item id="2"><title>B</title></item><item id="1"><title>A</title></item></channel></rss>';
@@ -26,7 +26,12 @@ describe('XMLModel', () => {
 });
 
 describe('loading data', () => {
-  answerRequests({ 'feed.xml': FEED, 'broken.xml': '<a>', 'a.json': '{"a": 1}', 'b.json': 'oops' });
+  platform.network.answerAll({
+    'feed.xml': FEED,
+    'broken.xml': '<a>',
+    'a.json': '{"a": 1}',
+    'b.json': 'oops',
+  });
 
   it.each([
     [XMLModel, 'feed.xml', true],
@@ -48,14 +53,10 @@ describe('loading data', () => {
   });
 
   it('leaves the data of the last request, whichever answer comes first', async () => {
-    const answers: Record<string, string> = { 'first.json': '{"n": 1}', 'last.json': '{"n": 2}' };
-    answerRequests(answers);
-    const { XMLHttpRequest: Request } = globalThis;
-    (globalThis as any).XMLHttpRequest = class extends (Request as any) {
-      send(): void {
-        setTimeout(() => super.send(), this.request.url === 'first.json' ? 20 : 0);
-      }
-    };
+    platform.network.answerAll({
+      'first.json': () => new Promise((resolve) => setTimeout(resolve, 20, '{"n": 1}')),
+      'last.json': '{"n": 2}',
+    });
     const model = new JSONModel();
 
     await Promise.all([model.loadData('first.json'), model.loadData('last.json')]);

@@ -4,7 +4,7 @@ import FESR from '../../../../../src/kaw/ui/performance/trace/FESR.ts';
 import FESRHelper from '../../../../../src/kaw/ui/performance/trace/FESRHelper.ts';
 import Interaction from '../../../../../src/kaw/ui/performance/trace/Interaction.ts';
 import initTraces from '../../../../../src/kaw/ui/performance/trace/initTraces.ts';
-import { answerRequests } from '../../../../support/answerRequests.ts';
+import { platform } from '../../../../support/platform.ts';
 
 /** An element as far as the traces know it. */
 function createElement(id: string): any {
@@ -54,7 +54,6 @@ describe('initTraces', () => {
 
 describe('interactions', () => {
   const beacons: string[] = [];
-  const sent = answerRequests({});
 
   beforeEach(async () => {
     Object.assign(navigator, { sendBeacon: (_url: string, text: string) => beacons.push(text) });
@@ -105,7 +104,7 @@ describe('interactions', () => {
       const request = new XMLHttpRequest();
       request.open('GET', 'x');
       request.send();
-      return sent.at(-1)!.headers['KAW-PASSPORT'];
+      return platform.network.requests.at(-1)!.headers['kaw-passport'];
     };
 
     const first = passport();
