@@ -93,7 +93,10 @@ export class Control extends Element {
   declare _kawui_bInAfterRenderingPhase: true | undefined;
   declare aBindParameters: BrowserEventBinding[] | undefined;
 
-  /** Style classes that the application has added, as a list and as a set. */
+  /**
+   * Style classes that the application has added, as a list and as a set. Controls that share both
+   * objects have the same ones.
+   */
   declare aCustomStyleClasses: string[] | undefined;
   declare mCustomStyleClassMap: Record<string, true> | undefined;
 
@@ -173,10 +176,11 @@ export class Control extends Element {
   /** Custom style classes are written with the root element. Several are separated by blanks. */
   addStyleClass(names: string): this {
     for (const name of split(names)) {
+      this.aCustomStyleClasses ??= [];
       this.mCustomStyleClassMap ??= Object.create(null) as Record<string, true>;
       if (!this.mCustomStyleClassMap[name]) {
         this.mCustomStyleClassMap[name] = true;
-        this.aCustomStyleClasses = [...(this.aCustomStyleClasses ?? []), name];
+        this.aCustomStyleClasses.push(name);
         this.getDomRef()?.classList.add(name);
       }
     }
@@ -187,7 +191,7 @@ export class Control extends Element {
     for (const name of split(names)) {
       if (this.hasStyleClass(name)) {
         delete this.mCustomStyleClassMap![name];
-        this.aCustomStyleClasses = this.aCustomStyleClasses!.filter((other) => other !== name);
+        this.aCustomStyleClasses!.splice(this.aCustomStyleClasses!.indexOf(name), 1);
         this.getDomRef()?.classList.remove(name);
       }
     }

@@ -109,6 +109,16 @@ describe('style classes', () => {
     ]);
     expect(box.clone('copy').aCustomStyleClasses).toEqual(['a', 'c']);
   });
+
+  it('are common to controls that share their list', async () => {
+    const menu = create(Box, 'menu').addStyleClass('a');
+    const popup = create(Box, 'popup');
+    popup.aCustomStyleClasses = menu.aCustomStyleClasses;
+    popup.mCustomStyleClassMap = menu.mCustomStyleClassMap;
+    menu.addStyleClass('b').removeStyleClass('a');
+    await show(popup);
+    expect([byId('popup').className, popup.hasStyleClass('b')]).toEqual(['box b', true]);
+  });
 });
 
 describe('browser events', () => {
