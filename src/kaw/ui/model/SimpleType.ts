@@ -3,6 +3,7 @@
 import { DataType } from '../base/DataType.ts';
 import { declareClass } from '../base/declareClass.ts';
 import { Type } from './Type.ts';
+import { ValidateValueException } from './ValidateValueException.ts';
 
 /** Converts between the representation of a value inside the model and the value itself. */
 export interface ModelFormat {
@@ -75,6 +76,14 @@ export abstract class SimpleType extends Type {
   _getMessage(key: string, ...texts: string[]): string {
     const Lib = kaw.ui.requireSync<Libraries>('kaw/ui/core/Lib');
     return Lib.getResourceBundleFor('kaw.ui.core').getText(key, texts);
+  }
+
+  /** Refuses a value that breaks constraints, if there are any here, each with its message. */
+  _raiseViolations(messages: Record<string, string>): void {
+    const names = Object.keys(messages);
+    if (names.length) {
+      throw new ValidateValueException(this.combineMessages(Object.values(messages)), names);
+    }
   }
 
   /** One text for all messages, each ended by a full stop when there are several. */

@@ -8,7 +8,6 @@ import { DateFormat } from '../../core/format/DateFormat.ts';
 import { FormatException } from '../FormatException.ts';
 import { ParseValueException } from '../ParseValueException.ts';
 import type { ModelFormat, TypeOptions } from '../SimpleType.ts';
-import { ValidateValueException } from '../ValidateValueException.ts';
 import { FormattedType } from './FormattedType.ts';
 
 const TIMESTAMP: ModelFormat = {
@@ -97,14 +96,15 @@ export class DateType extends FormattedType {
     const minimum = this._fromModel(this.oConstraints.minimum);
     const maximum = this._fromModel(this.oConstraints.maximum);
 
+    const messages: Record<string, string> = {};
+
     if (date && minimum && date < minimum) {
-      const limit = this.oOutputFormat.format(minimum);
-      throw new ValidateValueException(this._getMessage('EnterNotBefore', limit));
+      messages.minimum = this._getMessage('EnterNotBefore', this.oOutputFormat.format(minimum));
     }
     if (date && maximum && date > maximum) {
-      const limit = this.oOutputFormat.format(maximum);
-      throw new ValidateValueException(this._getMessage('EnterNotAfter', limit));
+      messages.maximum = this._getMessage('EnterNotAfter', this.oOutputFormat.format(maximum));
     }
+    this._raiseViolations(messages);
   }
 
   _fromModel(value: any): Date | null {

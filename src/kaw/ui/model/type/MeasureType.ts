@@ -8,7 +8,6 @@ import { CompositeType } from '../CompositeType.ts';
 import { FormatException } from '../FormatException.ts';
 import { ParseValueException } from '../ParseValueException.ts';
 import type { TypeOptions } from '../SimpleType.ts';
-import { ValidateValueException } from '../ValidateValueException.ts';
 
 type Measured = [number: any, measure: string | null | undefined];
 
@@ -60,12 +59,15 @@ export abstract class MeasureType extends CompositeType {
 
   override validateValue([number]: Measured): void {
     const { minimum, maximum } = this.oConstraints;
+    const messages: Record<string, string> = {};
+
     if (number !== null && Number(number) < minimum) {
-      throw new ValidateValueException(this._getMessage('EnterNumberMin', String(minimum)));
+      messages.minimum = this._getMessage('EnterNumberMin', String(minimum));
     }
     if (number !== null && Number(number) > maximum) {
-      throw new ValidateValueException(this._getMessage('EnterNumberMax', String(maximum)));
+      messages.maximum = this._getMessage('EnterNumberMax', String(maximum));
     }
+    this._raiseViolations(messages);
   }
 }
 export default MeasureType;

@@ -7,7 +7,6 @@ import { declareClass } from '../../base/declareClass.ts';
 import { FormatException } from '../FormatException.ts';
 import { ParseValueException } from '../ParseValueException.ts';
 import type { ModelFormat, TypeOptions } from '../SimpleType.ts';
-import { ValidateValueException } from '../ValidateValueException.ts';
 import { FormattedType } from './FormattedType.ts';
 
 /** Texts in the model don't follow the language of the user. */
@@ -75,17 +74,15 @@ export abstract class NumericType extends FormattedType {
   override validateValue(value: any): void {
     const { minimum, maximum } = this.oConstraints;
     const number = value === null ? null : this._fromModel(value);
-    const messages: string[] = [];
+    const messages: Record<string, string> = {};
 
     if (number !== null && number < minimum) {
-      messages.push(this._getMessage('EnterNumberMin', this.oOutputFormat.format(minimum)));
+      messages.minimum = this._getMessage('EnterNumberMin', this.oOutputFormat.format(minimum));
     }
     if (number !== null && number > maximum) {
-      messages.push(this._getMessage('EnterNumberMax', this.oOutputFormat.format(maximum)));
+      messages.maximum = this._getMessage('EnterNumberMax', this.oOutputFormat.format(maximum));
     }
-    if (messages.length) {
-      throw new ValidateValueException(this.combineMessages(messages));
-    }
+    this._raiseViolations(messages);
   }
 
   _fromModel(value: any): any {

@@ -3,7 +3,6 @@ import { declareClass } from '../../base/declareClass.ts';
 import { FormatException } from '../FormatException.ts';
 import { ParseValueException } from '../ParseValueException.ts';
 import { SimpleType, type TypeOptions } from '../SimpleType.ts';
-import { ValidateValueException } from '../ValidateValueException.ts';
 
 /** Constraints: minLength, maxLength, and search, a regular expression that must match. */
 export class StringType extends SimpleType {
@@ -56,20 +55,18 @@ export class StringType extends SimpleType {
   override validateValue(value: string | null): void {
     const { minLength = 0, maxLength = Number.POSITIVE_INFINITY, search } = this.oConstraints;
     const text = value ?? '';
-    const messages: string[] = [];
+    const messages: Record<string, string> = {};
 
     if (text.length < minLength) {
-      messages.push(this._getMessage('EnterTextMinLength', String(minLength)));
+      messages.minLength = this._getMessage('EnterTextMinLength', String(minLength));
     }
     if (text.length > maxLength) {
-      messages.push(this._getMessage('EnterTextMaxLength', String(maxLength)));
+      messages.maxLength = this._getMessage('EnterTextMaxLength', String(maxLength));
     }
     if (search && text.search(search) < 0) {
-      messages.push(this._getMessage('EnterTextLike'));
+      messages.search = this._getMessage('EnterTextLike');
     }
-    if (messages.length) {
-      throw new ValidateValueException(this.combineMessages(messages));
-    }
+    this._raiseViolations(messages);
   }
 }
 export default StringType;

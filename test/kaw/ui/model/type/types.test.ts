@@ -107,19 +107,25 @@ describe('types', () => {
     expect(parse).toThrow(message);
   });
 
-  it.each<[any, any, string]>([
-    [new StringType({}, { minLength: 2 }), 'a', 'EnterTextMinLength 2'],
+  it.each<[any, any, string, string[]]>([
+    [new StringType({}, { minLength: 2 }), 'a', 'EnterTextMinLength 2', ['minLength']],
     [
       new StringType({}, { maxLength: 1, search: /^b/ }),
       'ab',
       'EnterTextMaxLength 1. EnterTextLike.',
+      ['maxLength', 'search'],
     ],
-    [new IntegerType({}, { minimum: 3 }), 2, 'EnterNumberMin 3'],
-    [new FloatType({}, { maximum: 1.5 }), 2, 'EnterNumberMax 1.5'],
-    [new DateType(isoDate, { minimum: '2026-02-01' }), '2026-01-31', 'EnterNotBefore 01.02.2026'],
-    [new CurrencyType({}, { maximum: 5 }), [6, 'EUR'], 'EnterNumberMax 5'],
-  ])('check constraints (%#)', (type, value, message) => {
-    expect(() => type.validateValue(value)).toThrow(new ValidateValueException(message));
+    [new IntegerType({}, { minimum: 3 }), 2, 'EnterNumberMin 3', ['minimum']],
+    [new FloatType({}, { maximum: 1.5 }), 2, 'EnterNumberMax 1.5', ['maximum']],
+    [
+      new DateType(isoDate, { minimum: '2026-02-01' }),
+      '2026-01-31',
+      'EnterNotBefore 01.02.2026',
+      ['minimum'],
+    ],
+    [new CurrencyType({}, { maximum: 5 }), [6, 'EUR'], 'EnterNumberMax 5', ['maximum']],
+  ])('check constraints (%#)', (type, value, message, names) => {
+    expect(() => type.validateValue(value)).toThrow(new ValidateValueException(message, names));
     expect(() => type.validateValue(Array.isArray(value) ? [null] : null)).not.toThrow(
       /Max|Before/,
     );
