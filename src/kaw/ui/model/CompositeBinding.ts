@@ -62,6 +62,7 @@ export class CompositeBinding extends PropertyBinding {
         part.detachChange(this.fnChangeHandler);
       }
     }
+    this._keepValues();
     return super.initialize();
   }
 
@@ -297,7 +298,7 @@ export class CompositeBinding extends PropertyBinding {
     });
   }
 
-  /** What the control has written is no change that it must hear of. */
+  /** What the control has written, or reads next, is no change that it must hear of. */
   _keepValues(): void {
     this.aOriginalValues = this.getOriginalValue();
     this.aValues = this.getValue();

@@ -265,6 +265,7 @@ describe('inputs', () => {
       type: new AmountWithUnit(),
     });
     expect(item.getText()).toBe('1.00 kg');
+    expect(item.getBinding('text').aValues).toEqual([1, 'kg']);
     item.setText('2 lb');
 
     expect(model.getData()).toEqual({ amount: 2, unit: 'lb' });
