@@ -2,6 +2,7 @@
 import { DataType } from '../base/DataType.ts';
 import cssTypes from './cssTypes.ts';
 import declareLibrary from './lib/declareLibrary.ts';
+import MessageType from './message/MessageType.ts';
 
 const settings = {
   name: 'kaw.ui.core',
@@ -157,6 +158,8 @@ const library = declareLibrary(settings, {
       After: 'After',
     },
   },
+
+  message: { MessageType },
 });
 export default library;
 

@@ -1,5 +1,3 @@
-import { DataType } from '../../base/DataType.ts';
-
 /** How serious a message is. Value states have the same names. */
 const MessageType = {
   Information: 'Information',
@@ -10,8 +8,6 @@ const MessageType = {
 } as const;
 
 type MessageType = keyof typeof MessageType;
-
-DataType.registerEnum('kaw.ui.core.message.MessageType', MessageType);
 
 export type { MessageType };
 export default MessageType;
