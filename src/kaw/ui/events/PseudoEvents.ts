@@ -122,6 +122,12 @@ const checks: Record<string, Check> = {
   kawtabprevious: press([Keys.TAB], 'shift'),
   kawskipforward: press([Keys.F6]),
   kawskipback: press([Keys.F6], 'shift'),
+
+  /** Moves what has the focus among its neighbours, as dragging it would. */
+  dragrearranging: press(
+    [Keys.ARROW_LEFT, Keys.ARROW_RIGHT, Keys.ARROW_UP, Keys.ARROW_DOWN, Keys.HOME, Keys.END],
+    'ctrl',
+  ),
 };
 
 const events: Record<string, PseudoEvent> = {

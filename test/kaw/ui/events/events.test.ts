@@ -39,7 +39,7 @@ describe('pseudo events', () => {
     [
       'Ctrl+Up',
       { keyCode: 38, ctrlKey: true },
-      'kawupmodifiers kawpreviousmodifiers kawincreasemodifiers',
+      'kawupmodifiers kawpreviousmodifiers kawincreasemodifiers dragrearranging',
     ],
     [
       'Alt+Down',

@@ -1,9 +1,11 @@
 /** Where a popup is shown, and how it follows what it is placed against. */
 import assert from '../../../base/assert.ts';
 import Log from '../../../base/Log.ts';
+import isPlainObject from '../../../base/util/isPlainObject.ts';
 import { DataType } from '../../base/DataType.ts';
 import Geometry from '../../dom/Geometry.ts';
 import type { Control } from '../Control.ts';
+import Dock from '../Dock.ts';
 import IntervalTrigger from '../IntervalTrigger.ts';
 import PopupOpenState from '../PopupOpenState.ts';
 import ResizeHandler from '../ResizeHandler.ts';
@@ -36,6 +38,8 @@ const CLOSE_ON_SCROLL = 'closeOnScroll';
 export type FollowOf = FollowOfHandler | boolean | typeof CLOSE_ON_SCROLL | null;
 
 export abstract class PopupWithPosition extends PopupWithContent {
+  /** Named anchors for `setPosition`. */
+  static readonly Dock = Dock;
   /** Given to `setFollowOf`: the popup closes when its reference moves. */
   static readonly CLOSE_ON_SCROLL = CLOSE_ON_SCROLL;
   /** Looks after the references of all popups that follow theirs. */
@@ -217,7 +221,8 @@ function isSameRectangle(one: Rectangle, other: Rectangle): boolean {
 }
 
 function checkPosition(...[my, at, of, offset, collision, within]: PositionArguments): void {
-  const isAbsolute = (value: object) => 'top' in value && ('left' in value || 'right' in value);
+  const isAbsolute = (value: unknown) =>
+    isPlainObject(value) && 'top' in value && ('left' in value || 'right' in value);
   assert(typeof my === 'string', 'my must be a string');
   assert(
     !at || typeof at === 'string' || isAbsolute(at),

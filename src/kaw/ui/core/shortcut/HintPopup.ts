@@ -1,7 +1,6 @@
 /** The one popup that shows hints, below the node that has the focus or the pointer. */
 import Geometry from '../../dom/Geometry.ts';
 import jQuery from '../../dom/jQuery.ts';
-import Dock from '../Dock.ts';
 import { Popup } from '../Popup.ts';
 
 /** Milliseconds until a hint appears, and until it comes back when its node has moved. */
@@ -25,7 +24,7 @@ const HintPopup = {
     getContent(popup).firstElementChild!.textContent = text;
     if (!popup.isOpen()) {
       anchor = node;
-      const { CenterTop, CenterBottom } = Dock;
+      const { CenterTop, CenterBottom } = Popup.Dock;
       popup.open(DELAY, CenterTop, CenterBottom, node, offset, 'flipfit', follow);
     }
   },
