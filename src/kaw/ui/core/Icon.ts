@@ -171,7 +171,7 @@ export class Icon extends Control {
 
   /** Enter presses at once, Space when it is released. */
   onkeydown(event: ControlEvent): void {
-    const key = event.which || event.keyCode;
+    const key = event.which;
     if (!keys.includes(key) || event.ctrlKey || event.metaKey) {
       if (this._bPressedSpace) {
         event.preventDefault();
@@ -198,7 +198,7 @@ export class Icon extends Control {
   }
 
   onkeyup(event: ControlEvent): void {
-    const key = event.which || event.keyCode;
+    const key = event.which;
     if (key === Keys.ENTER) {
       event.setMarked();
       this._deactiveIcon();

@@ -90,6 +90,8 @@ const extension: Partial<ControlEvent> & ThisType<ControlEvent> = {
 };
 
 Object.assign((jQuery.Event as any).prototype, extension);
+// documents may leave out one of the two names of the key
+(jQuery.event as any).addProp('which', (event: KeyboardEvent) => event.which || event.keyCode);
 
 /** Makes an event that comes from the framework and not from the document. */
 function createEvent(type: string, properties: Partial<ControlEvent> = {}): ControlEvent {
