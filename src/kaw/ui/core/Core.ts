@@ -15,7 +15,6 @@ import RecorderHotkeyListener from '../test/RecorderHotkeyListener.ts';
 import ControlBehavior from './ControlBehavior.ts';
 import ElementRegistry from './ElementRegistry.ts';
 import { Lib, type LibraryDescription } from './Lib.ts';
-import { Locale } from './Locale.ts';
 import { LocaleData } from './LocaleData.ts';
 import RenderingScheduler from './RenderingScheduler.ts';
 import createRootComponent from './start/createRootComponent.ts';
@@ -91,11 +90,10 @@ export class Core extends LegacyCore {
     );
 
     if (async) {
-      const locale = Locale._getCoreLocale(Localization.getLanguageTag()) as Locale;
       return Promise.all([
         Lib._load(Core.aLibs),
         new Promise((resolve, reject) => kaw.ui.require(modules, resolve, reject)),
-        LocaleData.requestInstance(locale),
+        LocaleData.requestInstance(Localization.getLanguageTag()),
       ]).then(callback);
     }
 

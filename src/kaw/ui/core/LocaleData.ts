@@ -1,7 +1,8 @@
 import type CalendarType from '../../base/i18n/date/CalendarType.ts';
 import Formatting, { type CustomLocaleData } from '../../base/i18n/Formatting.ts';
+import type { LanguageTag } from '../../base/i18n/LanguageTag.ts';
 import numberPattern from './format/number/numberPattern.ts';
-import type { Locale } from './Locale.ts';
+import { Locale } from './Locale.ts';
 import type {
   CalendarData,
   LocaleFile,
@@ -83,7 +84,9 @@ export class LocaleData {
     );
   }
 
-  static async requestInstance(locale: Locale): Promise<LocaleData> {
+  /** The same without blocking, for a locale or the language tag that names it. */
+  static async requestInstance(localeOrTag: Locale | LanguageTag): Promise<LocaleData> {
+    const locale = Locale._getCoreLocale(localeOrTag) as Locale;
     const file = await localeFiles.request(localeFiles.idFor(locale));
 
     return instances.get(locale.toString()) ?? LocaleData.keep(locale, file);
