@@ -1,3 +1,4 @@
+import Rem from '../dom/Rem.ts';
 import handlers from './handlers.ts';
 import log from './log.ts';
 
@@ -127,7 +128,7 @@ const media = {
 
   /** Whether the window's width lies in the range, both bounds included. Negative bounds are open. */
   matches(from: number, to: number, unit: Unit = 'px'): boolean {
-    const factor = unit === 'px' ? 1 : rootFontSize();
+    const factor = unit === 'px' ? 1 : Rem.toPx(1);
     const width = window.innerWidth;
 
     return (from < 0 || from * factor <= width) && (to < 0 || width <= to * factor);
@@ -206,11 +207,6 @@ function announceRange(set: RangeSet): void {
 function removeRangeClass(set: RangeSet): void {
   const { classList } = document.documentElement;
   classList.remove(...[...classList].filter((name) => name.startsWith(classPrefix(set))));
-}
-
-function rootFontSize(): number {
-  const { fontSize } = window.getComputedStyle(document.documentElement);
-  return fontSize.endsWith('px') ? Number.parseFloat(fontSize) : 16;
 }
 
 // older platforms know only the methods that came before event targets

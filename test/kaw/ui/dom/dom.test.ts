@@ -6,6 +6,8 @@ import Focusable from '../../../../src/kaw/ui/dom/Focusable.ts';
 import getScrollbarSize from '../../../../src/kaw/ui/dom/getScrollbarSize.ts';
 import includeScript from '../../../../src/kaw/ui/dom/includeScript.ts';
 import jQuery from '../../../../src/kaw/ui/dom/jquery/Aria.ts';
+import '../../../../src/kaw/ui/dom/jquery/ScrollRTL.ts';
+import Rem from '../../../../src/kaw/ui/dom/Rem.ts';
 
 const byId = (id: string) => document.getElementById(id)!;
 
@@ -38,6 +40,21 @@ it('containsOrEquals', () => {
 it('denormalizeScrollBeginRTL answers nothing without an element', () => {
   expect(denormalizeScrollBeginRTL(30, null)).toBeUndefined();
   expect(Math.abs(denormalizeScrollBeginRTL(30, byId('outer'))!)).toBe(30);
+});
+
+it('tells how far a right-to-left element was scrolled from either end', () => {
+  const box = Object.assign(byId('outer'), { scrollLeft: 0 });
+  Object.defineProperties(box, { scrollWidth: { value: 500 }, clientWidth: { value: 200 } });
+  box.scrollLeft = denormalizeScrollBeginRTL(30, box)!;
+  expect([jQuery(box).scrollRightRTL(), jQuery(box).scrollLeftRTL()]).toEqual([30, 270]);
+  expect(jQuery().scrollLeftRTL()).toBeUndefined();
+});
+
+it('turns sizes in rem into pixels', () => {
+  expect([Rem.toPx('0.5rem'), Rem.toPx(2)]).toEqual([8, 32]);
+  document.documentElement.style.fontSize = '20px';
+  expect(Rem.toPx('0.5rem')).toBe(10);
+  document.documentElement.style.fontSize = '';
 });
 
 it('whenReady is settled in a loaded document', async () => {
