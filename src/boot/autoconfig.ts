@@ -105,7 +105,7 @@ function parseMembers(text: string): object {
     );
   }
   try {
-    return kaw.ui.requireSync('kaw/base/util/LiteralReader').parse(text);
+    return kaw.ui.requireSync('kaw/base/util/LiteralReader').parseJS(text);
   } catch (error) {
     console.error(`The data-kaw-ui-config attribute is ignored: ${error}`);
     return {};

@@ -15,7 +15,7 @@ export class LiteralReader {
   }
 
   /** Reads a text that is one literal and nothing else. */
-  static parse(text: string): unknown {
+  static parseJS(text: string): unknown {
     const reader = new LiteralReader(text);
     const value = reader.readValue();
     reader.skipBlanks();
@@ -157,8 +157,10 @@ export class LiteralReader {
     return found;
   }
 
+  /** The error says in its members where the problem is: `at` which position of `text`. */
   fail(problem: string): never {
-    throw new SyntaxError(`${problem} at position ${this.position} of ${this.text}`);
+    const { text, position: at } = this;
+    throw Object.assign(new SyntaxError(`${problem} at position ${at} of ${text}`), { text, at });
   }
 }
 
