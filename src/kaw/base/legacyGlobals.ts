@@ -1,8 +1,12 @@
 import jQuery from '../ui/dom/jQuery.ts';
 import Log from './Log.ts';
 import isForbiddenName from './util/isForbiddenName.ts';
+import LoaderExtensions from './util/LoaderExtensions.ts';
 
-/** Utilities that old code expects; `jQuery.kaw.getObject` is there as soon as this module has run. */
+/**
+ * Utilities that old code expects. It finds some of them on `jQuery.kaw`, as soon as this module has
+ * run.
+ */
 
 type ItemValue = string | boolean | null | undefined;
 
@@ -29,6 +33,22 @@ const legacyGlobals = {
       value = value?.[part];
     }
     return value;
+  },
+
+  /** Modules whose names begin with the prefix, in dots or slashes, are loaded from the address. */
+  registerModulePath(prefix: string, url: string): void {
+    kaw.ui.loader.config({ paths: { [prefix.replaceAll('.', '/')]: url } });
+  },
+
+  /** The text at the URL, read at once; the fallback where there is none. The data joins the query. */
+  syncGetText<Fallback>(
+    url: string,
+    data?: Record<string, string> | null,
+    fallback?: Fallback,
+  ): string | Fallback | undefined {
+    const query = data ? `${url.includes('?') ? '&' : '?'}${new URLSearchParams(data)}` : '';
+    const text = LoaderExtensions.loadResource<string>({ url: url + query, failOnError: false });
+    return text ?? fallback;
   },
 
   /**
@@ -64,6 +84,7 @@ const legacyGlobals = {
   },
 };
 
-(jQuery as any).kaw = { ...(jQuery as any).kaw, getObject: legacyGlobals.getObject };
+const { getObject, registerModulePath, syncGetText } = legacyGlobals;
+(jQuery as any).kaw = { ...(jQuery as any).kaw, getObject, registerModulePath, syncGetText };
 
 export default legacyGlobals;
