@@ -124,8 +124,9 @@ export class AggregationInfo extends SettingInfo {
     add(this._sInsertMutator, function (child, index) {
       return this.insertAggregation(name, child, index);
     });
-    add(this._sRemoveMutator, function (child) {
-      return this.removeAggregation(name, child);
+    add(this._sRemoveMutator, function (child, suppressInvalidate) {
+      // as a callback of a list's own loops it gets an index here
+      return this.removeAggregation(name, child, suppressInvalidate === true);
     });
     add(this._sRemoveAllMutator, function () {
       return this.removeAllAggregation(name);
