@@ -54,6 +54,11 @@ describe('ItemNavigation', () => {
     expect([navigation.getFocusedIndex(), tabStops()]).toEqual([4, '000010000']);
     navigation.setItemDomRefs(items.slice(0, 3));
     expect(navigation.getFocusedIndex()).toBe(2);
+
+    const outOfReach = new ItemNavigation(byId('list'), items, true);
+    expect(tabStops()).toBe('000000000');
+    outOfReach.setTabIndex0();
+    expect(tabStops()).toBe('100000000');
   });
 
   it.each([

@@ -124,11 +124,11 @@ export class ItemNavigation extends EventProvider {
     return this;
   }
 
-  /** All items can be reached with the Tab key. */
+  /** Makes the Tab key meet exactly one item, also where the navigation was out of its reach. */
   setTabIndex0(): this {
-    this.iTabIndex = 0;
     this.iActiveTabIndex = 0;
-    return this;
+    this.iTabIndex = -1;
+    return this.setItemsTabindex();
   }
 
   getFocusedIndex(): number {
