@@ -10,6 +10,7 @@ import { ManagedObject } from '../base/ManagedObject.ts';
 import createEvent from '../events/ControlEvent.ts';
 import type { Context } from '../model/Context.ts';
 import type { Model } from '../model/Model.ts';
+import Measurement from '../performance/Measurement.ts';
 import initTraces from '../performance/trace/initTraces.ts';
 import RecorderHotkeyListener from '../test/RecorderHotkeyListener.ts';
 import ControlBehavior from './ControlBehavior.ts';
@@ -29,12 +30,14 @@ import UIAreaRegistry from './UIAreaRegistry.ts';
 import _LocalizationHelper from './util/_LocalizationHelper.ts';
 
 const COMPONENT = 'kaw.ui.core.Core.init()';
+/** The measurement of the time until the core initialises itself. */
+const START = 'coreInit';
 const WaitForTheme = { rendering: 'rendering', init: 'init' } as const;
 
 let resolveReady: () => void;
 /** How many callbacks still wait for the core. */
 let waiting = 0;
-let bootTime: number | undefined;
+let hasBooted = false;
 
 /**
  * The core of the framework. It is booted once: it loads the modules and libraries that everything
@@ -59,10 +62,11 @@ export class Core extends LegacyCore {
 
   /** Starts the framework. Further calls change nothing. */
   static boot(): void {
-    if (bootTime !== undefined) {
+    if (hasBooted) {
       return;
     }
-    bootTime = window.performance?.now?.() ?? 0;
+    hasBooted = true;
+    Measurement.start(START, 'From the boot of the core to its initialisation');
     initTraces();
     Core._setupOS();
     Core._setupAnimation();
@@ -141,7 +145,7 @@ export class Core extends LegacyCore {
     }
     UIArea.setCore(Core);
     Log.info('Initializing', null, COMPONENT);
-    window.performance?.measure?.('coreInit', { start: bootTime ?? 0 });
+    Measurement.end(START);
     Core._setBodyAccessibilityRole();
 
     const waitFor = config.get({ name: 'kawUiXxWaitForTheme', type: WaitForTheme });
