@@ -9,6 +9,7 @@ import type { PropertyInfo } from '../src/kaw/ui/base/metadata/PropertyInfo.ts';
 import type { SettingInfo } from '../src/kaw/ui/base/metadata/SettingInfo.ts';
 import { findSources, isTypesOnly } from './modules.ts';
 import { startFromSources } from './sourceRuntime.ts';
+import { printWindowTypes } from './windowTypes.ts';
 
 /**
  * Prints the accessors that classes get from their metadata as declarations for the compiler: one
@@ -39,6 +40,8 @@ interface ManagedClass {
   file: string;
 }
 
+const files = new Map([['window.d.ts', printWindowTypes()]]);
+
 createPlatform({ realm: 'shared' }).publish();
 startFromSources();
 const { requireSync } = (globalThis as any).kaw.ui;
@@ -52,12 +55,16 @@ for (const managedClass of classes.values()) {
   libraries.set(name, [...(libraries.get(name) ?? []), managedClass]);
 }
 
-mkdirSync(folder, { recursive: true });
 for (const [name, members] of libraries) {
-  writeFileSync(join(folder, `${name}.d.ts`), printLibrary(members));
+  files.set(`${name}.d.ts`, printLibrary(members));
 }
-for (const file of readdirSync(folder).filter((name) => !libraries.has(name.slice(0, -5)))) {
-  rmSync(join(folder, file));
+
+mkdirSync(folder, { recursive: true });
+for (const [name, text] of files) {
+  writeFileSync(join(folder, name), text);
+}
+for (const name of readdirSync(folder).filter((entry) => !files.has(entry))) {
+  rmSync(join(folder, name));
 }
 console.log(`types/: accessors of ${classes.size} classes in ${libraries.size} libraries`);
 // what the modules have started needs no end of its own
@@ -158,7 +165,10 @@ function ofAggregation(info: AggregationInfo, references: References): Accessor[
     [info._sGetter, `(): ${listOf(type)}`],
     [info._sMutator, `(child: ${type}): this`],
     [info._sInsertMutator, `(child: ${type}, index: number): this`],
-    [info._sRemoveMutator, `(child: ${type} | string | number): ${type} | null`],
+    [
+      info._sRemoveMutator,
+      `(child: ${type} | string | number, suppressInvalidate?: boolean): ${type} | null`,
+    ],
     [info._sRemoveAllMutator, `(): ${listOf(type)}`],
     [info._sIndexGetter, `(child: ${type}): number`],
     ...common,

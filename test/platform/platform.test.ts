@@ -1,6 +1,6 @@
-import { buildSync } from 'esbuild';
 import { afterEach, describe, expect, it } from 'vitest';
 import { createPlatform, type Platform, type PlatformOptions } from '../../platform/index.ts';
+import { bundleBootUnit } from '../../tools/bootUnits.ts';
 
 let platform: Platform;
 
@@ -13,13 +13,8 @@ afterEach(() => platform.close());
 
 describe.each(['android', 'ios'] as const)('the app on %s', (name) => {
   function startWithAdapter(options: PlatformOptions = {}): Platform {
-    const { outputFiles } = buildSync({
-      entryPoints: [`src/boot/preboot-${name}.ts`],
-      bundle: true,
-      write: false,
-      format: 'iife',
-    });
-    start({ platform: name, ...options }).run(outputFiles[0].text, `preboot-${name}.js`);
+    const preboot = bundleBootUnit(`preboot-${name}.ts`);
+    start({ platform: name, ...options }).run(preboot, `preboot-${name}.js`);
     return platform;
   }
 

@@ -103,7 +103,7 @@ const styleSheets = {
 
 /** A document that applies styles can also tell which ones it supports. */
 function appliesStyles(): boolean {
-  return typeof window.CSS?.supports === 'function';
+  return 'CSS' in window;
 }
 
 export default styleSheets;

@@ -75,7 +75,8 @@ function openWindow(url: string): void {
   if (!opened) {
     throw new Error('Could not download the file, please deactivate your pop-up blocker.');
   }
-  opened.opener = null;
+  // what is shown there must not reach this window
+  Object.assign(opened, { opener: null });
 }
 
 export default File;

@@ -38,7 +38,7 @@ beforeEach(() => {
 afterEach(() => {
   Theming.detachApplied(applied);
   vi.useRealTimers();
-  (window as any).CSS = undefined;
+  delete (window as any).CSS;
 });
 
 describe('where no styles are applied', () => {
