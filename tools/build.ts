@@ -8,20 +8,31 @@ import {
   writeFileSync,
 } from 'node:fs';
 import { dirname, join, resolve } from 'node:path';
-import { buildSync, transformSync } from 'esbuild';
+import { parseArgs } from 'node:util';
+import { transformSync } from 'esbuild';
+import { bundleBootUnit } from './bootUnits.ts';
 import { compileModule, type Definition, findSources, isTypesOnly } from './modules.ts';
 import { compilePackage } from './packages.ts';
 
 /**
  * Writes dist/: the start-up scripts, the runtime in one file, and the resources of each library.
- * `--readable` keeps every module as the text that its source has, under its own name, so that
- * stack traces tell file and line. `--to <folder>` writes to another folder.
+ *
+ * `npm run build -- --readable` keeps every module as the text that its source has, under its own
+ * name, so that stack traces tell file and line. `--to <folder>` writes to another folder.
+ * `--on-demand <library path>`, any number of times, gives the library a file of its own, which is
+ * loaded when the library is first needed.
  */
 
+const options = {
+  readable: { type: 'boolean', default: false },
+  to: { type: 'string', default: join(import.meta.dirname, '../dist') },
+  // libraries that no card needs at the start
+  'on-demand': { type: 'string', multiple: true, default: [] as string[] },
+} as const;
+const { readable: isReadable, to, 'on-demand': onDemand } = parseArgs({ options }).values;
+
 const root = join(import.meta.dirname, '..');
-const isReadable = process.argv.includes('--readable');
-const target = process.argv.indexOf('--to');
-const dist = target < 0 ? join(root, 'dist') : resolve(process.argv[target + 1]);
+const dist = resolve(to);
 
 /** What the configuration consists of; it has to be there before anything else is taken in. */
 const configuration = [
@@ -36,9 +47,6 @@ const configuration = [
 /** Modules that others look up without loading them, so they have run when the bundle has. */
 const ready = ['kaw/ui/Device', 'kaw/ui/core/Core', 'kaw/ui/core/Lib'];
 
-/** Libraries that no card needs at the start: each gets a file of its own. */
-const onDemand: string[] = [];
-
 const definitions = compileAll();
 const order = inDependencyOrder(definitions);
 const first = new Set(inDependencyOrder(definitions, configuration));
@@ -52,11 +60,7 @@ for (const unit of ['preboot-android', 'preboot-ios', 'finalizejscore']) {
 write('runtime.js', minify(runtimeText()));
 copyData();
 for (const path of onDemand) {
-  const members = rest.filter((definition) => libraryOf(definition) === path);
-  write(
-    `resources/${path}/library-preload.js`,
-    minify(preloadCall(members, `${path}/library-preload`)),
-  );
+  writeLibrary(path);
 }
 
 /**
@@ -83,12 +87,20 @@ ${ready.map((name) => `kaw.ui.requireSync(${JSON.stringify(name)});`).join('\n')
 `;
 }
 
+/** One file for all modules of a library; the debug mode leaves it out and asks for each module. */
+function writeLibrary(path: string): void {
+  const members = rest.filter((definition) => libraryOf(definition) === path);
+  const group = `${path}/library-preload`;
+  write(`resources/${group}.js`, minify(preloadCall(members, group)));
+  for (const definition of members) {
+    write(`resources/${definition.name}-dbg.js`, defineCall(definition));
+  }
+}
+
 function preloadCall(members: Definition[], group: string): string {
   const entries = members.map((definition) => {
     const content = isReadable
-      ? JSON.stringify(
-          `kaw.ui.define(${argumentsOf(definition)});\n//# sourceURL=${definition.name}.ts`,
-        )
+      ? JSON.stringify(`${defineCall(definition)}\n//# sourceURL=${definition.name}.ts`)
       : `[${argumentsOf(definition)}]`;
     return `${JSON.stringify(`${definition.name}.js`)}: ${content}`;
   });
@@ -109,6 +121,10 @@ function manifestsOf(members: Definition[]): string[] {
 
 function sourceOf(path: string): string {
   return join(root, 'src', path);
+}
+
+function defineCall(definition: Definition): string {
+  return `kaw.ui.define(${argumentsOf(definition)});`;
 }
 
 function argumentsOf({ name, dependencies, factory }: Definition): string {
@@ -170,16 +186,7 @@ function inDependencyOrder(all: Map<string, Definition>, names = [...all.keys()]
 }
 
 function bootScript(unit: string, globalName?: string): string {
-  const { outputFiles } = buildSync({
-    entryPoints: [join(root, 'src/boot', unit)],
-    bundle: true,
-    write: false,
-    format: 'iife',
-    target: 'es2022',
-    minifyWhitespace: !isReadable,
-    globalName,
-  });
-  return outputFiles[0].text;
+  return bundleBootUnit(unit, { minifyWhitespace: !isReadable, globalName });
 }
 
 /** Names stay: class names and members that begin with "_" are data that others read. */

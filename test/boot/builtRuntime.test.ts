@@ -6,15 +6,16 @@ import { afterAll, beforeAll, describe, expect, it } from 'vitest';
 import { prepareStart, startBuilt } from '../../tools/startBuilt.ts';
 
 const root = join(import.meta.dirname, '../..');
-let dist: string;
+const folder = mkdtempSync(join(tmpdir(), 'runtime-'));
+const dist = join(folder, 'dist');
 
-beforeAll(() => {
-  dist = mkdtempSync(join(tmpdir(), 'runtime-'));
-  const build = ['--import', './tools/typescript.mjs', 'tools/build.ts', '--to', dist];
-  execFileSync(process.execPath, build, { cwd: root });
-}, 60_000);
+function build(to: string, ...options: string[]): void {
+  const tool = ['--import', './tools/typescript.mjs', 'tools/build.ts', '--to', to];
+  execFileSync(process.execPath, [...tool, ...options], { cwd: root });
+}
 
-afterAll(() => rmSync(dist, { recursive: true }));
+beforeAll(() => build(dist), 60_000);
+afterAll(() => rmSync(folder, { recursive: true }));
 
 describe.each(['android', 'ios'] as const)('the built runtime on %s', (name) => {
   it('asks nothing of the app before it says that it has started', () => {
@@ -108,4 +109,33 @@ it('starts in debug mode too, where bundles of libraries are left out', async ()
   expect(platform.events).toEqual([{ name: 'zt5Booted', payload: null }]);
   expect([ui.loader.config().debugSources, ui.getCore().bReady]).toEqual([true, true]);
   platform.close();
+});
+
+describe('a library on demand', () => {
+  const target = join(folder, 'onDemand');
+  beforeAll(() => build(target, '--on-demand', 'kaw/m'), 60_000);
+
+  it.each([
+    ['in one file', '', ['library-preload.js']],
+    [
+      'module by module in debug mode',
+      '?kaw-ui-debug=true',
+      ['library-dbg.js', 'Text-dbg.js', 'TextRenderer-dbg.js'],
+    ],
+  ])('comes %s', async (_way, query, files) => {
+    const platform = startBuilt(target, 'android', query);
+    platform.run(`
+      kaw.ui.requireSync('kaw/ui/core/Lib').load('kaw.m').then(() => {
+        kaw.ui.require(['kaw/m/Text'], (Text) => new Text({ text: 'there' }).placeAt('content'));
+      });
+    `);
+    await platform.flush();
+
+    expect(platform.window.document.getElementById('content')!.textContent).toBe('there');
+    const scripts = platform.network.requests.flatMap(
+      ({ url }) => url.match(/kaw\/m\/(.*\.js)$/)?.[1] ?? [],
+    );
+    expect(scripts).toEqual(expect.arrayContaining(files));
+    platform.close();
+  });
 });
