@@ -4,8 +4,8 @@ import type { ControlEvent } from '../../events/ControlEvent.ts';
 const PasteHelper = {
   /** The pasted cells, row by row, or undefined when no text was pasted. */
   getPastedDataAs2DArray(event: ClipboardEvent | ControlEvent): string[][] | undefined {
-    const { clipboardData } = ('originalEvent' in event && event.originalEvent) || event;
-    const text: string = clipboardData?.getData('text/plain') ?? '';
+    const { clipboardData } = ((event as ControlEvent).originalEvent ?? event) as ClipboardEvent;
+    const text = clipboardData?.getData('text/plain');
     return text ? readRows(text.replace(/(\r\n|\r|\n)$/, '')) : undefined;
   },
 };
