@@ -11,6 +11,8 @@ const { startFromSources }: { startFromSources: typeof Start } = await import(
 
 const takeBack = platform.publish();
 const names = new Set(Reflect.ownKeys(globalThis));
+// the built runtime begins with the same setting
+window['kaw-ui-config'] = { compatVersion: 'edge' };
 startFromSources();
 
 afterAll(() => {

@@ -1,11 +1,9 @@
 import { beforeEach, describe, expect, it, vi } from 'vitest';
 import Log from '../../../../src/kaw/base/Log.ts';
-import BindingParser from '../../../../src/kaw/ui/base/BindingParser.ts';
 import { DataType } from '../../../../src/kaw/ui/base/DataType.ts';
 import { declareClass } from '../../../../src/kaw/ui/base/declareClass.ts';
 import { ManagedObject } from '../../../../src/kaw/ui/base/ManagedObject.ts';
 
-ManagedObject.bindingParser = BindingParser.complexParser;
 DataType.registerEnum('test.Color', { Red: 'Red', Blue: 'Blue' });
 DataType.registerInterfaceTypes(['test.IPart']);
 

@@ -9,6 +9,8 @@ import getCompatibilityVersion from '../../../../src/kaw/ui/core/getCompatibilit
 import Supportability from '../../../../src/kaw/ui/core/Supportability.ts';
 
 const configure = GlobalConfigurationProvider.set;
+// the defaults count here, not what the tests begin with
+window['kaw-ui-config'] = {};
 
 afterEach(() => localStorage.clear());
 

@@ -1,6 +1,5 @@
 import { beforeEach, describe, expect, it, vi } from 'vitest';
 import Log from '../../../../src/kaw/base/Log.ts';
-import BindingParser from '../../../../src/kaw/ui/base/BindingParser.ts';
 import { ManagedObject } from '../../../../src/kaw/ui/base/ManagedObject.ts';
 import { CompositeType } from '../../../../src/kaw/ui/model/CompositeType.ts';
 import { FormatException } from '../../../../src/kaw/ui/model/FormatException.ts';
@@ -9,8 +8,6 @@ import { ParseValueException } from '../../../../src/kaw/ui/model/ParseValueExce
 import { SimpleType } from '../../../../src/kaw/ui/model/SimpleType.ts';
 import { Sorter } from '../../../../src/kaw/ui/model/Sorter.ts';
 import { ValidateValueException } from '../../../../src/kaw/ui/model/ValidateValueException.ts';
-
-ManagedObject.bindingParser = BindingParser.complexParser;
 
 const Item: any = (ManagedObject as any).extend('test.Item', {
   metadata: {
