@@ -22,6 +22,7 @@ const settings = {
   ],
   controls: [
     'kaw.ui.core.Control',
+    'kaw.ui.core.HTML',
     'kaw.ui.core.Icon',
     'kaw.ui.core.InvisibleText',
     'kaw.ui.core.TooltipBase',
