@@ -313,11 +313,20 @@ describe('aggregations', () => {
     expect(invalidate.mock.contexts.filter((object: unknown) => object === owner)).toHaveLength(2);
 
     invalidate.mockClear();
-    owner.addAggregation('parts', create(), true);
+    for (const part of [create(), create(), create()]) {
+      owner.addAggregation('parts', part, true);
+    }
+    owner.removePart(0, true);
     owner.destroyAggregation('parts', true);
     owner.setAggregation('label', 'x', true);
     expect(invalidate).not.toHaveBeenCalled();
     expect(owner.isInvalidateSuppressed()).toBe(false);
+
+    // an index that a loop hands over is no wish for suppression
+    [owner.addPart(create()), owner.addPart(create())]
+      .map(() => 0)
+      .forEach(owner.removePart, owner);
+    expect(invalidate.mock.contexts.filter((object: unknown) => object === owner)).toHaveLength(4);
   });
 
   it('are searched depth first, through children that the filter rejects', () => {
