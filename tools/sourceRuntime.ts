@@ -1,7 +1,7 @@
 import { readdirSync, statSync } from 'node:fs';
 import { join, resolve } from 'node:path';
 import { Script } from 'node:vm';
-import { buildSync } from 'esbuild';
+import { bootDirectory, bundleBootUnit } from './bootUnits.ts';
 import { compileModule, type Definition, findSources } from './modules.ts';
 import { compilePackage } from './packages.ts';
 
@@ -23,21 +23,13 @@ export function startFromSources(): void {
 
 /** A start-up unit of src/boot as one plain script. */
 export function bootScript(unit: string): Script {
-  const directory = join(import.meta.dirname, '../src/boot');
-  const changes = readdirSync(directory, { recursive: true, encoding: 'utf8' }).map(
-    (path) => statSync(join(directory, path)).mtimeMs,
+  const changes = readdirSync(bootDirectory, { recursive: true, encoding: 'utf8' }).map(
+    (path) => statSync(join(bootDirectory, path)).mtimeMs,
   );
 
   return cached(`boot/${unit}`, Math.max(...changes), () => {
-    const { outputFiles } = buildSync({
-      entryPoints: [join(directory, unit)],
-      bundle: true,
-      write: false,
-      format: 'iife',
-      target: 'es2022',
-      sourcemap: 'inline',
-    });
-    return { script: new Script(outputFiles[0].text, { filename: resolve('src/boot', unit) }) };
+    const text = bundleBootUnit(unit, { sourcemap: 'inline' });
+    return { script: new Script(text, { filename: resolve('src/boot', unit) }) };
   }).script;
 }
 
