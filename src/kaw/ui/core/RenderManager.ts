@@ -9,6 +9,7 @@ import Log from '../../base/Log.ts';
 import jQuery from '../dom/jQuery.ts';
 import parseMarkup from '../dom/parseMarkup.ts';
 import createEvent from '../events/ControlEvent.ts';
+import Measurement from '../performance/Measurement.ts';
 import Interaction from '../performance/trace/Interaction.ts';
 import ActivityTracker from './ActivityTracker.ts';
 import type { Control } from './Control.ts';
@@ -94,7 +95,7 @@ export class RenderManager extends LegacyRendererInterface {
   }
 
   override renderControl(control?: Control | null): this {
-    if (control) {
+    if (control && !control.isDestroyed()) {
       const isOutermost = this._pass.styleRecords.length === 1;
       try {
         this._renderControl(control);
@@ -250,6 +251,10 @@ export class RenderManager extends LegacyRendererInterface {
     if (!isNotified) {
       notifyBeforeRendering(control);
     }
+    // its hook may have ended it
+    if (control.isDestroyed()) {
+      return;
+    }
     if (face === this) {
       this._pass.noteReplaced(RenderState.getOldElement(control));
     }
@@ -317,6 +322,7 @@ export class RenderManager extends LegacyRendererInterface {
       insert(parseMarkup(buffer.join(''), target));
     }
     placement.removeReplaced(replacedElements);
+    placement.removeDestroyed(renderedControls);
 
     assert(depth === 0, 'RenderManager: Mismatched opening and closing tags. Verify renderers!');
     // The hooks may use this manager for a pass of their own.
@@ -340,8 +346,8 @@ export class RenderManager extends LegacyRendererInterface {
     }
     for (const control of controls) {
       try {
-        if (control.bOutput === true) {
-          control._handleEvent(createEvent('AfterRendering', { srcControl: control }));
+        if (control.bOutput === true && !control.isDestroyed()) {
+          notifyAfterRendering(control);
           LabelEnablement._onControlRendered(control);
         }
       } catch (error) {
@@ -394,6 +400,17 @@ function notifyBeforeRendering(control: Control): void {
   } finally {
     control._bOnBeforeRenderingPhase = false;
   }
+}
+
+function notifyAfterRendering(control: Control): void {
+  const describe = () => ({
+    id: `${control.getId()}---AfterRendering`,
+    info: `AfterRendering of ${control.getMetadata().getName()}`,
+    categories: ['rendering', 'after'],
+  });
+  Measurement.run(describe, () =>
+    control._handleEvent(createEvent('AfterRendering', { srcControl: control })),
+  );
 }
 
 /** Browser events move along to a new root element, and are not doubled on the old one. */

@@ -5,6 +5,7 @@
  */
 import assert from '../../../base/assert.ts';
 import jQuery from '../../dom/jQuery.ts';
+import Measurement from '../../performance/Measurement.ts';
 import type { Control } from '../Control.ts';
 import { Element as ControlElement } from '../Element.ts';
 import FocusHandler from '../FocusHandler.ts';
@@ -36,11 +37,12 @@ const PreservedContent = {
     }
 
     const walk = { area: getOrCreateArea(), preserveIds, control };
-    if (preserveRoot) {
-      visit(root, walk);
-    } else {
-      visitChildren(root, walk);
-    }
+    const describe = () => ({
+      id: `${root.id}---preserveContent`,
+      info: `preserveContent for ${root.id}`,
+      categories: ['rendering', 'preserve'],
+    });
+    Measurement.run(describe, () => (preserveRoot ? visit : visitChildren)(root, walk));
   },
 
   isPreservedContent(element: Element | null | undefined): boolean {
