@@ -179,6 +179,9 @@ export class ManagedObject extends ObjectWithBindings {
 
   deregister(): void {}
 
+  /** Hook: nobody owns the object any more, so its registry must not keep it alive. */
+  loosen(): void {}
+
   applySettings(settings: Settings | null | undefined, scope?: object): this {
     if (settings) {
       const preprocess = creation.preprocessors.settings;

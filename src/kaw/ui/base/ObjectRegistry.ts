@@ -15,11 +15,16 @@ interface Identified {
 }
 
 export interface Registry<T extends Identified> {
-  /** The number of registered objects. */
+  /** The number of registered objects, without those that were loosened. */
   readonly size: number;
   register(object: T): void;
   /** Objects that are not registered, or whose id a newer one has taken, change nothing. */
   deregister(object: T): void;
+  /**
+   * Lets go of an object that perhaps nobody needs any more. As long as somebody holds it, it is
+   * found as before. Registering it again takes it back.
+   */
+  loosen(object: T): void;
   get(id: string): T | undefined;
   /** All objects by id, in a record of its own. */
   all(): Record<string, T>;
@@ -30,46 +35,65 @@ export interface Registry<T extends Identified> {
 
 const ObjectRegistry = {
   create<T extends Identified>({ onDuplicate, onDeregister }: RegistryHooks<T> = {}): Registry<T> {
-    const objects = new Map<string, T>();
+    const entries = new Map<string, T | WeakRef<T>>();
+    const find = (id: string) => resolve(entries.get(id));
+    const getLiving = () =>
+      [...entries]
+        .map(([id, entry]) => [id, resolve(entry)] as const)
+        .filter((pair): pair is [string, T] => !!pair[1]);
+    const collected = new FinalizationRegistry<string>((id) => {
+      if (!find(id)) {
+        entries.delete(id);
+      }
+    });
 
     return {
       get size() {
-        return objects.size;
+        return [...entries.values()].filter((entry) => !(entry instanceof WeakRef)).length;
       },
 
       register(object) {
         const id = object.getId();
-        const existing = objects.get(id);
+        const existing = find(id);
         if (existing && existing !== object) {
           onDuplicate?.(id, existing, object);
         }
-        objects.set(id, object);
+        entries.set(id, object);
       },
 
       deregister(object) {
         const id = object.getId();
-        if (objects.get(id) === object) {
-          objects.delete(id);
+        if (find(id) === object) {
+          entries.delete(id);
           onDeregister?.(id, object);
         }
       },
 
-      get(id) {
-        return objects.get(id);
+      loosen(object) {
+        const id = object.getId();
+        if (entries.get(id) === object) {
+          entries.set(id, new WeakRef(object));
+          collected.register(object, id);
+        }
       },
 
+      get: find,
+
       all() {
-        return Object.fromEntries(objects);
+        return Object.fromEntries(getLiving());
       },
 
       forEach(callback, thisArg) {
-        for (const [id, object] of objects) {
-          callback.call(thisArg, object, id);
+        for (const [id, entry] of entries) {
+          const object = resolve(entry);
+          if (object) {
+            callback.call(thisArg, object, id);
+          }
         }
       },
 
       filter(callback, thisArg) {
-        return [...objects]
+        return getLiving()
           .filter(([id, object]) => callback.call(thisArg, object, id))
           .map(([, object]) => object);
       },
@@ -77,3 +101,7 @@ const ObjectRegistry = {
   },
 };
 export default ObjectRegistry;
+
+function resolve<T extends object>(entry: T | WeakRef<T> | undefined): T | undefined {
+  return entry instanceof WeakRef ? entry.deref() : entry;
+}

@@ -151,6 +151,10 @@ export class Element extends ManagedObject {
     ElementRegistry.deregister(this);
   }
 
+  override loosen(): void {
+    ElementRegistry.loosen(this);
+  }
+
   // document
 
   /** The root node, or with a suffix the node of that part. */

@@ -1,6 +1,7 @@
 /** All live elements by their ids. */
 import config from '../../base/config.ts';
 import Log from '../../base/Log.ts';
+import type { ManagedObject } from '../base/ManagedObject.ts';
 import ObjectRegistry from '../base/ObjectRegistry.ts';
 import type { Element } from './Element.ts';
 
@@ -12,13 +13,17 @@ export default ElementRegistry;
  * is the one that is found.
  */
 function onDuplicate(id: string, existing: Element): void {
-  if (existing._kawui_candidateForDestroy) {
+  let outermost: ManagedObject = existing;
+  while (outermost.getParent()) {
+    outermost = outermost.getParent()!;
+  }
+  if (outermost._kawui_candidateForDestroy) {
     Log.debug(
-      `destroying dangling template ${existing} when creating new object with same ID`,
+      `destroying dangling template ${outermost} when creating new object with same ID`,
       '',
       'kaw.ui.core.Element',
     );
-    existing.destroy();
+    outermost.destroy();
     return;
   }
 

@@ -62,6 +62,23 @@ describe('ids', () => {
     const successor = new Field('f');
     expect([template.isDestroyed(), Element.getElementById('f')]).toEqual([true, successor]);
   });
+
+  it('of a template whose owner nobody knows are those of nobody, until it is used again', () => {
+    const warning = vi.spyOn(Log, 'warning').mockImplementation(() => {});
+    const template = new Field('f', { fields: new Field('g') });
+    const bind = () => new Field({ fields: { path: '/', template } });
+    bind().destroy();
+    expect([Element.registry.size, Element.getElementById('g')]).toEqual([
+      0,
+      template.getFields()[0],
+    ]);
+
+    const list = bind();
+    expect([Element.registry.size, warning.mock.calls.length]).toEqual([3, 1]);
+    list.destroy();
+    new Field('g');
+    expect([Element.registry.size, template.isDestroyed()]).toEqual([1, true]);
+  });
 });
 
 it('classes have the renderer that they declare, or that of their base, or more than that', () => {

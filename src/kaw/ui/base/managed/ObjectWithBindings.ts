@@ -208,7 +208,7 @@ export abstract class ObjectWithBindings extends ObjectWithModels {
       if (!info.templateShareable) {
         info.template.destroy();
       } else if (info.templateShareable === 'undecided') {
-        info.template._kawui_candidateForDestroy = true;
+        leaveTemplate(info.template);
       }
     }
     if (!this._bIsBeingDestroyed) {
@@ -236,7 +236,7 @@ export abstract class ObjectWithBindings extends ObjectWithModels {
           `(The template is used in aggregation '${name}' of object '${this.sId}'). ` +
           "For more information, see documentation under 'Aggregation Binding'.",
       );
-      template._kawui_candidateForDestroy = undefined;
+      takeTemplateBack(template);
     }
     info.templateShareable ??= 'undecided';
   }
@@ -293,6 +293,27 @@ function addTemplateOrFactory(
 
 function rememberOriginalParent(info: any, object: ObjectWithBindings): void {
   info[BindingInfo.OriginalParent] ??= object;
+}
+
+/** Nobody says whether the template is still needed: it lives on while somebody holds it. */
+function leaveTemplate(template: ManagedObject): void {
+  for (const object of withAllBelow(template)) {
+    if (!object.getParent()) {
+      object._kawui_candidateForDestroy = true;
+    }
+    object.loosen();
+  }
+}
+
+function takeTemplateBack(template: ManagedObject): void {
+  for (const object of withAllBelow(template)) {
+    object._kawui_candidateForDestroy = undefined;
+    object.register();
+  }
+}
+
+function withAllBelow(template: ManagedObject): ManagedObject[] {
+  return [template, ...template.findAggregatedObjects(true, null, true)];
 }
 
 function forwarderOfBindings(
