@@ -4,6 +4,7 @@ import Formatting from '../../base/i18n/Formatting.ts';
 import Localization from '../../base/i18n/Localization.ts';
 import Log from '../../base/Log.ts';
 import '../../base/legacyGlobals.ts';
+import attempt from '../../base/util/attempt.ts';
 import isEmptyObject from '../../base/util/isEmptyObject.ts';
 import { BaseObject } from '../base/BaseObject.ts';
 import { ManagedObject } from '../base/ManagedObject.ts';
@@ -134,7 +135,7 @@ export class Core extends LegacyCore {
     waiting += 1;
     Core.pReady.then(() => {
       waiting -= 1;
-      attempt(callback, 'What has waited for the core has failed');
+      attempt(callback, 'What has waited for the core has failed', COMPONENT);
     });
   }
 
@@ -184,8 +185,9 @@ export class Core extends LegacyCore {
     Core.startPlugins();
     Log.info('Plugins started', null, COMPONENT);
 
-    attempt(runOnInit, 'What the page runs at the start has failed');
-    attempt(() => Core._setupRootComponent(), 'The root component could not be created');
+    // what the page adds must not keep the core from becoming ready
+    attempt(runOnInit, 'What the page runs at the start has failed', COMPONENT);
+    attempt(() => Core._setupRootComponent(), 'The root component could not be created', COMPONENT);
     resolveReady();
     Core.bReady = true;
   }
@@ -250,15 +252,6 @@ export class Core extends LegacyCore {
     if (ControlBehavior.isAccessibilityEnabled() && !body.hasAttribute('role')) {
       body.setAttribute('role', 'application');
     }
-  }
-}
-
-/** What the page adds must not keep the core from becoming ready. */
-function attempt(action: () => void, message: string): void {
-  try {
-    action();
-  } catch (error) {
-    Log.error(message, error, COMPONENT);
   }
 }
 

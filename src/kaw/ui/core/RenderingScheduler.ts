@@ -3,6 +3,7 @@
  * timer. So everything that one event or one model update changes reaches the document at once.
  */
 import Log, { type Logger } from '../../base/Log.ts';
+import attempt from '../../base/util/attempt.ts';
 import Interaction from '../performance/trace/Interaction.ts';
 
 /** What the scheduler knows of a UI area. */
@@ -73,7 +74,7 @@ function run(): void {
   const dueTasks = tasks;
   tasks = [];
   for (const task of dueTasks) {
-    attempt(task, 'A task before rendering failed');
+    attempt(task, 'A task before rendering failed', COMPONENT);
   }
 
   // What the tasks have changed is rendered with the rest.
@@ -84,21 +85,12 @@ function run(): void {
   const dueAreas = areas;
   areas = new Set();
   for (const area of dueAreas) {
-    attempt(() => area.rerender(), 'Rendering failed');
+    attempt(() => area.rerender(), 'Rendering failed', COMPONENT);
   }
 
   if (timer === undefined) {
     endInteractionStep?.();
     endInteractionStep = undefined;
-  }
-}
-
-/** One failure must not keep the others from the page. */
-function attempt(action: () => void, message: string): void {
-  try {
-    action();
-  } catch (error) {
-    RenderingScheduler.getLogger().error(message, error);
   }
 }
 

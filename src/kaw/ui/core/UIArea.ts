@@ -4,6 +4,7 @@
  */
 import assert from '../../base/assert.ts';
 import Log from '../../base/Log.ts';
+import attempt from '../../base/util/attempt.ts';
 import uid from '../../base/util/uid.ts';
 import { declareClass } from '../base/declareClass.ts';
 import { ManagedObject } from '../base/ManagedObject.ts';
@@ -469,7 +470,8 @@ export class UIArea extends ManagedObject {
       .sort((first, second) => first.depth - second.depth);
     for (const { control } of controls) {
       if (this._mRendering[control.getId()]) {
-        attempt(control, () => this._renderOne(control, complete));
+        const render = () => this._renderOne(control, complete);
+        attempt(render, `Rendering of ${control} failed`, COMPONENT);
       }
     }
   }
@@ -545,15 +547,6 @@ function renderInto(
     PreservedContent.preserveContent(old, true, false, control);
   }
   renderManager.render(control, parent, complete);
-}
-
-/** One control that fails must not keep the others from the page. */
-function attempt(control: Control, render: () => void): void {
-  try {
-    render();
-  } catch (error) {
-    Log.error(`Rendering of ${control} failed`, error, COMPONENT);
-  }
 }
 
 export default UIArea;

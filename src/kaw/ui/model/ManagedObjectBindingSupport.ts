@@ -91,9 +91,7 @@ const ManagedObjectBindingSupport: BindingSupport & ThisType<ManagedObject> = {
       } else {
         delete this.mElementBindingContexts[key];
       }
-      this.updateBindingContext(true, modelName);
-      this.propagateProperties(modelName);
-      this.fireModelContextChange();
+      this._announceContext(modelName, true);
     }
     return this;
   },
@@ -130,9 +128,7 @@ const ManagedObjectBindingSupport: BindingSupport & ThisType<ManagedObject> = {
 
     delete this.mElementBindingContexts[String(modelName)];
     if (!skipUpdate) {
-      this.updateBindingContext(false, modelName);
-      this.propagateProperties(modelName);
-      this.fireModelContextChange();
+      this._announceContext(modelName);
     }
   },
 

@@ -2,6 +2,7 @@
  * The base of all models. A model holds data, hands out bindings and contexts, and keeps the
  * bindings up to date that somebody listens to.
  */
+import changeRound from '../base/changeRound.ts';
 import { declareClass } from '../base/declareClass.ts';
 import type { EventHandler } from '../base/EventProvider.ts';
 import type { Message } from '../core/message/Message.ts';
@@ -212,12 +213,14 @@ export class Model extends MessageProcessor {
     clearTimeout(this.sUpdateTimer);
     this.sUpdateTimer = undefined;
     this.bForceUpdate = undefined;
-    for (const binding of this.getBindings().slice()) {
-      // an earlier one may have removed it, as lists do with the bindings of their rows
-      if (!binding.bIsBeingDestroyed) {
-        binding.checkUpdate(forceUpdate);
+    changeRound.run(() => {
+      for (const binding of this.getBindings().slice()) {
+        // an earlier one may have removed it, as lists do with the bindings of their rows
+        if (!binding.bIsBeingDestroyed) {
+          changeRound.attempt(this, () => binding.checkUpdate(forceUpdate));
+        }
       }
-    }
+    });
   }
 
   /** The same as `checkUpdate`, for callers that have changed the data in place. */

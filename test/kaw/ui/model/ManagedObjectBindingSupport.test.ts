@@ -300,6 +300,28 @@ describe('inputs', () => {
     expect(model.getProperty('/amount')).toBe(3);
   });
 
+  it('are kept from nobody by one that fails', () => {
+    const log = vi.spyOn(Log, 'error').mockImplementation(() => {});
+    const rows = new JSONModel({ rows: [{ name: 'a' }] });
+    const formatter = (name: string) => {
+      if (name.startsWith('bad')) {
+        throw new Error(name);
+      }
+      return name;
+    };
+    const list = new Item({
+      models: rows,
+      items: { path: '/rows', template: new Item({ text: { path: 'name', formatter } }) },
+    });
+    const last = new Item({ models: rows, text: '{/rows/0/name}' });
+
+    const names = ['bad 1', 'b', 'bad 2', 'c'].map((name) => ({ name }));
+    expect(() => rows.setProperty('/rows', names)).toThrow('bad 2');
+    expect(list.getItems().map((row: any) => row.getText())).toEqual(['', 'b', '', 'c']);
+    expect(last.getText()).toBe('bad 1');
+    expect(log).toHaveBeenCalledOnce();
+  });
+
   it('report a value that cannot be shown, and show the default instead', () => {
     const log = vi.spyOn(Log, 'error').mockImplementation(() => {});
     item.bindProperty('text', { path: '/amount', type: new Amount() });

@@ -9,6 +9,7 @@ import type { Context } from '../../model/Context.ts';
 import type { Model } from '../../model/Model.ts';
 import { BaseObject } from '../BaseObject.ts';
 import type { BindingSupport } from '../bindingSupport.ts';
+import changeRound from '../changeRound.ts';
 import type { EventHandler } from '../EventProvider.ts';
 import type { ManagedObject } from '../ManagedObject.ts';
 import bindFixedValues from './bindFixedValues.ts';
@@ -69,19 +70,23 @@ export abstract class ObjectWithModels extends ObjectWithChildren {
     checkModelName(name);
 
     const key = String(name);
-    if (!model && this.oModels[key]) {
-      delete this.oModels[key];
-      this.propagateProperties(name);
-      this.updateBindings(false, name);
-      this.fireModelContextChange();
-    } else if (model && model !== this.oModels[key]) {
+    if ((this.oModels[key] ?? null) === (model || null)) {
+      return this;
+    }
+    if (model) {
       mixInBindingSupport();
       this.oModels[key] = model;
+    } else {
+      delete this.oModels[key];
+    }
+    changeRound.run(() => {
       this.propagateProperties(name);
-      this.updateBindingContext(false, name);
+      if (model) {
+        this.updateBindingContext(false, name);
+      }
       this.updateBindings(false, name);
       this.fireModelContextChange();
-    }
+    });
     return this;
   }
 
@@ -104,11 +109,18 @@ export abstract class ObjectWithModels extends ObjectWithChildren {
       } else {
         this.oBindingContexts[key] = context;
       }
-      this.updateBindingContext(false, modelName);
-      this.propagateProperties(modelName);
-      this.fireModelContextChange();
+      this._announceContext(modelName);
     }
     return this;
+  }
+
+  /** This object sees another context: its bindings follow, and everything below. */
+  _announceContext(modelName?: string, skipObjectBinding = false): void {
+    changeRound.run(() => {
+      this.updateBindingContext(skipObjectBinding, modelName);
+      this.propagateProperties(modelName);
+      this.fireModelContextChange();
+    });
   }
 
   /** The context that relative paths of this object start from. */

@@ -2,6 +2,7 @@
 import deepEqual from '../../../base/util/deepEqual.ts';
 import type { BindingInfo } from '../bindingRecords.ts';
 import type { BindingSupport } from '../bindingSupport.ts';
+import changeRound from '../changeRound.ts';
 import type { DataType } from '../DataType.ts';
 import { EventProvider } from '../EventProvider.ts';
 import type { ManagedMetadata } from '../ManagedMetadata.ts';
@@ -107,14 +108,14 @@ export abstract class ObjectWithProperties extends EventProvider {
     return !Object.hasOwn(this.mProperties, name);
   }
 
-  /** Runs a change; with `suppress` nothing in it invalidates this object. */
+  /** Runs a change of the children; with `suppress` nothing in it invalidates this object. */
   _change<Result>(suppress: boolean | string | undefined, change: () => Result): Result {
     if (!suppress) {
-      return change();
+      return changeRound.run(change);
     }
     this.iSuppressInvalidate++;
     try {
-      return change();
+      return changeRound.run(change);
     } finally {
       this.iSuppressInvalidate--;
     }

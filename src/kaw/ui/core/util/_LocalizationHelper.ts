@@ -2,6 +2,7 @@ import { Event as BaseEvent } from '../../../base/Event.ts';
 import Formatting, { type FormattingChanges } from '../../../base/i18n/Formatting.ts';
 import Localization, { type LocalizationChanges } from '../../../base/i18n/Localization.ts';
 import Log from '../../../base/Log.ts';
+import attempt from '../../../base/util/attempt.ts';
 import { BaseObject } from '../../base/BaseObject.ts';
 import createEvent, { type ControlEvent } from '../../events/ControlEvent.ts';
 
@@ -21,6 +22,7 @@ interface Listener {
   oModels?: Record<string, Localizable>;
   mBindingInfos?: Record<string, BindingInfo>;
   invalidate?(): void;
+  isDestroyed?(): boolean;
   _handleEvent?(event: ControlEvent): void;
 }
 
@@ -33,17 +35,15 @@ interface BindingInfo {
 
 type ObjectGetter = () => Record<string, Listener>;
 
+const COMPONENT = 'kaw/ui/core/util/_LocalizationHelper';
+
 const getters = new Map<string, ObjectGetter>();
 
 const _LocalizationHelper = {
   /** Gives the document its language and direction. */
   init(): void {
     const direction = setDirection(Localization.getRTL());
-    Log.info(
-      `Content direction set to '${direction}'`,
-      null,
-      'kaw/ui/core/util/_LocalizationHelper',
-    );
+    Log.info(`Content direction set to '${direction}'`, null, COMPONENT);
     document.documentElement.lang = Localization.getLanguageTag().toString();
   },
 
@@ -74,33 +74,36 @@ function handleChange(change: BaseEvent): void {
   // bindings ask models, so these come first
   for (const { oModels = {} } of objects) {
     for (const model of Object.values(oModels)) {
-      model._handleLocalizationChange?.();
+      inform(model, () => model._handleLocalizationChange?.());
     }
   }
   for (const object of objects) {
-    updateBindings(object);
-
+    for (const info of Object.values(object.mBindingInfos ?? {})) {
+      inform(object, () => updateBinding(info));
+    }
     if (changes.rtl !== undefined && isA(object, 'kaw.ui.core.UIArea')) {
       object.invalidate?.();
     }
-    if (isA(object, 'kaw.ui.core.Element')) {
+    // one before it may have destroyed it
+    if (isA(object, 'kaw.ui.core.Element') && !object.isDestroyed?.()) {
       event._bNoReturnValue = true;
-      object._handleEvent?.(event);
+      inform(object, () => object._handleEvent?.(event));
     }
   }
 }
 
-function updateBindings({ mBindingInfos = {} }: Listener): void {
-  for (const { parts, mergedParts = [], type, modelChangeHandler } of Object.values(
-    mBindingInfos,
-  )) {
-    if (parts) {
-      const types = [...parts, ...mergedParts].map((part) => part.type);
-      for (const each of new Set([...types, type])) {
-        each?._handleLocalizationChange?.();
-      }
-      modelChangeHandler?.();
+/** Whoever fails keeps nobody else in the old language. */
+function inform(receiver: object, action: () => void): void {
+  attempt(action, `${receiver} could not follow the localization settings`, COMPONENT);
+}
+
+function updateBinding({ parts, mergedParts = [], type, modelChangeHandler }: BindingInfo): void {
+  if (parts) {
+    const types = [...parts, ...mergedParts].map((part) => part.type);
+    for (const each of new Set([...types, type])) {
+      each?._handleLocalizationChange?.();
     }
+    modelChangeHandler?.();
   }
 }
 

@@ -3,6 +3,7 @@ import assert from '../../../base/assert.ts';
 import future from '../../../base/future.ts';
 import type { AggregationBindingInfo } from '../../base/bindingRecords.ts';
 import type { BindingSupport } from '../../base/bindingSupport.ts';
+import changeRound from '../../base/changeRound.ts';
 import type { ManagedObject } from '../../base/ManagedObject.ts';
 import type { AggregationInfo } from '../../base/metadata/AggregationInfo.ts';
 import type { Context } from '../Context.ts';
@@ -27,7 +28,7 @@ const AggregationBindings: Pick<
     info.binding = binding;
     info.modelChangeHandler = (event) => {
       const { reason, detailedReason } = event.getParameters();
-      aggregation.update(this, reason, { detailedReason });
+      changeRound.run(() => aggregation.update(this, reason, { detailedReason }));
     };
     info.modelRefreshHandler = (event) => {
       aggregation.refresh(this, event.getParameter('reason'));

@@ -2,6 +2,7 @@
 import Log from '../../../base/Log.ts';
 import type { BindingPart, PropertyBindingInfo } from '../../base/bindingRecords.ts';
 import type { BindingSupport } from '../../base/bindingSupport.ts';
+import changeRound from '../../base/changeRound.ts';
 import createType, { type TypeSettings } from '../../base/createType.ts';
 import type { ManagedObject } from '../../base/ManagedObject.ts';
 import { NameResolver } from '../../base/NameResolver.ts';
@@ -38,7 +39,7 @@ const PropertyBindings: Pick<
       // what was said about an earlier input is over
       binding._removeValidationMessages();
       binding.oDataState?.setInvalidValue(undefined);
-      this.updateProperty(name);
+      changeRound.attempt(this, () => this.updateProperty(name));
       leaveModelIfReadOnce(binding);
     };
 
@@ -54,7 +55,7 @@ const PropertyBindings: Pick<
     }
     binding.initialize();
     if (!info.suspended) {
-      this.updateProperty(name);
+      changeRound.attempt(this, () => this.updateProperty(name));
       leaveModelIfReadOnce(binding);
     }
     this._observer?.bindingChange(this, name, 'ready', info, 'property');
@@ -109,11 +110,15 @@ const PropertyBindings: Pick<
         }
       })
       .catch((error) => {
-        if (!(error instanceof FormatException)) {
+        const isFormatError = error instanceof FormatException;
+        if (isFormatError) {
+          reportFormatError(this, name, binding, error);
+        }
+        // what is shown belongs to another value
+        withCounter(info, 'skipModelUpdate', () => this.resetProperty(name));
+        if (!isFormatError) {
           throw error;
         }
-        reportFormatError(this, name, binding, error);
-        withCounter(info, 'skipModelUpdate', () => this.resetProperty(name));
       })
       .unwrap();
   },

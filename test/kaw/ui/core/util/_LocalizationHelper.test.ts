@@ -1,6 +1,7 @@
 import { beforeEach, expect, it, vi } from 'vitest';
 import Formatting from '../../../../../src/kaw/base/i18n/Formatting.ts';
 import Localization from '../../../../../src/kaw/base/i18n/Localization.ts';
+import Log from '../../../../../src/kaw/base/Log.ts';
 import { BaseObject } from '../../../../../src/kaw/ui/base/BaseObject.ts';
 import _LocalizationHelper from '../../../../../src/kaw/ui/core/util/_LocalizationHelper.ts';
 
@@ -62,4 +63,21 @@ it('leaves the document alone when only the formats change', () => {
   expect([root.dir, root.lang]).toEqual(['rtl', 'he']);
   expect(invalidate).not.toHaveBeenCalled();
   expect(calls).toContain('localizationChanged calendarWeekNumbering true');
+});
+
+it('leaves nobody in the old language because somebody else fails', () => {
+  const error = vi.spyOn(Log, 'error').mockImplementation(() => {});
+  const fail = () => {
+    throw new Error('no');
+  };
+  const failing = create('kaw.ui.core.Element', {
+    oModels: { undefined: { _handleLocalizationChange: fail } },
+    mBindingInfos: { text: { parts: [], modelChangeHandler: fail } },
+    _handleEvent: fail,
+  });
+  _LocalizationHelper.registerForUpdate('Elements', () => ({ failing, element }) as any);
+  Localization.setLanguage('sv');
+
+  expect(calls.slice(-3)).toEqual(['binding', 'localizationChanged language,rtl true', 'area']);
+  expect(error).toHaveBeenCalledTimes(3);
 });
