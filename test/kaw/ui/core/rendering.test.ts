@@ -229,6 +229,24 @@ describe('rendering again', () => {
     expect(getArea().bNeedsRerendering).toBe(false);
   });
 
+  it.each([Box, OldBox])('leaves out what its hooks destroy (%o)', async (BoxClass: any) => {
+    const names = ['earlier', 'itself', 'later', 'last'];
+    const controls = names.map((name) => create(Box, name, { text: name }));
+    const [earlier, itself, later, last] = controls;
+    itself.onBeforeRendering = () => {
+      for (const control of [earlier, itself, later]) {
+        control.destroy();
+      }
+    };
+    const notified = vi.fn();
+    last.onAfterRendering = notified;
+    earlier.onAfterRendering = notified;
+    const box = create(BoxClass, 'box', { content: controls });
+    await show(box);
+    expect([byId('box').textContent, byId('box').childElementCount]).toEqual(['last', 1]);
+    expect(notified).toHaveBeenCalledOnce();
+  });
+
   it('goes on with the other controls when one fails', async () => {
     const error = vi.spyOn(console, 'error').mockImplementation(() => {});
     const [broken, fine] = [create(Box, 'broken'), create(Box, 'fine')];

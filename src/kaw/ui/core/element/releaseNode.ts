@@ -1,8 +1,7 @@
 import jQuery from '../../dom/jQuery.ts';
 import type { Element as ControlElement } from '../Element.ts';
 import type StaticArea from '../StaticArea.ts';
-
-const DESTROYED_PREFIX = 'kaw-ui-destroyed-';
+import DESTROYED_PREFIX from './destroyedPrefix.ts';
 
 /**
  * Ends the document node of an element that was destroyed. The node stays where the next rendering

@@ -1,5 +1,7 @@
 /** Puts the new content of a pass into the document, in place of the old one. */
 import type { Control } from '../Control.ts';
+import ElementRegistry from '../ElementRegistry.ts';
+import DESTROYED_PREFIX from '../element/destroyedPrefix.ts';
 import FocusHandler from '../FocusHandler.ts';
 import PreservedContent from './PreservedContent.ts';
 import RenderState from './RenderState.ts';
@@ -47,6 +49,17 @@ const placement = {
       if (element.isConnected && element.id === id && !placement.isInlineTemplate(element)) {
         FocusHandler.trackFocusForPreservedElement(element);
         remove(element);
+      }
+    }
+  },
+
+  /** Removes what the pass has written for controls that a hook of another one has destroyed since. */
+  removeDestroyed(controls: Control[]): void {
+    for (const control of controls.filter((written) => written.isDestroyed())) {
+      const id = control.getId();
+      document.getElementById(DESTROYED_PREFIX + id)?.remove();
+      if (!ElementRegistry.get(id)) {
+        document.getElementById(id)?.remove();
       }
     }
   },

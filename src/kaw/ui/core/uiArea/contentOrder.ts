@@ -3,12 +3,12 @@
  * holds.
  */
 import type { Control } from '../Control.ts';
+import DESTROYED_PREFIX from '../element/destroyedPrefix.ts';
 import FocusHandler from '../FocusHandler.ts';
 import InvisibleRenderer from '../InvisibleRenderer.ts';
 import placement from '../rendering/placement.ts';
 import RenderState from '../rendering/RenderState.ts';
 
-const DESTROYED = 'kaw-ui-destroyed-';
 const LIVING = ['', InvisibleRenderer.PlaceholderPrefix, placement.STAND_BY];
 
 const contentOrder = {
@@ -37,7 +37,7 @@ const contentOrder = {
   removeFormer(root: Element, ids: string[], content: Control[]): void {
     for (const id of ids) {
       const isTaken = content.some((control) => control.getId() === id);
-      for (const prefix of isTaken ? [DESTROYED] : [DESTROYED, ...LIVING]) {
+      for (const prefix of isTaken ? [DESTROYED_PREFIX] : [DESTROYED_PREFIX, ...LIVING]) {
         const element = document.getElementById(prefix + id);
         if (element?.parentElement === root) {
           // The control may be on its way to another area.
