@@ -17,16 +17,18 @@ import { compilePackage } from './packages.ts';
 /**
  * Writes dist/: the start-up scripts, the runtime in one file, and the resources of each library.
  *
- * `npm run build -- --readable` keeps every module as the text that its source has, under its own
- * name, so that stack traces tell file and line. `--to <folder>` writes to another folder.
- * `--on-demand <library path>`, any number of times, gives the library a file of its own, which is
- * loaded when the library is first needed.
+ * `npm run build` takes these options, behind "--":
+ * - `--readable` keeps each module as the text of its source, so that stack traces tell its file and
+ *   line. Only the loader's own lines are those of runtime.js.
+ * - `--on-demand <path>`, any number of times, gives the library of that path a file of its own,
+ *   which is loaded when the library is first needed.
+ * - `--to <folder>` writes to another folder.
  */
 
 const options = {
   readable: { type: 'boolean', default: false },
   to: { type: 'string', default: join(import.meta.dirname, '../dist') },
-  // libraries that no card needs at the start
+  // the default names the libraries that no card needs at the start
   'on-demand': { type: 'string', multiple: true, default: [] as string[] },
 } as const;
 const { readable: isReadable, to, 'on-demand': onDemand } = parseArgs({ options }).values;
@@ -77,7 +79,7 @@ try {
 ${bootScript('loader/index.ts')}
 ${bootScript('autoconfig.ts', 'autoconfig')}
 autoconfig.begin();
-${[...first].map((definition) => `define(${argumentsOf(definition)});`).join('\n')}
+${[...first].map(configurationCall).join('\n')}
 ${preloadCall(members, 'runtime')}
 autoconfig.configure();
 ${ready.map((name) => `kaw.ui.requireSync(${JSON.stringify(name)});`).join('\n')}
@@ -87,20 +89,27 @@ ${ready.map((name) => `kaw.ui.requireSync(${JSON.stringify(name)});`).join('\n')
 `;
 }
 
+/** Runs the definition at once, with the `define` that only the configuration sees. */
+function configurationCall(definition: Definition): string {
+  return isReadable
+    ? `(0, eval)(${JSON.stringify(scriptOf(definition, 'define'))});`
+    : `define(${argumentsOf(definition)});`;
+}
+
 /** One file for all modules of a library; the debug mode leaves it out and asks for each module. */
 function writeLibrary(path: string): void {
   const members = rest.filter((definition) => libraryOf(definition) === path);
   const group = `${path}/library-preload`;
   write(`resources/${group}.js`, minify(preloadCall(members, group)));
   for (const definition of members) {
-    write(`resources/${definition.name}-dbg.js`, defineCall(definition));
+    write(`resources/${definition.name}-dbg.js`, scriptOf(definition));
   }
 }
 
 function preloadCall(members: Definition[], group: string): string {
   const entries = members.map((definition) => {
     const content = isReadable
-      ? JSON.stringify(`${defineCall(definition)}\n//# sourceURL=${definition.name}.ts`)
+      ? JSON.stringify(scriptOf(definition))
       : `[${argumentsOf(definition)}]`;
     return `${JSON.stringify(`${definition.name}.js`)}: ${content}`;
   });
@@ -123,8 +132,9 @@ function sourceOf(path: string): string {
   return join(root, 'src', path);
 }
 
-function defineCall(definition: Definition): string {
-  return `kaw.ui.define(${argumentsOf(definition)});`;
+/** A module as a script of its own, whose lines are those of its source. */
+function scriptOf(definition: Definition, define = 'kaw.ui.define'): string {
+  return `${define}(${argumentsOf(definition)});\n//# sourceURL=${definition.name}.ts`;
 }
 
 function argumentsOf({ name, dependencies, factory }: Definition): string {

@@ -58,16 +58,17 @@ export function moduleNameOf(file: string, roots = sourceRoots): string | undefi
 
 /** A source that declares only types has no value, and so no definition. */
 export function isTypesOnly({ file }: SourceFile): boolean {
-  const code = transformSync(readFileSync(file, 'utf8'), {
-    mode: 'strip-only',
-    filename: file,
-  }).code;
+  const source = readFileSync(file, 'utf8');
+  if (/^export default /m.test(source)) {
+    return false;
+  }
+  const { code } = transformSync(source, { mode: 'strip-only', filename: file });
   return !code.replace(/\/\*[\s\S]*?\*\/|\/\/.*|;|export\s*\{\s*\}/g, '').trim();
 }
 
 export function compileModule({ name, file }: SourceFile): Definition {
   const source = readFileSync(file, 'utf8');
-  const code = transformSync(source, { mode: 'strip-only', filename: file }).code;
+  const { code } = transformSync(source, { mode: 'strip-only', filename: file });
   const [imports, exports] = parse(code, file);
   const fail = (position: number, advice: string): never => {
     const line = code.slice(0, position).split('\n').length;

@@ -1,20 +1,28 @@
-import { execFileSync } from 'node:child_process';
-import { mkdtempSync, rmSync } from 'node:fs';
+import { execFile } from 'node:child_process';
+import { mkdtempSync, readFileSync, rmSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
+import { promisify } from 'node:util';
 import { afterAll, beforeAll, describe, expect, it } from 'vitest';
 import { prepareStart, startBuilt } from '../../tools/startBuilt.ts';
 
 const root = join(import.meta.dirname, '../..');
 const folder = mkdtempSync(join(tmpdir(), 'runtime-'));
 const dist = join(folder, 'dist');
+const readable = join(folder, 'readable');
+const onDemand = join(folder, 'onDemand');
 
-function build(to: string, ...options: string[]): void {
-  const tool = ['--import', './tools/typescript.mjs', 'tools/build.ts', '--to', to];
-  execFileSync(process.execPath, [...tool, ...options], { cwd: root });
-}
-
-beforeAll(() => build(dist), 60_000);
+beforeAll(async () => {
+  const build = (...options: string[]) => {
+    const tool = ['--import', './tools/typescript.mjs', 'tools/build.ts'];
+    return promisify(execFile)(process.execPath, [...tool, ...options], { cwd: root });
+  };
+  await Promise.all([
+    build('--to', dist),
+    build('--to', readable, '--readable'),
+    build('--to', onDemand, '--on-demand', 'kaw/m'),
+  ]);
+}, 60_000);
 afterAll(() => rmSync(folder, { recursive: true }));
 
 describe.each(['android', 'ios'] as const)('the built runtime on %s', (name) => {
@@ -111,10 +119,23 @@ it('starts in debug mode too, where bundles of libraries are left out', async ()
   platform.close();
 });
 
-describe('a library on demand', () => {
-  const target = join(folder, 'onDemand');
-  beforeAll(() => build(target, '--on-demand', 'kaw/m'), 60_000);
+it('tells file and line in the stack traces of a readable build', () => {
+  const platform = startBuilt(readable, 'android');
+  const stack = platform.run(`
+    try {
+      kaw.ui.requireSync('kaw/base/i18n/ResourceBundle').create({ url: 'texts.json' });
+    } catch (error) {
+      error.stack;
+    }
+  `) as string;
 
+  const [, file, line] = stack.match(/\((kaw\/.*?):(\d+)/)!;
+  const source = readFileSync(join(root, 'src', file), 'utf8').split('\n');
+  expect(source[Number(line) - 1]).toContain('throw new');
+  platform.close();
+});
+
+describe('a library on demand', () => {
   it.each([
     ['in one file', '', ['library-preload.js']],
     [
@@ -123,7 +144,7 @@ describe('a library on demand', () => {
       ['library-dbg.js', 'Text-dbg.js', 'TextRenderer-dbg.js'],
     ],
   ])('comes %s', async (_way, query, files) => {
-    const platform = startBuilt(target, 'android', query);
+    const platform = startBuilt(onDemand, 'android', query);
     platform.run(`
       kaw.ui.requireSync('kaw/ui/core/Lib').load('kaw.m').then(() => {
         kaw.ui.require(['kaw/m/Text'], (Text) => new Text({ text: 'there' }).placeAt('content'));
