@@ -250,6 +250,11 @@ export class Control extends Element {
     return this;
   }
 
+  /** Counts from the next time on. */
+  setBusyIndicatorDelay(delay: number): this {
+    return this.setProperty('busyIndicatorDelay', delay, true);
+  }
+
   /** The section is the suffix of the part to cover; without one it stays as it was. */
   setBusy(busy: boolean, section?: string): this {
     if (!!busy === this.getBusy()) {

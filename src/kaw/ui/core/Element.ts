@@ -342,6 +342,28 @@ export class Element extends ManagedObject {
     }
   }
 
+  // dependents belong to the element, which doesn't show them: nothing is rendered for them
+
+  addDependent(dependent: Element): this {
+    return this.addAggregation('dependents', dependent, true);
+  }
+
+  insertDependent(dependent: Element, index: number): this {
+    return this.insertAggregation('dependents', dependent, index, true);
+  }
+
+  removeDependent(dependent: Element | string | number): any {
+    return this.removeAggregation('dependents', dependent, true);
+  }
+
+  removeAllDependents(): any[] {
+    return this.removeAllAggregation('dependents', true);
+  }
+
+  destroyDependents(): this {
+    return this.destroyAggregation('dependents', true);
+  }
+
   // focus
 
   /** The node that takes the focus. */
@@ -415,10 +437,10 @@ export class Element extends ManagedObject {
     if (this._bIsBeingDestroyed) {
       return;
     }
-    const hadNoParent = !this.oParent;
+    const isShownByParent = !!this.oParent && this.sParentAggregationName !== 'dependents';
     Element._updateFocusInfo(this);
     super.destroy(suppressInvalidate);
-    releaseNode(this, suppressInvalidate, hadNoParent);
+    releaseNode(this, suppressInvalidate, isShownByParent);
   }
 }
 export default Element;

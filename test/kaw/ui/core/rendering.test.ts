@@ -69,6 +69,16 @@ describe('rendering again', () => {
     expect(changes).toEqual([]);
   });
 
+  it('is for nothing that a control only owns', async () => {
+    const box = create(Box, 'box');
+    await show(box);
+    box.addDependent(create(Box, 'dialog')).insertDependent(create(Box, 'menu'), 0);
+    box.removeDependent('menu').destroy();
+    box.getDependents()[0].destroy();
+    await nextRendering();
+    expect([box.getDependents(), rendered]).toEqual([[], []]);
+  });
+
   it('skips an unchanged control whose output depends on nothing else', async () => {
     const inner = create(PureBox, 'inner');
     const outer = create(Box, 'outer', {

@@ -5,21 +5,21 @@ import DESTROYED_PREFIX from './destroyedPrefix.ts';
 
 /**
  * Ends the document node of an element that was destroyed. The node stays where the next rendering
- * of the parent replaces it anyway. Nobody renders for an element without parent, for one whose
- * invalidation is suppressed, or for a popup, whose node is not within that of its parent: theirs
- * goes at once.
+ * of the parent replaces it anyway. Nobody renders for an element without parent, for one that the
+ * parent doesn't show or whose invalidation is suppressed, or for a popup, whose node is not within
+ * that of its parent: theirs goes at once.
  */
 function releaseNode(
   element: ControlElement,
   suppressInvalidate: boolean | string | undefined,
-  hadNoParent: boolean,
+  isShownByParent: boolean,
 ): void {
   const node = element.getDomRef();
   if (!node) {
     return;
   }
   const keepsDom = suppressInvalidate === 'KeepDom';
-  if (!keepsDom && (hadNoParent || suppressInvalidate || isPopup(node))) {
+  if (!keepsDom && (!isShownByParent || suppressInvalidate || isPopup(node))) {
     jQuery(node).remove();
     return;
   }
