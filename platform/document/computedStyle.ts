@@ -13,34 +13,38 @@ const textProperties = [
   'word-spacing',
 ];
 
-/** Adds to jsdom's computed styles what SVG attributes say, and answers font sizes in pixels. */
+/**
+ * Adds to jsdom's computed styles what SVG attributes say, and answers font sizes in pixels. Text
+ * properties are looked up when they are read: most callers want to know something else.
+ */
 export function createGetComputedStyle(window: DocumentWindow) {
-  const { getComputedStyle } = window;
+  const { document, getComputedStyle } = window;
+  const elements = new WeakMap<CSSStyleDeclaration, Element>();
+  const inherited = Object.getPrototypeOf(getComputedStyle(document.documentElement));
+
+  function getPropertyValue(this: CSSStyleDeclaration, name: string): string {
+    const element = elements.get(this)!;
+    const said = textProperties.includes(name) ? attributeValue(element, name) : undefined;
+    const value = said || inherited.getPropertyValue.call(this, name);
+    return name === 'font-size' && !value.endsWith('px') ? `${fontOf(element).size}px` : value;
+  }
+
+  const extended = Object.create(inherited, { getPropertyValue: { value: getPropertyValue } });
+  for (const name of textProperties) {
+    const member = name.replace(/-(.)/g, (_, letter) => letter.toUpperCase());
+    const get = function (this: CSSStyleDeclaration) {
+      return getPropertyValue.call(this, name);
+    };
+    Object.defineProperties(extended, { [name]: { get }, [member]: { get } });
+  }
 
   return (element: Element, pseudoElement?: string | null): CSSStyleDeclaration => {
     if (pseudoElement) {
       // these are not part of the document: they have the style of an element without any
-      return getComputedStyle(window.document.createElement('span'));
+      return getComputedStyle(document.createElement('span'));
     }
-
     const style = getComputedStyle(element);
-    const getPropertyValue = style.getPropertyValue.bind(style);
-    const values = new Map<string, string>();
-    for (const name of textProperties) {
-      const value = attributeValue(element, name);
-      if (value) {
-        values.set(name, value);
-      }
-    }
-    if (!(values.get('font-size') ?? style.fontSize).endsWith('px')) {
-      values.set('font-size', `${fontOf(element).size}px`);
-    }
-
-    for (const [name, value] of values) {
-      const member = name.replace(/-(.)/g, (_, letter) => letter.toUpperCase());
-      Object.defineProperties(style, { [name]: { value }, [member]: { value } });
-    }
-    style.getPropertyValue = (name) => values.get(name) ?? getPropertyValue(name);
-    return style;
+    elements.set(style, element);
+    return Object.setPrototypeOf(style, extended);
   };
 }
