@@ -169,7 +169,9 @@ function forgetBusyLayer(control: Control): void {
 }
 
 function removeLayers(control: Control): void {
-  unmark(control);
+  if (control._oBusyBlockState) {
+    unmark(control);
+  }
   BlockLayerUtils.unblock(control._oBlockState);
   control._oBlockState = undefined;
   forgetBusyLayer(control);

@@ -437,10 +437,10 @@ export class Element extends ManagedObject {
     if (this._bIsBeingDestroyed) {
       return;
     }
-    const isShownByParent = !!this.oParent && this.sParentAggregationName !== 'dependents';
+    const shownBy = this.sParentAggregationName === 'dependents' ? null : this.getParent();
     Element._updateFocusInfo(this);
     super.destroy(suppressInvalidate);
-    releaseNode(this, suppressInvalidate, isShownByParent);
+    releaseNode(this, suppressInvalidate, shownBy);
   }
 }
 export default Element;

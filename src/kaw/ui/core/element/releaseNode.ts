@@ -1,5 +1,6 @@
 import jQuery from '../../dom/jQuery.ts';
 import type { Element as ControlElement } from '../Element.ts';
+import ElementRegistry from '../ElementRegistry.ts';
 import type StaticArea from '../StaticArea.ts';
 import DESTROYED_PREFIX from './destroyedPrefix.ts';
 
@@ -8,25 +9,24 @@ import DESTROYED_PREFIX from './destroyedPrefix.ts';
  * of the parent replaces it anyway. Nobody renders for an element without parent, for one that the
  * parent doesn't show or whose invalidation is suppressed, or for a popup, whose node is not within
  * that of its parent: theirs goes at once.
+ *
+ * `shownBy` is the parent that the element had, if that shows it.
  */
 function releaseNode(
   element: ControlElement,
   suppressInvalidate: boolean | string | undefined,
-  isShownByParent: boolean,
+  shownBy: ControlElement | null,
 ): void {
   const node = element.getDomRef();
-  if (!node) {
+  if (!node || (shownBy?._bIsBeingDestroyed && shownBy.getDomRef?.()?.contains(node))) {
+    // it ends with the node of the parent
     return;
   }
   const keepsDom = suppressInvalidate === 'KeepDom';
-  if (!keepsDom && (!isShownByParent || suppressInvalidate || isPopup(node))) {
+  if (!keepsDom && (!shownBy || suppressInvalidate || isPopup(node))) {
     jQuery(node).remove();
-    return;
-  }
-
-  node.removeAttribute('data-kaw-ui-preserve');
-  if (!keepsDom) {
-    releaseIds(node, element.getId());
+  } else {
+    releaseMarks(node, element.getId(), !keepsDom);
   }
 }
 export default releaseNode;
@@ -36,14 +36,19 @@ function isPopup(node: Element): boolean {
   return !!area && node.parentElement?.id === area.STATIC_UIAREA_ID;
 }
 
-/** New elements may take the id before the node is gone. */
-function releaseIds(node: Element, id: string): void {
-  node.id = DESTROYED_PREFIX + id;
-  const prefix = `${id}-`;
-  // the document remembers every selector, so it gets one without the id
-  for (const part of node.querySelectorAll('[id]')) {
-    if (part.id.startsWith(prefix)) {
-      part.id = DESTROYED_PREFIX + part.id;
-    }
+/**
+ * Nothing here is to be preserved any more, and new elements may take the ids before the nodes are
+ * gone. What belongs to elements that live on stays as it is.
+ */
+function releaseMarks(node: Element, ownerId: string, releaseIds: boolean): void {
+  if (ElementRegistry.get(ownerId)) {
+    return;
+  }
+  node.removeAttribute('data-kaw-ui-preserve');
+  if (releaseIds && (node.id === ownerId || node.id.startsWith(`${ownerId}-`))) {
+    node.id = DESTROYED_PREFIX + node.id;
+  }
+  for (let child = node.firstElementChild; child; child = child.nextElementSibling) {
+    releaseMarks(child, child.getAttribute('data-kaw-ui') ?? ownerId, releaseIds);
   }
 }
