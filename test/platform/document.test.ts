@@ -79,6 +79,7 @@ it('tells media query listeners and size observers of a changed window', async (
   const observer = new window.ResizeObserver(([{ contentRect }]) =>
     changes.push(contentRect.width),
   );
+  platform.resize(412, 915);
   observer.observe(document.body);
   await platform.flush();
   for (const [width, height] of [

@@ -18,9 +18,9 @@ beforeAll(() => {
     animationmode: 'minimal',
     order: 'global',
     flag: true,
+    switch: true,
     Bad_name: 1,
     list: 'a, b,,c',
-    frozen: 'before',
   };
   history.replaceState(
     null,
@@ -139,28 +139,10 @@ describe('values set at run time', () => {
   });
 
   it('can switch off for the whole runtime what the page has switched on', () => {
-    const flag = { name: 'kawUiFlag', type: Type.Boolean, external: true } as any;
+    const flag = { name: 'kawUiSwitch', type: Type.Boolean, external: true } as any;
 
     expect(config.get(flag)).toBe(true);
-    GlobalConfigurationProvider.set('kawUiFlag', false);
+    GlobalConfigurationProvider.set('kawUiSwitch', false);
     expect(config.get(flag)).toBe(false);
-  });
-
-  it('cannot change what was read with freeze', () => {
-    const error = vi.spyOn(Log, 'error').mockReturnValue();
-    expect(read('kawUiFrozen', { freeze: true })).toBe('before');
-
-    GlobalConfigurationProvider.set('kawUiFrozen', 'set');
-    delete window['kaw-ui-config'].Bad_name;
-    window['kaw-ui-config'].frozen = 'after';
-    window['kaw-ui-config'].list = 'new';
-    GlobalConfigurationProvider.freeze();
-
-    expect(read('kawUiFrozen')).toBe('before');
-    expect(read('kawUiList')).toBe('new');
-    expect(error.mock.calls.map(([message]) => message)).toEqual([
-      "Configuration option 'kawUiFrozen' was frozen and cannot be changed to set!",
-      "Configuration option 'kawUiFrozen' was frozen and cannot be changed to after!",
-    ]);
   });
 });

@@ -174,9 +174,13 @@ describe('media', () => {
 });
 
 describe('resize and orientation', () => {
-  it('gives one notification for a burst of events', () => {
+  beforeEach(() => {
+    Device._setCustomNavigator({ userAgent: AGENTS.mac, platform: 'MacIntel' }, false);
     resizeTo(400, 800);
     vi.runAllTimers();
+  });
+
+  it('gives one notification for a burst of events', () => {
     const resized = vi.fn();
     const turned = vi.fn();
     Device.resize.attachHandler(resized);
@@ -204,8 +208,6 @@ describe('resize and orientation', () => {
     const scope = window as any;
     Object.assign(scope, { orientation: 0, onorientationchange: null });
     Device._setCustomNavigator({ userAgent: AGENTS.androidPhone }, true);
-    resizeTo(400, 800);
-    vi.runAllTimers();
 
     vi.advanceTimersByTime(1000);
     resizeTo(400, 350);

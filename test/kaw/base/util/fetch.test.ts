@@ -6,6 +6,7 @@ import { platform } from '../../../support/platform.ts';
 const { network } = platform;
 
 it('answers later or at once', async () => {
+  network.requests.length = 0;
   network.answer('data.json', '{"a": 1}');
   const headers = { Accept: syncFetch.ContentTypes.JSON };
 

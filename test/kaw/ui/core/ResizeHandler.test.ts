@@ -58,13 +58,14 @@ describe('ResizeHandler', () => {
   });
 
   it('holds back what happens inside a suspended element', () => {
-    ResizeHandler.register(byId('area'), resized);
+    const id = ResizeHandler.register(byId('area'), resized);
     ResizeHandler.suspend(document.body);
     expect(grow(10)).toEqual([]);
     ResizeHandler.resume(document.body);
     expect(resized).toHaveBeenCalledTimes(1);
     resized.mockClear();
     expect(grow(10)).toEqual([]);
+    ResizeHandler.deregister(id);
   });
 });
 

@@ -17,6 +17,8 @@ function press(letter: string, altLocation: number, more: KeyboardEventInit = {}
   );
 }
 
+Hotkeys.init();
+
 it('opens the tools of developers with the left Alt key', async () => {
   const open = vi.fn();
   const openSupportTool = vi.fn();
@@ -27,7 +29,6 @@ it('opens the tools of developers with the left Alt key', async () => {
     StubType: { APPLICATION: 'APPLICATION' },
     getStub: () => ({ getType: () => type, openSupportTool }),
   });
-  Hotkeys.init();
 
   expect(press('P', RIGHT)).toBe(false);
   expect(press('P', LEFT, { shiftKey: false })).toBe(false);
