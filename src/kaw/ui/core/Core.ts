@@ -8,7 +8,9 @@ import attempt from '../../base/util/attempt.ts';
 import isEmptyObject from '../../base/util/isEmptyObject.ts';
 import { BaseObject } from '../base/BaseObject.ts';
 import { ManagedObject } from '../base/ManagedObject.ts';
+import jQuery from '../dom/jQuery.ts';
 import createEvent from '../events/ControlEvent.ts';
+import F6Navigation from '../events/F6Navigation.ts';
 import type { Context } from '../model/Context.ts';
 import type { Model } from '../model/Model.ts';
 import Measurement from '../performance/Measurement.ts';
@@ -184,6 +186,8 @@ export class Core extends LegacyCore {
     Log.info('Starting Plugins', null, COMPONENT);
     Core.startPlugins();
     Log.info('Plugins started', null, COMPONENT);
+    // popups have a handler of their own, which keeps the focus inside
+    jQuery(document).on('keydown', (event: any) => F6Navigation.handleF6GroupNavigation(event));
 
     // what the page adds must not keep the core from becoming ready
     attempt(runOnInit, 'What the page runs at the start has failed', COMPONENT);

@@ -16,6 +16,7 @@ import { Box, byId, startPage } from '../../../support/testControls.ts';
 const { set } = GlobalConfigurationProvider;
 const { getModuleState } = kaw.ui.loader._;
 const steps: string[] = [];
+let shown: string | null;
 
 beforeAll(async () => {
   startPage();
@@ -37,6 +38,8 @@ beforeAll(async () => {
   Core.boot();
   steps.push('booted');
   await platform.flush();
+  shown = byId('area').textContent;
+  set('kawUiOnInit', undefined);
 });
 
 describe('the start', () => {
@@ -54,7 +57,7 @@ describe('the start', () => {
     expect(Object.keys(Core.getLoadedLibraries())).toEqual(
       expect.arrayContaining(['kaw.ui.core', 'kaw.m']),
     );
-    expect(byId('area').textContent).toBe('hello2');
+    expect(shown).toBe('hello2');
 
     Core.init();
     const callback = vi.fn();
@@ -71,6 +74,14 @@ describe('the start', () => {
     ControlBehavior.setAnimationMode('minimal');
     expect(root.getAttribute('data-kaw-ui-animation-mode')).toBe('minimal');
     expect(root.getAttribute('data-kaw-ui-animation')).toBe('off');
+  });
+
+  it('lets F6 move the focus between the groups of the page', () => {
+    byId('area').innerHTML =
+      '<input id="one"><p data-kaw-ui-fastnavgroup="true"><input id="two"></p>';
+    byId('one').focus();
+    byId('one').dispatchEvent(new KeyboardEvent('keydown', { keyCode: 117, bubbles: true }));
+    expect(document.activeElement).toBe(byId('two'));
   });
 
   it('is reported when it fails, and then nothing is ready', async () => {
