@@ -239,9 +239,10 @@ describe('the node of a destroyed element', () => {
   });
 
   it('goes when nobody is there to render', () => {
+    const node = field.getDomRef();
     field.getParent().removeField(field);
     field.destroy();
-    expect(document.body.childElementCount).toBe(0);
+    expect(node.isConnected).toBe(false);
   });
 
   it('goes at once from the static area: its parent is rendered elsewhere', () => {

@@ -1,4 +1,4 @@
-import { beforeEach, describe, expect, it, vi } from 'vitest';
+import { beforeAll, beforeEach, describe, expect, it, vi } from 'vitest';
 import packageJson from '../../../../package.json' with { type: 'json' };
 import GlobalConfigurationProvider from '../../../../src/kaw/base/config/GlobalConfigurationProvider.ts';
 import Localization from '../../../../src/kaw/base/i18n/Localization.ts';
@@ -37,6 +37,13 @@ function libraryModule(name: string): string {
     Lib.init({ name: '${name}', controls: ['${name}.Button'], apiVersion: 2 }));`;
 }
 
+let firstRequests: string[];
+
+beforeAll(async () => {
+  await Lib.load('kaw.m');
+  firstRequests = requested();
+});
+
 beforeEach(() => {
   window['kaw-ui-optimized'] = true;
   requested();
@@ -44,16 +51,14 @@ beforeEach(() => {
 
 describe('load', () => {
   it('answers the filled record, and asks for nothing that is there', async () => {
+    expect(firstRequests).toEqual(['kaw/m/manifest.json', 'kaw/ui/core/manifest.json']);
     const library = await Lib.load('kaw.m');
 
+    expect(requested()).toEqual([]);
     expect(library).toBe(Lib.get('kaw.m'));
     expect(library.dependencies).toEqual(['kaw.ui.core']);
     expect(library.types).toContain('kaw.m.BackgroundDesign');
     expect(library.controls).toContain('kaw.m.Text');
-    expect(requested()).toEqual(['kaw/m/manifest.json', 'kaw/ui/core/manifest.json']);
-
-    await Lib.load('kaw.m');
-    expect(requested()).toEqual([]);
   });
 
   it('takes a library and what it needs from elsewhere, each in one file', async () => {

@@ -16,17 +16,16 @@ afterEach(() => localStorage.clear());
 
 describe('getCompatibilityVersion', () => {
   it.each([
-    [{}, undefined, '1.14'],
-    [{}, 'xx-test', '1.15'],
-    [{}, 'kawCoreBindingSyntax', '1.24'],
-    [{}, 'toString', '1.14'],
-    [{ kawUiCompatVersionXxTest: '1.20.5' }, 'xx-test', '1.20'],
-    [{ kawUiCompatVersion: 'Edge' }, 'kawCoreBindingSyntax', '1.134'],
-    [{ kawUiCompatVersion: 'Edge' }, 'xx-test', '1.20'],
-  ])('with %j answers for %s %s', (settings, feature, expected) => {
-    for (const [key, value] of Object.entries(settings)) {
-      configure(key, value);
-    }
+    [undefined, '1.14', undefined, undefined],
+    ['xx-test', '1.15', undefined, undefined],
+    ['kawCoreBindingSyntax', '1.24', undefined, undefined],
+    ['toString', '1.14', undefined, undefined],
+    ['xx-test', '1.20', '1.20.5', undefined],
+    ['kawCoreBindingSyntax', '1.134', '1.20.5', 'Edge'],
+    ['xx-test', '1.20', '1.20.5', 'Edge'],
+  ])('for %s is %s where xx-test has %s and all have %s', (feature, expected, own, common) => {
+    configure('kawUiCompatVersionXxTest', own);
+    configure('kawUiCompatVersion', common);
     expect(getCompatibilityVersion(feature).toString()).toBe(expected);
   });
 });
@@ -55,6 +54,7 @@ describe('Supportability', () => {
     configure('kawStatistics', true);
     expect(Supportability.isDebugModeEnabled()).toBe(false);
     expect(Supportability.isStatisticsEnabled()).toBe(true);
+    configure('kawStatistics', undefined);
   });
 });
 

@@ -4,6 +4,7 @@ import Localization from '../../../../../src/kaw/base/i18n/Localization.ts';
 import Log from '../../../../../src/kaw/base/Log.ts';
 import { BaseObject } from '../../../../../src/kaw/ui/base/BaseObject.ts';
 import _LocalizationHelper from '../../../../../src/kaw/ui/core/util/_LocalizationHelper.ts';
+import { documentChanges } from '../../../../support/documentChanges.ts';
 
 const calls: string[] = [];
 const log = (entry: string) => () => calls.push(entry);
@@ -33,14 +34,16 @@ const area = create('kaw.ui.core.UIArea', {
   invalidate: log('area'),
 });
 
+_LocalizationHelper.init();
+
 beforeEach(() => {
   _LocalizationHelper.registerForUpdate('Elements', () => ({ element }) as any);
   _LocalizationHelper.registerForUpdate('UIAreas', () => ({ area }) as any);
+  Localization.setLanguage('en-US');
   calls.length = 0;
 });
 
 it('tells the document, then all models, then the bindings and elements', () => {
-  _LocalizationHelper.init();
   expect([root.dir, root.lang]).toEqual(['ltr', 'en-US']);
 
   Localization.setLanguage('he');
@@ -56,11 +59,11 @@ it('tells the document, then all models, then the bindings and elements', () => 
   ]);
 });
 
-it('leaves the document alone when only the formats change', () => {
+it('leaves the document alone when only the formats change', async () => {
   const invalidate = vi.spyOn(area as any, 'invalidate');
-  Formatting.setCalendarWeekNumbering('ISO_8601');
+  const change = () => Formatting.setCalendarWeekNumbering('ISO_8601');
 
-  expect([root.dir, root.lang]).toEqual(['rtl', 'he']);
+  expect(await documentChanges(change)).toEqual([]);
   expect(invalidate).not.toHaveBeenCalled();
   expect(calls).toContain('localizationChanged calendarWeekNumbering true');
 });
@@ -76,7 +79,7 @@ it('leaves nobody in the old language because somebody else fails', () => {
     _handleEvent: fail,
   });
   _LocalizationHelper.registerForUpdate('Elements', () => ({ failing, element }) as any);
-  Localization.setLanguage('sv');
+  Localization.setLanguage('he');
 
   expect(calls.slice(-3)).toEqual(['binding', 'localizationChanged language,rtl true', 'area']);
   expect(error).toHaveBeenCalledTimes(3);

@@ -63,6 +63,9 @@ describe('interactions', () => {
   });
 
   afterEach(() => {
+    Interaction.end();
+    Interaction.clear();
+    beacons.length = 0;
     vi.useRealTimers();
     FESR.setActive(false);
   });
@@ -95,7 +98,6 @@ describe('interactions', () => {
     expect(Math.round(interaction.duration)).toBe(500);
     expect(Math.round(interaction.busyDuration)).toBe(500);
     expect(JSON.parse(beacons[0])).toMatchObject({ event: 'click', trigger: 'button' });
-    Interaction.clear();
   });
 
   it('mark their requests with a passport of their own', () => {
