@@ -99,6 +99,8 @@ export interface AggregationBindingInfo extends BindingBase {
   filters?: Filter | Filter[];
   startIndex?: number;
   length?: number;
+  /** There are group headers among the children, be they from a binding that has ended since. */
+  hasGroups?: boolean;
 
   modelRefreshHandler?: (event: Event) => void;
 }

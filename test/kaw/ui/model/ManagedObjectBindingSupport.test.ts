@@ -403,6 +403,27 @@ describe('bound aggregations', () => {
     expect(texts(list)).toEqual(['b1', 'a2', 'a1']);
   });
 
+  it('are those of the new entries when another model comes', () => {
+    const model = (...names: string[]) => new JSONModel({ rows: rows(...names) });
+    const list = new Item({
+      models: model('a', 'b'),
+      items: { path: '/rows', template: new Item({ text: '{name}' }) },
+    });
+    list.addItemGroup = () => list.addItem(new Item({ text: 'header' }));
+    list.getBinding('items').sort(new Sorter('name', false, true));
+    list.setModel(model('c', 'd'));
+    expect(texts(list)).toEqual(['c', 'd']);
+
+    const made = new Item({ models: model('a', 'b') });
+    made.bUseExtendedChangeDetection = true;
+    made.bindItems(
+      '/rows',
+      (_id: string, context: any) => new Item({ text: context.getProperty('name') }),
+    );
+    made.setModel(model('c', 'd'));
+    expect(texts(made)).toEqual(['c', 'd']);
+  });
+
   it('are made anew by a factory, which gets id and context', () => {
     const model = new JSONModel({ rows: rows('a', 'b') });
     const list = new Item('made', { models: model });

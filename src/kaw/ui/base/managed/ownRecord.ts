@@ -14,6 +14,7 @@ function ownRecord<Info extends BindingInfo | ObjectBindingInfo>(given: Info): I
     modelChangeHandler: undefined,
     modelRefreshHandler: undefined,
     dataStateChangeHandler: undefined,
+    hasGroups: undefined,
   };
 }
 export default ownRecord;

@@ -125,23 +125,21 @@ class BoundChildren {
   }
 
   followList(binding: ListBinding): void {
-    const { startIndex, length, template } = this._info;
+    const { startIndex, length } = this._info;
     const contexts = binding.getContexts(startIndex, length);
     const isGrouped = binding.isGrouped() && !!this._object[this._groupHook];
 
-    if (isGrouped || binding.bWasGrouped) {
+    if (isGrouped || this._info.hasGroups) {
       this._destroyAll();
       const addHeader = isGrouped ? this._headerStep(binding) : undefined;
       this._followByPosition(this._object, contexts, addHeader);
     } else if (this._object.bUseExtendedChangeDetection) {
       this._followByDifferences(contexts);
     } else {
-      if (!template) {
-        this._destroyAll();
-      }
-      this._followByPosition(this._object, contexts);
+      this._followAnew(contexts);
     }
     binding.bWasGrouped = isGrouped;
+    this._info.hasGroups = isGrouped;
   }
 
   followTree(binding: TreeBinding): void {
@@ -154,6 +152,14 @@ class BoundChildren {
       );
     };
     follow(this._object, binding.getRootContexts());
+  }
+
+  /** What a factory has made for one entry cannot move on to another, as copies of a template can. */
+  _followAnew(contexts: Context[]): void {
+    if (!this._info.template) {
+      this._destroyAll();
+    }
+    this._followByPosition(this._object, contexts);
   }
 
   /** Children stay at their position and move on to its new context; only the rest comes or goes. */
@@ -185,7 +191,7 @@ class BoundChildren {
   _followByDifferences(contexts: ContextList): void {
     const { _sGetter, _sInsertMutator } = this._aggregation;
     if (!contexts.diff || !this._object[_sGetter]()?.length) {
-      this._followByPosition(this._object, contexts);
+      this._followAnew(contexts);
       return;
     }
 
