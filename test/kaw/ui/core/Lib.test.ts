@@ -61,7 +61,7 @@ describe('load', () => {
     expect(library.controls).toContain('kaw.m.Text');
   });
 
-  it('takes a library and what it needs from elsewhere, each in one file', async () => {
+  it('takes a library and what it needs from elsewhere, each file once', async () => {
     serve({
       'https://elsewhere.example/one/library-preload.js': `kaw.ui.require.preload({
         'one/manifest.json': '${JSON.stringify(manifest({ two: {}, three: { lazy: true } }))}',
@@ -75,7 +75,7 @@ describe('load', () => {
     });
     vi.spyOn(console, 'error').mockImplementation(() => {});
     const description = { name: 'one', url: 'https://elsewhere.example/one', json: true };
-    const library = await Lib.load(description);
+    const [library] = await Promise.all([Lib.load(description), Lib.load(description)]);
 
     expect(library).toMatchObject({
       name: 'one',

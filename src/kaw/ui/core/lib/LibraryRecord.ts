@@ -36,6 +36,8 @@ export class LibraryRecord {
   declare _loadingStatus: SyncPromise<unknown> | undefined;
   declare _settingsEnhanced: boolean;
   declare _manifestFailed: boolean;
+  /** For all that ask while the manifest is on its way. */
+  declare _manifestRequest?: Promise<LibraryManifest | null>;
 
   constructor(name: string) {
     this.name = name;
@@ -99,13 +101,13 @@ export class LibraryRecord {
   /** The same without blocking. */
   async _requestManifest(): Promise<LibraryManifest | undefined> {
     if (!this.getManifest() && !this._manifestFailed) {
-      const manifest = await LoaderExtensions.loadResource<LibraryManifest>({
+      this._manifestRequest ??= LoaderExtensions.loadResource<LibraryManifest>({
         name: this._getManifestName(),
         dataType: 'json',
         async: true,
         failOnError: false,
       });
-      this._setManifest(manifest);
+      this._setManifest(await this._manifestRequest);
     }
     return this.oManifest;
   }
