@@ -132,6 +132,8 @@ describe('load', () => {
 });
 
 describe('what a component needs', () => {
+  const css = [{ uri: 'style.css', id: 'my-style' }, {}];
+  network.answer('apps/one/style.css', '');
   const loaded: unknown[] = [];
   const { defineModuleSync } = kaw.ui.loader._;
   defineModuleSync('kaw/ui/core/Component.js', {
@@ -149,7 +151,7 @@ describe('what a component needs', () => {
         },
         resources: {
           js: [{ uri: 'first.JS' }, { uri: '/second.js' }, { uri: 'x.txt' }, {}],
-          css: [{ uri: 'style.css', id: 'my-style' }, {}],
+          css,
         },
         resourceRoots: { 'my.lib': './lib', 'my.far': 'https://other/', 'my.top': '/top' },
       },
@@ -159,7 +161,6 @@ describe('what a component needs', () => {
   );
 
   it('is loaded once', async () => {
-    network.answer('apps/one/style.css', '');
     const scripts: string[] = [];
     kaw.ui.require.preload({
       'my/app/first.js': () => scripts.push('first'),
@@ -178,9 +179,13 @@ describe('what a component needs', () => {
     expect(kaw.ui.require.toUrl('my/lib/x')).toBe('apps/one/lib/x');
     expect(kaw.ui.require.toUrl('my/far/x')).not.toContain('other');
     expect(manifest.getJson().data.url).toBe('apps/one/lib/data.json');
+    manifest.destroy();
   });
 
-  it('leaves with the last instance', () => {
+  it('leaves with the last instance', async () => {
+    const json = { 'kaw.zt5': { resources: { css } } };
+    const manifest = new Manifest(json, { componentName: 'my.other', baseUrl, process: false });
+    await manifest.loadDependenciesAndIncludes(true);
     const styles = () => [...document.querySelectorAll('link')].map(({ id, href }) => [id, href]);
     const included = [['my-style', 'https://cards.example/apps/one/style.css']];
     expect(styles()).toEqual(included);

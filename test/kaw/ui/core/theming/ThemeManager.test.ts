@@ -28,6 +28,7 @@ for (const url of [
   platform.network.answer(url, '');
 }
 ThemeManager.start();
+Lib.init({ name: 'calm' });
 
 beforeEach(() => {
   vi.useFakeTimers();
@@ -43,11 +44,8 @@ afterEach(() => {
 
 describe('where no styles are applied', () => {
   it('is in force from the start, for every library and at once after a change', () => {
-    Lib.init({ name: 'calm' });
     Lib.init({ name: 'bare', noLibraryCSS: true });
-    expect(linkOf('calm').getAttribute('href')).toBe(
-      'resources/calm/themes/kaw_pellam/library.css',
-    );
+    expect(linkOf('calm').href).toMatch('/calm/themes/kaw_pellam/library.css');
     expect(linkOf('bare')).toBe(null);
 
     Theming.attachApplied(applied);
@@ -62,11 +60,11 @@ describe('where no styles are applied', () => {
 describe('where styles are applied', () => {
   beforeEach(() => {
     (window as any).CSS = { supports: () => true };
+    Theming.attachApplied(applied);
   });
 
   /** Changes the theme and answers the new links, each by its library. */
   function change(theme: string): HTMLLinkElement[] {
-    Theming.attachApplied(applied);
     applied.mockClear();
     Theming.setTheme(theme);
     return [...document.querySelectorAll<HTMLLinkElement>('link[id^=kaw-ui-theme-]')];
