@@ -91,6 +91,8 @@ export class UIArea extends ManagedObject {
   declare _mRendering: Record<string, true>;
   /** Ids of children that have left: what they had in the root goes with the next run. */
   declare _aFormerIds: string[];
+  /** Ids of controls whose last rendering broke off: some of what they contain is missing. */
+  declare _brokenOff: Set<string>;
 
   /** The UI area of an element, made when there is none yet. */
   static create(elementOrId: HTMLElement | string): UIArea {
@@ -158,6 +160,7 @@ export class UIArea extends ManagedObject {
     this.mSuppressedControls = Object.create(null);
     this.iSuppressedControlsLength = 0;
     this._mRendering = Object.create(null);
+    this._brokenOff = new Set();
     this._clearRecords();
   }
 
@@ -218,6 +221,7 @@ export class UIArea extends ManagedObject {
   override _adopt(name: string, child: any): void {
     super._adopt(name, child);
     if (name === 'content' && !this.isInvalidateSuppressed()) {
+      RenderState.markChanged(child);
       this.addInvalidatedControl(child);
     }
   }
@@ -244,12 +248,12 @@ export class UIArea extends ManagedObject {
       RenderingScheduler.invalidateUIArea(this);
     }
 
-    const id = control.getId();
     if (control === this) {
       this.bRenderSelf = this.bNeedsRerendering = true;
       this.mInvalidatedControls = recordOf([this]);
       return;
     }
+    const id = this._findBrokenOff(control as Control) ?? control.getId();
     if (this.mInvalidatedControls[id]) {
       return;
     }
@@ -324,6 +328,7 @@ export class UIArea extends ManagedObject {
     const id = control.getId();
     delete this.mInvalidatedControls[id];
     delete this._mRendering[id];
+    this._brokenOff.delete(id);
   }
 
   /** Takes an event of the document to the control in which it arose, and on to those around it. */
@@ -446,6 +451,17 @@ export class UIArea extends ManagedObject {
     this._aFormerIds = [];
   }
 
+  /** What has changed may be what made the rendering around it fail, so all of that gets a new try. */
+  _findBrokenOff(control: Control): string | undefined {
+    let outermost: string | undefined;
+    if (this._brokenOff.size > 0) {
+      for (let object: ManagedObject | null = control; object; object = object.getParent()) {
+        outermost = this._brokenOff.has(object.getId()) ? object.getId() : outermost;
+      }
+    }
+    return outermost;
+  }
+
   /** The collection of the nearest ancestor that holds back changes. */
   _findCollector(control: Control): Set<string> | undefined {
     for (let object: ManagedObject | null = control; object; object = object.getParent()) {
@@ -469,9 +485,17 @@ export class UIArea extends ManagedObject {
       .map((control) => ({ control: control!, depth: getDepth(control!) }))
       .sort((first, second) => first.depth - second.depth);
     for (const { control } of controls) {
-      if (this._mRendering[control.getId()]) {
+      const id = control.getId();
+      if (this._mRendering[id]) {
         const render = () => this._renderOne(control, complete);
-        attempt(render, `Rendering of ${control} failed`, COMPONENT);
+        const isDone = attempt(render, `Rendering of ${control} failed`, COMPONENT);
+        // the hooks after a rendering may fail, too, but by then all is there
+        if (!isDone && control._bNeedsRendering) {
+          const others = [...this._brokenOff].filter((other) =>
+            ControlElement.getElementById(other),
+          );
+          this._brokenOff = new Set([...others, id]);
+        }
       }
     }
   }

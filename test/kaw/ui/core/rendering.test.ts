@@ -271,6 +271,24 @@ describe('rendering again', () => {
     expect(error).toHaveBeenCalled();
   });
 
+  it('makes up for what is missing when that which failed has changed', async () => {
+    vi.spyOn(console, 'error').mockImplementation(() => {});
+    const broken = create(Field, 'broken');
+    const box = create(Box, 'box', { content: [create(Box, 'first'), broken] });
+    await show(box);
+    broken.onBeforeRendering = () => {
+      if (!broken.getValue()) {
+        throw new Error('no');
+      }
+    };
+    box.addContent(create(Box, 'late'));
+    await nextRendering();
+    expect(document.getElementById('late')).toBeNull();
+    broken.setValue('fine');
+    await nextRendering();
+    expect(byId('late')).not.toBeNull();
+  });
+
   it('tells all controls that they are in the document when one fails', async () => {
     vi.spyOn(console, 'error').mockImplementation(() => {});
     const inner = create(Box, 'inner');
