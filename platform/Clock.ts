@@ -10,7 +10,7 @@ interface Timer {
 }
 
 /** No test needs so many; a timer that starts itself anew without delay never ends. */
-const maxFirings = 100_000;
+const maxFirings = 10_000;
 
 const realNow = () => performance.timeOrigin + performance.now();
 

@@ -1,4 +1,4 @@
-import { afterAll, vi } from 'vitest';
+import { afterAll, afterEach, expect, vi } from 'vitest';
 import type { startFromSources as Start } from '../../tools/sourceRuntime.ts';
 
 // Every test file gets a document, a native app and a loader of its own. Test files share a
@@ -9,6 +9,20 @@ const { startFromSources }: { startFromSources: typeof Start } = await import(
   '../../tools/sourceRuntime.ts'
 );
 
+// A test catches the messages that it provokes, as with vi.spyOn(console, …) or vi.spyOn(Log, …).
+const uncaught: string[] = [];
+const { warn, error, assert } = console;
+console.warn = (...texts) => void uncaught.push(`warning: ${texts.join(' ')}`);
+console.error = (...texts) => void uncaught.push(`error: ${texts.join(' ')}`);
+console.assert = (condition, ...texts) => {
+  if (!condition) {
+    uncaught.push(`failed assertion: ${texts.join(' ')}`);
+  }
+};
+afterEach(() => {
+  expect(uncaught.splice(0), 'messages that the test has not caught').toEqual([]);
+});
+
 const takeBack = platform.publish();
 const names = new Set(Reflect.ownKeys(globalThis));
 // the built runtime begins with the same setting
@@ -16,6 +30,7 @@ window['kaw-ui-config'] = { compatVersion: 'edge' };
 startFromSources();
 
 afterAll(() => {
+  Object.assign(console, { warn, error, assert });
   takeBack();
   for (const name of Reflect.ownKeys(globalThis)) {
     // the test runner keeps its own state there too

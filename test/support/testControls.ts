@@ -5,6 +5,7 @@ import ElementRegistry from '../../src/kaw/ui/core/ElementRegistry.ts';
 import type { RenderManager } from '../../src/kaw/ui/core/RenderManager.ts';
 import type { RendererInterface } from '../../src/kaw/ui/core/rendering/RendererInterface.ts';
 import { UIArea } from '../../src/kaw/ui/core/UIArea.ts';
+import { platform } from './platform.ts';
 
 /** Ids of the controls whose renderers have run. */
 export const rendered: string[] = [];
@@ -113,7 +114,7 @@ export const create = (ControlClass: any, id: string, settings: object = {}): an
 export const byId = (id: string) => document.getElementById(id)!;
 
 /** Waits until everything that has changed is in the document. */
-export const nextRendering = () => new Promise((resolve) => setTimeout(resolve, 5));
+export const nextRendering = () => platform.flush();
 
 /** Starts a page with one element for controls, "area"; nothing is left of the one before. */
 export function startPage(): void {

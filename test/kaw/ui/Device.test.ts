@@ -1,5 +1,6 @@
-import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
+import { afterEach, beforeAll, beforeEach, describe, expect, it, vi } from 'vitest';
 import Device from '../../../src/kaw/ui/Device.ts';
+import { platform } from '../../support/platform.ts';
 
 const root = document.documentElement;
 Object.assign(window, { top: window });
@@ -17,6 +18,9 @@ const AGENTS = {
     `Mozilla/5.0 (Windows NT ${version}; Win64; x64) AppleWebKit/537.36 (KHTML, like Gecko) Chrome/114.0.0.0 Safari/537.36`,
   mac: 'Mozilla/5.0 (Macintosh; Intel Mac OS X 10_15_7) AppleWebKit/605.1.15 (KHTML, like Gecko) Version/16.5 Safari/605.1.15',
 };
+
+// the first look at the window comes on the next turn
+beforeAll(() => platform.flush());
 
 beforeEach(() => {
   vi.useFakeTimers();

@@ -2,7 +2,7 @@ import { expect, it, vi } from 'vitest';
 import Formatting from '../../../../src/kaw/base/i18n/Formatting.ts';
 import Localization from '../../../../src/kaw/base/i18n/Localization.ts';
 
-vi.hoisted(() => {
+const reports = vi.hoisted(() => {
   window['kaw-ui-config'] = {
     language: 'de_AT',
     rtl: 'true',
@@ -14,6 +14,13 @@ vi.hoisted(() => {
     TELKTimeFormat: '9',
     calendarType: 'lunar',
   };
+  const texts: string[] = [];
+  vi.spyOn(console, 'assert').mockImplementation((condition, text) => {
+    if (!condition) {
+      texts.push(String(text));
+    }
+  });
+  return texts;
 });
 
 it('takes the settings of the page', () => {
@@ -26,6 +33,7 @@ it('takes the settings of the page', () => {
 it('ignores what it does not know', () => {
   expect(Localization.getTimezone()).toBe(Intl.DateTimeFormat().resolvedOptions().timeZone);
   expect(Formatting.getCustomLocaleData().timePatterns).toBeUndefined();
+  expect(reports).toEqual(["sFormatId must be one of ['0','1','2','3','4'] or empty"]);
 });
 
 it('has the formats of the configured codes in force from the start', () => {

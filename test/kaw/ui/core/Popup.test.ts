@@ -5,6 +5,7 @@ import { Popup } from '../../../../src/kaw/ui/core/Popup.ts';
 import StaticArea from '../../../../src/kaw/ui/core/StaticArea.ts';
 import Device from '../../../../src/kaw/ui/Device.ts';
 import jQuery from '../../../../src/kaw/ui/dom/jQuery.ts';
+import { platform } from '../../../support/platform.ts';
 import {
   Box,
   byId,
@@ -32,7 +33,7 @@ function openBox(id: string, { modal = false, autoClose = false, of = undefined 
 }
 
 const getLayer = () => byId('kaw-ui-blocklayer-popup');
-const wait = (time = 0) => new Promise((resolve) => setTimeout(resolve, time));
+const wait = (time: number) => platform.clock.advance(time);
 
 beforeEach(() => {
   startPage();
@@ -60,11 +61,11 @@ describe('opening and closing', () => {
     expect(StaticArea.contains(byId('box'))).toBe(true);
     expect(byId('box').textContent).toBe('hello');
     popup.open();
-    await wait(100);
+    await wait(50);
     popup.close();
     popup.close(0);
     expect([popup.getOpenState(), popup.isOpen()]).toEqual(['CLOSING', true]);
-    await wait(100);
+    await wait(50);
     expect(byId('box').style.display).toBe('none');
     expect(log).toEqual(['opened OPEN', 'closed CLOSED false']);
   });

@@ -36,10 +36,12 @@ it('gives the texts of its bundle by key, and follows the language', () => {
 
 it('is enhanced without touching a bundle that others use too', () => {
   Localization.setLanguage('en');
+  const report = vi.spyOn(console, 'assert').mockReturnValue();
   const shared = ResourceBundle.create(source('texts'));
   const model = new ResourceModel({ bundle: shared });
   const binding = model.bindProperty('bye');
   binding.attachChange(() => {});
+  expect(report).toHaveBeenCalledWith(false, expect.stringContaining("for key 'bye'"));
   model.enhance(ResourceBundle.create(source('card')));
 
   expect(model.getProperty('hello')).toBe('Hi');

@@ -1,4 +1,5 @@
-import { describe, expect, it } from 'vitest';
+import { describe, expect, it, vi } from 'vitest';
+import Log from '../../../../../../src/kaw/base/Log.ts';
 import currencyTexts from '../../../../../../src/kaw/ui/core/format/number/currencyTexts.ts';
 import grouping from '../../../../../../src/kaw/ui/core/format/number/grouping.ts';
 import unitTexts from '../../../../../../src/kaw/ui/core/format/number/unitTexts.ts';
@@ -66,10 +67,12 @@ describe('currencies', () => {
   });
 
   it('names no currency for a symbol that several have', () => {
+    const error = vi.spyOn(Log, 'error').mockReturnValue();
     expect(extract('5 €', { EUR: '€' }, true, { '€': true })).toEqual({
       numberValue: '5 ',
       duplicatedSymbolFound: true,
     });
+    expect(error).toHaveBeenCalledOnce();
   });
 
   it.each([
