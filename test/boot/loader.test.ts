@@ -143,7 +143,7 @@ describe('loading through the document', () => {
     const value = kaw.ui.requireSync('a/Waiting');
     expect(value).toEqual({ slow: 'slow' });
     expect((await later)[0]).toBe(value);
-    await new Promise((resolve) => setTimeout(resolve, 5));
+    await platform.flush();
     expect(kaw.ui.require('a/Slow')).toBe('slow');
   });
 

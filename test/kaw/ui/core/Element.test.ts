@@ -6,6 +6,7 @@ import { Element } from '../../../../src/kaw/ui/core/Element.ts';
 import StaticArea from '../../../../src/kaw/ui/core/StaticArea.ts';
 import Geometry from '../../../../src/kaw/ui/dom/Geometry.ts';
 import createEvent from '../../../../src/kaw/ui/events/ControlEvent.ts';
+import { platform } from '../../../support/platform.ts';
 
 const Field: any = Element.extend('test.Field', {
   metadata: {
@@ -258,7 +259,6 @@ describe('the node of a destroyed element', () => {
 describe('focus', () => {
   let form: any;
   const fieldOf = (id: string) => Element.getElementById(id);
-  const settle = () => new Promise((resolve) => setTimeout(resolve));
   const focused = () => document.activeElement!.id;
 
   beforeEach(() => {
@@ -295,21 +295,21 @@ describe('focus', () => {
     ['a field hidden quietly', 'a2', () => fieldOf('a2').setProperty('visible', false, true)],
   ])('of %s goes to %s before the next rendering', async (_name, neighbour, change) => {
     change();
-    await settle();
+    await platform.flush();
     expect(focused()).toBe(neighbour);
   });
 
   it('stays where somebody else has put it meanwhile', async () => {
     fieldOf('a2').setVisible(false);
     fieldOf('b2').focus();
-    await settle();
+    await platform.flush();
     expect(focused()).toBe('b2');
   });
 
   it('asked for a field that can not take it goes to the next one', async () => {
     fieldOf('b1').getDomRef().disabled = true;
     fieldOf('b1').focus();
-    await settle();
+    await platform.flush();
     expect(focused()).toBe('b2');
   });
 

@@ -15,7 +15,7 @@ beforeEach(() => {
   document.body.innerHTML = '<div id="outer"><p id="inner"></p></div>';
 });
 
-it('containsOrEquals', () => {
+it('finds elements inside others and in themselves', () => {
   const [outer, inner] = [byId('outer'), byId('inner')];
   const pairs: [any, any][] = [
     [outer, outer],

@@ -1,5 +1,6 @@
 import { beforeEach, expect, it } from 'vitest';
 import { Popup } from '../../../../../src/kaw/ui/core/Popup.ts';
+import { platform } from '../../../../support/platform.ts';
 import { Box, byId, create, startPage } from '../../../../support/testControls.ts';
 
 beforeEach(() => {
@@ -28,7 +29,7 @@ it.each([
       firstFocusable: 'first',
       lastFocusable: 'last',
     });
-    await new Promise((resolve) => setTimeout(resolve, 0));
+    await platform.flush();
     expect(document.activeElement!.id).toBe(expected);
   },
 );

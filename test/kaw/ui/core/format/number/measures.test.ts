@@ -13,7 +13,6 @@ describe('grouping', () => {
   };
 
   it.each([
-    // text, accepted, accepted by the strict check
     ['1,234', true, true],
     ['1,23', false, false],
     ['0,123', false, false],
@@ -24,12 +23,12 @@ describe('grouping', () => {
     ['12,345,678', true, true],
     ['1,2,3', true, false],
     ['1234.5', true, true],
-  ])('%s', (text, isAccepted, isStrictlyAccepted) => {
+  ])('of %s is accepted: %s, and by the strict check: %s', (text, isAccepted, isStrict) => {
     const check = (strictGroupingValidation: boolean) =>
       grouping.check(text, { ...options, strictGroupingValidation }, false, () =>
         grouping.createStrictTest(options),
       );
-    expect([check(false), check(true)]).toEqual([isAccepted, isStrictlyAccepted]);
+    expect([check(false), check(true)]).toEqual([isAccepted, isStrict]);
   });
 });
 
