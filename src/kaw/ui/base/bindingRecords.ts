@@ -99,8 +99,11 @@ export interface AggregationBindingInfo extends BindingBase {
   filters?: Filter | Filter[];
   startIndex?: number;
   length?: number;
-  /** There are group headers among the children, be they from a binding that has ended since. */
-  hasGroups?: boolean;
+  /**
+   * The children don't stand for the entries one by one: there are group headers among them, or one
+   * could not be made. This holds beyond the end of the binding.
+   */
+  isUneven?: boolean;
 
   modelRefreshHandler?: (event: Event) => void;
 }

@@ -403,6 +403,24 @@ describe('bound aggregations', () => {
     expect(texts(list)).toEqual(['b1', 'a2', 'a1']);
   });
 
+  it.each([true, false])('are all there but one that cannot be made (differences: %s)', (diff) => {
+    const model = new JSONModel({ rows: rows('a', 'bad', 'c') });
+    const list = new Item({ models: model });
+    list.bUseExtendedChangeDetection = diff;
+    const bind = () =>
+      list.bindItems('/rows', (_id: string, context: any) => {
+        const text = context.getProperty('name');
+        if (text === 'bad') {
+          throw new Error(text);
+        }
+        return new Item({ text });
+      });
+    expect(bind).toThrow('bad');
+    expect(texts(list)).toEqual(['a', 'c']);
+    model.setProperty('/rows', rows('a', 'b', 'c'));
+    expect(texts(list)).toEqual(['a', 'b', 'c']);
+  });
+
   it('are those of the new entries when another model comes', () => {
     const model = (...names: string[]) => new JSONModel({ rows: rows(...names) });
     const list = new Item({

@@ -14,7 +14,7 @@ function ownRecord<Info extends BindingInfo | ObjectBindingInfo>(given: Info): I
     modelChangeHandler: undefined,
     modelRefreshHandler: undefined,
     dataStateChangeHandler: undefined,
-    hasGroups: undefined,
+    isUneven: undefined,
   };
 }
 export default ownRecord;

@@ -28,7 +28,7 @@ const AggregationBindings: Pick<
     info.binding = binding;
     info.modelChangeHandler = (event) => {
       const { reason, detailedReason } = event.getParameters();
-      changeRound.run(() => aggregation.update(this, reason, { detailedReason }));
+      aggregation.update(this, reason, { detailedReason });
     };
     info.modelRefreshHandler = (event) => {
       aggregation.refresh(this, event.getParameter('reason'));
@@ -70,11 +70,13 @@ const AggregationBindings: Pick<
     const info = this.mBindingInfos[name];
     const binding = info?.binding;
 
-    if (binding instanceof ListBinding) {
-      new BoundChildren(this, name, info).followList(binding);
-    } else if (binding instanceof TreeBinding) {
-      new BoundChildren(this, name, info).followTree(binding);
-    }
+    changeRound.run(() => {
+      if (binding instanceof ListBinding) {
+        new BoundChildren(this, name, info).followList(binding);
+      } else if (binding instanceof TreeBinding) {
+        new BoundChildren(this, name, info).followTree(binding);
+      }
+    });
   },
 
   /** Asks for the entries again; the children follow with the change that this leads to. */
@@ -129,17 +131,21 @@ class BoundChildren {
     const contexts = binding.getContexts(startIndex, length);
     const isGrouped = binding.isGrouped() && !!this._object[this._groupHook];
 
-    if (isGrouped || this._info.hasGroups) {
-      this._destroyAll();
-      const addHeader = isGrouped ? this._headerStep(binding) : undefined;
-      this._followByPosition(this._object, contexts, addHeader);
-    } else if (this._object.bUseExtendedChangeDetection) {
-      this._followByDifferences(contexts);
-    } else {
-      this._followAnew(contexts);
+    let isComplete = false;
+    try {
+      if (isGrouped || this._info.isUneven) {
+        this._destroyAll();
+        const addHeader = isGrouped ? this._headerStep(binding) : undefined;
+        isComplete = this._followByPosition(this._object, contexts, addHeader);
+      } else if (this._object.bUseExtendedChangeDetection) {
+        isComplete = this._followByDifferences(contexts);
+      } else {
+        isComplete = this._followAnew(contexts);
+      }
+    } finally {
+      binding.bWasGrouped = isGrouped;
+      this._info.isUneven = isGrouped || !isComplete;
     }
-    binding.bWasGrouped = isGrouped;
-    this._info.hasGroups = isGrouped;
   }
 
   followTree(binding: TreeBinding): void {
@@ -155,44 +161,51 @@ class BoundChildren {
   }
 
   /** What a factory has made for one entry cannot move on to another, as copies of a template can. */
-  _followAnew(contexts: Context[]): void {
+  _followAnew(contexts: Context[]): boolean {
     if (!this._info.template) {
       this._destroyAll();
     }
-    this._followByPosition(this._object, contexts);
+    return this._followByPosition(this._object, contexts);
   }
 
-  /** Children stay at their position and move on to its new context; only the rest comes or goes. */
+  /**
+   * Children stay at their position and move on to its new context; only the rest comes or goes.
+   * Answers whether there is a child for each context: one that can't be made is left out.
+   */
   _followByPosition(
     target: any,
     contexts: Context[],
     before?: (context: Context) => void,
     after?: (context: Context, child: ManagedObject) => void,
-  ): void {
+  ): boolean {
     const { _sGetter, _sMutator } = this._aggregation;
     const children: ManagedObject[] = target[_sGetter]() ?? [];
     for (const child of children.slice(contexts.length)) {
       this._remove(child, target);
     }
 
+    let done = 0;
     contexts.forEach((context, index) => {
-      before?.(context);
-      let child = children[index];
-      if (child) {
-        child.setBindingContext(context, this._info.model);
-      } else {
-        child = this._create(context, index);
-        target[_sMutator](child);
-      }
-      after?.(context, child);
+      changeRound.attempt(this._object, () => {
+        before?.(context);
+        let child = children[index];
+        if (child) {
+          child.setBindingContext(context, this._info.model);
+        } else {
+          child = this._create(context, index);
+          target[_sMutator](child);
+        }
+        after?.(context, child);
+        done += 1;
+      });
     });
+    return done === contexts.length;
   }
 
-  _followByDifferences(contexts: ContextList): void {
+  _followByDifferences(contexts: ContextList): boolean {
     const { _sGetter, _sInsertMutator } = this._aggregation;
     if (!contexts.diff || !this._object[_sGetter]()?.length) {
-      this._followAnew(contexts);
-      return;
+      return this._followAnew(contexts);
     }
 
     for (const { type, index } of contexts.diff) {
@@ -207,6 +220,7 @@ class BoundChildren {
     this._object[_sGetter]().forEach((child: ManagedObject, index: number) => {
       child.setBindingContext(contexts[index], this._info.model);
     });
+    return true;
   }
 
   /** Adds a header before the first entry of each group. */
