@@ -68,7 +68,8 @@ const DateParsing = {
         const { length } = name;
         if (
           length > found.length &&
-          text.slice(0, length).toLocaleLowerCase(localeId) === name.toLocaleLowerCase(localeId)
+          FormatUtils.toLowerCase(text.slice(0, length), localeId) ===
+            FormatUtils.toLowerCase(name, localeId)
         ) {
           found.index = index;
           found.length = length;

@@ -11,6 +11,11 @@ const FormatUtils = {
   normalize(text: string, removeWhiteSpace = false): string {
     return text.replace(DIRECTION_MARKS, '').replace(WHITE_SPACE, removeWhiteSpace ? '' : ' ');
   },
+
+  /** Only three languages have rules of their own, and asking for those takes ten times as long. */
+  toLowerCase(text: string, locale: string): string {
+    return /^(?:az|lt|tr)\b/.test(locale) ? text.toLocaleLowerCase(locale) : text.toLowerCase();
+  },
 };
 
 export default FormatUtils;

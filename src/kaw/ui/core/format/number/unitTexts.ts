@@ -34,7 +34,7 @@ const unitTexts = {
     showNumber: boolean,
     language: string,
   ): UnitMatch {
-    const lowerCased = text.toLocaleLowerCase(language);
+    const lowerCased = FormatUtils.toLowerCase(text, language);
     let best: Match | undefined;
     let codes: string[] = [];
 
@@ -91,8 +91,8 @@ function prepare(patterns: UnitPatterns, language: string): UnitText[] {
         .filter(([key]) => key.startsWith('unitPattern'))
         .map(([key, pattern]): UnitText => {
           const [before, after] = FormatUtils.normalize(pattern).split('{0}') as [string, string?];
-          const lowerBefore = before.toLocaleLowerCase(language);
-          const lowerAfter = after?.toLocaleLowerCase(language) ?? '';
+          const lowerBefore = FormatUtils.toLowerCase(before, language);
+          const lowerAfter = FormatUtils.toLowerCase(after ?? '', language);
           const implied = PluralRules.impliedNumbers[key.split('-').at(-1)!];
           const formNumber = implied === undefined ? undefined : String(implied);
 
