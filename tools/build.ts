@@ -1,3 +1,13 @@
+/**
+ * Writes dist/: the start-up scripts, the runtime in one file, and the resources of each library.
+ *
+ * `npm run build` takes these options, behind "--":
+ * - `--readable` keeps each module as the text of its source, so that stack traces tell its file and
+ *   line. Only the loader's own lines are those of runtime.js.
+ * - `--on-demand <path>`, any number of times, gives the library of that path a file of its own,
+ *   which is loaded when the library is first needed. It stands in for the list below.
+ * - `--to <folder>` writes to another folder.
+ */
 import {
   cpSync,
   existsSync,
@@ -14,22 +24,13 @@ import { bundleBootUnit } from './bootUnits.ts';
 import { compileModule, type Definition, findSources, isTypesOnly } from './modules.ts';
 import { compilePackage } from './packages.ts';
 
-/**
- * Writes dist/: the start-up scripts, the runtime in one file, and the resources of each library.
- *
- * `npm run build` takes these options, behind "--":
- * - `--readable` keeps each module as the text of its source, so that stack traces tell its file and
- *   line. Only the loader's own lines are those of runtime.js.
- * - `--on-demand <path>`, any number of times, gives the library of that path a file of its own,
- *   which is loaded when the library is first needed.
- * - `--to <folder>` writes to another folder.
- */
+/** Libraries that no card needs at the start: their paths, as "kaw/m". */
+const onDemandLibraries: string[] = [];
 
 const options = {
   readable: { type: 'boolean', default: false },
   to: { type: 'string', default: join(import.meta.dirname, '../dist') },
-  // the default names the libraries that no card needs at the start
-  'on-demand': { type: 'string', multiple: true, default: [] as string[] },
+  'on-demand': { type: 'string', multiple: true, default: onDemandLibraries },
 } as const;
 const { readable: isReadable, to, 'on-demand': onDemand } = parseArgs({ options }).values;
 

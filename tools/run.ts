@@ -1,11 +1,10 @@
+/**
+ * Starts the built runtime on the native app's stand-in and prints the events that the app receives:
+ * `npm start`, or `npm start -- --platform ios` as on iOS.
+ */
 import { join } from 'node:path';
 import { parseArgs } from 'node:util';
 import { startBuilt } from './startBuilt.ts';
-
-/**
- * Starts the built runtime and prints the events that the native app receives. `--platform ios`
- * starts it as on iOS.
- */
 
 const options = { platform: { type: 'string', default: 'android' } } as const;
 const name = parseArgs({ options }).values.platform;

@@ -1,9 +1,10 @@
+// Installs the packages that package-lock.json names, unless just these are there already, whoever
+// installed them: npm keeps a record of what it has put into node_modules. `npm start` and `npm test`
+// begin with it.
 import { execFileSync } from 'node:child_process';
 import { existsSync, readFileSync } from 'node:fs';
 import { join } from 'node:path';
 
-// Installs the packages that package-lock.json names, unless just these are there already, whoever
-// installed them: npm keeps a record of what it has put into node_modules.
 const root = join(import.meta.dirname, '..');
 const record = join(root, 'node_modules/.package-lock.json');
 

@@ -1,3 +1,9 @@
+/**
+ * Writes types/, what the compiler can't read from the sources: `npm run types`
+ * - the accessors that classes get from their metadata, one file a library, which joins them to the
+ *   classes; what a class writes itself is left out;
+ * - the window that src/ may rely on.
+ */
 import { mkdirSync, readdirSync, rmSync, writeFileSync } from 'node:fs';
 import { join, relative } from 'node:path';
 import { createPlatform } from '../platform/index.ts';
@@ -10,11 +16,6 @@ import type { SettingInfo } from '../src/kaw/ui/base/metadata/SettingInfo.ts';
 import { findSources, isTypesOnly } from './modules.ts';
 import { startFromSources } from './sourceRuntime.ts';
 import { printWindowTypes } from './windowTypes.ts';
-
-/**
- * Prints the accessors that classes get from their metadata as declarations for the compiler: one
- * file a library, which joins them to the classes. What a class writes itself is left out.
- */
 
 const root = join(import.meta.dirname, '..');
 const folder = join(root, 'types');

@@ -1,11 +1,11 @@
+// `node --import ./tools/typescript.mjs tool.ts` runs a tool from its source: types are erased in
+// place, so lines stay. This file is both what registers the hook and the hook itself.
 import { readFile } from 'node:fs/promises';
 import { register } from 'node:module';
 import { fileURLToPath } from 'node:url';
 import { isMainThread } from 'node:worker_threads';
 import { transformSync } from 'amaro';
 
-// `node --import ./tools/typescript.mjs tool.ts` runs a tool from its source: types are erased in
-// place, so lines stay. This file is both what registers the hook and the hook itself.
 if (isMainThread) {
   register(import.meta.url);
 }

@@ -2,7 +2,7 @@
  * Measures the binding core: 1,000 rows with four texts each are bound, one value is changed, then
  * all. Run it with `npm run bench:binding`.
  */
-import { JSDOM } from 'jsdom';
+import { createPlatform } from '../../platform/index.ts';
 import type { ManagedObject as ManagedObjectClass } from '../../src/kaw/ui/base/ManagedObject.ts';
 import type { JSONModel as JSONModelClass } from '../../src/kaw/ui/model/json/JSONModel.ts';
 import { startFromSources } from '../sourceRuntime.ts';
@@ -10,13 +10,7 @@ import { startFromSources } from '../sourceRuntime.ts';
 const ROWS = 1000;
 const ROUNDS = 20;
 
-Object.assign(globalThis, { window: globalThis });
-const { window } = new JSDOM('<!doctype html>', { url: 'https://cards.example/' });
-for (const name of Object.getOwnPropertyNames(window)) {
-  if (!(name in globalThis)) {
-    Object.defineProperty(globalThis, name, { configurable: true, value: (window as any)[name] });
-  }
-}
+createPlatform({ realm: 'shared' }).publish();
 startFromSources();
 
 const ManagedObject = kaw.ui.requireSync<typeof ManagedObjectClass>('kaw/ui/base/ManagedObject');

@@ -15,7 +15,6 @@ const ROUNDS = 5;
 
 const takeBack = createPlatform({
   realm: 'shared',
-  url: 'https://cards.example/',
   files: { 'https://cards.example/resources/': 'src/' },
 }).publish();
 startFromSources();

@@ -1,11 +1,11 @@
+/**
+ * Measures the start of the built runtime: the time from the first script to "zt5Booted" and on to a
+ * core that is ready, and the size of each built script. The first start runs cold code. Run it with
+ * `npm run bench:start`.
+ */
 import { readdirSync, statSync } from 'node:fs';
 import { join, relative } from 'node:path';
 import { prepareStart } from '../startBuilt.ts';
-
-/**
- * Prints the time from the first script to "zt5Booted", and on to a core that is ready, and the
- * size of each built script. The first start runs cold code.
- */
 
 const dist = join(import.meta.dirname, '../../dist');
 const starts = 10;

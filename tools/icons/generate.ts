@@ -1,7 +1,6 @@
 /**
- * Writes the icon font and the table of its icons:
- * `node --import ./tools/typescript.mjs tools/icons/generate.ts [picture.png]`
- * With a name for it, also a picture of all icons as text in that font, to look them over.
+ * Writes the icon font and the table of its icons: `npm run generate:icons`, or
+ * `npm run generate:icons -- picture.png` for a picture of all icons as text in that font too.
  */
 import { copyFileSync, mkdirSync, mkdtempSync, readFileSync, rmSync, writeFileSync } from 'node:fs';
 import { createRequire } from 'node:module';

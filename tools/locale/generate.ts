@@ -1,6 +1,7 @@
 /**
- * Writes the locale data of the runtime from the public CLDR packages:
- * `node --import ./tools/typescript.mjs tools/locale/generate.ts [folder of installed packages]`
+ * Writes the locale data of the runtime from the public CLDR packages, which it installs into a
+ * temporary folder: `npm run generate:locales`, or `npm run generate:locales -- <folder>` where they
+ * are installed already.
  */
 import { execFileSync } from 'node:child_process';
 import { mkdtempSync, rmSync, writeFileSync } from 'node:fs';
