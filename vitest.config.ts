@@ -9,7 +9,6 @@ export default defineConfig({
     // files share a thread, where jsdom and compiled sources stay; setup.ts gives each a new start
     pool: 'threads',
     isolate: false,
-    maxWorkers: 3,
     restoreMocks: true,
     testTimeout: 20_000,
   },
