@@ -110,6 +110,20 @@ describe('creation', () => {
     );
   });
 
+  it('finds a class by its global name, but calls no other global function', () => {
+    vi.spyOn(Log, 'fatal').mockImplementation(() => {});
+    const run = vi.fn(() => {});
+    vi.stubGlobal('test', { Part, run });
+    expect(
+      create({ parts: [{ Type: 'test.Part', name: 'x' }] })
+        .getParts()[0]
+        .getName(),
+    ).toBe('x');
+    expect(() => create({ parts: [{ Type: 'test.run' }] })).toThrow("Don't know how to create");
+    expect(run).not.toHaveBeenCalled();
+    vi.unstubAllGlobals();
+  });
+
   it('that fails takes back what it has begun', () => {
     const exit = vi.spyOn(Part.prototype, 'exit');
     const child = create();

@@ -29,13 +29,15 @@ function createChild(value: any, aggregation?: AggregationInfo, scope?: object):
 }
 export default createChild;
 
+/** The name may stand in data, so it reaches nothing but classes of ours: no other global function. */
 function findGlobalClass(name: string): unknown {
-  const found = ObjectPath.get(name);
-  if (found) {
-    Log.error(
-      `Defining the object type ('${name}') via its string name is deprecated, since it leads to accesses to the global namespace. ` +
-        "Require the module of the class beforehand and give the class as 'Type', or define a 'defaultClass' for the aggregation.",
-    );
+  const found = ObjectPath.get(name) as { prototype?: unknown } | undefined;
+  if (!(found?.prototype instanceof BaseObject)) {
+    return undefined;
   }
+  Log.error(
+    `Defining the object type ('${name}') via its string name is deprecated, since it leads to accesses to the global namespace. ` +
+      "Require the module of the class beforehand and give the class as 'Type', or define a 'defaultClass' for the aggregation.",
+  );
   return found;
 }
