@@ -46,6 +46,7 @@ afterEach(() => {
   for (const popup of popups.splice(0)) {
     popup.destroy();
   }
+  vi.useRealTimers();
 });
 
 describe('opening and closing', () => {
@@ -61,11 +62,11 @@ describe('opening and closing', () => {
     expect(StaticArea.contains(byId('box'))).toBe(true);
     expect(byId('box').textContent).toBe('hello');
     popup.open();
-    await wait(50);
+    await vi.waitUntil(() => log.length === 1, { interval: 5 });
     popup.close();
     popup.close(0);
     expect([popup.getOpenState(), popup.isOpen()]).toEqual(['CLOSING', true]);
-    await wait(50);
+    await vi.waitUntil(() => log.length === 2, { interval: 5 });
     expect(byId('box').style.display).toBe('none');
     expect(log).toEqual(['opened OPEN', 'closed CLOSED false']);
   });
@@ -371,16 +372,19 @@ describe('auto-close', () => {
     expect(nested.map((popup) => popup.isOpen())).toEqual(expected);
   });
 
-  it('waits for the time of closing, and for the focus to come back', async () => {
+  it('waits for the time of closing, and for the focus to come back', () => {
+    vi.useFakeTimers();
     const popup = openBox('box', { autoClose: true }).setDurations(0, 30);
     byId('outside').focus();
-    await wait(5);
+    vi.advanceTimersByTime(29);
     byId('box-field').focus();
-    await wait(40);
+    vi.advanceTimersByTime(40);
     expect(popup.getOpenState()).toBe('OPEN');
     byId('outside').focus();
-    await wait(45);
+    vi.advanceTimersByTime(45);
     expect(popup.getOpenState()).toBe('CLOSING');
+    vi.runAllTimers();
+    expect(popup.getOpenState()).toBe('CLOSED');
   });
 
   it('counts extra and external content as inside', async () => {

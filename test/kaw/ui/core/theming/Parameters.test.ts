@@ -16,6 +16,8 @@ function addLibrary(name: string, answer: any, host = `https://${name}.example`)
   link.href = `${host}/${name}/library.css?v=1`;
   document.head.append(link);
   network.answer(`${host}/${name}/library-parameters.json?v=1`, answer);
+  const dark = `resources/${name}/themes/kaw_pellam_dark/library-parameters.json`;
+  network.answer(dark, { json: {} });
   Lib.init({ name });
   return link;
 }

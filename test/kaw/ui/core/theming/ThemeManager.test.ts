@@ -145,6 +145,7 @@ it('ignores settings that make no sense', () => {
   GlobalConfigurationProvider.set('kawUiThemeRoots', 'nowhere');
   expect(Theming.getThemeRoot('mine')).toBe(undefined);
   expect(error).toHaveBeenCalledOnce();
+  GlobalConfigurationProvider.set('kawUiThemeRoots', undefined);
 
   const warning = vi.spyOn(Log, 'warning').mockImplementation(() => {});
   Theming.setTheme('../../other');
