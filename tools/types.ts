@@ -4,7 +4,7 @@
  *   classes; what a class writes itself is left out;
  * - the window that src/ may rely on.
  */
-import { mkdirSync, readdirSync, rmSync, writeFileSync } from 'node:fs';
+import { existsSync, mkdirSync, readdirSync, readFileSync, rmSync, writeFileSync } from 'node:fs';
 import { join, relative } from 'node:path';
 import { createPlatform } from '../platform/index.ts';
 import type { DataType } from '../src/kaw/ui/base/DataType.ts';
@@ -62,7 +62,11 @@ for (const [name, members] of libraries) {
 
 mkdirSync(folder, { recursive: true });
 for (const [name, text] of files) {
-  writeFileSync(join(folder, name), text);
+  const file = join(folder, name);
+  // what stays the same is not written, so that a compiler at work never reads half a file
+  if (!existsSync(file) || readFileSync(file, 'utf8') !== text) {
+    writeFileSync(file, text);
+  }
 }
 for (const name of readdirSync(folder).filter((entry) => !files.has(entry))) {
   rmSync(join(folder, name));
