@@ -208,6 +208,21 @@ it('gives a definition its own require, which refuses modules that have not run'
   expect(require.toUrl('../picture.png')).toBe('resources/a/picture.png');
 });
 
+it.each(['', '/'])(
+  'finds modules on its own host only, with the URL "%s" for their folder',
+  (url) => {
+    kaw.ui.loader.config({ paths: { 'my/card': url } });
+    const origins = [
+      'x',
+      '//evil.test/x',
+      '\\\\evil.test/x',
+      '\t//evil.test/x',
+      'https://evil.test/x',
+    ].map((name) => new URL(kaw.ui.require.toUrl(`my/card/${name}`), document.baseURI).host);
+    expect(new Set(origins)).toEqual(new Set([location.host]));
+  },
+);
+
 it('applies the base URL before all other options, and warns about unknown ones', () => {
   const warn = vi.spyOn(console, 'warn').mockImplementation(() => {});
   kaw.ui.loader.config({ paths: { x: 'x-url' }, colour: 'red', baseUrl: 'all/' } as any);

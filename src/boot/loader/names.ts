@@ -8,8 +8,10 @@ export const SCRIPT = '.js';
 
 const prefixes = new Map<string, string>([['', 'resources/']]);
 
+/** No URL means the folder of the document. */
 export function setUrlPrefix(prefix: string, url: string): void {
-  prefixes.set(withoutSlash(prefix), url === '' || url.endsWith('/') ? url : `${url}/`);
+  const folder = url || '.';
+  prefixes.set(withoutSlash(prefix), folder.endsWith('/') ? folder : `${folder}/`);
 }
 
 export function getUrlPrefixes(): Record<string, string> {
@@ -33,9 +35,10 @@ export function resolveRelative(name: string, context?: string): string {
   return path.join('/');
 }
 
+/** The path stays on the host of the prefix: after "/", one more slash would begin another host. */
 export function toUrl(path: string): string {
   const prefix = longestPrefix(path);
-  const rest = path.slice(prefix.length).replace(/^\//, '');
+  const rest = path.slice(prefix.length).replace(/^[\s/\\]+/, '');
   const url = prefixes.get(prefix)!;
   return rest ? url + rest : withoutSlash(url);
 }

@@ -3,7 +3,11 @@
  * sounds like a change answers a new one. Parts that nobody touches keep their spelling.
  */
 
-const PARTS = /^(?:([a-z][a-z0-9+.-]*):)?(?:\/\/([^/?#]*))?([^?#]*)(?:\?([^#]*))?(?:#(.*))?$/is;
+const PARTS =
+  /^(?:([a-z][a-z0-9+.-]*):)?(?:[/\\]{2}([^/\\?#]*))?([^?#]*)(?:\?([^#]*))?(?:#(.*))?$/is;
+
+/** Browsers skip these, and take backslashes for slashes: a host could hide behind them. */
+const SKIPPED = /^[\0- ]+|[\t\n\r]+/g;
 
 interface UriParts {
   scheme?: string | undefined;
@@ -21,7 +25,11 @@ export class Uri implements UriParts {
   declare readonly fragment: string | undefined;
 
   constructor(text: string) {
-    const [, scheme, authority, path = '', query, fragment] = PARTS.exec(text)!;
+    const [, scheme, authority, written = '', query, fragment] = PARTS.exec(
+      text.replace(SKIPPED, ''),
+    )!;
+    const hasFolders = scheme === undefined || authority !== undefined;
+    const path = hasFolders ? written.replaceAll('\\', '/') : written;
     Object.assign(this, { scheme, authority, path, query, fragment });
   }
 

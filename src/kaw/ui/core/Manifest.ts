@@ -277,8 +277,8 @@ export class Manifest extends BaseObject {
     const roots: Record<string, string> = this.getEntry('/kaw.zt5/resourceRoots') ?? {};
 
     for (const [prefix, url] of Object.entries(roots)) {
-      const { path } = new Uri(url);
-      if (new Uri(url).isAbsolute() || path.startsWith('/')) {
+      const uri = new Uri(url);
+      if (uri.isAbsolute() || uri.authority !== undefined || uri.path.startsWith('/')) {
         future.errorThrows(
           `${this.getComponentName()}: Resource root for "${prefix}" is absolute and therefore won't be registered! "${url}"`,
         );

@@ -15,6 +15,9 @@ describe('Uri', () => {
     ['#g', 'http://host/a/b/file.json?q=1#g'],
     ['', 'http://host/a/b/file.json?q=1'],
     ['kaw-icon://add', 'kaw-icon://add'],
+    ['\\\\other\\x', 'http://other/x'],
+    [' \t/\n/other/x?\\', 'http://other/x?\\'],
+    ['data:,\\', 'data:,\\'],
   ])('finds %s from another place', (reference, result) => {
     expect(new Uri(reference).absoluteTo(BASE).toString()).toBe(result);
     expect(new URL(reference, BASE).href.replace(/#$/, '')).toBe(result);

@@ -153,7 +153,13 @@ describe('what a component needs', () => {
           js: [{ uri: 'first.JS' }, { uri: '/second.js' }, { uri: 'x.txt' }, {}],
           css,
         },
-        resourceRoots: { 'my.lib': './lib', 'my.far': 'https://other/', 'my.top': '/top' },
+        resourceRoots: {
+          'my.lib': './lib',
+          'my.far': 'https://other/',
+          'my.host': '//other',
+          'my.hidden': '../..\\..\\\\other/x',
+          'my.top': '/top',
+        },
       },
       data: { url: 'zt5://my/lib/data.json' },
     },
@@ -177,7 +183,10 @@ describe('what a component needs', () => {
     expect(loaded).toEqual([{ name: 'my.other', manifest: false }]);
     expect(scripts).toEqual(['first', 'second']);
     expect(kaw.ui.require.toUrl('my/lib/x')).toBe('apps/one/lib/x');
-    expect(kaw.ui.require.toUrl('my/far/x')).not.toContain('other');
+    for (const far of ['my/far/x', 'my/host/x', 'my/hidden/x']) {
+      const { host } = new URL(kaw.ui.require.toUrl(far), document.baseURI);
+      expect(host).toBe(location.host);
+    }
     expect(manifest.getJson().data.url).toBe('apps/one/lib/data.json');
     manifest.destroy();
   });
