@@ -9,6 +9,11 @@ it.each([
   ['<img src="data:image/png;base64,AA==">', '<img src="data:image/png;base64,AA==">'],
   ['<a href="java&#10;script:alert(1)">x</a>', '<a>x</a>'],
   ['<a href="https://a.example/">x</a>', '<a href="https://a.example/">x</a>'],
+  ['<b id="ok" data-kaw-ui="ok">x</b>', '<b id="user-content-ok">x</b>'],
+  ['<b style="color: red">x</b>', '<b style="color: red">x</b>'],
+  ['<b style="background: u\\72l(//a.example)">x</b>', '<b>x</b>'],
+  ['<b style="background: image-set(\'//a.example\')">x</b>', '<b>x</b>'],
+  ['<a style="position: fixed; inset: 0">x</a>', '<a>x</a>'],
   ['<style>* { display: none }</style><svg onload="alert(1)"></svg><i>x</i>', '<i>x</i>'],
 ])('keeps what is harmless in %s', (html, expected) => {
   expect(sanitizeHTML(html)).toBe(expected);

@@ -4,7 +4,7 @@ import URLListValidator from './URLListValidator.ts';
 /**
  * The markup without anything that could run code or disturb the page: scripts, event handlers, style
  * sheets, forms, unknown elements, and URLs that `URLListValidator` refuses. The text itself may bring
- * images along.
+ * images along. Its ids get a prefix, so that they are never taken for those of controls.
  */
 function sanitizeHTML(html: string): string {
   const body = DOMPurify.sanitize(html, {
@@ -12,6 +12,8 @@ function sanitizeHTML(html: string): string {
     FORBID_TAGS: ['style', 'form'],
     // more places for URLs, which nobody needs beside href and src
     FORBID_ATTR: ['background', 'cite', 'poster', 'srcset'],
+    ALLOW_DATA_ATTR: false,
+    SANITIZE_NAMED_PROPS: true,
     RETURN_DOM: true,
   }) as HTMLElement;
 
@@ -24,7 +26,15 @@ function sanitizeHTML(html: string): string {
       }
     }
   }
+  for (const element of body.querySelectorAll('[style]')) {
+    if (REACHING_STYLE.test(element.getAttribute('style')!)) {
+      element.removeAttribute('style');
+    }
+  }
   return body.innerHTML;
 }
+
+/** Styles that load something, or lay the text over the page; with escapes, any of them may be meant. */
+const REACHING_STYLE = /\\|url\(|image-set|image\(|src\(|position/i;
 
 export default sanitizeHTML;

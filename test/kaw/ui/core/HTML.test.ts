@@ -12,7 +12,7 @@ it('writes markup as it stands, or without what could run code', async () => {
 
   control.setSanitizeContent(true);
   await nextRendering();
-  expect(byId('html').innerHTML).toBe('a<b id="b">b</b><i>i</i>');
+  expect(byId('html').innerHTML).toBe('a<b id="user-content-b">b</b><i>i</i>');
 
   control.setContent('');
   await nextRendering();
