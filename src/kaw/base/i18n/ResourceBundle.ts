@@ -2,6 +2,7 @@ import assert from '../assert.ts';
 import Log from '../Log.ts';
 import formatMessage from '../strings/formatMessage.ts';
 import type { PropertyTexts } from '../util/Properties.ts';
+import withoutQuery from '../util/withoutQuery.ts';
 import bundleLocale from './bundleLocale.ts';
 import LanguageTag from './LanguageTag.ts';
 import Localization from './Localization.ts';
@@ -115,7 +116,7 @@ export class ResourceBundle {
     assert(
       false,
       () =>
-        `could not find any translatable text for key '${key}' in bundle file(s): '${this.aPropertyOrigins.join("', '")}'`,
+        `could not find any translatable text for key '${key}' in bundle file(s): '${this.aPropertyOrigins.map(withoutQuery).join("', '")}'`,
     );
     return this._formatText(key, key, args);
   }
@@ -317,7 +318,7 @@ function parseUrl(url: string): UrlInfo {
 
   if (!EXTENSIONS.includes(ext)) {
     throw new Error(
-      `resource URL '${url}' has unknown type (should be one of ${EXTENSIONS.join(',')})`,
+      `resource URL '${withoutQuery(url)}' has unknown type (should be one of ${EXTENSIONS.join(',')})`,
     );
   }
   return { url, prefix, ext, query, hash, suffix: ext + query + hash };
@@ -362,7 +363,7 @@ function refuseFallback(
   { url, fallbackLocale }: BundleOptions,
 ): void {
   const locales = [...supported.values()].join("', '");
-  const message = `The fallback locale '${fallback}' is not contained in the list of supported locales ['${locales}'] of the bundle '${url}' and will be ignored.`;
+  const message = `The fallback locale '${fallback}' is not contained in the list of supported locales ['${locales}'] of the bundle '${withoutQuery(url)}' and will be ignored.`;
   if (fallbackLocale) {
     throw new Error(message);
   }

@@ -1,3 +1,6 @@
+import parseJSON from './parseJSON.ts';
+import withoutQuery from './withoutQuery.ts';
+
 /**
  * The framework's fetch function. It sends requests with XMLHttpRequest, which the platform can
  * answer at once as well: `syncFetch` is its synchronous form.
@@ -57,7 +60,7 @@ function fetch(url: string, settings: FetchSettings = {}): Promise<FetchResponse
       resolve({
         ...head(request, url),
         text: async () => text,
-        json: async () => JSON.parse(text),
+        json: async () => parseJSON(text),
       });
     };
     request.onerror = () => reject(new TypeError(`No answer from ${withoutQuery(url)}`));
@@ -72,7 +75,7 @@ function fetchSync(url: string, settings: FetchSettings = {}): SyncFetchResponse
   request.send(settings.body);
   const text = request.responseText;
 
-  return { ...head(request, url), text: () => text, json: () => JSON.parse(text) };
+  return { ...head(request, url), text: () => text, json: () => parseJSON(text) };
 }
 
 function open(url: string, settings: FetchSettings, isAsync: boolean): XMLHttpRequest {
@@ -105,11 +108,6 @@ function head(request: XMLHttpRequest, url: string): ResponseHead {
       has: (name) => request.getResponseHeader(name) !== null,
     },
   };
-}
-
-/** A query may hold what must not get into a log. */
-function withoutQuery(url: string): string {
-  return url.replace(/[?#].*/, '');
 }
 
 export default Object.assign(fetch, { ContentTypes, sync: fetchSync });

@@ -8,6 +8,7 @@ import isPlainObject from '../../base/util/isPlainObject.ts';
 import LoaderExtensions from '../../base/util/LoaderExtensions.ts';
 import { Uri } from '../../base/util/Uri.ts';
 import uid from '../../base/util/uid.ts';
+import withoutQuery from '../../base/util/withoutQuery.ts';
 import { BaseObject } from '../base/BaseObject.ts';
 import { declareClass } from '../base/declareClass.ts';
 import _UrlResolver, { type BundleSettings } from './_UrlResolver.ts';
@@ -125,10 +126,10 @@ export class Manifest extends BaseObject {
         ...(_bLoadManifestRequestFailed && { _bLoadManifestRequestFailed }),
       });
 
-    Log.info(`Loading manifest via URL: ${url}`);
+    Log.info(`Loading manifest via URL: ${withoutQuery(url)}`);
     if (!options.async) {
       Log.warning(
-        `Synchronous loading of manifest, due to Manifest.load() call for '${url}'. Use parameter 'async' true to avoid this.`,
+        `Synchronous loading of manifest, due to Manifest.load() call for '${withoutQuery(url)}'. Use parameter 'async' true to avoid this.`,
         'SyncXHR',
         null,
         () => ({ type: 'SyncXHR', name: 'Manifest' }),

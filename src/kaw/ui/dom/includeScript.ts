@@ -1,3 +1,5 @@
+import withoutQuery from '../../base/util/withoutQuery.ts';
+
 export interface ScriptSettings {
   url: string;
   id?: string;
@@ -21,8 +23,7 @@ function includeScript({ url, id, attributes = {} }: ScriptSettings): Promise<vo
     script.src = url;
     script.addEventListener('load', () => resolve());
     script.addEventListener('error', () =>
-      // The query may hold what nobody else should read.
-      reject(new Error(`includeScript: '${url.split(/[?#]/, 1)}' could not be loaded`)),
+      reject(new Error(`includeScript: '${withoutQuery(url)}' could not be loaded`)),
     );
     document.head.append(script);
   });

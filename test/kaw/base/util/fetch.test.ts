@@ -29,6 +29,13 @@ it('rejects without an answer, and never names the query', async () => {
   );
 });
 
+it('quotes nothing of an answer that is no JSON', async () => {
+  network.answer('broken.json', '{"token": secret}');
+  const message = /^The text is not valid JSON( at position \d+)?$/;
+  await expect((await fetch('broken.json')).json()).rejects.toThrow(message);
+  expect(() => syncFetch('broken.json').json()).toThrow(message);
+});
+
 it('can be aborted', async () => {
   network.answer('slow', () => new Promise(() => {}));
   const abort = vi.spyOn(XMLHttpRequest.prototype, 'abort');

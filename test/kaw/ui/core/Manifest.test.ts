@@ -121,6 +121,18 @@ describe('load', () => {
     expect(Manifest.load({ manifestUrl: 'm.json?x=1' }).getJson()).toEqual({ a: 1 });
   });
 
+  it('leaves the query, which can hold a token, out of the log', () => {
+    network.answer('m.json?token=secret&kaw-language=EN', '{}');
+    const logged = [vi.spyOn(Log, 'info'), vi.spyOn(Log, 'warning')];
+    Manifest.load({ manifestUrl: 'm.json?token=secret' });
+    const messages = logged.flatMap((log) => log.mock.calls.map(([message]) => message));
+    expect(messages).toEqual([
+      expect.stringContaining('m.json'),
+      expect.stringContaining("'m.json'"),
+    ]);
+    expect(messages.join()).not.toContain('secret');
+  });
+
   it('fails with the request unless the caller can do without', async () => {
     const options = { manifestUrl: 'none.json', async: true } as const;
     await expect(Manifest.load(options)).rejects.toThrow('none.json');

@@ -1,5 +1,6 @@
 import Log from '../../../base/Log.ts';
 import requireModule from '../../../base/util/requireModule.ts';
+import withoutQuery from '../../../base/util/withoutQuery.ts';
 import includeStylesheet from '../../dom/includeStylesheet.ts';
 
 /**
@@ -81,7 +82,7 @@ const dependencies = {
 
   /** Marks the style sheet as that of one manifest. */
   includeStyles(owner: string, url: string, manifestId: string, id?: string): void {
-    Log.info(`Component "${owner}" is loading CSS: "${url}"`);
+    Log.info(`Component "${owner}" is loading CSS: "${withoutQuery(url)}"`);
     includeStylesheet(url, { ...(id && { id }), [MANIFEST_MARK]: manifestId });
   },
 
@@ -92,7 +93,7 @@ const dependencies = {
 
   removeStyles(owner: string, manifestId: string): void {
     for (const link of dependencies.findStyles(manifestId)) {
-      Log.info(`Component "${owner}" is removing CSS: "${link.href}"`);
+      Log.info(`Component "${owner}" is removing CSS: "${withoutQuery(link.href)}"`);
       link.remove();
     }
   },

@@ -2,6 +2,8 @@ import future from '../../../base/future.ts';
 import Log from '../../../base/Log.ts';
 import fetch, { type FetchResponse, type SyncFetchResponse } from '../../../base/util/fetch.ts';
 import isPlainObject from '../../../base/util/isPlainObject.ts';
+import parseJSON from '../../../base/util/parseJSON.ts';
+import withoutQuery from '../../../base/util/withoutQuery.ts';
 import { SyncPromise } from '../../base/SyncPromise.ts';
 import type { ParameterSet, ParameterStore, ThemeValues } from './ParameterStore.ts';
 import styleSheets from './styleSheets.ts';
@@ -56,13 +58,16 @@ function readStyleSheet(
     return false;
   }
   try {
-    store.merge(JSON.parse(decode(carried, info.styleSheetUrl)), info.themeBaseUrl);
+    store.merge(parseJSON(decode(carried, info.styleSheetUrl)), info.themeBaseUrl);
     return true;
   } catch (cause) {
-    future.warningThrows(`Could not parse theme parameters from ${info.styleSheetUrl}.`, {
-      cause,
-      suffix: 'Loading library-parameters.json as fallback solution.',
-    });
+    future.warningThrows(
+      `Could not parse theme parameters from ${withoutQuery(info.styleSheetUrl)}.`,
+      {
+        cause,
+        suffix: 'Loading library-parameters.json as fallback solution.',
+      },
+    );
     return false;
   }
 }
@@ -74,7 +79,10 @@ function decode(text: string, styleSheetUrl: string): string {
   try {
     return decodeURIComponent(text);
   } catch (cause) {
-    future.warningThrows(`Could not decode theme parameters URI from ${styleSheetUrl}`, { cause });
+    future.warningThrows(
+      `Could not decode theme parameters URI from ${withoutQuery(styleSheetUrl)}`,
+      { cause },
+    );
     return text;
   }
 }
@@ -108,9 +116,13 @@ function loadFile(
 function isAllowed(url: string): boolean {
   const behavior = kaw.ui.loader._.getSyncCallBehavior();
   if (behavior === 2) {
-    Log.error('[nosync] Loading library-parameters.json ignored', url, COMPONENT);
+    Log.error('[nosync] Loading library-parameters.json ignored', withoutQuery(url), COMPONENT);
   } else if (behavior === 1) {
-    Log.error('[nosync] Loading library-parameters.json with sync XHR', url, COMPONENT);
+    Log.error(
+      '[nosync] Loading library-parameters.json with sync XHR',
+      withoutQuery(url),
+      COMPONENT,
+    );
   }
   return behavior !== 2;
 }
@@ -152,12 +164,12 @@ function attempt(
       return { sets, withCredentials: !!withCredentials };
     })
     .catch<Answer | undefined>((cause) => {
-      future.errorThrows(`Could not load theme parameters from: ${url}`, { cause });
+      future.errorThrows(`Could not load theme parameters from: ${withoutQuery(url)}`, { cause });
       if (others.length === 0) {
         return undefined;
       }
       Log.warning(
-        `Initial library-parameters.json request failed ('withCredentials=${withCredentials}'; sUrl: '${url}').\n` +
+        `Initial library-parameters.json request failed ('withCredentials=${withCredentials}'; sUrl: '${withoutQuery(url)}').\n` +
           `Retrying with 'withCredentials=${others[0]}'.`,
         null,
         COMPONENT,
@@ -167,7 +179,7 @@ function attempt(
 }
 
 function folderOf(url: string): string {
-  return url.replace(/[?#].*/, '').replace(/[^/]*$/, '');
+  return withoutQuery(url).replace(/[^/]*$/, '');
 }
 
 export default parameterSources;

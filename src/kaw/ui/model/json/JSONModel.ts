@@ -1,6 +1,7 @@
 /** A model over nested lists and records, as JSON gives them. */
 import isForbiddenName from '../../../base/util/isForbiddenName.ts';
 import merge from '../../../base/util/merge.ts';
+import parseJSON from '../../../base/util/parseJSON.ts';
 import { declareClass } from '../../base/declareClass.ts';
 import { ClientModel } from '../ClientModel.ts';
 import type { MaybeContext } from '../Model.ts';
@@ -37,7 +38,7 @@ export class JSONModel extends ClientModel {
   }
 
   setJSON(json: string, mergeData?: boolean): void {
-    this.setData(JSON.parse(json), mergeData);
+    this.setData(parseJSON(json), mergeData);
   }
 
   /** Settles when the data has arrived in the model; rejects when it can't be loaded or parsed. */

@@ -86,7 +86,7 @@ describe('get', () => {
     };
     expect(carry('encoded', encodeURIComponent('{"encodedColor":"sheet"}'))).toBe('sheet');
     expect(carry('broken', 'nothing')).toBe('file');
-    expect(warning.mock.lastCall![0]).toMatch(/library.css\?v=1\. Loading library-parameters.json/);
+    expect(warning.mock.lastCall![0]).toMatch(/library.css\. Loading library-parameters.json/);
   });
 
   it('answers at once, and does not call back, when nothing has to be waited for', () => {

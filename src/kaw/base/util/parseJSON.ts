@@ -1,0 +1,14 @@
+/**
+ * Reads JSON that comes from a server. The error names the place but quotes nothing, as the engine's own
+ * does: errors get into logs, and the text can hold what nobody else should read.
+ */
+function parseJSON(text: string): any {
+  try {
+    return JSON.parse(text);
+  } catch (error) {
+    const place = / at position \d+/.exec(String(error))?.[0] ?? '';
+    throw new SyntaxError(`The text is not valid JSON${place}`);
+  }
+}
+
+export default parseJSON;
