@@ -268,8 +268,8 @@ function create(
   const format = NumberFormat.createInstance(options, locale);
   format._mShortForms = new Map();
   format._oGivenDigits = {
-    min: readDigits(given?.minFractionDigits),
-    max: readDigits(given?.maxFractionDigits),
+    min: formatOptions.readDigits(given?.minFractionDigits),
+    max: formatOptions.readDigits(given?.maxFractionDigits),
   };
   format.oFormatOptions = formatOptions.merge(
     formatOptions.defaults[kind],
@@ -277,13 +277,6 @@ function create(
     given,
   );
   return format;
-}
-
-/** Annotations of services tell digits as texts, too; what is no number of digits counts as absent. */
-function readDigits(option: unknown): number | undefined {
-  const digits = Math.trunc(Number(option ?? Number.NaN));
-
-  return digits >= 0 ? digits : undefined;
 }
 
 const duplicates = new WeakMap<object, Record<string, boolean>>();

@@ -55,6 +55,9 @@ describe('format', () => {
     ['float', { decimalPadding: 3 }, 'en', 1.5, undefined, '1.5\u2007\u2007'],
     ['float', { decimalPadding: 2 }, 'en', 1, undefined, '1\u2008\u2007\u2007'],
     ['float', { pattern: '#,##,##0.0' }, 'en', 1234567, undefined, '12,34,567.0'],
+    ['float', { groupingSize: 1e-9 }, 'en', 12345, undefined, '12345'],
+    ['float', { groupingSize: '3' as any }, 'en', 12345678, undefined, '12,345,678'],
+    ['float', { minIntegerDigits: -1, maxIntegerDigits: -1 }, 'en', 12345, undefined, '12,345'],
     ['percent', {}, 'de', 0.1234, undefined, '12,34 %'],
     ['percent', {}, 'tr', -0.07, undefined, '-%7'],
     ['currency', {}, 'en', 1234.5, 'EUR', '1,234.50 EUR'],
@@ -69,6 +72,7 @@ describe('format', () => {
       'USD',
       '($5.00)',
     ],
+    ['currency', { trailingCurrencyCode: false }, 'en', 5, 'toString', 'toString 5.00'],
     ['currency', { trailingCurrencyCode: false }, 'he', -5, 'ILS', '-5.00 ₪'],
     ['currency', { showMeasure: false, maxFractionDigits: 1 }, 'en', '5.25', 'TND', '5.3'],
     [
@@ -227,6 +231,24 @@ describe('options', () => {
     const attempt = () => create(kind, options);
 
     message ? expect(attempt).toThrow(message) : expect(attempt).not.toThrow();
+  });
+
+  it('writes no more digits than can be meant, whatever the options say', () => {
+    const most = 1e300;
+    expect(create('float', { minIntegerDigits: most }).format(1)).toHaveLength(1333);
+    expect(create('float', { minFractionDigits: most }).format(1)).toHaveLength(1002);
+    expect(create('float', { decimalPadding: most }).format(1)).toHaveLength(1002);
+  });
+
+  it('rounds as usual when it does not know the rounding mode', () => {
+    const assertion = vi.spyOn(console, 'assert').mockImplementation(() => {});
+    for (const roundingMode of ['up', '__proto__', 'constructor']) {
+      expect(create('float', { maxFractionDigits: 1, roundingMode }).format(0.25)).toBe('0.3');
+      expect(assertion).toHaveBeenLastCalledWith(
+        false,
+        `"${roundingMode}" is no rounding mode of kaw.ui.core.format.NumberFormat`,
+      );
+    }
   });
 
   it('marks a symbol that two custom currencies share', () => {

@@ -120,7 +120,8 @@ function writeAmount(
   short?: ShortenedFormat,
 ): string {
   const { trailingCurrencyCode, minusSign, showMeasure } = format.oFormatOptions;
-  const symbol = trailingCurrencyCode ? code : (format.mKnownCurrencySymbols[code] ?? code);
+  const hasSymbol = !trailingCurrencyCode && Object.hasOwn(format.mKnownCurrencySymbols, code);
+  const symbol = (hasSymbol ? format.mKnownCurrencySymbols[code] : undefined) ?? code;
   const currency = showMeasure ? symbol : '';
   const pattern = getAmountPattern(format, shown, currency, isIndian(format, code), short);
 

@@ -60,6 +60,21 @@ export interface NumberFormatOptions extends Partial<PatternDigits>, Partial<Num
 
 const shared: NumberFormatOptions = { precision: 2 };
 
+/** The options that count digits. */
+const DIGITS = new Set([
+  'minIntegerDigits',
+  'maxIntegerDigits',
+  'minFractionDigits',
+  'maxFractionDigits',
+  'groupingSize',
+  'groupingBaseSize',
+  'decimalPadding',
+  'precision',
+]);
+
+/** More than any number needs, and few enough to be written out. */
+const MOST_DIGITS = 1000;
+
 const options = {
   defaults: {
     integer: { ...shared, type: 'integer' },
@@ -69,12 +84,22 @@ const options = {
     unit: { ...shared, type: 'unit', showMeasure: true },
   } satisfies Record<NumberKind, NumberFormatOptions>,
 
+  /**
+   * Annotations of services tell digits as texts, too. What is no number of digits counts as absent.
+   */
+  readDigits(option: unknown): number | undefined {
+    const digits = Math.trunc(Number(option ?? Number.NaN));
+
+    return digits >= 0 ? Math.min(digits, MOST_DIGITS) : undefined;
+  },
+
   /** A fresh record; an absent value never takes the place of a present one. */
   merge(...sources: (NumberFormatOptions | undefined)[]): NumberFormatOptions {
     const result: Record<string, unknown> = {};
 
     for (const source of sources) {
-      for (const [key, value] of Object.entries(source ?? {})) {
+      for (const [key, given] of Object.entries(source ?? {})) {
+        const value = DIGITS.has(key) ? options.readDigits(given) : given;
         if (value !== undefined) {
           result[key] = value;
         }

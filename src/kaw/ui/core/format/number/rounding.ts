@@ -79,12 +79,11 @@ function findRule(mode: RoundingModeOption = 'HALF_AWAY_FROM_ZERO'): Rule | unde
     const name = Object.keys(rules).find((key) => RoundingMode[key as RoundingModeName] === mode);
     return rules[name as RoundingModeName];
   }
-  const rule = rules[mode as RoundingModeName] ?? rules[mode.toUpperCase() as RoundingModeName];
+  const name = mode.toUpperCase();
+  const isKnown = Object.hasOwn(rules, name);
 
-  if (!rule) {
-    assert(false, `"${mode}" is no rounding mode of kaw.ui.core.format.NumberFormat`);
-  }
-  return rule ?? rules.HALF_AWAY_FROM_ZERO;
+  assert(isKnown, () => `"${mode}" is no rounding mode of kaw.ui.core.format.NumberFormat`);
+  return isKnown ? rules[name as RoundingModeName] : rules.HALF_AWAY_FROM_ZERO;
 }
 
 function round<T extends number | string>(value: T, digits: number, rule: Rule): T {
