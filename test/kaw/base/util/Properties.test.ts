@@ -15,6 +15,11 @@ it.each([
   expect([...Properties.parse(content)]).toEqual(Object.entries(texts));
 });
 
+it('reads a line of many backslashes in no time', () => {
+  const half = '\\'.repeat(100_000);
+  expect(Properties.parse(`a=${half}${half}b`).get('a')).toBe(`${half}b`);
+});
+
 it('tells a missing file from one that the server cannot give', async () => {
   platform.network.answerAll({
     'a.properties': 'a=b',

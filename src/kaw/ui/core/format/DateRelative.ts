@@ -98,7 +98,9 @@ const DateRelative = {
     for (const { scale, sign, value, expression } of format._relativeTexts) {
       const match = expression.exec(normalized);
       if (match) {
-        return moveNow(scale, value ?? Number(match[1]) * sign, isUTC);
+        const date = moveNow(scale, value ?? Number(match[1]) * sign, isUTC);
+        // there is no date at a distance of too many digits
+        return Number.isNaN(date.getTime()) ? null : date;
       }
     }
     return null;

@@ -9,7 +9,8 @@ import type { WallClock } from './toWallClock.ts';
 
 const UNSUPPORTED_ZONE =
   'cannot be parsed correctly by kaw.ui.core.format.DateFormat: The given timezone is not supported!';
-const ZONE_ID = /^[\w/+-]+/;
+/** No zone has a longer name. */
+const ZONE_ID = /^[\w/+-]{1,50}/;
 
 const DateZoneSymbols: FieldSymbols<'z' | 'Z' | 'X' | 'V'> = {
   z: {

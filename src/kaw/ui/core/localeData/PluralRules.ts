@@ -17,7 +17,7 @@ export class PluralRules {
   /** The category of a number as it is written, with its trailing zeros: "1.0" is not "1". */
   select(decimal: string): string {
     const [integer, fraction] = decimalText.split(decimal);
-    const significant = fraction.replace(/0+$/, '');
+    const significant = decimalText.split(decimalText.trimTrailingZeros(decimal, 0))[1];
     const operands: Operands = {
       i: toNumber(integer),
       n: significant ? Number.NaN : toNumber(integer),

@@ -59,7 +59,8 @@ const Parameters = {
   _getThemeImage(name = 'kawUiGlobalLogo', useFallback = false): string | null {
     const value: string | undefined = Parameters.get(name);
     if (value && value !== "''" && value !== 'none') {
-      return /url\(\s*(['"]?)(.*?)\1\s*\)/i.exec(value)?.[2] ?? value;
+      const [, inQuotes, inOthers, bare] = URL_VALUE.exec(value) ?? [];
+      return inQuotes ?? inOthers ?? bare ?? value;
     }
     return useFallback ? kaw.ui.require.toUrl('kaw/ui/core/themes/base/img/1x1.gif') : null;
   },
@@ -72,6 +73,8 @@ const Parameters = {
     return ParameterStore.getCurrent().getScopes();
   },
 };
+
+const URL_VALUE = /url\(\s*(?:"([^"]*)"|'([^']*)'|([^\s"')]+))\s*\)/i;
 
 function toRequest(request: ParameterRequest | string | string[]): ParameterRequest {
   return typeof request === 'string' || Array.isArray(request) ? { name: request } : request;

@@ -241,6 +241,7 @@ describe('instances with time zone', () => {
       ]);
     }
     expect(format.parse('2024-05-15 15:30 Mars/Olympus')).toBeNull();
+    expect(format.parse(`2024-05-15 15:30 ${'Mars'.repeat(10_000)}`)).toBeNull();
   });
 
   it('names the zone of an absent date', () => {

@@ -64,6 +64,7 @@ it.each<[string, string | null, string?]>([
   ['last quarter', '2026-03-15T11:00'],
   ['in 90 minutes', '2026-06-15T13:30'],
   ['in 3 days or so', null],
+  ['in 99999999999999999999 hours', null],
   // texts with characters that mean something to regular expressions
   ['+3 дн.', '2026-06-18T12:00', 'ru'],
   ['+3 j', '2026-06-18T12:00', 'fr'],

@@ -240,6 +240,12 @@ describe('options', () => {
     expect(create('float', { decimalPadding: most }).format(1)).toHaveLength(1002);
   });
 
+  it('finds the plural of a number with many zeros in no time', () => {
+    const number = `1.${'0'.repeat(200_000)}1`;
+    const format = create('unit', { preserveDecimals: true });
+    expect(format.format(number, 'duration-day')).toBe(`${number} days`);
+  });
+
   it('rounds as usual when it does not know the rounding mode', () => {
     const assertion = vi.spyOn(console, 'assert').mockImplementation(() => {});
     for (const roundingMode of ['up', '__proto__', 'constructor']) {

@@ -158,8 +158,10 @@ it('goes by the scopes around an element, the nearest first', () => {
 });
 
 it('answers images by their URLs', () => {
-  addLibrary('images', { json: { logo: "url('img/logo.png')", nothing: 'none' } });
+  const open = `url(${' '.repeat(20_000)}`;
+  addLibrary('images', { json: { logo: "url('img/logo.png')", open, nothing: 'none' } });
   expect(Parameters._getThemeImage('logo')).toBe('https://images.example/images/img/logo.png');
+  expect(Parameters._getThemeImage('open')).toBe(open);
   expect(Parameters._getThemeImage('nothing')).toBe(null);
   expect(Parameters._getThemeImage('nothing', true)).toMatch(/1x1\.gif$/);
 });
