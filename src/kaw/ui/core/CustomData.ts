@@ -52,7 +52,8 @@ function findProblem(key: string | null, value: unknown): string | undefined {
   if (!key || !DataType.getType('kaw.ui.core.ID')!.isValid(key) || key.includes(':')) {
     return 'the key is not valid (must be a valid kaw.ui.core.ID without any colon)';
   }
-  if (key !== FAST_NAVIGATION_GROUP && key.startsWith('kaw-ui')) {
+  // the document doesn't tell the case of letters
+  if (key !== FAST_NAVIGATION_GROUP && key.toLowerCase().startsWith('kaw-ui')) {
     return "the key is not valid (may not start with 'kaw-ui')";
   }
   return undefined;

@@ -202,6 +202,7 @@ describe('custom data', () => {
     ['title', 5, 'the value is not a string'],
     ['a:b', 'x', 'must be a valid kaw.ui.core.ID without any colon'],
     ['kaw-ui-own', 'x', "may not start with 'kaw-ui'"],
+    ['KAW-UI', 'x', "may not start with 'kaw-ui'"],
   ])('%s with the value %s reaches the document as it may', (key, value, expected) => {
     const data = new CustomData({ key, value, writeToDom: true });
     const attribute = data._checkWriteToDom(new Field());

@@ -224,6 +224,15 @@ describe('what a component needs', () => {
     expect(styles()).toEqual([]);
   });
 
+  it('gives no style sheet the id of a theme', () => {
+    const themed = [{ uri: 'style.css', id: 'kaw-ui-theme-kaw.m' }];
+    const json = { 'kaw.zt5': { resources: { css: themed } } };
+    const manifest = new Manifest(json, { componentName: 'my.other', baseUrl, process: false });
+    manifest._includeStyles();
+    expect([...document.querySelectorAll('link')].map(({ id }) => id)).toEqual(['']);
+    manifest.destroy();
+  });
+
   it.each([
     [['1.120', '1.130'], /must not include multiple versions/, undefined],
     [['1.140', '2.0'], undefined, 'requires at least version "1.140" but running on "1.134.0"'],
