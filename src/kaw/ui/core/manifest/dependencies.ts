@@ -83,8 +83,8 @@ const dependencies = {
   /** Marks the style sheet as that of one manifest. It gets its id unless that would make it a theme. */
   includeStyles(owner: string, url: string, manifestId: string, id?: string): void {
     Log.info(`Component "${owner}" is loading CSS: "${withoutQuery(url)}"`);
-    const ownId = id && !/^kaw-ui/i.test(id) ? { id } : {};
-    includeStylesheet(url, { ...ownId, [MANIFEST_MARK]: manifestId });
+    const isOwnId = id && !/^kaw-ui/i.test(id);
+    includeStylesheet(url, { ...(isOwnId && { id }), [MANIFEST_MARK]: manifestId });
   },
 
   findStyles(manifestId: string): HTMLLinkElement[] {
