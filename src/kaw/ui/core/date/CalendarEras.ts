@@ -1,7 +1,7 @@
 import type CalendarType from '../../../base/i18n/date/CalendarType.ts';
 import Formatting from '../../../base/i18n/Formatting.ts';
 import { Locale } from '../Locale.ts';
-import { LocaleData } from '../LocaleData.ts';
+import { type EraDates, LocaleData } from '../LocaleData.ts';
 import gregorianReckoning from './gregorianReckoning.ts';
 import { ZT5Date } from './ZT5Date.ts';
 
@@ -16,19 +16,16 @@ interface EraDay {
   days: number;
 }
 
-export interface EraDates {
-  /** Year, month and day as in "1989-1-8". */
-  _start?: string;
-  _end?: string;
+export interface CalendarEra extends EraDates {
   _startInfo?: EraDay;
   _endInfo?: EraDay;
 }
 
-const tables = new Map<CalendarType, EraDates[]>();
+const tables = new Map<CalendarType, CalendarEra[]>();
 
 const CalendarEras = {
   /** The eras of a calendar by their numbers. Eras without known dates are missing. */
-  getEraDates(calendarType: CalendarType): EraDates[] {
+  getEraDates(calendarType: CalendarType): CalendarEra[] {
     let table = tables.get(calendarType);
     if (!table) {
       table = readTable(calendarType);
@@ -57,17 +54,11 @@ const CalendarEras = {
   },
 };
 
-function readTable(calendarType: CalendarType): EraDates[] {
+function readTable(calendarType: CalendarType): CalendarEra[] {
   const localeData = LocaleData.getInstance(new Locale(Formatting.getLanguageTag()));
-  const table: EraDates[] = [];
-  localeData.getEraDates(calendarType).forEach((dates: EraDates | undefined, era: number) => {
-    if (dates) {
-      table[era] = {
-        ...dates,
-        _startInfo: readDay(dates._start),
-        _endInfo: readDay(dates._end),
-      };
-    }
+  const table: CalendarEra[] = [];
+  localeData.getEraDates(calendarType).forEach((dates, era) => {
+    table[era] = { ...dates, _startInfo: readDay(dates._start), _endInfo: readDay(dates._end) };
   });
   table[0] ??= { _start: '1-1-1', _startInfo: readDay('1-1-1') };
   return table;

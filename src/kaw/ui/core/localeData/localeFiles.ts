@@ -1,5 +1,4 @@
-import fetch, { type FetchResponse, type SyncFetchResponse } from '../../../base/util/fetch.ts';
-import syncFetch from '../../../base/util/syncFetch.ts';
+import LoaderExtensions from '../../../base/util/LoaderExtensions.ts';
 import type { Locale } from '../Locale.ts';
 import type { LocaleFile } from './LocaleFile.ts';
 import sharedData from './sharedData.ts';
@@ -40,11 +39,12 @@ const localeFiles = {
 
   /** Reads the file before it returns, unless it is there already. */
   read(id: string): LocaleFile {
-    return files.get(id) ?? keep(id, existing(syncFetch(urlOf(id))).json());
+    return files.get(id) ?? keep(id, LoaderExtensions.loadResource(resourceOf(id))!);
   },
 
   async request(id: string): Promise<LocaleFile> {
-    return files.get(id) ?? keep(id, await existing(await fetch(urlOf(id))).json());
+    const request = { ...resourceOf(id), async: true } as const;
+    return files.get(id) ?? keep(id, (await LoaderExtensions.loadResource(request))!);
   },
 };
 
@@ -66,15 +66,8 @@ function serbianId(script: string | null, region: string | null): string {
   return script === 'Latn' ? 'sr_Latn' : 'sr';
 }
 
-function urlOf(id: string): string {
-  return kaw.ui.require.toUrl(`kaw/ui/core/cldr/${id}.json`);
-}
-
-function existing<T extends FetchResponse | SyncFetchResponse>(response: T): T {
-  if (!response.ok) {
-    throw new Error(`Locale data could not be read from ${response.url}: ${response.status}`);
-  }
-  return response;
+function resourceOf(id: string) {
+  return { name: `kaw/ui/core/cldr/${id}.json`, dataType: 'json' } as const;
 }
 
 function keep(id: string, file: LocaleFile): LocaleFile {
