@@ -24,7 +24,7 @@ function writer(
     if (logging) {
       logging[level](message, details, 'kaw.ui.ModuleSystem');
     } else if (output) {
-      console[output](message, ...(details === undefined ? [] : [details]));
+      console[output](details === undefined ? message : `${message}: ${details}`);
     }
   };
 }

@@ -102,13 +102,14 @@ function writer(
     if (!Log.isLoggable(level, component)) {
       return;
     }
-    const line = [new Date().toISOString(), label, message].join(' ');
     const source = component ? ` (${component})` : '';
+    const text = `${new Date().toISOString()} ${label} ${message}${source}`;
 
     if (details === undefined || details === null || details === '') {
-      console[output](line + source);
+      console[output](text);
     } else {
-      console[output](line + source, details);
+      // the app's console puts nothing between its arguments
+      console[output](`${text}: `, details);
     }
   };
 }

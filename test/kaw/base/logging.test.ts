@@ -25,7 +25,7 @@ describe('Log', () => {
     Log.getLogger('kaw.ui.Loud').debug('written', { some: 'details' });
 
     expect(output.mock.calls).toEqual([
-      [expect.stringMatching(/DEBUG written \(kaw.ui.Loud\)$/), { some: 'details' }],
+      [expect.stringMatching(/DEBUG written \(kaw.ui.Loud\): $/), { some: 'details' }],
     ]);
     expect(Log.isLoggable()).toBe(false);
     expect(Log.isLoggable(undefined, 'kaw.ui.Loud')).toBe(true);
