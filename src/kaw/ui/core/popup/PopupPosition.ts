@@ -41,8 +41,11 @@ const PopupPosition = {
       }
     }
 
-    const { my, offset } = position;
-    if (offset && offset !== NO_OFFSET) {
+    // callers are told of wrong types, and not stopped
+    const my = String(position.my);
+    const offset = String(position.offset || NO_OFFSET);
+    position.my = my;
+    if (offset !== NO_OFFSET) {
       if (hasOffset(my)) {
         Log.warning(
           'offset used in my and in offset, the offset value will be ignored',

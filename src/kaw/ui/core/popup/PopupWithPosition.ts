@@ -6,6 +6,7 @@ import { DataType } from '../../base/DataType.ts';
 import Geometry from '../../dom/Geometry.ts';
 import type { Control } from '../Control.ts';
 import Dock from '../Dock.ts';
+import { Element as ControlElement } from '../Element.ts';
 import IntervalTrigger from '../IntervalTrigger.ts';
 import PopupOpenState from '../PopupOpenState.ts';
 import ResizeHandler from '../ResizeHandler.ts';
@@ -235,7 +236,11 @@ function checkPosition(...[my, at, of, offset, collision, within]: PositionArgum
     'collision must be empty or of type kaw.ui.core.Collision',
   );
   assert(
-    !within || typeof within === 'string' || !!Reference.getDomRef(within),
+    !within ||
+      within === window ||
+      typeof within === 'string' ||
+      within instanceof ControlElement ||
+      Reference.isElement(within),
     'within must be either empty, or the global window object, or a string, or a ' +
       'kaw.ui.core.Element, or a DOM element',
   );

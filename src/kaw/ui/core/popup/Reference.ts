@@ -34,11 +34,11 @@ const Reference = {
 
   /** An event stands for no element. */
   getDomRef(reference: PopupReference): PopupTarget | null {
-    if (!reference || Reference.isEvent(reference)) {
-      return null;
-    }
     if (typeof reference === 'string') {
       return document.getElementById(reference);
+    }
+    if (!reference || typeof reference !== 'object' || Reference.isEvent(reference)) {
+      return null;
     }
     if ('jquery' in reference) {
       return reference[0] ?? null;

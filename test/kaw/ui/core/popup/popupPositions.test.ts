@@ -61,6 +61,16 @@ describe('the position of a popup', () => {
     warning.mockRestore();
   });
 
+  it('only complains about arguments of wrong types', () => {
+    const assertion = vi.spyOn(console, 'assert').mockImplementation(() => {});
+    const wrong: any = 5;
+    popup.open(0, wrong, 'left top', wrong, wrong, wrong);
+    popup.setPosition('left top', 'left top', window, null, null, wrong);
+    expect(assertion.mock.calls.filter(([holds]) => !holds)).toHaveLength(5);
+    expect(getPlace()).toEqual(['0px', '0px']);
+    assertion.mockRestore();
+  });
+
   it.each([
     [{ left: 10, top: 20 }, ['10px', '20px']],
     [{ left: '1rem', top: '50%' }, ['1rem', '50%']],
