@@ -1,6 +1,6 @@
 /**
  * Shows one piece of content above the page. Dialogs, popovers, menus and hints all open through a
- * popup. What it knows of its content, place, relatives, focus and layer stands in the classes below,
+ * popup. What it knows of its content, place, relatives, focus and layer stands in its base classes,
  * one concern each; here is how it opens and closes.
  */
 import assert from '../../base/assert.ts';
@@ -352,7 +352,7 @@ function getStaticUIArea(): UIArea {
   }
 }
 
-/** What is given, else the popup's own duration, else a middling one. */
+/** What is given, else the popup's own duration. */
 function getDuration(given: number | null | undefined, own: number | string): number | string {
   return typeof given === 'number' && given >= 0 ? given : own;
 }

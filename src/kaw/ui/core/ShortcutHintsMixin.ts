@@ -2,7 +2,6 @@
  * Shows the shortcuts of a control: a small text at one of its nodes, while that has the focus or the
  * pointer. Phones have no keys, so there are no hints on them.
  */
-
 import type { Event } from '../base/Event.ts';
 import { type EventHandler, EventProvider } from '../base/EventProvider.ts';
 import Device from '../Device.ts';

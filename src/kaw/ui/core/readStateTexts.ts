@@ -1,10 +1,7 @@
-interface Libraries {
-  getResourceBundleFor(library: string): { getText(key: string): string };
-}
+import { Lib } from './Lib.ts';
 
 /** The texts of the core library for all values of an enumeration. Their keys begin with the prefix. */
 function readStateTexts(prefix: string, values: Record<string, string>): Map<string, string> {
-  const Lib = kaw.ui.requireSync<Libraries>('kaw/ui/core/Lib');
   const bundle = Lib.getResourceBundleFor('kaw.ui.core');
   return new Map(
     Object.values(values).map((value) => [

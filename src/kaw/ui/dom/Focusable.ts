@@ -3,6 +3,7 @@
  * may have no layout, so sizes say nothing here: an element is out of reach when it or anything
  * around it is not displayed.
  */
+import isDisplayed from './isDisplayed.ts';
 
 export interface TabbableSearch {
   /** Bounds the search; the scope itself is never the answer. */
@@ -112,22 +113,6 @@ function canTakeFocus(element: HTMLElement): boolean {
 function isTabStop(element: HTMLElement): boolean {
   const tabIndex = element.getAttribute('tabindex');
   return canTakeFocus(element) && !(tabIndex !== null && Number.parseInt(tabIndex, 10) < 0);
-}
-
-function isDisplayed(element: HTMLElement): boolean {
-  if (!element.isConnected || getComputedStyle(element).visibility === 'hidden') {
-    return false;
-  }
-  for (let node: Element | null = element; node; node = parentAcrossShadow(node)) {
-    if (getComputedStyle(node).display === 'none') {
-      return false;
-    }
-  }
-  return true;
-}
-
-function parentAcrossShadow(element: Element): Element | null {
-  return element.parentElement ?? (element.getRootNode() as Partial<ShadowRoot>).host ?? null;
 }
 
 export default Focusable;

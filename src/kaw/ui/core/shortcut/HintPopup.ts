@@ -1,6 +1,6 @@
 /** The one popup that shows hints, below the node that has the focus or the pointer. */
 import Geometry from '../../dom/Geometry.ts';
-import jQuery from '../../dom/jQuery.ts';
+import isDisplayed from '../../dom/isDisplayed.ts';
 import { Popup } from '../Popup.ts';
 
 /** Milliseconds until a hint appears, and until it comes back when its node has moved. */
@@ -88,13 +88,13 @@ function follow(): void {
 function isInSight(node: HTMLElement): boolean {
   const { x, y, width, height } = Geometry.boxOf(node);
   const { clientWidth, clientHeight } = document.documentElement;
-  const isInside =
+  return (
     x >= 0 &&
     y >= 0 &&
     x + width <= (window.innerWidth || clientWidth) &&
-    y + height <= (window.innerHeight || clientHeight);
-  const isHidden = (element: Element) => getComputedStyle(element).display === 'none';
-  return isInside && node.isConnected && !jQuery(node).parents().addBack().get().some(isHidden);
+    y + height <= (window.innerHeight || clientHeight) &&
+    isDisplayed(node)
+  );
 }
 
 export default HintPopup;
