@@ -1,7 +1,6 @@
 /** Every configuration key of the framework. Readers add theirs here. */
 export type ConfigurationKey =
   // start
-  | 'kawUiAsync'
   | 'kawUiDebug'
   | 'kawUiLibs'
   | 'kawUiModules'
@@ -39,7 +38,6 @@ export type ConfigurationKey =
   | 'kawUiAnimation'
   | 'kawUiAnimationMode'
   | 'kawUiNoDuplicateIds'
-  | 'kawUiXxNoshortcuthints'
 
   // compatibility: one more key for each feature with a version of its own
   | 'kawUiCompatVersion'

@@ -110,16 +110,6 @@ export class Uri implements UriParts {
     return make({ ...this, query: [...this._parameters(), parameter].join('&') });
   }
 
-  /** Replaces all values of the parameter. */
-  setParameter(name: string, value: string): Uri {
-    return this.removeParameter(name).addParameter(name, value);
-  }
-
-  removeParameter(name: string): Uri {
-    const rest = this._parameters().filter((text) => nameOf(text) !== name);
-    return make({ ...this, query: rest.join('&') || undefined });
-  }
-
   toString(): string {
     const { scheme, authority, path, query, fragment } = this;
     return [

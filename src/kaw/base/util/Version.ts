@@ -3,22 +3,19 @@
  * with a suffix comes before the same version without one.
  */
 export class Version {
+  _text: string;
   _numbers: readonly [major: number, minor: number, patch: number];
   _suffix: string;
-  _text: string;
 
-  constructor(
-    version: string | number | Version | readonly (string | number)[],
-    minor?: number,
-    patch?: number,
-    suffix?: string,
-  ) {
-    const text = Array.isArray(version) ? version.join('.') : String(version);
-    const [, first, second, third, rest] = text.match(/^(\d+)(?:\.(\d+))?(?:\.(\d+))?(.*)$/) ?? [];
+  /** Files write short versions as numbers, too. */
+  constructor(version: string | number) {
+    const text = String(version);
+    const [, major = 0, minor = 0, patch = 0, suffix = ''] =
+      text.match(/^(\d+)(?:\.(\d+))?(?:\.(\d+))?(.*)$/) ?? [];
 
-    this._numbers = [Number(first ?? 0), Number(minor ?? second ?? 0), Number(patch ?? third ?? 0)];
-    this._suffix = suffix ?? rest ?? '';
-    this._text = minor === undefined ? text : this._numbers.join('.') + this._suffix;
+    this._text = text;
+    this._numbers = [Number(major), Number(minor), Number(patch)];
+    this._suffix = suffix;
   }
 
   getMajor(): number {
@@ -29,18 +26,9 @@ export class Version {
     return this._numbers[1];
   }
 
-  getPatch(): number {
-    return this._numbers[2];
-  }
-
-  getSuffix(): string {
-    return this._suffix;
-  }
-
   /** Negative, 0 or positive when this version is less than, equal to or greater than the other. */
-  compareTo(...other: ConstructorParameters<typeof Version>): number {
-    const [first] = other;
-    const { _numbers, _suffix } = first instanceof Version ? first : new Version(...other);
+  compareTo(other: string | Version): number {
+    const { _numbers, _suffix } = other instanceof Version ? other : new Version(other);
 
     for (const [index, number] of this._numbers.entries()) {
       if (number !== _numbers[index]) {
@@ -54,11 +42,6 @@ export class Version {
       return this._suffix ? -1 : 1;
     }
     return this._suffix < _suffix ? -1 : 1;
-  }
-
-  /** Whether this version is at least the first and below the second. */
-  inRange(from: string | Version, to: string | Version): boolean {
-    return this.compareTo(from) >= 0 && this.compareTo(to) < 0;
   }
 
   toString(): string {

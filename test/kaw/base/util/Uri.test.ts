@@ -43,17 +43,16 @@ describe('Uri', () => {
     expect(new Uri('http://host/a/b').relativeTo('http://host').toString()).toBe('a/b');
   });
 
-  it('changes query parameters and leaves the others as they are written', () => {
+  it('adds query parameters and leaves the others as they are written', () => {
     const uri = new Uri("x?$filter=a%20eq%20'b'&empty&c=1+2&c=3#f");
 
     expect(uri.getParameter('$filter')).toBe("a eq 'b'");
     expect(uri.getParameter('c')).toBe('1 2');
     expect(uri.getParameter('empty')).toBe('');
     expect(uri.hasParameter('f')).toBe(false);
-    expect(uri.setParameter('c', 'ä&=').toString()).toBe(
-      "x?$filter=a%20eq%20'b'&empty&c=%C3%A4%26%3D#f",
+    expect(uri.addParameter('d', 'ä&=').toString()).toBe(
+      "x?$filter=a%20eq%20'b'&empty&c=1+2&c=3&d=%C3%A4%26%3D#f",
     );
-    expect(new Uri('x?a=1#f').removeParameter('a').toString()).toBe('x#f');
     expect(new Uri('x').addParameter('a', '1').toString()).toBe('x?a=1');
   });
 });

@@ -29,11 +29,8 @@ it.each([
   expect(steps).toHaveLength(count);
 });
 
-it('can replace, and compare by a symbol', () => {
-  const symbol = ({ id }: { id: number }) => id;
-  const ids = (...list: number[]) => list.map((id) => ({ id }));
-
-  expect(diff(ids(1, 2, 3), ids(1, 4, 3, 5), { symbol, replace: true })).toEqual([
+it('can replace what is deleted and inserted at the same place', () => {
+  expect(diff([...'123'], [...'1435'], { replace: true })).toEqual([
     { type: 'replace', index: 1 },
     { type: 'insert', index: 3 },
   ]);

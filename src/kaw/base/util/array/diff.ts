@@ -1,6 +1,7 @@
 /**
- * Finds the steps that turn one list into another. They are applied in order, each at its index in
- * the list as the steps before it have left it; an inserted element then stands at its final index.
+ * Finds the steps that turn one list of texts into another. They are applied in order, each at its
+ * index in the list as the steps before it have left it; an inserted text then stands at its final
+ * index.
  */
 
 export interface DiffStep {
@@ -8,21 +9,13 @@ export interface DiffStep {
   index: number;
 }
 
-export interface DiffOptions<T> {
-  /** Two elements are the same when their symbols are. By default their JSON text counts. */
-  symbol?: (value: T) => string | number;
-  /** Whether a deletion and an insertion at the same place become one replacement. */
-  replace?: boolean;
-}
-
-function diff<T>(
-  oldList: readonly T[],
-  newList: readonly T[],
-  options: DiffOptions<T> | DiffOptions<T>['symbol'] = {},
+/** With `replace`, a deletion and an insertion at the same place become one replacement. */
+function diff(
+  oldList: readonly string[],
+  newList: readonly string[],
+  { replace = false } = {},
 ): DiffStep[] {
-  const { symbol = toText, replace = false } =
-    typeof options === 'function' ? { symbol: options } : options;
-  const kept = keptElements(oldList.map(symbol), newList.map(symbol));
+  const kept = keptElements(oldList, newList);
   const steps: DiffStep[] = [];
   let old = 0;
   let index = 0;
@@ -45,30 +38,26 @@ function diff<T>(
   return steps;
 }
 
-function toText(value: unknown): string {
-  return typeof value === 'string' ? value : JSON.stringify(value);
-}
-
 type Pair = [oldIndex: number, newIndex: number];
 
 /**
- * The elements that can stay, as pairs of their old and new index. The n-th occurrence of a symbol is
+ * The elements that can stay, as pairs of their old and new index. The n-th occurrence of a text is
  * the same element in both lists; of these pairs the longest run that keeps its order stays.
  */
-function keptElements(oldSymbols: unknown[], newSymbols: unknown[]): Pair[] {
-  const places = new Map<unknown, number[]>();
-  for (let index = newSymbols.length - 1; index >= 0; index -= 1) {
-    const known = places.get(newSymbols[index]);
+function keptElements(oldList: readonly string[], newList: readonly string[]): Pair[] {
+  const places = new Map<string, number[]>();
+  for (let index = newList.length - 1; index >= 0; index -= 1) {
+    const known = places.get(newList[index]);
     if (known) {
       known.push(index);
     } else {
-      places.set(newSymbols[index], [index]);
+      places.set(newList[index], [index]);
     }
   }
 
   const pairs: Pair[] = [];
-  oldSymbols.forEach((symbol, oldIndex) => {
-    const newIndex = places.get(symbol)?.pop();
+  oldList.forEach((text, oldIndex) => {
+    const newIndex = places.get(text)?.pop();
     if (newIndex !== undefined) {
       pairs.push([oldIndex, newIndex]);
     }
