@@ -1,8 +1,8 @@
 /** All live elements by their ids. */
-import config from '../../base/config.ts';
 import Log from '../../base/Log.ts';
 import type { ManagedObject } from '../base/ManagedObject.ts';
 import ObjectRegistry from '../base/ObjectRegistry.ts';
+import Configuration from './Configuration.ts';
 import type { Element } from './Element.ts';
 
 const ElementRegistry = ObjectRegistry.create<Element>({ onDuplicate });
@@ -28,19 +28,10 @@ function onDuplicate(id: string, existing: Element): void {
   }
 
   const message = `adding element with duplicate id '${id}'`;
-  if (!refusesDuplicates()) {
+  if (!Configuration.getNoDuplicateIds()) {
     Log.warning(message);
     return;
   }
   Log.error(message);
   throw new Error(`Error: ${message}`);
-}
-
-function refusesDuplicates(): boolean {
-  return config.get({
-    name: 'kawUiNoDuplicateIds',
-    type: config.Type.Boolean,
-    defaultValue: true,
-    external: true,
-  });
 }
