@@ -136,12 +136,19 @@ function patterns(calendar: any): CalendarData {
   const { availableFormats, appendItems, intervalFormats, ...dateTimeFormats } =
     calendar.dateTimeFormats;
   const { intervalFormatFallback, ...intervals } = intervalFormats;
+  const timePatterns = texts(calendar.timeFormats);
+  const skeletons = texts(availableFormats);
+
+  // The data of Argentina leaves out here which half of the day it is.
+  if (skeletons.hms && !/[abB]/.test(skeletons.hms)) {
+    skeletons.hms = timePatterns.medium!;
+  }
 
   return {
     datePatterns: texts(calendar.dateFormats),
-    timePatterns: texts(calendar.timeFormats),
+    timePatterns,
     dateTimePatterns: texts(dateTimeFormats),
-    skeletons: texts(availableFormats),
+    skeletons,
     // The others would name the field ("{0} ({2}: {1})"), which no card asks for.
     appendItems: Object.fromEntries(
       Object.entries(texts(appendItems)).filter(

@@ -65,6 +65,7 @@ it('has all names and patterns in every locale', () => {
       for (const style of ['short', 'medium', 'long', 'full'] as const) {
         expect(data.getCombinedDateTimePattern(style, style, calendar)).toMatch(/[hHK].*m/);
       }
+      expect(data.getCustomDateTimePattern('hms', calendar)).toMatch(/[aB]/);
     }
     const zones = Object.values(data.getTimezoneTranslations());
     expect(new Set(zones).size).toBe(zones.length);
