@@ -11,14 +11,7 @@ import { type Export, type Import, init, parse } from 'es-module-lexer';
 await init;
 
 /** Where sources lie, and the module path that each folder stands for. */
-export interface SourceRoot {
-  directory: string;
-  prefix: string;
-}
-
-export const sourceRoots: SourceRoot[] = [
-  { directory: join(import.meta.dirname, '../src/kaw'), prefix: 'kaw' },
-];
+const sourceRoots = [{ directory: join(import.meta.dirname, '../src/kaw'), prefix: 'kaw' }];
 
 export interface SourceFile {
   name: string;
@@ -34,8 +27,8 @@ export interface Definition {
   exportedNames: string[];
 }
 
-export function findSources(roots = sourceRoots): SourceFile[] {
-  return roots.flatMap(({ directory, prefix }) =>
+export function findSources(): SourceFile[] {
+  return sourceRoots.flatMap(({ directory, prefix }) =>
     readdirSync(directory, { recursive: true, encoding: 'utf8' })
       .filter((path) => path.endsWith('.ts') && !path.endsWith('.d.ts'))
       .map((path) => ({
@@ -46,8 +39,8 @@ export function findSources(roots = sourceRoots): SourceFile[] {
 }
 
 /** The module name of a source file, or undefined for files outside the source roots. */
-export function moduleNameOf(file: string, roots = sourceRoots): string | undefined {
-  for (const { directory, prefix } of roots) {
+export function moduleNameOf(file: string): string | undefined {
+  for (const { directory, prefix } of sourceRoots) {
     const path = relative(directory, file);
     if (!path.startsWith('..') && path.endsWith('.ts')) {
       return `${prefix}/${path.split(sep).join('/').slice(0, -3)}`;

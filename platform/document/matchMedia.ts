@@ -52,7 +52,7 @@ export function createMatchMedia(window: DocumentWindow) {
 
 type Size = Pick<Window, 'innerWidth' | 'innerHeight'>;
 
-export function matchesMedia(media: string, size: Size): boolean {
+function matchesMedia(media: string, size: Size): boolean {
   return media
     .toLowerCase()
     .split(',')
