@@ -13,9 +13,9 @@ import type {
 import localeFiles from './localeData/localeFiles.ts';
 import { PluralRules } from './localeData/PluralRules.ts';
 import patternTokens from './localeData/patternTokens.ts';
-import { type DifferingGroups, SkeletonPatterns } from './localeData/SkeletonPatterns.ts';
+import { SkeletonPatterns } from './localeData/SkeletonPatterns.ts';
 import sharedData from './localeData/sharedData.ts';
-import skeleton, { type SkeletonField } from './localeData/skeleton.ts';
+import skeleton, { type Differences, type SkeletonField } from './localeData/skeleton.ts';
 
 export type Style = 'short' | 'medium' | 'long' | 'full';
 export type RelativeScale =
@@ -234,10 +234,10 @@ export class LocaleData {
   /** For two dates that differ in some groups of fields; for one date if the skeleton hides that. */
   getCustomIntervalPattern(
     text: string,
-    differingGroups: DifferingGroups,
+    differences: Differences,
     calendarType?: CalendarType,
   ): string {
-    return this.getSkeletonPatterns(calendarType).getIntervalPattern(text, differingGroups);
+    return this.getSkeletonPatterns(calendarType).getIntervalPattern(text, differences);
   }
 
   /** A date pattern twice, joined in the locale's way. */

@@ -8,6 +8,7 @@ import { UniversalDate } from '../date/UniversalDate.ts';
 import { ZT5Date } from '../date/ZT5Date.ts';
 import { Locale } from '../Locale.ts';
 import { LocaleData, type RelativeScale } from '../LocaleData.ts';
+import type { Differences } from '../localeData/skeleton.ts';
 import Supportability from '../Supportability.ts';
 import DateFormatInfos, {
   type CompareField,
@@ -15,7 +16,7 @@ import DateFormatInfos, {
   type DateFormatType,
 } from './DateFormatInfos.ts';
 import type { DateFormatOptions } from './DateFormatOptions.ts';
-import DateInterval, { type Differences } from './DateInterval.ts';
+import DateInterval from './DateInterval.ts';
 import { DateNames } from './DateNames.ts';
 import DatePattern, { type FieldName, type PatternPart } from './DatePattern.ts';
 import DateReader, { type ParsedDate } from './DateReader.ts';
@@ -147,7 +148,10 @@ export class DateFormat extends DateNames {
     return new DateFormat(usedOptions, usedLocale, info, isFallback);
   }
 
-  /** The instances by which a text is read that the pattern of their parent doesn't fit. */
+  /**
+   * The instances by which a text is read that the pattern of their parent doesn't fit. In all else
+   * they are like it: what reads strictly does so by any pattern.
+   */
   static _createFallbackFormat(
     fallbackOptions: readonly DateFormatOptions[],
     calendarType: CalendarType,
@@ -161,8 +165,6 @@ export class DateFormat extends DateNames {
       if (copy.pattern && info.getTimezonePattern) {
         copy.pattern = info.getTimezonePattern(copy.pattern);
       }
-      // what is refused once must not come in by another pattern
-      copy.strictParsing ||= inherited.strictParsing;
       return DateFormat.createInstance(copy, locale, info, true);
     });
   }

@@ -1,16 +1,13 @@
 import deepEqual from '../../../base/util/deepEqual.ts';
 import { UniversalDate } from '../date/UniversalDate.ts';
 import patternTokens from '../localeData/patternTokens.ts';
-import type { FieldGroup } from '../localeData/skeleton.ts';
+import type { Differences, FieldGroup } from '../localeData/skeleton.ts';
 import type { DateFormat } from './DateFormat.ts';
 import type { CompareField } from './DateFormatInfos.ts';
 import DatePattern, { type PatternPart } from './DatePattern.ts';
 import DateReader, { type ParsedDate } from './DateReader.ts';
 
 /** Writes and reads two dates as one text. */
-
-/** The groups of fields in which two dates differ. */
-export type Differences = { [group in FieldGroup]?: true };
 
 const groupOfField: Record<CompareField, FieldGroup> = {
   Era: 'Era',

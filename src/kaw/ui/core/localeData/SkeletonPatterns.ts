@@ -1,8 +1,6 @@
 import type { CalendarData } from './LocaleFile.ts';
 import patternTokens, { type PatternToken } from './patternTokens.ts';
-import skeleton, { type FieldGroup, type SkeletonField } from './skeleton.ts';
-
-export type DifferingGroups = Partial<Record<FieldGroup, boolean>>;
+import skeleton, { type Differences, type FieldGroup, type SkeletonField } from './skeleton.ts';
 
 /** The letters that stand for the same thing, each with the one under which it is compared. */
 const sameField: Record<string, string> = {
@@ -43,9 +41,9 @@ export class SkeletonPatterns {
    * The pattern for two dates that differ in the given groups. Without a difference that the
    * skeleton shows, it is the pattern for one date.
    */
-  getIntervalPattern(text: string, differing: DifferingGroups): string {
-    const groups = skeleton.groups.filter((group) => differing[group]);
-    return this.remember(`${text} ${groups}`, () => this.findPatternOfTwo(text, differing));
+  getIntervalPattern(text: string, differences: Differences): string {
+    const groups = skeleton.groups.filter((group) => differences[group]);
+    return this.remember(`${text} ${groups}`, () => this.findPatternOfTwo(text, differences));
   }
 
   /** The pattern twice, joined in the locale's way. */
@@ -76,20 +74,20 @@ export class SkeletonPatterns {
     );
   }
 
-  private findPatternOfTwo(text: string, differing: DifferingGroups): string {
+  private findPatternOfTwo(text: string, differences: Differences): string {
     const [dateFields, timeFields] = this.getFields(text);
     const fields = [...dateFields, ...timeFields];
     const shown = new Set(fields.map(({ group }) => group));
     if (fields.some(({ symbol }) => 'hK'.includes(symbol))) {
       shown.add('DayPeriod');
     }
-    const greatest = skeleton.groups.find((group) => differing[group] && shown.has(group));
+    const greatest = skeleton.groups.find((group) => differences[group] && shown.has(group));
 
     if (!greatest) {
       return this.getPattern(text);
     }
     if (dateFields.length > 0 && timeFields.length > 0) {
-      const sameDate = !dateFields.some(({ group }) => differing[group]);
+      const sameDate = !dateFields.some(({ group }) => differences[group]);
       const times = sameDate && this.findIntervalPattern(timeFields, greatest);
 
       return times

@@ -1,6 +1,6 @@
 /** Skeletons name the fields of a date pattern and their widths, in any order: "yMMMd", "Hm". */
 
-/** The groups in which two dates can differ, from the greatest to the smallest. */
+/** What a field tells of a date, from the greatest to the smallest. */
 export type FieldGroup =
   | 'Era'
   | 'Year'
@@ -13,6 +13,9 @@ export type FieldGroup =
   | 'Minute'
   | 'Second'
   | 'Other';
+
+/** The groups of fields in which two dates differ. */
+export type Differences = Partial<Record<FieldGroup, boolean>>;
 
 export interface SkeletonField {
   symbol: string;
