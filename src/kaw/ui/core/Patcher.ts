@@ -3,6 +3,8 @@
  * calls walk over the old nodes: a node that still fits stays and only its differences are written,
  * where none fits a new one goes in front, and what nobody wrote is removed when its parent is
  * closed. A new subtree is built aside and reaches the document in one piece.
+ *
+ * A call that fits no open element changes nothing: the fault of one renderer stays within its root.
  */
 import parseMarkup from '../dom/parseMarkup.ts';
 import PreservedContent from './rendering/PreservedContent.ts';
@@ -107,6 +109,9 @@ export class Patcher {
   }
 
   attr(name: string, value: unknown): this {
+    if (!this._iTagOpenState) {
+      return this;
+    }
     const text = String(value);
     if (name === 'style') {
       this._sStyles = text;
@@ -144,6 +149,9 @@ export class Patcher {
   }
 
   openEnd(): this {
+    if (!this._iTagOpenState) {
+      return this;
+    }
     if (this._sClasses) {
       this.attr('class', this._sClasses);
       this._sClasses = '';
@@ -193,8 +201,11 @@ export class Patcher {
         this._oCurrent!.textContent = '';
       }
     } else {
-      const lastWritten = this._oCurrent!;
-      const parent = lastWritten.parentNode!;
+      const lastWritten = this._oCurrent;
+      const parent = lastWritten?.parentNode;
+      if (!parent || parent === this._oRoot!.parentNode) {
+        return this;
+      }
       while (parent.lastChild !== lastWritten) {
         parent.lastChild!.remove();
       }

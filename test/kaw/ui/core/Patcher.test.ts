@@ -175,6 +175,15 @@ describe('Patcher', () => {
     expect(root.innerHTML).toBe(expected);
   });
 
+  it('leaves the page around its root alone, however wrong the calls are', () => {
+    root.after(document.createElement('p'));
+    patch(() => {
+      patcher.text('text').attr('title', 'late').style('top', '0').openEnd();
+      patcher.close('div').close('div');
+    });
+    expect(document.body.innerHTML).toBe('<div id="root">text</div><p></p>');
+  });
+
   it('parses markup inside a picture as part of the picture', () => {
     patch(() => {
       patcher.openStart('svg').openEnd().unsafeHtml('<circle r="1"/><path d=""/>').close('svg');
