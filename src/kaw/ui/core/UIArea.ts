@@ -367,9 +367,13 @@ export class UIArea extends ManagedObject {
     if (isStep) {
       Interaction.notifyEventStart(event);
     }
-    let isGroupDone = event.isMarked('enterKeyConsumedAsContent');
+    let isGroupDone = false;
     bubbleEvent(event, control, this.oRootNode, (element) => {
-      isGroupDone = isGroupDone || this._handleGroupChange(event, element);
+      // in a text of several lines the Enter key only begins a new one
+      isGroupDone =
+        isGroupDone ||
+        event.isMarked('enterKeyConsumedAsContent') ||
+        this._handleGroupChange(event, element);
     });
     for (const process of UIArea.aEventPostProcessors) {
       process(event);

@@ -297,7 +297,14 @@ describe('events', () => {
     expect(await moveTo('a1')).toEqual([]);
     expect(await moveTo('a2')).toEqual([]);
     expect(await moveTo('b')).toEqual(['a2: A']);
-    byId('b').dispatchEvent(new KeyboardEvent('keyup', { keyCode: 13, bubbles: true }));
+
+    const pressEnter = () =>
+      byId('b').dispatchEvent(new KeyboardEvent('keyup', { keyCode: 13, bubbles: true }));
+    pressEnter();
+    expect(validated).toEqual(['b: B']);
+    // as a field does in which the key begins a new line
+    fields[2].onkeyup = (event: any) => event.setMarked('enterKeyConsumedAsContent');
+    pressEnter();
     expect(validated).toEqual(['b: B']);
   });
 });
