@@ -27,8 +27,8 @@ interface ComponentModule {
 }
 
 const stashed = new Map<string, StashedControl>();
-/** Creations that are under way, by the id of the stand-in. */
-const creations = new Map<string, Promise<Control>>();
+/** Creations that are under way. */
+const creations = new WeakMap<StashedControl, Promise<Control>>();
 
 const StashedControlSupport = {
   /** Gives a class of controls `unstash` and `isStashed`. */
@@ -95,18 +95,21 @@ function find(parentId?: string): { id: string; control: ControlElement | undefi
 
 /** Whoever asks while the creation is under way gets the same promise. */
 function unstash(control: Control): Promise<Control> {
-  const id = control.getId();
-  let creation = creations.get(id);
+  const record = stashed.get(control.getId())!;
+  let creation = creations.get(record);
   if (!creation) {
-    creation = finishCreation(id, control).finally(() => creations.delete(id));
-    creations.set(id, creation);
+    creation = finishCreation(record, control).finally(() => creations.delete(record));
+    creations.set(record, creation);
   }
   return creation;
 }
 
-async function finishCreation(id: string, control: Control): Promise<Control> {
-  const [created] = await create(control, false);
-  stashed.delete(id);
+async function finishCreation(record: StashedControl, control: Control): Promise<Control> {
+  const [created] = await create(record, control, false);
+  // meanwhile another stand-in may have taken over the id
+  if (stashed.get(record.wrapperId) === record) {
+    stashed.delete(record.wrapperId);
+  }
   return created;
 }
 
@@ -114,13 +117,17 @@ function unstashSync(control: Control): Control {
   Log.fatal(
     'Unstashing synchronous is no longer supported. Please switch to the asynchronous variant!',
   );
-  const [created] = create(control, true) as Control[];
-  stashed.delete(control.getId());
+  const id = control.getId();
+  const [created] = create(stashed.get(id)!, control, true) as Control[];
+  stashed.delete(id);
   return created;
 }
 
-function create(control: Control, sync: boolean): Control[] | Promise<Control[]> {
-  const { fnCreate } = stashed.get(control.getId())!;
+function create(
+  { fnCreate }: StashedControl,
+  control: Control,
+  sync: boolean,
+): Control[] | Promise<Control[]> {
   const parent = control.getParent();
   const Component = kaw.ui.require<ComponentModule>('kaw/ui/core/Component');
   const owner = parent && Component?.getOwnerComponentFor(parent);

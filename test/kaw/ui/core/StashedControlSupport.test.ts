@@ -34,6 +34,17 @@ describe('StashedControlSupport', () => {
     expect(wrapper.unstash(true)).toBe(wrapper);
   });
 
+  it('keeps apart one that takes over the id while the one before is being created', async () => {
+    const first = wrapper.unstash(true);
+    wrapper.destroy();
+    wrapper = create(Wrapper, 'wrapper');
+    const other = create(Box, 'other');
+    StashedControlSupport.createStashedControl({ wrapperId: 'wrapper', fnCreate: () => [other] });
+    await first;
+    expect(wrapper.isStashed()).toBe(true);
+    expect(await wrapper.unstash(true)).toBe(other);
+  });
+
   it('stays stashed when the creation fails, and can be asked again', async () => {
     fnCreate.mockRejectedValueOnce(new Error('no'));
     await expect(wrapper.unstash(true)).rejects.toThrow('no');
