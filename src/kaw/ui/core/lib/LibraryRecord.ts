@@ -50,6 +50,7 @@ export class LibraryRecord {
       _loadingStatus: undefined,
       _settingsEnhanced: false,
       _manifestFailed: false,
+      _manifestRequest: undefined,
     };
     for (const [field, value] of Object.entries(internal)) {
       Object.defineProperty(this, field, { value, writable: true });

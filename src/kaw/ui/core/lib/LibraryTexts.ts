@@ -9,6 +9,8 @@ import type { LibraryManifest } from './settings.ts';
 
 const DEFAULT_BUNDLE_URL = 'messagebundle.properties';
 
+type TextSettings = BundleSettings & { bundleUrl: string };
+
 /** Owners of bundles by URL. */
 const owners = new Map<string, LibraryRecord>();
 
@@ -113,14 +115,14 @@ const LibraryTexts = {
   },
 };
 
-function getSettings(manifest: LibraryManifest | undefined): BundleSettings | undefined {
+function getSettings(manifest: LibraryManifest | undefined): TextSettings | undefined {
   const settings = LibraryTexts.normalizeSettings(manifest?.['kaw.zt5']?.library?.i18n);
-  return (settings as BundleSettings | false) || undefined;
+  return isPlainObject(settings) ? { bundleUrl: DEFAULT_BUNDLE_URL, ...settings } : undefined;
 }
 
 function createBundle(
   library: LibraryRecord,
-  { bundleUrl = DEFAULT_BUNDLE_URL, supportedLocales, fallbackLocale }: BundleSettings,
+  { bundleUrl, supportedLocales, fallbackLocale }: TextSettings,
   locale: string,
   async: boolean,
 ): ResourceBundle | Promise<ResourceBundle> {
