@@ -1,6 +1,7 @@
 import assert from '../../../base/assert.ts';
 import config from '../../../base/config.ts';
 import Log from '../../../base/Log.ts';
+import attempt from '../../../base/util/attempt.ts';
 import ObjectPath from '../../../base/util/ObjectPath.ts';
 import { BaseObject } from '../../base/BaseObject.ts';
 import Configuration from '../Configuration.ts';
@@ -16,7 +17,11 @@ function createRootComponent(): object | undefined {
     Log.info(`Loading Root Component: ${componentName}`, null, COMPONENT);
     kaw.ui.requireSync('kaw/ui/core/Component');
     const component: object = kaw.ui.component({ name: componentName });
-    show(component, componentName);
+    attempt(
+      () => show(component, componentName),
+      'The root component could not be shown',
+      COMPONENT,
+    );
     return component;
   }
   if (applicationName) {
