@@ -1,3 +1,4 @@
+import { Lib } from '../ui/core/Lib.ts';
 import Renderer from '../ui/core/Renderer.ts';
 import type { RendererInterface } from '../ui/core/rendering/RendererInterface.ts';
 import HyphenationSupport from './HyphenationSupport.ts';
@@ -5,10 +6,6 @@ import library from './library.ts';
 import type { Text } from './Text.ts';
 
 const { EmptyIndicatorMode, WrappingType } = library;
-
-interface Libraries {
-  getResourceBundleFor(library: string): { getText(key: string): string };
-}
 
 const TextRenderer = {
   apiVersion: 2,
@@ -74,7 +71,6 @@ const TextRenderer = {
   },
 
   renderEmptyIndicator(rm: RendererInterface, text: Text): void {
-    const Lib = kaw.ui.requireSync<Libraries>('kaw/ui/core/Lib');
     const texts = Lib.getResourceBundleFor('kaw.m');
 
     rm.openStart('span').class('kawMEmptyIndicator');

@@ -1,4 +1,4 @@
-import { beforeEach, describe, expect, it, vi } from 'vitest';
+import { beforeEach, describe, expect, it } from 'vitest';
 import { FlexBox } from '../../../src/kaw/m/FlexBox.ts';
 import { FlexItemData } from '../../../src/kaw/m/FlexItemData.ts';
 import { Label } from '../../../src/kaw/m/Label.ts';
@@ -51,15 +51,9 @@ describe('Text', () => {
   });
 
   it('shows that it is empty where asked to', () => {
-    const { requireSync } = kaw.ui;
-    const getText = (key: string) => `<${key}>`;
-    vi.spyOn(kaw.ui, 'requireSync').mockImplementation(((name: string) =>
-      name === 'kaw/ui/core/Lib'
-        ? { getResourceBundleFor: () => ({ getText }) }
-        : requireSync(name)) as any);
     const node = render(new Text({ emptyIndicatorMode: 'Auto' }));
     expect(node.firstElementChild!.className).toBe('kawMEmptyIndicator kawMEmptyIndicatorAuto');
-    expect(node.textContent).toBe('<EMPTY_INDICATOR><EMPTY_INDICATOR_TEXT>');
+    expect(node.textContent).toBe('–Empty value');
     expect(render(new Text()).textContent).toBe('');
   });
 });

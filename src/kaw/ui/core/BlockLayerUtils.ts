@@ -4,16 +4,12 @@
  */
 import Focusable from '../dom/Focusable.ts';
 import jQuery from '../dom/jQuery.ts';
+import { Lib } from './Lib.ts';
 
 export interface BlockState {
   $blockLayer: JQuery;
   /** What had the focus when the layer took it. */
   lastFocusPosition?: HTMLElement | null;
-}
-
-/** The part of the library's texts that is read here. */
-interface Libraries {
-  getResourceBundleFor(library: string): { getText(key: string): string };
 }
 
 const BUSY_CLASS = 'kawUiLocalBusyIndicator';
@@ -46,11 +42,12 @@ const BlockLayerUtils = {
   /** Makes the layer show that its section is busy; `size` is a `BusyIndicatorSize`. */
   addBusyIndicator({ $blockLayer }: BlockState, size: string): void {
     $blockLayer.empty().append(createIndicator(size));
-    const text = getBusyText();
-    if (text) {
-      $blockLayer.attr('title', text);
-    }
-    $blockLayer.attr({ role: 'progressbar', 'aria-valuemin': '0', 'aria-valuemax': '100' });
+    $blockLayer.attr({
+      title: Lib.getResourceBundleFor('kaw.ui.core').getText('BUSY_TEXT'),
+      role: 'progressbar',
+      'aria-valuemin': '0',
+      'aria-valuemax': '100',
+    });
   },
 
   /** Without it, the layer covers its section and shows nothing. */
@@ -83,11 +80,6 @@ function createIndicator(size: string): HTMLElement {
     indicator.append(element);
   }
   return indicator;
-}
-
-function getBusyText(): string | undefined {
-  const Lib = kaw.ui.require<Libraries>('kaw/ui/core/Lib');
-  return Lib?.getResourceBundleFor('kaw.ui.core').getText('BUSY_TEXT');
 }
 
 export default BlockLayerUtils;

@@ -10,6 +10,7 @@ import type { ControlEvent } from '../events/ControlEvent.ts';
 import Interaction from '../performance/trace/Interaction.ts';
 import type { BlockState } from './BlockLayerUtils.ts';
 import BusyIndicatorUtils from './BusyIndicatorUtils.ts';
+import type { Core as CoreModule } from './Core.ts';
 import { Element } from './Element.ts';
 import InvisibleRenderer from './InvisibleRenderer.ts';
 import type { RendererObject } from './Renderer.ts';
@@ -44,10 +45,6 @@ export interface AccessibilityInfo {
 }
 
 export type Placement = 'first' | 'last' | 'only' | number;
-
-interface CoreModule {
-  ready(callback: () => void): unknown;
-}
 
 export class Control extends Element {
   static {
@@ -164,7 +161,7 @@ export class Control extends Element {
    * another control. This waits until the core is ready.
    */
   placeAt(container: HTMLElement | Control | string, position: Placement = 'last'): this {
-    const Core = kaw.ui.require<CoreModule>('kaw/ui/core/Core');
+    const Core = kaw.ui.require<typeof CoreModule>('kaw/ui/core/Core');
     if (Core) {
       Core.ready(() => place(this, container, position));
     } else {
@@ -403,7 +400,7 @@ function findTarget(container: HTMLElement | Control | string): any {
   }
   const { STATIC_UIAREA_ID } = StaticArea;
   const isStaticArea =
-    container === STATIC_UIAREA_ID || (container as HTMLElement).id === STATIC_UIAREA_ID;
+    container === STATIC_UIAREA_ID || (container as HTMLElement | null)?.id === STATIC_UIAREA_ID;
   return isStaticArea ? StaticArea.getUIArea() : UIArea.create(container as HTMLElement | string);
 }
 

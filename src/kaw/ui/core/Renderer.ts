@@ -7,6 +7,7 @@ import Localization from '../../base/i18n/Localization.ts';
 import Log from '../../base/Log.ts';
 import isPlainObject from '../../base/util/isPlainObject.ts';
 import ObjectPath from '../../base/util/ObjectPath.ts';
+import type library from './library.ts';
 import type { RendererInterface } from './rendering/RendererInterface.ts';
 
 export interface RendererObject {
@@ -87,16 +88,11 @@ const Renderer = {
   },
 };
 
-interface CoreLibrary {
-  TextAlign: Record<string, string>;
-  TextDirection: Record<string, string>;
-}
-
-function getLibrary(): CoreLibrary {
+function getLibrary(): typeof library {
   const name = 'kaw/ui/core/library';
-  const library = kaw.ui.require<CoreLibrary>(name);
-  if (library) {
-    return library;
+  const loaded = kaw.ui.require<typeof library>(name);
+  if (loaded) {
+    return loaded;
   }
   Log.warning(
     'Synchronous loading of a library: kaw.ui.core.Renderer.getTextAlign needs kaw/ui/core/library',
@@ -104,7 +100,7 @@ function getLibrary(): CoreLibrary {
     null,
     () => ({ type: 'SyncXHR', name: 'renderer-getTextAlign' }),
   );
-  return kaw.ui.requireSync<CoreLibrary>(name);
+  return kaw.ui.requireSync<typeof library>(name);
 }
 
 export default Renderer;

@@ -2,23 +2,9 @@ import future from '../../../base/future.ts';
 import Log from '../../../base/Log.ts';
 import encodeCSS from '../../../base/security/encodeCSS.ts';
 import uid from '../../../base/util/uid.ts';
+import type IconPool from '../IconPool.ts';
+import type { IconInfo } from '../icons/IconInfo.ts';
 import type { RendererInterface } from './RendererInterface.ts';
-
-/** What the icon pool knows about an icon. */
-interface IconInfo {
-  name: string;
-  /** The glyph. */
-  content: string;
-  fontFamily: string;
-  /** The accessible text, perhaps empty. */
-  text: string;
-  suppressMirroring?: boolean;
-}
-
-interface IconPool {
-  isIconURI(uri: string): boolean;
-  getIconInfo(uri: string): IconInfo | undefined;
-}
 
 const GENERATED_ID = /^id-\d+-\d+$/;
 
@@ -114,9 +100,9 @@ function writeAttributes(rm: RendererInterface, attributes: Record<string, any>)
   }
 }
 
-function getIconPool(): IconPool {
+function getIconPool(): typeof IconPool {
   const name = 'kaw/ui/core/IconPool';
-  const pool = kaw.ui.require<IconPool>(name);
+  const pool = kaw.ui.require<typeof IconPool>(name);
   if (pool) {
     return pool;
   }
@@ -124,7 +110,7 @@ function getIconPool(): IconPool {
     'kaw/ui/core/IconPool must be loaded before kaw.ui.core.RenderManager#icon can be called.',
     { suffix: 'Falling back to synchronous loading of IconPool' },
   );
-  return kaw.ui.requireSync<IconPool>(name);
+  return kaw.ui.requireSync<typeof IconPool>(name);
 }
 
 export default writeIcon;
