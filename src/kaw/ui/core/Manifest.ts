@@ -117,13 +117,13 @@ export class Manifest extends BaseObject {
       headers: { 'Accept-Language': Localization.getLanguageTag().toString() },
       failOnError,
     };
-    const create = (json: Json | null, _bLoadManifestRequestFailed?: boolean) =>
+    const create = (json: Json | null, _bLoadManifestRequestFailed = false) =>
       new Manifest(json, {
         componentName,
         url,
         process: false,
         activeTerminologies,
-        ...(_bLoadManifestRequestFailed && { _bLoadManifestRequestFailed }),
+        _bLoadManifestRequestFailed,
       });
 
     Log.info(`Loading manifest via URL: ${withoutQuery(url)}`);
@@ -233,10 +233,9 @@ export class Manifest extends BaseObject {
     }
     const settings: BundleSettings = deepClone(i18n, Number.POSITIVE_INFINITY);
     _UrlResolver._processResourceConfiguration(settings, {
-      alreadyResolvedOnRoot: false,
       baseURI: this._oBaseUri,
       manifestBaseURI: this._oManifestBaseUri,
-      relativeTo: settings.bundleUrlRelativeTo ?? 'manifest',
+      relativeTo: 'manifest',
     });
     return ResourceBundle.create({
       activeTerminologies: this._activeTerminologies,
