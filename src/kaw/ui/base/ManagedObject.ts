@@ -154,6 +154,7 @@ export class ManagedObject extends ObjectWithBindings {
     this._observer = undefined;
     this._sOwnerId = creation.ownerId;
     this._bIsMoving = false;
+    this._following = undefined;
     this._bIsBeingCreated = true;
     this._bIsBeingDestroyed = false;
     this.bIsDestroyed = false;

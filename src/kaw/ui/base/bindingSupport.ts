@@ -18,7 +18,7 @@ export interface BindingSupport {
   setElementBindingContext(context: Context | null | undefined, modelName?: string): this;
 
   _bindObject(info: ObjectBindingInfo): void;
-  _unbindObject(info: ObjectBindingInfo, modelName?: string, skipUpdate?: boolean): void;
+  _unbindObject(info: ObjectBindingInfo, modelName?: string, keepContexts?: boolean): void;
   _bindProperty(name: string, info: PropertyBindingInfo): void;
   _unbindProperty(info: PropertyBindingInfo, name: string): void;
   _bindAggregation(name: string, info: AggregationBindingInfo): void;

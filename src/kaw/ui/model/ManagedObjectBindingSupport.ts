@@ -117,7 +117,7 @@ const ManagedObjectBindingSupport: BindingSupport & ThisType<ManagedObject> = {
     binding.initialize();
   },
 
-  _unbindObject(info, modelName, skipUpdate) {
+  _unbindObject(info, modelName, keepContexts) {
     if (info.binding) {
       if (!this._bIsBeingDestroyed) {
         this._detachObjectBindingHandlers(info);
@@ -126,8 +126,9 @@ const ManagedObjectBindingSupport: BindingSupport & ThisType<ManagedObject> = {
       info.binding = undefined;
     }
 
-    delete this.mElementBindingContexts[String(modelName)];
-    if (!skipUpdate) {
+    // the next binding tells what has changed, if it leads anywhere else
+    if (!keepContexts) {
+      delete this.mElementBindingContexts[String(modelName)];
       this._announceContext(modelName);
     }
   },

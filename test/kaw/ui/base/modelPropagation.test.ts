@@ -111,6 +111,31 @@ it('contexts are inherited, replaced, and hidden by null', () => {
   expect(leaf.getText()).toBe('a');
 });
 
+it('what an object binding had found ends for everything below when it leads nowhere any more', () => {
+  root.setModel(model).bindElement('/list/0');
+  leaf.bindProperty('text', 'text');
+  root.bindElement('nowhere');
+  expect([leaf.getText(), leaf.getBindingContext()]).toEqual(['', undefined]);
+
+  root.bindElement('/list/0');
+  leaf.setModel(new JSONModel({ list: [{ text: 'own' }] }));
+  expect(leaf.getText()).toBe('own');
+  root.setModel(null);
+  expect([leaf.getText(), leaf.getBindingContext()]).toEqual(['', undefined]);
+});
+
+it('everything below an object with a binding of its own follows it to another parent, once', () => {
+  root.setModel(model).setModel(model, 'named').setBindingContext(model.getContext('/'));
+  branch.bindElement('list');
+  leaf.bindProperty('text', 'named>/text');
+  const elsewhere = create().setModel(model);
+  const update = vi.spyOn(leaf, 'updateBindings');
+
+  elsewhere.addNode(branch);
+  expect([leaf.getModel('named'), leaf.getBinding('text')]).toEqual([undefined, undefined]);
+  expect(update).toHaveBeenCalledOnce();
+});
+
 it('settings bring models before what is bound to them', () => {
   const node = create({
     text: '{text}',

@@ -24,6 +24,9 @@ export interface PropagatedProperties {
 /** Called with each object that the propagation reaches. */
 export type PropagationListener = (object: ManagedObject) => void;
 
+/** A model and its context by name, everything (true), or the listeners only (false). */
+type Scope = string | boolean | undefined;
+
 /** What an object without parent got from it. */
 const NOTHING: PropagatedProperties = {
   oModels: {},
@@ -60,6 +63,8 @@ export abstract class ObjectWithModels extends ObjectWithChildren {
   declare aPropagationListeners: PropagationListener[];
   /** Aggregations whose children get nothing from here. */
   declare mSkipPropagation: Record<string, boolean>;
+  /** While this object takes over what its parent hands down: what the children get after that. */
+  declare _following: { what: Scope } | undefined;
 
   /** Without a model, removes the one of that name. */
   setModel(model: Model | null | undefined, name?: string): this {
@@ -78,6 +83,10 @@ export abstract class ObjectWithModels extends ObjectWithChildren {
       this.oModels[key] = model;
     } else {
       delete this.oModels[key];
+      if (!this.getModel(name)) {
+        // what an object binding has found there must not be handed down any more
+        delete this.mElementBindingContexts[key];
+      }
     }
     changeRound.run(() => {
       this.propagateProperties(name);
@@ -118,8 +127,12 @@ export abstract class ObjectWithModels extends ObjectWithChildren {
   _announceContext(modelName?: string, skipObjectBinding = false): void {
     changeRound.run(() => {
       this.updateBindingContext(skipObjectBinding, modelName);
-      this.propagateProperties(modelName);
-      this.fireModelContextChange();
+      if (!this._following) {
+        this.propagateProperties(modelName);
+        this.fireModelContextChange();
+      } else if (this._following.what !== modelName) {
+        this._following.what = true;
+      }
     });
   }
 
@@ -187,8 +200,8 @@ export abstract class ObjectWithModels extends ObjectWithChildren {
     return this;
   }
 
-  /** Hands down one model and its context by name, everything (true), or listeners only (false). */
-  propagateProperties(what?: string | boolean): void {
+  /** Hands down what has changed here. */
+  propagateProperties(what?: Scope): void {
     const record = this._getPropertiesToPropagate();
     const updateAll = what === true;
     const modelName = what === true || what === false ? undefined : what;
@@ -217,7 +230,7 @@ export abstract class ObjectWithModels extends ObjectWithChildren {
   }
 
   _propagateProperties(
-    what: string | boolean | undefined,
+    what: Scope,
     child: ObjectWithModels,
     record = this._getPropertiesToPropagate(),
     updateAll = what === true,
@@ -229,18 +242,28 @@ export abstract class ObjectWithModels extends ObjectWithChildren {
     }
 
     child.oPropagatedProperties = record;
-    if (!listenersOnly) {
-      if (!isEmptyObject(record.oModels)) {
-        mixInBindingSupport();
-      }
-      child.updateBindings(updateAll, modelName);
-      child.updateBindingContext(false, modelName, updateAll);
+    if (!isEmptyObject(record.oModels)) {
+      mixInBindingSupport();
     }
-    child.propagateProperties(what);
+    child.propagateProperties(listenersOnly ? false : child._followParent(updateAll, modelName));
     if (listenersOnly || updateAll) {
       child._callPropagationListener();
     }
     child.fireModelContextChange();
+  }
+
+  /** Answers what the children have to follow after that: all of it once more has changed here. */
+  _followParent(updateAll: boolean, modelName?: string): Scope {
+    const outer = this._following;
+    const following = { what: updateAll || modelName };
+    this._following = following;
+    try {
+      this.updateBindings(updateAll, modelName);
+      this.updateBindingContext(false, modelName, updateAll);
+    } finally {
+      this._following = outer;
+    }
+    return following.what;
   }
 
   _getPropertiesToPropagate(): PropagatedProperties {
@@ -288,9 +311,7 @@ export abstract class ObjectWithModels extends ObjectWithChildren {
     this.oPropagatedProperties = NOTHING;
     Promise.resolve().then(() => {
       if (this.oPropagatedProperties === NOTHING && !this._bIsBeingDestroyed) {
-        this.updateBindings(true);
-        this.updateBindingContext(false, undefined, true);
-        this.propagateProperties(true);
+        this.propagateProperties(this._followParent(true));
         this.fireModelContextChange();
       }
     });
