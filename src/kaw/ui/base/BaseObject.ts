@@ -70,6 +70,11 @@ export class BaseObject {
     return view;
   }
 
+  /** How messages name the object. */
+  toString(): string {
+    return this.getMetadata().getName();
+  }
+
   destroy(): void {}
 }
 export default BaseObject;

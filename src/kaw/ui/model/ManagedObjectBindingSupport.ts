@@ -55,7 +55,8 @@ const ManagedObjectBindingSupport: BindingSupport & ThisType<ManagedObject> = {
       if (!info.binding && BindingInfo.isReady(info, this)) {
         if (info.factory) {
           this._bindAggregation(name, info);
-        } else {
+        } else if (info.parts) {
+          // a list binding that was refused for want of a template has neither
           this._bindProperty(name, info);
         }
       }

@@ -327,10 +327,6 @@ export class Model extends MessageProcessor {
     this.bDestroyed = true;
   }
 
-  override toString(): string {
-    return this.getMetadata().getName();
-  }
-
   _refuse(operation: string): never {
     throw new Error(`${this} does not support "${operation}"`);
   }

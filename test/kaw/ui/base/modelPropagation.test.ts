@@ -268,6 +268,7 @@ describe('templates', () => {
     expect(() => leaf.bindNodes('/list')).toThrow(
       'Missing template or factory function for aggregation nodes of test.Node#leaf !',
     );
+    expect(leaf.setModel(model).getBinding('nodes')).toBeUndefined();
   });
 });
 
