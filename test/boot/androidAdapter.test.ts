@@ -85,3 +85,14 @@ it('joins console arguments without a separator, whatever they are', () => {
   world.console.assert(true, 'fine');
   expect(written).toEqual(['x=1null[object Object]', 'Assertion failed: size of box']);
 });
+
+it('shows the stack of an error once, which nobody could see otherwise', () => {
+  const { world, written } = startWorld();
+  const error = new Error('broken');
+  world.console!.error('Failed: ', error, 1);
+  error.stack = 'load@cards.js:1:2'; // some engines leave the message out
+  world.console!.error(error);
+
+  expect(written[0]).toMatch(/^Failed: Error: broken\n(?!.*Error: broken)[\s\S]* at .*1$/);
+  expect(written[1]).toBe('Error: broken\nload@cards.js:1:2');
+});

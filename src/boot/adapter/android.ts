@@ -76,7 +76,7 @@ function createTimers(bridge: AndroidBridgedResource, console: Console) {
         timer.cb(...timer.args);
       } catch (error) {
         const stack = (error as Error | null)?.stack;
-        console.error(`callTimeout failed with error: <${id}> - `, error, '\n', stack);
+        console.error(`callTimeout failed with error: <${id}> - ${error}\n${stack}`);
       } finally {
         if (timer.onetime) {
           timerIds.delete(id);

@@ -23,9 +23,12 @@ export function createConsole(native: Partial<Console> = {}): Console {
   return console;
 }
 
+/** Of an error, the app's log is the only place where its stack can be seen. */
 function toText(value: unknown): string {
   try {
-    return String(value);
+    const text = String(value);
+    const stack = value instanceof Error ? value.stack : undefined;
+    return stack && !stack.includes(text) ? `${text}\n${stack}` : (stack ?? text);
   } catch {
     return Object.prototype.toString.call(value);
   }

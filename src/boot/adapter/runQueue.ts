@@ -50,7 +50,7 @@ export function installRunQueue(world: RunQueue, console: Console) {
       try {
         next();
       } catch (error) {
-        console.warn('Exception occurred processing callback: ', error);
+        console.warn(`Exception occurred processing callback: ${error}`);
       }
     }
     isRunning = world.isBlocked = world.triggerRunNext = false;
