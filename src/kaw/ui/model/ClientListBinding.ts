@@ -38,7 +38,6 @@ export class ClientListBinding extends ListBinding {
     parameters?: BindingParameters,
   ) {
     super(model, path, context, sorters, filters, parameters);
-    this.mNormalizeCache = new Map();
     this.iLastEndIndex = 0;
     this.aLastContextData = null;
     model.checkFilter(this.aApplicationFilters);
@@ -107,9 +106,10 @@ export class ClientListBinding extends ListBinding {
     }
     const entries = this._readEntries();
     const listChanged = force || !deepEqual(this._entries, entries);
-    this._entries = copy(entries);
     if (listChanged) {
-      this._arrange();
+      this._readContext();
+    } else {
+      this._entries = copy(entries);
     }
     if (listChanged || this._haveEntriesChanged()) {
       this._fireChange({ reason: ChangeReason.Change });
@@ -130,6 +130,7 @@ export class ClientListBinding extends ListBinding {
 
   override _readContext(): void {
     this._entries = copy(this._readEntries());
+    this.mNormalizeCache = new Map();
     this._arrange();
   }
 

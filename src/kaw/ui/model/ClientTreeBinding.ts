@@ -212,6 +212,7 @@ export class ClientTreeBinding extends TreeBinding {
 
   override _readContext(): void {
     this._snapshot = new DataSnapshot(this._readData());
+    this.mNormalizeCache = new Map();
     this.applyFilter();
   }
 

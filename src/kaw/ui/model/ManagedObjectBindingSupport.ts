@@ -12,6 +12,7 @@ import type {
 } from '../base/bindingRecords.ts';
 import type { BindingSupport } from '../base/bindingSupport.ts';
 import type { ManagedObject } from '../base/ManagedObject.ts';
+import findByModel from '../base/managed/findByModel.ts';
 import type { Binding } from './Binding.ts';
 import { CompositeBinding } from './CompositeBinding.ts';
 import { Context } from './Context.ts';
@@ -67,7 +68,7 @@ const ManagedObjectBindingSupport: BindingSupport & ThisType<ManagedObject> = {
     const names = updateAll ? getModelNames(this) : [modelName];
 
     for (const name of names) {
-      const objectInfo = this.mObjectBindingInfos[String(name)];
+      const objectInfo = findByModel(this.mObjectBindingInfos, name);
       if (!skipObjectBinding && objectInfo && this.getModel(name)) {
         // the other bindings follow when it has found its entry
         moveObjectBinding(this, objectInfo);

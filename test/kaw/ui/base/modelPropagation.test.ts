@@ -176,7 +176,9 @@ it('aggregations can be left out, also for children that come from elsewhere', (
 });
 
 it('a text from outside may name any model, there or not', () => {
-  expect(create({ models: model, text: '{constructor>/text}' }).getText()).toBe('');
+  const node = create({ models: model, text: '{constructor>/text}' });
+  expect(node.getText()).toBe('');
+  expect(node.setModel(model, 'constructor').getText()).toBe('one');
 });
 
 it('records that change in place reach the property with the next check of the model', () => {

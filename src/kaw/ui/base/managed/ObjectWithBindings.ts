@@ -23,6 +23,7 @@ import type {
 import type { ManagedObject } from '../ManagedObject.ts';
 import type { AggregationForwarder } from '../metadata/AggregationForwarder.ts';
 import creation from './creation.ts';
+import findByModel from './findByModel.ts';
 import { ObjectWithModels } from './ObjectWithModels.ts';
 import ownRecord from './ownRecord.ts';
 
@@ -46,11 +47,8 @@ export abstract class ObjectWithBindings extends ObjectWithModels {
     const info = BindingInfo.createObject(
       typeof pathOrInfo === 'string' ? { path: pathOrInfo, parameters } : ownRecord(pathOrInfo),
     );
-    const key = String(info.model);
-    if (this.mObjectBindingInfos[key]) {
-      this.unbindObject(info.model, true);
-    }
-    this.mObjectBindingInfos[key] = info;
+    this.unbindObject(info.model, true);
+    this.mObjectBindingInfos[String(info.model)] = info;
     if (BindingInfo.isReady(info, this)) {
       this._bindObject(info);
     }
@@ -59,10 +57,9 @@ export abstract class ObjectWithBindings extends ObjectWithModels {
 
   /** With `keepContexts`, a new binding follows at once: nobody is told of the change. */
   unbindObject(modelName?: string, keepContexts?: boolean): this {
-    const key = String(modelName);
-    const info = this.mObjectBindingInfos[key];
+    const info = findByModel(this.mObjectBindingInfos, modelName);
     if (info) {
-      delete this.mObjectBindingInfos[key];
+      delete this.mObjectBindingInfos[String(modelName)];
       if (info.binding) {
         this._unbindObject(info, modelName, keepContexts);
       }
@@ -79,7 +76,7 @@ export abstract class ObjectWithBindings extends ObjectWithModels {
   }
 
   getObjectBinding(modelName?: string): any {
-    return this.mObjectBindingInfos[String(modelName)]?.binding;
+    return findByModel(this.mObjectBindingInfos, modelName)?.binding;
   }
 
   // properties

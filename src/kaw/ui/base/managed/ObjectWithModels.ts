@@ -13,6 +13,7 @@ import changeRound from '../changeRound.ts';
 import type { EventHandler } from '../EventProvider.ts';
 import type { ManagedObject } from '../ManagedObject.ts';
 import bindFixedValues from './bindFixedValues.ts';
+import findByModel from './findByModel.ts';
 import { ObjectWithChildren } from './ObjectWithChildren.ts';
 
 export interface PropagatedProperties {
@@ -100,7 +101,7 @@ export abstract class ObjectWithModels extends ObjectWithChildren {
   }
 
   getModel(name?: string): any {
-    return find(this.oModels, name) ?? find(this.oPropagatedProperties.oModels, name);
+    return findByModel(this.oModels, name) ?? findByModel(this.oPropagatedProperties.oModels, name);
   }
 
   hasModel(): boolean {
@@ -138,15 +139,15 @@ export abstract class ObjectWithModels extends ObjectWithChildren {
 
   /** The context that relative paths of this object start from. */
   getBindingContext(modelName?: string): any {
-    const context = find(this.mElementBindingContexts, modelName);
+    const context = findByModel(this.mElementBindingContexts, modelName);
     return context === undefined ? this._getBindingContext(modelName) : context;
   }
 
   /** The same without this object's own object binding, which starts from here itself. */
   _getBindingContext(modelName?: string): any {
-    const context = find(this.oBindingContexts, modelName);
+    const context = findByModel(this.oBindingContexts, modelName);
     return context === undefined
-      ? find(this.oPropagatedProperties.oBindingContexts, modelName)
+      ? findByModel(this.oPropagatedProperties.oBindingContexts, modelName)
       : context;
   }
 
@@ -322,12 +323,6 @@ export default ObjectWithModels;
 /** Forwarded children belong to the object that declares their aggregation, not to the inner one. */
 function getsModelsFrom(parent: ObjectWithModels, child: ObjectWithModels): boolean {
   return !child.aDeclaringParents || child.aDeclaringParents[0].parent === (parent as object);
-}
-
-/** Names come from binding texts too, and "constructor" is none that every map has. */
-function find<Entry>(entries: Record<string, Entry>, modelName?: string): Entry | undefined {
-  const key = String(modelName);
-  return Object.hasOwn(entries, key) ? entries[key] : undefined;
 }
 
 function checkModelName(name: unknown): void {
