@@ -2,7 +2,7 @@
  * Calls its listeners again and again, with one timer for all of them. It rests while there is no
  * listener and while nothing goes on in the page. The module's own trigger is there for everybody.
  */
-import Log from '../../base/Log.ts';
+import attempt from '../../base/util/attempt.ts';
 import ActivityTracker from './ActivityTracker.ts';
 
 export type IntervalListener = (this: any) => void;
@@ -65,12 +65,7 @@ export class IntervalTrigger {
   _trigger(): void {
     this._timer = undefined;
     for (const { callback, listener } of [...this._listeners]) {
-      try {
-        callback.call(listener);
-      } catch (error) {
-        // The others wait for their turn, too.
-        Log.error('A listener failed', error, 'kaw.ui.core.IntervalTrigger');
-      }
+      attempt(() => callback.call(listener), 'A listener failed', 'kaw.ui.core.IntervalTrigger');
     }
 
     if (ActivityTracker.isActive()) {

@@ -359,10 +359,13 @@ export class UIArea extends ManagedObject {
       process(event);
     }
     UIArea._core?._handleControlEvent?.(event, this.getId());
-    if (this.bLocked) {
-      return;
+    if (!this.bLocked) {
+      this._dispatchToControls(event, control);
     }
+  }
 
+  /** Has the controls handle an event, and marks it as done for the areas around this one. */
+  _dispatchToControls(event: ControlEvent, control: ControlElement): void {
     const isStep = Interaction.getActive() && STEP_STARTERS.has(event.type);
     if (isStep) {
       Interaction.notifyEventStart(event);

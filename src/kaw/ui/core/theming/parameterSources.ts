@@ -103,7 +103,7 @@ function loadFile(
   const { origin } = new URL(themeBaseUrl, document.baseURI);
   const known = credentials.get(origin);
   const order = url.startsWith(LOCAL_FILES) ? [false, true] : [true, false];
-  return attempt(url, known === undefined ? order : [known], async).then((answer) => {
+  return request(url, known === undefined ? order : [known], async).then((answer) => {
     if (answer) {
       credentials.set(origin, answer.withCredentials);
       for (const set of answer.sets) {
@@ -133,7 +133,7 @@ interface Answer {
 }
 
 /** Tries one way of sending credentials after the other. */
-function attempt(
+function request(
   url: string,
   [withCredentials, ...others]: boolean[],
   async: boolean,
@@ -174,7 +174,7 @@ function attempt(
         null,
         COMPONENT,
       );
-      return attempt(url, others, async);
+      return request(url, others, async);
     });
 }
 
