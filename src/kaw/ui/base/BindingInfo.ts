@@ -2,7 +2,7 @@
 import type { Model } from '../model/Model.ts';
 import type {
   AggregationBindingInfo,
-  BindingInfo as BindingRecord,
+  BindingRecord,
   ObjectBindingInfo,
   PropertyBindingInfo,
 } from './bindingRecords.ts';

@@ -183,21 +183,8 @@ export class ManagedMetadata extends Metadata {
     return this.associations.public[name];
   }
 
-  /** The association, be it hidden. */
-  getManagedAssociation(name: string): AssociationInfo | undefined {
-    return this.associations.withHidden[name];
-  }
-
   getAllAssociations(): Settings<AssociationInfo> {
     return this.associations.public;
-  }
-
-  getEvent(name: string): EventInfo | undefined {
-    return this.events.public[name];
-  }
-
-  getAllEvents(): Settings<EventInfo> {
-    return this.events.public;
   }
 
   /** All that the settings of a new object may name. */

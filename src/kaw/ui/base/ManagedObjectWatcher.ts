@@ -2,7 +2,7 @@
  * Reports changes of managed objects to one callback. An object tells its watchers through its field
  * `_observer`, which is there only while somebody watches.
  */
-import type { BindingInfo, ObjectBindingInfo } from './bindingRecords.ts';
+import type { BindingRecord, ObjectBindingInfo } from './bindingRecords.ts';
 import type { ManagedObject } from './ManagedObject.ts';
 
 /** True for all members of the kind, else their names. */
@@ -101,7 +101,7 @@ class Observers {
     object: ManagedObject,
     name: string,
     mutation: BindingMutation,
-    bindingInfo: BindingInfo | ObjectBindingInfo,
+    bindingInfo: BindingRecord | ObjectBindingInfo,
     memberType: BoundMember,
   ): void {
     this._report('bindings', { type: 'binding', object, name, mutation, bindingInfo, memberType });

@@ -114,4 +114,4 @@ export interface ObjectBindingInfo extends BindingBase {
 }
 
 /** Any of the records, where code goes over all of them. */
-export type BindingInfo = PropertyBindingInfo & AggregationBindingInfo;
+export type BindingRecord = PropertyBindingInfo & AggregationBindingInfo;

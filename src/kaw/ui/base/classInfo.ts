@@ -43,11 +43,9 @@ export interface MetadataBlock {
   properties?: Record<string, PropertyDeclaration | string>;
   /** The aggregation that takes children given without a name. */
   defaultAggregation?: string;
-  defaultProperty?: string;
   aggregations?: Record<string, AggregationDeclaration | string>;
   associations?: Record<string, AssociationDeclaration | string>;
   events?: Record<string, EventDeclaration>;
-  specialSettings?: Record<string, { type?: string; visibility?: Visibility }>;
   designtime?: string | boolean;
   dnd?: boolean | { draggable?: boolean; droppable?: boolean };
   [key: string]: any;

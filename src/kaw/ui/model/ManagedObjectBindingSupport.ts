@@ -5,11 +5,7 @@
  */
 import assert from '../../base/assert.ts';
 import BindingInfo from '../base/BindingInfo.ts';
-import type {
-  BindingPart,
-  BindingInfo as BindingRecord,
-  ObjectBindingInfo,
-} from '../base/bindingRecords.ts';
+import type { BindingPart, BindingRecord, ObjectBindingInfo } from '../base/bindingRecords.ts';
 import type { BindingSupport } from '../base/bindingSupport.ts';
 import type { ManagedObject } from '../base/ManagedObject.ts';
 import findByModel from '../base/managed/findByModel.ts';

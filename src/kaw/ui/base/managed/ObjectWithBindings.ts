@@ -15,7 +15,7 @@ import type {
   AggregationBindingInfo,
   BindingFormatter,
   BindingModeName,
-  BindingInfo as BindingRecord,
+  BindingRecord,
   ChildFactory,
   ObjectBindingInfo,
   PropertyBindingInfo,

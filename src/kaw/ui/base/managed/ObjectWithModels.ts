@@ -104,10 +104,6 @@ export abstract class ObjectWithModels extends ObjectWithChildren {
     return findByModel(this.oModels, name) ?? findByModel(this.oPropagatedProperties.oModels, name);
   }
 
-  hasModel(): boolean {
-    return !isEmptyObject(this.oModels) || !isEmptyObject(this.oPropagatedProperties.oModels);
-  }
-
   /** Null hides the context of the parent; undefined brings it back. */
   setBindingContext(context: Context | null | undefined, modelName?: string): this {
     checkModelName(modelName);

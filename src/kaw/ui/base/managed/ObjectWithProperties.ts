@@ -1,6 +1,6 @@
 /** The properties of a managed object: typed values with defaults. */
 import deepEqual from '../../../base/util/deepEqual.ts';
-import type { BindingInfo } from '../bindingRecords.ts';
+import type { BindingRecord } from '../bindingRecords.ts';
 import type { BindingSupport } from '../bindingSupport.ts';
 import changeRound from '../changeRound.ts';
 import type { DataType } from '../DataType.ts';
@@ -14,7 +14,7 @@ export abstract class ObjectWithProperties extends EventProvider {
   /** Values set so far; a property that is not here has its default value. */
   declare mProperties: Record<string, any>;
   /** The records of bound properties and aggregations. */
-  declare mBindingInfos: Record<string, BindingInfo>;
+  declare mBindingInfos: Record<string, BindingRecord>;
   /** Told of every change while somebody watches. */
   declare _observer: Observers | undefined;
   /** Invalidation is suppressed while this is above zero. */

@@ -78,13 +78,8 @@ export class JSONModel extends ClientModel {
     super.checkUpdate(force, asynchronous);
     if (!asynchronous && this._bDataChanged) {
       this._bDataChanged = false;
-      this._fireDataChange();
+      this.fireEvent('change');
     }
-  }
-
-  /** Called when the data has been changed and the bindings have followed. */
-  _fireDataChange(): void {
-    this.fireEvent('change');
   }
 }
 export default JSONModel;
