@@ -217,6 +217,9 @@ export class RenderManager extends LegacyRendererInterface {
     const isInPlace = old && (!target || old.parentNode === target);
     if (isInPlace) {
       FocusHandler.storePatchingControlFocusInfo(old);
+    } else if (target && 'ownerSVGElement' in target) {
+      // The patcher builds what is new aside, where it can't know that it belongs to a picture.
+      return 'markup';
     }
     this._patcher.setRootNode(isInPlace ? old : null);
     return 'patching';
