@@ -1,5 +1,4 @@
 /** Converts and checks one value. */
-
 import { DataType } from '../base/DataType.ts';
 import { declareClass } from '../base/declareClass.ts';
 import { Type } from './Type.ts';

@@ -12,8 +12,6 @@ export abstract class SettingInfo {
   declare deprecated: boolean;
   /** The class that declares the setting. */
   declare objectClass: ObjectClass;
-  /** The declaration as it was written, for what only others read. */
-  declare appData: SettingDeclaration;
   /** The name as it stands in the names of the accessors. */
   declare capitalName: string;
 
@@ -23,7 +21,6 @@ export abstract class SettingInfo {
     this.visibility = info.visibility === 'hidden' ? 'hidden' : 'public';
     this.deprecated = !!info.deprecated;
     this.objectClass = objectClass;
-    this.appData = info;
     this.capitalName = capitalize(name);
   }
 

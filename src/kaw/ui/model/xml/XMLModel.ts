@@ -3,7 +3,6 @@
  * with positions where there are several, to "@name" for an attribute or to the text of an element:
  * "/channel/item/0/@id".
  */
-
 import { declareClass } from '../../base/declareClass.ts';
 import XMLHelper from '../../util/XMLHelper.ts';
 import type { BindingParameters } from '../Binding.ts';
