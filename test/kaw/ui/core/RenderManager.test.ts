@@ -76,6 +76,15 @@ describe('the calls of renderers', () => {
     );
   });
 
+  it('write shapes where the control belongs into a picture', () => {
+    byId('area').innerHTML = '<svg></svg>';
+    const picture = byId('area').firstElementChild!;
+    const shape = create(Canvas, 'shape');
+    shape.write = (rm: any) => rm.voidStart('circle', shape).attr('r', 1).voidEnd();
+    new RenderManager().render(shape, picture);
+    expect(byId('shape').namespaceURI).toBe(picture.namespaceURI);
+  });
+
   it('write each attribute of an old renderer at once, into a tag that it writes itself', () => {
     const failed = vi.spyOn(console, 'assert');
     const rm = new RenderManager();

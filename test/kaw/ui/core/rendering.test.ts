@@ -322,13 +322,6 @@ describe('RenderManager.render', () => {
     expect(document.activeElement).toBe(byId('field'));
   });
 
-  it('makes what is new in a picture a part of the picture', () => {
-    byId('area').innerHTML = '<svg></svg>';
-    const picture = byId('area').firstElementChild!;
-    new RenderManager().render(create(Raw, 'new', { text: 'x' }), picture);
-    expect(byId('new').namespaceURI).toBe(picture.namespaceURI);
-  });
-
   it('takes in what the control changes before, though it was unchanged', async () => {
     const pure = create(PureBox, 'pure');
     await show(create(Box, 'outer', { content: [pure] }));
