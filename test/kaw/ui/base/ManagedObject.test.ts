@@ -27,6 +27,7 @@ class Part extends ManagedObject {
           lid: { type: 'test.SparePart', multiple: false, visibility: 'hidden' },
           notes: { type: 'test.SparePart', altTypes: ['string'], multiple: true },
           adapters: { type: 'test.IPart' },
+          handles: 'test.SparePart',
         },
         associations: { target: {}, friends: { multiple: true } },
         events: { wear: { allowPreventDefault: true } },
@@ -441,7 +442,7 @@ describe('aggregations that another object holds', () => {
             header: {
               type: 'test.SparePart',
               multiple: false,
-              forwarding: { getter: 'getInner', aggregation: 'notes' },
+              forwarding: { getter: 'getInner', aggregation: 'handles' },
             },
             inner: { type: 'test.SparePart', multiple: false, visibility: 'hidden' },
           },

@@ -50,7 +50,7 @@ export abstract class ObjectWithChildren extends ObjectWithParent {
         release(former);
         this._observer?.aggregationChange(this as any, name, 'remove', former);
       }
-      if (child !== null && child !== undefined) {
+      if (!isEmpty(child)) {
         (child as ManagedObject).detachFromParent?.();
         this.mAggregations[name] = child;
         this._adopt(name, child);
@@ -71,7 +71,7 @@ export abstract class ObjectWithChildren extends ObjectWithParent {
 
   _insertChild(name: string, value: Child, index: number, suppressInvalidate?: boolean): this {
     const child = this.validateAggregation(name, value, true);
-    if (child === null || child === undefined) {
+    if (isEmpty(child)) {
       return this;
     }
     return this._change(suppressInvalidate, () => {
@@ -203,7 +203,7 @@ export abstract class ObjectWithChildren extends ObjectWithParent {
       );
     }
     const target = !omitForwarding && info._forwarder?.getTarget(this as any);
-    if (target) {
+    if (target && !isEmpty(child)) {
       const targetInfo = info._forwarder!.targetInfo(target);
       target.validateAggregation(targetInfo.name, child, targetInfo.multiple);
     }
@@ -315,9 +315,12 @@ function findIndex(children: Child[], child: Child | string | number): number {
     : children.indexOf(child);
 }
 
+function isEmpty(child: Child): boolean {
+  return child === null || child === undefined;
+}
+
 function accepts(info: AggregationInfo, child: Child): boolean {
-  const isEmpty = child === null || child === undefined;
-  if (isEmpty && (!info.multiple || info.altTypes)) {
+  if (isEmpty(child) && (!info.multiple || info.altTypes)) {
     return true;
   }
   if (BaseObject.isObjectA(child, info.type)) {
