@@ -367,6 +367,19 @@ describe('bound aggregations', () => {
     expect(texts(copy)).toEqual(['a', 'b']);
   });
 
+  it('within rows share a template, which stays in use when rows go', () => {
+    const warning = vi.spyOn(Log, 'warning');
+    const model = new JSONModel({ rows: [{ cells: rows('a') }, { cells: rows('b', 'c') }] });
+    const cell = new Item({ text: '{name}' });
+    const row = new Item({ items: { path: 'cells', template: cell } });
+    const list = new Item({ models: model, items: { path: '/rows', template: row } });
+
+    model.setProperty('/rows', [{ cells: rows('d') }]);
+    model.setProperty('/rows', [{ cells: rows('d') }, { cells: rows('e') }]);
+    expect(list.getItems().map(texts)).toEqual([['d'], ['e']]);
+    expect(warning).not.toHaveBeenCalled();
+  });
+
   it('follow a list of differences', () => {
     const model = new JSONModel({ rows: rows('a', 'b', 'c') });
     const list = new Item({ models: model });

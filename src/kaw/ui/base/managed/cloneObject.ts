@@ -135,9 +135,16 @@ function copyBindings(original: ManagedObject, copy: ManagedObject): void {
     // the record may be with the object that holds the children
     const info = original.getBindingInfo(name);
     if (info?.factory) {
-      // the original destroys a template that it owns, so the copy needs one of its own
-      const template = info.templateShareable ? info.template : info.template?.clone();
-      copy.bindAggregation(name, { ...info, template, [BindingInfo.OriginalParent]: copy });
+      // the original destroys a template that it owns, so the copy needs one of its own; whether any
+      // other is still needed when the copy goes is no question, since the original has it
+      const templateShareable = !!info.templateShareable;
+      const template = templateShareable ? info.template : info.template?.clone();
+      copy.bindAggregation(name, {
+        ...info,
+        template,
+        templateShareable,
+        [BindingInfo.OriginalParent]: copy,
+      });
     }
   }
 }
