@@ -172,6 +172,15 @@ describe('events', () => {
 });
 
 describe('custom data', () => {
+  it('can be given as plain records', () => {
+    const field = new Field({ customData: [{ key: 'a', value: 1 }] });
+    expect(field.data('a')).toBe(1);
+
+    const fatal = vi.spyOn(Log, 'fatal').mockImplementation(() => {});
+    expect(() => new Field({ dependents: {} })).toThrow("Don't know how to create");
+    expect(fatal).toHaveBeenCalledOnce();
+  });
+
   it('is set, read and removed by its key', () => {
     const field = new Field({ customData: new CustomData({ key: 'a', value: 1 }) });
     const invalidate = vi.spyOn(field, 'invalidate');

@@ -17,7 +17,11 @@ function createChild(value: any, aggregation?: AggregationInfo, scope?: object):
     return value;
   }
 
-  const type = value.Type ?? aggregation?.defaultClass ?? aggregation?.type;
+  const type =
+    value.Type ??
+    aggregation?.defaultClass ??
+    (aggregation && findDeclaredClass(aggregation.type)) ??
+    aggregation?.type;
   const ChildClass = typeof type === 'string' ? findGlobalClass(type) : type;
   if (typeof ChildClass === 'function') {
     return new ChildClass(value, scope);
@@ -28,6 +32,16 @@ function createChild(value: any, aggregation?: AggregationInfo, scope?: object):
   throw new Error(message);
 }
 export default createChild;
+
+/** The class that an aggregation names, if it is at hand and can have objects of its own. */
+function findDeclaredClass(name: string): unknown {
+  const path = name.replaceAll('.', '/');
+  if (!kaw.ui.loader._.getModuleState(`${path}.js`)) {
+    return undefined;
+  }
+  const found = kaw.ui.requireSync<typeof BaseObject | undefined>(path);
+  return found?.getMetadata?.().isAbstract() ? undefined : found;
+}
 
 /** The name may stand in data, so it reaches nothing but classes of ours: no other global function. */
 function findGlobalClass(name: string): unknown {
