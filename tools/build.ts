@@ -75,14 +75,13 @@ function runtimeText(): string {
   return `
 window["kaw-ui-optimized"] = true;
 window["kaw-ui-debug-no-reboot"] = true;
-if (typeof (window["kaw-ui-config"] ??= {}) === "object") window["kaw-ui-config"].compatVersion ??= "edge";
 try {
 ${bootScript('loader/index.ts')}
 ${bootScript('autoconfig.ts', 'autoconfig')}
 autoconfig.begin();
 ${[...first].map(configurationCall).join('\n')}
 ${preloadCall(members, 'runtime')}
-autoconfig.configure();
+autoconfig.configure({ compatVersion: "edge" });
 ${ready.map((name) => `kaw.ui.requireSync(${JSON.stringify(name)});`).join('\n')}
 } catch (error) {
   if (error.name !== "Restart") throw error;
@@ -205,7 +204,6 @@ function minify(code: string): string {
   if (isReadable) {
     return code;
   }
-  // a function body may not stand alone as a script, nor may the names in it be taken for unused
   return transformSync(code, {
     minifyWhitespace: true,
     minifySyntax: true,

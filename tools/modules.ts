@@ -184,13 +184,7 @@ function bindValue(clause: string, parameter: string): string {
   return clause
     .replace(/[{}]/g, ' ')
     .split(',')
-    .map(
-      (part) =>
-        part
-          .trim()
-          .split(/\s+as\s+/)
-          .at(-1)!,
-    )
+    .map((part) => part.trim().replace(/^.*\sas\s+/, ''))
     .filter(Boolean)
     .map((local) => `${local} = ${parameter}`)
     .join(', ');

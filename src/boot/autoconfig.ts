@@ -25,8 +25,11 @@ function defineNow(name: string, dependencies: string[], factory: Factory): void
   kaw.ui.loader._.defineModuleSync(`${name}.js`, value);
 }
 
-/** Reads the outside configuration, applies the debug settings and gives the page its `define` back. */
-export function configure(): void {
+/**
+ * Reads the outside configuration, applies the debug settings and gives the page its `define` back.
+ * The defaults are options that hold where no outside configuration names them.
+ */
+export function configure(defaults: Record<string, unknown> = {}): void {
   (window as any).define = pageDefine;
 
   const script = kaw.ui.requireSync<() => BootstrapScript>('kaw/ui/core/config/bootstrapScript')();
@@ -34,6 +37,7 @@ export function configure(): void {
     loadConfiguration(window['kaw-ui-config']);
   }
   readConfigAttribute(script);
+  applyDefaults(defaults);
   applyDebugSettings(script);
 }
 
@@ -92,6 +96,17 @@ function readConfigAttribute({ tag }: BootstrapScript): void {
   const given = window['kaw-ui-config'];
   const configuration = typeof given === 'object' && given ? given : {};
   window['kaw-ui-config'] = Object.assign(configuration, parseMembers(`{${text}}`));
+}
+
+/** A file that could not be read stays as its URL, which holds no options. */
+function applyDefaults(defaults: Record<string, unknown>): void {
+  const configuration = (window['kaw-ui-config'] ??= {});
+
+  if (typeof configuration === 'object') {
+    for (const [name, value] of Object.entries(defaults)) {
+      configuration[name] ??= value;
+    }
+  }
 }
 
 /** Falls back to script syntax: member names without quotes, texts in single quotes. */

@@ -58,6 +58,17 @@ describe('outside configuration', () => {
   });
 
   it.each([
+    [{ theme: 'file' }, '1.134'],
+    [{ compatVersion: '1.20' }, '1.20'],
+  ])('of %j leaves the defaults in force that it does not name', (json, version) => {
+    platform.network.answer('https://cards.example/kaw-ui-config.json', { json });
+    window['kaw-ui-config'] = 'kaw-ui-config.json';
+    configure({ compatVersion: 'edge' });
+
+    expect(compatVersion()).toBe(version);
+  });
+
+  it.each([
     [{ body: '{broken' }, /^Parsing externalized .* "kaw-ui-config.json" failed! Reason: Syntax/],
     [
       { status: 404 },
