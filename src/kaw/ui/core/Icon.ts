@@ -3,6 +3,7 @@
  * focus and reacts to keys.
  */
 import { declareClass } from '../base/declareClass.ts';
+import type { Arguments } from '../base/declared.ts';
 import type { ControlEvent } from '../events/ControlEvent.ts';
 import Keys from '../events/KeyCodeTable.ts';
 import { type AccessibilityInfo, Control } from './Control.ts';
@@ -72,6 +73,10 @@ export class Icon extends Control {
   /** A key that takes the press back, while Space is held. */
   declare _bPressedEscapeOrShift: boolean;
 
+  constructor(...args: Arguments<Icon>) {
+    super(...args);
+  }
+
   override init(): void {
     super.init();
     this._bPressedSpace = false;
@@ -135,42 +140,41 @@ export class Icon extends Control {
     return text;
   }
 
-  onclick(event: ControlEvent): void {
+  override onclick(event: ControlEvent): void {
     if (this.hasListeners('press')) {
       event.setMarked();
     }
     this.firePress();
   }
 
-  onmousedown(): void {
+  override onmousedown(): void {
     if (this.hasListeners('press')) {
       this._activeIcon();
     }
   }
 
-  onmouseup(): void {
+  override onmouseup(): void {
     this._deactiveIcon();
   }
 
-  onmouseout(): void {
+  override onmouseout(): void {
     this._deactiveIcon();
   }
 
-  /** The mouse events of a touch come all at once, when it has ended. */
-  ontouchstart(): void {
+  override ontouchstart(): void {
     this.onmousedown();
   }
 
-  ontouchend(): void {
+  override ontouchend(): void {
     this._deactiveIcon();
   }
 
-  ontouchcancel(): void {
+  override ontouchcancel(): void {
     this._deactiveIcon();
   }
 
   /** Enter presses at once, Space when it is released. */
-  onkeydown(event: ControlEvent): void {
+  override onkeydown(event: ControlEvent): void {
     const key = event.which;
     if (!keys.includes(key) || event.ctrlKey || event.metaKey) {
       if (this._bPressedSpace) {
@@ -197,7 +201,7 @@ export class Icon extends Control {
     }
   }
 
-  onkeyup(event: ControlEvent): void {
+  override onkeyup(event: ControlEvent): void {
     const key = event.which;
     if (key === Keys.ENTER) {
       event.setMarked();
@@ -217,7 +221,7 @@ export class Icon extends Control {
   }
 
   /** The release of a key may go elsewhere: a press often opens something that takes the focus. */
-  onfocusout(): void {
+  override onfocusout(): void {
     this._bPressedSpace = false;
     this._bPressedEscapeOrShift = false;
     this._deactiveIcon();

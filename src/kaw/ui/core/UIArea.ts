@@ -11,6 +11,7 @@ import { ManagedObject } from '../base/ManagedObject.ts';
 import jQuery from '../dom/jQuery.ts';
 import type { ControlEvent } from '../events/ControlEvent.ts';
 import ControlEvents from '../events/ControlEvents.ts';
+import Gestures from '../events/Gestures.ts';
 import Keys from '../events/KeyCodeTable.ts';
 import Interaction from '../performance/trace/Interaction.ts';
 import ActivityTracker from './ActivityTracker.ts';
@@ -35,10 +36,16 @@ export type EventProcessor = (event: ControlEvent) => void;
 const COMPONENT = 'kaw.ui.core.UIArea';
 const AREA_MARK = 'data-kaw-ui-area';
 
-/** Touches reach the controls too, beside the events that everybody can listen to. */
-const EVENTS = [...ControlEvents.events, 'touchstart', 'touchmove', 'touchend', 'touchcancel'];
+const EVENTS = [...ControlEvents.events, ...Gestures.events];
 const STEP_STARTERS = new Set(['mousedown', 'touchstart', 'click', 'keydown', 'keypress', 'drop']);
-const FREQUENT_EVENTS = new Set(['mouseover', 'mouseout', 'dragover', 'touchmove', 'scroll']);
+const FREQUENT_EVENTS = new Set([
+  'mouseover',
+  'mouseout',
+  'mousemove',
+  'dragover',
+  'touchmove',
+  'scroll',
+]);
 
 export class UIArea extends ManagedObject {
   static {
@@ -385,7 +392,7 @@ export class UIArea extends ManagedObject {
       Interaction.notifyEventEnd(event);
     }
 
-    event.currentTarget = this.oRootNode;
+    event.currentTarget = this.oRootNode!;
     event.setMark('handledByUIArea', this.getId());
     if (event.isPropagationStopped()) {
       Log.debug(`'${event.type}' propagation has been stopped`, null, COMPONENT);
@@ -517,7 +524,8 @@ export class UIArea extends ManagedObject {
 }
 
 function dispatch(event: any): void {
-  event.data._handleEvent(event);
+  const area: UIArea = event.data;
+  Gestures.handle(event, (each) => area._handleEvent(each));
 }
 
 function getElement(elementOrId: HTMLElement | string): HTMLElement {

@@ -1,5 +1,5 @@
 /**
- * Events that a key press or a click stands for beside its own type: a control reacts to "kawenter"
+ * Events that a key press or the mouse stands for beside its own type: a control reacts to "kawenter"
  * or "kawnext" without reading key codes. An event is a pseudo event when its type is in the list and
  * the check accepts it.
  */
@@ -12,6 +12,7 @@ export interface KeyEvent {
   keyCode?: number | undefined;
   which?: number | undefined;
   key?: string | undefined;
+  button?: number | undefined;
   shiftKey?: boolean | undefined;
   altKey?: boolean | undefined;
   ctrlKey?: boolean | undefined;
@@ -130,8 +131,13 @@ const checks: Record<string, Check> = {
   ),
 };
 
+const isPrimaryButton: Check = (event) => !event.button;
+
 const events: Record<string, PseudoEvent> = {
   tap: { sName: 'tap', aTypes: ['click'], fnCheck: () => true },
+  touchstart: { sName: 'touchstart', aTypes: ['mousedown'], fnCheck: isPrimaryButton },
+  touchmove: { sName: 'touchmove', aTypes: ['mousemove'], fnCheck: () => true },
+  touchend: { sName: 'touchend', aTypes: ['mouseup'], fnCheck: isPrimaryButton },
 };
 for (const [sName, fnCheck] of Object.entries(checks)) {
   events[sName] = { sName, aTypes: ['keydown'], fnCheck };

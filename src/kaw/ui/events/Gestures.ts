@@ -1,0 +1,205 @@
+/**
+ * Makes mouse and finger the same to controls. The primary mouse button reaches them as a touch with
+ * one point; a finger that is lifted where it went down reaches them as a click, and the mouse events
+ * that a device sends after it are marked "delayedMouseEvent". So a press gives one tap either way.
+ */
+import { Element as ControlElement } from '../core/Element.ts';
+import createEvent, { type ControlEvent } from './ControlEvent.ts';
+
+type Dispatch = (event: ControlEvent) => void;
+
+interface Point {
+  clientX: number;
+  clientY: number;
+}
+
+interface Press extends Point {
+  target: HTMLElement;
+  time: number;
+  byMouse: boolean;
+  /** It has travelled, or a second finger has joined it. */
+  isNoTap: boolean;
+  isNoSwipe: boolean;
+  dispatch: Dispatch;
+}
+
+const DELAYED = 'delayedMouseEvent';
+const MOUSE_EVENTS = new Set(['mouseover', 'mouseout', 'mousedown', 'mouseup', 'click']);
+
+/** Distances are in pixels, times in milliseconds. */
+const TAP_TOLERANCE = 10;
+const SWIPE = { length: 30, drift: 75, time: 1000 };
+const ECHO = { distance: 25, time: 800 };
+
+let press: Press | undefined;
+/** Where and when the last finger tapped, until the device's own click has come. */
+let tapped: (Point & { target: Element; time: number }) | undefined;
+/** Events of the document that were seen; those in nested UI areas come more than once. */
+const seen = new WeakSet<object>();
+
+const Gestures = {
+  /** Events of the document that gestures need, beside those that everybody can listen to. */
+  events: ['touchstart', 'touchmove', 'touchend', 'touchcancel', 'mousemove'],
+
+  /** Dispatches an event of the document, and after it the gestures that it completes. */
+  handle(event: ControlEvent, dispatch: Dispatch): void {
+    const { type, originalEvent = event } = event;
+    if (type === 'mousemove' && !press?.byMouse) {
+      return;
+    }
+    const isNew = !seen.has(originalEvent);
+    seen.add(originalEvent);
+    if (isNew && isEcho(event)) {
+      event.setMarked(DELAYED);
+    }
+    const step = isNew && !event.isMarked(DELAYED) ? steps[type] : undefined;
+    const gestures = step?.(event, dispatch);
+    dispatch(event);
+    for (const gesture of gestures ?? []) {
+      dispatch(gesture);
+    }
+  },
+};
+
+/** What each event does to the press. Answers the gestures that follow the event. */
+const steps: Record<string, (event: ControlEvent, dispatch: Dispatch) => ControlEvent[]> = {
+  mousedown(event, dispatch) {
+    if (!event.button) {
+      addTouchPoint(event, true);
+      begin(event, dispatch, true);
+      document.addEventListener('mouseup', onMouseRelease, true);
+    }
+    return [];
+  },
+
+  mousemove(event) {
+    addTouchPoint(event, true);
+    return move(event);
+  },
+
+  mouseup(event) {
+    addTouchPoint(event, false);
+    return [];
+  },
+
+  touchstart(event, dispatch) {
+    tapped = undefined;
+    begin(event, dispatch, false);
+    return [];
+  },
+
+  touchmove: move,
+
+  touchend(event) {
+    const ended = press;
+    press = undefined;
+    const point = pointOf(event);
+    if (!ended || ended.isNoTap || distance(ended, point) > TAP_TOLERANCE) {
+      return [];
+    }
+    tapped = { ...point, target: event.target, time: Date.now() };
+    return [derive('click', event.target, event)];
+  },
+
+  touchcancel() {
+    press = undefined;
+    return [];
+  },
+};
+
+function isEcho(event: ControlEvent): boolean {
+  if (!tapped || !MOUSE_EVENTS.has(event.type)) {
+    return false;
+  }
+  // the tap may have put something else under the finger
+  const isPlaceKnown = tapped.clientX > 0 || tapped.clientY > 0;
+  const isNear = isPlaceKnown
+    ? distance(tapped, pointOf(event)) <= ECHO.distance
+    : event.target === tapped.target;
+  const isSoon = Date.now() - tapped.time < ECHO.time;
+  if (event.type === 'click') {
+    tapped = undefined;
+  }
+  return isNear && isSoon;
+}
+
+function begin(event: ControlEvent, dispatch: Dispatch, byMouse: boolean): void {
+  const isSeveral = (event.touches?.length ?? 1) > 1;
+  press = {
+    ...pointOf(event),
+    target: event.target,
+    time: Date.now(),
+    byMouse,
+    isNoTap: isSeveral,
+    isNoSwipe: isSeveral,
+    dispatch,
+  };
+}
+
+function move(event: ControlEvent): ControlEvent[] {
+  if (!press) {
+    return [];
+  }
+  const point = pointOf(event);
+  const sideways = point.clientX - press.clientX;
+  press.isNoTap ||= distance(press, point) > TAP_TOLERANCE;
+  press.isNoSwipe ||=
+    Math.abs(point.clientY - press.clientY) > SWIPE.drift || Date.now() - press.time > SWIPE.time;
+  if (press.isNoSwipe || Math.abs(sideways) <= SWIPE.length) {
+    return [];
+  }
+  press.isNoSwipe = true;
+  const { target } = press;
+  return ['swipe', sideways < 0 ? 'swipeleft' : 'swiperight'].map((type) =>
+    derive(type, target, event),
+  );
+}
+
+/** A control that the mouse has left before the release gets no end, so it is told to give up. */
+function onMouseRelease(event: MouseEvent): void {
+  if (event.button) {
+    return;
+  }
+  document.removeEventListener('mouseup', onMouseRelease, true);
+  const ended = press;
+  press = undefined;
+  const pressed = ended && ControlElement.closestTo(ended.target)?.getDomRef();
+  if (pressed && !pressed.contains(event.target as Node)) {
+    ended.dispatch(createEvent('touchcancel', { target: ended.target }));
+  }
+}
+
+function addTouchPoint(event: ControlEvent, isDown: boolean): void {
+  const { target, pageX = 0, pageY = 0 } = event;
+  const changedTouches = [{ identifier: 0, target, pageX, pageY, ...pointOf(event) }];
+  const touches = isDown ? changedTouches : [];
+  Object.assign(event, { touches, targetTouches: touches, changedTouches });
+}
+
+/** A gesture has the default of the event that completes it, but marks of its own. */
+function derive(type: string, target: HTMLElement, cause: ControlEvent): ControlEvent {
+  const { originalEvent, shiftKey, altKey, ctrlKey, metaKey } = cause;
+  const marks = new Map<string, unknown>();
+  return Object.assign(createEvent(type), pointOf(cause), {
+    target,
+    originalEvent,
+    shiftKey,
+    altKey,
+    ctrlKey,
+    metaKey,
+    button: 0,
+    setMark: (name: string, value: unknown) => void marks.set(name, value),
+    getMark: (name: string) => marks.get(name),
+  });
+}
+
+function pointOf(event: ControlEvent): Point {
+  const { clientX = 0, clientY = 0 } = event.changedTouches?.[0] ?? event.touches?.[0] ?? event;
+  return { clientX, clientY };
+}
+
+function distance(from: Point, to: Point): number {
+  return Math.hypot(to.clientX - from.clientX, to.clientY - from.clientY);
+}
+
+export default Gestures;

@@ -1,0 +1,53 @@
+import { beforeEach, expect, it } from 'vitest';
+import type { ControlEvent } from '../../../../src/kaw/ui/events/ControlEvent.ts';
+import { mouse, press, swipe, tap, touch } from '../../../support/gestures.ts';
+import { Box, create, show, startPage } from '../../../support/testControls.ts';
+
+const TYPES = 'touchstart touchmove touchend touchcancel tap click swipeleft swiperight'.split(' ');
+let heard: string[];
+
+beforeEach(async () => {
+  startPage();
+  heard = [];
+  const box = create(Box, 'box');
+  for (const type of TYPES) {
+    box[`on${type}`] = (event: ControlEvent) => {
+      heard.push(`${type}${event.targetTouches?.length || ''}${event.isMarked() ? '!' : ''}`);
+      event.setMarked(type === 'touchend' ? undefined : type);
+    };
+  }
+  await show(box, create(Box, 'other'));
+});
+
+function drag(): void {
+  mouse('mousemove', 'box');
+  mouse('mousedown', 'box');
+  mouse('mousemove', 'box', { clientX: 5 });
+  mouse('mouseup', 'box');
+  mouse('mousemove', 'box');
+}
+
+function scroll(): void {
+  touch('touchstart', 'box');
+  touch('touchmove', 'box', { x: 40, y: 200 });
+  touch('touchend', 'box');
+}
+
+it.each([
+  ['a mouse press', () => press('box'), 'touchstart1 touchend tap click'],
+  ['a finger, with the mouse events after it', () => tap('box'), 'touchstart1 touchend tap click'],
+  ['another button', () => press('box', { button: 2 }), ''],
+  ['a release elsewhere', () => press('box', { releaseOn: 'other' }), 'touchstart1 touchcancel'],
+  ['a drag', drag, 'touchstart1 touchmove1 touchend'],
+  ['scrolling', scroll, 'touchstart1 touchmove1 touchend'],
+  ['a swipe', () => swipe('box', 'left'), 'touchstart1 touchmove1 swipeleft1 touchend'],
+])('tells a control of %s', (_, act, expected) => {
+  act();
+  expect(heard.join(' ')).toBe(expected);
+});
+
+it('takes the mouse for itself again when the events of a touch are over', () => {
+  tap('box');
+  press('box');
+  expect(heard.filter((type) => type === 'tap')).toHaveLength(2);
+});

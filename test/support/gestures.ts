@@ -1,0 +1,102 @@
+/** What a user does with mouse, finger and keyboard, as the events that a device sends for it. */
+import Keys from '../../src/kaw/ui/events/KeyCodeTable.ts';
+
+/** An element, the id of one, or a rendered control. */
+export type Target = Element | string | { getDomRef(): Element | null } | null | undefined;
+
+export type KeyName = keyof typeof Keys;
+
+const CHARACTERS: Partial<Record<KeyName, string>> = { SPACE: ' ', PLUS: '+', MINUS: '-' };
+const FOCUSABLE = '[tabindex], button, input, textarea, select, a[href]';
+const BUBBLING = { bubbles: true, cancelable: true };
+
+/** One mouse event. */
+export function mouse(type: string, target: Target, init: MouseEventInit = {}): MouseEvent {
+  return send(target, new MouseEvent(type, { ...BUBBLING, ...init }));
+}
+
+/** Mouse down, the focus that it brings, mouse up and click. It may be released somewhere else. */
+export function press(
+  target: Target,
+  { releaseOn = target, ...init }: MouseEventInit & { releaseOn?: Target } = {},
+): void {
+  const start = elementOf(target);
+  const end = elementOf(releaseOn);
+  if (!mouse('mousedown', start, { buttons: 1, ...init }).defaultPrevented) {
+    start.closest<HTMLElement>(FOCUSABLE)?.focus();
+  }
+  mouse('mouseup', end, init);
+  let common: Element | null = start;
+  while (common && !common.contains(end)) {
+    common = common.parentElement;
+  }
+  if (common && !init.button) {
+    mouse('click', common, init);
+  }
+}
+
+/** One event of one finger. */
+export function touch(type: string, target: Target, { x = 0, y = 0 } = {}): Event {
+  const point = { clientX: x, clientY: y, pageX: x, pageY: y };
+  const changedTouches = [{ identifier: 0, target: elementOf(target), ...point }];
+  const touches = type === 'touchstart' || type === 'touchmove' ? changedTouches : [];
+  const event = new Event(type, BUBBLING);
+  return send(target, Object.assign(event, { touches, targetTouches: touches, changedTouches }));
+}
+
+/** A finger goes down and up, and the device sends the events of a mouse after it. */
+export function tap(target: Target): void {
+  const element = elementOf(target);
+  touch('touchstart', element);
+  touch('touchend', element);
+  press(element);
+}
+
+export function swipe(target: Target, direction: 'left' | 'right'): void {
+  const end = { x: direction === 'left' ? 0 : 200 };
+  touch('touchstart', target, { x: 100 });
+  touch('touchmove', target, end);
+  touch('touchend', target, end);
+}
+
+/** Key down and key up. Without a target both go to what has the focus then. Answers the first. */
+export function key(name: KeyName, target?: Target, init?: KeyboardEventInit): KeyboardEvent {
+  const down = keyDown(name, target, init);
+  keyUp(name, target, init);
+  return down;
+}
+
+export function keyDown(name: KeyName, target?: Target, init?: KeyboardEventInit): KeyboardEvent {
+  return sendKey('keydown', name, target, init);
+}
+
+export function keyUp(name: KeyName, target?: Target, init?: KeyboardEventInit): KeyboardEvent {
+  return sendKey('keyup', name, target, init);
+}
+
+function sendKey(type: string, name: KeyName, target: Target, init?: KeyboardEventInit) {
+  const word = name.toLowerCase().replace(/(?:^|_)(.)/g, (_, first: string) => first.toUpperCase());
+  const isLetter = name.length === 1;
+  const event = new KeyboardEvent(type, {
+    ...BUBBLING,
+    key: CHARACTERS[name] ?? (isLetter ? name.toLowerCase() : word),
+    code: isLetter ? `Key${name}` : word,
+    keyCode: Keys[name],
+    ...init,
+  });
+  return send(target === undefined ? document.activeElement : target, event);
+}
+
+function send<Sent extends Event>(target: Target, event: Sent): Sent {
+  elementOf(target).dispatchEvent(event);
+  return event;
+}
+
+function elementOf(target: Target): Element {
+  const named = typeof target === 'string' ? document.getElementById(target) : target;
+  const element = named && 'getDomRef' in named ? named.getDomRef() : named;
+  if (!element) {
+    throw new Error(`The target of the gesture is not in the document: ${target}`);
+  }
+  return element;
+}
