@@ -1,0 +1,4 @@
+/** Fills the engine's registries with the built-in charts. The engine's start runs it, once. */
+function installCharts(): void {}
+
+export default installCharts;

@@ -1,0 +1,134 @@
+import fillPlaceholders from '../util/fillPlaceholders.ts';
+import type { ListenerRecord } from '../util/Listeners.ts';
+import Listeners from '../util/Listeners.ts';
+import ResourceLoader from '../util/ResourceLoader.ts';
+import englishTexts from './englishTexts.ts';
+
+/**
+ * The engine's texts by key. The English ones are always there; the files of a language, where a load
+ * folder has them, lie over these.
+ */
+
+export interface LanguagePackage {
+  id?: string;
+  value: Readonly<Record<string, string>>;
+}
+
+const DEFAULT_LANGUAGE = 'en';
+const texts = new Map([[DEFAULT_LANGUAGE, new Map<string, string>(Object.entries(englishTexts))]]);
+const listeners = new Listeners();
+
+/** The language whose file is awaited; it takes the packages that are registered meanwhile. */
+let loading: string | undefined;
+let latestRequest = 0;
+
+const LangManager = {
+  currentLanguage: DEFAULT_LANGUAGE,
+
+  /** The folders of language files, each ending with "/". */
+  loadPath: [] as string[],
+
+  /** From a language to the one that is tried next, where that is not its name without the region. */
+  degrade: { no: 'nb' } as Record<string, string>,
+
+  current(): string {
+    return LangManager.currentLanguage;
+  },
+
+  /**
+   * Loads the language's files, makes it current and tells the listeners. A language without any file
+   * is no failure: it has the English texts. Without load folders all this happens within the call.
+   */
+  apply(language: string, done?: (() => void) | null, scope?: unknown, _failed?: unknown): void {
+    const request = ++latestRequest;
+
+    ResourceLoader.loadResource({
+      id: language,
+      paths: LangManager.loadPath,
+      degrade: LangManager.fallbackOf,
+      getUrl(folder, id) {
+        loading = id;
+        return `${folder}language_${id}.js`;
+      },
+      onComplete() {
+        // a slow load must not undo a later choice
+        if (request === latestRequest) {
+          loading = undefined;
+          LangManager.currentLanguage = language;
+          listeners.notify(language);
+        }
+        done?.call(scope);
+      },
+    });
+  },
+
+  /** The language to try after this one: "de_CH" gives "de", and that the default language. */
+  fallbackOf(language: string): string | undefined {
+    if (Object.hasOwn(LangManager.degrade, language)) {
+      return LangManager.degrade[language];
+    }
+    const [, name, region] = /^([a-z]+)(?:[_-]([a-z]+))?$/i.exec(language) ?? [];
+
+    if (region) {
+      return name.toLowerCase();
+    }
+    return name && name.toLowerCase() !== DEFAULT_LANGUAGE ? DEFAULT_LANGUAGE : undefined;
+  },
+
+  /** The text of the key, or the key itself when it has none. */
+  get(key: string, language?: string): string {
+    return LangManager.find(key, language) ?? key;
+  },
+
+  /** The text of the key, for callers that have a text of their own to fall back to. */
+  find(key: string, language?: string): string | undefined {
+    const tried = new Set<string>();
+    let next: string | undefined = language ?? LangManager.currentLanguage;
+
+    for (; next && texts.size > 1 && !tried.has(next); next = LangManager.fallbackOf(next)) {
+      const text = texts.get(next)?.get(key);
+      if (text !== undefined) {
+        return text;
+      }
+      tried.add(next);
+    }
+    return texts.get(DEFAULT_LANGUAGE)!.get(key);
+  },
+
+  getLogMessage(key: string, ...values: unknown[]): string {
+    return fillPlaceholders(LangManager.get(key), values);
+  },
+
+  /** The message that carries this code in square brackets. */
+  getLogMessageByID(code: number | string): string | undefined {
+    for (const [key, text] of texts.get(DEFAULT_LANGUAGE)!) {
+      if (text.startsWith(`[${code}]`)) {
+        return LangManager.get(key);
+      }
+    }
+    return undefined;
+  },
+
+  /** Adds texts. A key that has no English text yet takes this one, so that every language has it. */
+  register({ value }: LanguagePackage): void {
+    const language = loading ?? DEFAULT_LANGUAGE;
+    const english = texts.get(DEFAULT_LANGUAGE)!;
+    const own = texts.get(language) ?? new Map<string, string>();
+
+    for (const [key, text] of Object.entries(value ?? {})) {
+      own.set(key, text);
+      english.set(key, english.get(key) ?? text);
+    }
+    texts.set(language, own);
+  },
+
+  addListener(record: ListenerRecord): void {
+    listeners.add(record);
+  },
+
+  removeListener(record: ListenerRecord): void {
+    listeners.remove(record);
+  },
+};
+
+export default LangManager;

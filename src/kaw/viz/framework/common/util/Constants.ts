@@ -1,0 +1,47 @@
+/** The names that the parts of a chart share. Pixel sizes are in `chart/layout/metrics`. */
+const Constants = {
+  POSITION: { LEFT: 'left', RIGHT: 'right', TOP: 'top', BOTTOM: 'bottom' },
+  DIRECTION: { HORIZONTAL: 'horizontal', VERTICAL: 'vertical' },
+  LABEL_POSITION: { LEFT: 'left', MIDDLE: 'middle', RIGHT: 'right' },
+
+  /** A step is taken whole or not at all; a range may be cut to what is left. */
+  SPACING_TYPE: { STEP: 'step', RANGE: 'range' },
+
+  LANGUAGE_DIRECTION: { KEY: 'languageDirection', LTR: 'ltr', RTL: 'rtl' },
+  /** The beginnings of the codes of languages that run from right to left. */
+  RTL_LANG: ['ar', 'fa', 'he', 'iw', 'ur'],
+
+  PROPERTY_FLAGS: { CUSTOM: 1 },
+
+  FIELD: { INRESULT: 'inResult', UNIT: 'unit' },
+  DATA_TYPE: { DATE: 'date' },
+  BINDING: { MEASURE_NAMES: 'measureNames', CONTEXT_ID_NAME: '_context_row_number' },
+  DIMENSION_VALUE: 'v',
+  DIMENSION_VALUE_SUFFIX: '.v',
+  DIMENSION_DISPLAYNAME_SUFFIX: '.d',
+  /** Stands for the context or id of a data point without data. */
+  NULL_VALUE: '__null__',
+  /** With the first, and with any value not listed, lines break at empty measures. */
+  DATAPOINT_INVALIDITY_SUPPORTED: ['break', 'connect', 'ignore'],
+
+  LEGEND_GROUP: { KEY: 'legendGroup' },
+  PLOTAREA: { FIRST_DATAPOINT: 'firstDataPoint', LAST_DATAPOINT: 'lastDataPoint' },
+  LINE_TYPE: { SOLID: 'line', DASHED: 'dash', DOTTED: 'dotted', DOT: 'dot' },
+
+  CSS: {
+    CLASS: {
+      CLIPPATH: 'v-clippath',
+      LEGENDITEM: 'v-legend-item',
+      DATALABEL: 'v-datalabel',
+      DATAPOINT: 'v-datapoint',
+      DATAPOINT_GROUP: 'v-datapoint-group',
+      DATAPOINTDEFAULT: 'v-datapoint-default',
+      DATAPOINTS_MODULE: 'v-m-datapoints',
+      MORPHABLEDATAPOINT: 'v-morphable-datapoint',
+      LINES_GROUP: 'v-lines',
+      GRIDLINE: 'v-gridline-mainline',
+    },
+  },
+} as const;
+
+export default Constants;

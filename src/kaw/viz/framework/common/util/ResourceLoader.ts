@@ -1,0 +1,113 @@
+import type { UrlInfo } from './UrlUtils.ts';
+
+/** Loads language and template files from a list of folders, each with its own chain of fallbacks. */
+
+export interface ResourceRequest {
+  id: string;
+  paths?: readonly string[];
+  getUrl(folder: string, id: string): string | UrlInfo;
+  getCssFile?(folder: string, id: string): { path: string };
+  /** The id to try when this one cannot be loaded. */
+  degrade?(id: string): string | undefined;
+  onPathComplete?(path: string, id: string | undefined, error?: unknown): void;
+  onComplete?(records: FolderRecord[], id: string): void;
+}
+
+/** Only a folder that failed, or that brought a style sheet, leaves a record. */
+export interface FolderRecord {
+  path: string;
+  id: string | undefined;
+  err?: unknown;
+  cssFlag?: boolean;
+}
+
+type Done = (error?: unknown) => void;
+
+const SCRIPT = 1;
+const STYLE_SHEET = 2;
+const SETTLE_TIME = 4;
+const loadedUrls = new Set<string>();
+
+const ResourceLoader = {
+  SCRIPT,
+  STYLE_SHEET,
+
+  /** Calls back once, with an error when the file could not be loaded. */
+  loadScript(url: string, kind: typeof SCRIPT | typeof STYLE_SHEET, done: Done): void {
+    const element =
+      kind === SCRIPT
+        ? Object.assign(document.createElement('script'), { src: url })
+        : Object.assign(document.createElement('link'), { rel: 'stylesheet', href: url });
+    const finish = (error?: Error) => {
+      element.onload = element.onerror = null;
+      if (error || kind === SCRIPT) {
+        element.remove();
+      }
+      done(error);
+    };
+
+    element.onload = () => finish();
+    element.onerror = () => finish(new Error(`Failed to load ${url}`));
+    document.head.appendChild(element);
+  },
+
+  /** What has been loaded before completes within the call, anything else later. */
+  loadResource(request: ResourceRequest): void {
+    const { id, paths = [] } = request;
+    const records: FolderRecord[] = [];
+    let open = paths.length;
+
+    if (open === 0) {
+      request.onComplete?.(records, id);
+    }
+    for (const folder of [...paths]) {
+      loadFromFolder(request, folder, id, ({ err, cssFlag, ...place }) => {
+        if (err || cssFlag) {
+          records.push(err ? { ...place, err } : { ...place, cssFlag });
+        }
+        request.onPathComplete?.(place.path, place.id, err);
+        if (--open === 0) {
+          request.onComplete?.(records, id);
+        }
+      });
+    }
+  },
+};
+
+function loadFromFolder(
+  request: ResourceRequest,
+  folder: string,
+  id: string,
+  complete: (record: FolderRecord) => void,
+): void {
+  const found = request.getUrl(folder, id);
+  const info: UrlInfo = typeof found === 'string' ? { path: found, originalPath: found } : found;
+  const path = info.originalPath;
+  const styleSheet = info.hasCssFile ? request.getCssFile?.(folder, id).path : undefined;
+  const afterStyleSheet = (done: Done) =>
+    styleSheet ? ResourceLoader.loadScript(styleSheet, STYLE_SHEET, done) : done();
+
+  if (loadedUrls.has(info.path)) {
+    complete({ path, id });
+    return;
+  }
+
+  ResourceLoader.loadScript(info.path, SCRIPT, (error) => {
+    if (!error) {
+      loadedUrls.add(info.path);
+      afterStyleSheet((err) =>
+        setTimeout(() => complete({ path, id, err, cssFlag: !!styleSheet }), SETTLE_TIME),
+      );
+      return;
+    }
+
+    const nextId = request.degrade?.(id);
+    if (nextId) {
+      loadFromFolder(request, folder, nextId, complete);
+    } else {
+      afterStyleSheet(() => complete({ path, id: request.degrade ? nextId : id, err: error }));
+    }
+  });
+}
+
+export default ResourceLoader;
