@@ -75,11 +75,19 @@ export class JSONModel extends ClientModel {
   }
 
   override checkUpdate(force?: boolean, asynchronous?: boolean): void {
-    super.checkUpdate(force, asynchronous);
-    if (!asynchronous && this._bDataChanged) {
-      this._bDataChanged = false;
-      this.fireEvent('change');
+    try {
+      super.checkUpdate(force, asynchronous);
+    } finally {
+      // the data has changed even where a formatter has failed on it
+      if (!asynchronous && this._bDataChanged) {
+        this._bDataChanged = false;
+        this._reportChange();
+      }
     }
+  }
+
+  _reportChange(): void {
+    this.fireEvent('change');
   }
 }
 export default JSONModel;

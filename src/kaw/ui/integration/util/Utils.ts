@@ -1,0 +1,57 @@
+/** Small readings of manifest values that several parts of a card share. */
+import { Locale } from '../../core/Locale.ts';
+
+export interface FormatArguments<Options> {
+  formatOptions: Options | Record<string, never>;
+  locale: Locale | undefined;
+}
+
+const JSON_DATE_TIME = /^\/Date\((-?\d+)(?:([+-])(\d{1,4}))?\)\/$/;
+const FALSY_TEXTS = new Set(['', 'false', 'null', 'undefined']);
+
+const Utils = {
+  /** The optional arguments of a formatter. The locale may stand in the place of the options. */
+  processFormatArguments<Options extends object>(
+    formatOptions?: Options | string | null,
+    locale?: string | null,
+  ): FormatArguments<Options> {
+    const isLocale = typeof formatOptions === 'string';
+    const tag = isLocale ? formatOptions : locale;
+    return {
+      formatOptions: (!isLocale && formatOptions) || {},
+      locale: tag ? new Locale(tag) : undefined,
+    };
+  },
+
+  /**
+   * The date of a text as "/Date(1700000000000)/", which may end in an offset in minutes
+   * ("+0060"). Any other value stays as it is.
+   */
+  parseJsonDateTime<Value>(value: Value): Value | Date {
+    const match = typeof value === 'string' && JSON_DATE_TIME.exec(value);
+    if (!match) {
+      return value;
+    }
+    const [, time, sign, minutes] = match;
+    const offset = minutes ? Number(sign + minutes) * 60_000 : 0;
+    return new Date(Number(time) - offset);
+  },
+
+  /** Whether a text spells a false value, as one does that a placeholder has been written into. */
+  hasFalsyValueAsString(value: unknown): boolean {
+    return typeof value === 'string' && FALSY_TEXTS.has(value.trim().toLowerCase());
+  },
+
+  /** A positive whole number from a number or a text; null for anything else. */
+  toCount(value: unknown): number | null {
+    const count = Number.parseInt(String(value), 10);
+    return count > 0 ? count : null;
+  },
+
+  /** What went wrong, from whatever has been thrown or rejected with. */
+  messageOf(reason: unknown): string {
+    return String((reason as Partial<Error> | null | undefined)?.message ?? reason);
+  },
+};
+
+export default Utils;
