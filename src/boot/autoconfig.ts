@@ -120,7 +120,7 @@ function parseMembers(text: string): object {
     );
   }
   try {
-    return kaw.ui.requireSync('kaw/base/util/LiteralReader').parseJS(text);
+    return kaw.ui.requireSync('kaw/base/util/LiteralReader').parseJS(text) as object;
   } catch (error) {
     console.error(`The data-kaw-ui-config attribute is ignored: ${error}`);
     return {};

@@ -200,7 +200,7 @@ it('gives a definition its own require, which refuses modules that have not run'
     'a/b/Waiting.js': [() => 1],
     'a/b/Self.js': [['require'], (r: any) => r] as any,
   });
-  const require = kaw.ui.requireSync('a/b/Self');
+  const require = kaw.ui.requireSync<typeof kaw.ui.require>('a/b/Self');
 
   expect(() => require('./Waiting')).toThrow(
     "Module 'a/b/Waiting.js' has not been loaded yet. Use require(['a/b/Waiting.js']) to load it.",

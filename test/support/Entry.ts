@@ -28,7 +28,7 @@ export class Entry extends Control {
     MessageMixin.call(this.prototype);
   }
 
-  onchange(): void {
+  override onchange(): void {
     (this as any).setValue((this.getDomRef() as HTMLInputElement).value);
   }
 }

@@ -12,9 +12,15 @@ export type DefinitionArguments =
   | [dependencies: string[], factory: Factory]
   | [name: string, dependencies: string[], factory: Factory];
 
+declare global {
+  /** The value of each module of ours by its name; `npm run types` fills it. */
+  interface KawModules {}
+}
+
 export interface Require {
   /** The value of a module that has already run; undefined for any other. Never loads. */
-  <T = any>(name: string): T | undefined;
+  <Name extends keyof KawModules>(name: Name): KawModules[Name] | undefined;
+  <T = unknown>(name: string): T | undefined;
   /** Loads and runs what is missing, then calls back; never before this call has returned. */
   (names: string[], callback?: ((...values: any[]) => void) | null, failed?: Failed | null): void;
   toUrl(path: string): string;
@@ -64,7 +70,8 @@ export interface LoaderLogger {
 
 export interface Loader {
   define(...definition: DefinitionArguments): void;
-  requireSync<T = any>(name: string): T;
+  requireSync<Name extends keyof KawModules>(name: Name): KawModules[Name];
+  requireSync<T = unknown>(name: string): T;
   /** Declares a class by its dotted name; its module is loaded when the name is first read. */
   lazyRequire(className: string, methods?: string): void;
   config(): Readonly<LoaderOptions>;

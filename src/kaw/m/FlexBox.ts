@@ -1,4 +1,5 @@
 import { declareClass } from '../ui/base/declareClass.ts';
+import type { Arguments } from '../ui/base/declared.ts';
 import { Control } from '../ui/core/Control.ts';
 import FlexBoxRenderer from './FlexBoxRenderer.ts';
 
@@ -32,6 +33,10 @@ export class FlexBox extends Control {
       },
       renderer: FlexBoxRenderer,
     });
+  }
+
+  constructor(...args: Arguments<FlexBox>) {
+    super(...args);
   }
 }
 

@@ -1,4 +1,5 @@
 import { declareClass } from '../ui/base/declareClass.ts';
+import type { Arguments } from '../ui/base/declared.ts';
 import { LayoutData } from '../ui/core/LayoutData.ts';
 import library from './library.ts';
 
@@ -28,6 +29,10 @@ export class FlexItemData extends LayoutData {
         },
       },
     });
+  }
+
+  constructor(...args: Arguments<FlexItemData>) {
+    super(...args);
   }
 
   /** Writes the styles that differ from those of any item. */

@@ -1,4 +1,5 @@
 import { declareClass } from '../ui/base/declareClass.ts';
+import type { Arguments } from '../ui/base/declared.ts';
 import { Control } from '../ui/core/Control.ts';
 import LabelEnablement, { type LabelLinks } from '../ui/core/LabelEnablement.ts';
 import LabelRenderer from './LabelRenderer.ts';
@@ -33,6 +34,10 @@ export class Label extends Control {
       renderer: LabelRenderer,
     });
     LabelEnablement.enrich(this.prototype);
+  }
+
+  constructor(...args: Arguments<Label>) {
+    super(...args);
   }
 
   getTextsToBeHyphenated(): Record<string, string> {

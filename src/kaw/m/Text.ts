@@ -1,4 +1,5 @@
 import { declareClass } from '../ui/base/declareClass.ts';
+import type { Arguments } from '../ui/base/declared.ts';
 import { Control } from '../ui/core/Control.ts';
 import TextRenderer from './TextRenderer.ts';
 import './library.ts';
@@ -26,6 +27,10 @@ export class Text extends Control {
       },
       renderer: TextRenderer,
     });
+  }
+
+  constructor(...args: Arguments<Text>) {
+    super(...args);
   }
 
   /** With the flag, every line break is a single newline. */

@@ -1,4 +1,5 @@
 import { declareClass } from '../ui/base/declareClass.ts';
+import type { Arguments } from '../ui/base/declared.ts';
 import { FlexBox } from './FlexBox.ts';
 import VBoxRenderer from './VBoxRenderer.ts';
 
@@ -19,6 +20,10 @@ export class VBox extends FlexBox {
       },
       renderer: VBoxRenderer,
     });
+  }
+
+  constructor(...args: Arguments<VBox>) {
+    super(...args);
   }
 
   override init(): void {

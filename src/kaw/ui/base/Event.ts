@@ -4,23 +4,23 @@ import { BaseObject } from './BaseObject.ts';
 import { declareClass } from './declareClass.ts';
 import type { EventProvider } from './EventProvider.ts';
 
-export class Event extends BaseObject {
+export class Event<Parameters = Record<string, any>, Source = any> extends BaseObject {
   static {
     declareClass(this, 'kaw.ui.base.Event');
   }
 
   declare sId: string;
   declare oSource: EventProvider;
-  declare mParameters: Record<string, any>;
+  declare mParameters: Parameters;
   declare bCancelBubble: boolean;
   declare bPreventDefault: boolean;
 
-  constructor(id: string, source: EventProvider, parameters?: Record<string, any>) {
+  constructor(id: string, source: EventProvider, parameters?: Parameters) {
     super();
     this.init(id, source, parameters);
   }
 
-  init(id: string, source: EventProvider, parameters?: Record<string, any>): void {
+  init(id: string, source: EventProvider, parameters?: Parameters): void {
     assert(typeof id === 'string', 'Event.init: sId must be a string');
     assert(
       BaseObject.isObjectA(source, 'kaw.ui.base.EventProvider'),
@@ -28,7 +28,7 @@ export class Event extends BaseObject {
     );
     this.sId = id;
     this.oSource = source;
-    this.mParameters = parameters || {};
+    this.mParameters = parameters || ({} as Parameters);
     this.bCancelBubble = false;
     this.bPreventDefault = false;
   }
@@ -38,15 +38,15 @@ export class Event extends BaseObject {
   }
 
   /** The object that fired the event first, also while the event bubbles. */
-  getSource<T extends EventProvider = any>(): T {
-    return this.oSource as T;
+  getSource(): Source {
+    return this.oSource as Source;
   }
 
-  getParameters(): Record<string, any> {
+  getParameters(): Parameters {
     return this.mParameters;
   }
 
-  getParameter(name: string): any {
+  getParameter<Name extends keyof Parameters>(name: Name): Parameters[Name] {
     return this.mParameters[name];
   }
 

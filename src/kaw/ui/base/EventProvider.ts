@@ -4,7 +4,10 @@ import { BaseObject } from './BaseObject.ts';
 import { declareClass } from './declareClass.ts';
 import { Event } from './Event.ts';
 
-export type EventHandler = (this: any, event: Event, data?: any) => unknown;
+/** Declared as a method, so that a handler for the event of a subclass is one for the base's too. */
+export type EventHandler<Fired = Event<any>> = {
+  handle(this: any, event: Fired, data?: any): unknown;
+}['handle'];
 
 export interface ListenerRecord {
   fFunction: EventHandler;

@@ -10,11 +10,18 @@ export type ObjectClass<T extends BaseObject = BaseObject> = (abstract new (
 ) => T) &
   Pick<typeof BaseObject, 'getMetadata' | 'extend'>;
 
-export interface ClassInfo {
+/** Stands for a renderer where it is declared: what it renders must be of the declaring class. */
+type RendererDeclaration<Instance> =
+  | { render?: (rm: any, control: Instance, ...further: never[]) => void; [member: string]: any }
+  | ((rm: any, control: Instance) => void)
+  | string
+  | null;
+
+export interface ClassInfo<Instance = any> {
   /** A text names the file that has it, which only components know how to read. */
   metadata?: MetadataBlock | string;
   /** Elements only: the renderer, its render function, or the name of the renderer's module. */
-  renderer?: unknown;
+  renderer?: RendererDeclaration<Instance>;
   /** `extend` only: the constructor function. Further members become members of the instances. */
   [member: string]: any;
 }

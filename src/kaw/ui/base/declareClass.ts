@@ -5,13 +5,14 @@
  * Call it in a static block, so that nobody sees the class without its metadata. `MetadataClass` is
  * the class of the metadata, by default that of the base class.
  */
+import type { BaseObject } from './BaseObject.ts';
 import type { ClassInfo, ObjectClass } from './classInfo.ts';
 import { Metadata } from './Metadata.ts';
 
-export function declareClass(
-  objectClass: ObjectClass,
+export function declareClass<Instance extends BaseObject>(
+  objectClass: ObjectClass<Instance>,
   name: string,
-  info: ClassInfo = {},
+  info: ClassInfo<NoInfer<Instance>> = {},
   MetadataClass?: typeof Metadata,
 ): void {
   const parent = (Object.getPrototypeOf(objectClass) as ObjectClass).getMetadata?.();

@@ -1,15 +1,16 @@
 import EnumRegistry from '../../base/EnumRegistry.ts';
+import enumOf from '../../base/util/enumOf.ts';
 
 /** How much the user interface moves. */
-const AnimationMode = {
+const AnimationMode = enumOf(
   /** All animations run. */
-  full: 'full',
+  'full',
   /** Only those that don't draw attention. */
-  basic: 'basic',
+  'basic',
   /** None; changes show at once, as far as a control allows. */
-  minimal: 'minimal',
-  none: 'none',
-} as const;
+  'minimal',
+  'none',
+);
 
 type AnimationMode = keyof typeof AnimationMode;
 

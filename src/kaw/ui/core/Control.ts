@@ -10,11 +10,9 @@ import type { ControlEvent } from '../events/ControlEvent.ts';
 import Interaction from '../performance/trace/Interaction.ts';
 import type { BlockState } from './BlockLayerUtils.ts';
 import BusyIndicatorUtils from './BusyIndicatorUtils.ts';
-import type { Core as CoreModule } from './Core.ts';
 import { Element } from './Element.ts';
 import InvisibleRenderer from './InvisibleRenderer.ts';
 import type { RendererObject } from './Renderer.ts';
-import type ResizeHandlerModule from './ResizeHandler.ts';
 import PreservedContent from './rendering/PreservedContent.ts';
 import RenderState from './rendering/RenderState.ts';
 import StaticArea from './StaticArea.ts';
@@ -161,7 +159,7 @@ export class Control extends Element {
    * another control. This waits until the core is ready.
    */
   placeAt(container: HTMLElement | Control | string, position: Placement = 'last'): this {
-    const Core = kaw.ui.require<typeof CoreModule>('kaw/ui/core/Core');
+    const Core = kaw.ui.require('kaw/ui/core/Core');
     if (Core) {
       Core.ready(() => place(this, container, position));
     } else {
@@ -320,7 +318,7 @@ export class Control extends Element {
     }
     this._cleanupBusyIndicator();
     this._unbindBrowserEvents(() => true);
-    const ResizeHandler = kaw.ui.require<typeof ResizeHandlerModule>('kaw/ui/core/ResizeHandler');
+    const ResizeHandler = kaw.ui.require('kaw/ui/core/ResizeHandler');
     ResizeHandler?.deregisterAllForControl(this.getId());
     if (UIArea._oFieldGroupControl === this) {
       UIArea._oFieldGroupControl = undefined;

@@ -284,10 +284,12 @@ function followLocalization(): void {
   _LocalizationHelper.registerForUpdate('Core', () => ({ core: Core as object }));
   _LocalizationHelper.registerForUpdate('Elements', () => ElementRegistry.all() as any);
   _LocalizationHelper.registerForUpdate('UIAreas', () => UIAreaRegistry.all() as any);
-  _LocalizationHelper.registerForUpdate(
-    'Components',
-    () => kaw.ui.require('kaw/ui/core/ComponentRegistry')?.all() ?? {},
-  );
+  _LocalizationHelper.registerForUpdate('Components', () => {
+    const registry = kaw.ui.require<{ all(): Record<string, object> }>(
+      'kaw/ui/core/ComponentRegistry',
+    );
+    return registry?.all() ?? {};
+  });
 }
 
 /** Elements on the page may have to measure or draw anew. */

@@ -2,6 +2,7 @@
 import future from '../../base/future.ts';
 import { DataType } from '../base/DataType.ts';
 import { declareClass } from '../base/declareClass.ts';
+import type { Arguments } from '../base/declared.ts';
 import { Element } from './Element.ts';
 
 const FAST_NAVIGATION_GROUP = 'kaw-ui-fastnavgroup';
@@ -18,6 +19,10 @@ export class CustomData extends Element {
         },
       },
     });
+  }
+
+  constructor(...args: Arguments<CustomData>) {
+    super(...args);
   }
 
   setValue(value: any): this {

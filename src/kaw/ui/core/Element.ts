@@ -8,21 +8,22 @@ import { declareClass } from '../base/declareClass.ts';
 import { ManagedObject } from '../base/ManagedObject.ts';
 import jQuery from '../dom/jQuery.ts';
 import createEvent, { type ControlEvent } from '../events/ControlEvent.ts';
+import type { EventHandlers } from '../events/EventHandlers.ts';
 import enforceNoReturnValue from '../util/_enforceNoReturnValue.ts';
 import type { Control } from './Control.ts';
-import type { CustomData } from './CustomData.ts';
 import { ElementMetadata } from './ElementMetadata.ts';
 import ElementRegistry from './ElementRegistry.ts';
 import EnabledPropagator from './EnabledPropagator.ts';
 import elementFocus from './element/focus.ts';
 import releaseNode from './element/releaseNode.ts';
-import type FocusHandler from './FocusHandler.ts';
 import FocusMode, { type FocusModeValue } from './FocusMode.ts';
-import type { RenderManager } from './RenderManager.ts';
 import type { UIArea } from './UIArea.ts';
 
 /** An object with handlers named "on" followed by the event type. */
-export interface EventDelegate {
+export interface EventDelegate extends EventHandlers {
+  onBeforeRendering?(event: ControlEvent): void;
+  onAfterRendering?(event: ControlEvent): void;
+  onThemeChanged?(event: ControlEvent): void;
   /** Its handlers don't depend on rendering: the element may be skipped. */
   canSkipRendering?: boolean;
   [handler: string]: any;
@@ -42,10 +43,16 @@ export interface FocusInfo {
   [detail: string]: any;
 }
 
+export interface FocusFailEvent extends ControlEvent {
+  mode?: FocusModeValue;
+  /** The focus must not go to anything in here. */
+  _skipArea?: globalThis.Element | null;
+}
+
 /** An event as `_handleEvent` needs it; the framework makes small ones itself. */
 type HandledEvent = Pick<ControlEvent, 'type'> & Partial<ControlEvent>;
 
-export interface Element {
+export interface Element extends EventHandlers {
   getMetadata(): ElementMetadata;
   getParent(): any;
   /** Hooks for the time that the owner component is kept alive without being shown. */
@@ -134,7 +141,7 @@ export class Element extends ManagedObject {
 
   /** The focus may come back to a new element with the same id. */
   static _updateFocusInfo(element: Element): void {
-    kaw.ui.require<typeof FocusHandler>('kaw/ui/core/FocusHandler')?.updateFocusInfo(element);
+    kaw.ui.require('kaw/ui/core/FocusHandler')?.updateFocusInfo(element);
   }
 
   override _initState(id: string | null | undefined): void {
@@ -266,9 +273,7 @@ export class Element extends ManagedObject {
 
   _updateRenderMarker(): void {
     if ((this as any).bOutput === true) {
-      kaw.ui
-        .require<typeof RenderManager>('kaw/ui/core/RenderManager')
-        ?.canSkipRendering(this as unknown as Control, 1);
+      kaw.ui.require('kaw/ui/core/RenderManager')?.canSkipRendering(this as unknown as Control, 1);
     }
   }
 
@@ -335,7 +340,7 @@ export class Element extends ManagedObject {
       existing.setWriteToDom(writeToDom ?? existing.getWriteToDom());
       existing.setValue(value);
     } else {
-      const CustomDataClass = kaw.ui.requireSync<typeof CustomData>('kaw/ui/core/CustomData');
+      const CustomDataClass = kaw.ui.requireSync('kaw/ui/core/CustomData');
       const entry = new CustomDataClass();
       entry.setKey(key).setValue(value).setWriteToDom(writeToDom);
       this.addAggregation('customData', entry, !writeToDom);
@@ -401,7 +406,7 @@ export class Element extends ManagedObject {
   }
 
   /** Moves the focus from an element that is about to go to one near it. */
-  onfocusfail(event: ControlEvent): void {
+  onfocusfail(event: FocusFailEvent): void {
     const { srcControl: lost, _skipArea: area, mode } = event;
     elementFocus.passOn({ lost, area, element: this, mode });
   }

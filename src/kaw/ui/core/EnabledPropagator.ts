@@ -86,7 +86,7 @@ function isInDisabledContainer(control: any): boolean {
 
 function moveFocusAway(control: Control): void {
   if (control.getDomRef()?.contains(document.activeElement)) {
-    const ElementClass = kaw.ui.require<typeof ControlElement>('kaw/ui/core/Element');
+    const ElementClass = kaw.ui.require('kaw/ui/core/Element');
     ElementClass?.fireFocusFail.call(control, FocusMode.RENDERING_PENDING);
   }
 }

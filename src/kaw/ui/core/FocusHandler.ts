@@ -11,7 +11,6 @@ import whenReady from '../dom/_ready.ts';
 import containsOrEquals from '../dom/containsOrEquals.ts';
 import createEvent from '../events/ControlEvent.ts';
 import { Element as ControlElement } from './Element.ts';
-import type StaticAreaModule from './StaticArea.ts';
 
 /** The focus state of a control. */
 export interface ControlFocusInfo {
@@ -246,7 +245,7 @@ function dispatchFocusLeave(lastId: string, related: ControlFocusInfo | null): v
     relatedControlFocusInfo: related?.info ?? null,
   });
 
-  const StaticArea = kaw.ui.require<typeof StaticAreaModule>('kaw/ui/core/StaticArea');
+  const StaticArea = kaw.ui.require('kaw/ui/core/StaticArea');
   const area =
     control.getUIArea() ?? (StaticArea?.contains(target) ? StaticArea.getUIArea() : undefined);
   area?._handleEvent(event);

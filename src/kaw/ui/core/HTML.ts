@@ -1,4 +1,5 @@
 import { declareClass } from '../base/declareClass.ts';
+import type { Arguments } from '../base/declared.ts';
 import { Control } from './Control.ts';
 import HTMLRenderer from './HTMLRenderer.ts';
 
@@ -18,6 +19,10 @@ export class HTML extends Control {
       },
       renderer: HTMLRenderer,
     });
+  }
+
+  constructor(...args: Arguments<HTML>) {
+    super(...args);
   }
 }
 export default HTML;

@@ -49,7 +49,7 @@ const IconPool = {
   ): Icon | Image | undefined {
     const settings = typeof settingsOrUri === 'string' ? { src: settingsOrUri } : settingsOrUri;
     if (IconPool.isIconURI(settings.src)) {
-      const IconControl = kaw.ui.requireSync<typeof Icon>('kaw/ui/core/Icon');
+      const IconControl = kaw.ui.requireSync('kaw/ui/core/Icon');
       return new IconControl(without(settings, IMAGE_SETTINGS));
     }
     return ImageControl && new ImageControl(without(settings, ICON_SETTINGS));

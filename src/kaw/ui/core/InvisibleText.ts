@@ -7,6 +7,7 @@ import type { ResourceBundle } from '../../base/i18n/ResourceBundle.ts';
 import Log from '../../base/Log.ts';
 import encodeXML from '../../base/security/encodeXML.ts';
 import { declareClass } from '../base/declareClass.ts';
+import type { Arguments } from '../base/declared.ts';
 import { Control } from './Control.ts';
 import ControlBehavior from './ControlBehavior.ts';
 import { Element } from './Element.ts';
@@ -27,6 +28,10 @@ export class InvisibleText extends Control {
       },
       renderer: InvisibleTextRenderer,
     });
+  }
+
+  constructor(...args: Arguments<InvisibleText>) {
+    super(...args);
   }
 
   /**

@@ -1,4 +1,5 @@
 import { declareClass } from '../base/declareClass.ts';
+import type { Arguments } from '../base/declared.ts';
 import { Element } from './Element.ts';
 
 /** An entry of a list from which the user chooses. The control that owns it renders it. */
@@ -21,6 +22,10 @@ export class Item extends Element {
         },
       },
     });
+  }
+
+  constructor(...args: Arguments<Item>) {
+    super(...args);
   }
 }
 export default Item;

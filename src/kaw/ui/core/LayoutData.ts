@@ -1,5 +1,6 @@
 /** What the layout around a control needs to know about it. Each layout has a class of its own. */
 import { declareClass } from '../base/declareClass.ts';
+import type { Arguments } from '../base/declared.ts';
 import { Element } from './Element.ts';
 
 export class LayoutData extends Element {
@@ -7,6 +8,10 @@ export class LayoutData extends Element {
     declareClass(this, 'kaw.ui.core.LayoutData', {
       metadata: { abstract: true, library: 'kaw.ui.core' },
     });
+  }
+
+  constructor(...args: Arguments<LayoutData>) {
+    super(...args);
   }
 
   /** The control looks the same: its place in the layout has changed. */

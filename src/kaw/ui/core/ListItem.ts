@@ -1,4 +1,5 @@
 import { declareClass } from '../base/declareClass.ts';
+import type { Arguments } from '../base/declared.ts';
 import { Item } from './Item.ts';
 
 /** An entry with an icon and a second text. */
@@ -14,6 +15,10 @@ export class ListItem extends Item {
         },
       },
     });
+  }
+
+  constructor(...args: Arguments<ListItem>) {
+    super(...args);
   }
 }
 export default ListItem;

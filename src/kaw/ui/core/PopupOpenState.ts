@@ -1,10 +1,7 @@
+import enumOf from '../../base/util/enumOf.ts';
+
 /** The states of a popup. They follow each other in this order, and then start over. */
-const PopupOpenState = {
-  CLOSED: 'CLOSED',
-  OPENING: 'OPENING',
-  OPEN: 'OPEN',
-  CLOSING: 'CLOSING',
-} as const;
+const PopupOpenState = enumOf('CLOSED', 'OPENING', 'OPEN', 'CLOSING');
 
 type PopupOpenState = (typeof PopupOpenState)[keyof typeof PopupOpenState];
 

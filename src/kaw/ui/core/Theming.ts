@@ -4,7 +4,6 @@ import Eventing from '../../base/Eventing.ts';
 import Log from '../../base/Log.ts';
 import isPlainObject from '../../base/util/isPlainObject.ts';
 import type { Element } from './Element.ts';
-import type ThemeManager from './theming/ThemeManager.ts';
 
 /** The theme of the user interface: its name, where its files are, and when it is in force. */
 
@@ -53,7 +52,7 @@ const Theming = {
     eventing.attachEvent('applied', listener);
 
     // nothing has to settle while nobody has asked for a style sheet
-    const manager = kaw.ui.require<typeof ThemeManager>('kaw/ui/core/theming/ThemeManager');
+    const manager = kaw.ui.require('kaw/ui/core/theming/ThemeManager');
     if (manager?.themeLoaded ?? true) {
       listener(new BaseEvent('applied', { theme: Theming.getTheme() }) as never);
     }

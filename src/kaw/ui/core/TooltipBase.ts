@@ -1,5 +1,6 @@
 /** A tooltip that is more than a text. Subclasses show themselves; others are read as their text. */
 import { declareClass } from '../base/declareClass.ts';
+import type { Arguments } from '../base/declared.ts';
 import { Control } from './Control.ts';
 
 export class TooltipBase extends Control {
@@ -11,6 +12,10 @@ export class TooltipBase extends Control {
       },
       renderer: null,
     });
+  }
+
+  constructor(...args: Arguments<TooltipBase>) {
+    super(...args);
   }
 }
 export default TooltipBase;

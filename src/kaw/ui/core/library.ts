@@ -38,126 +38,70 @@ const settings = {
 };
 
 const library = declareLibrary(settings, {
-  TextAlign: {
-    /** Where the text of the language begins. */
-    Begin: 'Begin',
-    End: 'End',
-    Left: 'Left',
-    Right: 'Right',
-    Center: 'Center',
-    /** No alignment is written. */
-    Initial: 'Initial',
-  },
+  /** Begin is where the text of the language begins; with Initial no alignment is written. */
+  TextAlign: ['Begin', 'End', 'Left', 'Right', 'Center', 'Initial'],
 
-  TextDirection: {
-    LTR: 'LTR',
-    RTL: 'RTL',
-    Inherit: 'Inherit',
-  },
+  TextDirection: ['LTR', 'RTL', 'Inherit'],
 
-  VerticalAlign: {
-    Bottom: 'Bottom',
-    Middle: 'Middle',
-    Top: 'Top',
-    Inherit: 'Inherit',
-  },
+  VerticalAlign: ['Bottom', 'Middle', 'Top', 'Inherit'],
 
-  TitleLevel: {
-    /** The control chooses. */
-    Auto: 'Auto',
-    H1: 'H1',
-    H2: 'H2',
-    H3: 'H3',
-    H4: 'H4',
-    H5: 'H5',
-    H6: 'H6',
-  },
+  /** With Auto the control chooses. */
+  TitleLevel: ['Auto', 'H1', 'H2', 'H3', 'H4', 'H5', 'H6'],
 
   /** How a field for texts of several lines breaks them. */
-  Wrapping: {
-    None: 'None',
-    Soft: 'Soft',
-    Hard: 'Hard',
-    Off: 'Off',
-  },
+  Wrapping: ['None', 'Soft', 'Hard', 'Off'],
 
-  ValueState: {
-    Error: 'Error',
-    Warning: 'Warning',
-    Success: 'Success',
-    Information: 'Information',
-    None: 'None',
-  },
+  ValueState: ['Error', 'Warning', 'Success', 'Information', 'None'],
 
-  IndicationColor: {
-    Indication01: 'Indication01',
-    Indication02: 'Indication02',
-    Indication03: 'Indication03',
-    Indication04: 'Indication04',
-    Indication05: 'Indication05',
-    Indication06: 'Indication06',
-    Indication07: 'Indication07',
-    Indication08: 'Indication08',
-    Indication09: 'Indication09',
-    Indication10: 'Indication10',
-    Indication11: 'Indication11',
-    Indication12: 'Indication12',
-    Indication13: 'Indication13',
-    Indication14: 'Indication14',
-    Indication15: 'Indication15',
-    Indication16: 'Indication16',
-    Indication17: 'Indication17',
-    Indication18: 'Indication18',
-    Indication19: 'Indication19',
-    Indication20: 'Indication20',
-  },
+  IndicationColor: [
+    'Indication01',
+    'Indication02',
+    'Indication03',
+    'Indication04',
+    'Indication05',
+    'Indication06',
+    'Indication07',
+    'Indication08',
+    'Indication09',
+    'Indication10',
+    'Indication11',
+    'Indication12',
+    'Indication13',
+    'Indication14',
+    'Indication15',
+    'Indication16',
+    'Indication17',
+    'Indication18',
+    'Indication19',
+    'Indication20',
+  ],
 
   /** Colours of the theme that an icon can take by name. */
-  IconColor: {
-    Default: 'Default',
-    Positive: 'Positive',
-    Negative: 'Negative',
-    Critical: 'Critical',
-    Neutral: 'Neutral',
-    Contrast: 'Contrast',
-    NonInteractive: 'NonInteractive',
-    Tile: 'Tile',
-    Marker: 'Marker',
-  },
+  IconColor: [
+    'Default',
+    'Positive',
+    'Negative',
+    'Critical',
+    'Neutral',
+    'Contrast',
+    'NonInteractive',
+    'Tile',
+    'Marker',
+  ],
 
-  BusyIndicatorSize: {
-    /** By the size of what is busy. */
-    Auto: 'Auto',
-    Small: 'Small',
-    Medium: 'Medium',
-    Large: 'Large',
-    Section: 'Section',
-  },
+  /** Auto goes by the size of what is busy. */
+  BusyIndicatorSize: ['Auto', 'Small', 'Medium', 'Large', 'Section'],
 
   /** Whether an announced text waits until the user pauses. */
-  InvisibleMessageMode: {
-    Polite: 'Polite',
-    Assertive: 'Assertive',
-  },
+  InvisibleMessageMode: ['Polite', 'Assertive'],
 
   aria: {
     /** What a control opens. */
-    HasPopup: {
-      None: 'None',
-      Menu: 'Menu',
-      ListBox: 'ListBox',
-      Tree: 'Tree',
-      Grid: 'Grid',
-      Dialog: 'Dialog',
-    },
+    HasPopup: ['None', 'Menu', 'ListBox', 'Tree', 'Grid', 'Dialog'],
   },
 
   dnd: {
-    DropPosition: {
-      On: 'On',
-      Before: 'Before',
-      After: 'After',
-    },
+    DropPosition: ['On', 'Before', 'After'],
   },
 
   message: { MessageType },

@@ -7,11 +7,21 @@ import type { Element as ControlElement } from '../core/Element.ts';
 import jQuery from '../dom/jQuery.ts';
 import PseudoEvents from './PseudoEvents.ts';
 
+export interface TouchPoint {
+  identifier?: number;
+  target?: EventTarget | null;
+  pageX: number;
+  pageY: number;
+  clientX: number;
+  clientY: number;
+}
+
 export interface ControlEvent {
   type: string;
-  target: any;
-  currentTarget: any;
-  relatedTarget?: any;
+  target: HTMLElement;
+  currentTarget: HTMLElement;
+  relatedTarget?: HTMLElement | null;
+  timeStamp: number;
   originalEvent?: Event;
   /** The element in which the event arose. */
   srcControl?: ControlElement | null;
@@ -24,6 +34,17 @@ export interface ControlEvent {
   altKey?: boolean;
   ctrlKey?: boolean;
   metaKey?: boolean;
+
+  pageX?: number;
+  pageY?: number;
+  clientX?: number;
+  clientY?: number;
+  touches?: ArrayLike<TouchPoint>;
+  targetTouches?: ArrayLike<TouchPoint>;
+  changedTouches?: ArrayLike<TouchPoint>;
+
+  /** Of "kawfocusleave": the control that gets the focus. */
+  relatedControlId?: string | null;
 
   preventDefault(): void;
   isDefaultPrevented(): boolean;
@@ -38,12 +59,12 @@ export interface ControlEvent {
   getPseudoTypes(): string[];
 
   setMark(name: string, value: unknown): void;
-  getMark(name: string): any;
+  getMark(name: string): unknown;
   /** Without a name: a control has handled the event. */
   setMarked(name?: string): void;
   isMarked(name?: string): boolean;
 
-  [property: string]: any;
+  [property: string]: unknown;
 }
 
 const HANDLED = 'handledByControl';

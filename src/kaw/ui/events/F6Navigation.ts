@@ -117,7 +117,11 @@ function announce(target: Element, source: Element, forward: boolean): boolean {
   if (!control) {
     return true;
   }
-  const event = createEvent('BeforeFastNavigationFocus', { target, source, forward });
+  const event = createEvent('BeforeFastNavigationFocus', {
+    target: target as HTMLElement,
+    source,
+    forward,
+  });
   control._handleEvent(event);
   return !event.isDefaultPrevented();
 }

@@ -4,7 +4,6 @@
  */
 import { declareClass } from '../base/declareClass.ts';
 import { type EventHandler, EventProvider } from '../base/EventProvider.ts';
-import type MessagingModule from '../core/Messaging.ts';
 import ChangeReason from './ChangeReason.ts';
 import { Context } from './Context.ts';
 import { DataState } from './DataState.ts';
@@ -344,9 +343,7 @@ export abstract class Binding extends EventProvider {
   _removeValidationMessages(): void {
     const messages = this.oDataState?.getControlMessages();
     if (messages?.length) {
-      kaw.ui
-        .require<typeof MessagingModule>('kaw/ui/core/Messaging')
-        ?.removeMessages(messages, true);
+      kaw.ui.require('kaw/ui/core/Messaging')?.removeMessages(messages, true);
     }
   }
 

@@ -1,12 +1,14 @@
+import enumOf from '../../base/util/enumOf.ts';
+
 /** Who follows whom in a binding. Only two-way bindings write values back to the model. */
-const BindingMode = {
+const BindingMode = enumOf(
   /** The default of the model. */
-  Default: 'Default',
+  'Default',
   /** Read once. */
-  OneTime: 'OneTime',
-  OneWay: 'OneWay',
-  TwoWay: 'TwoWay',
-} as const;
+  'OneTime',
+  'OneWay',
+  'TwoWay',
+);
 
 type BindingMode = keyof typeof BindingMode;
 

@@ -1,16 +1,18 @@
+import enumOf from '../../base/util/enumOf.ts';
+
 /** Why a binding reports a change or a refresh. */
-const ChangeReason = {
-  Add: 'Add',
-  Binding: 'Binding',
-  Change: 'Change',
-  Collapse: 'Collapse',
-  Context: 'Context',
-  Expand: 'Expand',
-  Filter: 'Filter',
-  Refresh: 'Refresh',
-  Remove: 'Remove',
-  Sort: 'Sort',
-} as const;
+const ChangeReason = enumOf(
+  'Add',
+  'Binding',
+  'Change',
+  'Collapse',
+  'Context',
+  'Expand',
+  'Filter',
+  'Refresh',
+  'Remove',
+  'Sort',
+);
 
 type ChangeReason = keyof typeof ChangeReason;
 

@@ -1,25 +1,27 @@
+import enumOf from '../../base/util/enumOf.ts';
+
 /** The tests that a filter knows. */
-const FilterOperator = {
-  EQ: 'EQ',
-  NE: 'NE',
-  LT: 'LT',
-  LE: 'LE',
-  GT: 'GT',
-  GE: 'GE',
+const FilterOperator = enumOf(
+  'EQ',
+  'NE',
+  'LT',
+  'LE',
+  'GT',
+  'GE',
   /** Between two values, both included. */
-  BT: 'BT',
-  NB: 'NB',
-  Contains: 'Contains',
-  NotContains: 'NotContains',
-  StartsWith: 'StartsWith',
-  NotStartsWith: 'NotStartsWith',
-  EndsWith: 'EndsWith',
-  NotEndsWith: 'NotEndsWith',
+  'BT',
+  'NB',
+  'Contains',
+  'NotContains',
+  'StartsWith',
+  'NotStartsWith',
+  'EndsWith',
+  'NotEndsWith',
   /** At least one entry of a collection fulfils the condition. */
-  Any: 'Any',
+  'Any',
   /** Every entry of a collection fulfils the condition. */
-  All: 'All',
-} as const;
+  'All',
+);
 
 type FilterOperator = keyof typeof FilterOperator;
 

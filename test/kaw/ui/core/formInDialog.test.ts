@@ -35,7 +35,7 @@ class EntryWithHelp extends Entry {
     list.destroy();
   }
 
-  onkeydown({ key }: { key: string }): void {
+  override onkeydown({ key }: { key?: string }): void {
     if (key === 'F4') {
       this.help.open(0, 'begin top', 'begin bottom', this);
     }

@@ -1,13 +1,8 @@
 import EnumRegistry from '../../EnumRegistry.ts';
+import enumOf from '../../util/enumOf.ts';
 
 /** The calendars in which dates can be reckoned, shown and entered. */
-const CalendarType = {
-  Gregorian: 'Gregorian',
-  Islamic: 'Islamic',
-  Japanese: 'Japanese',
-  Persian: 'Persian',
-  Buddhist: 'Buddhist',
-} as const;
+const CalendarType = enumOf('Gregorian', 'Islamic', 'Japanese', 'Persian', 'Buddhist');
 
 type CalendarType = keyof typeof CalendarType;
 

@@ -222,7 +222,11 @@ export class ItemNavigation extends EventProvider {
   /** A press inside an item means the item, unless something else in there takes the focus. */
   onmousedown(event: ControlEvent): void {
     const index = this.aItemDomRefs.findIndex((item) => item?.contains(event.target));
-    for (let node = event.target; node && index >= 0; node = node.parentElement) {
+    for (
+      let node: HTMLElement | null = event.target;
+      node && index >= 0;
+      node = node.parentElement
+    ) {
       if (node === this.aItemDomRefs[index]) {
         this.focusItem(index, event);
         return;

@@ -1,7 +1,6 @@
 import jQuery from '../../dom/jQuery.ts';
 import type { Element as ControlElement } from '../Element.ts';
 import ElementRegistry from '../ElementRegistry.ts';
-import type StaticArea from '../StaticArea.ts';
 import DESTROYED_PREFIX from './destroyedPrefix.ts';
 
 /**
@@ -32,7 +31,7 @@ function releaseNode(
 export default releaseNode;
 
 function isPopup(node: Element): boolean {
-  const area = kaw.ui.require<typeof StaticArea>('kaw/ui/core/StaticArea');
+  const area = kaw.ui.require('kaw/ui/core/StaticArea');
   return !!area && node.parentElement?.id === area.STATIC_UIAREA_ID;
 }
 

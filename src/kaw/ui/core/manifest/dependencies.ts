@@ -38,7 +38,9 @@ const dependencies = {
       return [];
     }
     if (async) {
-      const loading = requireModule('kaw/ui/core/Component');
+      const loading = requireModule<{ load(options: object): Promise<unknown> }>(
+        'kaw/ui/core/Component',
+      );
       return names.map((name) =>
         loading.then((Component) => Component.load({ name, manifest: false })),
       );

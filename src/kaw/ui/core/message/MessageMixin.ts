@@ -8,7 +8,6 @@ import type { Control } from '../Control.ts';
 import { Element as ControlElement } from '../Element.ts';
 import LabelEnablement from '../LabelEnablement.ts';
 import library from '../library.ts';
-import type MessagingModule from '../Messaging.ts';
 import type { Message } from './Message.ts';
 
 /** What the classes have after the call. */
@@ -64,7 +63,7 @@ const messageOperations: ShowsMessages & ThisType<ControlWithValueState> = {
 function showMessages(control: ControlWithValueState, messages: Message[]): void {
   const changes = messages.map((message) => nameControl(message, control));
   kaw.ui
-    .require<typeof MessagingModule>('kaw/ui/core/Messaging')
+    .require('kaw/ui/core/Messaging')
     ?.getMessageModel()
     .checkUpdate(changes.includes(true), true);
 

@@ -1,11 +1,7 @@
+import enumOf from '../../../base/util/enumOf.ts';
+
 /** How serious a message is. Value states have the same names. */
-const MessageType = {
-  Information: 'Information',
-  Warning: 'Warning',
-  Error: 'Error',
-  None: 'None',
-  Success: 'Success',
-} as const;
+const MessageType = enumOf('Information', 'Warning', 'Error', 'None', 'Success');
 
 type MessageType = keyof typeof MessageType;
 

@@ -102,8 +102,8 @@ export class LegacyCore {
       (manifest !== undefined || (manifestFirst === undefined && manifestUrl === undefined))
     ) {
       description.manifest ??= false;
-      return requireModule('kaw/ui/core/Component').then((Component) =>
-        Component.create(description),
+      return requireModule<{ create(options: object): object }>('kaw/ui/core/Component').then(
+        (Component) => Component.create(description),
       );
     }
     kaw.ui.requireSync('kaw/ui/core/Component');
@@ -117,7 +117,7 @@ export class LegacyCore {
       null,
       () => ({ type: 'SyncXHR' }),
     );
-    return kaw.ui.requireSync('kaw/ui/core/tmpl/Template').byId(id);
+    return kaw.ui.requireSync<{ byId(id: string): object }>('kaw/ui/core/tmpl/Template').byId(id);
   }
 
   static attachIntervalTimer(callback: IntervalListener, listener?: object): void {

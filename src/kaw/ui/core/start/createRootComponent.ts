@@ -5,6 +5,7 @@ import attempt from '../../../base/util/attempt.ts';
 import ObjectPath from '../../../base/util/ObjectPath.ts';
 import { BaseObject } from '../../base/BaseObject.ts';
 import Configuration from '../Configuration.ts';
+import type { Control } from '../Control.ts';
 
 const COMPONENT = 'kaw.ui.core.Core.init()';
 
@@ -38,7 +39,7 @@ function show(component: object, name: string): void {
 
   if (node) {
     Log.info(`Creating ComponentContainer for Root Component: ${name}`, null, COMPONENT);
-    const ComponentContainer = kaw.ui.requireSync('kaw/ui/core/ComponentContainer');
+    const ComponentContainer = kaw.ui.requireSync<typeof Control>('kaw/ui/core/ComponentContainer');
     new ComponentContainer({ component, propagateModel: true }).placeAt(node);
   }
 }

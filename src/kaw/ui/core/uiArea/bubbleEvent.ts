@@ -15,14 +15,14 @@ function bubbleEvent(
 ): void {
   const types = [...event.getPseudoTypes(), event.type];
   const scopeId = event.getMark('scopeCheckId');
-  const scope = scopeId ? document.getElementById(scopeId) : null;
+  const scope = typeof scopeId === 'string' ? document.getElementById(scopeId) : null;
 
   let element: ControlElement | undefined = source;
   while (element?.isActive() && !event.isPropagationStopped()) {
     if (!scope || containsOrEquals(element.getDomRef(), scope)) {
       for (const type of types) {
         event.type = type;
-        event.currentTarget = element.getDomRef();
+        event.currentTarget = element.getDomRef()!;
         element._handleEvent(event);
         if (event.isImmediatePropagationStopped()) {
           break;
