@@ -1,6 +1,13 @@
 /** The names that the parts of a chart share. Pixel sizes are in `chart/layout/metrics`. */
 const Constants = {
   POSITION: { LEFT: 'left', RIGHT: 'right', TOP: 'top', BOTTOM: 'bottom' },
+  FISCAL: {
+    YEAR: 'fiscal_year',
+    PERIOD: 'fiscal_period',
+    UNITTYPE_PREFIX: 'fiscal',
+    UNITTYPE_YEAR: 'fiscalyear',
+    UNITTYPE_YEARPERIOD: 'fiscalyearperiod',
+  },
   DIRECTION: { HORIZONTAL: 'horizontal', VERTICAL: 'vertical' },
   LABEL_POSITION: { LEFT: 'left', MIDDLE: 'middle', RIGHT: 'right' },
 
@@ -25,11 +32,38 @@ const Constants = {
   DATAPOINT_INVALIDITY_SUPPORTED: ['break', 'connect', 'ignore'],
 
   LEGEND_GROUP: { KEY: 'legendGroup' },
+  PAGINATION_MODE: { RESET: 'reset', UPDATE: 'update' },
+  SCROLLBAR: { ALIAS: 'scrollbar' },
+  AXIS: {
+    BODY_NAME: 'axisBody',
+    TITLE_NAME: 'axisTitle',
+    SCROLLBAR_NAME: 'axisScrollbar',
+    FIX_LAYOUT_TYPE: 'fixed',
+    /** Follows the first character in the shortest form of a label. */
+    FIRST_LETTER: '...',
+    HIDDEN_TITLE: { COLOR: '#8c8c8c' },
+  },
   PLOTAREA: { FIRST_DATAPOINT: 'firstDataPoint', LAST_DATAPOINT: 'lastDataPoint' },
   LINE_TYPE: { SOLID: 'line', DASHED: 'dash', DOTTED: 'dotted', DOT: 'dot' },
 
   CSS: {
     CLASS: {
+      AXIS: {
+        CONTAINER: 'v-axis',
+        LINE_GROUP: 'v-axis-line-group',
+        TICK_GROUP: 'v-tick-group',
+        LABEL_GROUP: 'v-label-group',
+        PERIMETER: 'v-axis-perimeter',
+        LINE: 'v-axisline',
+        TICK: 'v-tick',
+        LONGTICK: 'v-long-tick',
+        VBCLINE: 'v-vbc-line',
+        LABEL: 'v-label',
+        MORPHABLE_LABEL: 'v-morphable-label',
+        LABEL_BACKWORD: 'viz-axis-label',
+        ITEM: 'v-axis-item',
+        TITLE: 'v-title viz-axis-title',
+      },
       CLIPPATH: 'v-clippath',
       LEGENDITEM: 'v-legend-item',
       DATALABEL: 'v-datalabel',
