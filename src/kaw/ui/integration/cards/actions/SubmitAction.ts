@@ -1,0 +1,74 @@
+import { declareClass } from '../../../base/declareClass.ts';
+import type { DataRequest } from '../../manifest.ts';
+import cardLog from '../../util/cardLog.ts';
+import mapLeaves from '../../util/mapLeaves.ts';
+import resolveSection from '../../util/resolveSection.ts';
+import toDataError from '../../util/toDataError.ts';
+import type { Card } from '../../widgets/Card.ts';
+import { BaseContent } from '../BaseContent.ts';
+import { BaseAction } from './BaseAction.ts';
+
+/** Sends the card's form where its configuration says. The request outlives the handler. */
+export class SubmitAction extends BaseAction {
+  static {
+    declareClass(this, 'kaw.ui.integration.cards.actions.SubmitAction', {
+      metadata: { library: 'kaw.ui.integration' },
+    });
+  }
+
+  override execute(): void {
+    const card = this.getCardInstance();
+    if (!card?.validateControls() || !this.getActionHandler()) {
+      return;
+    }
+
+    const source = this.getSourceInstance();
+    const content = source instanceof BaseContent ? source : undefined;
+    const formData = card.getModel('form').getData();
+
+    content?.onActionSubmitStart(formData);
+    send(card, this._createRequest(card, formData), content);
+  }
+
+  /** What the user has typed goes out as it is: only the configuration can hold bindings. */
+  _createRequest(card: Card, formData: Record<string, unknown>): DataRequest {
+    const configured: DataRequest = this.getActionHandler();
+    const { url, mode, method, headers, withCredentials, parameters } = resolveSection(
+      configured,
+      card,
+      this.getSourceInstance(),
+    );
+
+    return {
+      url,
+      mode: mode || 'cors',
+      method: method || 'POST',
+      headers,
+      withCredentials: !!withCredentials,
+      parameters: mapLeaves(parameters ?? formData, (value) => value ?? null) as typeof formData,
+    };
+  }
+}
+
+export default SubmitAction;
+
+async function send(card: Card, request: DataRequest, content?: BaseContent): Promise<void> {
+  const factory = card.getDataProviderFactory();
+  const provider = factory?.create({ request }, undefined, false, true);
+  if (!factory || !provider) {
+    content?.onActionSubmitEnd(undefined, { error: 'The card sends no requests at the moment.' });
+    return;
+  }
+
+  try {
+    await provider.getData().then(
+      (data) => content?.onActionSubmitEnd(data, undefined),
+      (error) => {
+        cardLog.error(toDataError(error).message);
+        content?.onActionSubmitEnd(undefined, { error });
+      },
+    );
+  } finally {
+    factory.remove(provider);
+  }
+}

@@ -1,0 +1,103 @@
+import { JSONModel } from '../../../model/json/JSONModel.ts';
+import type { Host, HostResponse } from '../../Host.ts';
+import type { CsrfTokenDefinition, DataRequest } from '../../manifest.ts';
+import mapLeaves from '../../util/mapLeaves.ts';
+import { RequestDataProvider } from '../../util/RequestDataProvider.ts';
+import resolveSection from '../../util/resolveSection.ts';
+import type { Card } from '../../widgets/Card.ts';
+import { CsrfToken } from './CsrfToken.ts';
+
+const PLACEHOLDER = /\{\{csrfTokens\.([^.{}]+)\}\}/g;
+const HEADER = 'X-CSRF-Token';
+
+/** Puts the tokens that a card defines into its requests, in place of "{{csrfTokens.NAME}}". */
+export class CsrfTokenHandler {
+  readonly #card: Card;
+  readonly #tokens = new Map<string, CsrfToken>();
+  readonly #values = new Map<string, string>();
+  #host: Host | null | undefined;
+
+  constructor(definitions: Record<string, CsrfTokenDefinition>, card: Card, host?: Host | null) {
+    this.#card = card;
+    this.#host = host;
+    for (const [name, definition] of Object.entries(definitions)) {
+      this.#tokens.set(name, new CsrfToken(name, definition, this));
+    }
+  }
+
+  setHost(host: Host | null | undefined): void {
+    this.#host = host;
+  }
+
+  /** A copy of the request, once the tokens that it names are there. */
+  async replacePlaceholders(request: DataRequest | undefined): Promise<DataRequest | undefined> {
+    await Promise.all(this.#findTokens(request).map((token) => token.load()));
+
+    return mapLeaves(request, (leaf) =>
+      typeof leaf === 'string'
+        ? leaf.replace(PLACEHOLDER, (text, name) => this.#values.get(name) ?? text)
+        : leaf,
+    ) as DataRequest | undefined;
+  }
+
+  isExpiredToken(response: HostResponse | undefined): boolean {
+    return response?.status === 403 && response.headers.get(HEADER)?.toLowerCase() === 'required';
+  }
+
+  markExpiredTokenByRequest(request: DataRequest | undefined): void {
+    for (const token of this.#findTokens(request)) {
+      token.markExpired();
+    }
+  }
+
+  // for the tokens
+
+  async fetchValueByHost(definition: CsrfTokenDefinition): Promise<string | null | undefined> {
+    return this.#host?.getCsrfToken?.(definition);
+  }
+
+  /** Other cards may be waiting for the same value, so the request outlives this card. */
+  async fetchValue(definition: CsrfTokenDefinition): Promise<string> {
+    const section = resolveSection(definition.data ?? {}, this.#card);
+    const provider = new RequestDataProvider({ card: this.#card, host: this.#host });
+
+    try {
+      const data = await provider.setConfiguration(section).getData();
+      const value = section.path
+        ? readAt(data, section.path)
+        : provider.getLastResponse()?.headers.get(HEADER);
+      if (!value) {
+        throw 'The answer to the CSRF token request holds no token.';
+      }
+      return String(value);
+    } finally {
+      provider.destroy();
+    }
+  }
+
+  /** In full, since a relative URL means another server for each card. */
+  getUrl(definition: CsrfTokenDefinition): string {
+    const url = resolveSection(definition.data ?? {}, this.#card).request?.url ?? '';
+    return url.startsWith('/') ? url : (this.#card.getRuntimeUrl(url) ?? url);
+  }
+
+  onTokenFetched(name: string, value: string): void {
+    this.#values.set(name, value);
+  }
+
+  #findTokens(request: DataRequest | undefined): CsrfToken[] {
+    const text = JSON.stringify(request ?? {});
+    const names = new Set(Array.from(text.matchAll(PLACEHOLDER), ([, name]) => name));
+    return [...names].flatMap((name) => this.#tokens.get(name) ?? []);
+  }
+}
+
+export default CsrfTokenHandler;
+
+function readAt(data: unknown, path: string): unknown {
+  const model = new JSONModel();
+  model.setData(data);
+  const value = model.getProperty(path);
+  model.destroy();
+  return value;
+}

@@ -1,0 +1,35 @@
+/** Dates for bindings of cards. A list of two is an interval, where the options ask for one. */
+import { ZT5Date } from '../../core/date/ZT5Date.ts';
+import type { DateFormatOptions } from '../../core/format/DateFormatOptions.ts';
+import Utils from '../util/Utils.ts';
+
+/** Also milliseconds, an ISO text, or "/Date(…)/". */
+type DateValue = Date | string | number;
+type Arguments = [
+  value: DateValue | DateValue[] | null | undefined,
+  options?: DateFormatOptions | string,
+  locale?: string,
+];
+
+const DateTimeFormatter = {
+  dateTime: (...args: Arguments) => format('DateTime', ...args),
+  date: (...args: Arguments) => format('Date', ...args),
+};
+
+export default DateTimeFormatter;
+
+function format(kind: 'Date' | 'DateTime', ...[value, ...rest]: Arguments): string {
+  if (value === undefined || value === null || value === '') {
+    return '';
+  }
+
+  const { formatOptions, locale } = Utils.processFormatArguments(...rest);
+  // only a card that shows dates pays for their formats
+  const DateFormat = kaw.ui.requireSync('kaw/ui/core/format/DateFormat');
+  const dates = Array.isArray(value) ? value.map(toDate) : toDate(value);
+  return DateFormat[`get${kind}Instance`](formatOptions, locale).format(dates);
+}
+
+function toDate(value: DateValue): Date {
+  return ZT5Date.getInstance(Utils.parseJsonDateTime(value));
+}

@@ -1,0 +1,134 @@
+/** Makes bindings of the binding texts in a manifest, and further bindings of those. */
+import isPlainObject from '../../../base/util/isPlainObject.ts';
+import BindingParser from '../../base/BindingParser.ts';
+import type { BindingPart, PropertyBindingInfo } from '../../base/bindingRecords.ts';
+import { ManagedObject } from '../../base/ManagedObject.ts';
+import ownRecord from '../../base/managed/ownRecord.ts';
+import mapLeaves from './mapLeaves.ts';
+
+/** The functions that binding texts may name, as "format.date". */
+export type BindingNamespaces = Record<string, unknown>;
+
+/**
+ * Tells a binding from a record of the manifest that happens to have a `path`. No JSON holds a symbol,
+ * and as the value of a member it survives every way of copying.
+ */
+const MARK = Symbol('card binding');
+
+/** These are replaced as texts, and have braces without being bindings. */
+const PLACEHOLDER = /\{\{(?:parameters|filters|dataSources|destinations|csrfTokens)\.[^{}]*\}\}/g;
+
+const BindingHelper = {
+  /** A copy of the value with a binding in place of each text that holds one. */
+  createBindingInfos<Value>(value: Value, namespaces?: BindingNamespaces): Value {
+    const convert = (leaf: unknown) =>
+      typeof leaf === 'string' ? (parse(leaf, namespaces, false) ?? leaf) : leaf;
+    return mapLeaves(value, convert, isBindingInfo) as Value;
+  },
+
+  /** What a text means as a setting: a binding, or the text without its escapes. */
+  read(text: string, namespaces?: BindingNamespaces): PropertyBindingInfo | string {
+    return parse(text, namespaces, true) ?? text;
+  },
+
+  isBindingInfo,
+
+  /** Lets a record that is written in code count as a binding. */
+  fromRecord(record: PropertyBindingInfo): PropertyBindingInfo {
+    return Object.assign({ ...record }, { cardBinding: MARK });
+  },
+
+  /** A copy of data that resolves to that data, whatever binding syntax its texts hold. */
+  asLiteral<Value>(value: Value): Value {
+    const protect = (leaf: unknown) =>
+      typeof leaf === 'string' && leaf.includes('{')
+        ? BindingHelper.fromRecord({ value: leaf })
+        : leaf;
+    return mapLeaves(value, protect) as Value;
+  },
+
+  /** Gives the target the models that the source sees now. */
+  propagateModels(source: ManagedObject, target: ManagedObject): void {
+    for (const [name, model] of Object.entries(source._getPropertiesToPropagate().oModels)) {
+      target.setModel(model, name === 'undefined' ? undefined : name);
+    }
+  },
+
+  /**
+   * What the formatter makes of a value, or of the values of a list as its arguments: at once where
+   * all are plain, else as a binding.
+   */
+  formattedProperty<Result>(
+    value: unknown,
+    formatter: (...values: any[]) => Result,
+  ): Result | PropertyBindingInfo {
+    const values: unknown[] = Array.isArray(value) ? value : [value];
+    const parts = values.filter(isBindingInfo).map(ownRecord);
+    if (parts.length === 0) {
+      return formatter(...values);
+    }
+
+    const info = BindingHelper.fromRecord({
+      parts,
+      formatter(...bound) {
+        const all = values.map((entry) => (isBindingInfo(entry) ? bound.shift() : entry));
+        return formatter.apply(this, all);
+      },
+    });
+    BindingParser.mergeParts(info);
+    return info;
+  },
+
+  /** The value for one more property. */
+  reuse<Value>(value: Value): Value {
+    return isBindingInfo(value) ? ownRecord(value) : value;
+  },
+
+  /** A copy in which the relative paths of the default model start at the given path. */
+  prependRelativePaths<Value>(value: Value, path: string): Value {
+    const start = path.replace(/\/$/, '');
+    const prepend = <Part extends BindingPart>(part: Part): Part =>
+      isRelative(part) ? { ...part, path: part.path ? `${start}/${part.path}` : path } : part;
+    const prependAll = (leaf: unknown) =>
+      isBindingInfo(leaf) ? { ...prepend(leaf), parts: partsOf(leaf)?.map(prepend) } : leaf;
+
+    return mapLeaves(value, prependAll, isBindingInfo) as Value;
+  },
+
+  /** The names of the models that a binding reads; the default model has none. */
+  getModelNames(info: PropertyBindingInfo): (string | undefined)[] {
+    const read = (partsOf(info) ?? [info]).filter((part) => part.value === undefined);
+    return [...new Set(read.map((part) => part.model ?? /^([^>]+)>/.exec(part.path ?? '')?.[1]))];
+  },
+};
+
+export default BindingHelper;
+
+function isBindingInfo(value: unknown): value is PropertyBindingInfo {
+  return (
+    isPlainObject(value) && (value.cardBinding === MARK || typeof value.formatter === 'function')
+  );
+}
+
+function parse(
+  text: string,
+  namespaces: BindingNamespaces | undefined,
+  unescapeText: boolean,
+): PropertyBindingInfo | string | undefined {
+  if (!/[{\\]/.test(text)) {
+    return undefined;
+  }
+  const parser = ManagedObject.bindingParser;
+  const guarded = text.replace(PLACEHOLDER, parser.escape);
+  const result = parser(guarded, undefined, unescapeText, false, false, false, namespaces);
+  return typeof result === 'object' ? BindingHelper.fromRecord(result) : result;
+}
+
+/** Parts may be written as their paths. */
+function partsOf({ parts }: PropertyBindingInfo): BindingPart[] | undefined {
+  return parts?.map((part) => (typeof part === 'string' ? { path: part } : part));
+}
+
+function isRelative({ path, model }: BindingPart): boolean {
+  return path !== undefined && !model && !/^\/|>/.test(path);
+}

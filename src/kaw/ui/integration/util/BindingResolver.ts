@@ -1,0 +1,72 @@
+/** Gives the values that the bindings in a part of the manifest have right now. */
+import Log from '../../../base/Log.ts';
+import isPlainObject from '../../../base/util/isPlainObject.ts';
+import type { PropertyBindingInfo } from '../../base/bindingRecords.ts';
+import type { ManagedObject } from '../../base/ManagedObject.ts';
+import type { Model } from '../../model/Model.ts';
+import BindingHelper from './BindingHelper.ts';
+import { SimpleControl } from './SimpleControl.ts';
+
+interface Resolution {
+  source: Model | ManagedObject;
+  path: string;
+  ignoreTexts: boolean;
+}
+
+const MAX_LEVEL = 30;
+
+/** Serves one resolution after the other; a formatter that resolves something gets another. */
+let idleControl: SimpleControl | undefined;
+
+const BindingResolver = {
+  /**
+   * A copy of the value with each binding replaced by its value in the model, or in the models that
+   * the control sees. Relative paths start at `path`. With `ignoreTexts`, texts are not read as bindings.
+   */
+  resolveValue<Value>(
+    value: Value,
+    source?: Model | ManagedObject | null,
+    path?: string | null,
+    ignoreTexts = false,
+  ): Value {
+    return source ? (walk(value, { source, path: path || '/', ignoreTexts }, 0) as Value) : value;
+  },
+};
+
+export default BindingResolver;
+
+function walk(value: unknown, resolution: Resolution, level: number): unknown {
+  if (level === MAX_LEVEL) {
+    Log.warning(
+      'BindingResolver maximum level processing reached. Please check for circular dependencies.',
+    );
+    return value;
+  }
+
+  const isText = typeof value === 'string' && !resolution.ignoreTexts;
+  const meant = isText ? BindingHelper.createBindingInfos(value) : value;
+  if (BindingHelper.isBindingInfo(meant)) {
+    return resolveBinding(meant, resolution);
+  }
+  if (Array.isArray(value)) {
+    return value.map((entry) => walk(entry, resolution, level + 1));
+  }
+  if (isPlainObject(value)) {
+    return Object.fromEntries(
+      Object.entries(value).map(([name, member]) => [name, walk(member, resolution, level + 1)]),
+    );
+  }
+  return value;
+}
+
+function resolveBinding(info: PropertyBindingInfo, { source, path }: Resolution): unknown {
+  const control = idleControl ?? new SimpleControl();
+  idleControl = undefined;
+  try {
+    control.follow(info, source, path);
+    return control.getResolved();
+  } finally {
+    control.release();
+    idleControl = control;
+  }
+}

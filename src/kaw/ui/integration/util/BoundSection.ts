@@ -1,0 +1,78 @@
+import deepEqual from '../../../base/util/deepEqual.ts';
+import type { DataSection } from '../manifest.ts';
+import type { Card } from '../widgets/Card.ts';
+import BindingHelper from './BindingHelper.ts';
+import mapLeaves from './mapLeaves.ts';
+import { SimpleControl } from './SimpleControl.ts';
+
+/**
+ * A data section whose bindings follow the models of the card. Each is bound by itself, so a value
+ * keeps its type, and one that lacks its model costs no other its value.
+ */
+export class BoundSection {
+  /** The models that the section reads; the default model has no name. */
+  readonly modelNames = new Set<string | undefined>();
+  readonly #controls: SimpleControl[] = [];
+  /** The section with a control in place of each binding. */
+  readonly #shape: unknown;
+  #valuesRead: unknown[] = [];
+
+  constructor({ mockData: _, ...section }: DataSection, card: Card, onChange: () => void) {
+    const namespaces = card.getBindingNamespaces();
+    const path = card.getBindingContext()?.getPath() ?? '/';
+
+    const bind = (leaf: unknown) => {
+      const info = typeof leaf === 'string' ? BindingHelper.read(leaf, namespaces) : leaf;
+      if (!BindingHelper.isBindingInfo(info)) {
+        return info;
+      }
+
+      const control = new SimpleControl();
+      const names = BindingHelper.getModelNames(info);
+      this.#controls.push(control);
+      control.follow(info, card, path);
+
+      // what reads the model that it fills would load again after every answer
+      if (section.name && names.includes(section.name)) {
+        control.unbindProperty('resolved', true);
+      } else {
+        control.onResolved = onChange;
+        names.forEach(this.modelNames.add, this.modelNames);
+      }
+      return control;
+    };
+    this.#shape = mapLeaves(section, bind, BindingHelper.isBindingInfo);
+  }
+
+  /** A copy of the section with the present values. */
+  resolve(): DataSection {
+    const fill = (leaf: unknown) =>
+      leaf instanceof SimpleControl ? copy(leaf.getResolved()) : leaf;
+    return mapLeaves(this.#shape, fill) as DataSection;
+  }
+
+  /** The present values are those against which `hasChanged` compares. */
+  markAsRead(): void {
+    this.#valuesRead = this.#getValues().map(copy);
+  }
+
+  hasChanged(): boolean {
+    return !deepEqual(this.#getValues(), this.#valuesRead, 100);
+  }
+
+  destroy(): void {
+    for (const control of this.#controls) {
+      control.destroy();
+    }
+  }
+
+  #getValues(): unknown[] {
+    return this.#controls.map((control) => control.getResolved());
+  }
+}
+
+export default BoundSection;
+
+function copy(value: unknown): unknown {
+  return mapLeaves(value, (leaf) => leaf);
+}

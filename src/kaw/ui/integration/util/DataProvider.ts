@@ -1,0 +1,175 @@
+import { declareClass } from '../../base/declareClass.ts';
+import type { Arguments } from '../../base/declared.ts';
+import { ManagedObject } from '../../base/ManagedObject.ts';
+import { Element } from '../../core/Element.ts';
+import type { Host } from '../Host.ts';
+import type { DataSection } from '../manifest.ts';
+import type { Card } from '../widgets/Card.ts';
+import { BoundSection } from './BoundSection.ts';
+import mapLeaves from './mapLeaves.ts';
+import toDataError from './toDataError.ts';
+
+/**
+ * Gets the data of one data section, and gets it again when a value changes that the section is bound
+ * to. This class delivers the section's own `json`; the other sources have subclasses.
+ */
+export class DataProvider extends ManagedObject {
+  static {
+    declareClass(this, 'kaw.ui.integration.util.DataProvider', {
+      metadata: {
+        library: 'kaw.ui.integration',
+        properties: {
+          configuration: { type: 'object' },
+          /** The `dataType` of a request counts. */
+          allowCustomDataType: { type: 'boolean', defaultValue: false },
+        },
+        associations: {
+          card: { type: 'kaw.ui.integration.widgets.Card' },
+          host: { type: 'kaw.ui.integration.Host' },
+        },
+        events: {
+          dataRequested: {},
+          dataChanged: { parameters: { data: 'any' } },
+          error: {
+            parameters: {
+              message: 'string',
+              response: 'object',
+              responseText: 'string',
+              settings: 'object',
+            },
+          },
+        },
+      },
+    });
+  }
+
+  declare _section: BoundSection | undefined;
+  /** Each answers a promise while something that the section reads is still on its way. */
+  declare _dependencies: (() => Promise<unknown> | undefined)[];
+  /** The latest load, until it has ended. */
+  declare _loading: Promise<void> | undefined;
+  /** Loads are numbered as they start, so that a slow one can't undo a later one. */
+  declare _lastStarted: number;
+  declare _lastDelivered: number;
+  declare _updateTimer: ReturnType<typeof setTimeout> | undefined;
+
+  constructor(...args: Arguments<DataProvider>) {
+    super(...args);
+  }
+
+  override init(): void {
+    this._dependencies = [];
+    this._lastStarted = 0;
+    this._lastDelivered = 0;
+  }
+
+  override exit(): void {
+    clearTimeout(this._updateTimer);
+    this._section?.destroy();
+    this._dependencies = [];
+  }
+
+  /** Loads the data, and tells the outcome by `dataChanged` or `error`. Never fails. */
+  triggerDataUpdate(): Promise<void> {
+    this.fireDataRequested();
+
+    const loading = this._load(++this._lastStarted).finally(() => {
+      if (this._loading === loading) {
+        this._loading = undefined;
+      }
+    });
+    this._loading = loading;
+    return loading;
+  }
+
+  async getData(): Promise<unknown> {
+    return this.getResolvedConfiguration().json;
+  }
+
+  /** Where the data comes from, for people. */
+  getDetails(): string {
+    return 'Static JSON data provided in the manifest.';
+  }
+
+  /** A copy of the section, with the values that its bindings have now. */
+  getResolvedConfiguration(): DataSection {
+    return (
+      this._section?.resolve() ??
+      (mapLeaves(this.getConfiguration() ?? {}, (leaf) => leaf) as DataSection)
+    );
+  }
+
+  getCardInstance(): Card | undefined {
+    return Element.getElementById(this.getCard());
+  }
+
+  getHostInstance(): Host | undefined {
+    return Element.getElementById(this.getHost());
+  }
+
+  /** Binds the section to the card's models, and answers the names of those that it reads. */
+  bindConfiguration(card: Card): Set<string | undefined> {
+    this._section = new BoundSection(this.getConfiguration(), card, () => this._scheduleUpdate());
+    return this._section.modelNames;
+  }
+
+  addDependency(getPending: () => Promise<unknown> | undefined): void {
+    this._dependencies.push(getPending);
+  }
+
+  /** Fulfilled when the load in progress has ended; nothing while there is none. */
+  getPendingLoad(): Promise<void> | undefined {
+    return this._loading;
+  }
+
+  _waitDependencies(): Promise<unknown> {
+    return Promise.allSettled(this._dependencies.map((getPending) => getPending()));
+  }
+
+  async _load(number: number): Promise<void> {
+    let data: unknown;
+    try {
+      await this._waitDependencies();
+      if (this.isDestroyed()) {
+        return;
+      }
+      this._section?.markAsRead();
+      data = await this.getData();
+    } catch (failure) {
+      if (number > this._lastDelivered) {
+        this.fireError(toDataError(failure));
+      }
+      return;
+    }
+
+    if (number > this._lastDelivered) {
+      this._lastDelivered = number;
+      this._deliver(data);
+    }
+  }
+
+  /** Data that a part can't show is that part's error, and must not leave it loading. */
+  _deliver(data: unknown): void {
+    try {
+      this.fireDataChanged({ data });
+    } catch (failure) {
+      this.fireError(toDataError(failure));
+    }
+  }
+
+  /** All changes of one turn give one load. The first load reads the values when it starts. */
+  _scheduleUpdate(): void {
+    if (this._lastStarted === 0 || this._updateTimer !== undefined) {
+      return;
+    }
+    this._updateTimer = setTimeout(async () => {
+      await this._waitDependencies();
+      this._updateTimer = undefined;
+      if (!this.isDestroyed() && this._section?.hasChanged()) {
+        this.triggerDataUpdate();
+      }
+    });
+  }
+}
+
+export default DataProvider;

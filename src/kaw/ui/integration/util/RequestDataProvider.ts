@@ -1,0 +1,240 @@
+import withoutQuery from '../../../base/util/withoutQuery.ts';
+import { declareClass } from '../../base/declareClass.ts';
+import type { CsrfTokenHandler } from '../cards/data/CsrfTokenHandler.ts';
+import type { HostResponse, OutgoingRequest } from '../Host.ts';
+import type { DataRequest } from '../manifest.ts';
+import cardLog from './cardLog.ts';
+import { DataProvider } from './DataProvider.ts';
+import type { RequestFailure } from './dataTypes.ts';
+import mapLeaves from './mapLeaves.ts';
+import buildRequest from './request/buildRequest.ts';
+import isValidRequest from './request/isValidRequest.ts';
+import readAnswer from './request/readAnswer.ts';
+import toDataError from './toDataError.ts';
+
+interface Answer {
+  response: HostResponse;
+  text: string;
+}
+
+const DESTROYED = 'RequestDataProvider is already destroyed before the response is received.';
+const RETRY_STATUSES = [429, 503];
+const STATUSES_WITHOUT_BODY = [204, 205];
+
+/**
+ * Gets its data by a request, which goes to the card's extension, else to its host, else to the
+ * platform. One load tries once more when the server names a delay, and once when a token has expired.
+ */
+export class RequestDataProvider extends DataProvider {
+  static {
+    declareClass(this, 'kaw.ui.integration.util.RequestDataProvider', {
+      metadata: { library: 'kaw.ui.integration' },
+    });
+  }
+
+  declare _csrfTokenHandler: CsrfTokenHandler | undefined;
+  declare _lastResponse: HostResponse | undefined;
+  /** Ends the wait for a further try, while there is one. */
+  declare _cancelRetry: (() => void) | undefined;
+
+  override exit(): void {
+    super.exit();
+    this._cancelRetry?.();
+  }
+
+  setCsrfTokenHandler(handler: CsrfTokenHandler | undefined): this {
+    this._csrfTokenHandler = handler;
+    return this;
+  }
+
+  /** Fails with a `RequestFailure` where a request went out, else with a text or an error. */
+  override async getData(): Promise<unknown> {
+    try {
+      return await this._getDataOnce();
+    } catch (failure) {
+      if (!this._handleExpiredToken(failure)) {
+        throw failure;
+      }
+    }
+
+    await this._waitDependencies();
+    try {
+      return await this._getDataOnce();
+    } catch (failure) {
+      this._handleExpiredToken(failure);
+      throw failure;
+    }
+  }
+
+  override getDetails(): string {
+    return `Backend request to ${withoutQuery(this.getResolvedConfiguration().request?.url ?? '')}`;
+  }
+
+  /** Also one that has failed. */
+  getLastResponse(): HostResponse | undefined {
+    return this._lastResponse;
+  }
+
+  /** Whether the failure is that of an expired token; the next load then fetches a new one. */
+  _handleExpiredToken(failure: unknown): boolean {
+    const handler = this._csrfTokenHandler;
+    if (!handler?.isExpiredToken(toDataError(failure).response)) {
+      return false;
+    }
+    handler.markExpiredTokenByRequest(this.getConfiguration().request);
+    return true;
+  }
+
+  async _getDataOnce(): Promise<unknown> {
+    const configured = this.getResolvedConfiguration().request;
+    const routed =
+      (await this.getCardInstance()?.getDestinations()?.process(configured)) ?? configured;
+    return this._fetch((await this._csrfTokenHandler?.replacePlaceholders(routed)) ?? routed);
+  }
+
+  async _fetch(request: DataRequest | undefined): Promise<unknown> {
+    const outgoing = request?.url ? this._modifyRequestBeforeSent(this._build(request)) : undefined;
+    if (!request || !outgoing) {
+      cardLog.error('Invalid request');
+      throw 'Invalid request';
+    }
+
+    const { response, text } = await this._requestWithRetry(outgoing, request);
+    const contentType = response.headers.get('Content-Type');
+    if (request.batch) {
+      return readAnswer.batch(text, contentType, Object.keys(request.batch));
+    }
+
+    const hasBody =
+      outgoing.options.method !== 'HEAD' && !STATUSES_WITHOUT_BODY.includes(response.status);
+    try {
+      return hasBody ? readAnswer.single(text, contentType) : text;
+    } catch (error) {
+      throw [String(error), undefined, undefined, outgoing] satisfies RequestFailure;
+    }
+  }
+
+  _build(request: DataRequest): OutgoingRequest {
+    const isAllowed = this.getAllowCustomDataType();
+    if (request.dataType && !isAllowed) {
+      cardLog.error(
+        "To specify dataType property in the Request Configuration, first set allowCustomDataType to 'true'.",
+      );
+    }
+    return buildRequest(
+      request,
+      this._toRuntimeUrl(request.url!),
+      (isAllowed && request.dataType) || 'json',
+    );
+  }
+
+  _toRuntimeUrl(url: string): string {
+    return url.startsWith('/') ? url : (this.getCardInstance()?.getRuntimeUrl(url) ?? url);
+  }
+
+  /** The request as the host wants it; nothing where that can't be sent. */
+  _modifyRequestBeforeSent(request: OutgoingRequest): OutgoingRequest | undefined {
+    const host = this.getHostInstance();
+    const card = this.getCardInstance()!;
+
+    if (host?.modifyRequestHeaders) {
+      const headers = Object.fromEntries(request.options.headers as Headers);
+      const section = this.getResolvedConfiguration();
+      request.options.headers = new Headers(host.modifyRequestHeaders(headers, section, card));
+    }
+    const modified = host?.modifyRequest
+      ? host.modifyRequest(request, this.getResolvedConfiguration(), card)
+      : request;
+    return isValidRequest(modified) ? modified : undefined;
+  }
+
+  async _requestWithRetry(outgoing: OutgoingRequest, request: DataRequest): Promise<Answer> {
+    let answer = await this._request(outgoing, request);
+
+    const delay = RETRY_STATUSES.includes(answer.response.status) && getRetryAfter(answer, request);
+    if (delay) {
+      if (this._cancelRetry) {
+        throw toFailure(answer, outgoing, 'The retry was already scheduled.');
+      }
+      await this._waitForRetry(delay);
+      answer = await this._request(outgoing, request);
+    }
+
+    if (!answer.response.ok) {
+      throw toFailure(answer, outgoing);
+    }
+    return answer;
+  }
+
+  _waitForRetry(seconds: number): Promise<void> {
+    return new Promise((resolve) => {
+      const end = () => {
+        clearTimeout(timer);
+        this._cancelRetry = undefined;
+        resolve();
+      };
+      const timer = setTimeout(end, seconds * 1000);
+      this._cancelRetry = end;
+    });
+  }
+
+  async _request(outgoing: OutgoingRequest, request: DataRequest): Promise<Answer> {
+    const fail = (error: unknown): never => {
+      throw [String(error), undefined, undefined, outgoing] satisfies RequestFailure;
+    };
+
+    this._refuseWhenDestroyed();
+    const response = await this._send(outgoing, request).catch(fail);
+    this._refuseWhenDestroyed();
+    this._lastResponse = response;
+    const text = await response.text().catch(fail);
+    this._refuseWhenDestroyed();
+    return { response, text };
+  }
+
+  async _send({ url, options }: OutgoingRequest, request: DataRequest): Promise<HostResponse> {
+    const card = this.getCardInstance();
+    const extension = card?.getExtension();
+    const host = this.getHostInstance();
+    const copy = mapLeaves(request, (leaf) => leaf) as DataRequest;
+
+    if (extension) {
+      return extension.fetch(url, options, copy);
+    }
+    return host ? host.fetch(url, options, copy, card!) : fetch(url, options);
+  }
+
+  _refuseWhenDestroyed(): void {
+    if (this.isDestroyed()) {
+      throw DESTROYED;
+    }
+  }
+}
+
+export default RequestDataProvider;
+
+/** In seconds; 0 where there is to be no further try. */
+function getRetryAfter({ response }: Answer, request: DataRequest): number {
+  const value = response.headers.get('Retry-After') || request.retryAfter || 0;
+  const isWhole = /^\d+$/.test(String(value));
+  const seconds = isWhole ? Number(value) : 0;
+
+  if (!isWhole) {
+    const text = `Only number of seconds is supported as value of retry-after. Given '${value}'.`;
+    cardLog.error(text);
+  }
+  if (!seconds) {
+    cardLog.warning(
+      'Request could be retried, but Retry-After header or configuration parameter retryAfter are missing.',
+    );
+  }
+  return seconds;
+}
+
+function toFailure(
+  { response, text }: Answer,
+  outgoing: OutgoingRequest,
+  message = `${response.status} ${response.statusText}`,
+): RequestFailure {
+  return [message, response, text, outgoing];
+}
