@@ -99,7 +99,7 @@ const FiscalUtil = {
     settings?: FiscalSettings,
   ): number[] {
     const calendar = new FiscalCalendar(settings);
-    const stride = step >= 1 ? step : 1;
+    const stride = Math.max(step || 1, 1);
     const ticks: number[] = [];
 
     let quantity = Math.ceil(start);
@@ -128,7 +128,7 @@ const FiscalUtil = {
     let year = calendar.firstYearFrom(start);
     while (year <= lastYear && !(maxCount && ticks.length >= maxCount)) {
       ticks.push(calendar.startOf(year));
-      year += step >= 1 ? step : 1;
+      year += Math.max(step || 1, 1);
     }
     return ticks;
   },

@@ -56,7 +56,7 @@ export class TickWalk {
   ) {
     this.start = start;
     this.end = end;
-    this.step = step >= 1 ? step : 1;
+    this.step = Math.max(step || 1, 1);
     this.maxCount = maxCount && maxCount > 0 ? maxCount : Number.POSITIVE_INFINITY;
     this.align = !!align;
     this.low = Math.max(start, limit?.[0] || start);
