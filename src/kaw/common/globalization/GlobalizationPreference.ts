@@ -31,7 +31,7 @@ export class GlobalizationPreference {
   }
 
   pvlIsoLanguageCode(): string | null {
-    return this._preferredViewingLocale && this._preferredViewingLocale.split('_')[0];
+    return this._preferredViewingLocale?.split('_')[0] ?? null;
   }
 
   documentLocale(): string {
