@@ -1,0 +1,27 @@
+/** The elements that placeholders are built from. */
+import type { RendererInterface } from '../../../ui/core/rendering/RendererInterface.ts';
+
+const SHIMMER = 'kawFCardLoadingShimmer';
+
+const blocks = {
+  SHIMMER,
+
+  /** Starts an element, which is open for attributes. */
+  start(rm: RendererInterface, ...classes: string[]): RendererInterface {
+    rm.openStart('div');
+    for (const name of classes) {
+      rm.class(name);
+    }
+    return rm;
+  },
+
+  /** An empty element that the theme animates. */
+  shimmer(rm: RendererInterface, ...classes: string[]): void {
+    blocks
+      .start(rm, ...classes, SHIMMER)
+      .openEnd()
+      .close('div');
+  },
+};
+
+export default blocks;

@@ -1,0 +1,430 @@
+/**
+ * The base of every content type of a card. It has the content's data, readiness, placeholder and
+ * messages; a subclass builds its inner control in `applyConfiguration` and follows the data in
+ * `onDataChanged`.
+ */
+import '../library.ts';
+import type { PlaceholderBase } from '../../../f/cards/loading/PlaceholderBase.ts';
+import type { AggregationBindingInfo } from '../../base/bindingRecords.ts';
+import { declareClass } from '../../base/declareClass.ts';
+import type { Arguments } from '../../base/declared.ts';
+import type { ManagedObject } from '../../base/ManagedObject.ts';
+import { Control } from '../../core/Control.ts';
+import { Element } from '../../core/Element.ts';
+import type { ControlEvent } from '../../events/ControlEvent.ts';
+import type { JSONModel } from '../../model/json/JSONModel.ts';
+import {
+  BlockingMessage,
+  type BlockingMessageDescription,
+  type BlockingMessageSettings,
+} from '../controls/BlockingMessage.ts';
+import type { IconFormatter } from '../formatters/IconFormatter.ts';
+import type { CardMessageType } from '../library.ts';
+import type {
+  ContentSection,
+  DataSection,
+  NoDataSection,
+  StaticConfiguration,
+} from '../manifest.ts';
+import BindingHelper from '../util/BindingHelper.ts';
+import BindingResolver from '../util/BindingResolver.ts';
+import type { CardPaginator } from '../util/CardPaginator.ts';
+import type { CardServiceManager } from '../util/CardServiceManager.ts';
+import type { DataProvider } from '../util/DataProvider.ts';
+import type { DataProviderFactory } from '../util/DataProviderFactory.ts';
+import type { ErrorInfo } from '../util/errorMessages.ts';
+import { LoadingProvider } from '../util/LoadingProvider.ts';
+import type { Manifest } from '../util/Manifest.ts';
+import type { Card } from '../widgets/Card.ts';
+import type { CardActions } from './actions/CardActions.ts';
+import BaseContentRenderer from './BaseContentRenderer.ts';
+import { ContentData } from './content/ContentData.ts';
+import { ContentItems } from './content/ContentItems.ts';
+import { ContentMessage, type ShownMessage } from './content/ContentMessage.ts';
+import noDataMessage from './content/noDataMessage.ts';
+import type { FormFieldValue, OverflowHandler } from './parts.ts';
+
+const hidden = { multiple: false, visibility: 'hidden' } as const;
+
+export class BaseContent extends Control {
+  static {
+    declareClass(this, 'kaw.ui.integration.cards.BaseContent', {
+      metadata: {
+        library: 'kaw.ui.integration',
+        properties: {
+          design: { type: 'kaw.ui.integration.CardDesign', defaultValue: 'Solid' },
+          overflowWithShowMore: { type: 'boolean', defaultValue: false },
+        },
+        aggregations: {
+          /** The inner control, which shows the data. */
+          _content: { type: 'kaw.ui.core.Control', ...hidden },
+          _loadingProvider: { type: 'kaw.ui.integration.util.LoadingProvider', ...hidden },
+          _loadingPlaceholder: { type: 'kaw.f.cards.loading.PlaceholderBase', ...hidden },
+          _messageContainer: { type: 'kaw.m.FlexBox', ...hidden },
+          _blockingMessage: { type: 'kaw.ui.integration.controls.BlockingMessage', ...hidden },
+        },
+        associations: { card: { type: 'kaw.ui.integration.widgets.Card' } },
+        events: {
+          /** All awaited events have come. */
+          ready: {},
+          /** The content as a whole has been pressed. */
+          press: { parameters: { originalEvent: { type: 'object' } } },
+        },
+      },
+      renderer: BaseContentRenderer,
+    });
+  }
+
+  /** A content type declares this anew with the type of its section. */
+  declare _configuration: ContentSection;
+  declare _parsedConfiguration: this['_configuration'];
+  declare _noDataConfiguration: NoDataSection | undefined;
+
+  declare _serviceManager: CardServiceManager | undefined;
+  declare _dataProviderFactory: DataProviderFactory | undefined;
+  declare _iconFormatter: IconFormatter | undefined;
+  declare _actions: CardActions | undefined;
+  /** True when what the content and the extension need is there, false when that has failed. */
+  declare _dependencies: Promise<boolean>;
+
+  declare _awaitedEvents: Set<string>;
+  declare _data: ContentData;
+  declare _items: ContentItems;
+  declare _message: ContentMessage;
+  declare _overflowHandler: OverflowHandler | undefined;
+  /** In pixels. List-like contents keep at least this height. */
+  declare _measuredMinHeight: number | undefined;
+
+  constructor(...args: Arguments<BaseContent>) {
+    super(...args);
+  }
+
+  override init(): void {
+    this._configuration = {};
+    this._parsedConfiguration = {};
+    this._dependencies = Promise.resolve(true);
+    this._awaitedEvents = new Set();
+    this._data = new ContentData(this);
+    this._items = new ContentItems(this);
+    this._message = new ContentMessage(this);
+    this.setAggregation('_loadingProvider', new LoadingProvider());
+    this.awaitEvent('_dataReady');
+    this.awaitEvent('_actionContentReady');
+  }
+
+  override exit(): void {
+    this.hideLoadingPlaceholders();
+    this._awaitedEvents.clear();
+    this._items.destroy();
+    this._data.destroy();
+    this._message.hide();
+    this._actions?.destroy();
+    this._overflowHandler?.destroy();
+    this._actions = undefined;
+    this._serviceManager = undefined;
+    this._dataProviderFactory = undefined;
+    this._iconFormatter = undefined;
+  }
+
+  // what a content type overrides or adds
+
+  /** Loads the modules that only this type needs. */
+  loadDependencies(_manifest?: Manifest): Promise<unknown> {
+    return Promise.resolve();
+  }
+
+  /** Runs once, before any data is handed on. Every path must end in "_actionContentReady". */
+  applyConfiguration(): void {
+    this.fireEvent('_actionContentReady');
+  }
+
+  /** The content's own data has changed, or that of its card. */
+  onDataChanged(): void {}
+
+  createLoadingPlaceholder(_configuration: this['_configuration']): PlaceholderBase | undefined {
+    return new (kaw.ui.requireSync('kaw/f/cards/loading/GenericPlaceholder'))();
+  }
+
+  /** What the content shows, free of bindings. */
+  getStaticConfiguration(): StaticConfiguration {
+    const path = this.getBindingContext()?.getPath();
+    const { data, componentManifest, ...shown }: ContentSection = this.getParsedConfiguration();
+    return BindingResolver.resolveValue(shown, this, path, true);
+  }
+
+  onActionSubmitStart(_formData: unknown): void {}
+
+  onActionSubmitEnd(_response: unknown, _failure?: { error: unknown }): void {}
+
+  _supportsOverflow(): boolean {
+    return false;
+  }
+
+  /** False keeps the placeholder from being rendered, as for a table without columns. */
+  _hasPlaceholderContent(): boolean {
+    return true;
+  }
+
+  /** The section with binding infos for its binding texts. Data sections keep their texts. */
+  _parseConfiguration(section: this['_configuration']): this['_configuration'] {
+    const { data, componentManifest, ...rest } = section;
+    const namespaces = this.getCardInstance().getBindingNamespaces();
+    return { ...section, ...BindingHelper.createBindingInfos(rest, namespaces) };
+  }
+
+  /** Of list-like contents. */
+  setPaginator?(paginator: CardPaginator | undefined): unknown;
+  /** Of a content that takes its data from the card, in place of a data section of its own. */
+  setCardDataProvider?(provider: DataProvider | undefined): unknown;
+  /** Of contents with a form. The findings go into the card's model "messages". */
+  validateControls?(showsErrors: boolean): unknown;
+  setFormFieldValue?(field: FormFieldValue): void;
+
+  // what the content is given
+
+  getCardInstance(): Card {
+    return Element.getElementById(this.getCard());
+  }
+
+  /** Throws for a binding that can't be parsed. */
+  setConfiguration(section: this['_configuration']): this {
+    this._configuration = section;
+    this._parsedConfiguration = this._parseConfiguration(section);
+    return this;
+  }
+
+  getConfiguration(): this['_configuration'] {
+    return this._configuration;
+  }
+
+  /** One record for all callers, who leave it as it is. */
+  getParsedConfiguration(): this['_configuration'] {
+    return this._parsedConfiguration;
+  }
+
+  setNoDataConfiguration(section: NoDataSection | undefined): void {
+    this._noDataConfiguration = section;
+  }
+
+  setServiceManager(serviceManager: CardServiceManager | undefined): void {
+    this._serviceManager = serviceManager;
+  }
+
+  getServiceManager(): CardServiceManager | undefined {
+    return this._serviceManager;
+  }
+
+  setDataProviderFactory(factory: DataProviderFactory | undefined): void {
+    this._dataProviderFactory = factory;
+  }
+
+  setIconFormatter(formatter: IconFormatter | undefined): void {
+    this._iconFormatter = formatter;
+  }
+
+  getIconFormatter(): IconFormatter | undefined {
+    return this._iconFormatter;
+  }
+
+  setActions(actions: CardActions): void {
+    this._actions = actions;
+  }
+
+  getActions(): CardActions | undefined {
+    return this._actions;
+  }
+
+  setLoadDependenciesPromise(dependencies: Promise<boolean>): void {
+    this._dependencies = dependencies;
+  }
+
+  getHeaderTitleId(): string | undefined {
+    return this.getCardInstance().getCardHeader()?.getTitleId();
+  }
+
+  isInteractive(): boolean {
+    return this.hasListeners('press');
+  }
+
+  isSkeleton(): boolean {
+    return this.getCardInstance().isSkeleton();
+  }
+
+  // readiness
+
+  /** The content is not ready until it fires that event. */
+  awaitEvent(name: string): void {
+    if (!this._awaitedEvents.has(name)) {
+      this._awaitedEvents.add(name);
+      this.showLoadingPlaceholders(true);
+      this.attachEventOnce(name, () => this._settle([name]));
+    }
+  }
+
+  isReady(): boolean {
+    return this._awaitedEvents.size === 0;
+  }
+
+  /** Stops waiting for those events, by default for all. */
+  _settle(names = [...this._awaitedEvents]): void {
+    const settled = names.filter((name) => this._awaitedEvents.delete(name));
+    if (settled.length > 0 && this.isReady()) {
+      this.hideLoadingPlaceholders();
+      this.fireReady();
+    }
+  }
+
+  /** A blocking message is covered only by force. */
+  showLoadingPlaceholders(force = false): void {
+    if (force || !this.getAggregation('_blockingMessage')) {
+      this.getAggregation('_loadingProvider')?.setLoading(true);
+    }
+  }
+
+  hideLoadingPlaceholders(): void {
+    this.getAggregation('_loadingProvider')?.setLoading(false);
+  }
+
+  /** A content without data of its own loads as long as its card does. */
+  isLoading(): boolean {
+    const isOwn = !!this.getAggregation('_loadingProvider')?.getLoading();
+    return isOwn || (!this._data.hasProvider() && !!this.getCardInstance()?.isLoading());
+  }
+
+  // data
+
+  /** Starts loading the content's own data, if the section names any. */
+  setDataConfiguration(section: DataSection | undefined): void {
+    this._data.configure(section);
+  }
+
+  refreshData(): void {
+    this._data.refresh();
+  }
+
+  onDataRequested(): void {
+    this.showLoadingPlaceholders();
+  }
+
+  onDataRequestComplete(): void {
+    this.fireEvent('_dataReady');
+    if (this.isReady()) {
+      this.hideLoadingPlaceholders();
+    }
+  }
+
+  setModelData(data: unknown, model: JSONModel): void {
+    model.setData(data);
+  }
+
+  onCardDataChanged(): void {
+    this._data.followCard();
+  }
+
+  /** Binds the items of the inner control, by default to the content's data, and counts them. */
+  _bindAggregationToControl(
+    name: string,
+    control: ManagedObject,
+    bindingInfo: AggregationBindingInfo | undefined,
+  ): void {
+    const path = bindingInfo?.path || this._data.getItemsPath();
+    if (bindingInfo && path !== undefined) {
+      this._items.bind(name, control, { ...bindingInfo, path });
+    }
+  }
+
+  // messages
+
+  handleError(errorInfo: ErrorInfo): void {
+    this.fireEvent('_error', { errorInfo });
+  }
+
+  showMessage(text: string, type: CardMessageType = 'Information', autoClose?: boolean): void {
+    this._message.show(text, type, autoClose);
+  }
+
+  hideMessage(): void {
+    this._message.hide();
+  }
+
+  getMessage(): ShownMessage | undefined {
+    return this._message.describe();
+  }
+
+  /** An error ends all waiting: the content has nothing more to show. */
+  showBlockingMessage(settings: BlockingMessageSettings): void {
+    const message = BlockingMessage.create(settings, this.getCardInstance());
+    this.destroyAggregation('_blockingMessage');
+    this.setAggregation('_blockingMessage', message);
+    if (message.getType() === 'Error') {
+      this._settle();
+      this.hideLoadingPlaceholders();
+    }
+    this.getCardInstance()._reportChange();
+  }
+
+  hideBlockingMessage(): void {
+    if (this.getAggregation('_blockingMessage')) {
+      this.destroyAggregation('_blockingMessage');
+      this.getCardInstance()._reportChange();
+    }
+  }
+
+  getBlockingMessage(): BlockingMessageDescription | null {
+    const message = this.getAggregation('_blockingMessage');
+    return (
+      message && {
+        ...message.describe(),
+        httpResponse: message.getHttpResponse(),
+        additionalContent: message.getAdditionalContent(),
+      }
+    );
+  }
+
+  /** What the manifest says goes before the defaults. An error stays: it is why there is no data. */
+  showNoDataMessage(defaults: BlockingMessageSettings = {}): void {
+    if (this.getAggregation('_blockingMessage')?.getType() !== 'Error') {
+      const card = this.getCardInstance();
+      this.showBlockingMessage(noDataMessage(this._noDataConfiguration, defaults, card));
+    }
+  }
+
+  hideNoDataMessage(): void {
+    if (this.getAggregation('_blockingMessage')?.getType() === 'NoData') {
+      this.hideBlockingMessage();
+    }
+  }
+
+  // rendering
+
+  override onBeforeRendering(): void {
+    const card = this.getCardInstance();
+    if (!card) {
+      return;
+    }
+    if (!this.getAggregation('_loadingPlaceholder')) {
+      const placeholder = this.createLoadingPlaceholder(this.getParsedConfiguration());
+      this.setAggregation('_loadingPlaceholder', placeholder);
+    }
+    this.getAggregation('_loadingPlaceholder')
+      ?.setRenderTooltip(card.getPreviewMode() !== 'Abstract')
+      .setHasContent(this._hasPlaceholderContent());
+
+    if (!this._overflowHandler && this.getOverflowWithShowMore() && this._supportsOverflow()) {
+      const Handler = kaw.ui.requireSync<new (content: BaseContent) => OverflowHandler>(
+        'kaw/ui/integration/delegate/OverflowHandler',
+      );
+      this._overflowHandler = new Handler(this);
+      this._overflowHandler.attach();
+    }
+  }
+
+  override ontap(event: ControlEvent): void {
+    if (this.isInteractive() && !event.isMarked() && !this.getAggregation('_blockingMessage')) {
+      event.setMarked();
+      this.firePress({ originalEvent: event });
+    }
+  }
+}
+
+export default BaseContent;

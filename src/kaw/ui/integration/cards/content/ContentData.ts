@@ -1,0 +1,116 @@
+/**
+ * The data of a content: its provider, its model and its path. Whatever arrives is held back until
+ * the content's dependencies are there, and so until its configuration has been applied.
+ */
+import { JSONModel } from '../../../model/json/JSONModel.ts';
+import type { DataSection } from '../../manifest.ts';
+import { DataFeed } from '../../util/DataFeed.ts';
+import errorMessages from '../../util/errorMessages.ts';
+import type { BaseContent } from '../BaseContent.ts';
+
+export class ContentData {
+  private readonly content: BaseContent;
+  private path: string | undefined;
+  private feed: DataFeed | undefined;
+
+  constructor(content: BaseContent) {
+    this.content = content;
+  }
+
+  configure(section: DataSection | undefined): void {
+    const { content } = this;
+    this.destroy();
+    if (section) {
+      this.path = DataFeed.pathOf(section, content.getCardInstance());
+      content.bindObject(this.path);
+      this.feed = this.createFeed(section);
+    }
+    if (this.hasProvider()) {
+      this.refresh();
+    } else {
+      content.fireEvent('_dataReady');
+    }
+  }
+
+  hasProvider(): boolean {
+    return !!this.feed?.provider;
+  }
+
+  refresh(): void {
+    this.feed?.load();
+  }
+
+  /** Where items come from that name no path: the content's data, else the card's. */
+  getItemsPath(): string | undefined {
+    if (this.path === undefined) {
+      return this.content.getCardInstance().getBindingContext()?.getPath();
+    }
+    // a relative path has led to the content's own context already
+    return /^([^/>]+>)?\//.test(this.path) ? this.path : '';
+  }
+
+  /** A content that still waits for its own data goes by that. */
+  followCard(): void {
+    this.whenConfigured(() => {
+      if (!this.content._awaitedEvents.has('_dataReady')) {
+        this.applyChange();
+      }
+    });
+  }
+
+  destroy(): void {
+    this.feed?.destroy();
+    this.feed = undefined;
+    this.path = undefined;
+  }
+
+  private createFeed(section: DataSection): DataFeed {
+    const { content } = this;
+    const provider = content._dataProviderFactory?.create(section, content.getServiceManager());
+
+    return new DataFeed(content.getCardInstance(), section, provider, {
+      createModel: () => {
+        const model = new JSONModel();
+        content.setModel(model);
+        return model;
+      },
+      onRequested: () => content.onDataRequested(),
+      onData: (data, model) =>
+        this.whenConfigured(() => DataFeed.write(() => content.setModelData(data, model))),
+      onModelChange: () =>
+        this.whenConfigured(() => {
+          this.applyChange();
+          content.onDataRequestComplete();
+        }),
+      onError: (errorInfo) => {
+        content.handleError(errorInfo);
+        content.onDataRequestComplete();
+      },
+    });
+  }
+
+  private applyChange(): void {
+    const { content } = this;
+    content.onDataChanged();
+    content._items.publishTotal();
+    content.fireEvent('_dataApplied');
+    content.getCardInstance()._reportChange();
+  }
+
+  /** A step that fails becomes an error message, so that the card is answered all the same. */
+  private async whenConfigured(step: () => void): Promise<void> {
+    const { content } = this;
+    // the first data may come before the content has been told what it depends on
+    await Promise.resolve();
+    if (!(await content._dependencies) || content.isDestroyed()) {
+      return;
+    }
+    try {
+      step();
+    } catch (error) {
+      content.handleError(errorMessages.configurationError(error));
+    }
+  }
+}
+
+export default ContentData;

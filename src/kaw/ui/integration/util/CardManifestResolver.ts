@@ -1,0 +1,73 @@
+/**
+ * Turns a card into what the native app draws: its manifest with each part as it is shown now. How
+ * the card gets its data is left out, since requests can hold secrets.
+ */
+import type { ResolvablePart } from '../cards/parts.ts';
+import type {
+  CardManifest,
+  ConfigurationSection,
+  ResolvedManifest,
+  StaticConfiguration,
+} from '../manifest.ts';
+import type { Card } from '../widgets/Card.ts';
+import BindingHelper from './BindingHelper.ts';
+import BindingResolver from './BindingResolver.ts';
+
+const CardManifestResolver = {
+  /** Plain JSON that shares nothing with the card. It is complete once the card is ready. */
+  resolveCard(card: Card): ResolvedManifest {
+    const manifest = card._processing.getWrapper()?.getJson() ?? ({} as CardManifest);
+    const { data, configuration, actions, ...section } = manifest['kaw.card'] ?? {};
+    const message = card.getMessage();
+
+    const resolved: ResolvedManifest = {
+      ...manifest,
+      'kaw.card': {
+        ...section,
+        configuration: configuration && resolveConfiguration(configuration, card),
+        // those of a card that has failed may be the reason why
+        actions: card.getFailure() ? undefined : resolveActions(actions, card),
+        header: resolvePart(card.getCardHeader()),
+        content: resolveContent(card),
+        footer: resolvePart(card.getCardFooter()),
+        messageStrip: message && { text: message.text, type: message.type },
+      },
+    };
+    return JSON.parse(JSON.stringify(resolved));
+  },
+};
+
+function resolveConfiguration(section: ConfigurationSection, card: Card): StaticConfiguration {
+  const { csrfTokens, actionHandlers, destinations, messages, ...shown } = section;
+  const filters = card.getFilters().map((filter) => [filter.getKey(), resolvePart(filter)]);
+  return {
+    ...shown,
+    parameters: section.parameters && card._processing.getProcessedParameters(),
+    filters: section.filters && Object.fromEntries(filters),
+  };
+}
+
+function resolveActions(actions: unknown, card: Card): unknown {
+  const parsed = BindingHelper.createBindingInfos(actions, card.getBindingNamespaces());
+  return BindingResolver.resolveValue(parsed, card, card.getBindingContext()?.getPath(), true);
+}
+
+function resolvePart(part: ResolvablePart | null): StaticConfiguration | undefined {
+  if (!part) {
+    return undefined;
+  }
+  const { data, ...shown } = part.getStaticConfiguration();
+  return BindingResolver.resolveValue(shown, part, part.getBindingContext()?.getPath(), true);
+}
+
+/** A content has resolved itself, and what came from its data must not be read as bindings again. */
+function resolveContent(card: Card): StaticConfiguration | undefined {
+  const message = card._errors.getMessageControl();
+  if (message) {
+    return { message: message.getStaticConfiguration() };
+  }
+  const content = card.getBaseContent();
+  return content && { ...content.getStaticConfiguration(), data: undefined };
+}
+
+export default CardManifestResolver;

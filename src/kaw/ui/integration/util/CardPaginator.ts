@@ -1,0 +1,203 @@
+/**
+ * Shows the items of a content page by page. An inactive paginator leaves it at the first page and
+ * opens a copy of the card for more; in that copy it is active, and appends a page whenever the user
+ * reaches the end. With a total count the pages come from the server: the request binds
+ * "{paginator>/skip}", and so is sent again.
+ */
+import { declareClass } from '../../base/declareClass.ts';
+import { EventProvider } from '../../base/EventProvider.ts';
+import type { RendererInterface } from '../../core/rendering/RendererInterface.ts';
+import type { JSONModel } from '../../model/json/JSONModel.ts';
+import type { BaseContent } from '../cards/BaseContent.ts';
+import type { CardDialog } from '../cards/parts.ts';
+import type { PaginatorSection, StaticConfiguration } from '../manifest.ts';
+import type { Card } from '../widgets/Card.ts';
+import BindingHelper from './BindingHelper.ts';
+import BindingResolver from './BindingResolver.ts';
+import openCardShowMore from './openCardShowMore.ts';
+import Utils from './Utils.ts';
+
+export interface PaginatorSettings {
+  card: Card;
+  configuration: PaginatorSection;
+  paginatorModel: JSONModel;
+  active: boolean;
+}
+
+/** Pixels before the end at which the next page is asked for. */
+const LOOK_AHEAD = 300;
+
+/** Fires "_ready" when its content is ready, and again after each change of the items. */
+export class CardPaginator extends EventProvider {
+  static {
+    declareClass(this, 'kaw.ui.integration.util.CardPaginator');
+  }
+
+  private readonly card: Card;
+  private readonly section: PaginatorSection;
+  private readonly model: JSONModel;
+  private readonly isActive: boolean;
+  private content: BaseContent | undefined;
+  /** While a page is on its way: the entries that it will follow. */
+  private earlierEntries: unknown[] | undefined;
+
+  constructor({ card, configuration, paginatorModel, active }: PaginatorSettings) {
+    super();
+    this.card = card;
+    this.section = BindingHelper.createBindingInfos(configuration, card.getBindingNamespaces());
+    this.model = paginatorModel;
+    this.isActive = active;
+    card.attachEvent('_error', this.endLoading, this);
+  }
+
+  static create(settings: PaginatorSettings): CardPaginator {
+    return new CardPaginator(settings);
+  }
+
+  /** Without a content there is nothing to wait for. */
+  attach(content: BaseContent | undefined): void {
+    this.content = content;
+    content?.attachEvent('_dataApplied', this.onDataApplied, this);
+    content?.attachReady(this.fireReady, this);
+    content?.attachBrowserEvent('scroll', this.onScroll, this);
+    if (!content || content.isReady()) {
+      this.fireReady();
+    }
+  }
+
+  getActive(): boolean {
+    return this.isActive;
+  }
+
+  getPageSize(): number | null {
+    return this.resolveCount(this.section.pageSize);
+  }
+
+  /** What the server has, else what the data holds. */
+  getTotalCount(): number {
+    return this.resolveCount(this.section.totalCount) ?? this.content?._items.getDataLength() ?? 0;
+  }
+
+  hasMore(): boolean {
+    return !!this.content && this.content._items.getShownLength() < this.getTotalCount();
+  }
+
+  isLoadingMore(): boolean {
+    return !!this.earlierEntries;
+  }
+
+  /** Appends the next page, from the data or else from the server. */
+  loadMore(): void {
+    const pageSize = this.getPageSize();
+    const items = this.content?._items;
+    if (!items || !pageSize || !this.isActive || this.isLoadingMore() || !this.hasMore()) {
+      return;
+    }
+    const shown = items.getShownLength();
+    const isAtHand = shown < items.getDataLength();
+
+    if (!isAtHand) {
+      this.setLoading(this.readEntries());
+    }
+    this.model.setData({
+      skip: isAtHand ? this.model.getProperty('/skip') : shown,
+      pageIndex: this.model.getProperty('/pageIndex') + 1,
+    });
+    items.setLimit(shown + pageSize);
+    if (isAtHand) {
+      this.fireReady();
+      this.card._reportChange();
+    }
+  }
+
+  /** Back to the first page. */
+  reset(): void {
+    const pageSize = this.getPageSize();
+    this.endLoading();
+    this.model.setData({ skip: 0, pageIndex: 0 });
+    if (this.isActive && pageSize) {
+      this.content?._items.setLimit(pageSize);
+    }
+  }
+
+  openDialog(): CardDialog {
+    return openCardShowMore(this.card);
+  }
+
+  getStaticConfiguration(): StaticConfiguration {
+    const totalCount = this.getTotalCount();
+    const pageSize = this.getPageSize() ?? totalCount;
+    return {
+      pageSize,
+      totalCount,
+      pageIndex: this.model.getProperty('/pageIndex'),
+      pageCount: totalCount && Math.ceil(totalCount / pageSize),
+    };
+  }
+
+  /** Below the items: a sign that more are on their way. */
+  render(rm: RendererInterface): void {
+    if (this.isLoadingMore()) {
+      rm.openStart('div').class('kawUiIntPaginatorLoading').class('kawFCardLoadingShimmer');
+      rm.attr('role', 'progressbar').openEnd().close('div');
+    }
+  }
+
+  override destroy(): void {
+    this.endLoading();
+    this.card.detachEvent('_error', this.endLoading, this);
+    this.content?.detachEvent('_dataApplied', this.onDataApplied, this);
+    this.content?.detachReady(this.fireReady, this);
+    this.content?.detachBrowserEvent('scroll', this.onScroll, this);
+    this.content = undefined;
+    super.destroy();
+  }
+
+  private onScroll(): void {
+    const { scrollHeight = 0, scrollTop = 0, clientHeight = 0 } = this.content?.getDomRef() ?? {};
+    if (scrollHeight > 0 && scrollHeight - scrollTop - clientHeight < LOOK_AHEAD) {
+      this.loadMore();
+    }
+  }
+
+  /** A page from the server has replaced the entries before it, so they are put back. */
+  private onDataApplied(): void {
+    const { earlierEntries } = this;
+    const binding = this.content?._items.getBinding();
+    if (earlierEntries && binding) {
+      const entries = [...earlierEntries, ...this.readEntries()];
+      this.endLoading();
+      binding.getModel().setProperty(binding.getPath(), entries, binding.getContext());
+    }
+    this.fireReady();
+  }
+
+  private readEntries(): unknown[] {
+    const binding = this.content?._items.getBinding();
+    const entries = binding?.getModel().getProperty(binding.getPath(), binding.getContext());
+    return Array.isArray(entries) ? entries : [];
+  }
+
+  private endLoading(): void {
+    if (this.isLoadingMore()) {
+      this.setLoading(undefined);
+    }
+  }
+
+  private setLoading(earlierEntries: unknown[] | undefined): void {
+    const provider = this.content?.getAggregation('_loadingProvider');
+    this.earlierEntries = earlierEntries;
+    provider?.setAwaitPagination(!!earlierEntries);
+    provider?.setLoading(!!earlierEntries);
+  }
+
+  private resolveCount(value: unknown): number | null {
+    return Utils.toCount(BindingResolver.resolveValue(value, this.content ?? this.card));
+  }
+
+  private fireReady(): void {
+    this.fireEvent('_ready');
+  }
+}
+
+export default CardPaginator;

@@ -1,0 +1,103 @@
+/** Joins the provider of a data section, the model that its data goes into, and the part that shows it. */
+import type { JSONModel } from '../../model/json/JSONModel.ts';
+import type { DataSection } from '../manifest.ts';
+import type { Card } from '../widgets/Card.ts';
+import BindingHelper from './BindingHelper.ts';
+import BindingResolver from './BindingResolver.ts';
+import cardLog from './cardLog.ts';
+import type { DataProvider } from './DataProvider.ts';
+import type { ErrorInfo } from './errorMessages.ts';
+
+export interface DataFeedHandlers {
+  /** Makes and sets the part's default model; called for a section without a name that has data. */
+  createModel(): JSONModel;
+  onRequested(): void;
+  onData(data: unknown, model: JSONModel): void;
+  /** Also where another part has filled the named model. */
+  onModelChange(): void;
+  onError(errorInfo: ErrorInfo): void;
+}
+
+export class DataFeed {
+  /** None where the section provides no data, or names a model that the card doesn't have. */
+  readonly provider: DataProvider | undefined;
+  private readonly model: JSONModel | undefined;
+  private readonly onModelChange: () => void;
+
+  constructor(
+    card: Card,
+    { name }: DataSection,
+    provider: DataProvider | null | undefined,
+    handlers: DataFeedHandlers,
+  ) {
+    this.onModelChange = () => handlers.onModelChange();
+    if (name) {
+      this.model = card._models.getNamed(name);
+    } else if (provider) {
+      this.model = handlers.createModel();
+      this.model.setSizeLimit(card.getModelSizeLimit());
+    }
+    this.model?.attachEvent('change', this.onModelChange);
+
+    if (provider && this.model) {
+      this.provider = provider;
+      listen(card, provider, this.model, handlers);
+    } else {
+      provider?.destroy();
+    }
+  }
+
+  /** Where the relative bindings of the part begin. */
+  static pathOf({ path }: DataSection, card: Card): string {
+    const parsed = BindingHelper.createBindingInfos(path, card.getBindingNamespaces());
+    return String(BindingResolver.resolveValue(parsed, card) || '/');
+  }
+
+  /** Runs a change of a model. A formatter that fails on the data costs only its own text. */
+  static write(change: () => void): void {
+    try {
+      change();
+    } catch (error) {
+      cardLog.error('A binding has failed on the data of the card', error);
+    }
+  }
+
+  load(): void {
+    if (this.provider && !this.provider.isDestroyed()) {
+      this.provider.triggerDataUpdate();
+    }
+  }
+
+  destroy(): void {
+    this.model?.detachEvent('change', this.onModelChange);
+    this.provider?.destroy();
+  }
+}
+
+export default DataFeed;
+
+/** An answer that follows a failure takes back the message of that failure. */
+function listen(
+  card: Card,
+  provider: DataProvider,
+  model: JSONModel,
+  handlers: DataFeedHandlers,
+): void {
+  let hasFailed = false;
+
+  provider.attachDataRequested(() => handlers.onRequested());
+  provider.attachDataChanged((event) => {
+    if (hasFailed) {
+      hasFailed = false;
+      card._errors.hideRequestError();
+    }
+    handlers.onData(event.getParameter('data'), model);
+  });
+  provider.attachError((event) => {
+    hasFailed = true;
+    handlers.onError({
+      requestErrorParams: event.getParameters(),
+      requestSettings: provider.getResolvedConfiguration(),
+    });
+  });
+}

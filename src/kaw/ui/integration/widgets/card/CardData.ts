@@ -1,0 +1,155 @@
+/** How a card gets data: its destinations, services and providers, and its card-level data section. */
+import type { Host } from '../../Host.ts';
+import type {
+  ConfigurationSection,
+  DataRequest,
+  DataSection,
+  ServiceDefinition,
+} from '../../manifest.ts';
+import { ObservableModel } from '../../model/ObservableModel.ts';
+import { CardDestinations } from '../../util/CardDestinations.ts';
+import { CardServiceManager } from '../../util/CardServiceManager.ts';
+import { DataFeed } from '../../util/DataFeed.ts';
+import type { DataProvider } from '../../util/DataProvider.ts';
+import { DataProviderFactory } from '../../util/DataProviderFactory.ts';
+import type { Card } from '../Card.ts';
+
+export class CardData {
+  destinations: CardDestinations | undefined;
+  serviceManager: CardServiceManager | undefined;
+  /** None before the manifest has been prepared, and while the card is inactive. */
+  factory: DataProviderFactory | undefined;
+
+  private readonly card: Card;
+  private feed: DataFeed | undefined;
+
+  constructor(card: Card) {
+    this.card = card;
+  }
+
+  setHost(host: Host | undefined): void {
+    this.destinations?.setHost(host);
+    this.factory?.setHost(host);
+  }
+
+  createDestinations(manifestConfig: ConfigurationSection['destinations']): void {
+    const { card } = this;
+    this.destinations?.destroy();
+    this.destinations = new CardDestinations({
+      host: card.getHostInstance(),
+      card,
+      manifestConfig,
+    });
+  }
+
+  createFactory(csrfTokensConfig: ConfigurationSection['csrfTokens']): void {
+    const { card } = this;
+    const [host, extension] = [card.getHostInstance(), card.getExtension()];
+    this.destroyFactory();
+    this.factory = new DataProviderFactory({ host, extension, csrfTokensConfig, card });
+  }
+
+  destroyFactory(): void {
+    this.factory?.destroy();
+    this.factory = undefined;
+  }
+
+  createServices(definitions: Record<string, ServiceDefinition> | undefined): void {
+    this.serviceManager?.destroy();
+    this.serviceManager = new CardServiceManager(definitions, this.card);
+  }
+
+  getProvider(): DataProvider | undefined {
+    return this.feed?.provider;
+  }
+
+  /** Starts loading the card-level data. */
+  apply(section: DataSection | undefined): void {
+    const { card } = this;
+    this.endFeed();
+    if (section) {
+      card.bindObject(DataFeed.pathOf(section, card));
+      this.feed = this.createFeed(section);
+    }
+    if (this.getProvider()) {
+      this.refresh();
+    } else {
+      card._readiness.report('_dataReady', '_dataPassedToContent');
+    }
+  }
+
+  refresh(): void {
+    this.feed?.load();
+  }
+
+  /** Rejects with the message, the response, its text and the request. */
+  async request(configuration: DataRequest): Promise<unknown> {
+    const request = await this.card.processDestinations(configuration);
+    const { factory } = this;
+    const provider = factory?.create({ request }, undefined, false, false, true);
+    if (!factory || !provider) {
+      return Promise.reject(['The card is not ready to send requests.']);
+    }
+
+    return new Promise((resolve, reject) => {
+      provider.setAllowCustomDataType(true);
+      provider.attachDataChanged((event) => resolve(event.getParameter('data')));
+      provider.attachError((event) => {
+        const { message, response, responseText, settings } = event.getParameters();
+        reject([message, response, responseText, settings]);
+      });
+      provider.triggerDataUpdate();
+    }).finally(() => factory.remove(provider));
+  }
+
+  /** Drops what belongs to one manifest. */
+  reset(): void {
+    this.endFeed();
+    this.destroyFactory();
+    this.card.unbindObject();
+  }
+
+  destroy(): void {
+    this.reset();
+    this.serviceManager?.destroy();
+    this.destinations?.destroy();
+    this.serviceManager = undefined;
+    this.destinations = undefined;
+  }
+
+  private createFeed(section: DataSection): DataFeed {
+    const { card } = this;
+    const reportArrival = card._readiness.reporter('_dataReady');
+    const reportPassing = card._readiness.reporter('_dataPassedToContent');
+
+    return new DataFeed(card, section, this.factory?.create(section, this.serviceManager), {
+      createModel: () => card._models.replaceDefault(new ObservableModel()),
+      onRequested: () => card._setLoading(true),
+      onData: (data, model) => {
+        reportArrival();
+        DataFeed.write(() => model.setData(data));
+      },
+      onModelChange: () => {
+        card.getBaseContent()?.onCardDataChanged();
+        card.getCardFooter()?.onDataChanged();
+        reportPassing();
+        card.onDataRequestComplete();
+        card._reportChange();
+      },
+      onError: (errorInfo) => {
+        reportArrival();
+        reportPassing();
+        card._handleError(errorInfo);
+        card.onDataRequestComplete();
+      },
+    });
+  }
+
+  private endFeed(): void {
+    this.feed?.destroy();
+    this.feed = undefined;
+    this.card._setLoading(false);
+  }
+}
+
+export default CardData;

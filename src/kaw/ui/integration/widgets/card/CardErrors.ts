@@ -1,0 +1,142 @@
+/** Turns what goes wrong in a card into blocking messages, and knows where each one is shown. */
+import mobile from '../../../../m/library.ts';
+import {
+  BlockingMessage,
+  type BlockingMessageDescription,
+  type BlockingMessageSettings,
+} from '../../controls/BlockingMessage.ts';
+import cardLog from '../../util/cardLog.ts';
+import errorMessages, { type ErrorInfo } from '../../util/errorMessages.ts';
+import type { Card } from '../Card.ts';
+
+/** Why there is no card to show. */
+export interface CardFailure {
+  title: string;
+  description: string;
+  illustrationType: string;
+}
+
+export class CardErrors {
+  private readonly card: Card;
+  /** The message of the last failed request. */
+  private requestError: BlockingMessage | undefined;
+
+  constructor(card: Card) {
+    this.card = card;
+  }
+
+  handle(errorInfo: ErrorInfo): void {
+    this.show(this.toMessage(errorInfo));
+    this.card.getBaseContent()?._settle();
+    this.requestError = errorInfo.requestErrorParams && this.getMessageControl();
+  }
+
+  /** For a manifest that can't be made into a card: the message is all that remains. */
+  fail(errorInfo: ErrorInfo): void {
+    const { card } = this;
+    card._parts.destroy();
+    card._data.reset();
+    this.handle(errorInfo);
+    card._readiness.reportAll();
+  }
+
+  /** Over the content; in the header of a card that shows no content; else as the content. */
+  show(settings: BlockingMessageSettings): void {
+    const { card } = this;
+    const content = card.getBaseContent();
+    if (content) {
+      content.showBlockingMessage(settings);
+      return;
+    }
+
+    const message = BlockingMessage.create(settings, card);
+    const header = card._parts.isContentIgnored() ? card.getCardHeader() : null;
+    this.getMessageControl()?.destroy();
+    if (header) {
+      header.setAggregation('_error', message);
+    } else {
+      card.setAggregation('_content', message);
+      card._readiness.report('_contentReady');
+    }
+    card._reportChange();
+  }
+
+  /** A message that stands for a content that could not be made stays. */
+  hide(): void {
+    const { card } = this;
+    const content = card.getBaseContent();
+    if (content) {
+      content.hideBlockingMessage();
+    } else if (card._processing.isManifestReady() && card._parts.isContentIgnored()) {
+      this.getMessageControl()?.destroy();
+      card._reportChange();
+    }
+  }
+
+  hideRequestError(): void {
+    if (this.requestError && this.requestError === this.getMessageControl()) {
+      this.hide();
+    }
+    this.requestError = undefined;
+  }
+
+  describe(): BlockingMessageDescription | null {
+    const content = this.card.getCardContent();
+    return content instanceof BlockingMessage
+      ? content.describe()
+      : (content?.getBlockingMessage() ?? null);
+  }
+
+  /** The message that is shown, wherever that is. */
+  getMessageControl(): BlockingMessage | undefined {
+    const { card } = this;
+    const places = [
+      card.getCardContent(),
+      card.getBaseContent()?.getAggregation('_blockingMessage'),
+      card.getCardHeader()?.getAggregation('_error'),
+    ];
+    return places.find((control) => control instanceof BlockingMessage);
+  }
+
+  getFailure(): CardFailure | null {
+    const { card } = this;
+    const content = card.getCardContent();
+    if (content instanceof BlockingMessage) {
+      const { title, description, illustrationType } = content.describe();
+      return { title, description: content.getDetails() || description, illustrationType };
+    }
+
+    const section = card._processing.get<{ type?: string; content?: object }>('/kaw.card');
+    if (!card.isReady() || (section && (section.type || !section.content))) {
+      return null;
+    }
+    const cause = card._processing.getSevereErrors().at(-1);
+    const { title = '', details = '' } = errorMessages.configurationError(cause);
+    return {
+      title,
+      description: details,
+      illustrationType: mobile.IllustratedMessageType.ErrorScreen,
+    };
+  }
+
+  /** An extension that has a message of its own has dealt with the error. */
+  private toMessage(errorInfo: ErrorInfo): BlockingMessageSettings {
+    const { card } = this;
+    const response = errorInfo.requestErrorParams?.response ?? undefined;
+    try {
+      const replacement = card.getExtension()?.overrideBlockingMessage(response);
+      if (replacement) {
+        return replacement;
+      }
+    } catch (error) {
+      cardLog.error('The extension has failed to replace an error message', error);
+    }
+
+    const message = errorMessages.textOf(errorInfo);
+    cardLog.error(message, errorInfo.originalError);
+    card.fireEvent('_error', { message });
+    return errorMessages.toBlockingMessage(errorInfo);
+  }
+}
+
+export default CardErrors;

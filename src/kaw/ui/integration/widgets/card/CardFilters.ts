@@ -1,0 +1,71 @@
+/** The filter bar of a card, and what a change of a filter leads to. */
+import isEmptyObject from '../../../../base/util/isEmptyObject.ts';
+import type { CardFilterBar, FilterBarFactoryClass, FilterChange } from '../../cards/parts.ts';
+import cardLog from '../../util/cardLog.ts';
+import type { Card } from '../Card.ts';
+
+export class CardFilters {
+  private readonly card: Card;
+
+  constructor(card: Card) {
+    this.card = card;
+  }
+
+  apply(): void {
+    const { card } = this;
+    const bar = this.createBar();
+    card.destroyAggregation('_filterBar');
+    if (bar) {
+      bar.attachEventOnce('_filterBarDataReady', card._readiness.reporter('_filterBarReady'));
+      card.setAggregation('_filterBar', bar);
+    } else {
+      card._readiness.report('_filterBarReady');
+    }
+  }
+
+  createBar(): CardFilterBar | undefined {
+    const { card } = this;
+    const { filters } = card._processing.getConfiguration();
+    if (!filters || isEmptyObject(filters)) {
+      return undefined;
+    }
+    const Factory = kaw.ui.requireSync<FilterBarFactoryClass>(
+      'kaw/ui/integration/util/FilterBarFactory',
+    );
+    const model = card._models.internal.filters;
+    return new Factory(card).create(filters, model, (event) => this.onChange(event)) ?? undefined;
+  }
+
+  setValue(key: string, value: unknown): void {
+    const { card } = this;
+    if (!Object.hasOwn(card._processing.getConfiguration().filters ?? {}, key)) {
+      cardLog.error(`Filter with key '${key}' does not exist in the manifest section 'filters'.`);
+      return;
+    }
+    card
+      .getFilters()
+      .find((filter) => filter.getKey() === key)
+      ?.setValueFromOutside(value);
+  }
+
+  /** The current values by their keys. */
+  getValues(): Map<string, unknown> {
+    const entries = Object.entries<{ value?: unknown }>(
+      this.card._models.internal.filters.getData(),
+    );
+    return new Map(entries.map(([key, entry]) => [key, entry?.value]));
+  }
+
+  private onChange(event: FilterChange): void {
+    const { card } = this;
+    const { key, value } = event.getParameters();
+    card.fireConfigurationChange({
+      changes: { [`/kaw.card/configuration/filters/${key}/value`]: value },
+    });
+    card.getPaginator()?.reset();
+    card._processing.followFilters();
+    card._reportChange();
+  }
+}
+
+export default CardFilters;

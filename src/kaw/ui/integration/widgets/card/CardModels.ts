@@ -1,0 +1,147 @@
+/** The models of a card: those that every card has, and one for each named data section. */
+import type { ResourceBundle } from '../../../../base/i18n/ResourceBundle.ts';
+import { Lib } from '../../../core/Lib.ts';
+import { JSONModel } from '../../../model/json/JSONModel.ts';
+import { ResourceModel } from '../../../model/resource/ResourceModel.ts';
+import type { DataSection } from '../../manifest.ts';
+import { ContextModel } from '../../model/ContextModel.ts';
+import { ObservableModel } from '../../model/ObservableModel.ts';
+import cardLog from '../../util/cardLog.ts';
+import type { ParameterValues } from '../../util/Manifest.ts';
+import ParameterMap from '../../util/ParameterMap.ts';
+import type { Card } from '../Card.ts';
+
+const DEFAULT_SIZE_LIMIT = 1000;
+const RESERVED_PARAMETERS = ['visibleItems', 'allItems'];
+
+export class CardModels {
+  /** By their names, which no data section may take. */
+  readonly internal = {
+    parameters: new JSONModel(ParameterMap.getParamsForModel()),
+    filters: new JSONModel(),
+    paginator: new JSONModel({ skip: 0, pageIndex: 0 }),
+    form: new JSONModel(),
+    messages: new JSONModel({ hasErrors: false, hasWarnings: false, records: [] }),
+    context: new ContextModel(),
+    i18n: new ResourceModel({ bundle: Lib.getResourceBundleFor('kaw.ui.integration') }),
+    size: new JSONModel({ variant: 'Standard' }),
+    widgetInfo: new JSONModel(),
+  };
+
+  private readonly card: Card;
+  private readonly named = new Map<string, ObservableModel>();
+  private defaultModel = new JSONModel();
+  private sizeLimit = DEFAULT_SIZE_LIMIT;
+
+  constructor(card: Card) {
+    this.card = card;
+    card.setModel(this.defaultModel);
+    for (const [name, model] of Object.entries(this.internal)) {
+      card.setModel(model, name);
+    }
+    const { filters, form, messages, context } = this.internal;
+    for (const model of [filters, form, messages, context]) {
+      model.attachEvent('change', card._reportChange, card);
+    }
+  }
+
+  getSizeLimit(): number {
+    return this.sizeLimit;
+  }
+
+  setSizeLimit(limit: number | null): void {
+    this.sizeLimit = limit ?? DEFAULT_SIZE_LIMIT;
+    for (const model of this.named.values()) {
+      model.setSizeLimit(this.sizeLimit);
+    }
+  }
+
+  /** Sets the model that the card-level data goes into, in place of the one before. */
+  replaceDefault<Kind extends JSONModel>(model: Kind): Kind {
+    const former = this.defaultModel;
+    this.defaultModel = model;
+    this.card.setModel(model);
+    former.destroy();
+    return model;
+  }
+
+  getNamed(name: string): ObservableModel | undefined {
+    return this.named.get(name);
+  }
+
+  registerNamed(sections: DataSection[]): void {
+    this.removeNamed();
+    for (const { name } of sections) {
+      if (name && this.isFree(name)) {
+        const model = new ObservableModel();
+        model.setSizeLimit(this.sizeLimit);
+        model.attachEvent('change', this.card._reportChange, this.card);
+        this.named.set(name, model);
+        this.card.setModel(model, name);
+      }
+    }
+  }
+
+  /** Bindings read a parameter as "{parameters>/name/value}". */
+  setParameters(values: ParameterValues): void {
+    const records = Object.entries(values).flatMap(([name, value]) => {
+      if (!RESERVED_PARAMETERS.includes(name)) {
+        return [[name, { value }]];
+      }
+      cardLog.warning(
+        `The parameter name '${name}' is reserved for cards. Can not be used for creating custom parameter.`,
+      );
+      return [];
+    });
+    this.internal.parameters.setData({
+      ...ParameterMap.getParamsForModel(),
+      ...Object.fromEntries(records),
+    });
+  }
+
+  addTexts(bundle: ResourceBundle | undefined): void {
+    if (bundle) {
+      this.internal.i18n.enhance(bundle);
+    }
+  }
+
+  /** Drops what belongs to one manifest. */
+  reset(): void {
+    this.replaceDefault(new JSONModel());
+    this.internal.filters.setData({});
+    this.internal.paginator.setData({ skip: 0, pageIndex: 0 });
+    this.removeNamed();
+  }
+
+  destroy(): void {
+    const models = [this.defaultModel, ...Object.values(this.internal), ...this.named.values()];
+    for (const model of models) {
+      model.destroy();
+    }
+  }
+
+  private isFree(name: string): boolean {
+    const subject = `The model name (data section name) '${name}'`;
+    if (Object.hasOwn(this.internal, name)) {
+      cardLog.error(
+        `${subject} is reserved for cards. Can not be used for creating a custom model.`,
+      );
+      return false;
+    }
+    if (this.named.has(name)) {
+      cardLog.error(`${subject} is already used.`);
+      return false;
+    }
+    return true;
+  }
+
+  private removeNamed(): void {
+    for (const [name, model] of this.named) {
+      this.card.setModel(null, name);
+      model.destroy();
+    }
+    this.named.clear();
+  }
+}
+
+export default CardModels;

@@ -1,0 +1,28 @@
+import { JSONModel } from '../../../model/json/JSONModel.ts';
+import type { ChildCardSettings } from '../../manifest.ts';
+import type { Card } from '../Card.ts';
+
+/** A card of the opener's kind, with its host. Whoever places the child also destroys it. */
+function createChildCard(opener: Card, settings: ChildCardSettings): Card {
+  const { manifest, baseUrl, data = {} } = settings;
+  const child = opener
+    ._createCard()
+    .setHost(opener.getHost())
+    .setParameters(settings.parameters)
+    .setReferenceId(opener.getReferenceId())
+    .setDataMode(settings.dataMode)
+    .setOpenerReference(opener)
+    .setShowCloseButton(!!settings.showCloseButton);
+
+  for (const [name, value] of Object.entries(data)) {
+    const model = new JSONModel();
+    model.setData(value);
+    model.setSizeLimit(opener.getModelSizeLimit());
+    child.setModel(model, name);
+  }
+  return typeof manifest === 'string'
+    ? child.setBaseUrl(baseUrl).setManifest(opener.getRuntimeUrl(manifest))
+    : child.setBaseUrl(baseUrl || opener.getRuntimeUrl('/')).setManifest(manifest);
+}
+
+export default createChildCard;
