@@ -1,0 +1,30 @@
+/** Colours under names of the application's choice, shared by all charts. */
+import colorKeywords from './colorKeywords.ts';
+
+const colorForm = /^(#[\da-f]{6}|#[\da-f]{3}|(rgb|hsl)a? *\([^)]*\))$/;
+
+let namedColors: Map<string, string | null> | undefined;
+
+const NameColorUtils = {
+  /** Adds names. From the first call on, what is neither a name nor a colour is drawn black. */
+  register(colors: Record<string, string | null>) {
+    namedColors = new Map([...(namedColors ?? []), ...Object.entries(colors ?? {})]);
+    return this;
+  },
+
+  /** The colour to draw with. */
+  convertColor<T extends string | null | undefined>(color: T): T | string {
+    if (!namedColors) {
+      return color;
+    }
+    const text = String(color);
+    return namedColors.get(text) || (isColor(text) ? color : '#000000');
+  },
+};
+
+function isColor(text: string): boolean {
+  const plain = text.trim().toLowerCase();
+  return colorForm.test(plain) || colorKeywords.has(plain);
+}
+
+export default NameColorUtils;
