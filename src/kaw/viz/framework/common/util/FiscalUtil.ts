@@ -1,4 +1,5 @@
 import Constants from './Constants.ts';
+import DataUtils from './DataUtils.ts';
 import { FiscalCalendar } from './fiscal/FiscalCalendar.ts';
 import fiscalSettings, { type FiscalSettings } from './fiscal/fiscalSettings.ts';
 
@@ -29,7 +30,6 @@ interface DatasetWithFields {
 const { FISCAL } = Constants;
 /** Stamps below it are bare years. */
 const YEAR_THRESHOLD = 10_000;
-const PARSED_SUFFIX = '.parsedValue';
 
 const FiscalUtil = {
   extractFiscalObj: fiscalSettings.extractFiscalObj,
@@ -138,7 +138,7 @@ const FiscalUtil = {
     for (const entry of record.data) {
       const data = { ...entry.data };
       const parsedKey = Object.keys(data)
-        .map((key) => key + PARSED_SUFFIX)
+        .map((key) => key + DataUtils.DIMENSION_PARSED_VALUE_SUFFIX)
         .find((key) => data[key] !== undefined && data[key] !== null);
       if (parsedKey) {
         delete data[parsedKey];

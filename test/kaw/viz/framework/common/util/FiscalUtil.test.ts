@@ -1,4 +1,5 @@
 import { describe, expect, it } from 'vitest';
+import { FlatTableDataset } from '../../../../../../src/kaw/viz/api/data/FlatTableDataset.ts';
 import FiscalUtil from '../../../../../../src/kaw/viz/framework/common/util/FiscalUtil.ts';
 import TimeUtil from '../../../../../../src/kaw/viz/framework/common/util/TimeUtil.ts';
 import { PropertyManager } from '../../../../../../src/kaw/viz/framework/property/PropertyManager.ts';
@@ -17,6 +18,23 @@ const stamp = (value: number | null) =>
   Number(FiscalUtil.quantityToFiscal(value ?? Number.NaN, properties).fiscalString);
 
 describe('FiscalUtil', () => {
+  it.each([
+    [['fiscalyearperiod', undefined], true],
+    [[undefined, 'fiscalyear'], false],
+  ])('goes by the first of the date fields %j', (unitTypes, isFiscal) => {
+    const fields = unitTypes.map((timeUnitType, index) => ({
+      id: `f${index}`,
+      name: `f${index}`,
+      semanticType: 'Dimension' as const,
+      dataType: 'Date',
+      timeUnitType,
+    }));
+
+    expect(
+      FiscalUtil.isFiscal(new FlatTableDataset({ metadata: { fields }, data: [[2021001, 2021]] })),
+    ).toBe(isFiscal);
+  });
+
   it('counts periods without gaps or collisions, before the base year too', () => {
     const stamps: number[] = [];
     for (let value = quantity(1967001); value < quantity(2023001); value++) {
