@@ -25,7 +25,10 @@ import { compileModule, type Definition, findSources, isTypesOnly } from './modu
 import { compilePackage } from './packages.ts';
 
 /** Libraries that no card needs at the start: their paths, as "kaw/m". */
-const onDemandLibraries: string[] = [];
+const onDemandLibraries = ['kaw/viz'];
+
+/** Folders outside a library's own whose modules come with it. */
+const companions: Record<string, string[]> = { 'kaw/viz': ['kaw/bi', 'kaw/common'] };
 
 const options = {
   readable: { type: 'boolean', default: false },
@@ -54,7 +57,7 @@ const definitions = compileAll();
 const order = inDependencyOrder(definitions);
 const first = new Set(inDependencyOrder(definitions, configuration));
 const rest = order.filter((definition) => !first.has(definition));
-const libraryOf = ({ name }: Definition) => onDemand.find((path) => name.startsWith(`${path}/`));
+const libraryOf = assignToLibraries(order);
 
 rmSync(dist, { recursive: true, force: true });
 for (const unit of ['preboot-android', 'preboot-ios', 'finalizejscore']) {
@@ -71,7 +74,7 @@ for (const path of onDemand) {
  * settings are: those leave out what libraries bring along, and the runtime has no other copy.
  */
 function runtimeText(): string {
-  const members = rest.filter((definition) => !libraryOf(definition));
+  const members = rest.filter((definition) => !libraryOf.has(definition));
   return `
 window["kaw-ui-optimized"] = true;
 window["kaw-ui-debug-no-reboot"] = true;
@@ -89,6 +92,31 @@ ${ready.map((name) => `kaw.ui.requireSync(${JSON.stringify(name)});`).join('\n')
 `;
 }
 
+/**
+ * The library on demand in whose file each module goes; the others go into the runtime. An outside
+ * package goes with the one library that needs it, and into the runtime where there are more.
+ */
+function assignToLibraries(all: Definition[]): Map<Definition, string> {
+  const libraries = new Map<Definition, string>();
+
+  // whoever needs a package comes before it
+  for (const definition of all.toReversed()) {
+    const { name } = definition;
+    const homes = name.startsWith('kaw/')
+      ? [onDemand.find((path) => isIn(name, [path, ...(companions[path] ?? [])]))]
+      : all.filter((user) => user.dependencies.includes(name)).map((user) => libraries.get(user));
+
+    if (homes[0] && homes.every((home) => home === homes[0])) {
+      libraries.set(definition, homes[0]);
+    }
+  }
+  return libraries;
+}
+
+function isIn(name: string, folders: string[]): boolean {
+  return folders.some((folder) => name.startsWith(`${folder}/`));
+}
+
 /** Runs the definition at once, with the `define` that only the configuration sees. */
 function configurationCall(definition: Definition): string {
   return isReadable
@@ -98,7 +126,7 @@ function configurationCall(definition: Definition): string {
 
 /** One file for all modules of a library; the debug mode leaves it out and asks for each module. */
 function writeLibrary(path: string): void {
-  const members = rest.filter((definition) => libraryOf(definition) === path);
+  const members = rest.filter((definition) => libraryOf.get(definition) === path);
   const group = `${path}/library-preload`;
   write(`resources/${group}.js`, minify(preloadCall(members, group)));
   for (const definition of members) {

@@ -1,20 +1,28 @@
 import { readFileSync } from 'node:fs';
 import { join } from 'node:path';
-import { createPlatform, type Platform } from '../platform/index.ts';
+import { createPlatform, type Platform, type PlatformOptions } from '../platform/index.ts';
+
+export type PlatformName = 'android' | 'ios';
+
+export interface StartOptions extends PlatformOptions {
+  /** Of the page's address, with its "?". */
+  query?: string;
+}
 
 /** Starts the built runtime on the native app's stand-in, the way the app does. */
-export function startBuilt(dist: string, name: 'android' | 'ios', query = ''): Platform {
-  const { platform, start } = prepareStart(dist, name, query);
+export function startBuilt(dist: string, name: PlatformName, options?: StartOptions): Platform {
+  const { platform, start } = prepareStart(dist, name, options);
   start();
   return platform;
 }
 
 /** The same in two steps, for those who measure: the stand-in first, then the scripts. */
-export function prepareStart(dist: string, name: 'android' | 'ios', query = '') {
+export function prepareStart(dist: string, name: PlatformName, options: StartOptions = {}) {
   const platform = createPlatform({
+    ...options,
     platform: name,
-    files: { 'https://cards.example/resources/': join(dist, 'resources') },
-    url: `https://cards.example/${query}`,
+    files: { 'https://cards.example/resources/': join(dist, 'resources'), ...options.files },
+    url: `https://cards.example/${options.query ?? ''}`,
   });
   const read = (path: string) => readFileSync(join(dist, path), 'utf8');
   const preboot = read(`boot/preboot-${name}.js`);

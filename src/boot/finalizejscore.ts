@@ -1,10 +1,12 @@
 /**
- * The last step of the start, run once after the runtime: boots the framework and tells the
- * native app that it may call.
+ * The last step of the start, run once after the runtime: boots the framework, loads the library of
+ * cards, and tells the native app that it may call.
  */
 
 kaw.ui.requireSync('kaw/ui/core/Core').boot();
 
-// Exported operations are bound here, before the native app learns that they exist.
+kaw.ui
+  .requireSync('kaw/ui/integration/library-bootstrap')()
+  .catch((error) => console.error(`The library of cards could not be loaded: ${error}`));
 
-Integration.sendEvent('zt5Booted', null);
+kaw.ui.requireSync('kaw/bridge/CardManager').start();

@@ -1,29 +1,12 @@
-import { execFile } from 'node:child_process';
-import { mkdtempSync, readFileSync, rmSync } from 'node:fs';
-import { tmpdir } from 'node:os';
+import { readFileSync } from 'node:fs';
 import { join } from 'node:path';
-import { promisify } from 'node:util';
-import { afterAll, beforeAll, describe, expect, it } from 'vitest';
+import { describe, expect, it } from 'vitest';
 import { prepareStart, startBuilt } from '../../tools/startBuilt.ts';
+import { useBuild } from '../support/built.ts';
 
-const root = join(import.meta.dirname, '../..');
-const folder = mkdtempSync(join(tmpdir(), 'runtime-'));
-const dist = join(folder, 'dist');
-const readable = join(folder, 'readable');
-const onDemand = join(folder, 'onDemand');
-
-beforeAll(async () => {
-  const build = (...options: string[]) => {
-    const tool = ['--import', './tools/typescript.mjs', 'tools/build.ts'];
-    return promisify(execFile)(process.execPath, [...tool, ...options], { cwd: root });
-  };
-  await Promise.all([
-    build('--to', dist),
-    build('--to', readable, '--readable'),
-    build('--to', onDemand, '--on-demand', 'kaw/m'),
-  ]);
-}, 60_000);
-afterAll(() => rmSync(folder, { recursive: true }));
+const dist = useBuild();
+const readable = useBuild('--readable');
+const onDemand = useBuild('--on-demand', 'kaw/m');
 
 describe.each(['android', 'ios'] as const)('the built runtime on %s', (name) => {
   it('asks nothing of the app before it says that it has started', () => {
@@ -110,7 +93,7 @@ describe.each(['android', 'ios'] as const)('the built runtime on %s', (name) => 
 });
 
 it('starts in debug mode too, where bundles of libraries are left out', async () => {
-  const platform = startBuilt(dist, 'android', '?kaw-ui-debug=true');
+  const platform = startBuilt(dist, 'android', { query: '?kaw-ui-debug=true' });
   const { ui } = (platform.window as any).kaw;
   await platform.flush();
 
@@ -144,7 +127,7 @@ describe('a library on demand', () => {
       ['library-dbg.js', 'Text-dbg.js', 'TextRenderer-dbg.js'],
     ],
   ])('comes %s', async (_way, query, files) => {
-    const platform = startBuilt(onDemand, 'android', query);
+    const platform = startBuilt(onDemand, 'android', { query });
     platform.run(`
       kaw.ui.requireSync('kaw/ui/core/Lib').load('kaw.m').then(() => {
         kaw.ui.require(['kaw/m/Text'], (Text) => new Text({ text: 'there' }).placeAt('content'));

@@ -52,6 +52,32 @@ export interface AndroidBridgedResource extends BridgedResource {
  */
 export type BridgeCall = (name: string, ...args: unknown[]) => any;
 
+/** A request of the document, as the handlers of a filter get it. */
+export type FilterRequest = [
+  method: string,
+  url: string,
+  headers: Record<string, string>,
+  body: string | null,
+  filterResult: RegExpMatchArray,
+];
+
+export interface FilterResponse {
+  statusCode: number;
+  statusText: string;
+  headers: Record<string, string>;
+  data: string;
+}
+
+/** Takes the requests of the document that match one of its patterns and methods off the network. */
+export interface FilterDefinition {
+  name: string;
+  regexes: RegExp[];
+  method: string[];
+  headerMatch: null;
+  syncHandler(...request: FilterRequest): FilterResponse;
+  asyncHandler(...request: FilterRequest): Promise<BusinessDataResponse>;
+}
+
 export interface TimelineEntry {
   name: string;
   entryType: string;
@@ -64,6 +90,17 @@ export interface TimelineEntry {
 declare global {
   var Integration: import('./nativeHost.ts').Integration;
   var BridgedResource: import('./nativeHost.ts').BridgedResource;
+
+  interface KawNamespace {
+    poc: {
+      addFilter(definition: FilterDefinition): void;
+      existsFilter(name: string): boolean;
+      /** Values of theme parameters that the app wants in place of the theme's. */
+      UIStyle?: { customStyles?: Record<string, string> };
+    };
+    /** The tool for performance traces, where the app has loaded it. */
+    moltr?: { print(filter: string, format: 'json'): void };
+  }
 
   interface Performance {
     /** Puts an entry into the timeline of the app's document, such as that of a native request. */

@@ -1,0 +1,38 @@
+/** The runtime as the native app sees it: the operations that it may call, and the last step of the start. */
+import businessData from './businessData.ts';
+import cardLifecycle from './cardLifecycle.ts';
+import cardOperations from './cardOperations.ts';
+import diagnostics from './diagnostics.ts';
+import nativeEvents from './nativeEvents.ts';
+import resourceUrls from './resourceUrls.ts';
+
+/**
+ * The app calls them without a receiver, and takes what they return for their result, so none reads
+ * `this` or is asynchronous. On iOS each gets a callback id behind the arguments that the app gave.
+ */
+const operations = {
+  ...cardLifecycle,
+  ...cardOperations,
+  setLogLevel: diagnostics.setLogLevel,
+  resolveUrl: resourceUrls.resolveUrl,
+};
+
+export type Operations = typeof operations;
+
+const CardManager = {
+  ...operations,
+  exports: Object.keys(operations),
+
+  /** Binds the operations into the bridge, and tells the app that it may call. */
+  start(): void {
+    businessData.recordTimings();
+    businessData.serveCardResources();
+
+    for (const [name, operation] of Object.entries(operations)) {
+      BridgedResource[name] = BridgedResource.wrapper(name, operation.bind(window));
+    }
+    nativeEvents.notifyBooted();
+  },
+};
+
+export default CardManager;

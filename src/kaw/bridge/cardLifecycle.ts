@@ -1,0 +1,182 @@
+/** A card from the app's first call to its end, with the child cards that it opens. */
+import isPlainObject from '../base/util/isPlainObject.ts';
+import parseJSON from '../base/util/parseJSON.ts';
+import uid from '../base/util/uid.ts';
+import type { CardManifest } from '../ui/integration/manifest.ts';
+import CardManifestResolver from '../ui/integration/util/CardManifestResolver.ts';
+import Utils from '../ui/integration/util/Utils.ts';
+import { Card } from '../ui/integration/widgets/Card.ts';
+import bridgeLog from './bridgeLog.ts';
+import { CardHost } from './CardHost.ts';
+import type { CardInfo } from './CardInfo.ts';
+import cardPlaces from './cardPlaces.ts';
+import cardRegistry from './cardRegistry.ts';
+import nativeEvents from './nativeEvents.ts';
+import resourceUrls from './resourceUrls.ts';
+
+export interface RefreshOptions {
+  /** The card works, but the app gets no "updatedManifest" for it. */
+  noNotify?: boolean;
+}
+
+const cardLifecycle = {
+  /**
+   * Makes the card, or gives the one of that id a new manifest: a record, its JSON text, or its URL.
+   * The answer is always an "updatedManifest", with the resolved manifest or with an error.
+   */
+  refreshCard(cardId: string, manifest: CardManifest | string, options?: RefreshOptions): void {
+    const info = cardRegistry._cards.get(cardId) ?? createRootCard(cardId);
+    info.noNotify = options?.noNotify === true;
+
+    try {
+      doRefreshCard(info, toManifestSource(manifest, cardId));
+    } catch (error) {
+      reportFailure(info, 'Missing or invalid manifest', error);
+    }
+  },
+
+  /** Destroys the card and all cards that descend from it. */
+  destroyCard(cardId: string): void {
+    const info = cardRegistry.lookUp(cardId, 'destroyCard');
+    if (!info) {
+      return;
+    }
+
+    const opener = cardRegistry._cards.get(info.openerId!);
+    if (opener) {
+      opener.children = opener.children.filter((child) => child !== info);
+    }
+    destroyRecord(info);
+  },
+};
+
+export default cardLifecycle;
+
+// creation
+
+function createRootCard(cardId: string): CardInfo {
+  const host = new CardHost({
+    showCard: (event) => onShowCard(event.getParameter('card')),
+    hideCard: (event) => onHideCard(event.getParameter('card')),
+  });
+  const info = cardRegistry.add({ cardId, rootCardId: cardId, host, card: new Card({ host }) });
+  info.controls.host = host;
+  follow(info);
+  return info;
+}
+
+function toManifestSource(given: unknown, cardId: string): CardManifest | string {
+  const source = typeof given === 'string' && /^\s*\{/.test(given) ? parseJSON(given) : given;
+
+  if (typeof source === 'string' && source) {
+    return resourceUrls.rewriteUrl(source, cardId) ?? source;
+  }
+  if (!isPlainObject(source)) {
+    throw new TypeError('refreshCard takes a manifest or its URL.');
+  }
+  return source;
+}
+
+/** The same manifest again is loaded again. */
+function doRefreshCard({ card }: CardInfo, manifest: CardManifest | string): void {
+  card?.setManifest(manifest).refresh();
+}
+
+function follow(info: CardInfo): void {
+  info.card!.attachStateChanged(() => processStateChange(info));
+  cardPlaces.give(info.card!);
+}
+
+// answers
+
+/** A card that is not ready reports another change when it is. */
+function processStateChange(info: CardInfo): void {
+  const { card, cardId } = info;
+  if (info.isDestroyed || !card) {
+    return;
+  }
+
+  const failure = card.getFailure();
+  if (failure) {
+    const { title, description, illustrationType } = failure;
+    info.resolvedManifest = null;
+    nativeEvents.notifyError(cardId, info.noNotify, title, description, illustrationType);
+  } else if (card.isReady()) {
+    try {
+      info.resolvedManifest = CardManifestResolver.resolveCard(card);
+      nativeEvents.notifyUpdatedManifest(cardId, info.noNotify, info.resolvedManifest);
+    } catch (error) {
+      reportFailure(info, 'Unable to resolve the card', error);
+    }
+  }
+}
+
+function reportFailure(info: CardInfo, title: string, error: unknown): void {
+  bridgeLog.error(`${title}: card Id ${info.cardId}`, error);
+  info.resolvedManifest = null;
+  nativeEvents.notifyError(info.cardId, info.noNotify, title, Utils.messageOf(error));
+}
+
+// child cards
+
+function onShowCard(card: Card | undefined): void {
+  const opener = cardRegistry.findOpener(card);
+  if (!card || !opener) {
+    bridgeLog.warning(`Unable to find opener for card with sid ${nameOf(card)}`);
+    return;
+  }
+
+  const { rootCardId, host, cardId: openerId } = opener;
+  const child = cardRegistry.add({
+    cardId: `${rootCardId}::${uid()}`,
+    rootCardId,
+    openerId,
+    host,
+    card,
+  });
+  opener.children.push(child);
+  follow(child);
+  nativeEvents.notifyShowCard(openerId, child.cardId);
+
+  // a card that is shown again has no change to report
+  processStateChange(child);
+}
+
+/** The card stays until the app destroys it. */
+function onHideCard(card: Card | undefined): void {
+  const info = cardRegistry.findCardInfo(card);
+  if (info) {
+    nativeEvents.notifyHideCard(info.cardId, info.openerId);
+  } else {
+    bridgeLog.warning(`Unable to match onHideCard against a card with sid ${nameOf(card)}`);
+  }
+}
+
+function nameOf(card: Card | undefined): string {
+  return card?.getId() ?? '<unknown card>';
+}
+
+// end
+
+/** A widget goes with the last record that holds it. */
+function destroyRecord(info: CardInfo): void {
+  const { card } = info;
+  cardRegistry._cards.delete(info.cardId);
+  info.isDestroyed = true;
+  info.card = null;
+  info.svgRequestQueue = [];
+  removeChildren(info);
+
+  if (card && !cardRegistry.findCardInfo(card)) {
+    card.destroy();
+    cardPlaces.take(card);
+  }
+  for (const control of Object.values(info.controls)) {
+    control.destroy();
+  }
+  info.domRef?.remove();
+}
+
+function removeChildren(info: CardInfo): void {
+  info.children.splice(0).forEach(destroyRecord);
+}

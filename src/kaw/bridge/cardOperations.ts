@@ -1,0 +1,112 @@
+/** What the user does to a card in the native app. The outcome reaches the app as a new manifest. */
+import { ZT5Date } from '../ui/core/date/ZT5Date.ts';
+import { CardActions } from '../ui/integration/cards/actions/CardActions.ts';
+import BindingHelper from '../ui/integration/util/BindingHelper.ts';
+import Utils from '../ui/integration/util/Utils.ts';
+import type { Card } from '../ui/integration/widgets/Card.ts';
+import bridgeLog from './bridgeLog.ts';
+import type { CardInfo } from './CardInfo.ts';
+import cardRegistry from './cardRegistry.ts';
+import getActions from './getActions.ts';
+
+export interface FormInput {
+  key?: string;
+  value?: unknown;
+}
+
+/** What the bridge asks of the contents of some card types. */
+interface Contents {
+  Object: { _getForm(): { setControlValue(input: FormInput & { id: string }): void } };
+  Calendar: { changeDate(date: Date): void };
+}
+
+const cardOperations = {
+  /** `actionPath` leads to a place in the resolved manifest, as "/kaw.card/content/groups/0/items/2". */
+  performAction(cardId: string, actionPath: string): void {
+    const info = cardRegistry.lookUp(cardId, 'performAction');
+    if (info && !actionPath) {
+      bridgeLog.warning(`No action defined for card Id ${cardId} for performAction`);
+      return;
+    }
+
+    const card = getCard(info, 'performAction');
+    if (info && card) {
+      try {
+        fireActions(info, card, actionPath);
+      } catch (error) {
+        card.showMessage(`Unable to perform action: ${Utils.messageOf(error)}`, 'Error');
+      }
+    }
+  },
+
+  hideMessage(cardId: string): void {
+    getCard(cardRegistry.lookUp(cardId, 'hideMessage'), 'hideMessage')?.hideMessage();
+  },
+
+  setFilterValue(cardId: string, filterId: string, value: unknown): void {
+    const info = cardRegistry.lookUp(cardId, 'setFilterValue');
+    getCard(info, 'setFilterValueAction')?.setFilterValue(filterId, value);
+  },
+
+  updateForm(cardId: string, formId: string, { key, value }: FormInput): void {
+    getContent(cardId, 'updateForm', 'Object')
+      ?._getForm()
+      .setControlValue({ id: formId, key, value });
+  },
+
+  /** A text is read as in ISO 8601: a date alone is midnight in UTC. */
+  setCalendarDate(cardId: string, given: Date | string): void {
+    const content = getContent(cardId, 'setCalendarDate', 'Calendar');
+    const date = ZT5Date.getInstance(given);
+
+    if (content && Number.isNaN(date.getTime())) {
+      bridgeLog.warning(`Invalid date for card Id ${cardId} for setCalendarDate`);
+    } else {
+      content?.changeDate(date);
+    }
+  },
+};
+
+export default cardOperations;
+
+function getCard(info: CardInfo | undefined, operation: string): Card | undefined {
+  if (info && !info.card) {
+    bridgeLog.warning(`No card defined for card Id ${info.cardId} for ${operation}`);
+  }
+  return info?.card ?? undefined;
+}
+
+/** A card of another type shows an error. */
+function getContent<Type extends keyof Contents>(
+  cardId: string,
+  operation: string,
+  type: Type,
+): Contents[Type] | undefined {
+  const info = cardRegistry.lookUp(cardId, operation);
+  const card = getCard(info, operation);
+
+  if (card && info?.resolvedManifest?.['kaw.card'].type !== type) {
+    card.showMessage('Missing or invalid manifest', 'Error');
+    return undefined;
+  }
+  return card?.getCardContent() as unknown as Contents[Type] | undefined;
+}
+
+function fireActions(info: CardInfo, card: Card, actionPath: string): void {
+  const found = getActions(info, actionPath);
+  if (!found) {
+    card.showMessage('Unable to locate action', 'Error');
+    return;
+  }
+
+  for (const action of found.actions) {
+    CardActions.fireAction({
+      card,
+      host: card.getHostInstance(),
+      // the action has been resolved: what looks like a binding in it is data
+      action: { ...BindingHelper.asLiteral(action), type: action.type },
+      parameters: action.parameters,
+      source: found.control,
+    });
+  }
+}

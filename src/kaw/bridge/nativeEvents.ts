@@ -1,0 +1,72 @@
+/** All that the native app is told, with the payload of each event. */
+import type { ResolvedManifest } from '../ui/integration/manifest.ts';
+import type { CardInfo } from './CardInfo.ts';
+
+export interface NativeEvents {
+  zt5Booted: null;
+  /** `manifest` is JSON text. A card that has failed comes as one of the type "Message". */
+  updatedManifest: { cardId: string; manifest: string; hostActions: never[] };
+  showCard: { cardId: string; openerId: string };
+  hideCard: { cardId: string; openerId: string | undefined };
+  updatedSVG: { cardId: string; key: string; svg: string; isWidget: boolean };
+  errorSVG: { cardId: string; key: string; message: string; isWidget: boolean };
+}
+
+const nativeEvents = {
+  notifyBooted(): void {
+    send('zt5Booted', null);
+  },
+
+  notifyUpdatedManifest(cardId: string, noNotify: boolean, manifest: ResolvedManifest): void {
+    if (!noNotify) {
+      send('updatedManifest', { cardId, manifest: JSON.stringify(manifest), hostActions: [] });
+    }
+  },
+
+  notifyError(cardId: string, noNotify: boolean, ...error: ErrorTexts): void {
+    nativeEvents.notifyUpdatedManifest(
+      cardId,
+      noNotify,
+      nativeEvents.generateMessageCard(...error),
+    );
+  },
+
+  notifyShowCard(openerId: string, cardId: string): void {
+    send('showCard', { cardId, openerId });
+  },
+
+  notifyHideCard(cardId: string, openerId: string | undefined): void {
+    send('hideCard', { cardId, openerId });
+  },
+
+  notifyUpdatedSVG({ cardId }: CardInfo, svg: string, key: string, isWidget: boolean): void {
+    send('updatedSVG', { cardId, key, svg, isWidget });
+  },
+
+  notifyErrorSVG({ cardId }: CardInfo, message: string, key: string, isWidget: boolean): void {
+    send('errorSVG', { cardId, key, message, isWidget });
+  },
+
+  /** The manifest that stands for a card which has none to show. */
+  generateMessageCard(...[title, description, illustrationType]: ErrorTexts): ResolvedManifest {
+    const message = {
+      illustrationSize: 'Auto',
+      illustrationType: illustrationType || 'kawIllus-SimpleError',
+      title,
+      type: 'error',
+      description: description || '',
+    };
+    return {
+      'kaw.app': { id: 'card.error', type: 'card', title: 'Error card', subTitle: 'Error card' },
+      'kaw.card': { type: 'Message', content: { message } },
+    };
+  },
+};
+
+export default nativeEvents;
+
+type ErrorTexts = [title?: string, description?: string, illustrationType?: string];
+
+function send<Name extends keyof NativeEvents>(name: Name, payload: NativeEvents[Name]): void {
+  Integration.sendEvent(name, payload);
+}

@@ -1,0 +1,316 @@
+import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
+import type { Answer } from '../../../../../platform/Network.ts';
+import Log from '../../../../../src/kaw/base/Log.ts';
+import ServiceFactoryRegistry from '../../../../../src/kaw/ui/core/service/ServiceFactoryRegistry.ts';
+import { Extension } from '../../../../../src/kaw/ui/integration/Extension.ts';
+import { Host } from '../../../../../src/kaw/ui/integration/Host.ts';
+import type {
+  ConfigurationSection,
+  DataRequest,
+  DataSection,
+} from '../../../../../src/kaw/ui/integration/manifest.ts';
+import { Data } from '../../../../../src/kaw/ui/integration/services/Data.ts';
+import { DataProviderFactory } from '../../../../../src/kaw/ui/integration/util/DataProviderFactory.ts';
+import OAuth3LOHelper from '../../../../../src/kaw/ui/integration/util/OAuth3LOHelper.ts';
+import { SkeletonCard } from '../../../../../src/kaw/ui/integration/util/SkeletonCard.ts';
+import { JSONModel } from '../../../../../src/kaw/ui/model/json/JSONModel.ts';
+import { platform } from '../../../../support/platform.ts';
+
+const API = 'https://api.example/a';
+const owned: { destroy(): void }[] = [];
+let errors: string[];
+
+beforeEach(() => {
+  errors = [];
+  vi.spyOn(Log, 'error').mockImplementation((message) => void errors.push(message));
+  vi.spyOn(Log, 'warning').mockImplementation(() => {});
+});
+afterEach(() => {
+  for (const object of owned.splice(0)) {
+    object.destroy();
+  }
+});
+
+async function createCard(configuration: ConfigurationSection = {}, host?: Host) {
+  const card = new SkeletonCard({ host, baseUrl: 'https://cards.example/one/' }).setManifest({
+    'kaw.app': { id: 'test.data', type: 'card' },
+    'kaw.zt5': { services: { Feed: { factoryName: 'test.Feed' }, Lost: { factoryName: 'none' } } },
+    'kaw.card': { type: 'List', configuration },
+  });
+  owned.push(card);
+  card.refresh();
+  await platform.flush();
+  errors.length = 0;
+  platform.network.requests.length = 0;
+  return card;
+}
+
+/** Starts a provider, and answers the list that its outcomes go into: data, or error messages. */
+function start(card: SkeletonCard, section: DataSection, factory = card.getDataProviderFactory()!) {
+  const outcomes: unknown[] = [];
+  factory
+    .create(section, card.getServiceManager())!
+    .attachDataChanged((event) => outcomes.push(event.getParameter('data')))
+    .attachError((event) => outcomes.push(`error: ${event.getParameter('message')}`))
+    .triggerDataUpdate();
+  return outcomes;
+}
+
+async function load(request: DataRequest, answer: Answer = { json: 1 }, host?: Host) {
+  platform.network.answer(`${request.method?.toUpperCase() ?? 'GET'} ${API}`, answer);
+  const outcomes = start(await createCard({}, host), { request: { url: API, ...request } });
+  await platform.flush();
+  return outcomes;
+}
+
+function sent() {
+  return platform.network.requests.map(({ body, ...request }) => ({
+    ...request,
+    body: body && new TextDecoder().decode(body as Uint8Array),
+  }));
+}
+
+describe('a request', () => {
+  const json = { 'content-TYPE': 'Application/JSON; charset=utf-8' };
+
+  it.each<[DataRequest, object]>([
+    [{ parameters: { a: 1, b: 'x y' } }, { url: `${API}?a=1&b=x+y`, body: null }],
+    [{ url: `${API}?q=0#top`, parameters: { a: null } }, { url: `${API}?q=0&a=#top` }],
+    [{ url: 'data.json' }, { url: 'https://cards.example/one/data.json' }],
+    [{ url: '/data.json' }, { url: 'https://cards.example/data.json' }],
+    [
+      { method: 'post', parameters: { a: 1 } },
+      { method: 'POST', body: 'a=1' },
+    ],
+    [{ method: 'PUT', headers: json, parameters: { a: 1 } }, { body: '{"a":1}' }],
+    [{ dataType: 'xml' }, { headers: { accept: 'application/json' } }],
+    [{ headers: { Accept: 'text/csv' } }, { headers: { accept: 'text/csv' } }],
+  ])('%j goes out as %j', async (request, expected) => {
+    await load(request);
+    expect(sent()).toMatchObject([expected]);
+  });
+
+  const typed = (type: string, body: string) => ({ headers: { 'Content-Type': type }, body });
+
+  it.each<[Answer, unknown]>([
+    [typed('Application/Problem+JSON;x=1', '{"a":1}'), { a: 1 }],
+    [typed('text/plain', '{"a":1}'), '{"a":1}'],
+    [typed('application/xml', '<a/>'), expect.any(Document)],
+    [{ ...typed('application/json', ''), status: 204 }, ''],
+    [typed('application/json', '{secret'), expect.stringMatching(/^error: Syntax(?!.*secret)/)],
+    [{ status: 404, statusText: 'Not Found' }, 'error: 404 Not Found'],
+    [
+      { status: 503, statusText: 'Busy', headers: { 'Retry-After': 'Fri, 31 Dec' } },
+      'error: 503 Busy',
+    ],
+  ])('that is answered with %j gives %j', async (answer, outcome) => {
+    expect(await load({}, answer)).toEqual([outcome]);
+    expect(sent()).toHaveLength(1);
+  });
+
+  it.each([
+    [['200 OK\r\n\r\n[1]', '204 No Content\r\n\r\n'], { a: [1], b: {} }],
+    [['200 OK\r\n\r\n1'], 'error: Batch responses do not match the batch requests.'],
+    [['404 Gone\r\n\r\n'], "error: One of batch requests fails with '404 Gone'"],
+  ])('in a batch that is answered with %j gives %j', async (parts, outcome) => {
+    const body = parts.map(
+      (part) => `--b\r\nContent-Type:application/http\r\n\r\nHTTP/1.1 ${part}\r\n`,
+    );
+    const batch = { a: { method: 'GET', url: 'A' }, b: { method: 'GET', url: 'B' } };
+    const answer = typed('multipart/mixed; boundary=b', `${body.join('')}--b--`);
+
+    expect(await load({ method: 'POST', parameters: { lost: 1 }, batch }, answer)).toEqual([
+      outcome,
+    ]);
+    expect(sent()[0].body).toMatch(/^--batch.*GET A .*GET B /s);
+  });
+
+  it("passes the host's hooks, and is refused where they spoil it", async () => {
+    const host = new Host();
+    owned.push(host);
+    host.modifyRequestHeaders = (headers) => ({ ...headers, seen: headers.accept });
+    await load({}, undefined, host);
+    expect(sent()[0].headers.seen).toBe('application/json');
+
+    host.modifyRequest = ({ url, options }) => ({ url, options: { ...options, mode: 'navigate' } });
+    expect(await load({}, undefined, host)).toEqual(['error: Invalid request']);
+    expect(errors).toEqual([
+      'Request is not valid. Mode is not among cors,no-cors,same-origin',
+      'Invalid request',
+    ]);
+  });
+});
+
+describe('a bound section', () => {
+  it('keeps the types of its values, and loads once for all changes of a turn', async () => {
+    const card = await createCard();
+    const model = new JSONModel({ count: 1, text: 'a "{/count}"' });
+    card.setModel(model, 'm');
+    const outcomes = start(card, { json: { count: '{m>/count}', text: '{m>/text}' } });
+    await platform.flush();
+
+    model.setProperty('/count', 2);
+    model.setProperty('/count', 3);
+    await platform.flush();
+    model.refresh(true);
+    await platform.flush();
+    expect(outcomes).toEqual([1, 3].map((count) => ({ count, text: 'a "{/count}"' })));
+  });
+
+  it('waits for the data that it reads', async () => {
+    const card = await createCard();
+    const user = new JSONModel();
+    card.setModel(user, 'user');
+    platform.network.answer(API, { json: { id: 7 } });
+    card
+      .getDataProviderFactory()!
+      .create({ name: 'user', request: { url: API } })!
+      .attachDataChanged((event) => user.setData(event.getParameter('data')))
+      .triggerDataUpdate();
+
+    start(card, { request: { url: `${API}?of={user>/id}` } });
+    await platform.flush();
+    expect(sent().map(({ url }) => url)).toEqual([API, `${API}?of=7`]);
+  });
+
+  it('drops an answer that a later one has overtaken', async () => {
+    const card = await createCard();
+    const answers: ((data: string) => void)[] = [];
+    const extension = Object.assign(new Extension(), {
+      load: () => new Promise((resolve) => answers.push(resolve)),
+    });
+    const model = new JSONModel({ n: 1 });
+    card.setModel(model, 'm');
+    const factory = new DataProviderFactory({ card, extension });
+    const outcomes = start(card, { extension: { method: 'load', args: ['{m>/n}'] } }, factory);
+    await platform.flush();
+    model.setProperty('/n', 2);
+    await platform.flush();
+
+    answers[1]('new');
+    await platform.flush();
+    answers[0]('old');
+    await platform.flush();
+    expect(outcomes).toEqual(['new']);
+  });
+});
+
+describe('other sources', () => {
+  it.each<[DataSection, string]>([
+    [{ service: 'Lost' }, 'Card data service unavailable.'],
+    [
+      { extension: { method: 'load' } },
+      "The extension module is not loaded properly or doesn't export a correct value.",
+    ],
+  ])('%j fails', async (section, message) => {
+    const outcomes = start(await createCard(), section);
+    await platform.flush();
+    expect(outcomes).toEqual([`error: ${message}`]);
+  });
+
+  it('a service gives its data and its changes, and is left alone at the end', async () => {
+    const service = new Data();
+    vi.spyOn(service, 'getData').mockResolvedValue('first');
+    const attach = vi.spyOn(service, 'attachDataChanged');
+    const detach = vi.spyOn(service, 'detachDataChanged');
+    ServiceFactoryRegistry.register('test.Feed', { createInstance: async () => service });
+
+    const card = await createCard();
+    const outcomes = start(card, { service: { name: 'Feed', parameters: { top: 3 } } });
+    await platform.flush();
+    const [handler, parameters] = attach.mock.calls[0];
+    handler({ data: 'second' });
+    card.destroy();
+
+    expect([outcomes, parameters]).toEqual([['first', 'second'], { top: 3 }]);
+    expect(detach).toHaveBeenCalledWith(handler);
+  });
+});
+
+describe('a token', () => {
+  const guarded = { request: { url: API, headers: { 'X-CSRF-Token': '{{csrfTokens.t}}' } } };
+  const tokenAt = (url: string, path?: string) => ({
+    csrfTokens: { t: { data: { request: { url }, path } } },
+  });
+  const count = (url: string) => sent().filter((request) => request.url === url).length;
+
+  it('is fetched once for all cards, and once more each time it expires', async () => {
+    const url = 'https://api.example/token';
+    let valid = 't1';
+    platform.network.answer(url, () => ({ headers: { 'X-CSRF-Token': valid } }));
+    platform.network.answer(API, ({ headers }) =>
+      headers['x-csrf-token'] === valid
+        ? { json: valid }
+        : { status: 403, headers: { 'X-CSRF-Token': 'Required' } },
+    );
+    const cards = [await createCard(tokenAt(url)), await createCard(tokenAt(url))];
+
+    for (const round of [1, 2, 3]) {
+      valid = `t${round}`;
+      const outcomes = cards.map((card) => start(card, guarded));
+      await platform.flush();
+      expect([outcomes, count(url)]).toEqual([[[valid], [valid]], round]);
+    }
+  });
+
+  it('that is refused twice fails the load', async () => {
+    const url = 'https://api.example/refused';
+    platform.network.answer(url, { json: { token: 'x' } });
+    platform.network.answer(API, {
+      status: 403,
+      statusText: 'No',
+      headers: { 'X-CSRF-Token': 'required' },
+    });
+
+    const outcomes = start(await createCard(tokenAt(url, '/token')), guarded);
+    await platform.flush();
+    expect([outcomes, count(API)]).toEqual([['error: 403 No'], 2]);
+  });
+
+  it('is asked for again after a failure, and not at all where the host has one', async () => {
+    const url = 'https://api.example/shaky';
+    const host = new Host();
+    owned.push(host);
+    const card = await createCard(tokenAt(url), host);
+    platform.network.answer(API, ({ headers }) => ({ json: headers['x-csrf-token'] }));
+    const loadWith = async (answer: Answer) => {
+      platform.network.answer(url, answer);
+      const outcomes = start(card, guarded);
+      await platform.flush();
+      return outcomes;
+    };
+
+    expect(await loadWith({ status: 500, statusText: 'Down' })).toEqual(['error: 500 Down']);
+    expect(await loadWith({ headers: { 'X-CSRF-Token': 'healed' } })).toEqual(['healed']);
+    host.getCsrfToken = () => 'own';
+    expect(await loadWith({ status: 500 })).toEqual(['own']);
+  });
+});
+
+describe('consent', () => {
+  it.each([
+    [502, { status: 'error' }, true, true],
+    [502, { status: 'open' }, true, false],
+    [500, { status: 'error' }, false, false],
+  ])('is read from the status %i and the header %j', (status, header, isNeeded, hasError) => {
+    const response = new Response('', {
+      status,
+      headers: { 'kaw-3lo-flow': btoa(JSON.stringify(header)) },
+    });
+    expect(!!OAuth3LOHelper.needsConsent(response)).toBe(isNeeded);
+    expect(OAuth3LOHelper.hasConsentError(response)).toBe(hasError);
+  });
+
+  it('refreshes the cards that still wait for it, once', async () => {
+    const cards = [await createCard(), await createCard()];
+    const refreshes = cards.map((card) => vi.spyOn(card, 'refreshData'));
+    for (const card of [...cards, cards[0]]) {
+      OAuth3LOHelper.registerCard('id', card);
+    }
+    OAuth3LOHelper.unregisterCard('id', cards[1]);
+
+    OAuth3LOHelper.handleConsent('id');
+    OAuth3LOHelper.handleConsent('id');
+    expect(refreshes.map((spy) => spy.mock.calls.length)).toEqual([1, 0]);
+  });
+});
