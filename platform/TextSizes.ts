@@ -16,7 +16,7 @@ export interface TextSize {
   descent: number;
 }
 
-const fontFiles = {
+export const fontFiles = {
   regular: '@expo-google-fonts/open-sans/400Regular/OpenSans_400Regular.ttf',
   bold: '@expo-google-fonts/open-sans/700Bold/OpenSans_700Bold.ttf',
 };

@@ -1,8 +1,132 @@
-import type { Size } from '../../../ui/dom/Geometry.ts';
-
 /** What the chart application asks of the parts that it does not make itself. */
 
+import type { Box, Size } from '../../../ui/dom/Geometry.ts';
+import type { ChartBinding, FeedTable } from '../binding/types.ts';
+import type Selection from '../common/svg/Selection.ts';
+import type EventDispatch from '../common/util/EventDispatch.ts';
+import type { StatusChange } from '../common/util/StatusConstants.ts';
+import type PropertyManager from '../property/PropertyManager.ts';
+import type { Customizations, ExportOptions, PropertyTree } from './options.ts';
+import type Runtime from './Runtime.ts';
+
+/**
+ * One chart type, as a provider of the service "kaw.viz.impls". A module may be given by its id; it
+ * is then loaded when the type is first used.
+ */
+export interface ChartTypeService {
+  view: ViewClass | string;
+  plot?: unknown;
+  bindings: FeedTable | string;
+  renderType: string;
+  /** Names the binding chain and the scales. One that contains "extension" is not built in. */
+  family: string;
+  /** The key of its display name. */
+  name?: string;
+  vender?: string;
+}
+
+export interface ViewOptions {
+  chartType: string;
+  renderType: string;
+  bindings?: readonly ChartBinding[];
+}
+
+/** Its constructor declares the chart type's properties; the user's values are written afterwards. */
+export type ViewClass = new (runtime: Runtime, options: ViewOptions) => View;
+
+/** A part of a chart, with the parts that it holds. */
+export interface ViewPart {
+  getDispatch?(): EventDispatch;
+  getChild?(name: string): { module: ViewPart } | undefined;
+  readonly _children?: ReadonlyMap<string, { module: ViewPart }>;
+  /** Where its children lie in it. */
+  readonly _layoutResult?: Record<string, Box> | null;
+
+  propertyZone?(): unknown;
+  feedingZone?(): Zone[];
+  _getDataRange?(start: number, end: number): unknown;
+}
+
+/** The root of what a chart draws. */
+export interface View extends ViewPart {
+  /** Set once it has fired "initialized". */
+  readonly _initialized: boolean;
+  readonly _customerDispatch?: EventDispatch;
+  readonly _customerColorPalette?: readonly string[] | null;
+
+  getDispatch(): EventDispatch;
+  setSize(size: Size): unknown;
+  /** The data model and the runtime scales; an extension chart gets its raw data and the bindings. */
+  setRawData(data: any): unknown;
+  render(root: Selection, options?: RenderReasons): void;
+  /** Fires the events that end a render; called in its place when there is no room to draw in. */
+  _dispatchInitialized(): void;
+  destroy(): void;
+
+  /** "SVG" unless it says "DIV" or "BorderDIVFlow". */
+  renderTo?(): string;
+  changes?(changes: ChangeSet): void;
+  statusChanged?(status: StatusChange): void;
+  supportExportToContentType?(type: string): boolean;
+  exportContent?(options: ExportOptions & { type: string }): string | undefined;
+}
+
+export interface RenderReasons {
+  isSizeChanged?: boolean;
+  dataChanged?: boolean;
+  propertiesChanged?: boolean;
+}
+
+export interface ChangeSet {
+  dataChanged: boolean;
+  bindingChanged: boolean;
+  scalesChanged: boolean;
+  propertiesChanged: boolean;
+  sizeChanged: boolean;
+}
+
+/** An area of the drawn chart, as polygons of corner points. */
+export interface Zone {
+  name: string;
+  bound: number[][][];
+  feedDef?: FeedTable;
+}
+
 export interface GraphicModel {
+  /** Lets customizations address the component of this name. */
+  registerExposedModule(name: string): void;
   setChartSize(size: Size): void;
   destroy(): void;
+}
+
+/** What a customization may ask of its chart. */
+export interface CustomizationContext {
+  chartAppId: string;
+  customizationsId: string;
+  getVizInstanceInfo(): unknown;
+  getVizModelInfo(): unknown;
+  getVizRenderInfo(): unknown;
+  getBehaviorType(): string | undefined;
+  getOverlayContainer(): HTMLElement | undefined;
+  getInteractionContainer(): HTMLElement | undefined;
+  getChartContainerNode(): HTMLElement | undefined;
+}
+
+/** The overlay, renderers and interaction with which an application extends one chart. */
+export interface Customization {
+  /** Present where it has an overlay, and an interaction: each then gets a layer. */
+  _customOverlayProperties?: PropertyManager | null;
+  _customInteractionProperties?: PropertyManager | null;
+  /** Put there by the chart. */
+  _reRenderVizInstance?(): void;
+
+  _init(context: CustomizationContext): void;
+  _setProperties(customizations: Customizations): void;
+  _getCustomRendererProperties(): Record<string, PropertyTree> | null;
+  /** From a renderer's property path to its function. */
+  _overrideRendererProperties(): PropertyTree;
+  /** Draws its overlay, after the chart. */
+  _render?(): void;
+  _exportToSVGString?(options?: ExportOptions): string | undefined;
+  _destroy(): void;
 }

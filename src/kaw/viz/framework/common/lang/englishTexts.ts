@@ -16,12 +16,25 @@ const englishTexts = {
   IDS_ABOVE_IS_GOOD: 'Above is good',
   IDS_BELOW_IS_BAD: 'Below is bad',
 
+  // the chart types
+  IDS_COLUMN_CHART: 'Column Chart',
+  IDS_BAR_CHART: 'Bar Chart',
+  IDS_STACKED_COLUMN_CHART: 'Stacked Column Chart',
+  IDS_STACKED_BAR_CHART: 'Stacked Bar Chart',
+  IDS_100_STACKED_COLUMN_CHART: '100% Stacked Column Chart',
+  IDS_100_STACKED_BAR_CHART: '100% Stacked Bar Chart',
+  IDS_LINE_CHART: 'Line Chart',
+  IDS_HORIZONTAL_LINE_CHART: 'Horizontal Line Chart',
+  IDS_PIE_CHART: 'Pie Chart',
+  IDS_DONUT_CHART: 'Donut Chart',
+
   // the public interface
   IDS_WARN_PARAMETER_NOT_CORRECT: 'The parameters are not correct.',
   IDS_ERROR_CHART_OPTIONS: '[50012] - A chart needs a type and a container.',
   IDS_WARN_LOCALE_NOT_CORRECT: 'The locale is not correct.',
 
   // registries and extensions
+  IDS_ERROR_NODE_DIV_IN_SVG: '[50030] - A part that is drawn as HTML cannot stand inside SVG.',
   IDS_ERROR_CATEGORY_NAME_NOT_EMPTY: '[50001] - The name of a category must not be empty.',
   IDS_ERROR_EXIST_CATEGORY_NAME: '[50002] - The category "{0}" exists already.',
   IDS_ERROR_CATEGORY_FACTORY_MUST_BE_FUNCTION:

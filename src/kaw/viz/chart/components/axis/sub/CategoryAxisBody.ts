@@ -1,0 +1,45 @@
+import SVG from '../../../../framework/common/util/SVG.ts';
+import type { Box } from '../../contracts.ts';
+import type { OtherSizes } from '../../util/labelLayers/types.ts';
+import OrdinalCommonAxisBody from './OrdinalCommonAxisBody.ts';
+
+/** The body of the category axis: it publishes its geometry, and knows what stands beside it. */
+export class CategoryAxisBody extends OrdinalCommonAxisBody {
+  /** By how much the axis' bound grows while its labels lean. */
+  _deltaBound: Box | null = null;
+
+  _setOtherSize(sizes: OtherSizes | null | undefined): this {
+    const { valueAxis, categoryAxis2, leftCallouts } = sizes ?? {};
+    const width =
+      [valueAxis, categoryAxis2, leftCallouts].findLast((size) => size?.width)?.width ?? 0;
+
+    this._otherSize = sizes ?? null;
+    this._deltaBound = { x: 0 - width, y: 0, width, height: 0 };
+    return this;
+  }
+
+  override _addDefaultProperties(): void {
+    const readers = {
+      'layout.categoryWidth': () => this._categoryWidth(),
+      'layout.offsetToChart': () => this._offsetToChart(),
+    };
+
+    for (const [path, get] of Object.entries(readers)) {
+      if (this._properties.has(path)) {
+        this._properties.add(path, { get });
+      }
+    }
+  }
+
+  private _categoryWidth(): number {
+    const count = this._data?.getDomain()?.length;
+    return count ? this._realSize.width / count : 0;
+  }
+
+  private _offsetToChart(): number {
+    const axis = this._parent?.node.closest<SVGGraphicsElement>('.v-m-categoryAxis');
+    return axis?.ownerSVGElement ? SVG.getTransformToElement(axis, axis.ownerSVGElement).e : 0;
+  }
+}
+
+export default CategoryAxisBody;

@@ -1,0 +1,167 @@
+import FormatManager from '../../../../framework/common/format/FormatManager.ts';
+import NumberUtils from '../../../../framework/common/util/NumberUtils.ts';
+import ValueScale from '../../../scales/ValueScale.ts';
+import ValueScaleUtil from '../../../scales/ValueScaleUtil.ts';
+import type { ChartPaddingInfo } from '../../contracts.ts';
+import Scaling from '../../util/Scaling.ts';
+import type { TextStyle } from '../../util/StyleUtils.ts';
+import ValueAxisUtils, { type AxisLabel } from '../../util/ValueAxisUtils.ts';
+import ValueBodyRenderer from '../renderer/ValueBodyRenderer.ts';
+import type ValueAxisBody from './ValueAxisBody.ts';
+
+/** Formats, measures and thins the labels of a value axis. */
+export class ValueAxisLabels {
+  private readonly _body: ValueAxisBody;
+
+  constructor(body: ValueAxisBody) {
+    this._body = body;
+  }
+
+  /** The labels that do not overlap: at least two, or none. */
+  shown(ticks: readonly number[], scale: ValueScale, noAdjust = false): AxisLabel[] {
+    const hidesNegatives = !noAdjust && this._wasPushedBelowZero(scale);
+    const thinned = thin(this.measured(ticks, scale), hidesNegatives);
+
+    if (
+      thinned.length < 2 ||
+      (thinned.length === 2 && ValueAxisUtils.isOverLapped(thinned[0], thinned[1]))
+    ) {
+      return [];
+    }
+    return thinned.map((label) =>
+      hidesNegatives && label.value < 0 ? { ...label, text: '' } : label,
+    );
+  }
+
+  /** A label for each value, with its size and its extent along the axis. */
+  measured(values: readonly number[], scale: ValueScale): AxisLabel[] {
+    const body = this._body;
+    const style = body._properties.get<TextStyle | undefined>('label.style') ?? {};
+    const labels = values.map((value) => {
+      const text = this.formatTickValue(value);
+      const size = Number.isNaN(value)
+        ? { width: 0, height: 0 }
+        : body._measureTextSize(text, style);
+      return { value, text, ...size, start: 0, end: 0 };
+    });
+    const base = body._options.applyTrellisBehavior
+      ? ValueBodyRenderer.getTrellisBaseValueIndex(labels)
+      : -1;
+
+    labels.forEach((label, index) => {
+      const extent = body._isVertical() ? label.height : label.width;
+      const at = scale.scale(label.value);
+      let [before, after] = [extent / 2, extent / 2];
+
+      if (index === base) {
+        [before, after] = index === 0 ? [0, extent] : [extent, 0];
+      } else if (index === labels.length - 1 && this.endsAtTick(label)) {
+        [before, after] = [extent, extent];
+      }
+      [label.start, label.end] = [at - before, at + after];
+    });
+    return labels;
+  }
+
+  formatTickValue(value: number): string {
+    const body = this._body;
+    const code = body._properties.get<string | null>('label.formatString');
+    const unit = body._properties.get<string | null>('label.unitFormatType');
+    const format = (formatter: Pick<typeof FormatManager, 'format'>) =>
+      String(
+        formatter.format(value, code, unit, {
+          decimalFormatString: FormatManager.getDecimalFormatString('valueAxis'),
+        }),
+      );
+
+    if (body._isPercentageMode) {
+      // a code whose only "u" is its last letter asks for a unit prefix, which shares do not have
+      const isUsable = code && !(typeof code === 'string' && code.indexOf('u') === code.length - 1);
+      return isUsable ? format(FormatManager) : String(NumberUtils.preciseSimple(value * 100));
+    }
+    return code || unit
+      ? format(Scaling.ofAxis(body.runtime(), body.getName()) ?? FormatManager)
+      : String(NumberUtils.precise(value));
+  }
+
+  /** Whether the last label of a lying axis would leave the chart if it were centred on its tick. */
+  endsAtTick({ width }: AxisLabel): boolean {
+    const body = this._body;
+    const status = body.runtime().statusManager();
+    const paddings = status.get<ChartPaddingInfo | undefined>('ChartPaddingInfo');
+    const hasLegendBeside =
+      body._properties.origin.get('legendGroup.computedVisibility') &&
+      status.get('legendGroup.isHorizontal') === false;
+
+    return (
+      paddings !== undefined &&
+      body._isHorizontal() &&
+      !hasLegendBeside &&
+      width / 2 > (paddings.paddingRight || paddings.padding)
+    );
+  }
+
+  /** The ends of a domain that is wider than the visible one count too. */
+  widest(labels: readonly AxisLabel[]): number {
+    const body = this._body;
+    const key = body.getName() === 'valueAxis2' ? 'globalDomain2' : 'globalDomain';
+    const domain = body.runtime().statusManager().get<number[] | undefined>(key);
+    const ends = domain && body._data ? this.measured(domain, body._data) : [];
+
+    return Math.max(0, ...[...labels, ...ends].map(({ width }) => width));
+  }
+
+  /** The widest label that any page of paged data can bring, so that the plot keeps its place. */
+  widestOfAllPages(scale: ValueScale): number {
+    if (!this._body.paginationOptions() || !scale.maximizedDomain || scale.isFixed()) {
+      return 0;
+    }
+    const domain = scale.maximizedDomain.map((end) => (NumberUtils.isNoValue(end) ? 0 : end));
+    const whole = new ValueScale(domain, scale.getRange());
+    const hint = (scale.getTickHint() ?? 1) ** 2;
+
+    whole.setTickHint(hint);
+    ValueScaleUtil.perfectTicks(whole, hint);
+    return this.widest(this.measured(ValueScaleUtil.getTicks(whole), whole));
+  }
+
+  /** Whether the domain reaches below zero only to keep marks off the plot's edge. */
+  private _wasPushedBelowZero(scale: ValueScale): boolean {
+    const body = this._body;
+    const status = body.runtime().statusManager();
+
+    return Boolean(
+      body._properties.origin.get('plotArea.adjustScale') &&
+        scale.getDomainChanged() &&
+        (status.get<number[] | undefined>(`${body.getName()}ScaleDomain`)?.[0] ?? -1) >= 0 &&
+        scale.getDomain()[0] < 0,
+    );
+  }
+}
+
+/** Labels on both sides of zero are thinned side by side first, so that zero and both ends stay. */
+function thin(labels: AxisLabel[], keepZero: boolean): AxisLabel[] {
+  const helper = ValueAxisUtils.calculateLabelsToDrawHelper;
+
+  if (labels.length === 0 || !(labels[0].value * labels.at(-1)!.value < 0)) {
+    return helper(labels, false);
+  }
+  const ascending = labels.toSorted((a, b) => a.value - b.value);
+  const kept = new Set([
+    ascending[0],
+    ...helper(
+      labels.filter(({ value }) => value <= 0),
+      false,
+    ),
+    ...helper(
+      labels.filter(({ value }) => value >= 0),
+      false,
+    ),
+    ascending.at(-1),
+  ]);
+  const joined = ascending.filter((label) => kept.has(label));
+
+  return helper(joined[0].start > joined.at(-1)!.start ? joined.reverse() : joined, keepZero);
+}
+
+export default ValueAxisLabels;

@@ -1,0 +1,156 @@
+import NumberUtils from '../../framework/common/util/NumberUtils.ts';
+import type BaseComponent from '../components/BaseComponent.ts';
+import type {
+  Box,
+  Child,
+  Children,
+  Edge,
+  LayoutResult,
+  Margins,
+  Position,
+  PreferredSize,
+  RenderOptions,
+  Size,
+} from '../components/contracts.ts';
+import type { AxisSize } from './AxisLayout.ts';
+import BaseLayout, { type BaseLayoutKeys } from './BaseLayout.ts';
+import Edges from './Edges.ts';
+import metrics from './metrics.ts';
+
+export interface LayoutInfo {
+  preferredSizeTable: Record<string, PreferredSize & Partial<AxisSize>>;
+}
+
+/** Corrects the sizes found so far, by child name, and the size that they leave. */
+export type LayoutStep = (sizes: Record<string, Size>, remaining: Size, info: LayoutInfo) => void;
+
+export type LayoutSequence = (Position | LayoutStep)[];
+
+export interface XYLayoutKeys extends BaseLayoutKeys {
+  /** The chart's size inside its paddings. */
+  rootWidth: number;
+  rootHeight: number;
+  /** The chart's paddings: top, left, bottom, right. */
+  paddings: number[];
+  layoutSequence: LayoutSequence | null;
+}
+
+/** What the layout uses where a child at an edge has it. */
+export interface Beside extends BaseComponent {
+  /** Tells it the sizes of the children that were measured before it. */
+  setOtherSize?(sizes: Record<string, Size>): void;
+  /** How far its labels hang over its left or upper end and over the other one. */
+  getOverhang?(): { start: number; end: number };
+}
+
+/**
+ * Places axes around a plot. The edges are measured in the layout sequence, each for the length that
+ * the earlier ones have left; at the end every axis is as long as the plot.
+ */
+export class XYLayout extends BaseLayout<XYLayoutKeys> {
+  constructor(container?: BaseComponent) {
+    super(container);
+    this.config.add({ rootWidth: 0, rootHeight: 0, paddings: [0, 0, 0, 0], layoutSequence: null });
+  }
+
+  override layout(children: Children, options: RenderOptions = {}): LayoutResult {
+    const total = { width: this.config.get('totalWidth'), height: this.config.get('totalHeight') };
+    const sizes = this._measure(children, total, options);
+    const plot = Edges.inset(total, this._insets(children, sizes, options));
+    const result: LayoutResult = {};
+
+    for (const edge of Edges.ALL) {
+      const { thickness, across } = Edges.orientation(edge);
+      let inner: Box = plot;
+
+      for (const [name] of childrenAt(children, edge)) {
+        const taken = sizes[name]?.[thickness] ?? 0;
+        const shift = Edges.isLeading(edge) ? -taken : inner[thickness];
+        inner = result[name] = { ...plot, [thickness]: taken, [across]: inner[across] + shift };
+      }
+    }
+    for (const [name] of childrenAt(children, 'center')) {
+      result[name] = { ...plot };
+    }
+    return NumberUtils.preciseObject(result);
+  }
+
+  private _measure(children: Children, total: Size, options: RenderOptions): Record<string, Size> {
+    const sizes: Record<string, Size> = {};
+    const remaining = { ...total };
+    const info: LayoutInfo = { preferredSizeTable: {} };
+
+    for (const step of this.config.get('layoutSequence') ?? Edges.ALL) {
+      if (typeof step === 'function') {
+        step(sizes, remaining, info);
+      } else if (step !== 'center') {
+        const { thickness, length } = Edges.orientation(step);
+
+        for (const [name, child] of childrenAt(children, step)) {
+          const { fixed, limit } = this._limits(child, step, total, remaining);
+          const module: Beside = child.module;
+          module.setOtherSize?.(sizes);
+
+          const available = Edges.size(step, remaining[length], limit);
+          const preferred = limit > 0 ? module.getPreferredSize(available, options) : {};
+          const taken = fixed ? limit : Math.min(preferred[thickness] ?? 0, limit);
+
+          info.preferredSizeTable[name] = preferred;
+          sizes[name] = Edges.size(step, remaining[length], taken);
+          remaining[thickness] -= taken;
+        }
+      }
+    }
+    return sizes;
+  }
+
+  /** Unless the settings say otherwise, the plot keeps its share of each direction. */
+  private _limits({ option }: Child, edge: Edge, total: Size, remaining: Size) {
+    const { thickness, maxThickness } = Edges.orientation(edge);
+    const root = this.config.get(thickness === 'width' ? 'rootWidth' : 'rootHeight');
+    const fixed = Number.parseFloat(String(option[thickness])) >= 0;
+    const setting = fixed ? option[thickness] : option[maxThickness];
+    const limit =
+      setting === undefined
+        ? remaining[thickness] - total[thickness] * (1 - metrics.AXIS.MAX_SHARE)
+        : NumberUtils.getSizeValue(setting, root);
+
+    return { fixed, limit: NumberUtils.valueInRange(limit, [0, remaining[thickness]]) };
+  }
+
+  /** The plot's distance from each edge: the axes there, or more where labels would be cut off. */
+  private _insets(
+    children: Children,
+    sizes: Record<string, Size>,
+    options: RenderOptions,
+  ): Margins {
+    const [top, left, bottom, right] = this.config.get('paddings');
+    const margins = options.margins ?? { top, left, bottom, right };
+    const insets = { top: 0, left: 0, bottom: 0, right: 0 };
+    const overhangs = { ...insets };
+
+    for (const edge of Edges.ALL) {
+      const { thickness, start, end } = Edges.orientation(edge);
+
+      for (const [name, child] of childrenAt(children, edge)) {
+        const module: Beside = child.module;
+        const taken = sizes[name]?.[thickness] ?? 0;
+        const overhang = taken > 0 ? module.getOverhang?.() : undefined;
+
+        insets[edge] += taken;
+        overhangs[start] = Math.max(overhangs[start], overhang?.start ?? 0);
+        overhangs[end] = Math.max(overhangs[end], overhang?.end ?? 0);
+      }
+    }
+    for (const edge of Edges.ALL) {
+      insets[edge] = Math.max(insets[edge], overhangs[edge] - margins[edge]);
+    }
+    return insets;
+  }
+}
+
+function childrenAt(children: Children, position: Position): [string, Child][] {
+  return [...children].filter(([, { option }]) => option.position === position);
+}
+
+export default XYLayout;

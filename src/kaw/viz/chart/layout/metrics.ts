@@ -1,0 +1,88 @@
+/** The sizes of a chart's geometry: pixels, unless a comment calls them a share. */
+const metrics = {
+  PADDING: {
+    /** A share of the chart's smaller side: 9 pixels on a card of 180, 24 on one of 480. */
+    DEFAULT: 0.05,
+    /** A chart with a side of at most this length has paddings of at most `SMALL_MAX`. */
+    SMALL_CHART: 108,
+    SMALL_MAX: 5,
+  },
+
+  TITLE: {
+    /** The gap towards the plot, as a share of the chart's size. */
+    SPACING_WITH_MAIN_TO_ROUGH: 0.03,
+    SPACING_MAX_IN_PX: 16,
+    /** The gap while the paddings are fixed. */
+    FIX_SPACING_MAX_IN_PX: 16,
+    MAX_SHARE: 1 / 3,
+  },
+
+  LEGEND_GROUP: {
+    SPACING_WITH_MAIN_TO_ROUGH: 0.03,
+    SPACING_MAX_IN_PX: 16,
+    /** In a narrower chart a legend whose position is "auto" stands at the bottom. */
+    AUTO_THRESHOLD: 480,
+  },
+
+  DOCK: {
+    /** The share that a docked child without a maximum of its own may take. */
+    MAX_SHARE: 1 / 3,
+  },
+
+  PLOT: {
+    /** The share of the chart that a plot is taken to fill before the layout has run. */
+    ROUGH_SHARE: 0.8,
+    /** Around a data label at the end of the value axis. */
+    LABEL_MARGIN: 4,
+    HORIZONTAL_LABEL_MARGIN: 20,
+    /** The steps between the gridlines of a 100% chart, by the least length that each needs. */
+    PERCENTAGE_TICKS: [
+      { length: 300, count: 10 },
+      { length: 120, count: 5 },
+      { length: 0, count: 2 },
+    ],
+  },
+
+  AXIS: {
+    /** The share of the plot container that the axes of one direction may take together. */
+    MAX_SHARE: 0.5,
+    /** The gap before a title, as a share of the chart; the two after it cap every gap. */
+    TITLE_OFFSET: 0.05,
+    SPACING_TO_ROUGH: 0.02,
+    SPACING_MAX_IN_PX: 8,
+    /** The gap before a title while the paddings are fixed, and on an axis of fixed thickness. */
+    FIX_SPACING_MAX_IN_PX: 8,
+    FIX_TITLE_OFFSET: 8,
+    TICK_LENGTH: 5,
+    /** Between the end of a tick and its label. */
+    LABEL_GAP: 6,
+    /** Between neighbouring labels that lie flat. */
+    LABEL_DISTANCE: 4,
+    /** Ticks are thinned to the first distance always, and to the second unless they are forced. */
+    TICK_DISTANCES: [1, 6],
+    /** Beyond each end of a value axis, besides the room of its labels. */
+    END_PADDING: 0,
+    /** Between the base label of a trellis cell and its tick. */
+    TRELLIS_LABEL_OFFSET: 3,
+    COLORED_SEGMENT_WIDTH: 3,
+    /** The thickness of a category axis without labels, so that its line is still drawn. */
+    EMPTY_THICKNESS: 0.1,
+    /** The label of a group of categories is cut rather than rotated while it keeps this width. */
+    READABLE_WIDTH: 40,
+    /** Degrees. */
+    ROTATION_ANGLE: 45,
+    MAX_LINES_OF_WRAP: 3,
+    /** An axis lets itself be zoomed until this many steps or categories fill the plot. */
+    MIN_VISIBLE_STEPS: 1,
+  },
+
+  SCROLLBAR: {
+    THICKNESS: 10,
+    LEGEND_THICKNESS: 8,
+    MOBILE_THICKNESS: 4,
+    /** The most that the border and the gap around the thumb can each be. */
+    MAX_INSET: 4,
+  },
+} as const;
+
+export default metrics;

@@ -1,0 +1,36 @@
+import isPlainObject from '../../../base/util/isPlainObject.ts';
+import type { PropertyDefinition } from '../../framework/property/PropertyManager.ts';
+import ChartTypeOptions from './ChartTypeOptions.ts';
+import type { ChartType } from './chartTypes.ts';
+import type { Defaults } from './properties/types.ts';
+
+/** By the properties' full paths. */
+export type PropertyDefinitions = Readonly<Record<string, PropertyDefinition>>;
+
+const composed = new Map<ChartType, PropertyDefinitions>();
+
+const ChartProperties = {
+  /** The properties that a built-in chart type declares. All its charts share the answer. */
+  getProperties(chartId: string): PropertyDefinitions | undefined {
+    const type = ChartTypeOptions.getOptions(chartId);
+
+    if (type && !composed.has(type)) {
+      composed.set(
+        type,
+        Object.fromEntries(type.properties.flatMap((defaults) => flatten(defaults, ''))),
+      );
+    }
+    return type && composed.get(type);
+  },
+};
+
+function flatten(defaults: Defaults, prefix: string): [string, PropertyDefinition][] {
+  return Object.entries(defaults).flatMap(([name, value]): [string, PropertyDefinition][] => {
+    if (!isPlainObject(value)) {
+      return [[prefix + name, { defaultValue: value }]];
+    }
+    return 'defaultValue' in value ? [[prefix + name, value]] : flatten(value, `${prefix}${name}.`);
+  });
+}
+
+export default ChartProperties;

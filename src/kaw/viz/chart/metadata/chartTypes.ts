@@ -1,0 +1,68 @@
+import type { FeedTable } from '../../framework/binding/types.ts';
+import type { ScaleDefinition } from '../../framework/core/options.ts';
+import PieBindings from './bindings/PieBindings.ts';
+import XYBindings from './bindings/XYBindings.ts';
+import general from './properties/general.ts';
+import type { Defaults } from './properties/types.ts';
+import xyPlotArea from './properties/xyPlotArea.ts';
+
+/** The built-in chart types. Views are named rather than imported, since they read this table. */
+
+export interface ChartType {
+  /** The key of its display name. */
+  name: string;
+  /** Names its binding chain. */
+  family: string;
+  view: 'xy' | 'pie';
+  bindings: FeedTable;
+  /** Whether its categories run downwards; missing where it has no direction. */
+  isHorizontal?: boolean;
+  /** Its default properties; the later record wins. */
+  properties: readonly Defaults[];
+  scales: readonly ScaleDefinition[];
+}
+
+const colorScale = { feed: 'color', type: 'color', properties: { palette: null } };
+const valueScale = { feed: 'valueAxis', type: 'linear', properties: { min: 'auto', max: 'auto' } };
+const percentages = { valueAxis: { label: { formatString: '0%' } } };
+
+function xy(name: string, isHorizontal: boolean, ...properties: Defaults[]): ChartType {
+  return {
+    name,
+    family: 'xy',
+    view: 'xy',
+    bindings: XYBindings,
+    isHorizontal,
+    properties: [general, xyPlotArea, ...properties],
+    scales: [valueScale, colorScale],
+  };
+}
+
+function pie(name: string, ...properties: Defaults[]): ChartType {
+  return {
+    name,
+    family: 'pie',
+    view: 'pie',
+    bindings: PieBindings,
+    properties: [general, ...properties],
+    scales: [colorScale],
+  };
+}
+
+/** By render type; a chart's id is "info/" and its render type. */
+const chartTypes: ReadonlyMap<string, ChartType> = new Map(
+  Object.entries({
+    column: xy('IDS_COLUMN_CHART', false),
+    bar: xy('IDS_BAR_CHART', true),
+    stacked_column: xy('IDS_STACKED_COLUMN_CHART', false),
+    stacked_bar: xy('IDS_STACKED_BAR_CHART', true),
+    '100_stacked_column': xy('IDS_100_STACKED_COLUMN_CHART', false, percentages),
+    '100_stacked_bar': xy('IDS_100_STACKED_BAR_CHART', true, percentages),
+    line: xy('IDS_LINE_CHART', false),
+    horizontal_line: xy('IDS_HORIZONTAL_LINE_CHART', true),
+    pie: pie('IDS_PIE_CHART'),
+    donut: pie('IDS_DONUT_CHART'),
+  }),
+);
+
+export default chartTypes;

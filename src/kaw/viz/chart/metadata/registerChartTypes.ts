@@ -1,0 +1,29 @@
+import registerBundle from '../../../bi/framework/registerBundle.ts';
+import type { ChartTypeService, ViewClass } from '../../framework/core/seams.ts';
+import PieChartView from '../views/PieChartView.ts';
+import XYChartView from '../views/XYChartView.ts';
+import ChartTypeOptions from './ChartTypeOptions.ts';
+import chartTypes, { type ChartType } from './chartTypes.ts';
+
+const views: Record<ChartType['view'], ViewClass> = { xy: XYChartView, pie: PieChartView };
+
+/** Offers each built-in chart type to the kernel, where the view registry finds it. */
+function registerChartTypes(): void {
+  registerBundle({
+    id: 'kaw.viz.charts',
+    components: [...chartTypes].map(([renderType, { name, family, view, bindings }]) => ({
+      id: ChartTypeOptions.idOf(renderType),
+      provide: 'kaw.viz.impls',
+      instance: {
+        view: views[view],
+        bindings,
+        renderType,
+        family,
+        name,
+        vender: 'kaw.viz',
+      } satisfies ChartTypeService,
+    })),
+  });
+}
+
+export default registerChartTypes;

@@ -1,0 +1,29 @@
+import TextUtils from '../components/util/TextUtils.ts';
+import type ChartView from './ChartView.ts';
+
+declare global {
+  /** A host page may define it, to hear of every finished chart. */
+  var _kaw_viz_notify_load_complete: (() => void) | undefined;
+}
+
+const LifeEvents = {
+  /** Ends a render: "ready" at once, "initialized" and "renderComplete" on the next turn. */
+  fire(view: ChartView): void {
+    view.getDispatch().fire('ready');
+    TextUtils.destroy();
+
+    window.setTimeout(() => {
+      window.setTimeout(() => globalThis._kaw_viz_notify_load_complete?.());
+      if (view.isDestroyed()) {
+        return;
+      }
+      view._initialized = true;
+      for (const name of ['initialized', 'renderComplete']) {
+        view.getDispatch().fire(name);
+        view._customerDispatch?.fire(name);
+      }
+    });
+  },
+};
+
+export default LifeEvents;
