@@ -186,7 +186,6 @@ export class BaseContent extends Control {
     return Element.getElementById(this.getCard());
   }
 
-  /** Throws for a binding that can't be parsed. */
   setConfiguration(section: this['_configuration']): this {
     this._configuration = section;
     this._parsedConfiguration = this._parseConfiguration(section);

@@ -117,7 +117,7 @@ const CustomElementBase = {
 };
 
 function forwardEvents(control: Control, element: HTMLElement): void {
-  for (const name of Object.keys(control.getMetadata().events.all)) {
+  for (const name of Object.keys(control.getMetadata().events.public)) {
     control.attachEvent(name, (event: ControlEvent) => {
       const detail = event.getParameters();
       if (!element.dispatchEvent(new CustomEvent(name, { detail, cancelable: true }))) {

@@ -19,10 +19,11 @@ export class Service {
     this: Class,
     construct?: (this: InstanceType<Class>, ...args: never[]) => void,
   ): Class {
-    if (!construct) {
-      return class extends this {} as Class;
+    const callBase = (receiver: Service, args: unknown[]) => this.apply(receiver, args);
+    function inherited(this: Service, ...args: unknown[]): void {
+      callBase(this, args);
     }
-    const subclass = adoption.fromFunction(construct as () => void);
+    const subclass = adoption.fromFunction((construct ?? inherited) as () => void);
     subclass.prototype = Object.create(this.prototype, {
       constructor: { value: subclass, configurable: true, writable: true },
     });

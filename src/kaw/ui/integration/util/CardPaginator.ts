@@ -167,14 +167,14 @@ export class CardPaginator extends EventProvider {
     if (earlierEntries && binding) {
       const entries = [...earlierEntries, ...this.readEntries()];
       this.endLoading();
-      binding.getModel().setProperty(binding.getPath(), entries, binding.getContext());
+      binding.getModel()?.setProperty(binding.getPath() ?? '', entries, binding.getContext());
     }
     this.fireReady();
   }
 
   private readEntries(): unknown[] {
     const binding = this.content?._items.getBinding();
-    const entries = binding?.getModel().getProperty(binding.getPath(), binding.getContext());
+    const entries = binding?.getModel()?.getProperty(binding.getPath(), binding.getContext());
     return Array.isArray(entries) ? entries : [];
   }
 

@@ -183,7 +183,7 @@ export class Card extends CardBase {
 
   /** A host that doesn't exist yet is not handed on. */
   setHost(hostOrId: Host | string | null | undefined): this {
-    this.setAssociation('host', hostOrId);
+    this.setAssociation('host', hostOrId ?? null);
     const host = this.getHostInstance();
     if (hostOrId && !host) {
       cardLog.error(
@@ -228,6 +228,12 @@ export class Card extends CardBase {
   startManifestProcessing(): void {
     this._processing.start();
     this._refreshActionsMenu();
+  }
+
+  /** Processes that manifest at once, in place of the card's own. */
+  createManifest(manifest: CardManifest | string, baseUrl?: string | null): void {
+    this._readiness.restart();
+    this._processing.createManifest(manifest, baseUrl);
   }
 
   /** Whether all parts of the latest manifest and parameters have their data, or have failed. */

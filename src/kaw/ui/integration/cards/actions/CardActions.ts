@@ -41,9 +41,21 @@ export class CardActions extends ManagedObject {
   }
 
   declare _bindingPathResolver: BindingPathResolver | undefined;
+  /** A card outlives its actions, so their listeners have to be taken off. */
+  declare _detachers: (() => void)[];
 
   constructor(...args: Arguments<CardActions>) {
     super(...args);
+  }
+
+  override init(): void {
+    this._detachers = [];
+  }
+
+  override exit(): void {
+    for (const detach of this._detachers.splice(0)) {
+      detach();
+    }
   }
 
   /**
@@ -145,7 +157,7 @@ export class CardActions extends ManagedObject {
 
   async _attachWhenServiceAgrees(attachment: Attachment): Promise<void> {
     const path = attachment.control.getBindingContext()?.getPath();
-    if (await actionServices.isEnabled(attachment, path)) {
+    if ((await actionServices.isEnabled(attachment, path)) && !this.isDestroyed()) {
       this._attachEventListener(attachment);
     }
     this._fireActionReady(attachment);
@@ -162,7 +174,9 @@ export class CardActions extends ManagedObject {
   _attachEventListener(attachment: Attachment): void {
     const { actionControl, eventName } = attachment;
     const attach = Reflect.get(actionControl, `attach${capitalize(eventName)}`);
-    attach.call(actionControl, (event: Event) => this._onControlEvent(attachment, event));
+    const listener = (event: Event) => this._onControlEvent(attachment, event);
+    attach.call(actionControl, listener);
+    this._detachers.push(() => actionControl.detachEvent(eventName, listener));
   }
 
   _onControlEvent(attachment: Attachment, event: Event): void {

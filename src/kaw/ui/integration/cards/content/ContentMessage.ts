@@ -123,12 +123,10 @@ export default ContentMessage;
  * absolute or names a model of the card, as in "{/count}" or "{i18n>SAVED}".
  */
 function toBinding(text: string, card: Card): PropertyBindingInfo | undefined {
-  let parsed: unknown;
-  try {
-    parsed = BindingHelper.createBindingInfos(text, card.getBindingNamespaces());
-  } catch {
+  if (!/\{(\/|[\w.-]+>)/.test(text)) {
     return undefined;
   }
+  const parsed = BindingHelper.read(text, card.getBindingNamespaces());
   if (!BindingHelper.isBindingInfo(parsed)) {
     return undefined;
   }

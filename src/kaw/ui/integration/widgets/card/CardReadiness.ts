@@ -25,7 +25,9 @@ export class CardReadiness {
     this.card = card;
   }
 
+  /** A change of state that has not been told yet is told by the ready step. */
   restart(): void {
+    clearTimeout(this.card._stateTimer);
     this.awaited = new Set(EVENTS);
     this.hasRunReadyStep = false;
   }

@@ -16,6 +16,9 @@ import type { Card } from '../Card.ts';
 import applySettings from './applySettings.ts';
 import measures from './measures.ts';
 
+/** Awaits a value, and throws where the run has been replaced meanwhile. */
+type Step = <Value>(pending: Value | Promise<Value>) => Promise<Value>;
+
 /** Ends a run that nobody waits for any more. */
 const ABORTED = new Error('Card is destroyed!');
 
@@ -239,7 +242,9 @@ export class ManifestProcessing {
     card._data.createFactory(this.getConfiguration().csrfTokens);
     card._models.registerNamed(this.wrapper?.findDataSections() ?? []);
     card.getExtension()?.onCardReady();
-    applySettings(card, false);
+    if (!card.isDestroyed()) {
+      applySettings(card, false);
+    }
   }
 
   /** The first reading makes the model ask the host; the second finds the answers. */
@@ -296,6 +301,3 @@ export class ManifestProcessing {
 }
 
 export default ManifestProcessing;
-
-/** Awaits a value, and throws where the run has been replaced meanwhile. */
-type Step = <Value>(pending: Value | Promise<Value>) => Promise<Value>;
