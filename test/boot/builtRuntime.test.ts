@@ -113,7 +113,7 @@ it('tells file and line in the stack traces of a readable build', () => {
   `) as string;
 
   const [, file, line] = stack.match(/\((kaw\/.*?):(\d+)/)!;
-  const source = readFileSync(join(root, 'src', file), 'utf8').split('\n');
+  const source = readFileSync(join(import.meta.dirname, '../../src', file), 'utf8').split('\n');
   expect(source[Number(line) - 1]).toContain('throw new');
   platform.close();
 });
