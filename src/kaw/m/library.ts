@@ -1,64 +1,116 @@
-/** The library of mobile controls, with the enumerations by which their properties are typed. */
+/** The library of mobile controls: the enumerations of their properties, and the helpers they share. */
+import type { ValueOf } from '../base/util/enumOf.ts';
+import { DataType } from '../ui/base/DataType.ts';
+import cssTypes from '../ui/core/cssTypes.ts';
 import declareLibrary from '../ui/core/lib/declareLibrary.ts';
+import ImageHelper from './ImageHelper.ts';
+import BackgroundHelper from './library/BackgroundHelper.ts';
+import classNames from './library/classNames.ts';
+import closeKeyboard from './library/closeKeyboard.ts';
+import enumerations from './library/enumerations.ts';
+import firstLocale from './library/firstLocale.ts';
+import getScrollDelegate from './library/getScrollDelegate.ts';
+import InputODataSuggestProvider from './library/InputODataSuggestProvider.ts';
+import touch from './library/touch.ts';
+import URLHelper from './library/URLHelper.ts';
 
-const settings = {
-  name: 'kaw.m',
-  noLibraryCSS: true,
-  controls: ['kaw.m.FlexBox', 'kaw.m.Label', 'kaw.m.Text', 'kaw.m.VBox'],
-  elements: ['kaw.m.FlexItemData'],
-};
+const LAZY_NAMES = [
+  'kaw.m.DynamicDate',
+  'kaw.m.MessageToast',
+  'kaw.m.routing.RouteMatchedHandler',
+  'kaw.m.routing.Router',
+  'kaw.m.routing.Target',
+  'kaw.m.routing.TargetHandler',
+  'kaw.m.routing.Targets',
+];
 
-const library = declareLibrary(settings, {
-  BackgroundDesign: { Solid: 'Solid', Transparent: 'Transparent', Translucent: 'Translucent' },
+const PARAMETER_NAME = /^_?kaw\w+$/;
 
-  /** Whether an empty text shows that it is empty. Auto leaves this to the container. */
-  EmptyIndicatorMode: { On: 'On', Off: 'Off', Auto: 'Auto' },
+const declared = declareLibrary(
+  { name: 'kaw.m', noLibraryCSS: true, types: ['kaw.m.ValueCSSColor'], ...classNames },
+  enumerations,
+);
 
-  FlexAlignContent: {
-    Start: 'Start',
-    End: 'End',
-    Center: 'Center',
-    SpaceBetween: 'SpaceBetween',
-    SpaceAround: 'SpaceAround',
-    Stretch: 'Stretch',
-    Inherit: 'Inherit',
+const library = Object.assign(declared, {
+  /** The size of 1 rem. */
+  BaseFontSize: '16px',
+  /** Widths in pixels, by the lower-case names of `ScreenSize`. */
+  ScreenSizes: {
+    phone: 240,
+    tablet: 600,
+    desktop: 1024,
+    xxsmall: 240,
+    xsmall: 320,
+    small: 480,
+    medium: 560,
+    large: 768,
+    xlarge: 960,
+    xxlarge: 1120,
   },
-  FlexAlignItems: {
-    Start: 'Start',
-    End: 'End',
-    Center: 'Center',
-    Baseline: 'Baseline',
-    Stretch: 'Stretch',
-    Inherit: 'Inherit',
-  },
-  FlexAlignSelf: {
-    Auto: 'Auto',
-    Start: 'Start',
-    End: 'End',
-    Center: 'Center',
-    Baseline: 'Baseline',
-    Stretch: 'Stretch',
-    Inherit: 'Inherit',
-  },
-  FlexDirection: {
-    Row: 'Row',
-    Column: 'Column',
-    RowReverse: 'RowReverse',
-    ColumnReverse: 'ColumnReverse',
-  },
-  FlexJustifyContent: {
-    Start: 'Start',
-    End: 'End',
-    Center: 'Center',
-    SpaceBetween: 'SpaceBetween',
-    SpaceAround: 'SpaceAround',
-    Inherit: 'Inherit',
-  },
-  /** How the items of a flexible box are written: wrapped in elements of their own, or bare. */
-  FlexRendertype: { Div: 'Div', List: 'List', Bare: 'Bare' },
-  FlexWrap: { NoWrap: 'NoWrap', Wrap: 'Wrap', WrapReverse: 'WrapReverse' },
+  /** A colour of CSS, a `ValueColor`, or the name of a theme parameter. */
+  ValueCSSColor: DataType.createType('kaw.m.ValueCSSColor', { isValid: isValueColor }, 'string'),
 
-  LabelDesign: { Standard: 'Standard', Bold: 'Bold' },
-  WrappingType: { Normal: 'Normal', Hyphenated: 'Hyphenated' },
+  _bSizeCompact: applyFormFactor('compact', 'kawUiSizeCompact'),
+  _bSizeCondensed: applyFormFactor('condensed', 'kawUiSizeCondensed'),
+
+  BackgroundHelper,
+  ImageHelper,
+  InputODataSuggestProvider,
+  URLHelper,
+  closeKeyboard,
+  getInvalidDate: (): null => null,
+  getScrollDelegate,
+  touch,
+  ...firstLocale,
 });
 export default library;
+
+export type AvatarBadgeColor = ValueOf<typeof library.AvatarBadgeColor>;
+export type AvatarColor = ValueOf<typeof library.AvatarColor>;
+export type AvatarImageFitType = ValueOf<typeof library.AvatarImageFitType>;
+export type AvatarShape = ValueOf<typeof library.AvatarShape>;
+export type AvatarSize = ValueOf<typeof library.AvatarSize>;
+export type AvatarType = ValueOf<typeof library.AvatarType>;
+export type BackgroundDesign = ValueOf<typeof library.BackgroundDesign>;
+export type BadgeAnimationType = ValueOf<typeof library.BadgeAnimationType>;
+export type BadgeState = ValueOf<typeof library.BadgeState>;
+export type BadgeStyle = ValueOf<typeof library.BadgeStyle>;
+export type ButtonAccessibilityType = ValueOf<typeof library.ButtonAccessibilityType>;
+export type ButtonType = ValueOf<typeof library.ButtonType>;
+export type DeviationIndicator = ValueOf<typeof library.DeviationIndicator>;
+export type EmptyIndicatorMode = ValueOf<typeof library.EmptyIndicatorMode>;
+export type IllustratedMessageSize = ValueOf<typeof library.IllustratedMessageSize>;
+export type IllustratedMessageType = ValueOf<typeof library.IllustratedMessageType>;
+export type ListMode = ValueOf<typeof library.ListMode>;
+export type ListSeparators = ValueOf<typeof library.ListSeparators>;
+export type ListType = ValueOf<typeof library.ListType>;
+export type MultiSelectMode = ValueOf<typeof library.MultiSelectMode>;
+export type ObjectMarkerType = ValueOf<typeof library.ObjectMarkerType>;
+export type ObjectMarkerVisibility = ValueOf<typeof library.ObjectMarkerVisibility>;
+export type OverflowToolbarPriority = ValueOf<typeof library.OverflowToolbarPriority>;
+export type PlacementType = ValueOf<typeof library.PlacementType>;
+export type Sticky = ValueOf<typeof library.Sticky>;
+export type SwipeDirection = ValueOf<typeof library.SwipeDirection>;
+export type ToolbarDesign = ValueOf<typeof library.ToolbarDesign>;
+export type ValueColor = ValueOf<typeof library.ValueColor>;
+
+for (const name of LAZY_NAMES) {
+  kaw.ui.lazyRequire(name);
+}
+
+function isValueColor(value: string): boolean {
+  return (
+    Object.hasOwn(declared.ValueColor, value) ||
+    cssTypes.isColor(value) ||
+    PARAMETER_NAME.test(value)
+  );
+}
+
+/** Answers whether the URL of the page asks for that form factor, which is then in force. */
+function applyFormFactor(name: string, styleClass: string): boolean {
+  const isAsked = window.location.search.includes(`kaw-ui-xx-formfactor=${name}`);
+  if (isAsked) {
+    document.documentElement.classList.add(styleClass);
+  }
+  return isAsked;
+}

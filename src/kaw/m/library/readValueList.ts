@@ -1,0 +1,95 @@
+/** Reads, from the annotations of an OData service, where the values of a bound property come from. */
+import type { Control } from '../../ui/core/Control.ts';
+
+export interface ValueList {
+  searchSupported: boolean;
+  /** By property of the model: the property of the value list that it narrows. */
+  inParameters: Record<string, { value: string }>;
+  /** The property that the input is bound to. */
+  inProperty: string;
+  collectionPath: string;
+  /** The properties of the value list that a row shows. */
+  selection: string[];
+  /** The template of the rows. */
+  listItem: Control;
+}
+
+interface ValueListAnnotation {
+  CollectionPath: { String: string };
+  SearchSupported?: { Bool: string };
+  Parameters?: {
+    RecordType?: string;
+    LocalDataProperty?: { PropertyPath: string };
+    ValueListProperty: { String: string };
+  }[];
+}
+
+/** The terms of each property, by the full name of its entity type. */
+type PropertyAnnotations = Record<string, Record<string, Record<string, unknown>>>;
+
+/** What is needed of an OData model. Other models have none of it. */
+interface AnnotatedModel {
+  getServiceAnnotations?(): { propertyAnnotations?: PropertyAnnotations } | undefined;
+  oMetadata?: { _getEntityTypeByPath(path: string): { namespace: string; name: string } | null };
+}
+
+type ControlClass = new (settings: object) => Control;
+
+/** Null where the input's value has no value list, or its annotation is not to be used. */
+function readValueList(input: Control, useAnnotation: boolean): ValueList | null {
+  const binding = input.getBinding('value');
+  const context = binding?.getContext();
+  const annotation =
+    useAnnotation &&
+    context &&
+    findAnnotation(binding.getModel(), context.getPath(), binding.getPath());
+  if (!annotation) {
+    return null;
+  }
+
+  const { Parameters: parameters = [] }: ValueListAnnotation = annotation;
+  const inParameters = parameters.flatMap(({ RecordType, LocalDataProperty, ValueListProperty }) =>
+    LocalDataProperty && /ParameterIn(Out)?$/.test(RecordType ?? '')
+      ? [[LocalDataProperty.PropertyPath, { value: ValueListProperty.String }] as const]
+      : [],
+  );
+  const selection = parameters.map(({ ValueListProperty }) => ValueListProperty.String);
+  return {
+    searchSupported: annotation.SearchSupported?.Bool === 'true',
+    inParameters: Object.fromEntries(inParameters),
+    inProperty: binding.getPath(),
+    collectionPath: annotation.CollectionPath.String,
+    selection,
+    listItem: createRow(input, selection),
+  };
+}
+
+function findAnnotation(
+  model: AnnotatedModel,
+  entityPath: string,
+  property: string,
+): ValueListAnnotation | undefined {
+  const type = model.oMetadata?._getEntityTypeByPath(entityPath);
+  const all = model.getServiceAnnotations?.()?.propertyAnnotations;
+  const terms = (type && all?.[`${type.namespace}.${type.name}`]?.[property]) ?? {};
+  const term = Object.keys(terms).find((name) => name.endsWith('.ValueList'));
+  return term ? (terms[term] as ValueListAnnotation) : undefined;
+}
+
+/** Gives the input a column for each property, and answers a row for them that ends with the input. */
+function createRow(input: Control, properties: string[]): Control {
+  const [Column, Row, Label] = ['Column', 'ColumnListItem', 'Label'].map((name) =>
+    kaw.ui.requireSync<ControlClass>(`kaw/m/${name}`),
+  );
+  for (const property of properties) {
+    input.addAggregation(
+      'suggestionColumns',
+      new Column({ header: new Label({ text: property }) }),
+    );
+  }
+  const row = new Row({ cells: properties.map((path) => new Label({ text: { path } })) });
+  input.addDependent(row);
+  return row;
+}
+
+export default readValueList;
