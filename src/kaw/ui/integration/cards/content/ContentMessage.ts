@@ -140,13 +140,16 @@ function toBinding(text: string, card: Card): PropertyBindingInfo | undefined {
 /** The theme keeps the last frame of an animation by a class, which outlives a new rendering. */
 function markFinishedAnimations(strip: MessageStrip): void {
   const mark = (event: AnimationEvent) => strip.addStyleClass(`${event.animationName}Finished`);
-  const forEachEnd = (operation: 'addEventListener' | 'removeEventListener') => () => {
-    for (const type of ANIMATION_ENDS) {
-      strip.getDomRef()?.[operation](type, mark as EventListener);
-    }
-  };
   strip.addEventDelegate({
-    onBeforeRendering: forEachEnd('removeEventListener'),
-    onAfterRendering: forEachEnd('addEventListener'),
+    onBeforeRendering() {
+      for (const type of ANIMATION_ENDS) {
+        strip.getDomRef()?.removeEventListener(type, mark);
+      }
+    },
+    onAfterRendering() {
+      for (const type of ANIMATION_ENDS) {
+        strip.getDomRef()?.addEventListener(type, mark);
+      }
+    },
   });
 }

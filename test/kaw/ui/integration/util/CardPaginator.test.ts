@@ -1,0 +1,65 @@
+import { expect, it } from 'vitest';
+import type { CardSection } from '../../../../../src/kaw/ui/integration/manifest.ts';
+import { platform } from '../../../../support/platform.ts';
+import { BASE, entries, linesOf, manifestOf, place, show } from '../widgets/cards.ts';
+
+const json = entries('a', 'b', 'c', 'd', 'e');
+const footer = { paginator: { pageSize: 2 } };
+
+async function showAsChild(section: CardSection) {
+  const opener = await show(manifestOf({}));
+  const child = place(opener._createChildCard({ manifest: manifestOf(section) }));
+  await platform.flush();
+  return child;
+}
+
+it.each([
+  [{ maxItems: '3' }, ['a', 'b', 'c']],
+  [{ maxItems: 0 }, ['a', 'b']],
+])('stays at the first items of %o in a card of its own', async (content, lines) => {
+  const card = await show(manifestOf({ data: { json }, content, footer }));
+
+  card.getPaginator()?.loadMore();
+
+  expect(linesOf(card)).toEqual(lines);
+  expect(card.getPaginator()?.hasMore()).toBe(true);
+});
+
+it('appends pages of the data in a child card, and starts anew with new data', async () => {
+  const card = await showAsChild({ data: { json }, content: { maxItems: 3 }, footer });
+  const paginator = card.getPaginator()!;
+  expect(linesOf(card)).toEqual(['a', 'b']);
+
+  paginator.loadMore();
+  paginator.loadMore();
+  expect(linesOf(card)).toEqual(['a', 'b', 'c', 'd', 'e']);
+  expect(paginator.hasMore()).toBe(false);
+
+  card.refreshData();
+  await platform.flush();
+  expect(linesOf(card)).toEqual(['a', 'b']);
+});
+
+it.each(['card', 'content'])('appends pages of the server to the data of the %s', async (owner) => {
+  for (const skip of [0, 2, 4]) {
+    const page = { count: 5, value: json.slice(skip, skip + 2) };
+    platform.network.answer(`${BASE}/page?skip=${skip}`, { json: page });
+  }
+  const request = { url: 'page', parameters: { skip: '{paginator>/skip}' } };
+  const data = { request, path: '/value' };
+  const card = await showAsChild({
+    ...(owner === 'card' ? { data } : { content: { data } }),
+    footer: { paginator: { pageSize: 2, totalCount: '{/count}' } },
+  });
+  const paginator = card.getPaginator()!;
+
+  for (let turn = 0; turn < 3; turn++) {
+    paginator.loadMore();
+    paginator.loadMore();
+    await platform.flush();
+  }
+
+  expect(linesOf(card)).toEqual(['a', 'b', 'c', 'd', 'e']);
+  expect(paginator.getStaticConfiguration()).toMatchObject({ pageIndex: 2, pageCount: 3 });
+  expect(card.getBaseContent()?.isLoading()).toBe(false);
+});

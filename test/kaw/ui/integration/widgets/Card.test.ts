@@ -1,0 +1,419 @@
+import { describe, expect, it, vi } from 'vitest';
+import Log from '../../../../../src/kaw/base/Log.ts';
+import ServiceFactoryRegistry from '../../../../../src/kaw/ui/core/service/ServiceFactoryRegistry.ts';
+import { Designtime } from '../../../../../src/kaw/ui/integration/Designtime.ts';
+import { Extension } from '../../../../../src/kaw/ui/integration/Extension.ts';
+import { Host } from '../../../../../src/kaw/ui/integration/Host.ts';
+import bootstrap from '../../../../../src/kaw/ui/integration/library-bootstrap.ts';
+import { Data } from '../../../../../src/kaw/ui/integration/services/Data.ts';
+import CardManifestResolver from '../../../../../src/kaw/ui/integration/util/CardManifestResolver.ts';
+import { SkeletonCard } from '../../../../../src/kaw/ui/integration/util/SkeletonCard.ts';
+import { Card } from '../../../../../src/kaw/ui/integration/widgets/Card.ts';
+import { platform } from '../../../../support/platform.ts';
+import {
+  BASE,
+  entries,
+  errors,
+  linesOf,
+  manifestOf,
+  moduleOf,
+  place,
+  requestedUrls,
+  resolved,
+  show,
+} from './cards.ts';
+
+const answer = (path: string, json: unknown) =>
+  platform.network.answer(`${BASE}/${path}`, { json });
+const fromFile = (url: string) => ({ request: { url } });
+
+/** A host whose answers come when the test says so. */
+function slowHost() {
+  const pending = new Map<string, (json: unknown) => void>();
+  const host = new Host();
+  host.fetch = (url) =>
+    new Promise((resolve) => {
+      const headers = { 'Content-Type': 'application/json' };
+      pending.set(url, (json) => resolve(new Response(JSON.stringify(json), { headers })));
+    });
+  const deliver = (path: string, json: unknown) => {
+    pending.get(`${BASE}/${path}`)!(json);
+    return platform.flush();
+  };
+  return { host, deliver };
+}
+
+describe('from manifest to resolved card', () => {
+  it('loads texts, parameters, destinations and data, and reports its state once', async () => {
+    answer(
+      'manifest.json',
+      manifestOf({
+        configuration: {
+          parameters: { top: { value: 2 }, city: { value: '{{CITY}}' } },
+          destinations: { shop: { defaultUrl: `${BASE}/api/` } },
+        },
+        data: {
+          request: { url: '{{destinations.shop}}/list', headers: { Authorization: 'secret' } },
+          path: '/value',
+        },
+        actions: [{ type: 'Custom', parameters: { first: '{0/name}' } }],
+        content: {
+          maxItems: '{{parameters.top}}',
+          line: '{name} {i18n>IN} {parameters>/city/value}',
+        },
+      }),
+    );
+    platform.network.answer(`${BASE}/i18n/i18n.properties`, 'CITY = Oslo\nIN = in');
+    answer('api/list', { value: entries('{a}', 'b', 'c') });
+    const events: string[] = [];
+    const record = (event: { getId(): string }) => void events.push(event.getId());
+
+    const card = await show(`${BASE}/manifest.json`, {
+      manifestReady: record,
+      manifestApplied: record,
+      stateChanged: record,
+    });
+
+    expect(events).toEqual(['manifestReady', 'manifestApplied', 'stateChanged']);
+    expect(resolved(card)).toEqual({
+      type: 'Lines',
+      configuration: { parameters: { top: { value: 2 }, city: { value: 'Oslo' } } },
+      actions: [{ type: 'Custom', parameters: { first: '{a}' } }],
+      content: { lines: ['{a} in Oslo', 'b in Oslo'] },
+    });
+    expect(card.getModel('parameters').getData()).toMatchObject({ visibleItems: 2, allItems: 3 });
+    expect(card.getDomRef()?.getAttribute('data-kaw-ui-card-id')).toBe('test.orders');
+    expect(errors).toEqual([]);
+  });
+
+  it('shares nothing with those who read its manifest', async () => {
+    const card = await show(manifestOf({ content: { data: { json: entries('a') } } }));
+    const before = CardManifestResolver.resolveCard(card);
+
+    CardManifestResolver.resolveCard(card)['kaw.app']!.id = 'changed';
+    card.getManifestEntry<{ id: string }>('/kaw.app')!.id = 'changed';
+
+    expect(CardManifestResolver.resolveCard(card)).toEqual(before);
+  });
+
+  it('keeps its own base where another card has the same id', async () => {
+    const first = await show(manifestOf({}));
+    const second = await show(manifestOf({}), { baseUrl: 'https://other.example/x/' });
+
+    expect(first.getRuntimeUrl(' /img/a.png')).toBe(`${BASE}/img/a.png`);
+    expect(second.getRuntimeUrl('img/a.png')).toBe('https://other.example/x/img/a.png');
+    expect(first.getRuntimeUrl('//host/a.png')).toBe('//host/a.png');
+  });
+
+  it('refuses reserved and repeated names', async () => {
+    const warning = vi.spyOn(Log, 'warning').mockImplementation(() => {});
+    const card = await show(
+      manifestOf({
+        configuration: {
+          parameters: { allItems: { value: 9 } },
+          csrfTokens: { a: { data: { name: 'twice' } }, b: { data: { name: 'twice' } } },
+        },
+        data: { name: 'parameters', json: { lost: true } },
+      }),
+    );
+
+    expect(card.isReady()).toBe(true);
+    expect(card.getModel('parameters').getData()).not.toHaveProperty('lost');
+    expect(errors).toEqual([
+      expect.stringContaining("'parameters' is reserved"),
+      expect.stringContaining("'twice' is already used"),
+    ]);
+    expect(warning.mock.calls[0][0]).toContain("'allItems' is reserved");
+  });
+
+  it('takes data from a service', async () => {
+    const Orders = Data.extend(function () {
+      Data.call(this);
+      this.getData = async () => entries('served');
+    });
+    ServiceFactoryRegistry.register('test.Orders', {
+      createInstance: () => new (Orders.extend())(),
+    });
+
+    const card = await show({
+      ...manifestOf({ data: { service: 'orders' } }),
+      'kaw.zt5': { services: { orders: { factoryName: 'test.Orders' } } },
+    });
+
+    expect(linesOf(card)).toEqual(['served']);
+  });
+});
+
+describe('readiness', () => {
+  it('waits for the data of the card and for that of the content', async () => {
+    const { host, deliver } = slowHost();
+    const card = await show(
+      manifestOf({ data: fromFile('card'), content: { data: fromFile('content') } }),
+      { host },
+    );
+    expect(card.getDomRef()?.querySelector('.kawFCardContentPlaceholder')).not.toBeNull();
+
+    await deliver('card', {});
+    expect(card.isReady()).toBe(false);
+
+    await deliver('content', entries('a'));
+    expect(card.isReady()).toBe(true);
+    expect(card.getDomRef()?.querySelector('.kawFCardContentPlaceholder')).toBeNull();
+  });
+
+  it('is reached, and reached again, by an answer that equals what the model holds', async () => {
+    answer('empty', {});
+    const stateChanged = vi.fn();
+    const card = await show(manifestOf({ data: fromFile('empty') }), { stateChanged });
+
+    card.refreshData();
+    await platform.flush();
+
+    expect([card.isReady(), card.isLoading()]).toEqual([true, false]);
+    expect(stateChanged).toHaveBeenCalledTimes(2);
+  });
+
+  it('applies the configuration before the data where dependencies are slower', async () => {
+    let finish!: () => void;
+    class Slow extends Extension {
+      override loadDependencies = () => new Promise<void>((resolve) => (finish = resolve));
+    }
+    const card = await show(
+      manifestOf({ extension: moduleOf(Slow), content: { data: { json: entries('a') } } }),
+    );
+    expect(card.isReady()).toBe(false);
+
+    finish();
+    await platform.flush();
+
+    expect(resolved(card).content).toEqual({ lines: ['a'] });
+  });
+
+  it('forgets a manifest that is replaced while its data or context is on its way', async () => {
+    const { host, deliver } = slowHost();
+    let answerContext!: (value: string) => void;
+    host.getContextValue = () => new Promise((resolve) => (answerContext = resolve));
+    const manifestApplied = vi.fn();
+    const card = await show(manifestOf({ data: fromFile('old') }), { host, manifestApplied });
+
+    card.setManifest(
+      manifestOf({ configuration: { parameters: { a: { value: '{context>/a}' } } } }),
+    );
+    await platform.flush();
+    card.setManifest(manifestOf({ data: fromFile('new') }));
+    await platform.flush();
+    answerContext('late');
+    await deliver('old', entries('old'));
+    expect(card.isReady()).toBe(false);
+
+    await deliver('new', entries('new'));
+    expect(linesOf(card)).toEqual(['new']);
+    expect(manifestApplied).toHaveBeenCalledTimes(2);
+    expect(errors).toEqual([]);
+  });
+
+  it('stays silent when it is destroyed while it loads', async () => {
+    const listener = vi.fn();
+    const card = new SkeletonCard({ manifestReady: listener, stateChanged: listener });
+    answer('late.json', manifestOf({ data: fromFile('never') }));
+
+    card.setManifest(`${BASE}/late.json`).refresh();
+    card.destroy();
+    await platform.flush();
+
+    expect(listener).not.toHaveBeenCalled();
+    expect(requestedUrls()).toHaveLength(1);
+    expect(errors).toEqual([]);
+  });
+});
+
+describe('parameters', () => {
+  const section = {
+    configuration: {
+      parameters: { city: { value: '{context>/user/city}' }, size: { value: 'S' } },
+    },
+    data: { json: entries('{{parameters.city}} {{parameters.size}}') },
+    actions: [{ type: 'Custom' as const }],
+  };
+
+  it('come from the host, from the caller while loading, and later without a new extension', async () => {
+    let answerContext!: (value: string) => void;
+    const host = new Host();
+    host.getContextValue = vi.fn(() => new Promise((resolve) => (answerContext = resolve)));
+    const card = await show(manifestOf({ ...section, extension: moduleOf(Extension) }), { host });
+
+    card.setParameters({ size: 'M' });
+    await platform.flush();
+    answerContext('Oslo');
+    await platform.flush();
+    expect(linesOf(card)).toEqual(['Oslo M']);
+
+    const extension = card.getExtension();
+    card.setParameters({ city: 'Rome' });
+    await platform.flush();
+    expect(linesOf(card)).toEqual(['Rome S']);
+    expect(card.getExtension()).toBe(extension);
+    expect(host.getContextValue).toHaveBeenCalledExactlyOnceWith('user/city');
+  });
+
+  it('leave one action for one press', async () => {
+    const action = vi.fn();
+    const card = await show(manifestOf(section), { action });
+    card.setParameters({ size: 'L' });
+    await platform.flush();
+
+    card.getDomRef()?.click();
+
+    expect(action).toHaveBeenCalledOnce();
+  });
+});
+
+describe('data modes', () => {
+  it.each([
+    ['Inactive', 0],
+    ['Auto', 1],
+  ] as const)(
+    '%s processes the manifest %i times, however often it renders',
+    async (dataMode, times) => {
+      const manifestApplied = vi.fn();
+      const card = await show(manifestOf({}), { dataMode, manifestApplied });
+      card.invalidate();
+      await platform.flush();
+      expect(manifestApplied).toHaveBeenCalledTimes(times);
+
+      card.setDataMode('Active');
+      await platform.flush();
+      expect(manifestApplied).toHaveBeenCalledTimes(times + 1);
+    },
+  );
+
+  it('Auto loads nothing while the card is out of view', async () => {
+    vi.spyOn(IntersectionObserver.prototype, 'observe').mockImplementation(() => {});
+    await show(manifestOf({ data: fromFile('never') }), { dataMode: 'Auto' });
+    expect(requestedUrls()).toEqual([]);
+  });
+
+  it('a preview shows mock data, or placeholders where some is missing', async () => {
+    const data = { ...fromFile('never'), mockData: { json: entries('mock') } };
+    const previewMode = 'MockData';
+
+    const complete = await show(manifestOf({ data }), { previewMode });
+    const partial = await show(manifestOf({ data, content: { data: fromFile('never') } }), {
+      previewMode,
+    });
+
+    expect(linesOf(complete)).toEqual(['mock']);
+    expect(
+      partial.getDomRef()?.querySelector('.kawFCardContentPlaceholder')?.hasAttribute('title'),
+    ).toBe(false);
+    expect(requestedUrls()).toEqual([]);
+  });
+});
+
+describe('extensions', () => {
+  it('offer formatters and send requests of their own', async () => {
+    class Own extends Extension {
+      override init() {
+        super.init();
+        this.setFormatters({ shout: (text: string) => `${text}!` });
+      }
+      load() {
+        return this.getCard()!.request({ url: 'own' });
+      }
+    }
+    answer('own', entries('a'));
+    const card = await show(
+      manifestOf({
+        extension: moduleOf(Own),
+        data: { extension: { method: 'load' } },
+        content: { line: '{= extension.formatters.shout(${name}) }' },
+      }),
+    );
+    expect(linesOf(card)).toEqual(['a!']);
+    expect(errors).toEqual([]);
+
+    card.getExtension()!.setFormatters({});
+    expect(errors).toEqual([expect.stringContaining('must be set before')]);
+    await expect(card.request({ url: 'missing' })).rejects.toHaveProperty('1.status', 404);
+    expect(card.getBlockingMessage()).toBeNull();
+  });
+
+  it('that cannot be loaded leave a working card', async () => {
+    const card = await show(manifestOf({ extension: 'Missing', data: { json: entries('a') } }));
+
+    expect(linesOf(card)).toEqual(['a']);
+    expect(card.getSevereErrors()).toEqual([
+      expect.stringContaining('Failed to load test/orders/Missing. Check if the path is correct.'),
+    ]);
+  });
+
+  it('a designtime module is loaded once the manifest is there, the editor entry first', async () => {
+    kaw.ui.define('test/orders/Editor', [], () =>
+      Designtime.extend('test.Editor', { create: () => ({ form: 1 }) }),
+    );
+    const manifest = manifestOf({ designtime: 'Other', configuration: { editor: 'Editor' } });
+    const card = place(new Card({ manifest }));
+
+    const loading = card.loadDesigntime();
+    await platform.flush();
+
+    expect((await loading).getSettings()).toEqual({ form: 1 });
+    expect(await card.loadDesigntime()).toBe(await loading);
+  });
+});
+
+describe('child cards', () => {
+  it('load relative to their opener, with its host and the data that they are given', async () => {
+    answer(
+      'child/manifest.json',
+      manifestOf({ content: { data: { path: 'order>/lines' }, line: '{order>name}' } }),
+    );
+    const host = new Host();
+    host.onShowCard = vi.fn(place);
+    host.onHideCard = vi.fn();
+    const opener = await show(manifestOf({}), { host, referenceId: 'r1' });
+
+    opener.showCard({ manifest: 'child/manifest.json', data: { order: { lines: entries('x') } } });
+    const [child] = vi.mocked(host.onShowCard).mock.calls[0];
+    await platform.flush();
+    child.hide();
+
+    expect(linesOf(child)).toEqual(['x']);
+    expect([child.getOpener(), child.getReferenceId()]).toEqual([opener, 'r1']);
+    expect(host.onHideCard).toHaveBeenCalledWith(child);
+  });
+
+  it('of a skeleton card are skeleton cards, and resolve without rendering', async () => {
+    const skeleton = new SkeletonCard({ manifest: manifestOf({}), baseUrl: BASE });
+    skeleton.refresh();
+    await platform.flush();
+    const child = skeleton._createChildCard({
+      manifest: manifestOf({ data: { json: entries('a') } }),
+    });
+    child.refresh();
+    await platform.flush();
+
+    expect((child as SkeletonCard).resolveManifest()['kaw.card'].content).toEqual({ lines: ['a'] });
+    child.destroy();
+    skeleton.destroy();
+  });
+});
+
+it('is offered as a custom element, which takes its card along when it goes', async () => {
+  await bootstrap();
+  const element = document.createElement('ui-integration-card');
+  const applied = vi.fn();
+  element.setAttribute('manifest', JSON.stringify(manifestOf({ data: { json: entries('a') } })));
+  element.addEventListener('manifestApplied', applied);
+
+  document.body.append(element);
+  await platform.flush();
+  expect(element.querySelector('.kawFCardLinesContent')?.textContent).toBe('a');
+  expect(applied).toHaveBeenCalledOnce();
+  expect('width' in element).toBe(false);
+
+  const card = (element as HTMLElement & { getControl(): Card }).getControl();
+  element.remove();
+  await platform.flush();
+  expect(card.isDestroyed()).toBe(true);
+});
