@@ -1,4 +1,8 @@
+import registerScales from './scales/registerScales.ts';
+
 /** Fills the engine's registries with the built-in charts. The engine's start runs it, once. */
-function installCharts(): void {}
+function installCharts(): void {
+  registerScales();
+}
 
 export default installCharts;

@@ -1,11 +1,10 @@
 /** A bullet shows up to three bars, so its rules may give a colour for each of them. */
 import isPlainObject from '../../../../base/util/isPlainObject.ts';
-import type { OthersStyle, RuleStyle, StyleRule } from './styles.ts';
+import type { RuleStyle, StyleRule } from './styles.ts';
 
 const colorKeys = ['actualColor', 'additionalColor', 'forecastColor'] as const;
 
 export type BulletColorKey = (typeof colorKeys)[number];
-export type BulletColors = Partial<Record<BulletColorKey, string | null>>;
 
 const BulletStyles = {
   /**
@@ -20,9 +19,9 @@ const BulletStyles = {
     };
   },
 
-  /** The bars that some rule or the others style gives a colour, in drawing order. */
-  colorKeysInUse(rules: readonly StyleRule[], others?: OthersStyle | null): BulletColorKey[] {
-    const colors = [...rules, others].map((rule) => rule?.properties?.barColors);
+  /** The bars that one of the rules gives a colour, in drawing order. */
+  colorKeysInUse(rules: readonly StyleRule[]): BulletColorKey[] {
+    const colors = rules.map((rule) => rule?.properties?.barColors);
     return colorKeys.filter((key) =>
       colors.some((ofRule) => isPlainObject(ofRule) && key in ofRule),
     );

@@ -60,7 +60,10 @@ export class DataPointStyle {
   }
 
   /** The rules that set colours or, when asked, patterns, with one entry for the others. */
-  merge(colorNames: string, withPatterns: boolean): { rules: ParsedRule[]; others: OthersStyle } {
+  mergeColorPatternRules(
+    colorNames: string,
+    withPatterns: boolean,
+  ): { rules: ParsedRule[]; others: OthersStyle } {
     const names = withPatterns ? `${colorNames},pattern` : colorNames;
     return {
       rules: this._source.parse(this._style, names).rules,
@@ -74,7 +77,7 @@ export class DataPointStyle {
   }
 
   colorScale(colorNames: string, withPatterns: boolean): RuleColorScale {
-    const { rules, others } = this.merge(colorNames, withPatterns);
+    const { rules, others } = this.mergeColorPatternRules(colorNames, withPatterns);
     const colored = rules.map((rule) => {
       const isEmpty = 'color' in rule.values && !rule.values.color;
       return isEmpty

@@ -1,6 +1,7 @@
 import type { Selector } from '../../chartmodel/DataSelector.ts';
 import LangManager from '../lang/LangManager.ts';
 import fillPlaceholders from '../util/fillPlaceholders.ts';
+import BulletStyles, { type BulletColorKey } from './BulletStyles.ts';
 import type { ParsedRule } from './RuleParser.ts';
 import type { OthersStyle, StyleProperties } from './styles.ts';
 
@@ -44,6 +45,11 @@ export class RuleColorScale {
 
   getRange(): StyleProperties[] {
     return this._entries.map(({ properties }) => properties);
+  }
+
+  /** Of a bullet chart: the bars that some entry gives a colour. */
+  colorKeysInUse(): BulletColorKey[] {
+    return BulletStyles.colorKeysInUse(this._entries);
   }
 
   /** Whether the last entry stands for the data points that no rule selects. */

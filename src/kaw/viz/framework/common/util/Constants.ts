@@ -46,6 +46,15 @@ const Constants = {
   PLOTAREA: { FIRST_DATAPOINT: 'firstDataPoint', LAST_DATAPOINT: 'lastDataPoint' },
   LINE_TYPE: { SOLID: 'line', DASHED: 'dash', DOTTED: 'dotted', DOT: 'dot' },
 
+  COLOR: {
+    /** The palette of a chart for which neither template nor user name one. */
+    // biome-ignore format: a palette
+    KAWColorSingleAxis: [
+      '#2f7ed8', '#d9730d', '#3a9c5a', '#d1427f', '#8460d6', '#149ca0',
+      '#a88a1c', '#cf4a3c', '#5a6fd0', '#7d9a2d', '#b357bd', '#6f8294',
+    ],
+  },
+
   CSS: {
     CLASS: {
       AXIS: {

@@ -1,0 +1,37 @@
+/** The kinds of chart that behaviours tell apart, and the ids of the keyboard's navigators. */
+const ChartConstants = {
+  STACKED: 'stacked',
+  COMBINATION: 'combination',
+  COLUMN: 'column',
+  BAR: 'bar',
+  BULLET: 'bullet',
+  LINE: 'line',
+  SCATTER: 'scatter',
+  BUBBLE: 'bubble',
+  PIE: 'pie',
+  HEATMAP: 'heatmap',
+  TREEMAP: 'treemap',
+  WATERFALL: 'waterfall',
+  AREA: 'area',
+  RADAR: 'radar',
+  TIMESCATTER: 'timeseries_scatter',
+  TIMEWATERFALL: 'timeseries_waterfall',
+  COLUMN_COMBINATION: 'column_combination',
+  STACKED_COLUMN: 'stacked_column',
+  STACKED_BAR: 'stacked_bar',
+  STACKED_COMBINATION: 'stacked_combination',
+  HORIZONTAL_COMBINATION: 'horizontal_combination',
+  HORIZONTAL_STACKED_COMBINATION: 'horizontal_stacked_combination',
+  PERCENT_STACKED_COLUMN: '100_stacked_column',
+  PERCENT_STACKED_BAR: '100_stacked_bar',
+
+  CATEGORYAXIS_NAVIGATOR: 'categoryAxisNavigator',
+  CATEGORYAXIS2_NAVIGATOR: 'categoryAxis2Navigator',
+  TIMEAXIS_NAVIGATOR: 'timeAxisNavigator',
+  DATAPOINT_NAVIGATOR: 'datapointNavigator',
+  LEGEND_NAVIGATOR: 'legendNavigator',
+  COLORLEGEND_NAVIGATOR: 'colorLegendNavigator',
+  MBCLEGEND_NAVIGATOR: 'mbcLegendNavigator',
+} as const;
+
+export default ChartConstants;

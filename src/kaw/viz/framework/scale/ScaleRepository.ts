@@ -1,0 +1,6 @@
+import type { ScaleProcessor } from './types.ts';
+
+/** The processors that build scales, by scale type ("categoryScale"). */
+const ScaleRepository = new Map<string | undefined, ScaleProcessor>();
+
+export default ScaleRepository;

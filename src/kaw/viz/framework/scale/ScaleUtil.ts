@@ -1,0 +1,41 @@
+/** What the processors of scales share about their settings. */
+import TimeUtil, { type TimeValue } from '../common/util/TimeUtil.ts';
+import type PropertyManager from '../property/PropertyManager.ts';
+import MarkValues from './MarkValues.ts';
+import type { ScaleOptions } from './types.ts';
+
+export interface TimeScaleSetting {
+  feed: string;
+  /** A time, or "auto". */
+  start?: TimeValue | null;
+  end?: TimeValue | null;
+  allowEqual?: boolean;
+}
+
+const ScaleUtil = {
+  hasNoNullValue: MarkValues.hasNoNullValue,
+
+  getScaleOfType<Setting extends { feed: string }>(
+    settings: readonly (Setting | null | undefined)[] | null | undefined,
+    feed: string,
+  ): Setting | null {
+    return settings?.find((setting) => setting?.feed === feed) ?? null;
+  },
+
+  /** The setting with its ends cut to the level of the data's times; an end without a time is "auto". */
+  truncateScaleOption(
+    { dataTimeLevel, showAsUTC }: Pick<ScaleOptions, 'dataTimeLevel' | 'showAsUTC'>,
+    { feed, start, end }: TimeScaleSetting,
+    properties: PropertyManager,
+  ): TimeScaleSetting {
+    const cut = (value: TimeValue | null | undefined) => {
+      const time = TimeUtil.toTime(value);
+      return Number.isNaN(time)
+        ? 'auto'
+        : (TimeUtil.truncate(time, dataTimeLevel, showAsUTC, properties) ?? 'auto');
+    };
+    return { feed, start: cut(start), end: cut(end), allowEqual: true };
+  },
+};
+
+export default ScaleUtil;
