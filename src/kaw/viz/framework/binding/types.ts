@@ -1,5 +1,7 @@
 /** The records that say how the fields of a dataset are bound to the feeds of a chart type. */
 
+import type { MeasureValue, Placed } from '../chartmodel/types.ts';
+import type { WeekConfig } from '../common/util/TimeUtil.ts';
 import type PropertyManager from '../property/PropertyManager.ts';
 
 /** Stands for a dimension whose members are the measures of the listed feeds. */
@@ -65,7 +67,7 @@ export interface DataModelOptions {
   /** The chart's properties, when the dataset is fiscal. */
   fiscalObj?: PropertyManager | null;
   showAsUTC?: boolean;
-  weekConfig?: { minDays?: number; firstDayOfWeek?: number; [setting: string]: unknown };
+  weekConfig?: WeekConfig | null;
   skipDateChecking?: boolean;
   /** Times are grouped like categories, so that their values can be stacked. */
   isTimeStacked?: boolean;
@@ -73,5 +75,29 @@ export interface DataModelOptions {
   /** All bindings, while those of one value axis are parsed. */
   allBinding?: readonly ChartBinding[];
   /** May change the placed values of a measure feed. */
-  funMeasuresCalculator?: (options: object, placement: object) => void;
+  funMeasuresCalculator?: (options: object, placement: MeasurePlacement) => void;
+}
+
+export interface MeasurePlacement<Value = MeasureValue> {
+  /** A value of each measure for every row; rows that land on the same places count as one. */
+  measureArray: Value[][];
+  /** The values nested by the positions of their tuples. */
+  multiArray: Placed<Value>;
+}
+
+/** What a bound feed is to the chains and the scales. */
+export interface FeedRecord {
+  feedingType: ChartFeedDefinition['type'];
+  scaleType: string | undefined;
+  role: string | undefined;
+  continuous: boolean;
+}
+
+/** The bindings of one pass, sorted out. */
+export interface BindingInformation {
+  /** In the order in which they are read, which is that of the levels of the placed values. */
+  bindings: ChartBinding[];
+  feeds: Map<string, FeedRecord>;
+  dimensions: string[];
+  measures: string[];
 }

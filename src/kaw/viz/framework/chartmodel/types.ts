@@ -67,6 +67,8 @@ export interface MeasureResult {
   range: ValueRange[];
   /** For each category the sum of its positive values, or without any of its negative ones. */
   categorySum?: number[];
+  /** Of a trellis: the category sums of each cell, by row and column. */
+  cellSums?: number[][][];
   /** Of a pie: the sum of the values that have a slice. */
   totalSum?: number;
   /** By `mndIndex`, 0 without one: the range of the values in the series of that measure. */
@@ -126,6 +128,8 @@ export interface SeriesItem
   isNullValue?: boolean;
   /** A line breaks here. */
   _break?: boolean;
+  /** It has no value, and is there for its time alone. */
+  ignore?: boolean;
   dp?: ModelDataPoint;
   [member: string]: unknown;
 }
@@ -149,10 +153,7 @@ export interface Series extends Array<SeriesItem | undefined> {
   settings?: { type?: string; stack?: string; group?: string; [member: string]: unknown };
 }
 
-export interface SeriesList extends Array<Series> {
-  /** Of a bullet chart: the index of a series by its computed number. */
-  seriesMap?: number[];
-}
+export type SeriesList = Series[];
 
 /** By trellis row, then trellis column. */
 export type TrellisSeries = SeriesList[][];
@@ -179,10 +180,11 @@ export interface BindingResults
   series?: SeriesList | TrellisSeries | TreeNodes;
   /** For each series its members by field id; null for a series without items. */
   seriesContext?: (DataContext | null)[];
-  /** With a data frame: the series and the category sums of each frame. */
+  /** With a data frame: the series and the sums of each frame. */
   allSeries?: SeriesList[];
   allCategorySum?: number[][];
   allCategorySum2?: number[][];
+  allTotalSum?: number[];
   seriesType?: SeriesType;
   chartType?: string;
   /** The ids of the bound feeds of either kind. */
