@@ -1,10 +1,12 @@
 import registerChains from './chains/registerChains.ts';
+import registerChartTypes from './metadata/registerChartTypes.ts';
 import registerScales from './scales/registerScales.ts';
 
 /** Fills the engine's registries with the built-in charts. The engine's start runs it, once. */
 function installCharts(): void {
   registerChains();
   registerScales();
+  registerChartTypes();
 }
 
 export default installCharts;

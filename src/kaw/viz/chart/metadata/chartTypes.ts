@@ -3,6 +3,7 @@ import type { ScaleDefinition } from '../../framework/core/options.ts';
 import PieBindings from './bindings/PieBindings.ts';
 import XYBindings from './bindings/XYBindings.ts';
 import general from './properties/general.ts';
+import pieHighlight from './properties/pieHighlight.ts';
 import type { Defaults } from './properties/types.ts';
 import xyPlotArea from './properties/xyPlotArea.ts';
 
@@ -44,7 +45,7 @@ function pie(name: string, ...properties: Defaults[]): ChartType {
     family: 'pie',
     view: 'pie',
     bindings: PieBindings,
-    properties: [general, ...properties],
+    properties: [general, pieHighlight, ...properties],
     scales: [colorScale],
   };
 }

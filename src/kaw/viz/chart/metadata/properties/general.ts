@@ -24,6 +24,8 @@ const general = {
     },
     accDescription: null,
     enableScalingFactor: false,
+    groupData: true,
+    respectOrderInGroup: false,
     hideNoValueLabel: false,
     showAsUTC: false,
     tabIndex: 0,
