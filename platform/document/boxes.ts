@@ -1,4 +1,4 @@
-import { type Box, mapBox } from './matrix.ts';
+import { type Box, type Matrix, mapBox, multiply } from './matrix.ts';
 import type { DocumentWindow } from './services.ts';
 import { isOutermostSvg, type SvgBoxes } from './svgBoxes.ts';
 
@@ -48,12 +48,15 @@ export class Boxes {
     return element.isConnected;
   }
 
-  private boxInSvg(element: Element): Box {
+  /** From the coordinates of an SVG element to those of the page. */
+  screenMatrixOf(element: Element): Matrix {
     const root = outermostSvg(element);
-    const { x, y } = root ? this.boxOf(root) : { x: 0, y: 0 };
-    const box = this.svg.boxOf(element) ?? nothing;
-    const mapped = mapBox(this.svg.matrixOf(element), box);
-    return { ...mapped, x: mapped.x + x, y: mapped.y + y };
+    const { x, y } = root ? this.boxOf(root) : nothing;
+    return multiply([1, 0, 0, 1, x, y], this.svg.matrixOf(element));
+  }
+
+  private boxInSvg(element: Element): Box {
+    return mapBox(this.screenMatrixOf(element), this.svg.boxOf(element) ?? nothing);
   }
 }
 

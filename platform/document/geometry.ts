@@ -16,6 +16,10 @@ export function installGeometry(window: DocumentWindow, services: DocumentServic
       const { x, y, width, height } = svgBoxes.boxOf(this) ?? { x: 0, y: 0, width: 0, height: 0 };
       return new DOMRect(x, y, width, height);
     },
+    getScreenCTM(this: Element) {
+      const [a, b, c, d, e, f] = boxes.screenMatrixOf(this);
+      return { a, b, c, d, e, f };
+    },
     getComputedTextLength(this: Element) {
       return text.length(this);
     },
