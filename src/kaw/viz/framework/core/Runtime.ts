@@ -3,7 +3,9 @@ import MarkManager from '../common/mark/MarkManager.ts';
 import SemanticManager from '../common/semantic/SemanticManager.ts';
 import EnvManager from '../env/EnvManager.ts';
 import EventDispatcher from '../event/EventDispatcher.ts';
+import type Interaction from '../interaction/Interaction.ts';
 import PropertyManager from '../property/PropertyManager.ts';
+import capabilities from './capabilities.ts';
 import type { GraphicModel } from './seams.ts';
 
 /**
@@ -31,7 +33,7 @@ interface Managers {
 
 export class Runtime {
   /** Set by the chart application once it has made the interaction. */
-  _interaction: { fireEvent(name: string, data?: unknown): unknown } | null = null;
+  _interaction: Interaction | null = null;
 
   private _managers: Managers;
 
@@ -51,7 +53,7 @@ export class Runtime {
       status: new PropertyManager(),
       env: envManager ?? new EnvManager(),
       events: new EventDispatcher(),
-      graphicModel: null,
+      graphicModel: capabilities.createGraphicModel?.() ?? null,
     };
 
     managers.semantic.setDependency(managers.property, managers.status);
@@ -101,7 +103,7 @@ export class Runtime {
     return this._managers.graphicModel;
   }
 
-  fireInteractionEvent(...args: [name: string, data?: unknown]): void {
+  fireInteractionEvent(...args: Parameters<Interaction['fireEvent']>): void {
     this._interaction?.fireEvent(...args);
   }
 

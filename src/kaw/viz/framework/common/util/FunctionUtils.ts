@@ -1,5 +1,6 @@
 import Logger from '../log/Logger.ts';
 import fillPlaceholders from './fillPlaceholders.ts';
+import oo from './oo.ts';
 
 /** How the engine refuses and warns, and its plain comparisons. */
 
@@ -23,6 +24,7 @@ interface Functions {
   unimplemented: Refusal;
   ascending(a: Comparable, b: Comparable): number;
   descending(a: Comparable, b: Comparable): number;
+  createCallChain: typeof oo.createCallChain;
 }
 
 const FunctionUtils: Functions = {
@@ -45,6 +47,8 @@ const FunctionUtils: Functions = {
 
   ascending: (a, b) => (a < b ? -1 : a > b ? 1 : a >= b ? 0 : Number.NaN),
   descending: (a, b) => FunctionUtils.ascending(b, a),
+
+  createCallChain: oo.createCallChain,
 };
 
 function refusal(standard: string): Refusal {

@@ -1,3 +1,4 @@
+import withoutQuery from '../../../../base/util/withoutQuery.ts';
 import type { UrlInfo } from './UrlUtils.ts';
 
 /** Loads language and template files from a list of folders, each with its own chain of fallbacks. */
@@ -34,21 +35,7 @@ const ResourceLoader = {
 
   /** Calls back once, with an error when the file could not be loaded. */
   loadScript(url: string, kind: typeof SCRIPT | typeof STYLE_SHEET, done: Done): void {
-    const element =
-      kind === SCRIPT
-        ? Object.assign(document.createElement('script'), { src: url })
-        : Object.assign(document.createElement('link'), { rel: 'stylesheet', href: url });
-    const finish = (error?: Error) => {
-      element.onload = element.onerror = null;
-      if (error || kind === SCRIPT) {
-        element.remove();
-      }
-      done(error);
-    };
-
-    element.onload = () => finish();
-    element.onerror = () => finish(new Error(`Failed to load ${url}`));
-    document.head.appendChild(element);
+    (kind === SCRIPT ? runScript : addStyleSheet)(url, done);
   },
 
   /** What has been loaded before completes within the call, anything else later. */
@@ -73,6 +60,40 @@ const ResourceLoader = {
     }
   },
 };
+
+function runScript(url: string, done: Done): void {
+  const script = document.createElement('script');
+  const finish = (error?: Error) => {
+    script.onload = script.onerror = null;
+    script.remove();
+    done(error);
+  };
+
+  script.onload = () => finish();
+  script.onerror = () => finish(failureOf(url));
+  script.src = url;
+  document.head.appendChild(script);
+}
+
+/** The sheet is fetched, since a link in the native app's document never says how its load ended. */
+function addStyleSheet(url: string, done: Done): void {
+  const request = new XMLHttpRequest();
+
+  request.onloadend = () => {
+    if (request.status < 200 || request.status >= 400) {
+      done(failureOf(url));
+      return;
+    }
+    document.head.appendChild(document.createElement('style')).textContent = request.responseText;
+    done();
+  };
+  request.open('GET', url);
+  request.send();
+}
+
+function failureOf(url: string): Error {
+  return new Error(`Failed to load ${withoutQuery(url)}`);
+}
 
 function loadFromFolder(
   request: ResourceRequest,

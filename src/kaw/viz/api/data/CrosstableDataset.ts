@@ -1,0 +1,61 @@
+import isPlainObject from '../../../base/util/isPlainObject.ts';
+import Crosstable from '../../framework/chartmodel/CrosstableDataset.ts';
+import type { CrosstableValue, InfoEntry } from '../../framework/chartmodel/datasetTypes.ts';
+import ObjectUtils from '../../framework/common/util/ObjectUtils.ts';
+
+/** `kaw.viz.api.data.CrosstableDataset`: groups of measures over up to two axes of dimensions. */
+export class CrosstableDataset {
+  /** By this the kinds of dataset are told apart. It goes with `destroy`, as does the table. */
+  type: string | undefined = 'kaw.viz.api.data.CrosstableDataset';
+  _CrosstableD = new Crosstable();
+
+  /** Nothing for anything but a saved cross table. */
+  static fromJSON(form: unknown): CrosstableDataset | undefined {
+    const isSaved = isPlainObject(form) && form.id === 'kaw.viz.data.CrosstableDataset';
+    if (!isSaved || !Object.hasOwn(form, 'data')) {
+      return undefined;
+    }
+    const dataset = new CrosstableDataset();
+
+    dataset.data(form.data);
+    dataset.info(form.info);
+    return dataset;
+  }
+
+  /** Takes a copy of the value, and throws when it is not valid. Without one it answers a copy. */
+  data(value?: CrosstableValue | null): CrosstableValue | undefined {
+    if (value === null || value === undefined) {
+      return this._CrosstableD.data();
+    }
+    this._CrosstableD.data(value);
+    return undefined;
+  }
+
+  /** Applies copies of the infos, or answers copies of all or of those of one type. */
+  info(
+    given?: InfoEntry[] | { type: string; value: unknown } | string | null,
+  ): InfoEntry[] | undefined {
+    if (given === null || given === undefined) {
+      return ObjectUtils.clone(this._CrosstableD.info());
+    }
+    if (typeof given === 'string') {
+      return ObjectUtils.clone(this._CrosstableD.info(given));
+    }
+    this._CrosstableD.info(ObjectUtils.clone(given));
+    return undefined;
+  }
+
+  hasFakeData(): boolean {
+    return this._CrosstableD.hasFakeData();
+  }
+
+  toJSON(options?: { emptyDataset?: boolean }) {
+    return this._CrosstableD.toJSON(options);
+  }
+
+  destroy(): void {
+    Object.assign(this, { _CrosstableD: undefined, type: undefined });
+  }
+}
+
+export default CrosstableDataset;

@@ -1,0 +1,19 @@
+import FeedingMap from '../migrate/FeedingMap.ts';
+import MigrationTool from '../migrate/MigrationTool.ts';
+
+/** `kaw.viz.api.serialization`: brings what earlier versions have saved up to date. */
+const serialization = {
+  /** Answers a copy, which shares the document's data and container. */
+  migrate: MigrationTool.migrate,
+
+  /** The present id of an old feed; null where there is none. */
+  feedsIdToBindingId(chartType?: string | null, feedId?: string | null): string | null {
+    if (!chartType || !feedId || !FeedingMap.isSupportedChart(chartType)) {
+      return null;
+    }
+    const map = FeedingMap.getFeedingMap();
+    return (Object.hasOwn(map, feedId) && map[feedId]) || null;
+  },
+};
+
+export default serialization;

@@ -1,0 +1,90 @@
+import LangManager from '../lang/LangManager.ts';
+import FunctionUtils from '../util/FunctionUtils.ts';
+import ObjectUtils from '../util/ObjectUtils.ts';
+import TypeUtils from '../util/TypeUtils.ts';
+
+export interface CategoryEntry {
+  id: string;
+  /** The id of the entry over which this one is laid. */
+  base?: string;
+  /** It only serves as a base, and is never finished. Entries laid over it are not abstract by that. */
+  abstract?: boolean;
+}
+
+/** Finishes a resolved entry in place. */
+export type Finisher<Entry extends CategoryEntry> = (entry: any, category: Category<Entry>) => void;
+
+/**
+ * Entries by id that may inherit from one another. An entry is merged with its base and finished when
+ * it is first asked for, once: later changes to the registered record or its base do not reach it.
+ */
+export class Category<Entry extends CategoryEntry, Finished extends Entry = Entry> {
+  readonly name: string;
+  private readonly _owner: object;
+  private readonly _finish?: Finisher<Entry>;
+  private readonly _entries = new Map<string, { entry: Entry; isResolved: boolean }>();
+
+  constructor(name: string, owner: object, finish?: Finisher<Entry>) {
+    this.name = name;
+    this._owner = owner;
+    this._finish = finish;
+  }
+
+  has(id: string): boolean {
+    return this._entries.has(id);
+  }
+
+  get(id: string, mustExist?: boolean): Finished | undefined {
+    const stored = this._entries.get(id);
+
+    if (!stored && mustExist) {
+      refuse('IDS_ERROR_CAN_NOT_FIND_CATEGORY', id, this.name);
+    }
+    if (stored && !stored.isResolved) {
+      stored.entry = this._resolve(stored.entry);
+      stored.isResolved = true;
+    }
+    return stored?.entry as Finished | undefined;
+  }
+
+  /** An id is taken once; the entries before a refused one stay. Answers the category's owner. */
+  register(...entries: Entry[]): object {
+    for (const entry of entries) {
+      if (!entry) {
+        refuse('IDS_ERROR_NOT_REGISTER_UNDEFINED_OBJECT');
+      }
+      if (!TypeUtils.isNonEmptyString(entry.id)) {
+        refuse('IDS_ERROR_NOT_REGISTER_WITHOUT_VALID_ID');
+      }
+      if (this._entries.has(entry.id)) {
+        refuse('IDS_ERROR_ALREADY_EXIST_IN_CATEGORY', entry.id, this.name);
+      }
+      this._entries.set(entry.id, { entry, isResolved: false });
+    }
+    return this._owner;
+  }
+
+  unregister(id: string): Entry | undefined {
+    const stored = this._entries.get(id);
+    this._entries.delete(id);
+    return stored?.entry;
+  }
+
+  private _resolve(entry: Entry): Entry {
+    const base = entry.base ? this.get(entry.base, true) : undefined;
+    const resolved = ObjectUtils.extend(true, {}, base, entry) as Entry;
+    const isAbstract = entry.abstract === true;
+
+    Object.defineProperty(resolved, 'abstract', { value: isAbstract, enumerable: false });
+    if (!isAbstract) {
+      this._finish?.(resolved, this);
+    }
+    return resolved;
+  }
+}
+
+function refuse(key: string, ...values: string[]): never {
+  FunctionUtils.error(LangManager.get(key), ...values);
+}
+
+export default Category;

@@ -1,0 +1,117 @@
+import type { Box } from '../../../../ui/dom/Geometry.ts';
+import type { FeedTable } from '../../binding/types.ts';
+import type Runtime from '../Runtime.ts';
+import type { View, ViewPart, Zone } from '../seams.ts';
+
+export interface ChartStates {
+  plot: { sizeInfo: Box };
+  zoomInOut: { enabled: boolean; currentZoomLevel: number };
+}
+
+const ZOOM = 'plot.transform.scale';
+const ZOOM_STEP = 1.25;
+const SELECTION = 'interaction.selectedDataPoints';
+const NOWHERE = { x: 0, y: 0, width: 0, height: 0 };
+
+/** What a chart's user may ask of the drawing: its zones, its plot, its zoom and its selection. */
+export class DrawnChart {
+  private readonly _view: View;
+  private readonly _runtime: Runtime;
+
+  /** Declares the property "propertyZone", which is worked out at every read. */
+  constructor(view: View, runtime: Runtime) {
+    this._view = view;
+    this._runtime = runtime;
+    runtime.propertyManager().add('propertyZone', {
+      defaultValue: null,
+      readonly: true,
+      serializable: false,
+      get: () => this.propertyZone(),
+    });
+  }
+
+  /** Single zones first, then those that were reported in lists. */
+  propertyZone(): Zone[] {
+    const groups = this._runtime.zoneManager().get<Record<string, object>>('tempPropertyZone');
+    const ofPlot = this._view.getChild?.('plot')?.module.propertyZone?.();
+    const entries = [
+      ...Object.entries(groups ?? {}).flatMap(([name, group]) =>
+        Object.values(group ?? {}).flat(name === 'trellisAxis' ? 1 : 0),
+      ),
+      ...(Array.isArray(ofPlot) ? ofPlot : []),
+    ];
+
+    return [
+      ...entries.filter((entry) => entry && !Array.isArray(entry)),
+      ...entries.filter(Array.isArray).flat(),
+    ];
+  }
+
+  /** The zones onto which a field can be dropped: the axes and the legend, each with its feeds. */
+  feedingZone(feeds: FeedTable): Zone[] {
+    return (
+      this._plot()?.feedingZone?.() ??
+      this.propertyZone().flatMap((zone) => {
+        const feedDef = feeds.filter(
+          ({ id }) => id === (zone.name === 'legend' ? 'color' : zone.name),
+        );
+        return feedDef.length > 0 ? { ...zone, feedDef } : [];
+      })
+    );
+  }
+
+  states(): ChartStates {
+    const main = this._view._layoutResult?.main ?? NOWHERE;
+    const plot = (this._main() ?? this._view)._layoutResult?.plot ?? NOWHERE;
+    const { x, y } = this._zoom();
+
+    return {
+      plot: { sizeInfo: { ...plot, x: main.x + plot.x, y: main.y + plot.y } },
+      zoomInOut: {
+        enabled: this._runtime.statusManager().has(ZOOM),
+        currentZoomLevel: Math.max(x, y),
+      },
+    };
+  }
+
+  /** One step; the plot area holds it within its limits. */
+  zoom(direction: 'in' | 'out'): void {
+    const factor = direction === 'in' ? ZOOM_STEP : 1 / ZOOM_STEP;
+    const { x, y } = this._zoom();
+
+    this._runtime
+      .statusManager()
+      .set(ZOOM, { x: Math.max(x * factor, 1), y: Math.max(y * factor, 1) });
+  }
+
+  /** The categories or times between two percentages of the axis. */
+  dataRange(start: number, end: number): unknown {
+    return this._main()?._getDataRange?.(start, end) ?? this._plot()?._getDataRange?.(start, end);
+  }
+
+  /** A chart without a selection behaviour has nothing selected, and refuses to select. */
+  getSelection(): unknown[] {
+    return this._runtime.statusManager().get(SELECTION) ?? [];
+  }
+
+  setSelection(items: readonly unknown[], options?: object): boolean {
+    const request = { ...options, items, success: false };
+
+    this._runtime.statusManager().set(SELECTION, request);
+    return request.success;
+  }
+
+  private _zoom(): { x: number; y: number } {
+    return { x: 1, y: 1, ...this._runtime.statusManager().get<object>(ZOOM) };
+  }
+
+  private _main(): ViewPart | undefined {
+    return this._view.getChild?.('main')?.module;
+  }
+
+  private _plot(): ViewPart | undefined {
+    return (this._main() ?? this._view).getChild?.('plot')?.module;
+  }
+}
+
+export default DrawnChart;

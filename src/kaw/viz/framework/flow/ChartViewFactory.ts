@@ -1,0 +1,134 @@
+import BaseComponent from '../../chart/components/BaseComponent.ts';
+import ChartProperties from '../../chart/metadata/ChartProperties.ts';
+import type { RawData } from '../../chart/views/ChartData.ts';
+import type { ChartViewOptions } from '../../chart/views/ChartView.ts';
+import ChartView from '../../chart/views/ChartView.ts';
+import Constants from '../common/util/Constants.ts';
+import EventDispatch from '../common/util/EventDispatch.ts';
+import ChartPropertyRegistry from '../core/ChartPropertyRegistry.ts';
+import type Runtime from '../core/Runtime.ts';
+import type { ViewClass } from '../core/seams.ts';
+import type { FlowData } from './ElementAdapter.ts';
+import ElementAdapter from './ElementAdapter.ts';
+import ElementHolder from './ElementHolder.ts';
+import type { Flow, PlacedElement } from './Flow.ts';
+
+interface Part {
+  placed: PlacedElement;
+  Adapter: typeof ElementAdapter;
+}
+
+/** A flow's chart has the frame of a built-in one, and so the properties of that frame. */
+const FRAME_MODEL = 'info/pie';
+const FRAME_PROPERTY = /^(general|title|legend|legendGroup|interaction|tooltip)\./;
+
+/** The root of a flow's chart: the engine's title and legend around the elements that draw themselves. */
+class FlowView extends ChartView {
+  private readonly _target: string;
+  private readonly _adapters: ElementAdapter[] = [];
+  private _centre?: { adapter: ElementAdapter; name: string };
+
+  constructor(runtime: Runtime, options: ChartViewOptions, flow: Flow, parts: readonly Part[]) {
+    super(runtime, options);
+    this._target = flow.type.includes('DIV') ? 'DIV' : 'SVG';
+    this._customerDispatch = new EventDispatch();
+
+    for (const { element, place } of flow.elements) {
+      if (element.builtIn && place !== 'center') {
+        const child = element.builtIn === 'title' ? 'title' : Constants.LEGEND_GROUP.KEY;
+        this._properties.setDefault(`${child}.layout.position`, place);
+      }
+    }
+    for (const part of parts) {
+      this._addElement(part);
+    }
+  }
+
+  override renderTo(): string {
+    return this._target;
+  }
+
+  override setRawData(rawData: RawData & FlowData): void {
+    for (const adapter of this._adapters) {
+      adapter._originalData = rawData;
+    }
+    if ('_rawData' in rawData.dataModel) {
+      this._dataChanged();
+    } else {
+      super.setRawData(rawData);
+    }
+  }
+
+  override destroy(): void {
+    for (const adapter of this._adapters) {
+      adapter.destroy?.();
+      adapter.dispatch()?.destroy();
+    }
+    super.destroy();
+  }
+
+  override _addDefaultProperties(): void {
+    const { properties, metadata } = ChartPropertyRegistry.get(this._options.chartType);
+    const ofModel = Object.entries(ChartProperties.getProperties(FRAME_MODEL) ?? {});
+
+    this._properties.add(Object.fromEntries(ofModel.filter(([path]) => FRAME_PROPERTY.test(path))));
+    this._properties.add('title.visible', { defaultValue: !!metadata.extendTitle });
+    this._properties.add('plotArea.colorPalette', Constants.COLOR.KAWColorSingleAxis);
+    this._properties.add(properties);
+  }
+
+  override _createLegendHolder() {
+    const { extendLegend } = ChartPropertyRegistry.get(this._options.chartType).metadata;
+    return extendLegend ? super._createLegendHolder() : null;
+  }
+
+  _getDataItems(): string[] {
+    return this._adapters.flatMap((adapter) => adapter.feeds().map(({ id }) => id));
+  }
+
+  _createPlotContainer(): { key: 'plot'; module: BaseComponent } {
+    const centre = this._centre;
+    const module = centre
+      ? new ElementHolder(centre.adapter, centre.name, this._target)
+      : new BaseComponent(this._runtime);
+    return { key: 'plot', module };
+  }
+
+  /** The element's events reach the chart's listeners through the view, which outlives its holders. */
+  private _addElement({ placed, Adapter }: Part): void {
+    const adapter = new Adapter(this._runtime, placed);
+    const name = placed.propertyCategory;
+    const outside = this._customerDispatch!;
+
+    for (const type of ElementAdapter.eventsOf(placed.element.elementDefinition)) {
+      outside.addEventTypes(type);
+      adapter.dispatch()?.on(`${type}.chartview`, (...args) => outside.fire(type, ...args));
+    }
+
+    this._adapters.push(adapter);
+    if (placed.place === 'center') {
+      this._centre = { adapter, name };
+    } else {
+      this.setChild(name, new ElementHolder(adapter, name, this._target), { priority: 2 });
+    }
+  }
+}
+
+const ChartViewFactory = {
+  /** The view of the flow as it is now; it carries the flow's id. */
+  createChartView(flow: Flow): ViewClass & { id: string } {
+    const parts = flow.elements
+      .filter(({ element }) => !element.builtIn && element.elementDefinition.implementation)
+      .map((placed) => ({ placed, Adapter: ElementAdapter.for(placed.element.elementDefinition) }));
+
+    return class extends FlowView {
+      static readonly id = flow.id!;
+
+      constructor(runtime: Runtime, options: ChartViewOptions) {
+        super(runtime, options, flow, parts);
+      }
+    };
+  },
+};
+
+export default ChartViewFactory;
