@@ -167,9 +167,12 @@ it("links a carried style sheet, whose plain references lead to the sheet's fold
     () => `a{b:url("img/x.png");c:url("");d:url(https://x.example/y.png)}`,
   );
   const done = Object.assign(vi.fn(), { error: vi.fn() });
+  // the document would start a load of its own
+  const append = vi.spyOn(document.head, 'appendChild').mockImplementationOnce((link) => link);
   plugin.load(plugin.normalize('theme/chart', String), {}, done);
-  const link = document.querySelector<HTMLLinkElement>('link[bundle_cache_src="theme/chart.css"]')!;
+  const link = append.mock.calls[0][0] as HTMLLinkElement;
 
+  expect(link.getAttribute('bundle_cache_src')).toBe('theme/chart.css');
   expect(await (await fetch(link.href)).text()).toBe(
     'a{b:url(https://cards.example/theme/img/x.png);c:url("");d:url(https://x.example/y.png)}\n' +
       '/*# sourceURL=https://cards.example/theme/chart.css */',

@@ -3,6 +3,8 @@ import LangManager from '../../../../src/kaw/viz/framework/common/lang/LangManag
 import Logger from '../../../../src/kaw/viz/framework/common/log/Logger.ts';
 import ChartViewRegistry from '../../../../src/kaw/viz/framework/core/ChartViewRegistry.ts';
 import capabilities from '../../../../src/kaw/viz/framework/core/capabilities.ts';
+import config from '../../../../src/kaw/viz/framework/core/config.ts';
+import env from '../../../../src/kaw/viz/framework/core/env.ts';
 import ChartExportSVG from '../../../../src/kaw/viz/framework/export/ChartExportSVG.ts';
 import SvgText from '../../../../src/kaw/viz/framework/export/SvgText.ts';
 import { platform } from '../../../support/platform.ts';
@@ -245,4 +247,18 @@ it.each([
   expect(ChartExportSVG._postProcessSvgStr(text).replace('http://www.w3.org/1999/xlink', '…')).toBe(
     cleaned,
   );
+});
+
+it('adds up the settings with which an application sets the engine up', () => {
+  const done = vi.fn(() => api.env.Locale.get());
+  const appender = { threshold: Logger.LEVEL.ERROR, doAppend() {} };
+  onTestFinished(() => void api.env.Locale.set('en'));
+  config.enableCanvg(true).register({ id: 'limit', value: 1 })!.register({ id: 'limit', value: 2 });
+  env.initialize({ enableCanvg: false, log: { appenders: [{ appenderKey: 'mine', appender }] } });
+  expect(Logger.getAppenders()).toEqual({ mine: appender });
+
+  env.initialize({ locale: 'de', log: { level: 'debug' } }, done);
+  expect(Object.keys(Logger.getAppenders())).toEqual(['kaw.viz.util.analyzer']);
+  expect(done).toHaveReturnedWith('de');
+  expect([config.enableCanvg(), config.get('limit')]).toEqual([false, 1]);
 });

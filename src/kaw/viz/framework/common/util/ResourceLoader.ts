@@ -75,7 +75,7 @@ function runScript(url: string, done: Done): void {
   document.head.appendChild(script);
 }
 
-/** The sheet is fetched, since a link in the native app's document never says how its load ended. */
+/** The sheet is fetched, since a document without layout need not load what a link names. */
 function addStyleSheet(url: string, done: Done): void {
   const request = new XMLHttpRequest();
 
