@@ -25,7 +25,7 @@ export interface DockLayoutKeys extends BaseLayoutKeys {
   paddingRight: Padding;
   paddingBottom: Padding;
   paddingLeft: Padding;
-  isTrellis: boolean;
+
   /** After a layout: the free room around the central child. */
   margins: Margins | undefined;
 }
@@ -57,7 +57,7 @@ export class DockLayout extends BaseLayout<DockLayoutKeys> {
       paddingRight: null,
       paddingBottom: null,
       paddingLeft: null,
-      isTrellis: false,
+
       margins: undefined,
     });
   }
@@ -152,7 +152,7 @@ function thicknessOf(
   const wanted = preferred.spacings
     ? fitSpacings(limit, preferred.spacings)
     : (preferred[thickness] ?? preferred[maxThickness] ?? 0);
-  const granted = Math.min(fixed ?? wanted, limit);
+  const granted = Math.min(fixed ?? Math.ceil(wanted), limit);
   const isRefused = preferred.hideOversize && granted < wanted;
 
   return wanted > 0 && !isRefused && fits(Edges.size(edge, free[length], granted), preferred)

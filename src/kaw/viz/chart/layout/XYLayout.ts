@@ -12,6 +12,7 @@ import type {
   RenderOptions,
   Size,
 } from '../components/contracts.ts';
+import type { OtherSizes } from '../components/util/labelLayers/types.ts';
 import type { AxisSize } from './AxisLayout.ts';
 import BaseLayout, { type BaseLayoutKeys } from './BaseLayout.ts';
 import Edges from './Edges.ts';
@@ -37,8 +38,8 @@ export interface XYLayoutKeys extends BaseLayoutKeys {
 
 /** What the layout uses where a child at an edge has it. */
 export interface Beside extends BaseComponent {
-  /** Tells it the sizes of the children that were measured before it. */
-  setOtherSize?(sizes: Record<string, Size>): void;
+  /** Tells it the sizes of the other children, and the free width to the left of them. */
+  setOtherSize?(sizes: OtherSizes): void;
   /** How far its labels hang over its left or upper end and over the other one. */
   getOverhang?(): { start: number; end: number };
 }
@@ -55,8 +56,10 @@ export class XYLayout extends BaseLayout<XYLayoutKeys> {
 
   override layout(children: Children, options: RenderOptions = {}): LayoutResult {
     const total = { width: this.config.get('totalWidth'), height: this.config.get('totalHeight') };
-    const sizes = this._measure(children, total, options);
-    const plot = Edges.inset(total, this._insets(children, sizes, options));
+    const [top, left, bottom, right] = this.config.get('paddings');
+    const margins = options.margins ?? { top, left, bottom, right };
+    const sizes = this._measure(children, total, margins, options);
+    const plot = Edges.inset(total, insetsOf(children, sizes, margins));
     const result: LayoutResult = {};
 
     for (const edge of Edges.ALL) {
@@ -72,13 +75,24 @@ export class XYLayout extends BaseLayout<XYLayoutKeys> {
     for (const [name] of childrenAt(children, 'center')) {
       result[name] = { ...plot };
     }
+
+    const leftmost = Math.min(...Object.values(result).map(({ x }) => x));
+    for (const { module } of children.values()) {
+      (module as Beside).setOtherSize?.({ ...sizes, free: { width: margins.left + leftmost } });
+    }
     return NumberUtils.preciseObject(result);
   }
 
-  private _measure(children: Children, total: Size, options: RenderOptions): Record<string, Size> {
+  private _measure(
+    children: Children,
+    total: Size,
+    margins: Margins,
+    options: RenderOptions,
+  ): Record<string, Size> {
     const sizes: Record<string, Size> = {};
     const remaining = { ...total };
     const info: LayoutInfo = { preferredSizeTable: {} };
+    const free = { width: margins.left + total.width * metrics.AXIS.LEANING_SHARE };
 
     for (const step of this.config.get('layoutSequence') ?? Edges.ALL) {
       if (typeof step === 'function') {
@@ -89,11 +103,11 @@ export class XYLayout extends BaseLayout<XYLayoutKeys> {
         for (const [name, child] of childrenAt(children, step)) {
           const { fixed, limit } = this._limits(child, step, total, remaining);
           const module: Beside = child.module;
-          module.setOtherSize?.(sizes);
+          module.setOtherSize?.({ ...sizes, free });
 
           const available = Edges.size(step, remaining[length], limit);
           const preferred = limit > 0 ? module.getPreferredSize(available, options) : {};
-          const taken = fixed ? limit : Math.min(preferred[thickness] ?? 0, limit);
+          const taken = fixed ? limit : Math.min(Math.ceil(preferred[thickness] ?? 0), limit);
 
           info.preferredSizeTable[name] = preferred;
           sizes[name] = Edges.size(step, remaining[length], taken);
@@ -117,36 +131,30 @@ export class XYLayout extends BaseLayout<XYLayoutKeys> {
 
     return { fixed, limit: NumberUtils.valueInRange(limit, [0, remaining[thickness]]) };
   }
+}
 
-  /** The plot's distance from each edge: the axes there, or more where labels would be cut off. */
-  private _insets(
-    children: Children,
-    sizes: Record<string, Size>,
-    options: RenderOptions,
-  ): Margins {
-    const [top, left, bottom, right] = this.config.get('paddings');
-    const margins = options.margins ?? { top, left, bottom, right };
-    const insets = { top: 0, left: 0, bottom: 0, right: 0 };
-    const overhangs = { ...insets };
+/** The plot's distance from each edge: the axes there, or more where labels would be cut off. */
+function insetsOf(children: Children, sizes: Record<string, Size>, margins: Margins): Margins {
+  const insets = { top: 0, left: 0, bottom: 0, right: 0 };
+  const overhangs = { ...insets };
 
-    for (const edge of Edges.ALL) {
-      const { thickness, start, end } = Edges.orientation(edge);
+  for (const edge of Edges.ALL) {
+    const { thickness, start, end } = Edges.orientation(edge);
 
-      for (const [name, child] of childrenAt(children, edge)) {
-        const module: Beside = child.module;
-        const taken = sizes[name]?.[thickness] ?? 0;
-        const overhang = taken > 0 ? module.getOverhang?.() : undefined;
+    for (const [name, child] of childrenAt(children, edge)) {
+      const module: Beside = child.module;
+      const taken = sizes[name]?.[thickness] ?? 0;
+      const overhang = taken > 0 ? module.getOverhang?.() : undefined;
 
-        insets[edge] += taken;
-        overhangs[start] = Math.max(overhangs[start], overhang?.start ?? 0);
-        overhangs[end] = Math.max(overhangs[end], overhang?.end ?? 0);
-      }
+      insets[edge] += taken;
+      overhangs[start] = Math.max(overhangs[start], overhang?.start ?? 0);
+      overhangs[end] = Math.max(overhangs[end], overhang?.end ?? 0);
     }
-    for (const edge of Edges.ALL) {
-      insets[edge] = Math.max(insets[edge], overhangs[edge] - margins[edge]);
-    }
-    return insets;
   }
+  for (const edge of Edges.ALL) {
+    insets[edge] = Math.max(insets[edge], overhangs[edge] - margins[edge]);
+  }
+  return insets;
 }
 
 function childrenAt(children: Children, position: Position): [string, Child][] {

@@ -32,6 +32,8 @@ const metrics = {
   PLOT: {
     /** The share of the chart that a plot is taken to fill before the layout has run. */
     ROUGH_SHARE: 0.8,
+    /** A value axis of at least this length has at least this many steps, so that its marks fill it. */
+    FEWEST_STEPS: { length: 100, count: 3 },
     /** Around a data label at the end of the value axis. */
     LABEL_MARGIN: 4,
     HORIZONTAL_LABEL_MARGIN: 20,
@@ -46,6 +48,8 @@ const metrics = {
   AXIS: {
     /** The share of the plot container that the axes of one direction may take together. */
     MAX_SHARE: 0.5,
+    /** The share of its width that the plot gives up at most for the first leaning label. */
+    LEANING_SHARE: 0.1,
     /** The gap before a title, as a share of the chart; the two after it cap every gap. */
     TITLE_OFFSET: 0.05,
     SPACING_TO_ROUGH: 0.02,
@@ -58,10 +62,11 @@ const metrics = {
     LABEL_GAP: 6,
     /** Between neighbouring labels that lie flat. */
     LABEL_DISTANCE: 4,
+    VALUE_LABEL_DISTANCE: 8,
     /** Ticks are thinned to the first distance always, and to the second unless they are forced. */
     TICK_DISTANCES: [1, 6],
     /** Beyond each end of a value axis, besides the room of its labels. */
-    END_PADDING: 0,
+    END_PADDING: 2,
     /** Between the base label of a trellis cell and its tick. */
     TRELLIS_LABEL_OFFSET: 3,
     COLORED_SEGMENT_WIDTH: 3,
@@ -69,6 +74,8 @@ const metrics = {
     EMPTY_THICKNESS: 0.1,
     /** The label of a group of categories is cut rather than rotated while it keeps this width. */
     READABLE_WIDTH: 40,
+    /** Rather than cutting the labels of several layers below this length, the inner ones give way. */
+    SHORTEST_CUT: 26,
     /** Degrees. */
     ROTATION_ANGLE: 45,
     MAX_LINES_OF_WRAP: 3,

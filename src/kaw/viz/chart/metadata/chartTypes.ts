@@ -23,7 +23,7 @@ export interface ChartType {
   scales: readonly ScaleDefinition[];
 }
 
-const colorScale = { feed: 'color', type: 'color', properties: { palette: null } };
+const colorScale = { feed: 'color', type: 'color' };
 const valueScale = { feed: 'valueAxis', type: 'linear', properties: { min: 'auto', max: 'auto' } };
 const percentages = { valueAxis: { label: { formatString: '0%' } } };
 

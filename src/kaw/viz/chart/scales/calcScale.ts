@@ -1,4 +1,6 @@
 import ValueAxisUtils from '../components/util/ValueAxisUtils.ts';
+import metrics from '../layout/metrics.ts';
+import ScaleUtil from './ScaleUtil.ts';
 import type ValueScale from './ValueScale.ts';
 import ValueScaleUtil from './ValueScaleUtil.ts';
 
@@ -55,9 +57,17 @@ function withTicks(
 
   const scale = ValueAxisUtils.createValueScale([low, high], range, fixed, source);
   scale.setAutoDomain(source.getAutoDomain());
-  const tickHint = ValueScaleUtil.perfectTicks(scale);
+  const tickHint = ValueScaleUtil.perfectTicks(scale, stepCount(scale));
   scale.setRange([0, 1]);
   return { scale, tickHint };
+}
+
+function stepCount(scale: ValueScale): number {
+  const { length, count } = metrics.PLOT.FEWEST_STEPS;
+  const [from, to] = scale.getRange();
+  const rough = ScaleUtil.getRoughTickNum(scale);
+
+  return Math.abs(to - from) >= length && scale.getAllowDecimals() ? Math.max(rough, count) : rough;
 }
 
 export default calcScale;

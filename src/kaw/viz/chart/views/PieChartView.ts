@@ -57,17 +57,17 @@ export class PieChartView extends ChartView {
     if (!color?.scale || (infos.length === 0 && !highlighted)) {
       return;
     }
-    const palette = color.scale.getRange();
-    const colors = color.scale.getDomain().map((member, index) => {
+    const colors = color.scale.getRange();
+
+    color.scale.getDomain().forEach((member, index) => {
       const names = (context?: DataContext) =>
         context && ContextUtil.equalCtxExtend(context, member, color.metaData);
       const own =
         highlighted && !names(highlighted)
           ? highlight?.unhighlightSliceColor
           : infos.findLast(({ ctx }) => names(ctx))?.paras?.color;
-      return own ?? palette[index % palette.length];
+      colors[index] = own ?? colors[index];
     });
-    color.scale.setRange(colors);
   }
 }
 

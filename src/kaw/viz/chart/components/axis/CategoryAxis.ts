@@ -44,6 +44,10 @@ export class CategoryAxis extends AxisContainer<CategoryAxisData, CategoryAxisBo
     this._body._setOtherSize(sizes);
   }
 
+  getOverhang(): { start: number; end: number } {
+    return this._body.getOverhang();
+  }
+
   getMaxZoomRatio(): number {
     return (this._data?.scale?.getDomain().length ?? 1) / metrics.AXIS.MIN_VISIBLE_STEPS;
   }

@@ -100,7 +100,7 @@ function sizeOnLyingAxis(request: LabelSizeRequest, text: TextSize, shortest: nu
     cellHeight: text.height,
     rotated: isTooLong ? false : undefined,
     minCellHeight: text.minHeight ?? text.height,
-    noLabelSpace: request.cellWidth < shortest || undefined,
+    noLabelSpace: request.size < shortest || undefined,
   };
 }
 
@@ -139,7 +139,10 @@ function writeLines(text: Selection, config: LabelConfig): void {
   text.empty();
   lines.forEach((line, index) => {
     const holder = lines.length > 1 ? text.append('tspan') : text;
-    const { width, height } = AxisText.measure(writeWithin(holder, line, config), styles);
+    const { width, height } = AxisText.measure(
+      writeWithin(holder, wrap > 1 ? line.trimEnd() : line, config),
+      styles,
+    );
 
     holder.attrs({
       x: NumberUtils.round(config.x - width * BEFORE_POINT[config.align]),

@@ -30,6 +30,8 @@ export class OrdinalCommonAxisBody extends AxisComponent<CategoryScale> {
   /** Ticks stay although they are closer than looks good. */
   _forceTicks = false;
   private _hasNegativeValue = false;
+  /** The thickness that a single layer has asked for, of the room that it was offered. */
+  private _grantedBand = 0;
   private _offset: Point = { x: 0, y: 0 };
   private _bodyRenderer = new OrdinalCommonBodyRenderer();
   private readonly _builder = new CategoryLayers(this);
@@ -66,6 +68,21 @@ export class OrdinalCommonAxisBody extends AxisComponent<CategoryScale> {
     return [valueAxis, categoryAxis2, leftCallouts].find((size) => size?.width)?.width ?? 0;
   }
 
+  /** How far the first leaning label would like to reach beyond the axis' start. */
+  getOverhang(): { start: number; end: number } {
+    const [layer] = this._layers ?? [];
+    const first = this._needExtened() && layer.cells.find(({ isVisible }) => isVisible);
+    const text = first && first._preferredSize?.textSize;
+    if (!text || this._position !== 'bottom') {
+      return { start: 0, end: 0 };
+    }
+    const angle = (layer.rotationAngle! * Math.PI) / 180;
+    const length = Math.min(text.width, this._grantedBand / Math.sin(angle));
+    const reach = length * Math.cos(angle) + text.height * Math.sin(angle);
+
+    return { start: Math.min(reach - first.middle, this._leaningWidth()), end: 0 };
+  }
+
   getAvailableLayersNumber(): number {
     return this._getAvailableLayers().length;
   }
@@ -90,7 +107,7 @@ export class OrdinalCommonAxisBody extends AxisComponent<CategoryScale> {
     if (minLayerBand < layerBand) {
       spacings.push({ interval: layerBand - minLayerBand, type: 'range' });
     }
-    const most = minLayerBand <= room ? Math.min(layerBand, room) : 0;
+    const most = (this._grantedBand = minLayerBand <= room ? Math.min(layerBand, room) : 0);
     return this._preferredSize(
       [along, along],
       [minLayerBand, most],
@@ -187,7 +204,9 @@ export class OrdinalCommonAxisBody extends AxisComponent<CategoryScale> {
   }
 
   private _leaningWidth(): number {
-    return this._needExtened() ? this.getAdditionalWidth() : 0;
+    return this._needExtened()
+      ? this.getAdditionalWidth() + (this._otherSize?.free?.width ?? 0)
+      : 0;
   }
 
   private _clip(selection: Selection): void {

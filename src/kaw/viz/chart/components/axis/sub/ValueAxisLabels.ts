@@ -1,5 +1,7 @@
 import FormatManager from '../../../../framework/common/format/FormatManager.ts';
 import NumberUtils from '../../../../framework/common/util/NumberUtils.ts';
+import type { ScaleFactor } from '../../../../framework/scale/DynamicScaleProcessor.ts';
+import metrics from '../../../layout/metrics.ts';
 import ValueScale from '../../../scales/ValueScale.ts';
 import ValueScaleUtil from '../../../scales/ValueScaleUtil.ts';
 import type { ChartPaddingInfo } from '../../contracts.ts';
@@ -49,14 +51,16 @@ export class ValueAxisLabels {
       : -1;
 
     labels.forEach((label, index) => {
-      const extent = body._isVertical() ? label.height : label.width;
+      const extent = body._isVertical()
+        ? label.height
+        : label.width + metrics.AXIS.VALUE_LABEL_DISTANCE;
       const at = scale.scale(label.value);
       let [before, after] = [extent / 2, extent / 2];
 
       if (index === base) {
         [before, after] = index === 0 ? [0, extent] : [extent, 0];
       } else if (index === labels.length - 1 && this.endsAtTick(label)) {
-        [before, after] = [extent, extent];
+        [before, after] = [(extent + label.width) / 2, extent];
       }
       [label.start, label.end] = [at - before, at + after];
     });
@@ -67,7 +71,7 @@ export class ValueAxisLabels {
     const body = this._body;
     const code = body._properties.get<string | null>('label.formatString');
     const unit = body._properties.get<string | null>('label.unitFormatType');
-    const format = (formatter: Pick<typeof FormatManager, 'format'>) =>
+    const format = (formatter: Pick<ScaleFactor, 'format'>) =>
       String(
         formatter.format(value, code, unit, {
           decimalFormatString: FormatManager.getDecimalFormatString('valueAxis'),

@@ -39,7 +39,9 @@ function fillPreferredSize(cell: LabelCell, settings: MeasureSettings, room?: nu
     cellWidth: cell.cellWidth,
     cellStart: cell.cellStart,
     disableAutoRotation: settings.disableAutoRotation,
-    additionalWidth: (otherSize?.valueAxis ?? otherSize?.categoryAxis2)?.width ?? 0,
+    additionalWidth:
+      ((otherSize?.valueAxis ?? otherSize?.categoryAxis2)?.width ?? 0) +
+      (otherSize?.free?.width ?? 0),
     noEllipsis: settings.noEllipsis,
     wrap: !rotated || rotationAngle === 0 ? settings.wrap : undefined,
   };

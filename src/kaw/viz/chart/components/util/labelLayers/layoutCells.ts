@@ -81,6 +81,9 @@ function layoutLayer(layers: LabelLayer[], index: number, bound: Bound, config: 
     hideInnerWhenEmpty: true,
     measure,
   });
+  const readable = Math.min(layer.layerBand, AXIS.SHORTEST_CUT + ShownCells.LAYER_PADDING);
+  layer.minLayerBand = Math.max(layer.minLayerBand, readable);
+  layer.niceLayerBand = Math.max(layer.niceLayerBand, readable);
 }
 
 function angleOf(

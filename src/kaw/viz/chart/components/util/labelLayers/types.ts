@@ -55,7 +55,7 @@ export interface LabelLayer extends BandedLayer {
   rotationAngle?: number;
 }
 
-/** The sizes of the components beside the axis, by their names. */
+/** The sizes of the components beside the axis by their names; "free" is the empty room before them. */
 export type OtherSizes = Partial<Record<string, Pick<Size, 'width'>>>;
 
 export interface LabelLayoutConfig {
