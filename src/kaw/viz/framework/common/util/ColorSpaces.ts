@@ -13,7 +13,8 @@ const ColorSpaces = {
         ? lightness * (1 + saturation)
         : lightness + saturation - lightness * saturation;
     const low = 2 * lightness - high;
-    const channel = (turn: number) => Math.round(channelAt(hue + turn, low, high) * 255);
+    // a half that has come out a hair short is still rounded up
+    const channel = (turn: number) => Math.round(channelAt(hue + turn, low, high) * 255 + 1e-9);
     return [channel(1 / 3), channel(0), channel(-1 / 3)];
   },
 

@@ -8,7 +8,7 @@ export type ColorSetting = string | ((base: string) => string);
 
 const localReference = /^url\(#[^\s()\\]+\)$/;
 /** A backslash can spell "url" without its letters. */
-const anyReference = /url|\\/i;
+const anyReference = /url\(|\\/i;
 /** At this relative luminance black and white stand out equally. */
 const middleLuminance = 0.179;
 

@@ -1,4 +1,4 @@
-import type { DataContext, DimensionValue, Tuple } from '../../chartmodel/types.ts';
+import type { DataContext, DimensionValue, MeasureResult, Tuple } from '../../chartmodel/types.ts';
 import type { MarkManager } from '../../common/mark/MarkManager.ts';
 import TypeUtils from '../../common/util/TypeUtils.ts';
 import MarkValues from '../MarkValues.ts';
@@ -80,17 +80,32 @@ export class SeriesItems {
     const ownAxis = feed.scale.getColorId?.() === 'color2' ? 1 : 0;
     const seriesCounts = [0, 0];
 
-    return entries.map((entry) => {
-      const positionOn = (axis: number) =>
-        axes[axis]?.metaData.findIndex(({ id }) => id === entry.context.measureNames) ?? -1;
-      const axis = positionOn(ownAxis) < 0 && positionOn(1) >= 0 ? 1 : ownAxis;
-      const place = [Math.max(positionOn(axis), 0), axis, seriesCounts[axis]++] as const;
+    return entries
+      .flatMap((entry) => this._named(entry, axes[ownAxis]))
+      .map((entry) => {
+        const positionOn = (axis: number) =>
+          axes[axis]?.metaData.findIndex(({ id }) => id === entry.context.measureNames) ?? -1;
+        const axis = positionOn(ownAxis) < 0 && positionOn(1) >= 0 ? 1 : ownAxis;
+        const place = [Math.max(positionOn(axis), 0), axis, seriesCounts[axis]++] as const;
 
-      const item = this._item(entry);
-      item.shape = this._marks.getShape(...place) ?? item.shape;
-      item.seriesShape = this._marks.getSeriesShape(...place);
-      return item;
-    });
+        const item = this._item(entry);
+        item.shape = this._marks.getShape(...place) ?? item.shape;
+        item.seriesShape = this._marks.getSeriesShape(...place);
+        return item;
+      });
+  }
+
+  /** The one series of a chart without a colour feed goes by its measure; without one it has no item. */
+  private _named(entry: Entry, axis: MeasureResult | undefined): Entry[] {
+    if (entry.label.length > 0) {
+      return [entry];
+    }
+    const measures = axis?.metaData.length === 1 ? axis.metaData : [];
+    return measures.map(({ id, name }) => ({
+      ...entry,
+      label: [name ?? id],
+      context: { measureNames: id },
+    }));
   }
 
   private _item(color?: Entry, shape?: Entry): LegendItem {
