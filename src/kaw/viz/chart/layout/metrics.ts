@@ -79,8 +79,6 @@ const metrics = {
     /** Degrees. */
     ROTATION_ANGLE: 45,
     MAX_LINES_OF_WRAP: 3,
-    /** An axis lets itself be zoomed until this many steps or categories fill the plot. */
-    MIN_VISIBLE_STEPS: 1,
   },
 
   SCROLLBAR: {

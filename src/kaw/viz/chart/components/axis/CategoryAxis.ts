@@ -1,7 +1,7 @@
 import Constants from '../../../framework/common/util/Constants.ts';
 import type Runtime from '../../../framework/core/Runtime.ts';
 import Edges from '../../layout/Edges.ts';
-import metrics from '../../layout/metrics.ts';
+
 import type CategoryScale from '../../scales/CategoryScale.ts';
 import type { Size } from '../contracts.ts';
 import type { OtherSizes } from '../util/labelLayers/types.ts';
@@ -48,8 +48,9 @@ export class CategoryAxis extends AxisContainer<CategoryAxisData, CategoryAxisBo
     return this._body.getOverhang();
   }
 
+  /** Until one category fills the plot. */
   getMaxZoomRatio(): number {
-    return (this._data?.scale?.getDomain().length ?? 1) / metrics.AXIS.MIN_VISIBLE_STEPS;
+    return this._data?.scale?.getDomain().length ?? 1;
   }
 
   /** The base line of the first label that the innermost layer shows; 0 without one. */

@@ -1,6 +1,6 @@
 import type Runtime from '../../../framework/core/Runtime.ts';
 import Edges from '../../layout/Edges.ts';
-import metrics from '../../layout/metrics.ts';
+
 import type ValueScale from '../../scales/ValueScale.ts';
 import type { Size } from '../contracts.ts';
 import ValueAxisUtils from '../util/ValueAxisUtils.ts';
@@ -37,8 +37,9 @@ export class ValueAxis extends AxisContainer<ValueAxisData, ValueAxisBody> {
     return this._body.getOverhang();
   }
 
+  /** Until one step fills the plot. */
   getMaxZoomRatio(): number {
-    return (this._data?.tickHint ?? 1) / metrics.AXIS.MIN_VISIBLE_STEPS;
+    return this._data?.tickHint ?? 1;
   }
 
   /** All measures share the axis' one layer of labels. */

@@ -18,7 +18,8 @@ export interface PlotOptions extends ComponentOptions {
  * In each render a plot gets `setSize` and `setRealSize` with the same size, is asked for
  * `getPreferredSize()` and is rendered. `setData` comes before that, and again whenever the chart's
  * size has changed its value scales. The value scales of its data have the range [0, 1], or [1, 0]
- * for values that grow downwards.
+ * for values that grow downwards. A plot without a plot area, a pie, is not asked for its
+ * preferred size.
  */
 export interface Plot extends BaseComponent<ChartData> {
   isHorizontal(): boolean;

@@ -47,6 +47,8 @@ const general = {
     computedVisibility: { defaultValue: false, serializable: false },
   },
 
+  plotArea: { colorPalette: null },
+
   interaction: {
     noninteractiveMode: false,
     enableKeyboard: false,

@@ -71,9 +71,9 @@ export class OrdinalCommonAxisBody extends AxisComponent<CategoryScale> {
   /** How far the first leaning label would like to reach beyond the axis' start. */
   getOverhang(): { start: number; end: number } {
     const [layer] = this._layers ?? [];
-    const first = this._needExtened() && layer.cells.find(({ isVisible }) => isVisible);
-    const text = first && first._preferredSize?.textSize;
-    if (!text || this._position !== 'bottom') {
+    const first = layer?.cells.find(({ isVisible }) => isVisible);
+    const text = first?._preferredSize?.textSize;
+    if (!text || !this._needExtened() || this._position !== 'bottom') {
       return { start: 0, end: 0 };
     }
     const angle = (layer.rotationAngle! * Math.PI) / 180;
