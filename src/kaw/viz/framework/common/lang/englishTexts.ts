@@ -64,7 +64,6 @@ const englishTexts = {
   IDS_ERROR_WRONG_VALUES_COUNT_IN_AA2: '[50029] - The measure "{0}" needs {1} rows.',
   IDS_ERROR_WRONG_FEED_TYPE_IN_DEFINTION:
     '[50030] - The feed "{0}" is defined with an unknown type.',
-  IDS_ERROR_WRONG_FEED_TYPE: '[50031] - The feed "{0}" has an unknown type.',
   IDS_ERROR_WRONG_AXIS_INDEX: '[50032] - The axis index of the feed "{0}" must be 1 or more.',
   IDS_ERROR_WRONG_MEASURE_AXIS_INDEX:
     '[50033] - The group index of the feed "{0}" must be 1 or more.',
