@@ -1,6 +1,7 @@
 import { createGetComputedStyle } from './computedStyle.ts';
 import { createFetch } from './fetch.ts';
 import { installGeometry } from './geometry.ts';
+import { installImages } from './images.ts';
 import { createMatchMedia } from './matchMedia.ts';
 import { installObjectUrls } from './objectUrls.ts';
 import { createObservers } from './observers.ts';
@@ -20,6 +21,7 @@ export function installDocument(window: DocumentWindow, services: DocumentServic
 
   removeTimers(window);
   installGeometry(window, services);
+  installImages(window, transport);
   installObjectUrls(window);
   installScripts(window, services, transport);
 

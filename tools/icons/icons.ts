@@ -113,6 +113,9 @@ export const drawings: Record<string, string> = {
   'document-table': 'file-earmark-spreadsheet',
   'document-text': 'file-earmark-text',
   'document-video': 'file-earmark-play',
+
+  // markers
+  flag: 'flag-fill',
 };
 
 /** Clocks, check marks and the like look the same wherever the text begins. */

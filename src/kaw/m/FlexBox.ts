@@ -1,6 +1,6 @@
 import { declareClass } from '../ui/base/declareClass.ts';
 import type { Arguments } from '../ui/base/declared.ts';
-import { Control } from '../ui/core/Control.ts';
+import { type AccessibilityInfo, Control } from '../ui/core/Control.ts';
 import FlexBoxRenderer from './FlexBoxRenderer.ts';
 
 /** Lays out its items one after the other, in a row or in a column. */
@@ -37,6 +37,10 @@ export class FlexBox extends Control {
 
   constructor(...args: Arguments<FlexBox>) {
     super(...args);
+  }
+
+  override getAccessibilityInfo(): AccessibilityInfo {
+    return { children: this.getItems() };
   }
 }
 

@@ -2,7 +2,9 @@ import type { Control } from '../ui/core/Control.ts';
 import type { RendererInterface } from '../ui/core/rendering/RendererInterface.ts';
 import type { FlexBox } from './FlexBox.ts';
 import { FlexItemData } from './FlexItemData.ts';
+import BareItemStyles from './flexBox/BareItemStyles.ts';
 import library from './library.ts';
+import writeTooltip from './shared/writeTooltip.ts';
 
 const { FlexDirection, FlexRendertype } = library;
 
@@ -42,10 +44,7 @@ const FlexBoxRenderer = {
     rm.style('height', box.getHeight()).style('width', box.getWidth());
     rm.style('gap', box.getGap());
     rm.style('row-gap', box.getRowGap()).style('column-gap', box.getColumnGap());
-    const tooltip = box.getTooltip_AsString();
-    if (tooltip) {
-      rm.attr('title', tooltip);
-    }
+    writeTooltip(rm, box);
     rm.openEnd();
     FlexBoxRenderer.renderItems(box, rm);
     rm.close(tagName);
@@ -58,6 +57,7 @@ const FlexBoxRenderer = {
     for (const item of box.getItems()) {
       if (renderType === FlexRendertype.Bare) {
         FlexBoxRenderer.addItemClass('kawMFlexItem', item, false, rm);
+        BareItemStyles.follow(item);
         rm.renderControl(item);
       } else if (renderType === FlexRendertype.Div && item.isA('kaw.m.FlexBox')) {
         rm.renderControl(item);

@@ -1,8 +1,9 @@
 import { declareClass } from '../ui/base/declareClass.ts';
 import type { Arguments } from '../ui/base/declared.ts';
-import { Control } from '../ui/core/Control.ts';
+import { type AccessibilityInfo, Control } from '../ui/core/Control.ts';
 import LabelEnablement, { type LabelLinks } from '../ui/core/LabelEnablement.ts';
 import LabelRenderer from './LabelRenderer.ts';
+import type { OverflowToolbarConfig } from './overflowToolbar/configs.ts';
 
 export interface Label extends LabelLinks {}
 
@@ -13,7 +14,11 @@ export class Label extends Control {
     declareClass(this, 'kaw.m.Label', {
       metadata: {
         library: 'kaw.m',
-        interfaces: ['kaw.ui.core.Label', 'kaw.ui.core.IShrinkable'],
+        interfaces: [
+          'kaw.ui.core.Label',
+          'kaw.ui.core.IShrinkable',
+          'kaw.m.IOverflowToolbarContent',
+        ],
         properties: {
           text: { type: 'string', group: 'Misc', defaultValue: null, bindable: true },
           design: { type: 'kaw.m.LabelDesign', defaultValue: 'Standard' },
@@ -38,6 +43,14 @@ export class Label extends Control {
 
   constructor(...args: Arguments<Label>) {
     super(...args);
+  }
+
+  override getAccessibilityInfo(): AccessibilityInfo {
+    return { description: this.getText() ?? '' };
+  }
+
+  getOverflowToolbarConfig(): OverflowToolbarConfig {
+    return { canOverflow: true };
   }
 
   getTextsToBeHyphenated(): Record<string, string> {

@@ -1,6 +1,7 @@
 import { declareClass } from '../ui/base/declareClass.ts';
 import type { Arguments } from '../ui/base/declared.ts';
-import { Control } from '../ui/core/Control.ts';
+import { type AccessibilityInfo, Control } from '../ui/core/Control.ts';
+import getText from './shared/getText.ts';
 import TextRenderer from './TextRenderer.ts';
 import './library.ts';
 
@@ -37,6 +38,11 @@ export class Text extends Control {
   getText(normalizeLineBreaks = false): string {
     const text: string = this.getProperty('text') ?? '';
     return normalizeLineBreaks ? text.replace(/\r\n?/g, '\n') : text;
+  }
+
+  override getAccessibilityInfo(): AccessibilityInfo {
+    const showsIndicator = !this.getText() && this.getEmptyIndicatorMode() === 'On';
+    return { description: showsIndicator ? getText('EMPTY_INDICATOR_TEXT') : this.getText() };
   }
 
   hasMaxLines(): boolean {

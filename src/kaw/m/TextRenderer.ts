@@ -1,8 +1,9 @@
-import { Lib } from '../ui/core/Lib.ts';
 import Renderer from '../ui/core/Renderer.ts';
 import type { RendererInterface } from '../ui/core/rendering/RendererInterface.ts';
 import HyphenationSupport from './HyphenationSupport.ts';
 import library from './library.ts';
+import renderEmptyIndicator from './shared/renderEmptyIndicator.ts';
+import writeTooltip from './shared/writeTooltip.ts';
 import type { Text } from './Text.ts';
 
 const { EmptyIndicatorMode, WrappingType } = library;
@@ -31,10 +32,7 @@ const TextRenderer = {
 
     const direction = text.getTextDirection();
     rm.attr('dir', direction === 'Inherit' ? 'auto' : direction.toLowerCase());
-    const tooltip = text.getTooltip_AsString();
-    if (tooltip) {
-      rm.attr('title', tooltip);
-    }
+    writeTooltip(rm, text);
     if (text.getTextAlign()) {
       rm.style('text-align', Renderer.getTextAlign(text.getTextAlign(), direction));
     }
@@ -70,20 +68,7 @@ const TextRenderer = {
     }
   },
 
-  renderEmptyIndicator(rm: RendererInterface, text: Text): void {
-    const texts = Lib.getResourceBundleFor('kaw.m');
-
-    rm.openStart('span').class('kawMEmptyIndicator');
-    if (text.getEmptyIndicatorMode() === EmptyIndicatorMode.Auto) {
-      rm.class('kawMEmptyIndicatorAuto');
-    }
-    rm.openEnd();
-    rm.openStart('span').attr('aria-hidden', true).openEnd();
-    rm.text(texts.getText('EMPTY_INDICATOR')).close('span');
-    rm.openStart('span').class('kawUiPseudoInvisibleText').openEnd();
-    rm.text(texts.getText('EMPTY_INDICATOR_TEXT')).close('span');
-    rm.close('span');
-  },
+  renderEmptyIndicator,
 };
 
 export default TextRenderer;

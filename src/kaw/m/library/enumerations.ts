@@ -111,6 +111,8 @@ const enumerations = {
   MultiSelectMode: ['Default', 'ClearAll', 'SelectAll'],
   PopinDisplay: ['Block', 'Inline', 'WithoutHeader'],
   PopinLayout: ['Block', 'GridSmall', 'GridLarge'],
+  Priority: ['High', 'Medium', 'Low', 'None'],
+  SortOrder: ['None', 'Ascending', 'Descending'],
   Sticky: ['ColumnHeaders', 'GroupHeaders', 'HeaderToolbar', 'InfoToolbar'],
   SwipeDirection: ['LeftToRight', 'RightToLeft', 'BeginToEnd', 'EndToBegin', 'Both'],
 

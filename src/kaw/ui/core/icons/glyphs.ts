@@ -93,6 +93,7 @@ const glyphs: Record<string, { content: string; suppressMirroring?: true }> = {
   'document-table': { content: '\ue092' },
   'document-text': { content: '\ue093' },
   'document-video': { content: '\ue094', suppressMirroring: true },
+  flag: { content: '\ue095' },
 };
 
 export default glyphs;

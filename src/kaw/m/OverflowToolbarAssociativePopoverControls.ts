@@ -1,0 +1,91 @@
+/** Which controls may move into the overflow area of a toolbar, and what that means for them. */
+import Log from '../base/Log.ts';
+import type { Control } from '../ui/core/Control.ts';
+import type { ControlConfig, OverflowToolbarConfig } from './overflowToolbar/configs.ts';
+
+interface MenuButton extends Control {
+  _bInOverflow?: boolean;
+  _updateButtonControl?(): void;
+}
+
+/** Classes whose entry counts for their subclasses too; subclasses stand before their bases. */
+const BUTTON_CLASSES = [
+  'kaw.m.OverflowToolbarButton',
+  'kaw.m.OverflowToolbarMenuButton',
+  'kaw.m.OverflowToolbarToggleButton',
+  'kaw.m.ToggleButton',
+  'kaw.m.Button',
+];
+
+const movable = (
+  autoCloseEvents: string[],
+  propsUnrelatedToSize: string[],
+  more?: OverflowToolbarConfig,
+) => normalize({ canOverflow: true, autoCloseEvents, propsUnrelatedToSize, ...more });
+
+const OverflowToolbarAssociativePopoverControls = {
+  /** For classes that don't say it themselves. */
+  _mSupportedControls: new Map<string, ControlConfig>([
+    ['kaw.m.Button', movable(['press'], ['enabled', 'type', 'accesskey'])],
+    ['kaw.m.ToggleButton', movable(['press'], ['enabled', 'type', 'accesskey', 'pressed'])],
+    ['kaw.m.MenuButton', movable(['defaultAction'], ['enabled', 'type'])],
+    [
+      'kaw.m.OverflowToolbarMenuButton',
+      movable(['defaultAction'], ['enabled', 'type'], {
+        onBeforeEnterOverflow: (button) => setInOverflow(button, true),
+        onAfterExitOverflow: (button) => setInOverflow(button, false),
+      }),
+    ],
+    ['kaw.m.CheckBox', movable(['select'], ['enabled', 'selected'])],
+    ['kaw.m.Select', movable(['change'], ['enabled', 'selectedKey', 'selectedItemId'])],
+    ['kaw.m.ComboBox', movable([], ['enabled', 'value', 'selectedKey', 'selectedItemId'])],
+    ['kaw.m.Input', movable([], ['enabled', 'value'])],
+    ['kaw.m.SearchField', movable(['search'], ['enabled', 'value'])],
+    ['kaw.m.Text', movable([], [])],
+  ]),
+
+  /** Undefined for a control of which nothing is known: it stays in the toolbar. */
+  getControlConfig(
+    control: Control & { getOverflowToolbarConfig?(): OverflowToolbarConfig },
+  ): ControlConfig | undefined {
+    if (!control.isA('kaw.m.IOverflowToolbarContent')) {
+      return this._mSupportedControls.get(this.getControlClass(control));
+    }
+    const className = control.getMetadata().getName();
+    if (typeof control.getOverflowToolbarConfig !== 'function') {
+      Log.error(`Required method getOverflowToolbarConfig not implemented by: ${className}`);
+      return undefined;
+    }
+    const config = control.getOverflowToolbarConfig();
+    if (typeof config !== 'object' || config === null) {
+      Log.error(
+        `Method getOverflowToolbarConfig implemented, but does not return an object in: ${className}`,
+      );
+      return undefined;
+    }
+    return normalize(config);
+  },
+
+  getControlClass(control: Control): string {
+    return BUTTON_CLASSES.find((name) => control.isA(name)) ?? control.getMetadata().getName();
+  },
+};
+
+function normalize(config: OverflowToolbarConfig): ControlConfig {
+  const toList = (names: string[] | undefined) => (Array.isArray(names) ? names : []);
+  return {
+    canOverflow: !!config.canOverflow,
+    listenForEvents: toList(config.autoCloseEvents),
+    noInvalidationProps: toList(config.propsUnrelatedToSize),
+    invalidationEvents: toList(config.invalidationEvents),
+    preProcess: config.onBeforeEnterOverflow,
+    postProcess: config.onAfterExitOverflow,
+  };
+}
+
+function setInOverflow(button: MenuButton, isInOverflow: boolean): void {
+  button._bInOverflow = isInOverflow;
+  button._updateButtonControl?.();
+}
+
+export default OverflowToolbarAssociativePopoverControls;

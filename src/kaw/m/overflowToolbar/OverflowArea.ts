@@ -1,0 +1,85 @@
+/** The children of a toolbar that are in its overflow area, and the popover that shows them. */
+import type { Event } from '../../ui/base/Event.ts';
+import type { Control } from '../../ui/core/Control.ts';
+import type { OverflowToolbar } from '../OverflowToolbar.ts';
+import Controls from '../OverflowToolbarAssociativePopoverControls.ts';
+import type { ControlConfig } from './configs.ts';
+import priorities from './priorities.ts';
+
+/** A popover that shows controls without owning them: they stay children of the toolbar. */
+export interface OverflowPopover extends Control {
+  setAssociatedContent(controls: Control[]): unknown;
+  openBy(opener: Control): unknown;
+  close(): unknown;
+  isOpen(): boolean;
+}
+
+const POPOVER_MODULE = 'kaw/m/OverflowToolbarAssociativePopover';
+
+export class OverflowArea {
+  private readonly toolbar: OverflowToolbar;
+  private readonly held = new Map<Control, ControlConfig | undefined>();
+  private popover: OverflowPopover | undefined;
+
+  constructor(toolbar: OverflowToolbar) {
+    this.toolbar = toolbar;
+  }
+
+  isOpen(): boolean {
+    return this.popover?.isOpen() ?? false;
+  }
+
+  open(controls: Control[]): void {
+    this.take(controls);
+    this.popover ??= this.createPopover();
+    this.popover.setAssociatedContent(controls);
+    this.popover.openBy(this.toolbar._getOverflowButton());
+  }
+
+  close(): void {
+    if (this.isOpen()) {
+      this.popover?.close();
+    }
+  }
+
+  /** Prepares those of the controls for the area that it doesn't hold yet. */
+  take(controls: Control[]): void {
+    for (const control of controls.filter((candidate) => !this.held.has(candidate))) {
+      const config = Controls.getControlConfig(control);
+      this.held.set(control, config);
+      config?.preProcess?.(control);
+      for (const name of config?.listenForEvents ?? []) {
+        control.attachEvent(name, this.onInteraction, this);
+      }
+    }
+  }
+
+  /** Closes the area and gives all its controls back. */
+  release(): void {
+    this.close();
+    this.popover?.setAssociatedContent([]);
+    for (const [control, config] of this.held) {
+      for (const name of config?.listenForEvents ?? []) {
+        control.detachEvent(name, this.onInteraction, this);
+      }
+      config?.postProcess?.(control);
+    }
+    this.held.clear();
+  }
+
+  private onInteraction(event: Event): void {
+    if (priorities.closesOverflow(event.getSource() as Control)) {
+      this.close();
+    }
+  }
+
+  private createPopover(): OverflowPopover {
+    const Popover = kaw.ui.requireSync<new (id: string) => OverflowPopover>(POPOVER_MODULE);
+    const popover = new Popover(this.toolbar.getId('popover'));
+    popover.attachEvent('afterClose', () => this.toolbar._getOverflowButton().setPressed(false));
+    this.toolbar.setAggregation('_popover', popover, true);
+    return popover;
+  }
+}
+
+export default OverflowArea;

@@ -1,0 +1,59 @@
+/**
+ * Keeps the focus in an overflow toolbar through the renderings of a layout: with its child while that
+ * stays, else with the overflow button.
+ */
+import type { Control } from '../../ui/core/Control.ts';
+import Focusable from '../../ui/dom/Focusable.ts';
+import type { OverflowToolbar } from '../OverflowToolbar.ts';
+
+export class OverflowFocus {
+  private readonly toolbar: OverflowToolbar;
+  /** The child, or the overflow button, that is to have the focus. */
+  private holder: Control | undefined;
+
+  constructor(toolbar: OverflowToolbar) {
+    this.toolbar = toolbar;
+  }
+
+  /** Before the toolbar is invalidated. */
+  preserve(): void {
+    const focused = document.activeElement;
+    const candidates = [...this.toolbar.getContent(), this.toolbar._getOverflowButton()];
+    this.holder =
+      candidates.find((control) => control.getDomRef()?.contains(focused)) ?? this.holder;
+  }
+
+  /** After a layout that has come to rest. A focus that has gone elsewhere meanwhile stays there. */
+  apply(): void {
+    const { toolbar, holder } = this;
+    const focused = document.activeElement;
+    this.holder = undefined;
+    if (!holder || (focused && focused !== document.body)) {
+      return;
+    }
+    const target = [holder, toolbar._getOverflowButton()].find((control) => this.isShown(control));
+    (target ?? Focusable.lastFocusableDomRef(toolbar.getDomRef()))?.focus();
+  }
+
+  /**
+   * A child can't hold the focus any longer: the next one that can takes it, else the overflow button.
+   * Answers whether there was any.
+   */
+  passOn(lost: Control): boolean {
+    const children = this.toolbar.getContent();
+    const index = this.isShown(lost) ? children.indexOf(lost) : -1;
+    const later = index < 0 ? [] : children.slice(index + 1);
+
+    this.holder = [...later, this.toolbar._getOverflowButton()].find(
+      (control) => this.isShown(control) && Focusable.isTabbable(control.getFocusDomRef()),
+    );
+    this.holder?.focus();
+    return !!this.holder;
+  }
+
+  private isShown(control: Control): boolean {
+    return !!this.toolbar.getDomRef()?.contains(control.getDomRef());
+  }
+}
+
+export default OverflowFocus;
