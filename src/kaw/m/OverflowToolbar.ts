@@ -54,7 +54,7 @@ export class OverflowToolbar extends Toolbar {
   /** What the layout data of the children said at the last rendering. */
   declare _rules: string;
   declare _bInvalidatedAndNotRendered: boolean;
-  declare _iFrameRequest: number | undefined;
+  declare _iFrameRequest: ReturnType<typeof setTimeout> | undefined;
   declare _resizeId: string | undefined;
 
   override init(): void {
@@ -72,7 +72,7 @@ export class OverflowToolbar extends Toolbar {
     for (const child of this.getContent()) {
       this._listeners.remove(child);
     }
-    window.clearTimeout(this._iFrameRequest);
+    clearTimeout(this._iFrameRequest);
     ResizeHandler.deregister(this._resizeId);
     Device.media.detachHandler(this._resetAndInvalidateToolbar, this);
   }
@@ -183,9 +183,9 @@ export class OverflowToolbar extends Toolbar {
   // layout
 
   _requestLayout(): void {
-    window.clearTimeout(this._iFrameRequest);
+    clearTimeout(this._iFrameRequest);
     if (this.getAsyncMode()) {
-      this._iFrameRequest = window.setTimeout(() => this._doLayout(), 0);
+      this._iFrameRequest = setTimeout(() => this._doLayout(), 0);
     } else {
       this._doLayout();
     }

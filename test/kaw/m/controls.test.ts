@@ -85,11 +85,13 @@ describe('FlexBox and VBox', () => {
   });
 
   it.each(['Div', 'List', 'Bare'])('change nothing when written again: %s', async (renderType) => {
+    // a bare item gets such styles after each rendering
+    const layoutData = renderType === 'Bare' ? null : new FlexItemData({ order: 1 });
     const box = new VBox({
       renderType,
       items: [
         new Label({ text: 'Label', showColon: true, tooltip: 'tip', width: '4em' }),
-        new Text({ text: 'Text', maxLines: 2, layoutData: new FlexItemData({ order: 1 }) }),
+        new Text({ text: 'Text', maxLines: 2, layoutData }),
         new VBox({ items: [new Text({ visible: false }), new Text()] }),
       ],
     } as any);

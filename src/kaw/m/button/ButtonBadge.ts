@@ -1,5 +1,6 @@
 /** What a button makes of its badge: the range of the numbers shown, and words for screen readers. */
 import Log from '../../base/Log.ts';
+import ControlBehavior from '../../ui/core/ControlBehavior.ts';
 import { InvisibleText } from '../../ui/core/InvisibleText.ts';
 import type { Button } from '../Button.ts';
 import type { BadgeState } from '../library.ts';
@@ -64,16 +65,27 @@ export class ButtonBadge {
     this.text ??= new InvisibleText(this.button.getId('badgeText')).toStatic();
     this.text.setText(describe(value.trim()));
 
-    const isShown = value !== '' && state !== 'Disappear';
-    if (isShown !== this.isShown) {
-      this.isShown = isShown;
-      // the button refers to the text only while the badge shows
-      this.button.invalidate();
-    }
+    this.isShown = value !== '' && state !== 'Disappear';
+    this.updateReference(this.text.getId());
   }
 
   destroy(): void {
     this.text?.destroy();
+  }
+
+  /** In place: a rendering would cut the badge's animation short. */
+  private updateReference(textId: string): void {
+    const root = ControlBehavior.isAccessibilityEnabled() ? this.button.getDomRef() : null;
+    const others = root
+      ?.getAttribute('aria-describedby')
+      ?.split(' ')
+      .filter((id) => id !== textId);
+    const ids = [...(others ?? []), this.getTextId()].join(' ').trim();
+    if (ids) {
+      root?.setAttribute('aria-describedby', ids);
+    } else {
+      root?.removeAttribute('aria-describedby');
+    }
   }
 }
 

@@ -20,7 +20,7 @@ export class ButtonPointer {
   private startPart = '';
   private wasRendered = false;
   /** Runs while the press of the gesture that has just ended was delivered already. */
-  private tapTimer: number | undefined;
+  private tapTimer: ReturnType<typeof setTimeout> | undefined;
 
   constructor(button: Button) {
     this.button = button;
@@ -55,7 +55,7 @@ export class ButtonPointer {
     this.isDown = isStillDown;
     if (mayLoseTap && !isRightClick) {
       this.tap(event);
-      this.tapTimer = window.setTimeout(() => this.expectTaps(), 0);
+      this.tapTimer = setTimeout(() => this.expectTaps(), 0);
     }
   }
 
@@ -101,7 +101,7 @@ export class ButtonPointer {
   }
 
   expectTaps(): void {
-    window.clearTimeout(this.tapTimer);
+    clearTimeout(this.tapTimer);
     this.tapTimer = undefined;
   }
 

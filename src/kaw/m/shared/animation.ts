@@ -24,7 +24,7 @@ const animation = {
     }
 
     const cancel = () => {
-      window.clearTimeout(timer);
+      clearTimeout(timer);
       for (const type of END_EVENTS) {
         element.removeEventListener(type, end);
       }
@@ -35,7 +35,7 @@ const animation = {
         callback();
       }
     };
-    const timer = window.setTimeout(() => end(), duration + GRACE);
+    const timer = setTimeout(() => end(), duration + GRACE);
     for (const type of END_EVENTS) {
       element.addEventListener(type, end);
     }

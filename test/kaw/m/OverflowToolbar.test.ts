@@ -1,0 +1,258 @@
+import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
+import Log from '../../../src/kaw/base/Log.ts';
+import { AssociativeOverflowToolbar } from '../../../src/kaw/m/AssociativeOverflowToolbar.ts';
+import { Button } from '../../../src/kaw/m/Button.ts';
+import type { OverflowToolbarPriority } from '../../../src/kaw/m/library.ts';
+import { OverflowToolbar } from '../../../src/kaw/m/OverflowToolbar.ts';
+import Controls from '../../../src/kaw/m/OverflowToolbarAssociativePopoverControls.ts';
+import { OverflowToolbarButton } from '../../../src/kaw/m/OverflowToolbarButton.ts';
+import { OverflowToolbarLayoutData } from '../../../src/kaw/m/OverflowToolbarLayoutData.ts';
+import { VBox } from '../../../src/kaw/m/VBox.ts';
+import Device from '../../../src/kaw/ui/Device.ts';
+import Geometry from '../../../src/kaw/ui/dom/Geometry.ts';
+import { press } from '../../support/gestures.ts';
+import { Box, byId, nextRendering, show, startPage } from '../../support/testControls.ts';
+
+const BUTTON_WIDTH = 40;
+
+/** Children are 100 wide, and named a, b, c and so on. */
+type Child = OverflowToolbarPriority | [priority: OverflowToolbarPriority, group: number];
+
+function createToolbar(
+  width: number,
+  children: Child[],
+  ToolbarClass = OverflowToolbar,
+): OverflowToolbar {
+  const content = children.map((child, index) => {
+    const [priority, group] = typeof child === 'string' ? [child, 0] : child;
+    const layoutData = new OverflowToolbarLayoutData({ priority, group });
+    return new Button('abcdef'[index], { text: 'Do', width: '100px', layoutData });
+  });
+  return new ToolbarClass('t', { width: width ? `${width}px` : '', content });
+}
+
+/** The children that stand in the toolbar; "…" is the overflow button. */
+const shown = () =>
+  [...byId('t').children]
+    .map(({ id }) => ({ 't-overflowButton': '…', 't-overflowButtonClone': '' })[id] ?? id)
+    .join('');
+
+beforeEach(() => {
+  startPage();
+  Device.system.phone = false;
+  const { boxOf } = Geometry;
+  vi.spyOn(Geometry, 'boxOf').mockImplementation((element) =>
+    element.id.includes('overflowButton')
+      ? { x: 0, y: 0, width: BUTTON_WIDTH, height: 0 }
+      : boxOf(element),
+  );
+});
+afterEach(() => vi.restoreAllMocks());
+
+describe('the layout of an overflow toolbar', () => {
+  it.each<[string, number, Child[], string]>([
+    ['moves nothing while its width is unknown', 0, ['High', 'Low', 'AlwaysOverflow'], 'ab…'],
+    ['tolerates one pixel', 299, ['High', 'High', 'High'], 'abc'],
+    ['begins at the end', 298, ['High', 'High', 'High'], 'ab…'],
+    ['makes room for the overflow button', 239, ['High', 'High', 'High'], 'a…'],
+    ['counts the button of what always overflows', 238, ['High', 'High', 'AlwaysOverflow'], 'a…'],
+    ['needs no button for what disappears', 300, ['Disappear', 'Low', 'High', 'High'], 'bcd'],
+    ['goes by priority', 250, ['Disappear', 'Low', 'High', 'High'], 'cd…'],
+    [
+      'moves a group together, by its highest priority',
+      290,
+      [['Low', 1], 'High', ['High', 1], 'Low'],
+      'b…',
+    ],
+    [
+      'keeps a group for its highest priority',
+      390,
+      [['Low', 1], 'Low', ['High', 1], ['High', 0]],
+      'acd…',
+    ],
+    ['keeps what never overflows', 50, ['High', 'NeverOverflow'], 'b…'],
+  ])('%s', async (_name, width, children, expected) => {
+    await show(createToolbar(width, children));
+    expect(shown()).toBe(expected);
+  });
+
+  it.each([false, true])(
+    'follows its width, its children and their layout data; asynchronous: %s',
+    async (asyncMode) => {
+      const toolbar = createToolbar(0, ['High', 'High', 'High']).setAsyncMode(asyncMode);
+      const [a, b, c] = toolbar.getContent() as Button[];
+      const steps: [() => unknown, string][] = [
+        [() => toolbar.setWidth('250px'), 'ab…'],
+        [() => (a.getLayoutData() as OverflowToolbarLayoutData).setPriority('Low'), 'bc…'],
+        [() => b.setVisible(false), 'ac'],
+        [() => c.setWidth('200px'), 'c…'],
+        [() => toolbar.setWidth('600px'), 'ac'],
+        [() => toolbar.insertContent(new Button('d', { width: '500px' }), 0), 'd…'],
+        [() => toolbar.getContent()[0].destroy(), 'ac'],
+        [() => toolbar.removeAllContent(), ''],
+      ];
+      await show(toolbar);
+      for (const [change, expected] of steps) {
+        change();
+        await nextRendering();
+        expect(shown(), String(change)).toBe(expected);
+      }
+    },
+  );
+
+  it('tells its sizes once, and lays out nothing for changes that leave them alone', async () => {
+    const toolbar = createToolbar(150, ['High', 'NeverOverflow']);
+    const heard: unknown[] = [];
+    for (const name of ['_minWidthChange', '_contentSizeChange', '_controlWidthChanged']) {
+      toolbar.attachEvent(name, (event) => heard.push({ ...event.getParameters(), id: name }));
+    }
+    await show(toolbar);
+    (toolbar.getContent()[1] as Button).setType('Accept');
+    toolbar.invalidate();
+    await nextRendering();
+    expect(heard).toEqual([
+      { id: '_minWidthChange', minWidth: 100 + BUTTON_WIDTH },
+      { id: '_contentSizeChange', contentSize: 201 },
+      { id: '_controlWidthChanged' },
+    ]);
+  });
+
+  it('prepares a button for the overflow area, and takes that back', async () => {
+    const button = new OverflowToolbarButton('a', {
+      text: 'Add',
+      tooltip: 'Add',
+      icon: 'kaw-icon://add',
+      width: '100px',
+    });
+    const toolbar = new OverflowToolbar('t', { width: '50px', content: button });
+    await show(toolbar);
+    expect([button._getText(), button._getTooltip()]).toEqual(['Add', '']);
+    toolbar.setWidth('100px');
+    await nextRendering();
+    expect([byId('a-content'), byId('a').title]).toEqual([null, 'Add']);
+  });
+
+  it('reports a control that only claims to say how it overflows', () => {
+    const error = vi.spyOn(Log, 'error').mockImplementation(() => {});
+    const Claiming = Box.extend('test.Claiming', {
+      metadata: { interfaces: ['kaw.m.IOverflowToolbarContent'] },
+      renderer: {},
+    });
+    const controls = [
+      new Claiming(),
+      Object.assign(new Claiming(), { getOverflowToolbarConfig() {} }),
+    ];
+    expect(controls.map((control) => Controls.getControlConfig(control))).toEqual([
+      undefined,
+      undefined,
+    ]);
+    expect(error).toHaveBeenCalledTimes(2);
+  });
+});
+
+describe('the overflow area', () => {
+  /** Stands for the popover, and knows what it was last told. */
+  function fakePopover() {
+    const state = { isOpen: false, ids: [] as string[] };
+    function Popover(id: string) {
+      const popover = new VBox(id);
+      return Object.assign(popover, {
+        setAssociatedContent: (controls: Button[]) =>
+          (state.ids = controls.map((child) => child.getId())),
+        openBy: () => (state.isOpen = true),
+        isOpen: () => state.isOpen,
+        close() {
+          state.isOpen = false;
+          popover.fireEvent('afterClose');
+        },
+      });
+    }
+    vi.spyOn(kaw.ui, 'requireSync').mockReturnValueOnce(Popover as never);
+    return state;
+  }
+
+  it.each([
+    [0, ['a']],
+    [150, ['a', 'c']],
+  ])('of a toolbar %i wide shows %j, and closes after a press', async (width, ids) => {
+    const toolbar = createToolbar(width, ['AlwaysOverflow', 'High', 'Low', 'Disappear']);
+    const [a] = toolbar.getContent() as Button[];
+    await show(toolbar);
+    const popover = fakePopover();
+    press('t-overflowButton');
+    expect(popover).toEqual({ isOpen: true, ids });
+    a.firePress();
+    expect([popover.isOpen, toolbar._getOverflowButton().getPressed()]).toEqual([false, false]);
+
+    (a.getLayoutData() as OverflowToolbarLayoutData).setCloseOverflowOnInteraction(false);
+    await nextRendering();
+    press('t-overflowButton');
+    a.firePress();
+    expect(popover.isOpen).toBe(true);
+  });
+});
+
+describe('the focus in an overflow toolbar', () => {
+  it.each<[string, string, (toolbar: OverflowToolbar, children: Button[]) => unknown, string]>([
+    ['stays with a child that stays', 'a', (toolbar) => toolbar.setWidth('150px'), 'a'],
+    [
+      'goes to the button when its child leaves',
+      'b',
+      (toolbar) => toolbar.setWidth('150px'),
+      't-overflowButton',
+    ],
+    [
+      'stays with the button through a new layout',
+      't-overflowButton',
+      (_, [a]) => a.setText('Undo'),
+      't-overflowButton',
+    ],
+    [
+      'goes to the last child when the button leaves',
+      't-overflowButton',
+      (toolbar) => toolbar.setWidth('300px'),
+      'c',
+    ],
+    ['goes on from a child that is disabled', 'a', (_, [a]) => a.setEnabled(false), 'b'],
+    [
+      'goes to the button from the last child',
+      'b',
+      (_, [, b]) => b.setEnabled(false),
+      't-overflowButton',
+    ],
+    [
+      'is not taken back from elsewhere',
+      'a',
+      (_, [a]) => {
+        a.setText('Undo');
+        byId('other').focus();
+      },
+      'other',
+    ],
+  ])('%s', async (_name, start, change, expected) => {
+    const toolbar = createToolbar(250, ['High', 'High', 'High']);
+    await show(toolbar, new Button('other'));
+    byId(start).focus();
+    change(toolbar, toolbar.getContent() as Button[]);
+    await nextRendering();
+    expect(document.activeElement?.id).toBe(expected);
+  });
+});
+
+describe('AssociativeOverflowToolbar', () => {
+  it('lays out controls that it does not own', async () => {
+    const toolbar = createToolbar(250, ['High', 'High', 'High'], AssociativeOverflowToolbar);
+    const [a, b, c] = toolbar.getContent();
+    const owner = new VBox({ items: toolbar, dependents: [a, b, c] });
+    await show(owner);
+    expect([shown(), a.getParent() === owner]).toEqual(['ab…', true]);
+
+    toolbar.insertContent(c, 0);
+    await nextRendering();
+    expect(shown()).toBe('ca…');
+    a.destroy();
+    expect(toolbar.getContent().map((child) => child.getId())).toEqual(['c', 'b']);
+    toolbar.destroyContent();
+    expect([toolbar.getContent(), b.isDestroyed()]).toEqual([[], false]);
+  });
+});
