@@ -1,4 +1,5 @@
 import registerChains from './chains/registerChains.ts';
+import registerPlots from './components/plots/registerPlots.ts';
 import registerChartTypes from './metadata/registerChartTypes.ts';
 import registerScales from './scales/registerScales.ts';
 
@@ -6,6 +7,7 @@ import registerScales from './scales/registerScales.ts';
 function installCharts(): void {
   registerChains();
   registerScales();
+  registerPlots();
   registerChartTypes();
 }
 

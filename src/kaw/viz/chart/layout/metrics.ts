@@ -45,6 +45,13 @@ const metrics = {
     ],
   },
 
+  BAR: {
+    /** The shortest that the bar of a value other than 0 is drawn. */
+    MIN_LENGTH: 1,
+    /** The limits of a column's width in the cells of a trellis. */
+    TRELLIS_WIDTHS: { mobile: { min: 24, max: 96 }, desktop: { min: 12, max: 48 } },
+  },
+
   AXIS: {
     /** The share of the plot container that the axes of one direction may take together. */
     MAX_SHARE: 0.5,

@@ -4,6 +4,7 @@ import PieBindings from './bindings/PieBindings.ts';
 import XYBindings from './bindings/XYBindings.ts';
 import general from './properties/general.ts';
 import pieHighlight from './properties/pieHighlight.ts';
+import plotArea from './properties/plotArea.ts';
 import type { Defaults } from './properties/types.ts';
 import xyPlotArea from './properties/xyPlotArea.ts';
 
@@ -34,7 +35,7 @@ function xy(name: string, isHorizontal: boolean, ...properties: Defaults[]): Cha
     view: 'xy',
     bindings: XYBindings,
     isHorizontal,
-    properties: [general, xyPlotArea, ...properties],
+    properties: [general, xyPlotArea, plotArea.common, plotArea.gridlines, ...properties],
     scales: [valueScale, colorScale],
   };
 }
@@ -45,7 +46,7 @@ function pie(name: string, ...properties: Defaults[]): ChartType {
     family: 'pie',
     view: 'pie',
     bindings: PieBindings,
-    properties: [general, pieHighlight, ...properties],
+    properties: [general, plotArea.common, pieHighlight, ...properties],
     scales: [colorScale],
   };
 }
@@ -53,12 +54,17 @@ function pie(name: string, ...properties: Defaults[]): ChartType {
 /** By render type; a chart's id is "info/" and its render type. */
 const chartTypes: ReadonlyMap<string, ChartType> = new Map(
   Object.entries({
-    column: xy('IDS_COLUMN_CHART', false),
-    bar: xy('IDS_BAR_CHART', true),
-    stacked_column: xy('IDS_STACKED_COLUMN_CHART', false),
-    stacked_bar: xy('IDS_STACKED_BAR_CHART', true),
-    '100_stacked_column': xy('IDS_100_STACKED_COLUMN_CHART', false, percentages),
-    '100_stacked_bar': xy('IDS_100_STACKED_BAR_CHART', true, percentages),
+    column: xy('IDS_COLUMN_CHART', false, plotArea.columns),
+    bar: xy('IDS_BAR_CHART', true, plotArea.columns),
+    stacked_column: xy(
+      'IDS_STACKED_COLUMN_CHART',
+      false,
+      plotArea.columns,
+      plotArea.flexibleStacks,
+    ),
+    stacked_bar: xy('IDS_STACKED_BAR_CHART', true, plotArea.columns),
+    '100_stacked_column': xy('IDS_100_STACKED_COLUMN_CHART', false, plotArea.columns, percentages),
+    '100_stacked_bar': xy('IDS_100_STACKED_BAR_CHART', true, plotArea.columns, percentages),
     line: xy('IDS_LINE_CHART', false),
     horizontal_line: xy('IDS_HORIZONTAL_LINE_CHART', true),
     pie: pie('IDS_PIE_CHART'),

@@ -12,6 +12,11 @@ export interface PlotOptions extends ComponentOptions {
   isHorizontal?: boolean;
   isDualValueAxis?: boolean;
   valueAxisIndex?: string;
+  /** The plot is one cell of a trellis, which moves and labels it. */
+  inTrellis?: boolean;
+  disableClipPath?: boolean;
+  /** The settings may put the series into several stacks. */
+  isSupportFlexibleStack?: boolean;
 }
 
 /**

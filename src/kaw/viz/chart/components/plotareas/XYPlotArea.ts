@@ -162,7 +162,7 @@ export class XYPlotArea extends XYContainer<ChartData, PlotAreaOptions> {
   }
 
   _getPlotOptions(): PlotOptions {
-    return {};
+    return { isSupportFlexibleStack: this._renderType === 'stacked_column' };
   }
 
   _getCategoryAxisClass(): typeof CategoryAxis {

@@ -44,6 +44,14 @@ const Constants = {
     HIDDEN_TITLE: { COLOR: '#8c8c8c' },
   },
   PLOTAREA: { FIRST_DATAPOINT: 'firstDataPoint', LAST_DATAPOINT: 'lastDataPoint' },
+  ZOOM_CONTAINER_CLASS: 'v-zoom-plot',
+  GRIDLINE_TYPE: { DASHED: 'dash', DOTTED: 'dotted', INCISED: 'incised' },
+  DASH_TYPE_ARRAY: '3,2',
+  // biome-ignore format: a list of names
+  LINE_MARKER_SHAPE: [
+    'circle', 'diamond', 'triangleUp', 'triangleDown', 'triangleLeft', 'triangleRight',
+    'cross', 'intersection', 'square', 'squareWithRadius',
+  ],
   LINE_TYPE: { SOLID: 'line', DASHED: 'dash', DOTTED: 'dotted', DOT: 'dot' },
 
   COLOR: {
@@ -83,6 +91,11 @@ const Constants = {
       MORPHABLEDATAPOINT: 'v-morphable-datapoint',
       LINES_GROUP: 'v-lines',
       GRIDLINE: 'v-gridline-mainline',
+      GRIDLINE_GROUP: 'v-gridline-group',
+      GRIDLINE_INCISED: 'v-gridline-incisedline',
+      ZERO_LINE_GROUP: 'v-zeroline-group',
+      NEGATIVE: 'negative-datapoint',
+      STACK: 'v-stack',
     },
   },
 } as const;

@@ -1,0 +1,103 @@
+import type { SeriesItem } from '../../../framework/chartmodel/types.ts';
+import Constants from '../../../framework/common/util/Constants.ts';
+import DataUtils from '../../../framework/common/util/DataUtils.ts';
+import NameColorUtils from '../../../framework/common/util/NameColorUtils.ts';
+import type Runtime from '../../../framework/core/Runtime.ts';
+import type { Box } from '../contracts.ts';
+import type { PlotOptions } from '../plotareas/Plot.ts';
+import BaseColumnPlot from './BaseColumnPlot.ts';
+import type DataPointInfo from './model/DataPointInfo.ts';
+import type { ConfigOptions, NodeData, PointContext, WrapperConfig } from './types.ts';
+
+/** Columns or bars, those of one category side by side. */
+export class ColumnPlot extends BaseColumnPlot {
+  /** Lines are drawn among the columns; they need their contexts even in big-data mode. */
+  _isCombination = false;
+
+  constructor(runtime: Runtime, options?: PlotOptions) {
+    super(runtime, options);
+    this._semanticMgr.setUseSemanticPattern(true);
+  }
+
+  override _isSupportBarPathGenerator(): boolean {
+    return true;
+  }
+
+  override _preShowDataPoints(): void {
+    this._isBigData = this.isBigDataMode();
+    for (const series of this._isBigData ? this._series : []) {
+      this._hideDataPoints(series?.getDataPoints() ?? []);
+    }
+    super._preShowDataPoints();
+  }
+
+  /** In big-data mode a point that is given no context is spared all rules. */
+  override _buildWrapperConfig(
+    raw: SeriesItem,
+    position: Box,
+    context?: PointContext | null,
+    options: ConfigOptions = {},
+  ): WrapperConfig {
+    return this._isBigData && !context
+      ? this._buildLightConfig(raw, position, options)
+      : super._buildWrapperConfig(raw, position, contextOf(raw), options);
+  }
+
+  override _additionalExtraData(data: NodeData, point: DataPointInfo): void {
+    if (this.isHorizontal() && this._properties.get('dataLabel.visible')) {
+      this._attachColorData(
+        data,
+        point.getRawData(),
+        point.getOnlyOneMndIndex(),
+        point.getConfig(),
+      );
+    }
+  }
+
+  /** The names by which a bar's label may call it: that of its rule, or those of its colour members. */
+  _attachColorData(data: NodeData, raw: SeriesItem, mndIndex = -1, config?: WrapperConfig | null) {
+    const members = raw.color ?? raw.color2;
+
+    if (config && 'displayName' in config) {
+      data.colorLegendData = [config.displayName];
+    } else if (members) {
+      const { metaData = [] } = (raw.color2 ? this._data?.color2 : this._data?.color) ?? {};
+      const isTelling = (_: unknown, index: number) => index !== mndIndex || members.length === 1;
+      const textsOf = DataUtils.getDisplayTextsConverter(metaData.filter(isTelling));
+
+      data.colorLegendData = textsOf(members.filter(isTelling));
+    }
+  }
+
+  private _buildLightConfig(
+    raw: SeriesItem,
+    { x, y, width, height }: Box,
+    options: ConfigOptions,
+  ): WrapperConfig {
+    const color = NameColorUtils.convertColor(options.color);
+
+    return {
+      graphic: {
+        width,
+        height,
+        drawingEffect:
+          this._drawingEffect ?? options.drawingEffect ?? this._properties.get('drawingEffect'),
+        fill: NameColorUtils.convertColor(options.seriesStyle?.color ?? options.color),
+        opacity: 1 - Number(raw.transparent ?? 0),
+      },
+      data: { color, width, height, translate: [x, y] },
+      effectManager: this._effectManager,
+      rawData: raw,
+      negative: Number(raw.valueAxis ?? raw.valueAxis2) < 0,
+      horizontal: this.isHorizontal(),
+      dataId: raw.dp?.id,
+      ctx: this._isCombination ? contextOf(raw) : undefined,
+    };
+  }
+}
+
+function contextOf({ dp }: SeriesItem): PointContext {
+  return dp?.context() ?? Constants.NULL_VALUE;
+}
+
+export default ColumnPlot;
