@@ -26,7 +26,7 @@ export abstract class CardBase extends Control {
       metadata: {
         library: 'kaw.f',
         abstract: true,
-        interfaces: ['kaw.f.ICard'],
+        interfaces: ['kaw.f.ICard', 'kaw.m.IBadge'],
         properties: {
           width: { type: 'kaw.ui.core.CSSSize', defaultValue: '100%' },
           height: { type: 'kaw.ui.core.CSSSize', defaultValue: 'auto' },

@@ -35,7 +35,7 @@ export interface CardSection {
   configuration?: ConfigurationSection;
   data?: DataSection;
   actions?: CardAction[];
-  header?: HeaderSection;
+  header?: HeaderSection | NumericHeaderSection;
   headerPosition?: HeaderPosition;
   content?: ContentSection;
   footer?: FooterSection;
@@ -170,11 +170,60 @@ export interface HeaderSection {
   /** "Numeric", in any letter case, or else the default header. */
   type?: string;
   title?: Bindable<string>;
+  titleMaxLines?: Bindable<number>;
   subTitle?: Bindable<string>;
+  subTitleMaxLines?: Bindable<number>;
+  wrappingType?: Bindable<string>;
+  status?: { text?: Bindable<string> | { format: StatusFormat }; visible?: Bindable<boolean> };
+  icon?: HeaderIcon;
+  banner?: { text?: Bindable<string>; visible?: Bindable<boolean>; diminished?: boolean }[];
+  dataTimestamp?: Bindable<string>;
   visible?: Bindable<boolean>;
   closeButton?: { visible?: boolean };
   actions?: CardAction[];
   data?: DataSection;
+}
+
+/** A text of the card, as "{0} of {1}", and what goes into it. */
+export interface StatusFormat {
+  translationKey: string;
+  /** A text is the path of a value, as "parameters>/visibleItems". */
+  parts?: Bindable<string | number>[];
+}
+
+export interface HeaderIcon {
+  src?: Bindable<string>;
+  initials?: Bindable<string>;
+  /** Another name for the initials. */
+  text?: Bindable<string>;
+  alt?: Bindable<string>;
+  shape?: Bindable<string>;
+  backgroundColor?: Bindable<string>;
+  fitType?: Bindable<string>;
+  visible?: Bindable<boolean>;
+}
+
+export interface NumericHeaderSection extends HeaderSection {
+  unitOfMeasurement?: Bindable<string>;
+  mainIndicator?: Indicator & { trend?: Bindable<string> };
+  sideIndicators?: (Indicator & { title?: Bindable<string> })[];
+  sideIndicatorsAlignment?: Bindable<string>;
+  details?: Bindable<string> | HeaderDetails;
+  detailsMaxLines?: Bindable<number>;
+  chart?: object;
+}
+
+export interface Indicator {
+  number?: Bindable<string | number>;
+  unit?: Bindable<string>;
+  state?: Bindable<string>;
+  visible?: Bindable<boolean>;
+}
+
+export interface HeaderDetails {
+  text?: Bindable<string>;
+  maxLines?: Bindable<number>;
+  state?: Bindable<string>;
 }
 
 export interface ContentSection {
@@ -191,7 +240,30 @@ export interface FooterSection {
   visible?: Bindable<boolean>;
   closeButton?: { visible?: boolean };
   paginator?: PaginatorSection;
-  actionsStrip?: object[];
+  actionsStrip?: ActionsStripSection;
+}
+
+export type ActionsStripSection = ActionsStripItem[] | ActionsStripTemplate;
+
+/** One item for each entry of the list at the path. */
+export interface ActionsStripTemplate {
+  item?: { path?: string; template?: ActionsStripItem };
+}
+
+export interface ActionsStripItem {
+  /** "Link", "Label" or "ToolbarSpacer"; anything else is a button. */
+  type?: string;
+  text?: Bindable<string>;
+  tooltip?: Bindable<string>;
+  icon?: Bindable<string>;
+  /** A button with an icon shows its text only in the overflow menu. */
+  preferIcon?: boolean;
+  buttonType?: Bindable<string>;
+  ariaHasPopup?: Bindable<string>;
+  visible?: Bindable<boolean>;
+  overflowGroup?: Bindable<number>;
+  overflowPriority?: Bindable<string>;
+  actions?: CardAction[];
 }
 
 export interface PaginatorSection {

@@ -18,6 +18,7 @@ import {
   type BlockingMessageDescription,
   type BlockingMessageSettings,
 } from '../controls/BlockingMessage.ts';
+import type { OverflowHandler } from '../delegate/OverflowHandler.ts';
 import type { IconFormatter } from '../formatters/IconFormatter.ts';
 import type { CardMessageType } from '../library.ts';
 import type {
@@ -42,7 +43,7 @@ import { ContentData } from './content/ContentData.ts';
 import { ContentItems } from './content/ContentItems.ts';
 import { ContentMessage, type ShownMessage } from './content/ContentMessage.ts';
 import noDataMessage from './content/noDataMessage.ts';
-import type { FormFieldValue, OverflowHandler } from './parts.ts';
+import type { FormFieldValue } from './parts.ts';
 
 const hidden = { multiple: false, visibility: 'hidden' } as const;
 
@@ -410,9 +411,7 @@ export class BaseContent extends Control {
       .setHasContent(this._hasPlaceholderContent());
 
     if (!this._overflowHandler && this.getOverflowWithShowMore() && this._supportsOverflow()) {
-      const Handler = kaw.ui.requireSync<new (content: BaseContent) => OverflowHandler>(
-        'kaw/ui/integration/delegate/OverflowHandler',
-      );
+      const Handler = kaw.ui.requireSync('kaw/ui/integration/delegate/OverflowHandler');
       this._overflowHandler = new Handler(this);
       this._overflowHandler.attach();
     }

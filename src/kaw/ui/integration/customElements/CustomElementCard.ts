@@ -1,6 +1,5 @@
 /** The card as the element "ui-integration-card". Loading this module registers it. */
-import type { CardBadge } from '../../../f/CardBase.ts';
-import type { ClassOf } from '../cards/parts.ts';
+import { CardBadgeCustomData } from '../../../f/cards/CardBadgeCustomData.ts';
 import { Card } from '../widgets/Card.ts';
 import CustomElementBase from './CustomElementBase.ts';
 
@@ -14,11 +13,10 @@ const CustomElementCard = CustomElementBase.extend(Card, {
 });
 
 function setBadge(card: Card, value: unknown): void {
-  const Badge = kaw.ui.requireSync<ClassOf<CardBadge>>('kaw/f/cards/CardBadgeCustomData');
   for (const badge of card.getBadges()) {
     badge.destroy();
   }
-  card.addCustomData(new Badge().setValue(value));
+  card.addCustomData(new CardBadgeCustomData().setValue(value));
 }
 
 CustomElementBase.define('ui-integration-card', CustomElementCard);

@@ -41,7 +41,7 @@ const BindingHelper = {
   /** A copy of data that resolves to that data, whatever binding syntax its texts hold. */
   asLiteral<Value>(value: Value): Value {
     const protect = (leaf: unknown) =>
-      typeof leaf === 'string' && leaf.includes('{')
+      typeof leaf === 'string' && /[{\\]/.test(leaf)
         ? BindingHelper.fromRecord({ value: leaf })
         : leaf;
     return mapLeaves(value, protect) as Value;

@@ -10,18 +10,13 @@ import type { HeaderPosition } from '../../../f/library.ts';
 import { declareClass } from '../../base/declareClass.ts';
 import type { Arguments } from '../../base/declared.ts';
 import { Element } from '../../core/Element.ts';
+import type { ActionDefinition } from '../ActionDefinition.ts';
 import { CardActions } from '../cards/actions/CardActions.ts';
 import { BaseContent } from '../cards/BaseContent.ts';
 import type { ShownMessage } from '../cards/content/ContentMessage.ts';
-import type {
-  CardFilter,
-  CardFilterBar,
-  CardFooter,
-  CardHeader,
-  CardToolbar,
-  ClassOf,
-  FormFieldValue,
-} from '../cards/parts.ts';
+import type { Footer } from '../cards/Footer.ts';
+import type { CardFilter, CardFilterBar, CardHeader, FormFieldValue } from '../cards/parts.ts';
+import type { ActionsToolbar } from '../controls/ActionsToolbar.ts';
 import type {
   BlockingMessage,
   BlockingMessageDescription,
@@ -35,6 +30,7 @@ import type { CardArea, CardDataMode, CardDisplayVariant, CardMessageType } from
 import type {
   CardAction,
   CardManifest,
+  CardMenuAction,
   ChildCardSettings,
   ContentSection,
   DataRequest,
@@ -85,7 +81,7 @@ export class Card extends CardBase {
   declare _viewObserver: CardObserver;
   declare _iconFormatter: IconFormatter;
   declare _limitedInterface: LimitedCardInterface;
-  declare _toolbar: CardToolbar | undefined;
+  declare _toolbar: ActionsToolbar | undefined;
   declare _designtime: Promise<Designtime> | undefined;
   declare _stateTimer: ReturnType<typeof setTimeout> | undefined;
 
@@ -330,8 +326,8 @@ export class Card extends CardBase {
     return this.getAggregation('_content') as BaseContent | BlockingMessage | null;
   }
 
-  override getCardFooter(): CardFooter | null {
-    return this.getAggregation('_footer') as CardFooter | null;
+  override getCardFooter(): Footer | null {
+    return this.getAggregation('_footer') as Footer | null;
   }
 
   override getCardHeaderPosition(): HeaderPosition {
@@ -509,11 +505,11 @@ export class Card extends CardBase {
     return Element.getElementById(this.getOpenerReference());
   }
 
-  getActionDefinition(index: number): Element | undefined {
+  getActionDefinition(index: number): ActionDefinition | undefined {
     return this.getActionDefinitions()[index];
   }
 
-  destroyActionDefinition(definition: Element | string | number): this {
+  destroyActionDefinition(definition: ActionDefinition | string | number): this {
     this.removeAggregation('actionDefinitions', definition)?.destroy();
     return this;
   }
@@ -527,24 +523,23 @@ export class Card extends CardBase {
   }
 
   /** One toolbar serves all headers that the card ever has. */
-  _getActionsToolbar(): CardToolbar {
-    if (!this._toolbar) {
-      const name = 'kaw/ui/integration/controls/ActionsToolbar';
-      this._toolbar = new (kaw.ui.requireSync<ClassOf<CardToolbar>>(name))();
-      this._toolbar.setCard(this);
-    }
+  _getActionsToolbar(): ActionsToolbar {
+    const name = 'kaw/ui/integration/controls/ActionsToolbar';
+    this._toolbar ??= new (kaw.ui.requireSync(name))({ card: this });
     return this._toolbar;
   }
 
-  _refreshActionsMenu(): void {
-    if (!this.getCardHeader()) {
-      return;
-    }
-    const actions = [this.getHostInstance(), this.getExtension()].flatMap(
+  /** What the host, and then the extension, wants in the menu of the header. */
+  _getMenuActions(): CardMenuAction[] {
+    return [this.getHostInstance(), this.getExtension()].flatMap(
       (source) => source?.getActions() ?? [],
     );
-    if (!deepEqual(actions, this._getActionsToolbar()._aActions)) {
-      this._getActionsToolbar().initializeContent(this);
+  }
+
+  _refreshActionsMenu(): void {
+    const toolbar = this.getCardHeader() && this._getActionsToolbar();
+    if (toolbar && !deepEqual(this._getMenuActions(), toolbar._aActions)) {
+      toolbar.initializeContent(this);
     }
   }
 

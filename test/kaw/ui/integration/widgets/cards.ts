@@ -15,7 +15,6 @@ import type {
 import CardManifestResolver from '../../../../../src/kaw/ui/integration/util/CardManifestResolver.ts';
 import { ContentFactory } from '../../../../../src/kaw/ui/integration/util/ContentFactory.ts';
 import { Card } from '../../../../../src/kaw/ui/integration/widgets/Card.ts';
-import { CardParts } from '../../../../../src/kaw/ui/integration/widgets/card/CardParts.ts';
 import { platform } from '../../../../support/platform.ts';
 
 interface LinesSection extends ContentSection {
@@ -69,8 +68,6 @@ beforeEach(() => {
   vi.spyOn(ContentFactory.prototype, 'getClass').mockImplementation((type) =>
     type === 'Lines' ? LinesContent : getClass(type),
   );
-  // child cards and paginators bring a footer along, which has tests of its own
-  vi.spyOn(CardParts.prototype, 'applyFooter').mockImplementation(() => {});
   errors.length = 0;
   platform.network.requests.length = 0;
   vi.spyOn(Log, 'error').mockImplementation((message) => void errors.push(String(message)));

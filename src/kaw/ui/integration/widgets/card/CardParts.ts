@@ -2,7 +2,7 @@
 import type { Event } from '../../../base/Event.ts';
 import { CardActions } from '../../cards/actions/CardActions.ts';
 import type { BaseContent } from '../../cards/BaseContent.ts';
-import type { CardHeader, FooterClass, HeaderClass } from '../../cards/parts.ts';
+import type { CardHeader } from '../../cards/parts.ts';
 import type {
   CardAction,
   ContentSection,
@@ -88,7 +88,7 @@ export class CardParts {
     card.destroyAggregation('_footer');
 
     if (configuration || showCloseButton || detectVisibility || card.getOpener()) {
-      const Footer = kaw.ui.requireSync<FooterClass>('kaw/ui/integration/cards/Footer');
+      const Footer = kaw.ui.requireSync('kaw/ui/integration/cards/Footer');
       const settings = { card, configuration, paginator, showCloseButton, detectVisibility };
       card.setAggregation('_footer', Footer.create(settings));
     }
@@ -139,23 +139,12 @@ export class CardParts {
   private createHeader(section: HeaderSection): CardHeader {
     const { card } = this;
     const name = String(section.type).toLowerCase() === 'numeric' ? 'NumericHeader' : 'Header';
-    const Header = kaw.ui.requireSync<HeaderClass>(`kaw/ui/integration/cards/${name}`);
+    const Header = kaw.ui.requireSync(`kaw/ui/integration/cards/${name}`);
     const toolbar = card._getActionsToolbar();
     const header = Header.create(card.getId('header'), section, toolbar, card.getIconFormatter());
-    const actions = new CardActions({ card });
 
     card.setAggregation('_header', header);
     header.setCard(card);
-    header.setServiceManager(card.getServiceManager());
-    header.setDataProviderFactory(card.getDataProviderFactory());
-    header.setActions(actions);
-    header._setDataConfiguration(section.data);
-    actions.attach({
-      area: 'Header',
-      control: header,
-      actions: section.actions,
-      enabledPropertyName: 'interactive',
-    });
     return header;
   }
 

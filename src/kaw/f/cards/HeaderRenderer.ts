@@ -1,0 +1,5 @@
+import BaseHeaderRenderer from './BaseHeaderRenderer.ts';
+
+const HeaderRenderer = { ...BaseHeaderRenderer };
+
+export default HeaderRenderer;

@@ -1,0 +1,95 @@
+import { expect, it } from 'vitest';
+import type { Button } from '../../../../../src/kaw/m/Button.ts';
+import { Extension } from '../../../../../src/kaw/ui/integration/Extension.ts';
+import type { CardSection } from '../../../../../src/kaw/ui/integration/manifest.ts';
+import type { Card } from '../../../../../src/kaw/ui/integration/widgets/Card.ts';
+import { press } from '../../../../support/gestures.ts';
+import { platform } from '../../../../support/platform.ts';
+import { entries, manifestOf, moduleOf, place, resolved, show } from '../widgets/cards.ts';
+
+const closeButton = (visible: boolean) => ({ closeButton: { visible } });
+const showMoreOf = (card: Card) => card.getCardFooter()!.getAggregation('_showMore')!;
+
+it.each([undefined, closeButton(false)])(
+  'is left out of a root card whose section is %j',
+  async (footer) => {
+    expect((await show(manifestOf({ footer }))).getCardFooter()).toBeNull();
+  },
+);
+
+it.each<[CardSection, boolean]>([
+  [{}, true],
+  [{ footer: closeButton(false) }, false],
+  [{ header: closeButton(false) }, false],
+  [{ header: closeButton(false), footer: closeButton(true) }, true],
+])('closes a child card with %j: %s', async (section, hasButton) => {
+  const opener = await show(manifestOf({}));
+  const child = place(opener._createChildCard({ manifest: manifestOf(section) }));
+  await platform.flush();
+  expect(resolved(child).footer?.closeButton).toEqual(
+    hasButton ? { visible: true, text: 'Close', actions: [{ type: 'HideCard' }] } : undefined,
+  );
+
+  const button = child.getCardFooter()?.getFirstFocusableItem();
+  if (button) {
+    press(button);
+  }
+  expect(child.isDestroyed()).toBe(hasButton);
+});
+
+it('enables an action that depends on data once that is there, and others at once', async () => {
+  let deliver = (_data: object) => {};
+  class Slow extends Extension {
+    load = () => new Promise((resolve) => (deliver = resolve));
+  }
+  const showWith = (id: string) =>
+    show(
+      manifestOf({
+        extension: moduleOf(Slow),
+        data: { extension: { method: 'load' } },
+        footer: {
+          actionsStrip: [{ text: 'Open', actions: [{ type: 'Custom', parameters: { id } }] }],
+        },
+      }),
+    );
+  const isEnabled = (card: Card) =>
+    (card.getCardFooter()!.getActionsStrip()!.getItems()[0] as Button).getEnabled();
+  const [fixed, bound] = [await showWith('7'), await showWith('{/id}')];
+  expect([isEnabled(fixed), isEnabled(bound)]).toEqual([true, false]);
+
+  deliver({ id: '{/x}' });
+  await platform.flush();
+  expect(isEnabled(bound)).toBe(true);
+  expect(resolved(bound).footer).toEqual({
+    actionsStrip: [{ text: 'Open', actions: [{ type: 'Custom', parameters: { id: '{/x}' } }] }],
+  });
+});
+
+it.each([
+  [2, true, 2],
+  [3, false, 1],
+])('offers more than a page of %d out of three: %s', async (pageSize, hasMore, pageCount) => {
+  const data = { json: entries('a', 'b', 'c') };
+  const card = await show(manifestOf({ data, footer: { paginator: { pageSize } } }));
+  expect(!!showMoreOf(card).getDomRef()).toBe(hasMore);
+  expect(resolved(card).footer).toEqual({
+    paginator: { pageSize, pageCount, totalCount: 3, pageIndex: 0 },
+  });
+});
+
+it('hides itself while it has nothing to show, and leaves the data alone', async () => {
+  const manifest = manifestOf({ data: { json: { shown: true } }, footer: { visible: '{/shown}' } });
+  const card = await show(manifest, { overflow: 'ShowMore' });
+  const classes = () => card.getDomRef()?.className.match(/\w*Footer\w*/g);
+  expect([classes(), card.getModel().getProperty('/shown')]).toEqual([
+    ['kawUiIntCardFooterInvisible'],
+    true,
+  ]);
+
+  card.getCardFooter()!.setShowMoreButton(true);
+  await platform.flush();
+  expect([classes(), showMoreOf(card).getDomRef()?.textContent]).toEqual([
+    ['kawUiIntCardWithFooter'],
+    'Show More',
+  ]);
+});

@@ -1,0 +1,64 @@
+import { expect, it, vi } from 'vitest';
+import Geometry from '../../../../../src/kaw/ui/dom/Geometry.ts';
+import { key } from '../../../../support/gestures.ts';
+import { platform } from '../../../../support/platform.ts';
+import { entries, LinesContent, manifestOf, show } from '../widgets/cards.ts';
+
+/** A card with room for 200 pixels. */
+async function showCard() {
+  vi.spyOn(LinesContent.prototype, '_supportsOverflow').mockReturnValue(true);
+  const card = await show(manifestOf({ data: { json: entries('a') } }), { overflow: 'ShowMore' });
+  const section = card.getDomRef('contentSection')!;
+  const inner = card.getBaseContent()!.getAggregation('_content')!.getDomRef()!;
+
+  const resize = async (height: number) => {
+    vi.spyOn(Geometry, 'boxOf').mockImplementation((element) => ({
+      x: 0,
+      y: 0,
+      width: 300,
+      height: element === section ? 200 : height,
+    }));
+    inner.getBoundingClientRect = () => new DOMRect(0, 0, 300, height);
+    window.dispatchEvent(new Event('resize'));
+    await platform.flush();
+  };
+  const scroll = () => {
+    section.scrollTop = 50;
+    section.dispatchEvent(new Event('scroll'));
+    return section.scrollTop;
+  };
+  const state = () => [
+    card.getCardFooter()?.getShowMoreButton(),
+    card.hasStyleClass('kawUiIntCardIsOverflowing'),
+    scroll(),
+  ];
+  return { card, resize, scroll, state };
+}
+
+it('offers more and undoes scrolling while the content is higher than its room', async () => {
+  const { card, resize, state } = await showCard();
+  await resize(300);
+  expect(state()).toEqual([true, true, 0]);
+  await resize(200);
+  expect(state()).toEqual([false, false, 50]);
+
+  await resize(300);
+  card.getBaseContent()!.destroy();
+  await resize(400);
+  expect(state()).toEqual([false, false, 50]);
+});
+
+it('takes the focus on to the footer, and back with Shift+Tab', async () => {
+  const { card, resize, scroll } = await showCard();
+  await resize(300);
+  const button = card.getCardFooter()!.getDomRef('showMore')!;
+  const start = card.getDomRef()!;
+  start.focus();
+  key('TAB', start);
+
+  scroll();
+  key('TAB', button);
+  expect(document.activeElement).toBe(button);
+  key('TAB', button, { shiftKey: true });
+  expect(document.activeElement).toBe(start);
+});
