@@ -25,5 +25,5 @@ const cardPlaces = {
 export default cardPlaces;
 
 function placeIdOf(card: Card): string {
-  return `--Card--${card.getId()}`;
+  return `__cardPlace-${card.getId()}`;
 }
