@@ -1,4 +1,5 @@
 import { describe, expect, it, vi } from 'vitest';
+import Log from '../../../../../src/kaw/base/Log.ts';
 import { CardBadgeCustomData } from '../../../../../src/kaw/f/cards/CardBadgeCustomData.ts';
 import { Header } from '../../../../../src/kaw/ui/integration/cards/Header.ts';
 import { NumericHeader } from '../../../../../src/kaw/ui/integration/cards/NumericHeader.ts';
@@ -149,6 +150,7 @@ describe('the numeric header', () => {
   });
 
   it('shows and reports its indicators, and reports the chart that it cannot draw', async () => {
+    const warning = vi.spyOn(Log, 'warning').mockImplementation(() => {});
     const { card, header } = await showHeader({
       type: 'Numeric',
       mainIndicator: { number: '{/items/length}', unit: 'pcs', trend: 'Up' },
@@ -162,6 +164,7 @@ describe('the numeric header', () => {
     });
     expect(header.getDomRef()?.textContent).toMatch(/3.*pcs.*ByAB/);
     expect(header.hasStyleClass('kawFCardNumericHeaderSIMC')).toBe(true);
+    expect([header.getMicroChart(), warning.mock.calls.length]).toEqual([null, 1]);
   });
 });
 

@@ -4,6 +4,7 @@ import { NumericSideIndicator } from '../../../../f/cards/NumericSideIndicator.t
 import type { HeaderDetails, NumericHeaderSection } from '../../manifest.ts';
 import applyManifestValues from '../../util/applyManifestValues.ts';
 import BindingHelper from '../../util/BindingHelper.ts';
+import addMicroChart from './addMicroChart.ts';
 
 /** Sets what a numeric header has beyond the default one. */
 function applyNumbers(header: NumericHeader, section: NumericHeaderSection): void {
@@ -28,6 +29,7 @@ function applyNumbers(header: NumericHeader, section: NumericHeaderSection): voi
   }
   if (section.chart) {
     header.addStyleClass(sideIndicators ? 'kawFCardNumericHeaderSIMC' : 'kawFCardNumericHeaderMC');
+    addMicroChart(header, section.chart);
   }
 }
 
