@@ -24,6 +24,27 @@ const metrics = {
     AUTO_THRESHOLD: 480,
   },
 
+  LEGEND: {
+    /** Between two legends. */
+    SPACING: 12,
+    /** An item's event area begins this far before its marker. */
+    HORIZONTAL_OFFSET: 4,
+    /** Of a label, in rows whose items are equally wide. */
+    MAX_TEXT_WIDTH: 80,
+    MAX_LINES_OF_WRAP: 3,
+    /** The fewest items of one page of a legend that scrolls. */
+    PAGE_SIZE: 12,
+    /** These four are multiples of the font size. */
+    TITLE_MARGIN_BOTTOM: 0.5,
+    MARKER_SIZE: 0.85,
+    MARKER_MARGIN_RIGHT: 0.5,
+    ITEM_GAP: 1,
+    /** The share of its size that a marker keeps on a line. */
+    MARKER_ON_LINE: 0.75,
+    /** Between the items of rules and those of series, in rows. */
+    SEMANTIC_ITEMS_INTERVAL: 0.5,
+  },
+
   DOCK: {
     /** The share that a docked child without a maximum of its own may take. */
     MAX_SHARE: 1 / 3,

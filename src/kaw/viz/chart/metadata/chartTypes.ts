@@ -3,6 +3,7 @@ import type { ScaleDefinition } from '../../framework/core/options.ts';
 import PieBindings from './bindings/PieBindings.ts';
 import XYBindings from './bindings/XYBindings.ts';
 import general from './properties/general.ts';
+import legend from './properties/legend.ts';
 import pieHighlight from './properties/pieHighlight.ts';
 import plotArea from './properties/plotArea.ts';
 import type { Defaults } from './properties/types.ts';
@@ -35,7 +36,14 @@ function xy(name: string, isHorizontal: boolean, ...properties: Defaults[]): Cha
     view: 'xy',
     bindings: XYBindings,
     isHorizontal,
-    properties: [general, xyPlotArea, plotArea.common, plotArea.gridlines, ...properties],
+    properties: [
+      general,
+      legend.color,
+      xyPlotArea,
+      plotArea.common,
+      plotArea.gridlines,
+      ...properties,
+    ],
     scales: [valueScale, colorScale],
   };
 }
@@ -46,7 +54,7 @@ function pie(name: string, ...properties: Defaults[]): ChartType {
     family: 'pie',
     view: 'pie',
     bindings: PieBindings,
-    properties: [general, plotArea.common, pieHighlight, ...properties],
+    properties: [general, legend.color, plotArea.common, pieHighlight, ...properties],
     scales: [colorScale],
   };
 }

@@ -18,6 +18,8 @@ import type {
   RenderOptions,
   Size,
 } from '../components/contracts.ts';
+import ColorLegend from '../components/legend/ColorLegend.ts';
+import LegendGroup from '../components/legend/LegendGroup.ts';
 import Title from '../components/title/Title.ts';
 import type { TextStyle } from '../components/util/StyleUtils.ts';
 import DockLayout from '../layout/DockLayout.ts';
@@ -182,11 +184,11 @@ export abstract class ChartView
   }
 
   _getLegendDefinitions(): LegendDefinition[] {
-    return [];
+    return [{ key: 'legend', create: (runtime, name) => new ColorLegend(runtime, { name }) }];
   }
 
   _createLegendHolder(): LegendHolder | null {
-    return null;
+    return new LegendGroup(this._runtime, { name: Constants.LEGEND_GROUP.KEY });
   }
 
   _updateData(): void {

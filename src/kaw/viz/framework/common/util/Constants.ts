@@ -32,6 +32,11 @@ const Constants = {
   DATAPOINT_INVALIDITY_SUPPORTED: ['break', 'connect', 'ignore'],
 
   LEGEND_GROUP: { KEY: 'legendGroup' },
+  // biome-ignore format: a list of names
+  LEGEND_MARKER_SHAPE: [
+    'squareWithRadius', 'square', 'circle', 'diamond', 'cross', 'intersection',
+    'triangleUp', 'triangleDown', 'triangleLeft', 'triangleRight',
+  ],
   PAGINATION_MODE: { RESET: 'reset', UPDATE: 'update' },
   SCROLLBAR: { ALIAS: 'scrollbar' },
   AXIS: {
@@ -53,6 +58,7 @@ const Constants = {
     'cross', 'intersection', 'square', 'squareWithRadius',
   ],
   LINE_TYPE: { SOLID: 'line', DASHED: 'dash', DOTTED: 'dotted', DOT: 'dot' },
+  LINE_DASH_TYPE_ARRAY: '5,3',
 
   COLOR: {
     /** The palette of a chart for which neither template nor user name one. */
