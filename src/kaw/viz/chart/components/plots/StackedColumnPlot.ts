@@ -125,7 +125,7 @@ export class StackedColumnPlot extends ColumnPlot {
 
   override _showDataPoints(group: SVGGElement): PointNode[] {
     const nodes = super._showDataPoints(group);
-    this._stacks.removeEmpty();
+    this._stacks.arrange(group);
     return nodes;
   }
 
@@ -139,10 +139,7 @@ export class StackedColumnPlot extends ColumnPlot {
     const node = point.getNode();
 
     if (node && this._isSegment(point)) {
-      const stack = this._stacks.nodeOf(point, group);
-      if (node.parentNode !== stack) {
-        stack.appendChild(node);
-      }
+      this._stacks.file(point, node);
     } else {
       super._fileDataPoint(point, slot, group);
     }

@@ -75,7 +75,7 @@ export class PointStyles {
     const plot = this._plot;
     const rule =
       this._hasColorRules && plot._semanticMgr.analyzeDataPoint('color', context, true, addition);
-    if (!rule || !rule.properties) {
+    if (!rule) {
       return false;
     }
     const { graphic } = config;

@@ -34,17 +34,32 @@ export class StackNodes {
     range[side] += value;
   }
 
-  /** The node of the point's stack, which is within the group afterwards. */
-  nodeOf(point: DataPointInfo, group: SVGGElement): SVGGElement {
+  /** Puts the node of a segment into that of its stack. */
+  file(point: DataPointInfo, segment: SVGGElement): void {
     const { node } = this._stackOf(point);
-    return node.parentNode === group ? node : group.appendChild(node);
+
+    if (segment.parentNode !== node) {
+      node.appendChild(segment);
+    }
   }
 
-  /** Takes the stacks whose segments are all out of sight out of the document. */
-  removeEmpty(): void {
-    for (const { node } of this._stacks.values()) {
-      if (!node.firstChild) {
-        node.remove();
+  /** Leaves those stacks in the group that show a segment: by category, beneath all else. */
+  arrange(group: SVGGElement): void {
+    const shown: Stack[] = [];
+
+    for (const stack of this._stacks.values()) {
+      if (stack.node.firstChild) {
+        shown.push(stack);
+      } else {
+        stack.node.remove();
+      }
+    }
+    let next = group.firstChild;
+    for (const { node } of shown.sort((a, b) => a.data.itemIndex - b.data.itemIndex)) {
+      if (node === next) {
+        next = node.nextSibling;
+      } else {
+        group.insertBefore(node, next);
       }
     }
   }
