@@ -49,7 +49,9 @@ export function inChart(element: Element, point: Corner): Corner {
 }
 
 function measure(element: Element): DrawnText {
-  const inherited = (name: string) => element.closest(`[${name}]`)?.getAttribute(name) ?? undefined;
+  // a text that is set in lines has its place and its font on them
+  const line = element.querySelector('tspan') ?? element;
+  const inherited = (name: string) => line.closest(`[${name}]`)?.getAttribute(name) ?? undefined;
   const text = [...element.childNodes]
     .filter(({ nodeName }) => nodeName !== 'title')
     .map(({ textContent }) => textContent)
@@ -62,9 +64,10 @@ function measure(element: Element): DrawnText {
   const size = Number.parseFloat(font.size);
   const width = Geometry.textWidth(text, font);
   const share = { middle: 0.5, end: 1 }[inherited('text-anchor') ?? ''] ?? 0;
-  const left = Number(element.getAttribute('x')) - share * width;
+  const left = Number(inherited('x') ?? 0) - share * width;
   const ascent = inherited('dominant-baseline') === 'central' ? 0.5 : 0.85;
-  const top = Number(element.getAttribute('y')) - ascent * size;
+  const lowered = Number.parseFloat(line.getAttribute('dy') ?? '0');
+  const top = Number(inherited('y') ?? 0) + (lowered - ascent) * size;
   const corners: Corner[] = [
     [left, top],
     [left + width, top],

@@ -173,7 +173,7 @@ describe('a category axis', () => {
     const svg = draw({
       size: [320, 180],
       rows: rowsOf(12),
-      properties: { valueAxis: { visible: false } },
+      properties: { valueAxis: { visible: false }, legend: { visible: false } },
     });
 
     expect(textsOf(svg, CATEGORIES)[0]).toBe('Item 0');
