@@ -39,6 +39,7 @@ export interface AccessibilityInfo {
   focusable?: boolean;
   enabled?: boolean;
   editable?: boolean;
+  required?: boolean;
   children?: Control[];
 }
 

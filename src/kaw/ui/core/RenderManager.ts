@@ -263,7 +263,8 @@ export class RenderManager extends LegacyRendererInterface {
     }
     const renderer = RenderState.getRenderer(control);
     if (renderer === InvisibleRenderer) {
-      InvisibleRenderer.render(face, control);
+      // not every element may stand everywhere, so a row writes a placeholder of its own
+      (control.getRenderer()?.renderInvisible ?? InvisibleRenderer.render)(face, control);
       control.bOutput = 'invisible';
     } else if (typeof renderer?.render === 'function') {
       control.bOutput = this._runRenderer(renderer as RendererObject, control, face);

@@ -27,6 +27,7 @@ export interface ControlEvent {
   srcControl?: ControlElement | null;
 
   key?: string;
+  code?: string;
   keyCode?: number;
   which?: number;
   button?: number;

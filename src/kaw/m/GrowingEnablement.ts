@@ -1,0 +1,293 @@
+/**
+ * Shows the entries of a list's binding page by page: one more when the user presses the trigger or
+ * scrolls to the end. It decides how many are shown; `GrowingRows` makes the rows for them.
+ */
+import { Timers } from '../base/util/Timers.ts';
+import type { ScrollEnablement } from '../ui/core/delegate/ScrollEnablement.ts';
+import type { RendererInterface } from '../ui/core/rendering/RendererInterface.ts';
+import Geometry from '../ui/dom/Geometry.ts';
+import type { ControlEvent } from '../ui/events/ControlEvent.ts';
+import type { ListBase } from './ListBase.ts';
+import { GrowingRows } from './list/GrowingRows.ts';
+import { GrowingTrigger } from './list/GrowingTrigger.ts';
+import scrollDelegateOf from './list/scrollDelegateOf.ts';
+
+/** Changes after which the list starts with its first page again. */
+const RESETTING = new Set(['Sort', 'Filter', 'Context']);
+
+/** No row is lower, in pixels. */
+const MIN_ROW_HEIGHT = 32;
+
+export class GrowingEnablement {
+  readonly _oControl: ListBase;
+  readonly _rows: GrowingRows;
+  readonly _timers = new Timers();
+  /** How many entries the list should show. */
+  _iLimit: number;
+  _bLoading = false;
+  /** An update waits for the entries that it has asked for. */
+  _bSkippedItemsUpdateUntilDataReceived = false;
+  /** The index of the first row of the page that comes next. */
+  _iLastItemsCount = 0;
+  _oTrigger: GrowingTrigger | undefined;
+  _oScrollDelegate: ScrollEnablement | undefined;
+  /** Where a list that grows upwards goes after the page; `top` counts from the end. At first, that end. */
+  _oScrollPosition: { left: number; top: number } | undefined = { left: 0, top: 0 };
+
+  constructor(list: ListBase) {
+    this._oControl = list;
+    this._rows = new GrowingRows(list);
+    this._iLimit = this._rows.getCount();
+    list.bUseExtendedChangeDetection = true;
+    list.addDelegate(this, true);
+  }
+
+  destroy(): void {
+    const list = this._oControl;
+    this._timers.stopAll();
+    this._oTrigger?.destroy();
+    this._oScrollDelegate?.setGrowingList(null);
+    this._rows.destroy();
+    list.getDomRef('triggerList')?.remove();
+    list.bUseExtendedChangeDetection = false;
+    list.removeDelegate(this);
+  }
+
+  /** For a new binding; with the flag, only the number of entries starts anew. */
+  reset(limitOnly?: boolean): void {
+    this._iLimit = 0;
+    if (!limitOnly) {
+      const list = this._oControl;
+      this._bLoading = false;
+      this._bSkippedItemsUpdateUntilDataReceived = false;
+      this._rows.pool.clear();
+      list.oExtendedChangeDetectionConfig = list.getBindingInfo('items')?.template
+        ? { replace: true }
+        : undefined;
+    }
+  }
+
+  refreshItems(reason: string): void {
+    const list = this._oControl;
+    const binding = list._getItemsBinding();
+    this._onBeforePageLoaded(reason);
+
+    // the wait for the server is the time to make rows
+    const fillPool = () => this._timers.restart('pool', () => this.fillItemsPool());
+    if (!binding?.isA('kaw.ui.model.odata.ODataListBinding')) {
+      if (list._busyState._bBusy) {
+        fillPool();
+      } else {
+        binding?.attachEventOnce('dataRequested', fillPool);
+      }
+    }
+    binding?.getContexts(0, this._iLimit);
+  }
+
+  fillItemsPool(): void {
+    if (!this._oControl.isDestroyed() && this._rows.getCount() === 0) {
+      this._rows.pool.fill(this._iLimit);
+    }
+  }
+
+  updateItems(reason: string): void {
+    const binding = this._oControl._getItemsBinding();
+    if (!binding) {
+      return;
+    }
+    this._onBeforePageLoaded(reason);
+    const contexts = binding.getContexts(0, this._iLimit);
+    const isWaiting = !!contexts.dataRequested;
+    this._bSkippedItemsUpdateUntilDataReceived = isWaiting;
+
+    try {
+      // differences come only once, so those of a part of the page must not be lost
+      if (!isWaiting || contexts.diff?.length) {
+        this._rows.follow(contexts, reason === 'Growing');
+      }
+    } finally {
+      if (!isWaiting) {
+        this._onAfterPageLoaded();
+      }
+    }
+  }
+
+  /** By default, a page has as many entries as the list's threshold says. */
+  requestNewPage(count = this._oControl.getGrowingThreshold()): void {
+    const list = this._oControl;
+    const binding = list._getItemsBinding();
+    if (
+      binding &&
+      !this._bLoading &&
+      (!binding.isLengthFinal() || this._iLimit < list.getMaxItemsCount())
+    ) {
+      list._busyState._bBusy = true;
+      this._iLimit += count;
+      this._updateTriggerDelayed(true);
+      this.updateItems('Growing');
+    }
+  }
+
+  onScrollToLoad(): void {
+    const scroller = this._oScrollDelegate;
+    if (!this._bLoading) {
+      if (scroller && this._oControl._isGrowingUpwards()) {
+        this._oScrollPosition = { left: scroller.getScrollLeft(), top: scroller.getScrollHeight() };
+      }
+      this.requestNewPage();
+    }
+  }
+
+  isTriggerShown(): boolean {
+    return !!this._oTrigger?._isShown;
+  }
+
+  render(rm: RendererInterface): void {
+    const list = this._oControl;
+    const trigger = this._getTrigger();
+    list.addNavSection(trigger.getId());
+    rm.openStart('div', list.getId('triggerList')).class('kawMGrowingList');
+    rm.style('display', trigger._isShown ? '' : 'none').openEnd();
+    rm.renderControl(trigger).close('div');
+  }
+
+  // as a delegate of the list
+
+  onAfterRendering(): void {
+    const list = this._oControl;
+    this._oScrollDelegate?.setGrowingList(null);
+    this._oScrollDelegate = list.getGrowingScrollToLoad() ? scrollDelegateOf(list) : undefined;
+    this._oScrollDelegate?.setGrowingList(
+      () => this.onScrollToLoad(),
+      list.getGrowingDirection(),
+      () => this._bLoading || this._updateTrigger(false),
+    );
+    if (!this._bLoading) {
+      this._updateTriggerDelayed(false);
+    }
+  }
+
+  onkawdown(event: ControlEvent): void {
+    this._crossToTrigger(event, !this._oControl._isGrowingUpwards());
+  }
+
+  onkawup(event: ControlEvent): void {
+    this._crossToTrigger(event, this._oControl._isGrowingUpwards());
+  }
+
+  /** A request that fails or brings nothing new leads to no change, but the page is over all the same. */
+  _onBindingDataReceivedListener(): void {
+    this._timers.restart('received', () => {
+      if (this._bSkippedItemsUpdateUntilDataReceived) {
+        this._bSkippedItemsUpdateUntilDataReceived = false;
+        this._iLimit = Math.max(this._rows.getCount(), this._oControl.getGrowingThreshold());
+        this._onAfterPageLoaded();
+      }
+    });
+  }
+
+  _onBeforePageLoaded(reason: string): void {
+    const list = this._oControl;
+    const isEmpty = reason !== 'Growing' && list._getRows().length === 0;
+    if (!this._iLimit || isEmpty || RESETTING.has(reason)) {
+      this._iLimit = list.getGrowingThreshold();
+    }
+    this._bLoading = true;
+    list._updates.start(reason);
+  }
+
+  _onAfterPageLoaded(): void {
+    this._bLoading = false;
+    this._updateTriggerDelayed(false);
+    this._oControl._updates.finish();
+  }
+
+  _getTrigger(): GrowingTrigger {
+    const list = this._oControl;
+    this._oTrigger ??= new GrowingTrigger(list.getId('trigger'))
+      .attachPress(() => this.requestNewPage())
+      .setParent(list, null, true);
+    return this._oTrigger;
+  }
+
+  /** The arrow keys lead from the rows' end at the trigger to it, and back. */
+  _crossToTrigger(event: ControlEvent, isTowardsTrigger: boolean): void {
+    const navigation = this._oControl._oItemNavigation;
+    const trigger = this.isTriggerShown() && this._oTrigger?.getDomRef();
+    if (!navigation || !trigger || event.isMarked()) {
+      return;
+    }
+    const end = navigation
+      .getItemDomRefs()
+      .at(this._oControl._isGrowingUpwards() ? 0 : -navigation.iColumns);
+    const [from, to] = isTowardsTrigger ? [end, trigger] : [trigger, end];
+    if (to && event.target === from) {
+      to.focus();
+      event.preventDefault();
+      event.setMarked();
+      event.stopImmediatePropagation(true);
+    }
+  }
+
+  _updateTriggerDelayed(isBusy: boolean): void {
+    this._timers.restart('trigger', () => this._updateTrigger(isBusy));
+  }
+
+  _updateTrigger(isBusy: boolean): void {
+    const list = this._oControl;
+    const trigger = this._oTrigger;
+    if (!trigger?.getDomRef()) {
+      return;
+    }
+    const binding = list._getItemsBinding();
+    if (!binding || !list._hasVisibleItems() || !list.shouldRenderItems()) {
+      trigger.hide();
+    } else if (isBusy) {
+      trigger.showBusy();
+    } else {
+      this._focusNewPage(trigger);
+      const total = binding.isLengthFinal() ? binding.getLength() : undefined;
+      const isComplete = total !== undefined && this._iLimit >= total;
+      if (!this._iLimit || isComplete || this._getHasScrollbars()) {
+        trigger.hide();
+      } else {
+        trigger.show(this._rows.getCount(), total);
+      }
+      this._iLastItemsCount = list._getRows().length;
+      this._restoreScrollPosition();
+    }
+  }
+
+  _focusNewPage(trigger: GrowingTrigger): void {
+    const rows = this._oControl._getRows();
+    if (
+      rows.length !== this._iLastItemsCount &&
+      trigger.getDomRef()?.contains(document.activeElement)
+    ) {
+      (rows[this._iLastItemsCount] ?? rows.at(-1)).focus();
+    }
+  }
+
+  _restoreScrollPosition(): void {
+    const scroller = this._oScrollDelegate;
+    if (scroller && this._oScrollPosition && this._oControl._isGrowingUpwards()) {
+      const { left, top } = this._oScrollPosition;
+      this._oScrollPosition = undefined;
+      scroller.scrollTo(left, scroller.getScrollHeight() - top);
+    }
+  }
+
+  /** Whether the user can scroll for more, so that no trigger is needed. */
+  _getHasScrollbars(): boolean {
+    const scroller = this._oScrollDelegate;
+    const triggerArea = this._oControl.getDomRef('triggerList');
+    if (!scroller || !triggerArea) {
+      return false;
+    }
+    const { height } = Geometry.windowSize();
+    const isLong =
+      height > 0 && this._rows._getDomIndex(this._rows.getCount()) > height / MIN_ROW_HEIGHT;
+    return isLong || scroller.getMaxScrollTop() > Geometry.boxOf(triggerArea).height;
+  }
+}
+export default GrowingEnablement;

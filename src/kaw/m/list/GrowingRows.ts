@@ -1,0 +1,211 @@
+/**
+ * Keeps the rows of a growing list in line with its contexts. Rows that only join the others are
+ * rendered as a chunk into the document, and the others are left alone.
+ */
+import type { DiffStep } from '../../base/util/array/diff.ts';
+import changeRound from '../../ui/base/changeRound.ts';
+import { RenderManager } from '../../ui/core/RenderManager.ts';
+import type { Context } from '../../ui/model/Context.ts';
+import type { ContextList } from '../../ui/model/ListBinding.ts';
+import type { Group } from '../../ui/model/Sorter.ts';
+import type { ListBase } from '../ListBase.ts';
+import type { ListItemBase } from '../ListItemBase.ts';
+import { ItemsPool } from './ItemsPool.ts';
+
+export class GrowingRows {
+  readonly pool: ItemsPool;
+  readonly _list: ListBase;
+  /** The key of the group in which each row stands. */
+  readonly _groupKeys = new WeakMap<ListItemBase, unknown>();
+  /** Rows that are in the list and not yet in the document. */
+  _aChunk: ListItemBase[] = [];
+  _oRM: RenderManager | undefined;
+
+  constructor(list: ListBase) {
+    this._list = list;
+    this.pool = new ItemsPool(list);
+  }
+
+  destroy(): void {
+    this.pool.clear();
+    this._oRM?.destroy();
+  }
+
+  /** The number of rows that stand for entries. */
+  getCount(): number {
+    return this._getDataRows().length;
+  }
+
+  follow(contexts: ContextList, isNewPage: boolean): void {
+    const list = this._list;
+    const rows = this._getDataRows();
+    const info = list.getBindingInfo('items');
+    const hasGroups = list.isGrouped() || rows.length < list._getRows().length;
+    const keepsEntries = contexts.diff
+      ? contexts.diff.every(({ type, index }) => type === 'insert' && index >= rows.length)
+      : isNewPage || !!info?.template;
+
+    changeRound.run(() => {
+      if (keepsEntries && rows.length <= contexts.length && this._keepGroups(rows, contexts)) {
+        this._append(contexts, rows.length);
+      } else if (!hasGroups && contexts.diff && rows.length > 0) {
+        this._applyDifferences(contexts, contexts.diff);
+      } else if (!hasGroups && info?.template && rows.length > contexts.length) {
+        for (const row of rows.slice(contexts.length)) {
+          this._remove(row);
+        }
+      } else {
+        list.destroyItems();
+        this._append(contexts, 0);
+      }
+      for (const [index, row] of this._getDataRows().entries()) {
+        row.setBindingContext(contexts[index], info?.model);
+      }
+    });
+  }
+
+  /** The number of elements that so many rows take in the document. */
+  _getDomIndex(index: number): number {
+    return index * this._list._getElementsPerRow();
+  }
+
+  _getDataRows(): ListItemBase[] {
+    return this._list._getRows().filter((row) => !row.isGroupHeader());
+  }
+
+  _getGroup(context: Context): Group | undefined {
+    return this._list.isGrouped() ? this._list._getItemsBinding()?.getGroup(context) : undefined;
+  }
+
+  /** Whether each row would stand in the same group with its new context. */
+  _keepGroups(rows: ListItemBase[], contexts: Context[]): boolean {
+    const isGrouped = this._list.isGrouped();
+    return rows.every(
+      (row, index) =>
+        this._groupKeys.has(row) === isGrouped &&
+        this._groupKeys.get(row) === this._getGroup(contexts[index])?.key,
+    );
+  }
+
+  /** In a list that grows upwards a header follows its rows, so the last one moves on with its group. */
+  _append(contexts: Context[], from: number): void {
+    const list = this._list;
+    if (from >= contexts.length) {
+      return;
+    }
+    const isUpwards = list._isGrowingUpwards();
+    let last = this._getDataRows().at(-1);
+    let heldHeader = isUpwards ? this._takeLastHeader() : undefined;
+
+    for (const context of contexts.slice(from)) {
+      const group = this._getGroup(context);
+      if (group && (!last || this._groupKeys.get(last) !== group.key)) {
+        const header = this._createHeader(group);
+        this._add(isUpwards ? heldHeader : header);
+        heldHeader = isUpwards ? header : undefined;
+      }
+      last = this.pool.take(context);
+      if (group) {
+        this._groupKeys.set(last, group.key);
+      }
+      this._add(last);
+    }
+    this._add(heldHeader);
+    this.applyChunk(true, from === 0);
+  }
+
+  _applyDifferences(contexts: Context[], steps: DiffStep[]): void {
+    const list = this._list;
+    for (const { type, index } of steps) {
+      if (type === 'delete') {
+        this._remove(list._getRows()[index]);
+      } else {
+        const row = this.pool.take(contexts[index]);
+        list.insertAggregation('items', row, index, true);
+        this._aChunk.push(row);
+        this.applyChunk(index, steps.length > 1);
+      }
+    }
+  }
+
+  /** Puts the chunk after that many rows, or with true after all. With the flag, the list is rendered instead. */
+  applyChunk(position: number | true, fromScratch?: boolean): void {
+    const list = this._list;
+    const container = list.getItemsContainerDomRef();
+    const chunk = this._aChunk;
+    this._aChunk = [];
+    if (
+      fromScratch ||
+      !container ||
+      !list._showsRows ||
+      !list.shouldRenderItems() ||
+      list.checkGrowingFromScratch()
+    ) {
+      list.invalidate();
+      return;
+    }
+    if (list._bNeedsRendering || list._bRendering) {
+      return;
+    }
+
+    const rowsBefore = list._getRows().length - chunk.length;
+    const index = position === true ? rowsBefore : position;
+    const isUpwards = list._isGrowingUpwards();
+    const after = isUpwards ? rowsBefore - index : index;
+    this._render(
+      isUpwards ? chunk.reverse() : chunk,
+      container,
+      after === rowsBefore || this._getDomIndex(after),
+    );
+
+    // the header before the chunk owns its new rows, too
+    const header = list._positions.getHeaderOf(chunk[0]);
+    if (header && !list._hasNestedGrouping()) {
+      header.invalidate();
+    }
+    list._positions.updateDocument();
+    list._startItemNavigation(true);
+    list._updateInvisibleGroupText();
+  }
+
+  _render(rows: ListItemBase[], container: HTMLElement, position: number | true): void {
+    const list = this._list;
+    this._oRM ??= new RenderManager();
+    list._bRendering = true;
+    try {
+      for (const row of rows) {
+        this._oRM.renderControl(row);
+      }
+      this._oRM.flush(container, false, position);
+    } finally {
+      list._bRendering = false;
+    }
+  }
+
+  _add(row: ListItemBase | undefined): void {
+    if (row) {
+      this._list.addAggregation('items', row, true);
+      this._aChunk.push(row);
+    }
+  }
+
+  _remove(row: ListItemBase): void {
+    this._list.removeItem(row);
+    row.destroy('KeepDom');
+  }
+
+  _createHeader(group: Group): ListItemBase {
+    const made = this._list.getBindingInfo('items')?.groupHeaderFactory?.(group);
+    return (made as ListItemBase | undefined) ?? this._list.getGroupHeaderTemplate(group);
+  }
+
+  _takeLastHeader(): ListItemBase | undefined {
+    const last = this._list._getRows().at(-1);
+    if (!last?.isGroupHeader()) {
+      return undefined;
+    }
+    last.getDomRef()?.remove();
+    return this._list.removeAggregation('items', last, true);
+  }
+}
+export default GrowingRows;

@@ -1,0 +1,81 @@
+/** Shows a list as busy while its binding waits for data, with the animation where the user can see it. */
+import { Timers } from '../../base/util/Timers.ts';
+import type { ListBase } from '../ListBase.ts';
+import scrollDelegateOf from './scrollDelegateOf.ts';
+
+export class ListBusyState {
+  readonly _list: ListBase;
+  readonly _timers = new Timers();
+  /** Data was asked for, and the list or its growing trigger shows that. */
+  _bBusy = false;
+  _observer: IntersectionObserver | undefined;
+
+  constructor(list: ListBase) {
+    this._list = list;
+  }
+
+  destroy(): void {
+    this._timers.stopAll();
+    this._observer?.disconnect();
+  }
+
+  show(): void {
+    const list = this._list;
+    if (!this._bBusy && list.getEnableBusyIndicator() && !list.getBusy()) {
+      this._bBusy = true;
+      list.setBusy(true, 'listUl');
+    }
+  }
+
+  hide(): void {
+    if (!this._bBusy) {
+      return;
+    }
+    this._bBusy = false;
+    if (this._list.getEnableBusyIndicator()) {
+      this._list.setBusy(false, 'listUl');
+    }
+    this._list._navigation.passFocusOn();
+  }
+
+  /** To be called when the list has become busy, or is so no more. */
+  placeIndicator(): void {
+    this.destroy();
+    if (this._list.getBusy() && typeof IntersectionObserver === 'function') {
+      this._timers.start(() => this._observe(), this._list.getBusyIndicatorDelay());
+    }
+  }
+
+  _observe(): void {
+    const list = this._list;
+    const section = list.getDomRef(list._sBusySection);
+    const animation = list.getDomRef('busyIndicator')?.firstElementChild;
+    const root = scrollDelegateOf(list, true)?.getContainerDomRef();
+    if (!section || !(animation instanceof HTMLElement) || !root) {
+      return;
+    }
+    this._observer = new IntersectionObserver(
+      ([entry], observer) => {
+        observer.disconnect();
+        centre(animation, entry);
+      },
+      { root },
+    );
+    this._observer.observe(section);
+  }
+}
+export default ListBusyState;
+
+/** Puts the animation into the middle of what can be seen of the busy section. */
+function centre(animation: HTMLElement, entry: IntersectionObserverEntry): void {
+  const ratio = entry.intersectionRatio;
+  if (ratio <= 0 || ratio >= 1) {
+    return;
+  }
+  if (entry.rootBounds && entry.intersectionRect.height >= entry.rootBounds.height) {
+    animation.style.position = 'sticky';
+  } else {
+    const hiddenAbove = entry.boundingClientRect.top < 0 ? 1 - ratio : 0;
+    animation.style.top = `${(hiddenAbove + ratio / 2) * 100}%`;
+  }
+}

@@ -1,0 +1,207 @@
+/**
+ * Moves the keyboard focus into a list, among its rows and out of it. The Tab key meets the list as one
+ * stop at either end, its root and the element after it, which pass the focus on to the current row.
+ */
+import { ItemNavigation } from '../../ui/core/delegate/ItemNavigation.ts';
+import Device from '../../ui/Device.ts';
+import Focusable from '../../ui/dom/Focusable.ts';
+import type { ControlEvent } from '../../ui/events/ControlEvent.ts';
+import Keys from '../../ui/events/KeyCodeTable.ts';
+import type { ListBase } from '../ListBase.ts';
+import tabbablesIn from './tabbablesIn.ts';
+
+const STOPS = '.kawMLIBFocusable, .kawMTblCellFocusable';
+
+export class ListNavigation {
+  readonly _list: ListBase;
+  /** Ids of the parts between which Alt and the arrow keys move. */
+  readonly _aNavSections = new Set<string>();
+  /** The rows have changed while the focus was elsewhere. */
+  _bItemNavigationInvalidated = false;
+
+  constructor(list: ListBase) {
+    this._list = list;
+  }
+
+  start(onlyIfFocused?: boolean): void {
+    const list = this._list;
+    const root = Device.system.desktop && list.getNavigationRoot();
+    if (!root) {
+      return;
+    }
+    const isBare = !list.getShowNoData() && !list._hasVisibleItems();
+    list.getDomRef()?.classList.toggle('kawMListPreventFocus', isBare);
+
+    if (isBare) {
+      this.destroyItemNavigation();
+    } else if (onlyIfFocused && !root.contains(document.activeElement)) {
+      this._bItemNavigationInvalidated = true;
+    } else {
+      list._oItemNavigation ??= this._createItemNavigation();
+      list._oItemNavigation.setPageSize(list.getGrowingThreshold()).setRootDomRef(root);
+      list.setNavigationItems(list._oItemNavigation, root);
+      this._bItemNavigationInvalidated = false;
+      this.passFocusOn();
+    }
+  }
+
+  destroyItemNavigation(): void {
+    const list = this._list;
+    if (list._oItemNavigation) {
+      list.removeDelegate(list._oItemNavigation);
+      list._oItemNavigation.destroy();
+      list._oItemNavigation = undefined;
+    }
+  }
+
+  setRows(navigation: ItemNavigation, root: HTMLElement): void {
+    const selector = this._list._skipGroupHeaderFocus() ? '.kawMLIB:not(.kawMGHLI)' : '.kawMLIB';
+    const rows = Array.from(root.querySelectorAll<HTMLElement>(selector)).filter(
+      (row) => row.parentElement === root,
+    );
+    navigation.setItemDomRefs(rows);
+    if (navigation.getFocusedIndex() < 0) {
+      navigation.setFocusedIndex(this._list._isGrowingUpwards() ? rows.length - 1 : 0);
+    }
+  }
+
+  forgetFocusedRow(): void {
+    if (document.activeElement !== this._list.getDomRef('nodata')) {
+      this._list._oItemNavigation?.setFocusedIndex(-1);
+    }
+  }
+
+  /** A focus that rests on the root goes on to the current row. */
+  passFocusOn(): void {
+    if (document.activeElement === this._list.getNavigationRoot()) {
+      this.focusPrevious();
+    }
+  }
+
+  focusPrevious(): void {
+    const row = this._list._oItemNavigation?.getFocusedDomRef();
+    if (row) {
+      this._list._announcements.bAnnounceDetails = true;
+      const inner = this._list.getKeyboardMode() === 'Edit' ? tabbablesIn(row)[0] : undefined;
+      (inner ?? row).focus();
+    }
+  }
+
+  focusRow(index: number, firstInteractive?: boolean): Promise<void> {
+    const row = this._list._positions.getRowAt(index);
+    if (!row) {
+      return Promise.reject();
+    }
+    const inner = firstInteractive ? row.getTabbables()[0] : undefined;
+    (inner ?? row).focus();
+    return Promise.resolve();
+  }
+
+  onFocusIn(event: ControlEvent): void {
+    const list = this._list;
+    const { target } = event;
+    if (list._bIgnoreFocusIn) {
+      list._bIgnoreFocusIn = false;
+      event.stopImmediatePropagation(true);
+      return;
+    }
+    if (this._bItemNavigationInvalidated) {
+      this.start();
+    }
+    list.setFakeFocus(null);
+
+    if (target === list.getDomRef('nodata')) {
+      list._announcements.sayNoData(target);
+    } else if (target === list.getNavigationRoot()) {
+      this.passFocusOn();
+      event.stopImmediatePropagation(true);
+    } else if (target !== list.getDomRef('after')) {
+      this._noteStopAround(target);
+    } else if (!event.isMarked() && list._oItemNavigation) {
+      this.focusPrevious();
+      event.setMarked();
+    }
+  }
+
+  /** From a row, a cell, or the last control of the rows, Tab leaves the list. */
+  onTab(event: ControlEvent, forward: boolean): void {
+    const list = this._list;
+    const root = list.getNavigationRoot();
+    const { target } = event;
+    if (event.isMarked() || !root?.contains(target) || target === root) {
+      return;
+    }
+    if (
+      target.matches(STOPS) ||
+      Focusable.findTabbable(target, { scope: root, forward }).startOver
+    ) {
+      this.forwardTab(forward);
+      event.setMarked();
+    }
+  }
+
+  /** Puts the focus on the list's end, from where the key's own effect takes it further. */
+  forwardTab(forward: boolean): void {
+    const list = this._list;
+    list._bIgnoreFocusIn = true;
+    (forward ? list.getDomRef('after') : list.getNavigationRoot())?.focus();
+    list._bIgnoreFocusIn = false;
+  }
+
+  onSectionKey(event: ControlEvent, forward: boolean): void {
+    const isOnStop = event.target.matches(STOPS) || this._aNavSections.has(event.target.id);
+    if (event.which !== Keys.F4 && isOnStop && !event.isMarked() && this._navToSection(forward)) {
+      event.preventDefault();
+      event.setMarked();
+    }
+  }
+
+  _navToSection(forward: boolean): HTMLElement | undefined {
+    const sections = [...this._aNavSections].flatMap((id) => document.getElementById(id) ?? []);
+    const current = Math.max(
+      0,
+      sections.findIndex((section) => section.contains(document.activeElement)),
+    );
+    const others = [...sections.slice(current + 1), ...sections.slice(0, current)];
+    const target = (forward ? others : others.reverse())
+      .map((section) => this._getEntryOf(section))
+      .find((element) => Focusable.isFocusable(element));
+    target?.focus();
+    return target;
+  }
+
+  _getEntryOf(section: HTMLElement): HTMLElement | undefined {
+    if (section !== this._list.getItemsContainerDomRef()) {
+      return section;
+    }
+    const current = this._list._oItemNavigation?.getFocusedDomRef();
+    return current && section.contains(current)
+      ? current
+      : (section.querySelector<HTMLElement>('.kawMLIB') ?? undefined);
+  }
+
+  /** The navigation goes on from the row or cell in which a control has got the focus. */
+  _noteStopAround(target: HTMLElement): void {
+    const navigation = this._list._oItemNavigation;
+    const stop = !target.matches(STOPS) && target.closest<HTMLElement>(STOPS);
+    const index = navigation && stop ? navigation.getItemDomRefs().indexOf(stop) : -1;
+    if (navigation && index >= 0) {
+      const column = this._list.getKeyboardMode() === 'Edit' ? 0 : index % navigation.iColumns;
+      navigation.setFocusedIndex(index - column);
+    }
+  }
+
+  _createItemNavigation(): ItemNavigation {
+    const navigation = new ItemNavigation(null, [], true)
+      .setCycling(false)
+      .setTableMode(true, true)
+      .setColumns(1)
+      .setDisabledModifiers({
+        kawnext: ['alt', 'meta', 'ctrl'],
+        kawprevious: ['alt', 'meta', 'ctrl'],
+      });
+    this._list.addDelegate(navigation);
+    return navigation;
+  }
+}
+export default ListNavigation;

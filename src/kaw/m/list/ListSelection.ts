@@ -1,0 +1,267 @@
+/**
+ * Which rows of a list are selected. Rows are used again for other entries, so the selection of a bound
+ * list is remembered by binding path, and given back to the rows after each update.
+ */
+import { InvisibleMessage } from '../../ui/core/InvisibleMessage.ts';
+import type { Context } from '../../ui/model/Context.ts';
+import type { ListBinding } from '../../ui/model/ListBinding.ts';
+import type { ListBase } from '../ListBase.ts';
+import type { ListItemBase } from '../ListItemBase.ts';
+import type { ListMode } from '../library.ts';
+import getText from '../shared/getText.ts';
+
+/** Some models keep a selection of their own. */
+export interface SelectableContext extends Context {
+  isSelected?(): boolean;
+  setSelected?(selected: boolean): void;
+}
+
+export interface SelectingBinding extends ListBinding {
+  getAllCurrentContexts?(): SelectableContext[];
+  getHeaderContext?(): SelectableContext | null;
+}
+
+/** Changes after which the rows stand for other entries. */
+const REARRANGING = new Set(['Filter', 'Sort', 'Context']);
+
+export class ListSelection {
+  readonly _list: ListBase;
+  /** In the order of their selection. */
+  readonly _aSelectedPaths = new Set<string>();
+  /** The row that was selected last. */
+  _oSelectedItem: ListItemBase | undefined;
+  _isChangingMany = false;
+
+  constructor(list: ListBase) {
+    this._list = list;
+  }
+
+  isOn(): boolean {
+    return isSelecting(this._list.getMode());
+  }
+
+  isSingle(): boolean {
+    return this._list.getMode().includes('SingleSelect');
+  }
+
+  isAllSelected(): boolean {
+    const rows = this._list._getRows();
+    return (
+      this._list.getMode() === 'MultiSelect' &&
+      rows.some((row) => row.isSelectable()) &&
+      rows.every((row) => row.getSelected() || !row.isSelectable())
+    );
+  }
+
+  getContexts(all?: boolean): Context[] {
+    const list = this._list;
+    const info = list.getBindingInfo('items');
+    const model = info && list.getModel(info.model);
+    if (!model) {
+      return [];
+    }
+    if (!all || !list.getRememberSelections()) {
+      return list.getSelectedItems().flatMap((row) => list._getContextOf(row) ?? []);
+    }
+    return model.isA('kaw.ui.model.odata.v4.ODataModel')
+      ? this._getCurrentContexts().filter((context) => this._aSelectedPaths.has(context.getPath()))
+      : Array.from(this._aSelectedPaths, (path) => model.getContext(path));
+  }
+
+  set(row: ListItemBase | null | undefined, selected: boolean, fireEvent?: boolean): void {
+    if (!row) {
+      this.removeAll(false, fireEvent);
+    } else if (row.getList() === this._list && row.isSelectable()) {
+      row.setSelected(selected);
+      if (fireEvent) {
+        this.report([row]);
+      }
+    }
+  }
+
+  selectAll(fireEvent?: boolean): void {
+    const list = this._list;
+    if (list.getMode() !== 'MultiSelect' || list.getMultiSelectMode() === 'ClearAll') {
+      return;
+    }
+    const selectable = list._getRows().filter((row) => row.isSelectable());
+    const changed = selectable.filter((row) => !row.getSelected());
+    this._setMany(changed, (row) => this._remember(row.setSelected(true, true)));
+    if (fireEvent) {
+      this.report(changed, true);
+      this._tellOfLimit(selectable.length);
+    }
+  }
+
+  removeAll(forget?: boolean, fireEvent?: boolean, keepTwoWay?: boolean): void {
+    const changed = this._list
+      .getSelectedItems()
+      .filter((row) => !(keepTwoWay && row.isSelectedBoundTwoWay()));
+    this._oSelectedItem = undefined;
+    if (forget) {
+      this._aSelectedPaths.clear();
+      if (!keepTwoWay) {
+        this.deselectContexts();
+      }
+    }
+    this._setMany(changed, (row) => {
+      row.setSelected(false, true);
+      if (!forget) {
+        this._remember(row);
+      }
+    });
+    if (fireEvent) {
+      this.report(changed);
+    }
+  }
+
+  deselectContexts(except?: Context): void {
+    for (const context of this._getCurrentContexts().filter((each) => each !== except)) {
+      context.setSelected?.(false);
+    }
+  }
+
+  report(listItems: ListItemBase[], selectAll = false): void {
+    const [listItem] = listItems;
+    if (listItem) {
+      this._list.fireSelectionChange({
+        listItem,
+        listItems,
+        selected: listItem.getSelected(),
+        selectAll,
+      });
+      this._list.fireSelect({ listItem });
+    }
+  }
+
+  /** What the coming mode can't hold goes while the rows are still selectable. */
+  prepareMode(mode: ListMode): void {
+    const isTooMany = mode.includes('SingleSelect') && this._list.getSelectedItems().length > 1;
+    if (mode !== this._list.getMode() && (isTooMany || !isSelecting(mode))) {
+      this.removeAll(true);
+    }
+  }
+
+  // updates of the binding
+
+  /** A selection that nothing ties to its entry must not stay on a row that moves on to another. */
+  clearUnbound(reason: string): void {
+    if (!this._list.getRememberSelections() && REARRANGING.has(reason)) {
+      const unbound = this._list.getSelectedItems().filter((row) => !row.isBound('selected'));
+      this._setMany(unbound, (row) => row.setSelected(false));
+    }
+  }
+
+  restore(): void {
+    if (!this.isOn() || !this._isRemembering()) {
+      return;
+    }
+    const isRemembered = (row: ListItemBase) =>
+      this._aSelectedPaths.has(row.getBindingContextPath() ?? '');
+    const wrong = this._list
+      ._getRows()
+      .filter((row) => !row.isBound('selected') && row.getSelected() !== isRemembered(row));
+    this._setMany(wrong, (row) => row.setSelected(isRemembered(row), true));
+    this._oSelectedItem = this._list.getSelectedItem() ?? undefined;
+  }
+
+  // reports of the rows
+
+  onInserted(row: ListItemBase, selected: boolean): void {
+    if (selected) {
+      this.onChange(row, true);
+    } else if (
+      this._aSelectedPaths.size > 0 &&
+      this._isRemembering() &&
+      !row.isSelectedBoundTwoWay()
+    ) {
+      row.setSelected(this._aSelectedPaths.has(row.getBindingContextPath() ?? ''));
+    }
+  }
+
+  onRemoved(row: ListItemBase): void {
+    if (row === this._oSelectedItem) {
+      this._oSelectedItem = undefined;
+    }
+  }
+
+  /** The row is about to change. */
+  onChange(row: ListItemBase, selected: boolean): void {
+    if (selected && this.isSingle()) {
+      if (this._oSelectedItem !== row && !this._oSelectedItem?.isDestroyed()) {
+        this._oSelectedItem?.setSelected(false);
+      }
+      this._aSelectedPaths.clear();
+    }
+    if (selected) {
+      this._oSelectedItem = row;
+    }
+    this._remember(row, selected);
+  }
+
+  afterChange(): void {
+    if (!this._isChangingMany) {
+      this._list._afterSelectionChange();
+    }
+  }
+
+  onUserChange(row: ListItemBase, selected: boolean): void {
+    if (this._list.getMode() !== 'MultiSelect' && !(selected && this.isOn())) {
+      return;
+    }
+    this.report([row]);
+    if (this._list.getAriaRole() === 'list' && document.activeElement === row.getDomRef()) {
+      const text = getText(selected ? 'LIST_ITEM_SELECTED' : 'LIST_ITEM_NOT_SELECTED');
+      InvisibleMessage.getInstance().announce(text, 'Assertive');
+    }
+  }
+
+  /** The list hears once of all these changes. */
+  _setMany(rows: ListItemBase[], change: (row: ListItemBase) => void): void {
+    this._isChangingMany = true;
+    try {
+      rows.forEach(change);
+    } finally {
+      this._isChangingMany = false;
+    }
+    if (rows.length > 0) {
+      this.afterChange();
+    }
+  }
+
+  _isRemembering(): boolean {
+    return this._list.getRememberSelections() && this._list.isBound('items');
+  }
+
+  _remember(row: ListItemBase, selected = row.getSelected()): void {
+    const context: SelectableContext | null | undefined = this._list._getContextOf(row);
+    const path = this._isRemembering() && context?.getPath();
+    if (path) {
+      this._aSelectedPaths[selected ? 'add' : 'delete'](path);
+      context?.setSelected?.(selected);
+    }
+  }
+
+  _getCurrentContexts(): SelectableContext[] {
+    const binding: SelectingBinding | undefined = this._list._getItemsBinding();
+    return binding?.getAllCurrentContexts?.() ?? [];
+  }
+
+  /** Selecting all reaches only the rows that are loaded. */
+  _tellOfLimit(count: number): void {
+    const list = this._list;
+    const isLimited =
+      list.getGrowing() &&
+      list.getMultiSelectMode() === 'SelectAll' &&
+      list.getMaxItemsCount() > count;
+    const box = isLimited && list._getSelectAllCheckbox();
+    if (box) {
+      kaw.ui.requireSync('kaw/m/table/Util').showSelectionLimitPopover(count, box);
+    }
+  }
+}
+export default ListSelection;
+
+function isSelecting(mode: ListMode): boolean {
+  return mode !== 'None' && mode !== 'Delete';
+}

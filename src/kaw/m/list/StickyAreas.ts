@@ -1,0 +1,107 @@
+/** The parts of a list that stay in view while its rows scroll, and that must not hide the focused row. */
+import Geometry from '../../ui/dom/Geometry.ts';
+import nextFrame from '../../ui/dom/nextFrame.ts';
+import type { ListBase } from '../ListBase.ts';
+import type { ListItemBase } from '../ListItemBase.ts';
+import type { Sticky } from '../library.ts';
+import scrollDelegateOf from './scrollDelegateOf.ts';
+
+interface Area {
+  bit: number;
+  isShown(list: ListBase): boolean;
+  find(list: ListBase): Element | null | undefined;
+}
+
+const AREAS: Record<Sticky, Area> = {
+  HeaderToolbar: {
+    bit: 1,
+    isShown: (list) => list.getHeaderToolbar()?.getVisible() ?? !!list.getHeaderText(),
+    find: (list) => list.getHeaderToolbar()?.getDomRef() ?? list.getDomRef('header'),
+  },
+  InfoToolbar: {
+    bit: 2,
+    isShown: (list) => !!list.getInfoToolbar()?.getVisible(),
+    find: (list) => list.getInfoToolbar()?.getDomRef()?.parentElement,
+  },
+  ColumnHeaders: {
+    bit: 4,
+    isShown: (list) => list._hasColumnHeaders(),
+    // it is the cells that stick, not their row
+    find: (list) => list.getDomRef('tblHeader')?.firstElementChild,
+  },
+  GroupHeaders: {
+    bit: 8,
+    isShown: (list) => list.isGrouped(),
+    find: (list) => list.getDomRef()?.querySelector('.kawMGHLI'),
+  },
+};
+
+export class StickyAreas {
+  readonly _list: ListBase;
+  /** As the document shows it. */
+  _iStickyValue = 0;
+
+  constructor(list: ListBase) {
+    this._list = list;
+  }
+
+  /** The bits of the areas that stick. */
+  getValue(): number {
+    this._iStickyValue = this._getAreas().reduce((value, { bit }) => value | bit, 0);
+    return this._iStickyValue;
+  }
+
+  updateClasses(): void {
+    const former = this._iStickyValue;
+    const value = this.getValue();
+    const classes = this._list.getDomRef()?.classList;
+    if (classes && value !== former) {
+      classes.remove(`kawMSticky${former}`);
+      classes.toggle('kawMSticky', value > 0);
+      classes.toggle(`kawMSticky${value}`, value > 0);
+    }
+  }
+
+  /** Scrolls an element out from under the areas. */
+  keepInView(element: Element): void {
+    const scroller = this._iStickyValue > 0 && scrollDelegateOf(this._list, true);
+    if (!scroller) {
+      return;
+    }
+    const top = Math.round(Geometry.boxOf(element).y);
+    if (this._getBoxes().some(({ y, height }) => height > 0 && Math.trunc(y + height) > top)) {
+      const offset = -this._getHeight() - this._list.getStickyFocusOffset();
+      nextFrame(() => scroller.scrollToElement(element, 0, [0, offset], true));
+    }
+  }
+
+  /** Waits for a rendering that is due. Rejects where there is no row, or nothing that scrolls. */
+  async scrollTo(row: ListItemBase | undefined): Promise<void> {
+    const scroller = scrollDelegateOf(this._list, true);
+    if (!row || !scroller) {
+      return Promise.reject();
+    }
+    await new Promise((resolve) => setTimeout(resolve, 0));
+    const element = row.getDomRef();
+    if (element) {
+      scroller.scrollToElement(element, 0, [0, -this._getHeight()], true);
+    }
+  }
+
+  _getAreas(): Area[] {
+    return (this._list.getSticky() ?? [])
+      .map((name) => AREAS[name])
+      .filter((area) => area.isShown(this._list));
+  }
+
+  _getBoxes() {
+    return this._getAreas()
+      .flatMap((area) => area.find(this._list) ?? [])
+      .map((element) => Geometry.boxOf(element));
+  }
+
+  _getHeight(): number {
+    return this._getBoxes().reduce((sum, { height }) => sum + Math.trunc(height), 0);
+  }
+}
+export default StickyAreas;

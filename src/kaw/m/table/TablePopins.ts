@@ -1,0 +1,162 @@
+/** How much room the columns of a table have, from which width on each pops in, and the report of changes. */
+import ResizeHandler from '../../ui/core/ResizeHandler.ts';
+import Geometry from '../../ui/dom/Geometry.ts';
+import type { Column } from '../Column.ts';
+import type { Priority } from '../library.ts';
+import modeOrder from '../list/modeOrder.ts';
+import type { Table } from '../Table.ts';
+import widths from './widths.ts';
+
+const RANKS: Record<Priority, number> = { High: 0, Medium: 1, None: 1, Low: 2 };
+
+export class TablePopins {
+  readonly _table: Table;
+  /** In pixels; without one, the window's width counts. */
+  _contextualWidth: number | undefined;
+  _resizeId: string | undefined;
+  /** The columns in the pop-in, and whether there were rows, as last reported. */
+  _aPopins: Column[] | undefined;
+  _hadRows = false;
+  _bFirePopinChanged = false;
+
+  constructor(table: Table) {
+    this._table = table;
+  }
+
+  getColumns(): Column[] {
+    return this._table.getColumns(true).filter((column) => column.isPopin() && column.getVisible());
+  }
+
+  /** 0 while it is not known. */
+  getAvailableWidth(): number {
+    return this._contextualWidth ?? Geometry.windowSize().width;
+  }
+
+  /** What is no width is ignored. */
+  setContextualWidth(given: string | number): void {
+    const table = this._table;
+    const width = (typeof given === 'number' ? `${given}px` : given).toLowerCase();
+    const isFixed = widths.isAbsolute(width) || widths.ofScreenSize(width) !== undefined;
+    if (
+      String(given) === table.getContextualWidth() ||
+      !(isFixed || width === 'auto' || width === 'inherit')
+    ) {
+      return;
+    }
+    table.setProperty('contextualWidth', String(given), true);
+    ResizeHandler.deregister(this._resizeId);
+    this._resizeId = undefined;
+
+    if (width === 'auto') {
+      const element = table.getDomRef();
+      this._resizeId = ResizeHandler.register(table, ({ size }) =>
+        this._applyContextualWidth(size.width),
+      );
+      this._applyContextualWidth(element ? Geometry.boxOf(element).width : 0);
+    } else {
+      this._applyContextualWidth(isFixed ? widths.toPixels(width) : undefined);
+    }
+  }
+
+  onHiddenChange(before: readonly Priority[], now: readonly Priority[]): void {
+    this._bFirePopinChanged ||=
+      before.length !== now.length || now.some((each) => !before.includes(each));
+    this._aPopins = this.getColumns();
+  }
+
+  beforeRendering(): void {
+    if (this._table.getAutoPopinMode()) {
+      this._configureAutoPopin();
+    }
+    for (const column of this._table.getColumns()) {
+      if (column._bShouldAddMedia) {
+        column._addMedia();
+      }
+      column._checkWidth();
+    }
+  }
+
+  afterRendering(): void {
+    const known = this._aPopins;
+    const current = this.getColumns();
+    const hasChanged =
+      known && (known.length !== current.length || current.some((each) => !known.includes(each)));
+    if (this._bFirePopinChanged || (hasChanged && this._table._hasVisibleItems())) {
+      this._firePopinChangedEvent();
+    }
+    this._aPopins ??= current;
+  }
+
+  afterItemsUpdate(): void {
+    if (this._hadRows !== this._table._hasVisibleItems()) {
+      this._firePopinChangedEvent();
+    }
+  }
+
+  _firePopinChangedEvent(): void {
+    const table = this._table;
+    this._bFirePopinChanged = false;
+    this._aPopins = this.getColumns();
+    this._hadRows = table._hasVisibleItems();
+    table.firePopinChanged({
+      hasPopin: this._aPopins.length > 0,
+      visibleInPopin: this.getColumns(),
+      hiddenInPopin: table
+        .getColumns(true)
+        .filter(
+          (column) =>
+            column.getVisible() &&
+            column.getDemandPopin() &&
+            column.isHidden() &&
+            !column.isPopin(),
+        ),
+    });
+  }
+
+  _applyContextualWidth(width: number | undefined): void {
+    this._contextualWidth = width;
+    for (const column of this._table.getColumns()) {
+      column._checkWidth();
+    }
+  }
+
+  /** Each column needs room for itself and for all that matter more. The first of them never pops in. */
+  _configureAutoPopin(): void {
+    const columns = this._table
+      .getColumns(true)
+      .filter((column) => column.getVisible())
+      .sort((first, second) => RANKS[first.getImportance()] - RANKS[second.getImportance()]);
+    let needed = this._getInitialAccumulatedWidth();
+
+    columns.forEach((column, index) => {
+      const width = column.getWidth() ?? '';
+      needed += widths.isAbsolute(width)
+        ? widths.toPixels(width) / widths.baseFontSize()
+        : column.getAutoPopinWidth();
+      column
+        .setDemandPopin(index > 0)
+        .setMinScreenWidth(index > 0 ? `${needed.toFixed(2)}rem` : '');
+    });
+  }
+
+  /** The rem that a row needs beside its columns. */
+  _getInitialAccumulatedWidth(): number {
+    const table = this._table;
+    const actionColumns =
+      Math.abs(modeOrder[table.getMode()]) + Number(table.doItemsNeedTypeColumn());
+    return (table.getInset() ? 4 : 0) + actionColumns * this._getActionColumnWidth() + 0.25;
+  }
+
+  _getActionColumnWidth(): number {
+    const root = this._table.getDomRef();
+    if ((root ?? document.body).closest('.kawUiSizeCompact')) {
+      return 2;
+    }
+    const cells = root?.querySelectorAll('th.kawMListTblSelCol, th.kawMListTblNavCol') ?? [];
+    const measured = Array.from(cells, (cell) => Geometry.boxOf(cell).width).find(
+      (width) => width > 0,
+    );
+    return measured ? measured / widths.baseFontSize() : 3;
+  }
+}
+export default TablePopins;

@@ -1,0 +1,367 @@
+import { describe, expect, it, vi } from 'vitest';
+import Log from '../../../../src/kaw/base/Log.ts';
+import { ActionListItem } from '../../../../src/kaw/m/ActionListItem.ts';
+import { Button } from '../../../../src/kaw/m/Button.ts';
+import { CustomListItem } from '../../../../src/kaw/m/CustomListItem.ts';
+import { List } from '../../../../src/kaw/m/List.ts';
+import type { ListItemBase } from '../../../../src/kaw/m/ListItemBase.ts';
+import PopupInstances from '../../../../src/kaw/m/PopupInstances.ts';
+import { StandardListItem } from '../../../../src/kaw/m/StandardListItem.ts';
+import StandardListItemRenderer from '../../../../src/kaw/m/StandardListItemRenderer.ts';
+import { Toolbar } from '../../../../src/kaw/m/Toolbar.ts';
+import { VBox } from '../../../../src/kaw/m/VBox.ts';
+import { ScrollEnablement } from '../../../../src/kaw/ui/core/delegate/ScrollEnablement.ts';
+import { Sorter } from '../../../../src/kaw/ui/model/Sorter.ts';
+import { key, keyDown, keyUp, mouse, press, swipe, tap } from '../../../support/gestures.ts';
+import { byId, nextRendering, show } from '../../../support/testControls.ts';
+import {
+  announced,
+  boundList,
+  entriesOf,
+  focusedId,
+  giveBoxes,
+  selectedIn,
+  shownIn,
+} from './lists.ts';
+
+const titleOf = (row: ListItemBase) => row.getProperty('title');
+
+function hearSelection(list: List): string[] {
+  const heard: string[] = [];
+  list.attachSelectionChange((event) => {
+    const { listItems, selected, selectAll } = event.getParameters();
+    heard.push(
+      `${selected ? '+' : '-'}${listItems.map(titleOf).join('')}${selectAll ? ' all' : ''}`,
+    );
+  });
+  return heard;
+}
+
+describe('binding', () => {
+  it('uses its rows again, and renders only the one that has changed', async () => {
+    const { list, model } = await boundList('a b c');
+    const rows = list.getItems();
+    const render = vi.spyOn(StandardListItemRenderer, 'render');
+    model.setProperty('/1/name', 'x');
+    await nextRendering();
+    expect([shownIn(list), render.mock.calls.length]).toEqual(['a x c', 1]);
+
+    model.setData(entriesOf('p q'));
+    await nextRendering();
+    expect(shownIn(list)).toBe('p q');
+    expect(list.getItems()).toEqual(rows.slice(0, 2));
+    expect(rows[1].getDomRef()?.getAttribute('aria-setsize')).toBe('2');
+  });
+
+  it('takes a refresh and its change for one update, and is busy while it waits', async () => {
+    const { list, model } = await boundList('a');
+    const heard: string[] = [];
+    list.attachUpdateStarted(() => void heard.push('started'));
+    list.attachUpdateFinished(
+      (event) => void heard.push(`finished ${event.getParameter('actual')}`),
+    );
+    list.refreshItems('Refresh');
+    list.getBinding('items').fireDataRequested();
+    expect(list.getBusy()).toBe(true);
+    model.setData(entriesOf('a b'));
+    await nextRendering();
+    expect([list.getBusy(), heard]).toEqual([false, ['started', 'finished 2']]);
+  });
+
+  it('shows the text for no data when it is bound to nothing, or all rows hide', async () => {
+    const { list } = await boundList('a', { noDataText: 'None' });
+    list.getItems()[0].setVisible(false);
+    await nextRendering();
+    expect(shownIn(list).trim()).toBe('None');
+    list.getItems()[0].setVisible(true);
+    await nextRendering();
+    expect(shownIn(list)).toBe('a');
+
+    list.bindAggregation('items', { path: '/none', factory: () => new StandardListItem() });
+    await nextRendering();
+    expect(shownIn(list)).toBe('None');
+  });
+
+  it('keeps one item for a virtual context, outside its rows', async () => {
+    const { list } = await boundList('a b');
+    list.updateItems('Change', { detailedReason: 'AddVirtualContext' });
+    list.updateItems('Change', { detailedReason: 'AddVirtualContext' });
+    expect([list.getDependents().length, list.getItems().length]).toEqual([1, 2]);
+    list.updateItems('Change', { detailedReason: 'RemoveVirtualContext' });
+    expect(list.getDependents()).toEqual([]);
+  });
+
+  it.each([
+    ['list', 'listitem', '1/1', null],
+    ['listbox', 'group', '5/5', 1],
+  ])('counts groups as a %s does', async (role, headerRole, position, owned) => {
+    const { list } = await boundList('a1 a2 b1', {}, new Sorter('group', false, true));
+    list.applyAriaRole(role);
+    list.rerender();
+    const [header, row] = list
+      .getItems()
+      .slice(-2)
+      .map((item) => item.getDomRef()!);
+    expect(shownIn(list)).toBe('a a1 a2 b b1');
+    expect(header.getAttribute('role')).toBe(headerRole);
+    expect(header.getAttribute('aria-owns')).toBe(owned && row.id);
+    expect(`${row.getAttribute('aria-posinset')}/${row.getAttribute('aria-setsize')}`).toBe(
+      position,
+    );
+  });
+});
+
+describe('selection', () => {
+  it('stays with the entries when rows move on to others', async () => {
+    const { list, model } = await boundList('a b c', { mode: 'MultiSelect' });
+    press(list.getItems()[0].getModeControl());
+    list.getBinding('items').sort(new Sorter('name', true));
+    await nextRendering();
+    expect([shownIn(list), selectedIn(list)]).toEqual(['c b a', 'a']);
+    expect(list.getItems()[2].getDomRef('selectMulti')?.getAttribute('aria-checked')).toBe('true');
+
+    model.setData([]);
+    expect(list.getSelectedContexts(true).map((context) => context.getPath())).toEqual(['/0']);
+    model.setData(entriesOf('a b'));
+    await nextRendering();
+    expect(selectedIn(list)).toBe('a');
+  });
+
+  it('is dropped on sorting where it is not remembered', async () => {
+    const { list } = await boundList('a b', { mode: 'MultiSelect', rememberSelections: false });
+    list.selectAll().getBinding('items').sort(new Sorter('name', true));
+    expect(list.getSelectedItems()).toEqual([]);
+  });
+
+  it.each(['SingleSelect', 'SingleSelectMaster'] as const)(
+    'holds one row in the mode %s',
+    async (mode) => {
+      const { list } = await boundList('a b', { mode });
+      const heard = hearSelection(list);
+      for (const index of [0, 1, 1, 0]) {
+        const row = list.getItems()[index];
+        tap(row.getModeControl() ?? row);
+        await nextRendering();
+      }
+      expect([selectedIn(list), heard]).toEqual(['a', ['+a', '+b', '+a']]);
+      expect(list.getSelectedContexts(true)).toHaveLength(1);
+    },
+  );
+
+  it.each([
+    ['Default', false, ['+ac all', '-abc']],
+    ['ClearAll', false, []],
+    ['ClearAll', true, ['-b']],
+  ] as const)(
+    'answers Ctrl+A twice with %s, Shift %s',
+    async (multiSelectMode, shiftKey, expected) => {
+      const { list } = await boundList('a b c', { mode: 'MultiSelect', multiSelectMode });
+      const row = list.getItems()[1].setSelected(true);
+      const heard = hearSelection(list);
+      key('A', row, { ctrlKey: true, shiftKey });
+      key('A', row, { ctrlKey: true, shiftKey });
+      expect(heard).toEqual(expected);
+    },
+  );
+
+  it('reaches from the anchor to a box or along the arrows while Shift is held', async () => {
+    const { list } = await boundList('a b c d e', { mode: 'MultiSelect' });
+    const rows = list.getItems();
+    const heard = hearSelection(list);
+    const shift = { shiftKey: true };
+    rows[0].focus();
+    key('SPACE');
+    keyDown('SHIFT', undefined, shift);
+    for (const arrow of ['ARROW_DOWN', 'ARROW_DOWN', 'ARROW_UP'] as const) {
+      key(arrow, undefined, shift);
+    }
+    press(rows[3].getModeControl(), shift);
+    keyUp('SHIFT');
+    press(rows[1].getModeControl());
+    expect(heard).toEqual(['+a', '+b', '+c', '-c', '+cd', '-b']);
+  });
+
+  it('leaves what is bound two-way to the model when it is bound anew', async () => {
+    const { list, model } = await boundList('a b', { mode: 'MultiSelect' });
+    list.bindAggregation('items', {
+      path: '/',
+      factory: () => new StandardListItem({ selected: '{chosen}' }),
+    });
+    list.selectAll().removeSelections(true, false, true);
+    expect(model.getProperty('/1/chosen')).toBe(true);
+    list.setMode('None');
+    expect(model.getProperty('/1/chosen')).toBe(false);
+  });
+
+  it('follows contexts that keep a selection of their own', async () => {
+    const { list, model } = await boundList('a b', { mode: 'MultiSelect' });
+    const heard = hearSelection(list);
+    const warn = vi.spyOn(Log, 'warning').mockImplementation(() => {});
+    for (const path of ['/1', '/7']) {
+      const context = Object.assign(model.getContext(path), { isSelected: () => true });
+      list.getBinding('items').fireEvent('selectionChanged', { context });
+    }
+    await nextRendering();
+    expect([heard, warn.mock.calls.length]).toEqual([['+b'], 1]);
+  });
+});
+
+describe('rows', () => {
+  it.each([
+    ['a press', () => press('row'), 'itemPress tap press'],
+    ['Enter', () => key('ENTER', 'row'), 'itemPress tap press'],
+    ['a press on a control in it', () => press('inner'), ''],
+    ['its detail button', () => press('row-imgDet'), 'detailTap detailPress'],
+    ['Ctrl+E', () => key('E', 'row', { ctrlKey: true }), 'detailTap detailPress'],
+    ['its delete button', () => tap('row-imgDel'), 'delete'],
+    ['Delete', () => key('DELETE', 'row'), 'delete'],
+    ['Space on an action', () => key('SPACE', 'action'), 'itemPress'],
+  ])('tell of %s', async (_, act, expected) => {
+    const heard: string[] = [];
+    const row = new CustomListItem('row', {
+      type: 'DetailAndActive',
+      content: new Button('inner'),
+    });
+    const list = new List({ mode: 'Delete', items: [row, new ActionListItem('action')] });
+    for (const name of ['itemPress', 'delete', 'tap', 'press', 'detailTap', 'detailPress']) {
+      (name === 'itemPress' || name === 'delete' ? list : row).attachEvent(
+        name,
+        () => void heard.push(name),
+      );
+    }
+    await show(list);
+    act();
+    await nextRendering();
+    expect(heard.join(' ')).toBe(expected);
+  });
+
+  it('say their states and their content', async () => {
+    const row = new StandardListItem({
+      title: 'Pump',
+      info: '3',
+      infoState: 'Error',
+      highlight: 'Error',
+      unread: true,
+      counter: 5,
+    });
+    await show(new List({ mode: 'MultiSelect', showUnread: true, items: row }));
+    row.focus();
+    expect(announced()).toBe('List item . Error . Unread . Counter 5 . Pump . 3 . Not selected');
+    expect(() => row.setHighlight('Red')).toThrow('"Red" is not a value of the enums');
+  });
+
+  it('cut long texts until the user asks for more, which is no press', async () => {
+    const pressed = vi.fn();
+    const row = new StandardListItem('row', {
+      title: 'abcdef',
+      wrapping: true,
+      wrapCharLimit: 3,
+      type: 'Active',
+      press: pressed,
+    });
+    await show(new List({ items: row }));
+    expect(byId('row').textContent).toBe('abc ... Show more');
+    press('row-titleButton');
+    expect(byId('row').textContent).toBe('abcdef Show less');
+    row.rerender();
+    key('ENTER', 'row-titleButton');
+    await nextRendering();
+    expect([byId('row').textContent, pressed.mock.calls.length]).toEqual(['abc ... Show more', 0]);
+  });
+
+  it('open the context menu for their entry, unless that is prevented', async () => {
+    const contextMenu = Object.assign(new Button(), { openAsContextMenu: vi.fn() });
+    const { list } = await boundList('a b', { contextMenu });
+    list.attachEventOnce('beforeOpenContextMenu', (event) => event.preventDefault());
+    mouse('contextmenu', list.getItems()[0]);
+    mouse('contextmenu', list.getItems()[1]);
+    expect(contextMenu.openAsContextMenu).toHaveBeenCalledOnce();
+    expect(contextMenu.getBindingContext().getPath()).toBe('/1');
+  });
+});
+
+describe('keyboard', () => {
+  const rowOf = (id: string) =>
+    new CustomListItem(id, { content: [new Button(`${id}1`), new Button(`${id}2`)] });
+
+  it.each([
+    ['ARROW_DOWN ARROW_DOWN', 'b'],
+    ['END F2', 'b1'],
+    ['F2 ARROW_DOWN F2', 'b'],
+    ['F2 ARROW_DOWN F7 HOME F7', 'a1'],
+    ['ARROW_DOWN TAB', 'list-after'],
+  ])('goes by %s to %s', async (keys, expected) => {
+    const list = new List('list', { items: [rowOf('a'), rowOf('b')] });
+    await show(list);
+    list.focus();
+    for (const name of keys.split(' ')) {
+      key(name as 'F2');
+    }
+    expect(focusedId()).toBe(expected);
+  });
+
+  it.each([
+    ['Navigation', 'b'],
+    ['Edit', 'b1'],
+  ] as const)('comes back to the current row in the mode %s', async (keyboardMode, expected) => {
+    await show(
+      new List('list', { keyboardMode, items: [rowOf('a'), rowOf('b')] }),
+      new Button('outside'),
+    );
+    for (const id of ['b2', 'outside', 'list-after']) {
+      byId(id).focus();
+    }
+    expect(focusedId()).toBe(expected);
+  });
+});
+
+it('shows its swipe content for swipes in its direction, until a press elsewhere', async () => {
+  const pressed = vi.fn();
+  const swipeContent = new Button('remove', { press: pressed });
+  const { list } = await boundList('a b', { swipeContent, swipeDirection: 'EndToBegin' });
+  const [first, second] = list.getItems();
+  swipe(first, 'right');
+  expect(byId('remove')).toBeNull();
+  swipe(first, 'left');
+  tap('remove');
+  expect(pressed).toHaveBeenCalledOnce();
+  tap(second);
+  expect(byId('remove')).toBeNull();
+
+  const done = vi.fn();
+  swipe(second, 'left');
+  list.swipeOut(done);
+  expect(done).toHaveBeenCalledWith(second, swipeContent);
+  swipe(second, 'left');
+  PopupInstances.closeAllPopovers();
+  expect(byId('remove')).toBeNull();
+});
+
+it('scrolls a row out from under its sticky areas', async () => {
+  const infoToolbar = new Toolbar();
+  const { list } = await boundList('a b', {
+    headerText: 'H',
+    infoToolbar,
+    sticky: ['HeaderToolbar', 'InfoToolbar'],
+  });
+  await expect(list.scrollToIndex(0)).rejects.toBeUndefined();
+  const box = new VBox('box', { items: list });
+  const scroller = new ScrollEnablement(box, null, { vertical: true });
+  await show(Object.assign(box, { getScrollDelegate: () => scroller }));
+  expect(byId('list').className).toContain('kawMSticky3');
+
+  const row = list.getItems()[1];
+  giveBoxes({
+    box: { height: 200 },
+    'list-header': { height: 40 },
+    [row.getId()]: { y: 30, height: 20 },
+  });
+  scroller.scrollTo(0, 100);
+  row.focus();
+  await nextRendering();
+  expect(scroller.getScrollTop()).toBe(90);
+
+  infoToolbar.setVisible(false);
+  list._updateStickyClasses();
+  expect(byId('list').className.match(/kawMSticky\d/g)).toEqual(['kawMSticky1']);
+});

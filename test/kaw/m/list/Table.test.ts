@@ -1,0 +1,258 @@
+import { describe, expect, it, vi } from 'vitest';
+import { Column } from '../../../../src/kaw/m/Column.ts';
+import { ColumnListItem } from '../../../../src/kaw/m/ColumnListItem.ts';
+import { Table } from '../../../../src/kaw/m/Table.ts';
+import { Text } from '../../../../src/kaw/m/Text.ts';
+import Util from '../../../../src/kaw/m/table/Util.ts';
+import type { Settings } from '../../../../src/kaw/ui/base/declared.ts';
+import ElementRegistry from '../../../../src/kaw/ui/core/ElementRegistry.ts';
+import Geometry from '../../../../src/kaw/ui/dom/Geometry.ts';
+import { JSONModel } from '../../../../src/kaw/ui/model/json/JSONModel.ts';
+import { Sorter } from '../../../../src/kaw/ui/model/Sorter.ts';
+import { StringType } from '../../../../src/kaw/ui/model/type/String.ts';
+import { type KeyName, key, mouse, press } from '../../../support/gestures.ts';
+import { platform } from '../../../support/platform.ts';
+import { byId, nextRendering, show } from '../../../support/testControls.ts';
+import { announced, entriesOf, focusedId, shownIn } from './lists.ts';
+
+/** The columns G, N and X show each entry's group, its name and "x". */
+async function showTable(
+  settings: Settings<Table> = {},
+  columns: Settings<Column>[] = [],
+  sorter?: Sorter,
+) {
+  const cells = ['{group}', '{name}', 'x'].map((text) => new Text({ text }));
+  const table = new Table('t', {
+    columns: ['G', 'N', 'X'].map(
+      (text, index) => new Column(text, { header: new Text({ text }), ...columns[index] }),
+    ),
+    items: { path: '/', template: new ColumnListItem({ cells }), templateShareable: false, sorter },
+    ...settings,
+  });
+  await show(table.setModel(new JSONModel(entriesOf('a1 a2 b1'))));
+  return table;
+}
+
+/** The number of columns that each row spans. */
+const spans = () =>
+  new Set(
+    Array.from(byId('t').querySelectorAll('tr:not(.kawMListTblHeaderNone)'), (row) =>
+      Array.from(row.children).reduce(
+        (sum, cell) => sum + Number(cell.getAttribute('colspan') ?? 1),
+        0,
+      ),
+    ),
+  );
+
+const POPS_IN = { minScreenWidth: 'Tablet', demandPopin: true };
+
+describe('columns', () => {
+  it('keep their own cells when others hide or move', async () => {
+    const table = await showTable({}, [{ visible: false }]);
+    table.getColumns()[2].setIndex(0);
+    await nextRendering();
+    expect([byId('t-tblHeader').textContent, shownIn(table)]).toEqual(['XN', 'xa1 xa2 xb1']);
+  });
+
+  it('line up in all kinds of rows, also when a row comes to need the one for types', async () => {
+    const widths = [{ width: '5rem', footer: new Text() }, { width: '5rem' }, POPS_IN];
+    const table = await showTable(
+      { mode: 'MultiSelect', fixedLayout: 'Strict' },
+      widths,
+      new Sorter('group', false, true),
+    );
+    expect(spans()).toEqual(new Set([6]));
+    table.getItems()[1].setType('Navigation');
+    await nextRendering();
+    expect(spans()).toEqual(new Set([7]));
+    table.getModel().setData([]);
+    await nextRendering();
+    expect(spans()).toEqual(new Set([6]));
+  });
+
+  it('merge equal cells, but not across a page that is loaded later', async () => {
+    const table = await showTable({ growing: true, growingThreshold: 1 }, [
+      { mergeDuplicates: true },
+    ]);
+    table.requestItems(2);
+    await nextRendering();
+    const isMerged = table
+      .getItems()
+      .map((row) => row.getDomRef('cell0')?.matches('.kawMListTblCellDup'));
+    expect(isMerged).toEqual([false, true, false]);
+  });
+
+  it('are said to be missing', async () => {
+    const table = await showTable({}, [{ visible: false }, { visible: false }, { visible: false }]);
+    byId('t-nodata').focus();
+    expect([shownIn(table), announced()]).toEqual(['No columns are shown', 'No columns are shown']);
+  });
+});
+
+describe('pop-in', () => {
+  it('follows the room that the table has, and is reported', async () => {
+    const heard: boolean[] = [];
+    const table = await showTable({}, [{}, POPS_IN, { minScreenWidth: '30rem' }]);
+    table.attachPopinChanged((event) => void heard.push(event.getParameter('hasPopin')));
+    expect(shownIn(table)).toBe('a Na1 a Na2 b Nb1');
+    table.setContextualWidth('Desktop');
+    await nextRendering();
+    expect(shownIn(table)).toBe('aa1x aa2x bb1x');
+    table.setContextualWidth('wide').setContextualWidth(500);
+    await nextRendering();
+    expect(shownIn(table)).toBe('ax Na1 ax Na2 bx Nb1');
+    table.setHiddenInPopin(['None']);
+    await nextRendering();
+    expect([shownIn(table), heard]).toEqual(['ax ax bx', [false, true, false]]);
+  });
+
+  it('follows the window', async () => {
+    const table = await showTable({}, [{}, POPS_IN]);
+    const { innerWidth, innerHeight } = window;
+    platform.resize(800, innerHeight);
+    await vi.waitFor(() => expect(shownIn(table)).toBe('aa1x aa2x bb1x'));
+    platform.resize(innerWidth, innerHeight);
+  });
+
+  it('stays with its row as rows change, hide and come, and leaves nothing behind', async () => {
+    const before = ElementRegistry.size;
+    const table = await showTable({ growing: true, growingThreshold: 2 }, [{}, POPS_IN]);
+    const [first, second] = table.getItems();
+    first.setHighlight('Error');
+    second.setVisible(false);
+    await nextRendering();
+    table.requestItems();
+    expect(shownIn(table)).toBe('ax Na1  bx Nb1');
+    table.destroy();
+    expect(
+      ElementRegistry.filter((element) => !element.isA('kaw.ui.core.InvisibleText')).length,
+    ).toBeLessThanOrEqual(before);
+  });
+
+  it('acts as part of its row', async () => {
+    const itemPress = vi.fn();
+    const row = (await showTable({ itemPress }, [{}, POPS_IN])).getItems()[0].setType('Active');
+    await nextRendering();
+    mouse('mouseover', row.getDomRef('subcont'));
+    press(row.getDomRef('subcont'));
+    expect([row.getDomRef()?.matches('.kawMPopinHovered'), itemPress.mock.calls.length]).toEqual([
+      true,
+      1,
+    ]);
+  });
+
+  it('is worked out from importance and width', async () => {
+    const table = await showTable({ autoPopinMode: true }, [
+      { importance: 'High', width: '10rem' },
+      { importance: 'Low', width: '160px' },
+      { width: '5em' },
+    ]);
+    expect(table.getColumns().map((column) => column.getMinScreenWidth())).toEqual([
+      '',
+      '25.25rem',
+      '15.25rem',
+    ]);
+  });
+});
+
+it('keeps the box that selects all in line with the rows', async () => {
+  const table = await showTable({ mode: 'MultiSelect' });
+  const state = async () => {
+    await nextRendering();
+    return [byId('t-sa').getAttribute('aria-checked'), table.getSelectedItems().length];
+  };
+  press('t-sa');
+  expect(await state()).toEqual(['true', 3]);
+  key('SPACE', table.getItems()[0].getDomRef('ModeCell'));
+  expect(await state()).toEqual(['false', 2]);
+  key('ENTER', 't-tblHeader');
+  expect(await state()).toEqual(['true', 3]);
+
+  table.setMultiSelectMode('ClearAll');
+  await nextRendering();
+  press('t-clearSelection');
+  expect([
+    table.getSelectedItems(),
+    byId('t-clearSelection').matches('.kawMTableDisableClearAll'),
+  ]).toEqual([[], true]);
+});
+
+it('tells that selecting all has reached only the loaded rows', async () => {
+  const tell = vi.spyOn(Util, 'showSelectionLimitPopover').mockImplementation(() => {});
+  await showTable({
+    mode: 'MultiSelect',
+    multiSelectMode: 'SelectAll',
+    growing: true,
+    growingThreshold: 2,
+  });
+  press('t-sa');
+  expect(tell.mock.calls.map(([count, box]) => [count, box?.getId()])).toEqual([[2, 't-sa']]);
+});
+
+it.each([
+  ['ARROW_UP', 'Header row G . N . X .'],
+  ['ARROW_DOWN', 'Row . 2 of 5 . a . G a . N a1 . X x'],
+  ['ARROW_DOWN ARROW_RIGHT ARROW_RIGHT ARROW_DOWN', 'a2'],
+  ['ARROW_DOWN ARROW_DOWN ARROW_RIGHT ARROW_DOWN', '4 of 5 . b'],
+  ['ARROW_DOWN ARROW_DOWN ARROW_RIGHT ARROW_DOWN ARROW_DOWN', 'b'],
+  ['ARROW_DOWN ARROW_RIGHT END HOME', 'a'],
+  ['ARROW_DOWN ARROW_RIGHT END END', 'Row . 2 of 5 . a . G a . N a1 . X x'],
+  ['END', 'Row . 5 of 5 . b . G b . N b1 . X x'],
+])('moves through its grid by %s', async (keys, expected) => {
+  (await showTable({}, [], new Sorter('group', false, true))).focus();
+  for (const name of keys.split(' ')) {
+    key(name as KeyName);
+  }
+  expect(announced()).toBe(expected);
+});
+
+it('focuses the row of a cell that the mouse presses', async () => {
+  const row = (await showTable()).getItems()[1];
+  press(row.getDomRef('cell1'));
+  expect(focusedId()).toBe(row.getId());
+});
+
+it('keeps the focus on its overlay while it has one', async () => {
+  const table = await showTable({ showOverlay: true });
+  table.getItems()[0].focus();
+  expect(focusedId()).toBe('t-overlay');
+  table.setShowOverlay(false);
+  await nextRendering();
+  expect([byId('t-overlay'), focusedId()]).toEqual([null, table.getItems()[0].getId()]);
+});
+
+it('hands on what is pasted', async () => {
+  const pasted: unknown[] = [];
+  await showTable({ paste: (event) => void pasted.push(event.getParameter('data')) });
+  for (const text of ['', 'a\tb\nc\td']) {
+    const event = Object.assign(new Event('paste', { bubbles: true }), {
+      clipboardData: { getData: () => text },
+    });
+    byId('t-tblBody').dispatchEvent(event);
+  }
+  expect(pasted).toEqual([
+    [
+      ['a', 'b'],
+      ['c', 'd'],
+    ],
+  ]);
+});
+
+it.each([
+  [[8], '', {}, '9.0625rem'],
+  [[3], 'A label of 12 rem', {}, '8.2725rem'],
+  [[1], 'A', {}, '3.0625rem'],
+  [[4, 5], '', { padding: 0 }, '9.5rem'],
+  [[4, 5], '', { padding: 0, verticalArrangement: true }, '5rem'],
+  [[4], '', { padding: 0, minWidth: 0, maxWidth: 0 }, '1rem'],
+])(
+  'gives contents of %j rem under "%s" with %j the width %s',
+  (contents, header, settings, expected) => {
+    vi.spyOn(Geometry, 'textWidth').mockReturnValue(11.95 * 16);
+    const types = contents.map((defaultWidth): [StringType, object] => [
+      new StringType(),
+      { defaultWidth },
+    ]);
+    expect(Util.calcColumnWidth(types, header, settings)).toBe(expected);
+  },
+);
