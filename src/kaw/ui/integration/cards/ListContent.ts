@@ -1,0 +1,177 @@
+import { ListPlaceholder } from '../../../f/cards/loading/ListPlaceholder.ts';
+import { List } from '../../../m/List.ts';
+import { declareClass } from '../../base/declareClass.ts';
+import type { Arguments, Settings } from '../../base/declared.ts';
+import type { ControlEvent } from '../../events/ControlEvent.ts';
+import openWindow from '../../util/openWindow.ts';
+import { ListContentItem } from '../controls/ListContentItem.ts';
+import type { StaticConfiguration } from '../manifest.ts';
+import isSafeUrl from './actions/isSafeUrl.ts';
+import { BaseListContent } from './BaseListContent.ts';
+import ListContentRenderer from './ListContentRenderer.ts';
+import itemParts, {
+  type ActionsStrip,
+  type Microchart,
+  type MicrochartClasses,
+} from './list/itemParts.ts';
+import itemSettings from './list/itemSettings.ts';
+import type { ChartSection, ItemSection, ListSection, StaticItemSection } from './list/sections.ts';
+
+/** The content of list cards: an item for each entry of the data, or the items that the manifest lists. */
+export class ListContent extends BaseListContent {
+  static {
+    declareClass(this, 'kaw.ui.integration.cards.ListContent', {
+      metadata: {
+        library: 'kaw.ui.integration',
+        aggregations: {
+          _legend: { type: 'kaw.ui.core.Control', multiple: false, visibility: 'hidden' },
+        },
+      },
+      renderer: ListContentRenderer,
+    });
+  }
+
+  declare _configuration: ListSection;
+  declare _list: List | undefined;
+  declare _template: ListContentItem | undefined;
+  declare _microcharts: MicrochartClasses | undefined;
+  declare _resizer: { destroy(): void } | undefined;
+
+  constructor(...args: Arguments<ListContent>) {
+    super(...args);
+  }
+
+  override exit(): void {
+    super.exit();
+    this._template?.destroy();
+    this._resizer?.destroy();
+  }
+
+  override async loadDependencies(): Promise<void> {
+    if (this.getConfiguration().item?.chart && !this.isSkeleton()) {
+      this._microcharts = await itemParts.loadMicrocharts();
+    }
+  }
+
+  override getInnerList(): List | undefined {
+    if (!this._list && !this._bIsBeingDestroyed) {
+      this._list = new List(this.getId('list'), {
+        growing: false,
+        showNoData: false,
+        ariaLabelledBy: this.getHeaderTitleId(),
+      });
+      this.setAggregation('_content', this._list);
+    }
+    return this._list;
+  }
+
+  override createLoadingPlaceholder(section: ListSection): ListPlaceholder {
+    return new ListPlaceholder({
+      minItems: this._getMinItems() ?? 2,
+      itemHeight: `${ListContentRenderer.getItemMinHeight(section, this)}rem`,
+      ...ListContentItem.getPlaceholderInfo(section.item, this),
+    });
+  }
+
+  override getStaticConfiguration(): StaticConfiguration {
+    const { item, items = [] } = this.getParsedConfiguration();
+    return {
+      groups: item
+        ? this._describeGroups('items', (path) => this._withIconUrl(this._resolve(item, path)))
+        : [{ items: this._resolve(items) }],
+    };
+  }
+
+  override onDataChanged(): void {
+    super.onDataChanged();
+    this._checkHiddenNavigationItems(this.getParsedConfiguration().item);
+    for (const item of this.getInnerList()?.getItems() ?? []) {
+      const strip: ActionsStrip | null | undefined =
+        item instanceof ListContentItem ? item.getActionsStrip() : null;
+      strip?.onDataChanged?.();
+    }
+  }
+
+  override onfocusin(event: ControlEvent): void {
+    this._roundCorners(event, 'kawUiIntLCIRoundedCorners');
+  }
+
+  override _buildItems(): void {
+    const { item, items } = this.getParsedConfiguration();
+    const list = this.getInnerList();
+    if (list && item) {
+      this._setItem(list, item);
+    } else if (list && items) {
+      this._setStaticItems(list, items);
+    }
+  }
+
+  _setItem(list: List, item: ItemSection): void {
+    const settings: Settings<ListContentItem> = itemSettings(item, this);
+    if (!this.isSkeleton()) {
+      settings.microchart = item.chart && this._createChartAndAddLegend(list, item.chart);
+      settings.actionsStrip =
+        item.actionsStrip &&
+        itemParts.getActionsStrip().create(item.actionsStrip, this.getCardInstance(), false);
+      list.setShowSeparators(item.actionsStrip ? 'All' : 'None');
+    }
+    this._template = new ListContentItem(settings);
+    this._attachItemActions(this._template, item);
+    this._bindItems(list, this._template);
+  }
+
+  _setStaticItems(list: List, items: StaticItemSection[]): void {
+    for (const {
+      title,
+      description,
+      icon,
+      info,
+      infoState,
+      highlight,
+      highlightText,
+      action,
+      target,
+    } of items) {
+      const item = new ListContentItem({
+        title,
+        description,
+        icon,
+        info,
+        infoState,
+        highlight,
+        highlightText,
+      });
+      item.setHasInfo(!!info).setType(action ? 'Navigation' : 'Inactive');
+      if (action?.url) {
+        item.attachPress(() => {
+          const [url, windowName] = this._resolve([action.url, target || '_blank']).map(String);
+          if (isSafeUrl(url)) {
+            openWindow(url, windowName);
+          }
+        });
+      }
+      list.addItem(item);
+    }
+  }
+
+  _createChartAndAddLegend(list: List, section: ChartSection): Microchart | undefined {
+    if (!this._microcharts) {
+      return undefined;
+    }
+    const { Microchart, Legend, Resizer } = this._microcharts;
+    const chart = Microchart.create(section);
+
+    this.destroyAggregation('_legend');
+    if (section.type === 'StackedBar') {
+      const legend = new Legend({ chart: chart.getChart?.(), visible: section.visible });
+      legend.initItemsTitles(section.bars, this.getBindingContext()?.getPath());
+      legend.attachEvent('colorsLoad', () => this.fireEvent('_legendReady'));
+      this.awaitEvent('_legendReady');
+      this.setAggregation('_legend', legend);
+    }
+    this._resizer = new Resizer(list);
+    return chart;
+  }
+}
+
+export default ListContent;
