@@ -4,16 +4,13 @@ import { declareClass } from '../../base/declareClass.ts';
 import type { Arguments, Settings } from '../../base/declared.ts';
 import type { ControlEvent } from '../../events/ControlEvent.ts';
 import openWindow from '../../util/openWindow.ts';
+import resolveItems from '../controls/actionsStrip/resolveItems.ts';
 import { ListContentItem } from '../controls/ListContentItem.ts';
 import type { StaticConfiguration } from '../manifest.ts';
 import isSafeUrl from './actions/isSafeUrl.ts';
 import { BaseListContent } from './BaseListContent.ts';
 import ListContentRenderer from './ListContentRenderer.ts';
-import itemParts, {
-  type ActionsStrip,
-  type Microchart,
-  type MicrochartClasses,
-} from './list/itemParts.ts';
+import itemParts, { type Microchart, type MicrochartClasses } from './list/itemParts.ts';
 import itemSettings from './list/itemSettings.ts';
 import type { ChartSection, ItemSection, ListSection, StaticItemSection } from './list/sections.ts';
 
@@ -77,7 +74,7 @@ export class ListContent extends BaseListContent {
     const { item, items = [] } = this.getParsedConfiguration();
     return {
       groups: item
-        ? this._describeGroups('items', (path) => this._withIconUrl(this._resolve(item, path)))
+        ? this._describeGroups('items', (path) => this._describeItem(item, path))
         : [{ items: this._resolve(items) }],
     };
   }
@@ -86,9 +83,9 @@ export class ListContent extends BaseListContent {
     super.onDataChanged();
     this._checkHiddenNavigationItems(this.getParsedConfiguration().item);
     for (const item of this.getInnerList()?.getItems() ?? []) {
-      const strip: ActionsStrip | null | undefined =
-        item instanceof ListContentItem ? item.getActionsStrip() : null;
-      strip?.onDataChanged?.();
+      if (item instanceof ListContentItem) {
+        item.getActionsStrip()?.onDataChanged();
+      }
     }
   }
 
@@ -106,6 +103,14 @@ export class ListContent extends BaseListContent {
     }
   }
 
+  /** A strip that is made from a template is given as the items that it has for this entry. */
+  _describeItem({ actionsStrip, ...item }: ItemSection, path: string | undefined): object {
+    return {
+      ...this._withIconUrl(this._resolve(item, path)),
+      ...(actionsStrip && { actionsStrip: resolveItems(actionsStrip, this, path) }),
+    };
+  }
+
   _setItem(list: List, item: ItemSection): void {
     const settings: Settings<ListContentItem> = itemSettings(item, this);
     if (!this.isSkeleton()) {
@@ -121,17 +126,9 @@ export class ListContent extends BaseListContent {
   }
 
   _setStaticItems(list: List, items: StaticItemSection[]): void {
-    for (const {
-      title,
-      description,
-      icon,
-      info,
-      infoState,
-      highlight,
-      highlightText,
-      action,
-      target,
-    } of items) {
+    for (const section of items) {
+      const { title, description, icon, info, infoState, highlight, highlightText } = section;
+      const { action, target } = section;
       const item = new ListContentItem({
         title,
         description,

@@ -7,6 +7,7 @@ import { declareClass } from '../../base/declareClass.ts';
 import type { Arguments } from '../../base/declared.ts';
 import type { ControlEvent } from '../../events/ControlEvent.ts';
 import type { StaticConfiguration } from '../manifest.ts';
+import BindingHelper from '../util/BindingHelper.ts';
 import { BaseListContent } from './BaseListContent.ts';
 import type { ColumnSection, RowSection, TableSection } from './list/sections.ts';
 import TableContentRenderer from './TableContentRenderer.ts';
@@ -61,7 +62,7 @@ export class TableContent extends BaseListContent {
     }
     const { columns: template = [], ...rest } = row ?? {};
     return {
-      headers: this._resolve(template),
+      headers: template.map((column) => this._describeHeader(column)),
       groups: this._describeGroups('rows', (path) => this._describeRow(rest, template, path)),
     };
   }
@@ -119,6 +120,15 @@ export class TableContent extends BaseListContent {
       this._attachItemActions(row, section);
     }
     return row;
+  }
+
+  /** What a cell takes from its entry has no value here, and its formatters must not run without one. */
+  _describeHeader(column: ColumnSection): object {
+    const { title, width, hAlign, visible, identifier } = column;
+    const own = Object.entries({ title, width, hAlign, visible, identifier }).filter(
+      ([key]) => key in column,
+    );
+    return this._resolve({ ...BindingHelper.withoutRelative(column), ...Object.fromEntries(own) });
   }
 
   /** What belongs to a column is in the headers, and not again in each row. */

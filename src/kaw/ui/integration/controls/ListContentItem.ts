@@ -55,7 +55,7 @@ export class ListContentItem extends StandardListItem {
         aggregations: {
           attributes: { type: 'kaw.m.ObjectStatus', multiple: true, singularName: 'attribute' },
           microchart: { type: 'kaw.ui.core.Control', multiple: false },
-          actionsStrip: { type: 'kaw.ui.core.Control', multiple: false },
+          actionsStrip: { type: 'kaw.ui.integration.controls.ActionsStrip', multiple: false },
           _avatar: { type: 'kaw.m.Avatar', multiple: false, visibility: 'hidden' },
           _objectStatus: {
             type: 'kaw.ui.integration.controls.ObjectStatus',

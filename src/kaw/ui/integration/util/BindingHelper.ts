@@ -95,6 +95,13 @@ const BindingHelper = {
     return mapLeaves(value, prependAll, isBindingInfo) as Value;
   },
 
+  /** A copy without the bindings that mean something only for an entry of the data. */
+  withoutRelative<Value>(value: Value): Value {
+    const drop = (leaf: unknown) =>
+      isBindingInfo(leaf) && (partsOf(leaf) ?? [leaf]).some(isRelative) ? undefined : leaf;
+    return mapLeaves(value, drop, isBindingInfo) as Value;
+  },
+
   /** The names of the models that a binding reads; the default model has none. */
   getModelNames(info: PropertyBindingInfo): (string | undefined)[] {
     const read = (partsOf(info) ?? [info]).filter((part) => part.value === undefined);

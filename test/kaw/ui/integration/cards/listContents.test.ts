@@ -85,6 +85,26 @@ describe('a list card', () => {
     expect(heard).toEqual([{ of: 'Pump' }, { of: 'Hose' }]);
   });
 
+  it('gives each item an actions strip of its own', async () => {
+    const actionsStrip = [{ text: 'Close {name}', actions: ACTIONS }];
+    const card = await showCard('List', {
+      data,
+      item: { title: '{name}', actionsStrip },
+      maxItems: 3,
+    });
+    const heard = hearActions(card);
+    press(itemsOf(card)[2].getDomRef()?.querySelector('button'));
+    await platform.flush();
+    expect([heard, contentOf(card).getDomRef()?.style.minHeight]).toEqual([
+      [{ of: 'Hose' }],
+      '18rem',
+    ]);
+    expect(resolved(card).content).toHaveProperty(
+      'groups.0.items.1.actionsStrip.0.text',
+      'Close Valve',
+    );
+  });
+
   it('leaves out the items that its navigation service hides, from its first answer on', async () => {
     const hidden = async ({ parameters }: { parameters: { city: string } }) =>
       parameters.city === 'Oslo';
@@ -171,6 +191,14 @@ describe('a table card', () => {
       { title: 'Bern', rows: [row('Valve', 0, 'Success')] },
     ]);
     expect(contentOf(card).getDomRef()?.style.minHeight).toBe('11rem');
+  });
+
+  it('runs the formatters of cells for entries only', async () => {
+    const card = await showCard('Table', {
+      data,
+      row: { columns: [{ title: 'Share', value: '{= format.percent(${count} / 10) }' }] },
+    });
+    expect([resolved(card).content?.headers, errors]).toEqual([[{ title: 'Share' }], []]);
   });
 
   it('chooses the control of a cell by its keys', async () => {

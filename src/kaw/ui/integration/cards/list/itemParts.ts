@@ -3,17 +3,7 @@ import requireModule from '../../../../base/util/requireModule.ts';
 import type { List } from '../../../../m/List.ts';
 import type { Control } from '../../../core/Control.ts';
 import cardLog from '../../util/cardLog.ts';
-import type { Card } from '../../widgets/Card.ts';
 import type { ChartSection } from './sections.ts';
-
-export interface ActionsStrip extends Control {
-  onDataChanged?(): void;
-}
-
-interface ActionsStripClass {
-  create(section: object[], card: Card, disableItems: boolean): ActionsStrip | undefined;
-  hasVisibleTemplateItems(section: object[], control: Control): boolean;
-}
 
 export interface Microchart extends Control {
   getChart?(): Control | null | undefined;
@@ -33,9 +23,7 @@ export interface MicrochartClasses {
 }
 
 const itemParts = {
-  getActionsStrip(): ActionsStripClass {
-    return kaw.ui.requireSync<ActionsStripClass>('kaw/ui/integration/controls/ActionsStrip');
-  },
+  getActionsStrip: () => kaw.ui.requireSync('kaw/ui/integration/controls/ActionsStrip'),
 
   /** Answers nothing where the app has no micro charts: the list goes on without them. */
   async loadMicrocharts(): Promise<MicrochartClasses | undefined> {

@@ -7,7 +7,7 @@ import type {
 } from '../../../../m/library.ts';
 import type { TextAlign, ValueState } from '../../../core/library.ts';
 import type { AttributesLayoutType } from '../../library.ts';
-import type { Bindable, CardAction, ContentSection } from '../../manifest.ts';
+import type { ActionsStripSection, Bindable, CardAction, ContentSection } from '../../manifest.ts';
 import type { GroupConfiguration } from '../../util/SorterHelper.ts';
 
 export interface IconSection {
@@ -55,7 +55,7 @@ export interface ItemSection extends RowSection {
   attributes?: StatusSection[];
   attributesLayoutType?: Bindable<AttributesLayoutType>;
   chart?: ChartSection;
-  actionsStrip?: object[];
+  actionsStrip?: ActionsStripSection;
 }
 
 export interface StaticItemSection extends RowSection {
