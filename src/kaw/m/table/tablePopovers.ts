@@ -7,21 +7,11 @@ import type { Control } from '../../ui/core/Control.ts';
 import { InvisibleMessage } from '../../ui/core/InvisibleMessage.ts';
 import { Lib } from '../../ui/core/Lib.ts';
 import syncStyleClass from '../../ui/core/syncStyleClass.ts';
-import type { PlacementType } from '../library.ts';
+import type { Popover } from '../Popover.ts';
 import getText from '../shared/getText.ts';
 
-/** What tables use of a popover. */
-export interface TablePopover extends Control {
-  getContent(): Control[];
-  setTitle(title: string): unknown;
-  setPlacement(placement: PlacementType): unknown;
-  openBy(opener: Control): unknown;
-  isOpen(): boolean;
-  close(): unknown;
-}
-
 export interface SelectAllPopover {
-  oSelectAllNotificationPopover: TablePopover;
+  oSelectAllNotificationPopover: Popover;
   oResourceBundle: ResourceBundle;
 }
 
@@ -34,13 +24,7 @@ export interface MultiUnitSettings {
   grandTotal?: boolean;
 }
 
-type PopoverClass = new (settings: {
-  id?: string;
-  customHeader?: Control;
-  content: Control;
-}) => TablePopover;
-
-let limitPopover: TablePopover | undefined;
+let limitPopover: Popover | undefined;
 let limitPopoverReady: Promise<SelectAllPopover> | undefined;
 
 const tablePopovers = {
@@ -76,9 +60,9 @@ const tablePopovers = {
 
   /** Lists the amounts of a cell in their several units. With an id, a new popover is made. */
   async createOrUpdateMultiUnitPopover(
-    popoverOrId: TablePopover | string,
+    popoverOrId: Popover | string,
     { listItemContentTemplate, itemsBindingInfo, control, grandTotal }: MultiUnitSettings,
-  ): Promise<TablePopover> {
+  ): Promise<Popover> {
     const popover =
       typeof popoverOrId === 'string' ? await createMultiUnitPopover(popoverOrId) : popoverOrId;
     const Item = await requireModule('kaw/m/CustomListItem');
@@ -94,11 +78,9 @@ const tablePopovers = {
   },
 };
 
-const loadPopover = () => requireModule<PopoverClass>('kaw/m/Popover');
-
 async function createLimitPopover(): Promise<SelectAllPopover> {
   const [Popover, Bar, HBox, Title, Icon, Text] = await Promise.all([
-    loadPopover(),
+    requireModule('kaw/m/Popover'),
     requireModule('kaw/m/Bar'),
     requireModule('kaw/m/HBox'),
     requireModule('kaw/m/Title'),
@@ -127,8 +109,11 @@ async function createLimitPopover(): Promise<SelectAllPopover> {
   };
 }
 
-async function createMultiUnitPopover(id: string): Promise<TablePopover> {
-  const [Popover, List] = await Promise.all([loadPopover(), requireModule('kaw/m/List')]);
+async function createMultiUnitPopover(id: string): Promise<Popover> {
+  const [Popover, List] = await Promise.all([
+    requireModule('kaw/m/Popover'),
+    requireModule('kaw/m/List'),
+  ]);
   const content = new List(`${id}-detailsList`, {
     showSeparators: 'None',
     ariaLabelledBy: `${id}-title`,

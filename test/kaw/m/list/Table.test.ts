@@ -70,7 +70,7 @@ describe('columns', () => {
     expect(spans()).toEqual(new Set([6]));
   });
 
-  it('merge equal cells, but not across a page that is loaded later', async () => {
+  it('merge equal cells, also those of a page that is loaded later', async () => {
     const table = await showTable({ growing: true, growingThreshold: 1 }, [
       { mergeDuplicates: true },
     ]);
@@ -177,16 +177,33 @@ it('keeps the box that selects all in line with the rows', async () => {
   ]).toEqual([[], true]);
 });
 
-it('tells that selecting all has reached only the loaded rows', async () => {
-  const tell = vi.spyOn(Util, 'showSelectionLimitPopover').mockImplementation(() => {});
-  await showTable({
+it('tells that selecting all has reached only the loaded rows, until the selection changes', async () => {
+  const table = await showTable({
     mode: 'MultiSelect',
     multiSelectMode: 'SelectAll',
     growing: true,
     growingThreshold: 2,
   });
   press('t-sa');
-  expect(tell.mock.calls.map(([count, box]) => [count, box?.getId()])).toEqual([[2, 't-sa']]);
+  const { oSelectAllNotificationPopover: popover } = await Util.getSelectAllPopover();
+  await vi.waitFor(() => expect(popover.getDomRef()?.textContent).toContain('Only the 2 rows'));
+  table.removeSelections();
+  await vi.waitFor(() => expect(popover.isOpen()).toBe(false));
+});
+
+it('lists amounts of several units in a popover that is used again', async () => {
+  const control = await showTable();
+  const settings = (grandTotal: boolean) => ({
+    control,
+    grandTotal,
+    itemsBindingInfo: { path: '/' },
+    listItemContentTemplate: new Text({ text: '{name}' }),
+  });
+  const popover = await Util.createOrUpdateMultiUnitPopover('units', settings(false));
+  control.addDependent(await Util.createOrUpdateMultiUnitPopover(popover, settings(true)));
+  popover.openBy(control);
+  await vi.waitFor(() => expect(byId('units-detailsList').textContent).toBe('a1a2b1'));
+  expect([popover.getTitle(), popover.getPlacement()]).toEqual(['Total', 'VerticalPreferredTop']);
 });
 
 it.each([
