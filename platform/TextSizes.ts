@@ -21,6 +21,10 @@ export const fontFiles = {
   bold: '@expo-google-fonts/open-sans/700Bold/OpenSans_700Bold.ttf',
 };
 
+/** In font sizes. Every font has the same line, the one by which charts lay out their texts. */
+const ascent = 0.95;
+const descent = 0.25;
+
 /** Text sizes of one real font, whatever family is asked for, or of a fixed width per character. */
 export class TextSizes {
   private readonly characterWidth: number | undefined;
@@ -30,8 +34,10 @@ export class TextSizes {
   }
 
   measure(text: string, { size, weight }: Font): TextSize {
+    const line = { ascent: size * ascent, descent: size * descent };
+
     if (this.characterWidth !== undefined) {
-      return { width: text.length * this.characterWidth, ascent: size * 0.8, descent: size * 0.2 };
+      return { width: text.length * this.characterWidth, ...line };
     }
 
     const isBold = weight === 'bold' || weight === 'bolder' || Number(weight) >= 600;
@@ -40,14 +46,12 @@ export class TextSizes {
     for (const character of text) {
       width += metrics.advance(character);
     }
-    return { width: width * size, ascent: metrics.ascent * size, descent: metrics.descent * size };
+    return { width: width * size, ...line };
   }
 }
 
 /** Measures of a font for the size of one pixel. */
 interface Metrics {
-  ascent: number;
-  descent: number;
   advance(character: string): number;
 }
 
@@ -70,8 +74,6 @@ function readFont(file: string): Metrics {
   const advances = new Map<string, number>();
 
   return {
-    ascent: font.ascender / font.unitsPerEm,
-    descent: -font.descender / font.unitsPerEm,
     advance(character) {
       let width = advances.get(character);
       if (width === undefined) {

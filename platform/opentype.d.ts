@@ -1,8 +1,6 @@
 declare module 'opentype.js' {
   interface Font {
     unitsPerEm: number;
-    ascender: number;
-    descender: number;
     charToGlyph(character: string): { advanceWidth: number };
   }
 

@@ -19,10 +19,10 @@ it.each([
     '<g><rect width="2" height="2"/><title>no box</title><g><rect x="8" width="2" height="2"/></g></g>',
     [0, 0, 10, 2],
   ],
-  ['<text x="50" y="20" font-size="10"> ab  c </text>', [50, 12, 40, 10]],
-  ['<text x="50" text-anchor="middle" style="font-size:10px">abcd</text>', [30, -8, 40, 10]],
-  ['<text font-size="10">ab<tspan x="0" dy="2em">abc</tspan></text>', [0, -8, 30, 30]],
-  ['<text font-size="10" y="20" dominant-baseline="central">ab</text>', [0, 15, 20, 10]],
+  ['<text x="50" y="20" font-size="10"> ab  c </text>', [50, 10.5, 40, 12]],
+  ['<text x="50" text-anchor="middle" style="font-size:10px">abcd</text>', [30, -9.5, 40, 12]],
+  ['<text font-size="10">ab<tspan x="0" dy="2em">abc</tspan></text>', [0, -9.5, 30, 32]],
+  ['<text font-size="10" y="20" dominant-baseline="central">ab</text>', [0, 14, 20, 12]],
   ['<g></g>', [0, 0, 0, 0]],
 ])('knows the box of %s', (markup, expected) => {
   document.body.innerHTML = `<svg>${markup}</svg>`;
