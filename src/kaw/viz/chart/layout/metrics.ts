@@ -73,6 +73,27 @@ const metrics = {
     TRELLIS_WIDTHS: { mobile: { min: 24, max: 96 }, desktop: { min: 12, max: 48 } },
   },
 
+  LINE: {
+    /** Around a marker that reaches over the edge of its plot, and the most that it may reach. */
+    MARKER_MARGIN: 2,
+    MAX_MARKER_REACH: 8,
+    /** With less room for each point, automatic markers are hidden. */
+    CROWDED_BELOW: 10,
+    MIN_CATEGORY_WIDTHS: {
+      normal: { mobile: 32, desktop: 24 },
+      trellis: { mobile: 24, desktop: 16 },
+    },
+  },
+
+  PIE: {
+    PADDING: 8,
+    /** The room for labels outside a pie: above and below it, and as a share of the width beside it. */
+    LABEL_HEIGHT: 22,
+    LABEL_WIDTH_SHARE: 0.2,
+    /** Of the hole, so that a ring remains. */
+    MAX_INNER_RATIO: 0.95,
+  },
+
   AXIS: {
     /** The share of the plot container that the axes of one direction may take together. */
     MAX_SHARE: 0.5,
@@ -107,6 +128,25 @@ const metrics = {
     /** Degrees. */
     ROTATION_ANGLE: 45,
     MAX_LINES_OF_WRAP: 3,
+  },
+
+  DATALABEL: {
+    /** Between the edge of the plot and a label that was pushed back into it. */
+    BOUND_OFFSET: 1,
+    /** Between labels side by side, as a share of the font size. */
+    HORIZONTAL_OVERLAPPING_PADDING: 0.3,
+    /** Between the end of a mark and its label. */
+    BAR_OFFSET: 5,
+    COLUMN_OFFSET: 2,
+    HORIZONTAL_TOTAL_LABEL_PADDING: 5,
+    VERTICAL_TOTAL_LABEL_PADDING: 2,
+    /** Between a sloping line and the label beside it. */
+    SLOPE_CLEARANCE: 3,
+    /** The flat leg of a leader line, and the gap before a label outside a pie. */
+    PIE_LINE_OFFSET: 8,
+    PIE_LABEL_GAP: 3,
+    /** How far the corner of a label on a slice may reach beyond the rim. */
+    PIE_OVERHANG: 2,
   },
 
   SCROLLBAR: {

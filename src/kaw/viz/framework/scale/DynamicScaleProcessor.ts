@@ -22,6 +22,8 @@ export interface DynamicScale {
   postfix: string;
   /** No title announces the factor, so each label shows its symbol. */
   showSymbolOnDatalabel: boolean;
+  /** Scaled values keep the unit of their measure. */
+  showUnitOnDataLabel?: boolean;
   valueAxis?: ScaleFactor;
   valueAxis2?: ScaleFactor;
   getScaleFactor(measureId: string): ScaleFactor | undefined;

@@ -3,10 +3,14 @@ import Constants from '../../../framework/common/util/Constants.ts';
 import DataUtils from '../../../framework/common/util/DataUtils.ts';
 import NameColorUtils from '../../../framework/common/util/NameColorUtils.ts';
 import type Runtime from '../../../framework/core/Runtime.ts';
-import type { Box } from '../contracts.ts';
+import type { ChartData } from '../../views/ChartData.ts';
+import type { Box, Size } from '../contracts.ts';
+import BarDataLabels from '../datalabels/BarDataLabels.ts';
+import ColumnDataLabels from '../datalabels/ColumnDataLabels.ts';
 import type { PlotOptions } from '../plotareas/Plot.ts';
 import BaseColumnPlot from './BaseColumnPlot.ts';
 import type DataPointInfo from './model/DataPointInfo.ts';
+import type { PlotLabels } from './seams.ts';
 import type { ConfigOptions, NodeData, PointContext, WrapperConfig } from './types.ts';
 
 /** Columns or bars, those of one category side by side. */
@@ -17,6 +21,14 @@ export class ColumnPlot extends BaseColumnPlot {
   constructor(runtime: Runtime, options?: PlotOptions) {
     super(runtime, options);
     this._semanticMgr.setUseSemanticPattern(true);
+  }
+
+  getLabelSize(data: ChartData, value: number, format: unknown, valueAxisIndex: string): Size {
+    return BarDataLabels.getLabelSize(data, value, this._properties.origin, format, valueAxisIndex);
+  }
+
+  override _getDataLabels(name: string, runtime: Runtime): PlotLabels | null {
+    return new (this.isHorizontal() ? BarDataLabels : ColumnDataLabels)(runtime, { name });
   }
 
   override _isSupportBarPathGenerator(): boolean {

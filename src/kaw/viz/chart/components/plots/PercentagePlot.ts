@@ -1,12 +1,15 @@
 import type { FieldMetadata, SeriesItem } from '../../../framework/chartmodel/types.ts';
 import type Selection from '../../../framework/common/svg/Selection.ts';
+import type Runtime from '../../../framework/core/Runtime.ts';
 import PercentageValueScale from '../../scales/PercentageValueScale.ts';
 import ValueScale from '../../scales/ValueScale.ts';
 import type { ChartData } from '../../views/ChartData.ts';
 import type { Box } from '../contracts.ts';
+import PercentageDataLabels from '../datalabels/PercentageDataLabels.ts';
 import DataHandler, { type StackHandler } from './DataHandler.ts';
 import type DataPointInfo from './model/DataPointInfo.ts';
 import StackedColumnPlot from './StackedColumnPlot.ts';
+import type { PlotLabels } from './seams.ts';
 import type { NodeData, WrapperConfig } from './types.ts';
 
 /**
@@ -25,6 +28,10 @@ export class PercentagePlot extends StackedColumnPlot {
       ),
     );
     return super.setData(data);
+  }
+
+  override _getDataLabels(name: string, runtime: Runtime): PlotLabels | null {
+    return new PercentageDataLabels(runtime, { name, horizontal: this.isHorizontal() });
   }
 
   override _getDataHandler(): Record<string, StackHandler> {

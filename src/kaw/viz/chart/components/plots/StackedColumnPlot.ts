@@ -1,7 +1,9 @@
 import type { SeriesItem } from '../../../framework/chartmodel/types.ts';
 import type Selection from '../../../framework/common/svg/Selection.ts';
+import type Runtime from '../../../framework/core/Runtime.ts';
 import type { ChartData } from '../../views/ChartData.ts';
 import type { Box } from '../contracts.ts';
+import StackedDataLabels from '../datalabels/StackedDataLabels.ts';
 import StackedBarRenderer from '../renderers/StackedBarRenderer.ts';
 import type { BarOptions } from './BarWidthUtils.ts';
 import ColumnPlot from './ColumnPlot.ts';
@@ -13,6 +15,7 @@ import measureValueOf from './measureValueOf.ts';
 import type DataPointInfo from './model/DataPointInfo.ts';
 import type { PointList } from './model/Series.ts';
 import SeriesIterator, { type SeriesWalk } from './SeriesIterator.ts';
+import type { PlotLabels } from './seams.ts';
 import SeriesGroups from './stacked/SeriesGroups.ts';
 import StackNodes from './stacked/StackNodes.ts';
 import type {
@@ -71,6 +74,15 @@ export class StackedColumnPlot extends ColumnPlot {
 
   override createSeriesIterator(count: number): SeriesWalk {
     return SeriesIterator.create(count, this._seriesGroups ? undefined : 'reverse');
+  }
+
+  override _getDataLabels(name: string, runtime: Runtime): PlotLabels | null {
+    const isFlexibleStack = this._isFlexibleStack;
+    return new StackedDataLabels(runtime, {
+      name,
+      horizontal: this.isHorizontal(),
+      isFlexibleStack,
+    });
   }
 
   override _getDataHandler(): Record<string, StackHandler> {

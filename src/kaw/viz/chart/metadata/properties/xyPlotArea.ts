@@ -1,7 +1,7 @@
 import axis from './axis.ts';
 import background from './background.ts';
+import dataLabel from './dataLabel.ts';
 import scrollbar from './scrollbar.ts';
-import textStyle from './textStyle.ts';
 
 const computed = { defaultValue: null, readonly: true, serializable: false };
 
@@ -12,13 +12,7 @@ const xyPlotArea = {
   plotArea: {
     background,
     scrollbar,
-    dataLabel: {
-      visible: false,
-      showTotal: false,
-      formatString: null,
-      unitFormatType: null,
-      style: textStyle('12px'),
-    },
+    dataLabel: dataLabel.xy,
     adjustScale: false,
     isFixedDataPointSize: false,
     window: { start: null, end: null },

@@ -20,6 +20,8 @@ export interface PathOptions extends Thinning {
   points: readonly PathPoint[];
 }
 
+const TRANSLATION = /translate\(\s*([^\s,)]+)(?:[\s,]+([^\s,)]+))?/;
+
 const SVG = {
   /** A new element: detached, or the reference's last child, or with the flag its sibling before it. */
   create<Tag extends string>(
@@ -71,6 +73,12 @@ const SVG = {
   /** The outline of a marker around the origin. */
   generateMarkerPath(options: MarkerOptions): string {
     return markerPath(options);
+  },
+
+  /** How far the element's own transform moves it. Far cheaper than asking for a matrix. */
+  translationOf(element: Element): { x: number; y: number } {
+    const [, x = 0, y = 0] = TRANSLATION.exec(element.getAttribute('transform') ?? '') ?? [];
+    return { x: Number(x), y: Number(y) };
   },
 
   /** The matrix from the element's coordinates to the target's; all zero when there is none. */

@@ -1,0 +1,298 @@
+import type { FieldMetadata, MeasureResult } from '../../../framework/chartmodel/types.ts';
+import type Selection from '../../../framework/common/svg/Selection.ts';
+import Constants from '../../../framework/common/util/Constants.ts';
+import type { DynamicScale } from '../../../framework/scale/DynamicScaleProcessor.ts';
+import metrics from '../../layout/metrics.ts';
+import type { ChartData } from '../../views/ChartData.ts';
+import BaseComponent from '../BaseComponent.ts';
+import type { Point, Size } from '../contracts.ts';
+import BoxIndex from './BoxIndex.ts';
+import buildDataLabelText, { type Wording } from './buildDataLabelText.ts';
+import DrawnPoint from './DrawnPoint.ts';
+import Label from './Label.ts';
+import LabelPaints from './LabelPaints.ts';
+import Placement from './Placement.ts';
+import type {
+  DataLabelOptions,
+  DataLabelSettings,
+  LabelInfo,
+  LabelStyle,
+  PointData,
+} from './types.ts';
+
+const MEASURE_FEEDS = ['valueAxis', 'valueAxis2', 'actualValues', 'size', 'color'];
+
+const plainValue: Wording = {
+  getTypes: () => ['value'],
+  mergeDataLabels: ([text = '']) => text,
+};
+
+/**
+ * The labels of one plot. A pass words and places a label for each drawn data point, shortens and
+ * thins them, and draws those that are left. The families of plots override single steps; here a label
+ * shows the value and stands above its mark.
+ */
+export class DataLabels extends BaseComponent<ChartData, DataLabelOptions> {
+  readonly _horizontal = Boolean(this._options.horizontal);
+  readonly _wording: Wording = plainValue;
+  /** A data point whose text is empty gets no label. */
+  _ignoreEmptyDataLabel = false;
+
+  private _dataShapesGroupNode: Element | undefined;
+  private _background: string | undefined;
+
+  // Of the present pass
+  _settings: DataLabelSettings = {};
+  _paints!: LabelPaints;
+  private _group!: Selection;
+  private _measures = new Map<string | undefined, FieldMetadata>();
+  private _dynamicScale: DynamicScale | undefined;
+
+  /** The group of the data points, which lies in what is rendered into. */
+  setDataShapesGroupNode(group: Element): void {
+    this._dataShapesGroupNode = group;
+  }
+
+  /** The colour behind the marks. */
+  setBackgroundColor(color: string): void {
+    this._background = color;
+  }
+
+  /**
+   * Labels all data points of the group, in place of the labels that are there. Those that a
+   * scroll has added are no special case, since they may hide or uncover their neighbours' labels.
+   */
+  override render(selection: Selection): void {
+    super.render(selection);
+    selection.child(Constants.CSS.CLASS.DATALABEL_GROUP)?.remove();
+    this._settings = this.properties<DataLabelSettings>();
+
+    if (this._isVisible() || this._runtime.semanticManager().hasDataPointDataLabelStyle()) {
+      const common = this._beginPass(selection);
+      const group = this._dataShapesGroupNode ?? selection.node;
+      const labels = this._layOut(
+        DrawnPoint.allIn(group, selection.node, this._data?.rawData.dataModel),
+      );
+
+      this.updateColor(labels);
+      for (const label of labels) {
+        label.draw(this._group, common);
+      }
+      this._afterRender(labels);
+    }
+  }
+
+  /** Follows marks that have moved without being drawn anew. */
+  updatePosition(selection: Selection): void {
+    this.render(selection);
+  }
+
+  // The steps of a pass
+
+  _isVisible(): boolean {
+    return Boolean(this._settings.visible);
+  }
+
+  /** The labels to draw. */
+  _layOut(points: DrawnPoint[]): Label[] {
+    const labels = this._beforeRender(points).flatMap((point) => this._placedLabel(point) ?? []);
+
+    this.truncateText(labels);
+    return this._settings.hideWhenOverlap ? this.hideConditional(labels, points) : labels;
+  }
+
+  /** The data points that get labels. A semantic rule goes before the setting. */
+  _beforeRender(points: DrawnPoint[]): DrawnPoint[] {
+    const semantics = this._runtime.semanticManager();
+    const { visible } = this._settings;
+
+    if (!semantics.hasDataPointDataLabelStyle()) {
+      return visible ? points : [];
+    }
+    return points.filter(({ context, addition }) => {
+      const rule = semantics.analyzeDataPointDataLabel(context, addition)?.dataLabel;
+      if (rule === undefined) {
+        return visible;
+      }
+      return rule && typeof rule === 'object' && 'visible' in rule ? rule.visible : rule;
+    });
+  }
+
+  _getDataLabelInfo(point: DrawnPoint): LabelInfo {
+    return this._infoOf(point.context.measureNames, point.value);
+  }
+
+  drawZero(_point: DrawnPoint): boolean {
+    return true;
+  }
+
+  _getColorText(_info: LabelInfo, _point: DrawnPoint): string | undefined {
+    return undefined;
+  }
+
+  _getStyle(point: DrawnPoint): LabelStyle {
+    return this._paints.styleFor(point.data.color);
+  }
+
+  /** Nothing for a label that is not to be shown. */
+  _computeDataLabelTranslate(label: Label): Point | undefined {
+    const position = this._computeDataLabelPosition(label);
+    return position && this._forceInner(position, label);
+  }
+
+  /** Where the label belongs, whatever the edges of the plot. */
+  _computeDataLabelPosition({ dataPoint, box }: Label): Point | undefined {
+    return Placement.at('up', dataPoint.box, box);
+  }
+
+  truncateText(_labels: Label[]): void {}
+
+  /** The labels that stay. Families drop their own cases and hand the rest on. */
+  hideConditional(labels: Label[], _points: DrawnPoint[]): Label[] {
+    return this.detectAndRemoveOverlappedDataLabel(labels);
+  }
+
+  isDataLabelOutOfDataPoint(label: Label): boolean {
+    return !Placement.contains(label.dataPoint.box, label.ink);
+  }
+
+  /** Labels on their marks stand out against them; the others keep the fill of their style. */
+  updateColor(labels: Label[]): void {
+    if (!this._paints.isFixedEverywhere()) {
+      for (const label of labels.filter((one) => !this.isDataLabelOutOfDataPoint(one))) {
+        label.fill = this._paints.fillOn(this._groundOf(label.dataPoint));
+      }
+    }
+  }
+
+  /** The paint beneath a label that lies on this data point. */
+  _groundOf(point: DrawnPoint): PointData {
+    return point.data;
+  }
+
+  /** The labels have their nodes. */
+  _afterRender(_labels: Label[]): void {}
+
+  // What the families build on
+
+  /** All of the plot, also what is scrolled out of sight. */
+  _getPlotSize(): Size {
+    return {
+      width: this._realSize.width || this._size.width,
+      height: this._realSize.height || this._size.height,
+    };
+  }
+
+  _forceInner(position: Point, { box }: Label): Point {
+    return Placement.forceInner(position, box, this._getPlotSize());
+  }
+
+  _infoOf(key: string | undefined, value: unknown): LabelInfo {
+    const { name, unit } = this._measures.get(key) ?? {};
+    return { key, name, value: value ?? null, unit, dynamicScale: this._dynamicScale };
+  }
+
+  _buildDataLabelText(info: LabelInfo, point: DrawnPoint): string {
+    const { type, formatString, unitFormatType } = this._settings;
+
+    return buildDataLabelText(info, {
+      wording: this._wording,
+      type,
+      format: formatString,
+      measureFormat: this._measures.get(info.key)?.formatString,
+      unitFormatType,
+      colorText: this._getColorText(info, point),
+    });
+  }
+
+  /** A label that is measured, but not placed yet. */
+  _createLabel(point: DrawnPoint, info: LabelInfo, styles = this._getStyle(point)): Label {
+    const label = new Label(point, info, this._buildDataLabelText(info, point), styles);
+    const { renderer } = this._settings;
+    const content =
+      typeof renderer === 'function' &&
+      renderer({
+        dataLabelInfo: info,
+        val: info.value,
+        text: label.text,
+        ctx: point.context,
+        styles,
+        horizontal: this._horizontal,
+        plotSize: this._getPlotSize(),
+        dataPointWidth: point.box.width,
+        dataPointHeight: point.box.height,
+      });
+
+    if (content) {
+      label.setContent(content, this._group);
+    }
+    return label;
+  }
+
+  /** Of two labels that overlap the later one stays, and a hidden one hides no other. */
+  detectAndRemoveOverlappedDataLabel(labels: Label[]): Label[] {
+    const fontSize = Number.parseFloat(String(this._settings.style?.fontSize)) || 0;
+    const pad = fontSize * metrics.DATALABEL.HORIZONTAL_OVERLAPPING_PADDING;
+    const taken = new BoxIndex<Label>(this._horizontal);
+
+    return [...labels]
+      .reverse()
+      .filter((label) => {
+        const { bounds } = label;
+        const isFree = !taken.overlaps({
+          ...bounds,
+          x: bounds.x - pad,
+          width: bounds.width + 2 * pad,
+        });
+        if (isFree) {
+          taken.add(bounds, label);
+        }
+        return isFree;
+      })
+      .reverse();
+  }
+
+  /** A test whether a label touches one of these data points other than its own. */
+  _touchesOthers(points: DrawnPoint[]): (label: Label) => boolean {
+    const marks = new BoxIndex<DrawnPoint>(this._horizontal);
+
+    for (const point of points) {
+      marks.add(point.box, point);
+    }
+    return ({ ink, dataPoint }) => marks.touches(ink, (point) => point !== dataPoint);
+  }
+
+  /** Answers the style that the new group of labels has. */
+  private _beginPass(selection: Selection): LabelStyle {
+    const fields = MEASURE_FEEDS.flatMap(
+      (feed) => (this._data?.[feed] as MeasureResult | undefined)?.metaData ?? [],
+    );
+    this._measures = new Map(fields.reverse().map((field) => [field.id, field]));
+    this._dynamicScale = this._runtime.statusManager().get<DynamicScale>('dynamicScale');
+    this._paints = new LabelPaints(this._runtime.effectManager(), this._settings, this._background);
+
+    const common = this._paints.styleFor();
+    const { cssString, ...attributes } = common;
+    this._group = selection.append('g', {
+      class: Constants.CSS.CLASS.DATALABEL_GROUP,
+      ...attributes,
+      'text-anchor': this._runtime.envManager().textAnchor(),
+      'pointer-events': 'none',
+    });
+    return common;
+  }
+
+  private _placedLabel(point: DrawnPoint): Label | undefined {
+    const info = this._getDataLabelInfo(point);
+    if (info.value === 0 && !this.drawZero(point)) {
+      return undefined;
+    }
+    const label = this._createLabel(point, info);
+    const translation =
+      (label.text || !this._ignoreEmptyDataLabel) && this._computeDataLabelTranslate(label);
+
+    return translation ? Object.assign(label, { translation }) : undefined;
+  }
+}
+
+export default DataLabels;

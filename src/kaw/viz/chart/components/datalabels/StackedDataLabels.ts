@@ -1,0 +1,109 @@
+import metrics from '../../layout/metrics.ts';
+import type ValueScale from '../../scales/ValueScale.ts';
+import type { Point } from '../contracts.ts';
+import BoxIndex from './BoxIndex.ts';
+import DataLabels from './DataLabels.ts';
+import type DrawnPoint from './DrawnPoint.ts';
+import type Label from './Label.ts';
+import Placement from './Placement.ts';
+import Stacks, { type Stack } from './Stacks.ts';
+
+/** The labels of stacks: each segment's in its middle, and the totals beyond the ends. */
+export class StackedDataLabels extends DataLabels {
+  private _gridlineScale: ValueScale | undefined;
+
+  /** From values to pixels. */
+  setGridlineScale(scale: ValueScale): void {
+    this._gridlineScale = scale;
+  }
+
+  override _isVisible(): boolean {
+    return super._isVisible() || this._showsTotals();
+  }
+
+  _showsTotals(): boolean {
+    return Boolean(this._settings.showTotal);
+  }
+
+  /** A total wins over every segment's label that it overlaps. */
+  override _layOut(points: DrawnPoint[]): Label[] {
+    const segments = super._layOut(points);
+    if (!this._showsTotals()) {
+      return segments;
+    }
+    const stacks = Stacks.of(points, Boolean(this._options.isFlexibleStack));
+    const totals = stacks.map((stack, index) => this._totalsOf(stack, index));
+
+    return this._settings.hideWhenOverlap
+      ? this.detectAndRemoveOverlappedDataLabel([...segments, ...this._clearOf(stacks, totals)])
+      : [...segments, ...totals.flat()];
+  }
+
+  override drawZero(_point: DrawnPoint): boolean {
+    return false;
+  }
+
+  override _computeDataLabelPosition({ dataPoint, box, value }: Label): Point {
+    const { x, y } = Placement.at('inside', dataPoint.box, box);
+    const zero = this._options.allowMicroAdjust ? this._gridlineScale?.scale(0) : undefined;
+    const isAcross = zero !== undefined && y - box.height < zero && zero < y;
+
+    return { x, y: isAcross ? zero + (value < 0 ? box.height : 0) : y };
+  }
+
+  override hideConditional(labels: Label[], points: DrawnPoint[]): Label[] {
+    const stays = (label: Label) =>
+      this._settings.overlapBehavior === 'hideOverlappedLabels' ||
+      label.dataPoint.data.type === 'line' ||
+      !this.isDataLabelOutOfDataPoint(label);
+
+    return super.hideConditional(labels.filter(stays), points);
+  }
+
+  override updateColor(labels: Label[]): void {
+    super.updateColor(labels.filter(({ stackId }) => stackId === undefined));
+  }
+
+  private _totalsOf(stack: Stack, index: number): Label[] {
+    return stack.totals.map((total) => {
+      const point = Stacks.representative(stack, total);
+      const info = this._infoOf(point.context.measureNames, total);
+      const label = this._createLabel(point, info, this._paints.styleFor());
+
+      label.stackId = `${index}-${total < 0 ? 'negative' : 'positive'}`;
+      label.translation = this._forceInner(this._totalPosition(stack, label), label);
+      return label;
+    });
+  }
+
+  /** A total of 0 takes the negative side where the positive one lies outside the plot. */
+  private _totalPosition(stack: Stack, { box, value }: Label): Point {
+    const { HORIZONTAL_TOTAL_LABEL_PADDING, VERTICAL_TOTAL_LABEL_PADDING } = metrics.DATALABEL;
+    const [positive, negative] = this._horizontal
+      ? (['right', 'left'] as const).map((side) =>
+          Placement.at(side, stack.box, box, HORIZONTAL_TOTAL_LABEL_PADDING),
+        )
+      : (['up', 'down'] as const).map((side) =>
+          Placement.at(side, stack.box, box, VERTICAL_TOTAL_LABEL_PADDING),
+        );
+    const isOut = this._horizontal
+      ? positive.x > this._getPlotSize().width
+      : positive.y + box.y < 0;
+
+    return value < 0 || (value === 0 && isOut) ? negative : positive;
+  }
+
+  /** The totals that touch neither another stack nor a later total. */
+  private _clearOf(stacks: Stack[], totals: Label[][]): Label[] {
+    const boxes = new BoxIndex<number>(this._horizontal);
+
+    for (const [index, { box }] of stacks.entries()) {
+      boxes.add(box, index);
+    }
+    return totals.flatMap((labels, own) =>
+      labels.filter(({ bounds }) => !boxes.touches(bounds, (index) => index !== own)),
+    );
+  }
+}
+
+export default StackedDataLabels;
