@@ -1,20 +1,129 @@
 /**
- * Starts the built runtime on the native app's stand-in and prints the events that the app receives:
- * `npm start`, or `npm start -- --platform ios` as on iOS.
+ * Runs cards on the built runtime and the native app's stand-in, and prints what the app receives.
+ * `npm start` runs those in examples/. It takes, behind "--":
+ * - manifest files or URLs, to run those instead; their requests go out over HTTP;
+ * - `--platform ios`, to run as on iOS;
+ * - `--size 800x500` and `--scheme dark` for the images of analytical cards, and `--to <folder>`
+ *   for where they are written, as SVG and PNG.
+ *
+ * A card that fails is named in one line, and the run ends with the status 1.
  */
-import { join } from 'node:path';
+import { mkdirSync, writeFileSync } from 'node:fs';
+import { join, relative, resolve } from 'node:path';
+import { setTimeout as sleep } from 'node:timers/promises';
 import { parseArgs } from 'node:util';
+import { NativeApp } from './NativeApp.ts';
+import { type CardSource, findExamples, toSource } from './run/cardSources.ts';
 import { startBuilt } from './startBuilt.ts';
+import { svgToPng } from './svgToPng.ts';
 
-const options = { platform: { type: 'string', default: 'android' } } as const;
-const name = parseArgs({ options }).values.platform;
-if (name !== 'android' && name !== 'ios') {
-  throw new Error(`--platform is "android" or "ios", not "${name}"`);
+/** For a server that is slow, or asks for another try later. */
+const PATIENCE = 60_000;
+
+const root = join(import.meta.dirname, '..');
+
+try {
+  await run(readOptions());
+} catch (error) {
+  fail(error);
 }
 
-const platform = startBuilt(join(import.meta.dirname, '../dist'), name);
-await platform.flush();
-for (const event of platform.events) {
-  console.log(event.name, event.payload === null ? '' : JSON.stringify(event.payload));
+type Options = ReturnType<typeof readOptions>;
+
+function readOptions() {
+  const { values, positionals } = parseArgs({
+    allowPositionals: true,
+    options: {
+      platform: { type: 'string', default: 'android' },
+      size: { type: 'string', default: '600x400' },
+      scheme: { type: 'string', default: 'light' },
+      to: { type: 'string', default: join(root, 'images') },
+    },
+  });
+  const [, width, height] = /^(\d+)x(\d+)$/.exec(values.size) ?? [];
+  if (!width) {
+    throw new Error(`--size is a width and a height, as "600x400", not "${values.size}"`);
+  }
+
+  return {
+    sources: positionals.length > 0 ? positionals.map(toSource) : findExamples(),
+    http: positionals.length > 0,
+    platform: oneOf('--platform', values.platform, ['android', 'ios']),
+    scheme: oneOf('--scheme', values.scheme, ['light', 'dark']),
+    size: [Number(width), Number(height)],
+    folder: resolve(process.env.INIT_CWD ?? '.', values.to),
+  };
 }
-platform.close();
+
+function oneOf<const Value extends string>(option: string, value: string, allowed: Value[]): Value {
+  if (!allowed.includes(value as Value)) {
+    throw new Error(`${option} is "${allowed.join('" or "')}", not "${value}"`);
+  }
+  return value as Value;
+}
+
+async function run(options: Options): Promise<void> {
+  const { sources, http } = options;
+  const files = Object.assign({}, ...sources.map((source) => source.files));
+  const app = new NativeApp(startBuilt(join(root, 'dist'), options.platform, { files, http }));
+
+  for (const source of sources) {
+    await showCard(app, source, options).catch((error) => fail(error, `${source.id}: `));
+  }
+  app.platform.close();
+}
+
+async function showCard(app: NativeApp, { id, url }: CardSource, options: Options): Promise<void> {
+  await app.call('refreshCard', id, url);
+  const manifest = await waitFor(() => app.manifestOf(id));
+  // headings go to the other stream, so that the manifests can be piped on
+  console.error(`updatedManifest for "${id}"`);
+  console.log(JSON.stringify(manifest, null, 2));
+
+  const { type, content } = manifest['kaw.card'];
+  if (content?.message?.type === 'error') {
+    const { title, description } = content.message;
+    throw new Error([title, description].filter(Boolean).join(': '));
+  }
+  if (type === 'Analytical' && !content?.message) {
+    await writeImage(app, id, options);
+  }
+}
+
+async function writeImage(app: NativeApp, id: string, options: Options): Promise<void> {
+  const { size, scheme, folder } = options;
+  await app.call('generateSvg', id, ...size, scheme, id, {});
+  const answer = await waitFor(() =>
+    [...app.received('updatedSVG'), ...app.received('errorSVG')].find(({ key }) => key === id),
+  );
+  if ('message' in answer) {
+    throw new Error(answer.message);
+  }
+
+  const file = join(folder, `${id}-${scheme}`);
+  mkdirSync(folder, { recursive: true });
+  writeFileSync(`${file}.svg`, answer.svg);
+  writeFileSync(`${file}.png`, svgToPng(answer.svg));
+  console.error(
+    `updatedSVG for "${id}": ${relative(process.env.INIT_CWD ?? '.', file)}.svg and .png`,
+  );
+}
+
+async function waitFor<Answer>(find: () => Answer | undefined): Promise<Answer> {
+  const end = Date.now() + PATIENCE;
+  let answer = find();
+
+  while (answer === undefined) {
+    if (Date.now() > end) {
+      throw new Error(`no answer within ${PATIENCE / 1000} seconds`);
+    }
+    await sleep(20);
+    answer = find();
+  }
+  return answer;
+}
+
+function fail(error: unknown, prefix = ''): void {
+  console.error(prefix + (error as Error).message.replace(/\s+/g, ' '));
+  process.exitCode = 1;
+}

@@ -1,0 +1,269 @@
+/** Cards as the native app gets them: the built files, driven through the bridge alone. */
+import { join } from 'node:path';
+import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
+import type { Answer } from '../../platform/Network.ts';
+import { NativeApp } from '../../tools/NativeApp.ts';
+import { startBuilt } from '../../tools/startBuilt.ts';
+import { useBuild } from '../support/built.ts';
+
+const dist = useBuild();
+const examples = { 'https://files.example/': join(import.meta.dirname, '../../examples') };
+const API = 'https://api.example/items';
+
+function listCard(section: object = {}, item: object = {}) {
+  return {
+    'kaw.app': { id: 'test.list', type: 'card' },
+    'kaw.card': {
+      type: 'List',
+      data: { request: { url: API } },
+      content: { item: { title: '{name}', ...item } },
+      ...section,
+    },
+  };
+}
+
+describe.each(['android', 'ios'] as const)('on %s', (name) => {
+  let app: NativeApp;
+  let logged: string[];
+
+  beforeEach(async () => {
+    logged = [];
+    for (const level of ['warn', 'error'] as const) {
+      vi.spyOn(console, level).mockImplementation((...texts) => void logged.push(texts.join(' ')));
+    }
+    app = new NativeApp(startBuilt(dist, name, { files: examples, time: 'controlled' }));
+    answer(API, { json: [{ name: 'one' }, { name: 'two' }] });
+    await app.platform.flush();
+  });
+  afterEach(() => app.platform.close());
+
+  const answer = (key: string, given: Answer) => app.platform.network.answer(key, given);
+  const requestsTo = (url: string) =>
+    app.platform.network.requests.filter((request) => request.url.startsWith(url));
+  const cardOf = (id: string) => app.manifestOf(id)?.['kaw.card'];
+  const titlesOf = (id: string) =>
+    cardOf(id).content.groups[0].items.map((item: { title: string }) => item.title);
+
+  it('resolves a list card from its URL, with texts, parameters and formats', async () => {
+    await app.call('refreshCard', 'orders', 'https://files.example/list/manifest.json');
+
+    const { header, content, footer } = cardOf('orders');
+    expect(header).toMatchObject({
+      title: 'Open orders',
+      subTitle: 'Region North',
+      status: { text: '5 open' },
+    });
+    expect(content.groups[0].items).toHaveLength(4);
+    expect(content.groups[0].items[1]).toMatchObject({
+      title: 'Brightwater Labs',
+      description: 'SO-4698 · Dec 18, 2026',
+      info: { value: '€3,920.00', state: 'Error' },
+    });
+    expect(footer.actionsStrip[0].text).toBe('All orders');
+    expect(app.received('updatedManifest')).toHaveLength(1);
+
+    const [request] = requestsTo('https://files.example/list/orders.json?region=North');
+    expect(request.headers['X-KAW-CARD-ID']).toBe('orders');
+    expect(logged).toEqual([]);
+  });
+
+  it('resolves a table card with its groups', async () => {
+    await app.call('refreshCard', 'stock', 'https://files.example/table/manifest.json');
+
+    const { header, content } = cardOf('stock');
+    expect(header.mainIndicator.number).toBe(4);
+    expect(content.groups.map((group: { title: string }) => group.title)).toEqual([
+      'Hamburg',
+      'Lyon',
+    ]);
+    expect(content.groups[0].rows[0].columns[1].value).toBe('18,200');
+    expect(logged).toEqual([]);
+  });
+
+  it('runs no module of a card type that nobody has asked for', async () => {
+    await app.call('refreshCard', 'a', listCard());
+
+    const { kaw } = app.platform.window;
+    const loaded = [...kaw.ui.loader._.getAllModules().keys()].filter(
+      (module: string) => kaw.ui.require(module.replace(/\.js$/, '')) !== undefined,
+    );
+    expect(loaded).toContain('kaw/m/List.js');
+    expect(
+      loaded.filter((module) => /viz|unified|m\/(Table|Dialog|Popover)\./.test(module)),
+    ).toEqual([]);
+  });
+
+  it('gets through a busy server and an expired token to a batch behind a destination', async () => {
+    const tokens = ['old', 'new'];
+    const part =
+      'Content-Type: application/http\r\n\r\nHTTP/1.1 200 OK\r\n\r\n[{"name":"batched"}]';
+    const answers = [
+      { status: 503, headers: { 'Retry-After': '2' } },
+      { status: 403, headers: { 'X-CSRF-Token': 'Required' } },
+      {
+        headers: { 'Content-Type': 'multipart/mixed; boundary=b' },
+        body: `--b\r\n${part}\r\n--b--`,
+      },
+    ];
+    answer('HEAD https://erp.example/token', () => ({
+      headers: { 'X-CSRF-Token': tokens.shift()! },
+    }));
+    answer('POST https://erp.example/$batch', () => answers.shift()!);
+
+    const request = {
+      url: '{{destinations.erp}}/$batch',
+      method: 'POST',
+      headers: { 'X-CSRF-Token': '{{csrfTokens.main}}' },
+      batch: { items: { method: 'GET', url: 'Items' } },
+    };
+    const configuration = {
+      destinations: { erp: { name: 'ERP', defaultUrl: 'https://erp.example' } },
+      csrfTokens: {
+        main: { data: { request: { url: '{{destinations.erp}}/token', method: 'HEAD' } } },
+      },
+    };
+    await app.call(
+      'refreshCard',
+      'a',
+      listCard({ configuration, data: { request, path: '/items' } }),
+    );
+    await app.platform.clock.advance(1999);
+    expect(cardOf('a')).toBeUndefined();
+    await app.platform.clock.advance(1);
+
+    expect(titlesOf('a')).toEqual(['batched']);
+    const sent = requestsTo('https://erp.example/$batch').map(
+      ({ headers }) => headers['x-csrf-token'],
+    );
+    expect(sent).toEqual(['old', 'old', 'new']);
+  });
+
+  it('sends and says nothing more for a card that is destroyed while it waits to try again', async () => {
+    answer(API, { status: 429, headers: { 'Retry-After': '1' } });
+    await app.call('refreshCard', 'a', listCard());
+    await app.call('destroyCard', 'a');
+    await app.platform.clock.advance(5000);
+
+    expect([requestsTo(API).length, app.received('updatedManifest'), logged]).toEqual([1, [], []]);
+    expect(app.platform.window.document.querySelector('[id^="__cardPlace-"]')).toBeNull();
+  });
+
+  it('answers every refresh, unless it is told not to', async () => {
+    await app.call('refreshCard', 'a', listCard());
+    await app.call('refreshCard', 'a', JSON.stringify(listCard()));
+    await app.call('refreshCard', 'a', listCard(), { noNotify: true });
+    expect([app.received('updatedManifest').length, requestsTo(API).length]).toEqual([2, 3]);
+  });
+
+  it("performs an item's action with that item's data, which stays data", async () => {
+    answer(API, { json: [{ name: 'one' }, { name: '{/0/name}' }] });
+    const actions = [{ type: 'Navigation', url: 'https://to.example/{name}' }];
+    await app.call('refreshCard', 'a', listCard({}, { actions }));
+
+    await app.call('performAction', 'a', '/kaw.card/content/groups/0/items/1');
+    expect(app.platform.openedUrls).toEqual(['https://to.example/%7B/0/name%7D']);
+    expect(titlesOf('a')).toEqual(['one', '{/0/name}']);
+  });
+
+  it.each([
+    ['performAction', ['/kaw.card/content/constructor'], 'Unable to locate action'],
+    ['updateForm', ['field', { value: 1 }], 'Missing or invalid manifest'],
+    ['setCalendarDate', ['2026-01-01'], 'Missing or invalid manifest'],
+  ])(
+    'shows on the card that %s does not apply, until that is hidden',
+    async (operation, args, text) => {
+      await app.call('refreshCard', 'a', listCard());
+      await app.call(operation, 'a', ...args);
+      expect(cardOf('a').messageStrip).toEqual({ text, type: 'Error' });
+
+      await app.call('hideMessage', 'a');
+      expect(cardOf('a').messageStrip).toBeUndefined();
+    },
+  );
+
+  it('opens child cards, lets the app hide them, and destroys them with their root', async () => {
+    const opening = (manifest: string) => ({
+      title: 'T',
+      actions: [{ type: 'ShowCard', parameters: { manifest } }],
+    });
+    answer('https://api.example/leaf.json', {
+      json: listCard({ header: { title: 'Leaf', actions: [{ type: 'HideCard' }] } }),
+    });
+    answer('https://api.example/child.json', { json: listCard({ header: opening('leaf.json') }) });
+    answer('https://api.example/root.json', { json: listCard({ header: opening('child.json') }) });
+    await app.call('refreshCard', 'root', 'https://api.example/root.json');
+
+    await app.call('performAction', 'root', '/kaw.card/header');
+    const [child] = app.received('showCard');
+    await app.call('performAction', child.cardId, '/kaw.card/header/actions');
+    const [, leaf] = app.received('showCard');
+    expect([child.openerId, leaf.openerId]).toEqual(['root', child.cardId]);
+    expect(leaf.cardId).toMatch(/^root::[^:]+$/);
+    expect(titlesOf(leaf.cardId)).toEqual(['one', 'two']);
+
+    await app.call('performAction', leaf.cardId, '/kaw.card/header');
+    expect(app.received('hideCard')).toEqual([leaf]);
+
+    await app.call('setLogLevel', 'WARN');
+    await app.call('destroyCard', 'root');
+    await app.call('destroyCard', leaf.cardId);
+    expect(logged).toEqual([
+      expect.stringContaining(`Unable to find card Id ${leaf.cardId} for destroyCard`),
+    ]);
+    expect(app.platform.window.document.querySelector('.kawFCard')).toBeNull();
+  });
+
+  it('tells the real address of a resource', async () => {
+    answer('https://api.example/cards/a.json', {
+      json: listCard({}, { icon: { src: 'img/{name}.png' } }),
+    });
+    await app.call('refreshCard', 'a', 'https://api.example/cards/a.json');
+
+    const { src } = cardOf('a').content.groups[0].items[0].icon;
+    expect(await app.call('resolveUrl', src)).toBe('https://api.example/cards/img/one.png');
+  });
+
+  const secret = {
+    url: 'https://api.example/broken?key=SECRET',
+    headers: { Authorization: 'SECRET' },
+  };
+
+  it.each<[string, unknown, string]>([
+    ['a manifest that is not there', 'https://api.example/none.json', 'Message'],
+    ['a server that is not there', 'https://nowhere.example/card.json', 'Message'],
+    ['broken JSON', '{"kaw.card":', 'Message'],
+    ['no manifest', null, 'Message'],
+    ['a manifest without a card', {}, 'Message'],
+    ['an unknown type', listCard({ type: 'Mosaic' }), 'Message'],
+    ['a request that fails', listCard({ data: { request: secret } }), 'List'],
+    [
+      "a content's request that fails",
+      listCard({ content: { data: { request: secret }, item: {} } }),
+      'List',
+    ],
+  ])(
+    'answers %s with an error, and heals with the next manifest',
+    async (_case, manifest, type) => {
+      answer('https://api.example/broken', { status: 500, body: 'SECRET' });
+      await app.call('refreshCard', 'a', manifest);
+
+      expect(cardOf('a')).toMatchObject({
+        type,
+        content: { message: { type: 'error', title: expect.any(String) } },
+      });
+      expect(JSON.stringify([app.platform.events, logged])).not.toContain('SECRET');
+
+      await app.call('refreshCard', 'a', listCard());
+      expect(titlesOf('a')).toEqual(['one', 'two']);
+    },
+  );
+
+  it.each([
+    ['a list without items', listCard({ data: { json: [] } })],
+    ['a list without a template', listCard({ content: {} })],
+    ['a table without columns', listCard({ type: 'Table', content: { row: {} } })],
+  ])('answers %s', async (_case, manifest) => {
+    await app.call('refreshCard', 'a', manifest);
+    expect(cardOf('a').type).toBe(manifest['kaw.card'].type);
+  });
+});
