@@ -233,3 +233,10 @@ it('applies the base URL before all other options, and warns about unknown ones'
     'configuration option colour not supported (ignored)',
   );
 });
+
+it('reports a request that the document refuses as an error of its own', () => {
+  vi.spyOn(XMLHttpRequest.prototype, 'send').mockImplementation(() => {
+    throw Object.defineProperty(new Error('offline'), 'name', { get: () => 'NetworkError' });
+  });
+  expect(() => kaw.ui.requireSync('far/away')).toThrow(/failed to load 'far\/away'.*offline/);
+});

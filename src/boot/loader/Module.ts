@@ -90,6 +90,11 @@ export class Module {
     return module;
   }
 
+  /** As `named`, but an unknown name leaves no record: such names may come from outside. */
+  static peekNamed(name: string): Module | undefined {
+    return byName.get(name) ?? table.get(name + SCRIPT);
+  }
+
   static peek(resource: string): Module | undefined {
     return table.get(resource);
   }

@@ -166,7 +166,10 @@ function loadNow(module: Module): void {
     module.data = responseText;
     module.state = State.LOADED;
   } catch (error) {
-    const cause = error instanceof Error ? error : new Error(String(error));
+    // an error of our own: the name of one that the document has thrown can't be set
+    const cause = new Error(error instanceof Error ? error.message : String(error), {
+      cause: error,
+    });
     cause.name = 'XHRLoadError';
     throw module.failWith('failed to load {id} from {url}', cause);
   }

@@ -6,6 +6,7 @@ import {
   getUrlPrefixes,
   guessResourceName,
   resolveRelative,
+  SCRIPT,
   setUrlPrefix,
   toUrl,
 } from './names.ts';
@@ -20,7 +21,7 @@ function makeRequire(context: string | undefined): Require {
 
   function require(names: string | string[], callback?: unknown, failed?: unknown): unknown {
     if (typeof names === 'string') {
-      return loadedValue(Module.named(resolve(names)), context !== undefined);
+      return loadedValue(resolve(names), context !== undefined);
     }
     console.assert(
       Array.isArray(names),
@@ -48,18 +49,20 @@ function makeRequire(context: string | undefined): Require {
   });
 }
 
-function loadedValue(module: Module, strict: boolean): unknown {
-  const { deprecation, name } = module;
+function loadedValue(id: string, strict: boolean): unknown {
+  const module = Module.peekNamed(id);
+  const deprecation = module?.deprecation;
 
   if (deprecation) {
     log.error(typeof deprecation === 'function' ? deprecation() : deprecation);
   }
-  if (strict && module.state !== State.EXECUTING && module.state !== State.READY) {
+  if (strict && module?.state !== State.EXECUTING && module?.state !== State.READY) {
+    const name = id + SCRIPT;
     throw new Error(
       `Module '${name}' has not been loaded yet. Use require(['${name}']) to load it.`,
     );
   }
-  return module.value();
+  return module?.value();
 }
 
 function requireAll(

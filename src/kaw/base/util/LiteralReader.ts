@@ -1,3 +1,4 @@
+import excerpt from '../strings/excerpt.ts';
 import isForbiddenName from './isForbiddenName.ts';
 
 /**
@@ -8,6 +9,7 @@ import isForbiddenName from './isForbiddenName.ts';
 export class LiteralReader {
   readonly text: string;
   position: number;
+  private _depth = 0;
 
   constructor(text: string, position = 0) {
     this.text = text;
@@ -41,7 +43,7 @@ export class LiteralReader {
     return this.readWord();
   }
 
-  private readObject(): Record<string, unknown> {
+  protected readObject(): Record<string, unknown> {
     const object: Record<string, unknown> = {};
 
     this.readEntries('}', () => {
@@ -72,7 +74,7 @@ export class LiteralReader {
     this.skipBlanks();
 
     while (this.text[this.position] !== end) {
-      readEntry();
+      this.nested(readEntry);
       this.skipBlanks();
       if (this.text[this.position] === ',') {
         this.position++;
@@ -82,6 +84,16 @@ export class LiteralReader {
       }
     }
     this.position++;
+  }
+
+  /** Reads what lies one level deeper. There is a limit, far from that of the call stack. */
+  nested<Result>(read: () => Result): Result {
+    if (++this._depth > MAX_DEPTH) {
+      this.fail('Too deeply nested');
+    }
+    const result = read();
+    this._depth--;
+    return result;
   }
 
   readText(): string {
@@ -160,9 +172,12 @@ export class LiteralReader {
   /** The error says in its members where the problem is: `at` which position of `text`. */
   fail(problem: string): never {
     const { text, position: at } = this;
-    throw Object.assign(new SyntaxError(`${problem} at position ${at} of ${text}`), { text, at });
+    const message = `${excerpt(problem)} at position ${at} of ${excerpt(text, at)}`;
+    throw Object.assign(new SyntaxError(message), { text, at });
   }
 }
+
+const MAX_DEPTH = 200;
 
 const ESCAPES: Record<string, string> = { b: '\b', f: '\f', n: '\n', r: '\r', t: '\t', v: '\v' };
 

@@ -4,6 +4,7 @@
  */
 import future from '../../base/future.ts';
 import Log from '../../base/Log.ts';
+import excerpt from '../../base/strings/excerpt.ts';
 import type { CompositeType } from '../model/CompositeType.ts';
 import BindingInfo from './BindingInfo.ts';
 import BindingTextReader from './BindingTextReader.ts';
@@ -38,6 +39,9 @@ export interface AsyncParserResult {
   resolved: Promise<unknown>;
 }
 
+/** Gives the value of one part from those of the flat list. */
+type Compute = (values: unknown[], receiver: unknown) => unknown;
+
 const COMPONENT = 'kaw.ui.base.BindingParser';
 
 const BindingParser = {
@@ -47,21 +51,33 @@ const BindingParser = {
   /** Binding strings in settings stay strings while this is set. */
   _keepBindingStrings: false,
 
-  /** Turns parts that have parts themselves into one flat list with one formatter. */
+  /** Turns parts that have parts themselves, at any depth, into one flat list with one formatter. */
   mergeParts(info: PropertyBindingInfo): void {
     const parts: PropertyBindingInfo[] = [];
-    const formatters = info.parts!.map((part: PropertyBindingInfo | string): BindingFormatter => {
-      const start = parts.length;
-      if (typeof part === 'string' || !part.parts) {
-        parts.push(typeof part === 'string' ? { path: part } : part);
-        return (...values) => values[start];
+
+    const flatten = (given: PropertyBindingInfo | string, outer: PropertyBindingInfo): Compute => {
+      const part: PropertyBindingInfo = typeof given === 'string' ? { path: given } : given;
+      if (outer.mode === 'OneTime') {
+        part.mode ??= outer.mode;
+      }
+      if (!part.parts) {
+        const index = parts.push(part) - 1;
+        return (values) => values[index];
       }
 
-      parts.push(...part.parts);
-      const end = parts.length;
       (info.mergedParts ??= []).push(part);
+      const inner = part.parts.map((each) => flatten(each, part));
+      return (values, receiver) =>
+        joinValues(
+          part,
+          receiver,
+          inner.map((compute) => compute(values, receiver)),
+        );
+    };
+    const formatters = info.parts!.map((part): BindingFormatter => {
+      const compute = flatten(part, info);
       return function (this: unknown, ...values) {
-        return joinValues(part, this, values.slice(start, end));
+        return compute(values, this);
       };
     });
 
@@ -144,10 +160,8 @@ function readBinding(
   try {
     result = reader.read();
   } catch (error) {
-    if (!(error instanceof SyntaxError)) {
-      throw error;
-    }
-    Log.error(`The binding "${text}" cannot be parsed`, error, COMPONENT);
+    // beside its syntax, what it says of a type, sorter or filter may be refused
+    Log.error(`The binding "${excerpt(text)}" cannot be parsed`, error, COMPONENT);
     return undefined;
   }
 

@@ -3,11 +3,12 @@
  * braces, each a path, an object literal or an expression.
  */
 import Log from '../../base/Log.ts';
-import { LiteralReader } from '../../base/util/LiteralReader.ts';
+import excerpt from '../../base/strings/excerpt.ts';
 import { Filter, type FilterSettings } from '../model/Filter.ts';
 import { Sorter } from '../model/Sorter.ts';
 import type { Type } from '../model/Type.ts';
 import BindingInfo from './BindingInfo.ts';
+import { BindingLiteralReader } from './BindingLiteralReader.ts';
 import type { BindingFormatter, BindingModeName, PropertyBindingInfo } from './bindingRecords.ts';
 import createType from './createType.ts';
 import { ExpressionParser } from './ExpressionParser.ts';
@@ -41,6 +42,8 @@ export class BindingTextReader {
   readonly _scope: NameScope;
   readonly _names: NameResolver;
   readonly _options: ReaderOptions;
+  readonly _literals: BindingLiteralReader;
+  readonly _lastClosingBrace: number;
   /** Settled when the types that had to be loaded are in their records. */
   readonly pendingTypes: Promise<unknown>[] = [];
 
@@ -49,6 +52,8 @@ export class BindingTextReader {
     this._scope = scope;
     this._names = new NameResolver(scope);
     this._options = options;
+    this._literals = new BindingLiteralReader(text);
+    this._lastClosingBrace = text.lastIndexOf('}');
   }
 
   /** The binding record, or the plain text when there is no binding in it. */
@@ -102,10 +107,10 @@ export class BindingTextReader {
       return this._readObjectLiteral(position);
     }
 
-    const end = this._text.indexOf('}', position);
-    if (end < 0) {
+    if (position > this._lastClosingBrace) {
       return undefined;
     }
+    const end = this._text.indexOf('}', position);
     return {
       info: this._completePath({ path: this._text.slice(position + 1, end) }),
       end: end + 1,
@@ -124,7 +129,8 @@ export class BindingTextReader {
     const isOneTime = this._text[position + 1] === ':';
     const start = position + (isOneTime ? 3 : 2);
     const parser = new ExpressionParser(this._text, start, this._scope, (brace) => {
-      return this._readEmbedded(brace) ?? parser.fail('A binding without closing brace');
+      const embedded = this._literals.nested(() => this._readEmbedded(brace));
+      return embedded ?? parser.fail('A binding without closing brace');
     });
 
     const formatter = parser.readFormatter();
@@ -136,13 +142,9 @@ export class BindingTextReader {
     return { info: { parts: parser.parts, formatter, mode }, end: parser.position };
   }
 
-  /** An object literal that says nothing of a value, such as a piece of JSON, is plain text. */
   _readObjectLiteral(position: number): Embedded | undefined {
-    const reader = new LiteralReader(this._text, position);
-    const record = reader.readValue() as Record<string, any>;
-    return 'path' in record || 'parts' in record || 'value' in record
-      ? { info: this._complete(record), end: reader.position }
-      : undefined;
+    const record = this._literals.readBinding(position);
+    return record && { info: this._complete(record), end: this._literals.position };
   }
 
   /** Puts functions, types, sorters and filters in the place of their descriptions. */
@@ -177,7 +179,8 @@ export class BindingTextReader {
       if (typeof name === 'string') {
         record[member] = this._names.resolveFunction(name);
         if (!record[member] && !this._options.tolerateFunctionsNotFound) {
-          Log.error(`The ${member} function "${name}" is not there`, this._text, COMPONENT);
+          const message = `The ${member} function "${excerpt(name)}" is not there`;
+          Log.error(message, excerpt(this._text, this._literals.position), COMPONENT);
         }
       }
     }

@@ -2,8 +2,10 @@
  * Reads the expressions of binding strings, such as `${amount} > 0 ? 'open' : 'paid'`, and makes
  * formatters from them. Expressions know the usual operators, literals, members and calls, and model
  * values as `${path}`. They name functions as `NameResolver` finds them, and nothing else.
+ * They change nothing that they are given: see `NameResolver.bind`.
  */
 import Log from '../../base/Log.ts';
+import excerpt from '../../base/strings/excerpt.ts';
 import { LiteralReader } from '../../base/util/LiteralReader.ts';
 import type { BindingFormatter, PropertyBindingInfo } from './bindingRecords.ts';
 import { NameResolver, type NameScope } from './NameResolver.ts';
@@ -98,7 +100,7 @@ export class ExpressionParser extends LiteralReader {
   readFormatter(): BindingFormatter {
     const start = this.position;
     const evaluate = this._readExpression();
-    const expression = this.text.slice(start, this.position).trim();
+    const expression = excerpt(this.text.slice(start, this.position).trim());
 
     return (...values) => {
       try {
@@ -152,7 +154,7 @@ export class ExpressionParser extends LiteralReader {
     this.skipBlanks();
     const operator = this.find(/[-!+]|typeof\b/y);
     if (operator) {
-      const operand = this._readOperand();
+      const operand = this.nested(() => this._readOperand());
       return (values) => UNARY_OPERATIONS[operator](operand(values));
     }
 
@@ -162,7 +164,7 @@ export class ExpressionParser extends LiteralReader {
         const name = this._allowed(this.match(NAME, 'Expected a member name'));
         value = this._readMember(value, () => name);
       } else if (this.take('[')) {
-        const name = this._readExpression();
+        const name = this.nested(() => this._readExpression());
         this.expect(']');
         value = this._readMember(value, name);
       } else {
@@ -175,7 +177,7 @@ export class ExpressionParser extends LiteralReader {
     const character = this.text[this.position];
 
     if (this.take('(')) {
-      const value = this._readExpression();
+      const value = this.nested(() => this._readExpression());
       this.expect(')');
       return value;
     }
@@ -240,17 +242,14 @@ export class ExpressionParser extends LiteralReader {
     const resolve = () => {
       const found = this._names.resolve(name);
       if (!found) {
-        throw new ReferenceError(`"${name}" is neither in the context nor in a loaded module`);
+        throw new ReferenceError(
+          `"${excerpt(name)}" is neither in the context nor in a loaded module`,
+        );
       }
-      return found;
+      return NameResolver.bind(found.value, found.holder);
     };
     const args = this._readArguments();
-    return args
-      ? (values) => {
-          const { value, holder } = resolve();
-          return call(name, value, holder, args, values);
-        }
-      : () => resolve().value;
+    return args ? (values) => call(name, resolve(), args, values) : resolve;
   }
 
   /** A member, or the result of its call. What is absent has no members, and none to call. */
@@ -262,8 +261,8 @@ export class ExpressionParser extends LiteralReader {
         return undefined;
       }
       const key = name(values);
-      const member = NameResolver.readMember(holder, key);
-      return args ? call(key, member, holder, args, values) : member;
+      const member = NameResolver.bind(NameResolver.readMember(holder, key), holder);
+      return args ? call(key, member, args, values) : member;
     };
   }
 
@@ -293,12 +292,9 @@ function combine(operator: string, left: Evaluate, right: Evaluate): Evaluate {
   }
 }
 
-function call(name: string, value: any, receiver: any, args: Evaluate[], values: unknown[]): any {
+function call(name: unknown, value: unknown, args: Evaluate[], values: unknown[]): unknown {
   if (typeof value !== 'function') {
-    throw new TypeError(`"${name}" is no function`);
+    throw new TypeError(`"${excerpt(String(name))}" is no function`);
   }
-  return value.apply(
-    receiver,
-    args.map((argument) => argument(values)),
-  );
+  return value(...args.map((argument) => argument(values)));
 }

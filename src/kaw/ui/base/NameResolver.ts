@@ -21,6 +21,16 @@ export interface NameScope {
   preferContext?: boolean;
 }
 
+/** The methods of lists that change their receiver. */
+const WRITERS = new Set<unknown>(
+  (
+    ['copyWithin', 'fill', 'pop', 'push', 'reverse', 'shift', 'sort', 'splice', 'unshift'] as const
+  ).map((name) => Array.prototype[name]),
+);
+
+/** No module lies deeper, so a long name costs no more look-ups than this. */
+const MAX_MODULE_DEPTH = 16;
+
 export class NameResolver {
   readonly _scope: NameScope;
 
@@ -41,6 +51,17 @@ export class NameResolver {
       throw new TypeError(`The member "${key}" is not accessible`);
     }
     return typeof owner === 'function' && isShared(owner, key) ? undefined : owner[key];
+  }
+
+  /**
+   * A member as a text may have it. A method is tied to its holder, or `forEach(method, other)` would
+   * run it on any object, and one that changes a list is tied to a copy.
+   */
+  static bind(member: unknown, holder: unknown): unknown {
+    if (typeof member !== 'function' || holder === undefined) {
+      return member;
+    }
+    return member.bind(WRITERS.has(member) ? Array.prototype.slice.call(holder) : holder);
   }
 
   resolve(name: string): Resolved | undefined {
@@ -64,15 +85,15 @@ export class NameResolver {
    */
   resolveFunction(name: string): ((...args: any[]) => any) | undefined {
     const [, functionName, receiverName] = /^([\w$.]+)\.bind\(([\w$.]+)\)$/.exec(name) ?? [];
-    if (functionName) {
-      const receiver = this.resolve(receiverName)?.value;
-      return receiver && this.resolve(functionName)?.value?.bind(receiver);
-    }
-
-    const { value, holder } = this.resolve(name) ?? {};
-    if (typeof value !== 'function') {
+    const { value, holder } = this.resolve(functionName ?? name) ?? {};
+    if (typeof value !== 'function' || WRITERS.has(value)) {
       return undefined;
     }
+    if (functionName) {
+      const receiver = this.resolve(receiverName)?.value;
+      return receiver ? value.bind(receiver) : undefined;
+    }
+
     const isFree = holder === undefined || (this._scope.staticContext && name.startsWith('.'));
     return isFree ? value : value.bind(holder);
   }
@@ -98,7 +119,7 @@ function lookUpInModules(parts: string[]): Resolved | undefined {
   if (parts[0] === 'kaw' || !parts.every((part) => /^[\w$]+$/.test(part))) {
     return undefined;
   }
-  for (let length = parts.length; length > 1; length -= 1) {
+  for (let length = Math.min(parts.length, MAX_MODULE_DEPTH); length > 1; length -= 1) {
     const module = kaw.ui.require(parts.slice(0, length).join('/'));
     if (module !== undefined) {
       return length < parts.length ? lookUp(module, parts.slice(length)) : { value: module };

@@ -1,4 +1,5 @@
 import Log from '../../base/Log.ts';
+import excerpt from '../../base/strings/excerpt.ts';
 import { Type } from '../model/Type.ts';
 import type { NameResolver } from './NameResolver.ts';
 
@@ -10,9 +11,15 @@ export interface TypeSettings {
 }
 
 /**
+ * Only its name tells of a module that has not run whether it is a type: ours lie in folders "type",
+ * those of others also in "types", or end in "Type".
+ */
+const TYPE_MODULE = /^kaw\/[\w/]*\/type\/\w+$|^(?!kaw\/)[\w/]*(\/types?\/\w+|Type)$/;
+
+/**
  * Makes a model type from the name of its class, which is found as binding texts find names, or in a
  * module that is there but has not run. Anything else is loaded if the caller can take the type
- * later, and reported if not.
+ * later, and reported if not. No module runs for this unless it is named like a type.
  */
 function createType(
   name: string,
@@ -24,13 +31,17 @@ function createType(
     if (isTypeClass(value)) {
       return new value(formatOptions, constraints);
     }
-    Log.error(`"${name}" is no type that a binding can use`, undefined, 'kaw.ui.model.Type');
+    Log.error(
+      `"${excerpt(name)}" is no type that a binding can use`,
+      undefined,
+      'kaw.ui.model.Type',
+    );
     return undefined;
   };
 
   const known = names.resolve(name)?.value;
   const module = name.replaceAll('.', '/');
-  if (known !== undefined || !/^[\w/]+$/.test(module)) {
+  if (known !== undefined || !TYPE_MODULE.test(module)) {
     return create(known);
   }
   if (kaw.ui.loader._.getModuleState(`${module}.js`) !== 0) {
@@ -49,6 +60,6 @@ function createType(
 
 export default createType;
 
-function isTypeClass(value: any): value is TypeClass {
+function isTypeClass(value: unknown): value is TypeClass {
   return typeof value === 'function' && value.prototype instanceof Type;
 }

@@ -1,5 +1,6 @@
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
 import Log from '../../../../src/kaw/base/Log.ts';
+import { LiteralReader } from '../../../../src/kaw/base/util/LiteralReader.ts';
 import BindingParser from '../../../../src/kaw/ui/base/BindingParser.ts';
 import { Filter } from '../../../../src/kaw/ui/model/Filter.ts';
 import { Sorter } from '../../../../src/kaw/ui/model/Sorter.ts';
@@ -71,6 +72,10 @@ describe('complexParser', () => {
     ['{= Math.max(${a}, 3) }', { a: 5 }, 5],
     ['{= "x" in ${a} }', { a: { x: 1 } }, true],
     ['Sum: {= ${a} + ${b} } of {c}', { a: 1, b: 2, c: 4 }, 'Sum: 3 of 4'],
+    ['Sum {= ${parts: ["a", "b"]} }', { a: 1, b: 2 }, 'Sum 1 2'],
+    ['{c}: {parts: [{parts: ["a", {parts: ["b", "c"]}]}]}', { a: 1, b: 2, c: 3 }, '3: 1 2 3'],
+    ['{"json": {"inner": {path: "a"}}}', { a: 1 }, '{"json": {"inner": 1}}'],
+    ['{= ${a}.map(Math.abs).sort().join() }', { a: [-2, 1] }, '1,2'],
   ])('computes %s', (text, data, expected) => {
     expect(compute(text, data)).toBe(expected);
   });
@@ -109,6 +114,24 @@ describe('complexParser', () => {
     expect(compute('{= extension.formatters.id(${a}) }', { a: 2 }, context)).toBe('#2');
   });
 
+  it.each([
+    '{= [${a}].forEach([].push, Math) }',
+    '{= [${a}].forEach([].push, Math.max) }',
+    '{= [${a}].forEach(shared.list.push, shared) }',
+    '{= shared.list.push(${a}) }',
+    '{= ${list}.reverse() }',
+  ])('lets %s change nothing that it is offered', (text) => {
+    const shared = { list: [1, 2] };
+    compute(text, { a: 'secret', list: shared.list }, { shared });
+    expect([Object.keys(Math), Object.keys(Math.max), shared]).toEqual([[], [], { list: [1, 2] }]);
+  });
+
+  it('reads each piece of nested JSON once', () => {
+    const readText = vi.spyOn(LiteralReader.prototype, 'readText');
+    expect(complexParser(`${'{"a":'.repeat(150)}1${'}'.repeat(150)}`)).toBeUndefined();
+    expect(readText).toHaveBeenCalledTimes(150);
+  });
+
   describe('with texts that want too much', () => {
     let errors: ReturnType<typeof vi.spyOn>;
 
@@ -142,8 +165,33 @@ describe('complexParser', () => {
       '{= 1 + }',
       '{= alert(1)',
       "{path: 'a', x: }",
+      '{path: 1}',
+      "{path: ['a']}",
+      '{parts: 1}',
+      '{parts: [null]}',
+      "{parts: [{path: 'a', formatter: 1}]}",
+      "{path: 'a', sorter: [null]}",
     ])('takes %s for plain text', (text) => {
       expect(complexParser(text)).toBeUndefined();
+    });
+
+    it.each([
+      ['', '{a:'],
+      ['', '{parts:['],
+      ['', '{= $'],
+      ['{=', '['],
+      ['{=', '('],
+    ])('gives up on %s%s without end', (start, repeated) => {
+      expect(complexParser(start + repeated.repeat(20_000))).toBeUndefined();
+      expect(errors.mock.calls[0].join().length).toBeLessThan(1000);
+    });
+
+    it('keeps nothing of unknown names, and quotes little of the text', () => {
+      const modules = kaw.ui.loader._.getAllModules();
+      const { size } = modules;
+      complexParser(`{path: 'a', formatter: '${'no.such.'.repeat(500)}name'}`);
+      expect(modules.size).toBe(size);
+      expect(errors.mock.calls[0].join().length).toBeLessThan(1000);
     });
 
     it.each([
@@ -207,6 +255,14 @@ describe('types in binding texts', () => {
     const log = vi.spyOn(Log, 'error').mockImplementation(() => {});
     expect(complexParser("{path: 'a', type: 'kaw.ui.model.Filter'}")).toEqual({ path: 'a' });
     expect(log).toHaveBeenCalledOnce();
+  });
+
+  it('run no module that is not named like one', () => {
+    vi.spyOn(Log, 'error').mockImplementation(() => {});
+    const run = vi.fn();
+    kaw.ui.require.preload({ 'kaw/some/start.js': run });
+    expect(complexParser("{path: 'a', type: 'kaw.some.start'}")).toEqual({ path: 'a' });
+    expect(run).not.toHaveBeenCalled();
   });
 });
 
