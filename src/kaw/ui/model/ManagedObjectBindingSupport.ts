@@ -115,7 +115,7 @@ const ManagedObjectBindingSupport: BindingSupport & ThisType<ManagedObject> = {
     binding.initialize();
   },
 
-  _unbindObject(info, modelName, keepContexts) {
+  _unbindObject(info, modelName, skipPropagation) {
     if (info.binding) {
       if (!this._bIsBeingDestroyed) {
         this._detachObjectBindingHandlers(info);
@@ -124,9 +124,8 @@ const ManagedObjectBindingSupport: BindingSupport & ThisType<ManagedObject> = {
       info.binding = undefined;
     }
 
-    // the next binding tells what has changed, if it leads anywhere else
-    if (!keepContexts) {
-      delete this.mElementBindingContexts[String(modelName)];
+    delete this.mElementBindingContexts[String(modelName)];
+    if (!skipPropagation) {
       this._announceContext(modelName);
     }
   },
@@ -193,13 +192,16 @@ function moveMemberBindings(object: ManagedObject, modelName: string | undefined
 
   for (const [name, info] of Object.entries(object.mBindingInfos)) {
     const { binding, parts } = info;
-    if (!binding || !(parts ? parts.some(isOfModel) : isOfModel(info))) {
-      continue;
-    }
+    const isConcerned = parts ? parts.some(isOfModel) : isOfModel(info);
+
     if (parts && binding instanceof CompositeBinding) {
-      binding.setContext(context, { fnIsBindingRelevant: (index) => isOfModel(parts[index]) });
-    } else {
+      if (isConcerned) {
+        binding.setContext(context, { fnIsBindingRelevant: (index) => isOfModel(parts[index]) });
+      }
+    } else if (binding && isConcerned) {
       binding.setContext(context);
+    } else {
+      continue;
     }
     object.updateFieldHelp?.(name);
   }

@@ -1,6 +1,7 @@
 import { beforeEach, describe, expect, it, vi } from 'vitest';
 import Log from '../../../../src/kaw/base/Log.ts';
 import { ManagedObject } from '../../../../src/kaw/ui/base/ManagedObject.ts';
+import { Element } from '../../../../src/kaw/ui/core/Element.ts';
 import { CompositeType } from '../../../../src/kaw/ui/model/CompositeType.ts';
 import { FormatException } from '../../../../src/kaw/ui/model/FormatException.ts';
 import { JSONModel } from '../../../../src/kaw/ui/model/json/JSONModel.ts';
@@ -317,7 +318,7 @@ describe('inputs', () => {
 
     const names = ['bad 1', 'b', 'bad 2', 'c'].map((name) => ({ name }));
     expect(() => rows.setProperty('/rows', names)).toThrow('bad 2');
-    expect(list.getItems().map((row: any) => row.getText())).toEqual(['', 'b', '', 'c']);
+    expect(list.getItems().map((row: any) => row.getText())).toEqual(['a', 'b', '', 'c']);
     expect(last.getText()).toBe('bad 1');
     expect(log).toHaveBeenCalledOnce();
   });
@@ -471,14 +472,71 @@ describe('bound aggregations', () => {
     expect(ids.slice(0, 2)).toEqual(['made-0', 'made-1']);
   });
 
+  it('move on to new contexts where no differences are known, also those of a factory', () => {
+    const model = new JSONModel({ rows: [{ name: 'a' }], others: [{ name: 'b' }] });
+    const list = new Item({ models: model });
+    list.bUseExtendedChangeDetection = true;
+    list.bindItems('/rows', () => new Item({ text: '{name}' }));
+    const [child] = list.getItems();
+
+    list.getBinding('items').getContexts = () => [model.getContext('/others/0')];
+    list.updateAggregation('items');
+    expect(list.getItems()[0]).toBe(child);
+    expect(texts(list)).toEqual(['b']);
+  });
+
   it('nest the entries of a tree', () => {
-    const Tree = Item.extend('test.Tree', { isTreeBinding: () => true });
+    // elements, whose ids have to differ
+    const Tree: any = Element.extend('test.Tree', {
+      metadata: {
+        properties: { text: 'string' },
+        aggregations: { items: { type: 'test.Tree', bindable: true } },
+      },
+      isTreeBinding: () => true,
+    });
     const tree = new Tree({
       models: new JSONModel({ root: { a: { n: 'a', kids: [{ n: 'a1' }, { n: 'a2' }] } } }),
     });
-    tree.bindItems('/root', new Item({ text: '{n}' }));
+    tree.bindItems('/root', new Tree({ text: '{n}' }));
 
     expect(texts(tree)).toEqual(['a']);
     expect(texts(tree.getItems()[0])).toEqual(['a1', 'a2']);
   });
+});
+
+describe('an object that leaves its entry', () => {
+  const create = () =>
+    new Item({
+      models: new JSONModel({ a: { name: 'a' }, b: { name: 'b' } }),
+      objectBindings: '/a',
+      content: new Item({ text: '{name}' }),
+    });
+
+  it.each([
+    ['unbound in silence', (item: any) => item.unbindObject(undefined, true), 'a'],
+    ['bound and suspended', (item: any) => item.bindObject({ path: '/b', suspended: true }), 'a'],
+    ['bound to nowhere', (item: any) => item.bindObject('relative'), ''],
+  ])('has no context when it is %s', (_way, leave, childText) => {
+    const item = create();
+    leave(item);
+    expect(item.getBindingContext()).toBeUndefined();
+    expect(item.getContent().getText()).toBe(childText);
+  });
+});
+
+it('tells the field help of each composite, and of single parts only for their model', () => {
+  const model = new JSONModel({});
+  const item = new Item({ models: model, text: '{/a} {/b}', value: '{/a}' });
+  item.updateFieldHelp = vi.fn();
+  item.setBindingContext(model.getContext('/'), 'other');
+  expect(item.updateFieldHelp.mock.calls).toEqual([['text']]);
+});
+
+it('reports an input before the form that its type gives to it', () => {
+  const text = { path: '/amount', type: new Amount() };
+  const item = new Item({ models: new JSONModel({ amount: 1 }), text });
+  const values: string[] = [];
+  item.attachEvent('_change', (event: any) => values.push(event.getParameter('newValue')));
+  item.setText('2.5');
+  expect(values).toEqual(['2.5', '2.50']);
 });

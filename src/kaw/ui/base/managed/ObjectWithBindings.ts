@@ -47,15 +47,22 @@ export abstract class ObjectWithBindings extends ObjectWithModels {
     const info = BindingInfo.createObject(
       typeof pathOrInfo === 'string' ? { path: pathOrInfo, parameters } : ownRecord(pathOrInfo),
     );
+    const key = String(info.model);
+    const formerContext = this.mElementBindingContexts[key];
     this.unbindObject(info.model, true);
-    this.mObjectBindingInfos[String(info.model)] = info;
+    this.mObjectBindingInfos[key] = info;
     if (BindingInfo.isReady(info, this)) {
       this._bindObject(info);
+    }
+
+    // a binding that leads nowhere reports no change, and the former entry would stay on show
+    if (formerContext && !info.suspended && !this.mElementBindingContexts[key]) {
+      this._announceContext(info.model, true);
     }
     return this;
   }
 
-  /** With `keepContexts`, a new binding follows at once: nobody is told of the change. */
+  /** With `keepContexts`, nobody is told: other bindings and children keep the context they have. */
   unbindObject(modelName?: string, keepContexts?: boolean): this {
     const info = findByModel(this.mObjectBindingInfos, modelName);
     if (info) {

@@ -57,14 +57,16 @@ export abstract class ObjectWithProperties extends EventProvider {
       return this;
     }
 
-    this._invalidateUnlessSuppressed(suppressInvalidate);
-    if (this.mBindingInfos[name]?.binding) {
-      (this as unknown as BindingSupport).updateModelProperty(name, newValue, oldValue);
-    }
     if (this.mEventRegistry._change) {
       this.fireEvent('_change', { id: this.sId, name, oldValue, newValue });
     }
     this._observer?.propertyChange(this as any, name, oldValue, newValue);
+    this._invalidateUnlessSuppressed(suppressInvalidate);
+
+    // Last, since the model may answer with another value; a listener may have set one already.
+    if (this.mBindingInfos[name]?.binding && Object.is(this.mProperties[name], newValue)) {
+      (this as unknown as BindingSupport).updateModelProperty(name, newValue, oldValue);
+    }
     return this;
   }
 

@@ -112,6 +112,9 @@ function createBinding(
   return binding;
 }
 
+/** The list bindings that children have followed at least once. */
+const followed = new WeakSet<ListBinding>();
+
 /** Keeps the children of one aggregation in line with contexts. */
 class BoundChildren {
   readonly _object: any;
@@ -138,11 +141,12 @@ class BoundChildren {
         const addHeader = isGrouped ? this._headerStep(binding) : undefined;
         isComplete = this._followByPosition(this._object, contexts, addHeader);
       } else if (this._object.bUseExtendedChangeDetection) {
-        isComplete = this._followByDifferences(contexts);
+        isComplete = this._followByDifferences(contexts, followed.has(binding));
       } else {
         isComplete = this._followAnew(contexts);
       }
     } finally {
+      followed.add(binding);
       binding.bWasGrouped = isGrouped;
       this._info.isUneven = isGrouped || !isComplete;
     }
@@ -192,7 +196,7 @@ class BoundChildren {
         if (child) {
           child.setBindingContext(context, this._info.model);
         } else {
-          child = this._create(context, index);
+          child = this._create(target, context, index);
           target[_sMutator](child);
         }
         after?.(context, child);
@@ -202,15 +206,19 @@ class BoundChildren {
     return done === contexts.length;
   }
 
-  _followByDifferences(contexts: ContextList): boolean {
+  _followByDifferences(contexts: ContextList, isSameBinding: boolean): boolean {
     const { _sGetter, _sInsertMutator } = this._aggregation;
-    if (!contexts.diff || !this._object[_sGetter]()?.length) {
+    if (!contexts.diff && !isSameBinding) {
+      // what is there was made for the entries of another model
       return this._followAnew(contexts);
+    }
+    if (!contexts.diff || !this._object[_sGetter]()?.length) {
+      return this._followByPosition(this._object, contexts);
     }
 
     for (const { type, index } of contexts.diff) {
       if (type === 'insert') {
-        this._object[_sInsertMutator](this._create(contexts[index], index), index);
+        this._object[_sInsertMutator](this._create(this._object, contexts[index], index), index);
       } else if (type === 'delete') {
         this._remove(this._object[_sGetter]()[index], this._object);
       } else {
@@ -239,10 +247,11 @@ class BoundChildren {
     return `${this._aggregation._sMutator}Group`;
   }
 
-  _create(context: Context, index: number): ManagedObject {
+  /** The id starts with that of the parent, which in a tree is another one on each level. */
+  _create(parent: ManagedObject, context: Context, index: number): ManagedObject {
     const id = this._object.bUseExtendedChangeDetection
       ? this._object._classMetadata.uid('clone')
-      : `${this._object.getId()}-${index}`;
+      : `${parent.getId()}-${index}`;
     const child = this._info.factory!(id, context);
     child.setBindingContext(context, this._info.model);
     return child;

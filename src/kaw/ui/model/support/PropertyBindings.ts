@@ -110,15 +110,11 @@ const PropertyBindings: Pick<
         }
       })
       .catch((error) => {
-        const isFormatError = error instanceof FormatException;
-        if (isFormatError) {
-          reportFormatError(this, name, binding, error);
-        }
-        // what is shown belongs to another value
-        withCounter(info, 'skipModelUpdate', () => this.resetProperty(name));
-        if (!isFormatError) {
+        if (!(error instanceof FormatException)) {
           throw error;
         }
+        reportFormatError(this, name, binding, error);
+        withCounter(info, 'skipModelUpdate', () => this.resetProperty(name));
       })
       .unwrap();
   },
