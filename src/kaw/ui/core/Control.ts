@@ -5,6 +5,7 @@
 import future from '../../base/future.ts';
 import { declareClass } from '../base/declareClass.ts';
 import type { ManagedObject } from '../base/ManagedObject.ts';
+import type { CloneOptions } from '../base/managed/cloneObject.ts';
 import jQuery from '../dom/jQuery.ts';
 import type { ControlEvent } from '../events/ControlEvent.ts';
 import Interaction from '../performance/trace/Interaction.ts';
@@ -28,7 +29,9 @@ export interface BrowserEventBinding {
   /** Receiver of the handler. */
   oListener: object;
   /** What is bound to the root element. */
-  fnProxy: BrowserEventHandler;
+  fnProxy: (event: object) => void;
+  /** Copies of the control get the handler too. */
+  bClone: boolean;
 }
 
 /** What screen readers say about a control that is part of another one. */
@@ -131,10 +134,11 @@ export class Control extends Element {
    * that was never rendered passes this on until an ancestor is in the document.
    */
   override invalidate(_origin?: ManagedObject): void {
+    RenderState.markChanged(this);
+    // the rendering is about to begin, and only must not skip the control
     if (this._bOnBeforeRenderingPhase) {
       return;
     }
-    RenderState.markChanged(this);
 
     const parent = this.getParent();
     const area = this.bOutput || parent instanceof UIArea ? this.getUIArea() : null;
@@ -151,7 +155,6 @@ export class Control extends Element {
 
   /** Renders the control at once. */
   rerender(): void {
-    RenderState.markChanged(this);
     UIArea.rerenderControl(this);
   }
 
@@ -217,14 +220,16 @@ export class Control extends Element {
     oListener: object = this,
   ): this {
     if (sEventType && typeof sEventType === 'string' && typeof fnHandler === 'function') {
-      const fnProxy = (event: ControlEvent) => fnHandler.call(oListener, event);
+      const fnProxy = (event: object) => fnHandler.call(oListener, event as ControlEvent);
+      // what a class attaches on creation, it attaches to each copy too
+      const bClone = !this._bIsBeingCreated;
       this.aBindParameters = [
         ...(this.aBindParameters ?? []),
-        { sEventType, fnHandler, oListener, fnProxy },
+        { sEventType, fnHandler, oListener, fnProxy, bClone },
       ];
       const domRef = this.getDomRef();
       if (domRef) {
-        jQuery(domRef).on(sEventType, fnProxy as any);
+        jQuery(domRef).on(sEventType, fnProxy);
       }
     }
     return this;
@@ -304,11 +309,13 @@ export class Control extends Element {
     this.fireValidateFieldGroup({ fieldGroupIds });
   }
 
-  override clone(idSuffix?: string, localIds?: string[], options?: any): this {
+  override clone(idSuffix?: string, localIds?: string[], options?: CloneOptions): this {
     const copy = super.clone(idSuffix, localIds, options) as this;
     copy.addStyleClass(this.aCustomStyleClasses?.join(' ') ?? '');
-    for (const { sEventType, fnHandler, oListener } of this.aBindParameters ?? []) {
-      copy.attachBrowserEvent(sEventType, fnHandler, oListener === this ? copy : oListener);
+    for (const { sEventType, fnHandler, oListener, bClone } of this.aBindParameters ?? []) {
+      if (bClone) {
+        copy.attachBrowserEvent(sEventType, fnHandler, oListener === this ? copy : oListener);
+      }
     }
     return copy;
   }
@@ -353,7 +360,7 @@ export class Control extends Element {
         return true;
       }
       if (domRef) {
-        jQuery(domRef).off(binding.sEventType, binding.fnProxy as any);
+        jQuery(domRef).off(binding.sEventType, binding.fnProxy);
       }
       return false;
     });
@@ -377,7 +384,7 @@ function place(
     return;
   }
 
-  if (typeof position === 'number') {
+  if (typeof position === 'number' && Number.isInteger(position)) {
     target.insertContent(control, position);
   } else if (position === 'first') {
     target.insertContent(control, 0);

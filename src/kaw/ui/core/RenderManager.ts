@@ -133,7 +133,9 @@ export class RenderManager extends LegacyRendererInterface {
       this._pass.target = target;
       this._pass.isComplete = complete;
       this._renderControl(control);
-      this._finish(target, (content) => placement.replaceOld(control, target, content));
+      this._finish(target, (content) =>
+        placement.replaceOld(control, target, content, this._pass.replacedElements),
+      );
     } finally {
       this._bRendering = false;
       this._reset();
@@ -225,13 +227,10 @@ export class RenderManager extends LegacyRendererInterface {
     return 'patching';
   }
 
-  /**
-   * Updates the control in the document, or leaves it alone when nothing can have changed. Its hook
-   * before the rendering may change it, so that rules this out.
-   */
+  /** Updates the control in the document, or leaves it alone when nothing can have changed. */
   _patch(control: Control, isNotified: boolean): void {
     const old = RenderState.getOldElement(control);
-    const canSkip = !isNotified && !this._pass.isComplete && !this._patcher.isCreating();
+    const canSkip = !this._pass.isComplete && !this._patcher.isCreating();
     if (canSkip && RenderState.isUnchanged(control, old)) {
       this._patcher.alignWithDom(old);
     } else {
@@ -260,6 +259,9 @@ export class RenderManager extends LegacyRendererInterface {
     }
     if (face === this) {
       this._pass.noteReplaced(RenderState.getOldElement(control));
+    }
+    if (control.bOutput === true && control.aBindParameters?.length) {
+      this._pass.formerRoots.set(control, control.getDomRef());
     }
     const renderer = RenderState.getRenderer(control);
     if (renderer === InvisibleRenderer) {
@@ -305,7 +307,7 @@ export class RenderManager extends LegacyRendererInterface {
 
   /** Brings the new content into the document, then tells the controls and restores the focus. */
   _finish(target: Element, insert: Insert): void {
-    const { mode, buffer, renderedControls, replacedElements, depth } = this._pass;
+    const { mode, buffer, renderedControls, replacedElements, formerRoots, depth } = this._pass;
     let focusInfo: ControlFocusInfo | null | undefined;
     let movedFocus: HTMLElement | null = null;
 
@@ -327,6 +329,8 @@ export class RenderManager extends LegacyRendererInterface {
     }
     placement.removeReplaced(replacedElements);
     placement.removeDestroyed(renderedControls);
+    // only now, so that a renderer which fails costs nobody its events
+    formerRoots.forEach(unbindBrowserEvents);
 
     assert(depth === 0, 'RenderManager: Mismatched opening and closing tags. Verify renderers!');
     // The hooks may use this manager for a pass of their own.
@@ -417,12 +421,20 @@ function notifyAfterRendering(control: Control): void {
   );
 }
 
-/** Browser events move along to a new root element, and are not doubled on the old one. */
+function unbindBrowserEvents(element: Element | null, control: Control): void {
+  if (element) {
+    for (const { sEventType, fnProxy } of control.aBindParameters ?? []) {
+      jQuery(element).off(sEventType, fnProxy);
+    }
+  }
+}
+
+/** What a hook has attached since the rendering is on the element already, and is not doubled. */
 function bindBrowserEvents(control: Control): void {
   const element = control.aBindParameters?.length ? control.getDomRef() : null;
   if (element) {
     for (const { sEventType, fnProxy } of control.aBindParameters!) {
-      (jQuery(element) as any).off(sEventType, fnProxy).on(sEventType, fnProxy);
+      jQuery(element).off(sEventType, fnProxy).on(sEventType, fnProxy);
     }
   }
 }

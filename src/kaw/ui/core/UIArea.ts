@@ -585,6 +585,7 @@ function renderInto(
   if (old) {
     PreservedContent.preserveContent(old, true, false, control);
   }
+  RenderState.markChanged(control);
   renderManager.render(control, parent, complete);
 }
 

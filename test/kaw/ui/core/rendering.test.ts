@@ -1,5 +1,6 @@
 import { beforeEach, describe, expect, it, vi } from 'vitest';
 import Log from '../../../../src/kaw/base/Log.ts';
+import { Control } from '../../../../src/kaw/ui/core/Control.ts';
 import { RenderManager } from '../../../../src/kaw/ui/core/RenderManager.ts';
 import { UIArea } from '../../../../src/kaw/ui/core/UIArea.ts';
 import { documentChanges } from '../../../support/documentChanges.ts';
@@ -448,4 +449,81 @@ describe('preserved content', () => {
     expect(RenderManager.isPreservedContent(byId('a'))).toBe(true);
     expect(byId('inside').parentElement).toBe(byId('a'));
   });
+});
+
+describe('a control that changes its root', () => {
+  /** Its text is the name of its element. */
+  const define = (name: string, apiVersion: number) =>
+    Control.extend(name, {
+      metadata: { properties: { text: 'string' } },
+      renderer: {
+        apiVersion,
+        render(rm: RenderManager, control: any) {
+          if (control.getText()) {
+            rm.openStart(control.getText(), control).openEnd().close(control.getText());
+          }
+        },
+      },
+    });
+  const [Tag, OldTag] = [define('test.Tag', 2), define('test.OldTag', 1)];
+
+  it.each([
+    ['to another element', { text: 'div' }],
+    ['to a placeholder', { visible: false }],
+  ])('%s leaves no browser events on the old one', async (_way, change) => {
+    const pressed = vi.fn();
+    const tag = create(Tag, 'tag', { text: 'span' }).attachBrowserEvent('click', pressed);
+    await show(tag);
+    const old = byId('tag');
+
+    tag.applySettings(change);
+    await nextRendering();
+    old.click();
+    expect(pressed).not.toHaveBeenCalled();
+  });
+
+  it.each([true, false])('to nothing asks its parent, which takes over: %s', async (answer) => {
+    const tag = create(OldTag, 'tag', { text: 'span' });
+    const box = create(Box, 'box', { content: [tag] });
+    box._onChildRerenderedEmpty = () => answer;
+    await show(box);
+
+    tag.setText('');
+    await nextRendering();
+    expect(byId('box').childElementCount).toBe(answer ? 1 : 0);
+  });
+});
+
+it('skips the first control of a pass too, unless its hook changes it', async () => {
+  const pure = create(PureBox, 'pure', { text: 'old' });
+  await show(create(Box, 'box', { content: [pure] }));
+  new RenderManager().render(pure, byId('box'));
+  expect([rendered, byId('box').textContent]).toEqual([[], 'old']);
+
+  pure.onBeforeRendering = () => pure.setText('new');
+  new RenderManager().render(pure, byId('box'));
+  expect(byId('box').textContent).toBe('new');
+});
+
+it('gives a copy the browser events of its class once, and those from outside too', async () => {
+  const calls: string[] = [];
+  const Clicky = Box.extend('test.Clicky', {
+    init(this: Control) {
+      this.attachBrowserEvent('click', () => calls.push(this.getId()));
+    },
+  });
+  const original = create(Clicky, 'one').attachBrowserEvent('click', () => calls.push('outside'));
+  await show(original.clone('copy'));
+  byId('one-copy').click();
+  expect(calls).toEqual(['one-copy', 'outside']);
+});
+
+it('appends nothing to the labels of a control for an absent id', () => {
+  const box = create(Box, 'box', { ariaLabelledBy: 'label' });
+  const rm = new RenderManager().openStart('p');
+  rm.accessibilityState(box, { labelledby: { value: null, append: true } })
+    .openEnd()
+    .close('p');
+  rm.flush(byId('area'));
+  expect(byId('area').innerHTML).toBe('<p aria-labelledby="label"></p>');
 });

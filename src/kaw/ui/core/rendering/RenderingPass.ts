@@ -22,6 +22,8 @@ export class RenderingPass {
   renderedControls: Control[] = [];
   /** What the controls written as markup had in the document, with the ids at that time. */
   replacedElements = new Map<Element, string>();
+  /** The root elements that controls with browser events had before they were written. */
+  formerRoots = new Map<Control, Element | null>();
   /** One record for each control that is being rendered, above one for markup of nobody. */
   styleRecords: StyleRecord[] = [{}];
   /** Name of the element whose start tag is open. */

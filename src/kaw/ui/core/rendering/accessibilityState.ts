@@ -99,7 +99,7 @@ function applyValues(state: State, values: AccessibilityValues): void {
       state[name] = given;
     } else if (given && isValue(given.value)) {
       const derived = given.append && idLists.includes(name) && state[name];
-      state[name] = derived ? `${derived} ${given.value}` : given.value;
+      state[name] = derived ? `${derived} ${given.value ?? ''}`.trimEnd() : given.value;
     }
   }
 }

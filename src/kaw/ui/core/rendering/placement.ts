@@ -6,6 +6,10 @@ import FocusHandler from '../FocusHandler.ts';
 import PreservedContent from './PreservedContent.ts';
 import RenderState from './RenderState.ts';
 
+interface EmptyChildHandler {
+  _onChildRerenderedEmpty?(child: Control, oldElement: Element): boolean;
+}
+
 const placement = {
   /** Id prefix of elements that stand by for content that is rendered elsewhere or later. */
   STAND_BY: 'kaw-ui-dummy-',
@@ -64,8 +68,16 @@ const placement = {
     }
   },
 
-  /** Puts the content of a control where its old element is, if that lies in the target. */
-  replaceOld(control: Control, target: Element, content: DocumentFragment): void {
+  /**
+   * Puts the content of a control where its old element is, if that lies in the target. Without
+   * content the parent may take the old element over, which then no longer counts as replaced.
+   */
+  replaceOld(
+    control: Control,
+    target: Element,
+    content: DocumentFragment,
+    replaced: Map<Element, string>,
+  ): void {
     const old =
       RenderState.getElementInPage(control) ??
       document.getElementById(placement.STAND_BY + control.getId());
@@ -77,7 +89,11 @@ const placement = {
       old.replaceChildren(content);
     } else if (content.hasChildNodes()) {
       old.replaceWith(content);
-    } else if (!(control.getParent() as any)?._onChildRerenderedEmpty?.(control, old)) {
+    } else if (
+      (control.getParent() as EmptyChildHandler | null)?._onChildRerenderedEmpty?.(control, old)
+    ) {
+      replaced.delete(old);
+    } else {
       old.remove();
     }
   },
