@@ -132,12 +132,16 @@ export class Lib extends LibraryRecord {
 
   /**
    * Loads libraries with all that they need, and answers those that were asked for. With `preloadOnly`
-   * their modules are fetched but don't run.
+   * their modules are fetched but don't run; where that is done by asynchronous preloads, the answer
+   * is what those have given.
    */
   static _load(libraries: Libraries, options: LoadOptions & { sync: true }): Lib[];
-  static _load(libraries: Libraries, options?: LoadOptions & { sync?: false }): Promise<Lib[]>;
-  static _load(libraries: Libraries, options?: LoadOptions): Lib[] | Promise<Lib[]>;
-  static _load(libraries: Libraries, options: LoadOptions = {}): Lib[] | Promise<Lib[]> {
+  static _load(
+    libraries: Libraries,
+    options?: { sync?: false; preloadOnly?: false },
+  ): Promise<Lib[]>;
+  static _load(libraries: Libraries, options: LoadOptions): unknown[] | Promise<unknown[]>;
+  static _load(libraries: Libraries, options: LoadOptions = {}): unknown[] | Promise<unknown[]> {
     const descriptions = [libraries]
       .flat()
       .map((entry) => (typeof entry === 'string' ? { name: entry } : entry));

@@ -288,19 +288,25 @@ export class Manifest extends BaseObject {
     }
   }
 
-  /** Loads everything once; later calls answer the first result, whatever their flag. */
+  /**
+   * Loads everything once; later calls answer the first result, whatever their flag. With the flag
+   * nothing is thrown: a section of the wrong shape rejects the result, as a failed load does.
+   */
   loadDependenciesAndIncludes(async?: boolean): Promise<unknown> {
-    if (!this._pDependenciesAndIncludes) {
-      const versionCheck = this.checkZT5Version();
-      this.defineResourceRoots();
-      this._preprocess({ resolveZT5Urls: true });
+    const start = (step: () => unknown) =>
+      async ? new Promise((resolve) => resolve(step())) : step();
 
-      this._pDependenciesAndIncludes = Promise.all([
-        this._loadDependencies(async),
-        this._loadIncludes(async),
-        versionCheck,
-      ]);
-    }
+    this._pDependenciesAndIncludes ??= Promise.all([
+      this.checkZT5Version(),
+      start(() => {
+        this.defineResourceRoots();
+        this._preprocess({ resolveZT5Urls: true });
+        return Promise.all([
+          start(() => this._loadDependencies(async)),
+          start(() => this._loadIncludes(async)),
+        ]);
+      }),
+    ]);
     return this._pDependenciesAndIncludes;
   }
 
@@ -329,9 +335,13 @@ export class Manifest extends BaseObject {
     if (css.length === 0 || dependencies.findStyles(this._uid).length > 0) {
       return;
     }
+    const owner = String(this.getComponentName());
     for (const { uri, id } of css) {
-      if (uri) {
-        const owner = String(this.getComponentName());
+      if (uri && hidesHost(uri)) {
+        Log.error(
+          `${owner}: The style sheet "${withoutQuery(uri)}" hides its host and is left out`,
+        );
+      } else if (uri) {
         dependencies.includeStyles(owner, this.resolveUri(uri), this._uid, id);
       }
     }
@@ -375,6 +385,11 @@ export class Manifest extends BaseObject {
 
 function absolute(url: string): Uri {
   return new Uri(url).absoluteTo(Uri.documentBase());
+}
+
+/** Whether it looks like a path to a reader, and leads to a host all the same. */
+function hidesHost(url: string): boolean {
+  return new Uri(url).authority !== undefined && !/^([a-z][\w+.-]*:)?\/\/[^/\\]|^file:/i.test(url);
 }
 
 /** Tells the server the user's language and client, unless the URL already does. */

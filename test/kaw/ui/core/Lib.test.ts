@@ -113,6 +113,13 @@ describe('load', () => {
     expect(warning).toHaveBeenCalledWith("library five didn't initialize itself");
   });
 
+  it('answers what the preloads gave when nothing is to run', async () => {
+    serve({ 'idle/library-preload.js': '// no modules', 'idle/manifest.json': manifest({}) });
+    const results = await Lib._load('idle', { preloadOnly: true });
+    expect(results).toEqual([await Lib.get('idle')!.preload()]);
+    expect(Lib.isLoaded('idle')).toBe(false);
+  });
+
   it('rejects when the library does not exist', async () => {
     vi.spyOn(console, 'error').mockImplementation(() => {});
     await expect(Lib.load('missing')).rejects.toThrow('missing/library');

@@ -1,6 +1,7 @@
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
 import Localization from '../../../../src/kaw/base/i18n/Localization.ts';
 import Log from '../../../../src/kaw/base/Log.ts';
+import { Element } from '../../../../src/kaw/ui/core/Element.ts';
 import { Lib } from '../../../../src/kaw/ui/core/Lib.ts';
 import { type Json, Manifest } from '../../../../src/kaw/ui/core/Manifest.ts';
 import { platform } from '../../../support/platform.ts';
@@ -190,7 +191,7 @@ describe('what a component needs', () => {
     expect(manifest.loadDependenciesAndIncludes()).toBe(first);
     await first;
 
-    expect(Object.keys(Lib.all()).filter(Lib.isLoaded)).toEqual(['kaw.m', 'kaw.ui.core']);
+    expect(Object.keys(Lib.all()).filter(Lib.isLoaded).sort()).toEqual(['kaw.m', 'kaw.ui.core']);
     expect(network.requests.some(({ isSync }) => isSync)).toBe(false);
     expect(loaded).toEqual([{ name: 'my.other', manifest: false }]);
     expect(scripts).toEqual(['first', 'second']);
@@ -224,13 +225,38 @@ describe('what a component needs', () => {
     expect(styles()).toEqual([]);
   });
 
-  it('gives no style sheet the id of a theme', () => {
-    const themed = [{ uri: 'style.css', id: 'kaw-ui-theme-kaw.m' }];
-    const json = { 'kaw.zt5': { resources: { css: themed } } };
-    const manifest = new Manifest(json, { componentName: 'my.other', baseUrl, process: false });
+  it.each(['kaw-ui-theme-kaw.m', 'card', 'card-header', '__text7'])(
+    'gives no style sheet the id %s, which is that of a theme or a control',
+    (id) => {
+      const card = new Element('card');
+      const json = { 'kaw.zt5': { resources: { css: [{ uri: 'style.css', id }] } } };
+      const manifest = new Manifest(json, { componentName: 'my.other', baseUrl, process: false });
+      manifest._includeStyles();
+      expect([...document.querySelectorAll('link')].map((link) => link.id)).toEqual(['']);
+      manifest.destroy();
+      card.destroy();
+    },
+  );
+
+  it('includes no style sheet that hides its host', () => {
+    const log = vi.spyOn(Log, 'error').mockImplementation(() => {});
+    const uris = ['\\\\host/b.css', '/\\host/b.css', '/\t/host/b.css', 'https://open/b.css'];
+    const json = { 'kaw.zt5': { resources: { css: uris.map((uri) => ({ uri })) } } };
+    const manifest = new Manifest(json, { baseUrl, process: false });
     manifest._includeStyles();
-    expect([...document.querySelectorAll('link')].map(({ id }) => id)).toEqual(['']);
+    expect([...document.querySelectorAll('link')].map(({ href }) => href)).toEqual([uris[3]]);
+    expect(log).toHaveBeenCalledTimes(3);
     manifest.destroy();
+  });
+
+  it.each([
+    { dependencies: { libs: null } },
+    { resources: { js: {} } },
+    { resources: { css: [null] } },
+    { resourceRoots: { a: 1 } },
+  ])('is refused through the result for %j', async (section) => {
+    const manifest = new Manifest({ 'kaw.zt5': section }, { baseUrl, process: false });
+    await expect(manifest.loadDependenciesAndIncludes(true)).rejects.toThrow(TypeError);
   });
 
   it.each([

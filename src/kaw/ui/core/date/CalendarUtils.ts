@@ -4,7 +4,7 @@ import CalendarWeekNumbering, {
 import Formatting from '../../../base/i18n/Formatting.ts';
 import { Locale } from '../Locale.ts';
 import { LocaleData } from '../LocaleData.ts';
-import type { Reckoning } from './Reckoning.ts';
+import type { DayCounting } from './Reckoning.ts';
 
 /** Counts the weeks of years, in any calendar and by any of the week numberings. */
 
@@ -25,6 +25,9 @@ export interface CalendarWeek {
   /** From 0. */
   week: number;
 }
+
+/** Dates reach this far from 1970, in both directions. */
+const MAX_DAYS = 100_000_000;
 
 const CalendarUtils = {
   /**
@@ -62,7 +65,7 @@ const CalendarUtils = {
 
   /** The week of a day, and the year that the week counts for. */
   getWeek(
-    reckoning: Reckoning,
+    reckoning: DayCounting,
     { year, month, day, era }: { year: number; month: number; day: number; era?: number },
     rules: WeekRules,
   ): CalendarWeek {
@@ -83,7 +86,7 @@ const CalendarUtils = {
 
   /** The first day of a week, in days since 1970. */
   getFirstDay(
-    reckoning: Reckoning,
+    reckoning: DayCounting,
     { year, week }: CalendarWeek,
     rules: WeekRules,
     era?: number,
@@ -100,13 +103,13 @@ const CalendarUtils = {
 
 /** The beginning of the first week that has enough days in the year. */
 function getFirstWeekStart(
-  reckoning: Reckoning,
+  reckoning: DayCounting,
   year: number,
   era: number | undefined,
   rules: WeekRules,
 ): number {
   const newYear = reckoning.toDays(year, 0, 1, era);
-  if (Number.isNaN(newYear)) {
+  if (Number.isNaN(newYear) || Math.abs(newYear) > MAX_DAYS) {
     throw new Error(
       'Could not determine the first day of the week, because the date object is invalid',
     );

@@ -24,3 +24,6 @@ export interface Reckoning {
   /** The first day of an era; not a number for an era that can't be dated. */
   getEraStart(era: number): number;
 }
+
+/** As much of a reckoning as weeks need. */
+export type DayCounting = Pick<Reckoning, 'fromDays' | 'toDays'>;

@@ -2,8 +2,12 @@ import type CalendarType from '../../../base/i18n/date/CalendarType.ts';
 import Formatting from '../../../base/i18n/Formatting.ts';
 import type { Locale } from '../Locale.ts';
 import _Calendars from './_Calendars.ts';
-import CalendarUtils, { type CalendarWeek, type WeekNumbering } from './CalendarUtils.ts';
-import type { CalendarDay, Reckoning } from './Reckoning.ts';
+import CalendarUtils, {
+  type CalendarWeek,
+  type WeekNumbering,
+  type WeekRules,
+} from './CalendarUtils.ts';
+import type { CalendarDay, DayCounting, Reckoning } from './Reckoning.ts';
 import { type DateArguments, ZT5Date } from './ZT5Date.ts';
 
 const DAY = 86_400_000;
@@ -79,7 +83,7 @@ export class UniversalDate {
     locale?: Locale | null,
     numbering?: WeekNumbering | null,
   ): CalendarWeek {
-    const { reckoning } = _Calendars.get(calendarType);
+    const reckoning = getWeekReckoning(calendarType);
     return CalendarUtils.getWeek(
       reckoning,
       { year, month, day },
@@ -98,7 +102,7 @@ export class UniversalDate {
     locale?: Locale | null,
     numbering?: WeekNumbering | null,
   ): { year: number; month: number; day: number } {
-    const { reckoning } = _Calendars.get(calendarType);
+    const reckoning = getWeekReckoning(calendarType);
     const rules = CalendarUtils.getWeekRules(numbering, locale);
     const first = reckoning.fromDays(CalendarUtils.getFirstDay(reckoning, { year, week }, rules));
     return { year: first.year, month: first.month, day: first.day };
@@ -193,7 +197,7 @@ export class UniversalDate {
 
   getUTCWeek(locale?: Locale | null, numbering?: WeekNumbering | null): CalendarWeek {
     const rules = CalendarUtils.getWeekRules(numbering, locale);
-    return CalendarUtils.getWeek(this._reckoning, this._getUTCDay(), rules);
+    return this._getWeekOf(this._getUTCDays(), rules);
   }
 
   /**
@@ -240,7 +244,7 @@ export class UniversalDate {
   /** Moves to the first day of a week. */
   setUTCWeek(week: CalendarWeek, locale?: Locale | null, numbering?: WeekNumbering | null): number {
     const rules = CalendarUtils.getWeekRules(numbering, locale);
-    return this._moveUTC(CalendarUtils.getFirstDay(this._reckoning, week, rules, this.getUTCEra()));
+    return this._moveUTC(this._getWeekStart(week, this._getUTCDays(), rules));
   }
 
   // fields of the configured time zone
@@ -295,7 +299,7 @@ export class UniversalDate {
 
   getWeek(locale?: Locale | null, numbering?: WeekNumbering | null): CalendarWeek {
     const rules = CalendarUtils.getWeekRules(numbering, locale);
-    return CalendarUtils.getWeek(this._reckoning, this._getLocalDay(), rules);
+    return this._getWeekOf(this._getLocalDays(), rules);
   }
 
   /** As `setUTCEra`. */
@@ -339,7 +343,7 @@ export class UniversalDate {
   /** As `setUTCWeek`. */
   setWeek(week: CalendarWeek, locale?: Locale | null, numbering?: WeekNumbering | null): number {
     const rules = CalendarUtils.getWeekRules(numbering, locale);
-    return this._moveLocal(CalendarUtils.getFirstDay(this._reckoning, week, rules, this.getEra()));
+    return this._moveLocal(this._getWeekStart(week, this._getLocalDays(), rules));
   }
 
   get _reckoning(): Reckoning {
@@ -347,7 +351,11 @@ export class UniversalDate {
   }
 
   _getUTCDay(): CalendarDay {
-    return this._reckoning.fromDays(Math.floor(this.oDate.getTime() / DAY));
+    return this._reckoning.fromDays(this._getUTCDays());
+  }
+
+  _getUTCDays(): number {
+    return Math.floor(this.oDate.getTime() / DAY);
   }
 
   _getLocalDay(): CalendarDay {
@@ -358,9 +366,20 @@ export class UniversalDate {
     return Math.floor((this.oDate.getTime() - this.oDate.getTimezoneOffset() * MINUTE) / DAY);
   }
 
+  _getWeekOf(days: number, rules: WeekRules): CalendarWeek {
+    const reckoning = getWeekReckoning(this.sCalendarType);
+    return CalendarUtils.getWeek(reckoning, reckoning.fromDays(days), rules);
+  }
+
+  /** The year of the week is one of the era of the given day. */
+  _getWeekStart(week: CalendarWeek, days: number, rules: WeekRules): number {
+    const reckoning = getWeekReckoning(this.sCalendarType);
+    return CalendarUtils.getFirstDay(reckoning, week, rules, reckoning.fromDays(days).era);
+  }
+
   /** Moves to a day, keeping the time of day. */
   _moveUTC(days: number): number {
-    const distance = days - Math.floor(this.oDate.getTime() / DAY);
+    const distance = days - this._getUTCDays();
     return this.oDate.setUTCDate(this.oDate.getUTCDate() + distance);
   }
 
@@ -372,6 +391,26 @@ export class UniversalDate {
 /** The calendar that a class stands for: its own, or the configured one. */
 function toCalendarClass(calendarClass: typeof UniversalDate): typeof UniversalDate {
   return calendarClass === UniversalDate ? UniversalDate.getClass() : calendarClass;
+}
+
+/** A calendar class from outside has no reckoning: its `UTC` and its getters tell how it counts. */
+function getWeekReckoning(calendarType: CalendarType): DayCounting {
+  const calendarClass = _Calendars.get(calendarType);
+  if (Object.hasOwn(calendarClass, 'reckoning')) {
+    return calendarClass.reckoning;
+  }
+  return {
+    toDays: (year, month, day) => Math.floor(calendarClass.UTC(year, month, day) / DAY),
+    fromDays(days) {
+      const date = UniversalDate._wrap(new Date(days * DAY), calendarType);
+      return {
+        era: 0,
+        year: date.getUTCFullYear(),
+        month: date.getUTCMonth(),
+        day: date.getUTCDate(),
+      };
+    },
+  };
 }
 
 export default UniversalDate;

@@ -21,10 +21,19 @@ function loadLibraries(
   registry: typeof Lib,
   descriptions: LibraryDescription[],
   { sync = false, preloadOnly = false }: LoadOptions,
-): SyncPromise<Lib[]> {
+): SyncPromise<unknown[]> {
+  const answersResults = preloadOnly && !sync && isPreloading(registry);
+
   return fetchAll(registry, descriptions, sync)
     .then((needs) => (preloadOnly ? undefined : runAll(registry, needs, sync)))
-    .then(() => descriptions.map(({ name }) => registry._get(name, true)));
+    .then(() => descriptions.map(({ name }) => registry._get(name, true)))
+    .then((libraries): unknown[] | SyncPromise<unknown[]> =>
+      answersResults ? SyncPromise.all(libraries.map((library) => library._preload())) : libraries,
+    );
+}
+
+function isPreloading(registry: typeof Lib): boolean {
+  return ['sync', 'async'].includes(registry.getPreloadMode());
 }
 
 function fetchAll(
@@ -32,8 +41,7 @@ function fetchAll(
   descriptions: LibraryDescription[],
   sync: boolean,
 ): SyncPromise<Needs> {
-  const mode = registry.getPreloadMode();
-  const isPreloading = mode === 'sync' || mode === 'async';
+  const preloads = isPreloading(registry);
   const needs: Needs = new Map();
 
   const fetchOne = ({ name, url, json }: LibraryDescription): SyncPromise<unknown> => {
@@ -44,7 +52,7 @@ function fetchAll(
     needs.set(library, []);
     library._setUrl(url);
 
-    return SyncPromise.resolve(isPreloading ? library._preload({ json, sync }) : undefined)
+    return SyncPromise.resolve(preloads ? library._preload({ json, sync }) : undefined)
       .then((listed) => findDependencies(library, listed, sync))
       .then((dependencies) => {
         needs.set(

@@ -2,6 +2,7 @@ import Log from '../../../base/Log.ts';
 import requireModule from '../../../base/util/requireModule.ts';
 import withoutQuery from '../../../base/util/withoutQuery.ts';
 import includeStylesheet from '../../dom/includeStylesheet.ts';
+import ElementRegistry from '../ElementRegistry.ts';
 
 /**
  * Loads what a manifest says that a component needs: libraries, other components, scripts and style
@@ -82,10 +83,10 @@ const dependencies = {
     return loaded;
   },
 
-  /** Marks the style sheet as that of one manifest. It gets its id unless that would make it a theme. */
+  /** Marks the style sheet as that of one manifest. It gets its id unless that is another's. */
   includeStyles(owner: string, url: string, manifestId: string, id?: string): void {
     Log.info(`Component "${owner}" is loading CSS: "${withoutQuery(url)}"`);
-    const isOwnId = id && !/^kaw-ui/i.test(id);
+    const isOwnId = typeof id === 'string' && isFreeId(id);
     includeStylesheet(url, { ...(isOwnId && { id }), [MANIFEST_MARK]: manifestId });
   },
 
@@ -105,6 +106,19 @@ const dependencies = {
 /** States of a module: its content is there but has not run; the loader has never heard of it. */
 const DECLARED = -1;
 const UNKNOWN = 0;
+
+/**
+ * Who has the id of a theme or of a control stands in its place. Ids with two underscores are
+ * generated, and the parts that a control may yet get start with its id and a hyphen.
+ */
+function isFreeId(id: string): boolean {
+  const owners = [...id.matchAll(/-|$/g)].map(({ index }) => id.slice(0, index));
+  return (
+    !/^(kaw-ui|__|$)/i.test(id) &&
+    !document.getElementById(id) &&
+    !owners.some((owner) => ElementRegistry.get(owner))
+  );
+}
 
 function eagerNames(map: LazyMap): string[] {
   return Object.keys(map).filter((name) => map[name]?.lazy !== true);

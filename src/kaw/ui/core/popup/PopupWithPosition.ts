@@ -223,11 +223,11 @@ function isSameRectangle(one: Rectangle, other: Rectangle): boolean {
 
 function checkPosition(...[my, at, of, offset, collision, within]: PositionArguments): void {
   const isAbsolute = (value: unknown) =>
-    isPlainObject(value) && 'top' in value && ('left' in value || 'right' in value);
+    isPlainObject(value) && typeof value.left === 'number' && typeof value.top === 'number';
   assert(typeof my === 'string', 'my must be a string');
   assert(
     !at || typeof at === 'string' || isAbsolute(at),
-    'at must be a string or an object with the members left and top',
+    'at must be a string or an object with the numbers left and top',
   );
   assert(!of || typeof of !== 'number', 'of must be empty or an object');
   assert(!offset || typeof offset === 'string', 'offset must be empty or a string');

@@ -3,6 +3,7 @@ import type CalendarType from '../../../../../src/kaw/base/i18n/date/CalendarTyp
 import Formatting from '../../../../../src/kaw/base/i18n/Formatting.ts';
 import Localization from '../../../../../src/kaw/base/i18n/Localization.ts';
 import Log from '../../../../../src/kaw/base/Log.ts';
+import _Calendars from '../../../../../src/kaw/ui/core/date/_Calendars.ts';
 import { UniversalDate } from '../../../../../src/kaw/ui/core/date/UniversalDate.ts';
 import { Locale } from '../../../../../src/kaw/ui/core/Locale.ts';
 
@@ -172,4 +173,38 @@ describe('calendar weeks', () => {
       UniversalDate.getWeekByDate('Gregorian', 2024, 0, 1, undefined, numbering),
     ).toThrow(message);
   });
+});
+
+it('counts the weeks of a calendar from outside by its own operations', () => {
+  class Shifted extends UniversalDate {
+    static override UTC = (year: number, month = 0, day = 1) => Date.UTC(year - 1000, month, day);
+    override getUTCFullYear() {
+      return this.oDate.getUTCFullYear() + 1000;
+    }
+    override getUTCMonth() {
+      return this.oDate.getUTCMonth();
+    }
+    override getUTCDate() {
+      return this.oDate.getUTCDate();
+    }
+  }
+  const type = 'Shifted' as CalendarType;
+  _Calendars.set(type, Shifted);
+
+  const date = UniversalDate.getInstance(new Date('2021-01-01T12:00Z'), type);
+  expect([
+    UniversalDate.getWeekByDate(type, 3021, 0, 1, null, 'ISO_8601'),
+    date.getUTCWeek(null, 'ISO_8601'),
+    UniversalDate.getFirstDateOfWeek(type, 3021, 0, null, 'ISO_8601'),
+  ]).toEqual([
+    { year: 3020, week: 52 },
+    { year: 3020, week: 52 },
+    { year: 3021, month: 0, day: 4 },
+  ]);
+});
+
+it('has no weeks beyond the range of dates', () => {
+  expect(() => UniversalDate.getWeekByDate('Gregorian', 300_000, 0, 1)).toThrow(
+    'Could not determine the first day of the week',
+  );
 });

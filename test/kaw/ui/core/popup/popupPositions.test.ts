@@ -72,11 +72,13 @@ describe('the position of a popup', () => {
   });
 
   it.each([
-    [{ left: 10, top: 20 }, ['10px', '20px']],
-    [{ left: '1rem', top: '50%' }, ['1rem', '50%']],
-    [{ right: 10, top: 20 }, ['right 10px', '20px']],
-  ])('can be given as %j', (at, expected) => {
+    [{ left: 10, top: 20 }, ['10px', '20px'], false],
+    [{ left: '1rem', top: '50%' }, ['1rem', '50%'], true],
+    [{ right: 10, top: 20 }, ['right 10px', '20px'], true],
+  ])('can be given as %j', (at, expected, isReported) => {
+    const assertion = vi.spyOn(console, 'assert').mockImplementation(() => {});
     popup.open(0, 'begin top', at);
+    expect(assertion.mock.calls.some(([holds]) => !holds)).toBe(isReported);
     popup.close(0);
     popup.open(0);
     expect(getPlace()).toEqual(expected);
