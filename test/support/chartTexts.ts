@@ -12,7 +12,13 @@ export interface DrawnText {
 }
 
 export function drawnTexts(root: Element, selector = ''): DrawnText[] {
-  return Array.from(root.querySelectorAll(`${selector} text`), measure).filter(({ text }) => text);
+  return [...root.querySelectorAll(`${selector} text`)]
+    .flatMap((text) => {
+      const lines = [...text.querySelectorAll('tspan[y]')];
+      return lines.length > 1 ? lines : [text];
+    })
+    .map(measure)
+    .filter(({ text }) => text);
 }
 
 /** The texts that leave a chart of this size, and the pairs that overlap. */
@@ -34,7 +40,7 @@ export function inChart(element: Element, point: Corner): Corner {
   let [x, y] = point;
 
   for (let node: Element | null = element; node; node = node.parentElement) {
-    const steps = (node.getAttribute('transform') ?? '').matchAll(/(\w+)\(([^)]*)\)/g);
+    const steps = (node.getAttribute('transform') ?? '').matchAll(/(\w+) ?\(([^)]*)\)/g);
 
     for (const [, name, values] of [...steps].reverse()) {
       const [a, b = 0, c = 0] = values.split(/[ ,]+/).map(Number);

@@ -149,6 +149,21 @@ const metrics = {
     PIE_OVERHANG: 2,
   },
 
+  REFERENCE_LINE: {
+    /** Between the text of a label and the sides of its plate. */
+    LABEL_MARGIN: 4,
+    /** Around each plate, when labels avoid each other. */
+    LABEL_PADDING: 1,
+  },
+
+  CALLOUT: {
+    /** The part of the strip in which the leader lines bend. */
+    LINE_EXTENT: 10,
+    /** Between two texts, and between a text and its line. */
+    LABEL_GAP: 4,
+    LABEL_MARGIN: 3,
+  },
+
   SCROLLBAR: {
     THICKNESS: 10,
     LEGEND_THICKNESS: 8,

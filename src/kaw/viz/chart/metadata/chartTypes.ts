@@ -2,10 +2,14 @@ import type { FeedTable } from '../../framework/binding/types.ts';
 import type { ScaleDefinition } from '../../framework/core/options.ts';
 import PieBindings from './bindings/PieBindings.ts';
 import XYBindings from './bindings/XYBindings.ts';
+import dataLabel from './properties/dataLabel.ts';
 import general from './properties/general.ts';
 import legend from './properties/legend.ts';
+import linePlot from './properties/linePlot.ts';
 import pieHighlight from './properties/pieHighlight.ts';
+import piePlot from './properties/piePlot.ts';
 import plotArea from './properties/plotArea.ts';
+import plotGuides from './properties/plotGuides.ts';
 import type { Defaults } from './properties/types.ts';
 import xyPlotArea from './properties/xyPlotArea.ts';
 
@@ -42,6 +46,7 @@ function xy(name: string, isHorizontal: boolean, ...properties: Defaults[]): Cha
       xyPlotArea,
       plotArea.common,
       plotArea.gridlines,
+      plotGuides.common,
       ...properties,
     ],
     scales: [valueScale, colorScale],
@@ -54,7 +59,14 @@ function pie(name: string, ...properties: Defaults[]): ChartType {
     family: 'pie',
     view: 'pie',
     bindings: PieBindings,
-    properties: [general, legend.color, plotArea.common, pieHighlight, ...properties],
+    properties: [
+      general,
+      legend.color,
+      plotArea.common,
+      pieHighlight,
+      { plotArea: { dataLabel: dataLabel.pie } },
+      ...properties,
+    ],
     scales: [colorScale],
   };
 }
@@ -62,8 +74,8 @@ function pie(name: string, ...properties: Defaults[]): ChartType {
 /** By render type; a chart's id is "info/" and its render type. */
 const chartTypes: ReadonlyMap<string, ChartType> = new Map(
   Object.entries({
-    column: xy('IDS_COLUMN_CHART', false, plotArea.columns),
-    bar: xy('IDS_BAR_CHART', true, plotArea.columns),
+    column: xy('IDS_COLUMN_CHART', false, plotArea.columns, plotGuides.trendLines),
+    bar: xy('IDS_BAR_CHART', true, plotArea.columns, plotGuides.trendLines),
     stacked_column: xy(
       'IDS_STACKED_COLUMN_CHART',
       false,
@@ -73,10 +85,10 @@ const chartTypes: ReadonlyMap<string, ChartType> = new Map(
     stacked_bar: xy('IDS_STACKED_BAR_CHART', true, plotArea.columns),
     '100_stacked_column': xy('IDS_100_STACKED_COLUMN_CHART', false, plotArea.columns, percentages),
     '100_stacked_bar': xy('IDS_100_STACKED_BAR_CHART', true, plotArea.columns, percentages),
-    line: xy('IDS_LINE_CHART', false),
-    horizontal_line: xy('IDS_HORIZONTAL_LINE_CHART', true),
-    pie: pie('IDS_PIE_CHART'),
-    donut: pie('IDS_DONUT_CHART'),
+    line: xy('IDS_LINE_CHART', false, linePlot, plotGuides.trendLines),
+    horizontal_line: xy('IDS_HORIZONTAL_LINE_CHART', true, linePlot, plotGuides.trendLines),
+    pie: pie('IDS_PIE_CHART', piePlot.pie),
+    donut: pie('IDS_DONUT_CHART', piePlot.pie, piePlot.donut),
   }),
 );
 

@@ -1,6 +1,8 @@
 import type { PlotClass } from '../plotareas/Plot.ts';
 import ColumnPlot from './ColumnPlot.ts';
+import LinePlot from './LinePlot.ts';
 import PercentagePlot from './PercentagePlot.ts';
+import PiePlot from './PiePlot.ts';
 import StackedColumnPlot from './StackedColumnPlot.ts';
 import XYPlotFactory from './XYPlotFactory.ts';
 
@@ -11,6 +13,8 @@ const RENDER_TYPES: [PlotClass, string[]][] = [
     PercentagePlot,
     ['100_stacked_column', '100_stacked_bar', '100_dual_stacked_column', '100_dual_stacked_bar'],
   ],
+  [LinePlot, ['line', 'horizontal_line', 'dual_line', 'dual_horizontal_line']],
+  [PiePlot, ['pie', 'donut']],
 ];
 
 /** Tells the plot factory which class draws each built-in render type. */

@@ -21,8 +21,16 @@ export interface IndexRange {
   max: number;
 }
 
+/** Angles are radians, clockwise from twelve o'clock. */
+export interface Sector {
+  innerRadius: number;
+  outerRadius: number;
+  startAngle: number;
+  endAngle: number;
+}
+
 /** How a mark looks. Each renderer reads the members of its own kind of mark. */
-export interface Graphic {
+export interface Graphic extends Partial<Sector> {
   width: number;
   height: number;
   fill?: string | null;
@@ -39,6 +47,9 @@ export interface Graphic {
   pathStrokeWidth?: number;
   isNegative?: boolean;
   shapeRendering?: string;
+  /** Of a marker: its outline, and the name of that. */
+  d?: string;
+  shape?: string;
 }
 
 /** What a renderer needs. */
@@ -81,7 +92,7 @@ export interface WrapperConfig extends ShapeConfig {
   /** Of a stacked segment: it does not rest on the zero line, and it has no length. */
   isClose?: boolean;
   isZero?: boolean;
-  /** Of a 100% segment: its share of the stack. */
+  /** Of a 100% segment or a slice: its share of the whole. */
   percentage?: number;
 }
 

@@ -1,0 +1,164 @@
+import { describe, expect, it } from 'vitest';
+import type LinePlot from '../../../../../../src/kaw/viz/chart/components/plots/LinePlot.ts';
+import { type ChartRequest, createChart, dataOf } from '../../../../../support/charts.ts';
+import { drawnTexts, inChart } from '../../../../../support/chartTexts.ts';
+
+type Values = (number | null)[];
+
+function request(values: Values, plotArea = {}, more: Partial<ChartRequest> = {}): ChartRequest {
+  return {
+    type: 'line',
+    rows: values.map((Sales, index) => ({ Day: `d${index}`, Sales })),
+    bindings: { categoryAxis: ['Day'], valueAxis: ['Sales'] },
+    ...more,
+    properties: { plotArea, ...more.properties },
+  };
+}
+
+const draw = (...args: Parameters<typeof request>) => createChart(request(...args));
+const markersOf = (svg: Element) => [...svg.querySelectorAll('.v-datapoint')];
+const pathsOf = (svg: Element) => [...svg.querySelectorAll('.v-lines path')];
+const cornersOf = (path: Element) =>
+  Array.from(path.getAttribute('d')!.matchAll(/(-?[\d.]+),(-?[\d.]+)/g), ([, x, y]) =>
+    inChart(path, [Number(x), Number(y)]),
+  );
+
+/** For each path, the markers through which it runs. */
+function runsOf(svg: Element): number[][] {
+  const markers = markersOf(svg).map((marker) => inChart(marker, [0, 0]));
+  return pathsOf(svg).map((path) =>
+    cornersOf(path)
+      .map(([x, y]) => markers.findIndex(([mx, my]) => Math.hypot(mx - x, my - y) < 0.01))
+      .filter((index) => index >= 0),
+  );
+}
+
+describe('a line', () => {
+  it.each([
+    ['line', 0, 1],
+    ['horizontal_line', 1, 0],
+  ])('of the type %s has its points at the labels of their values', (type, along, across) => {
+    const values = [20, -40, 0, 60];
+    const { svg } = draw(values, {}, { type });
+    const label = (axis: string, text: string) =>
+      drawnTexts(svg, axis).find((drawn) => drawn.text === text)!.centre;
+
+    expect(runsOf(svg)).toEqual([[0, 1, 2, 3]]);
+    markersOf(svg).forEach((marker, index) => {
+      const at = inChart(marker, [0, 0]);
+      expect(at[along]).toBeCloseTo(label('.v-m-categoryAxis', `d${index}`)[along], -0.5);
+      expect(at[across]).toBeCloseTo(label('.v-m-valueAxis', String(values[index]))[across], -0.5);
+    });
+  });
+
+  it.each([
+    [
+      'break',
+      [
+        [0, 1],
+        [3, 4],
+      ],
+    ],
+    ['connect', [[0, 1, 2, 3, 4]]],
+  ])('treats missing values as %j says', (invalidity, runs) => {
+    const { svg } = draw([1, 2, null, 3, null, 4, 5], { dataPoint: { invalidity } });
+    expect(runsOf(svg)).toEqual(runs);
+  });
+
+  it('changes its style for the piece that leads to a point of a rule', () => {
+    const properties = { lineColor: '#ff0000', lineType: 'dash' };
+    const { svg } = draw([1, 2, 3, 4, 5], {
+      dataPointStyleMode: 'update',
+      dataPointStyle: { rules: [{ dataContext: { Day: 'd3' }, properties }] },
+    });
+    const isStyled = (path: Element) =>
+      path.getAttribute('stroke') === '#ff0000' && path.hasAttribute('stroke-dasharray');
+
+    expect(runsOf(svg)).toEqual([
+      [0, 1, 2],
+      [2, 3],
+      [3, 4],
+    ]);
+    expect(pathsOf(svg).map(isStyled)).toEqual([false, true, false]);
+  });
+
+  it('is smoothed through every point, and invents no peak', () => {
+    const { svg } = draw([0, 90, 100, 100, 5], { line: { isSmoothed: true } });
+    const heights = cornersOf(pathsOf(svg)[0]).map(([, y]) => y);
+
+    expect(pathsOf(svg)[0].getAttribute('d')).toContain('C');
+    expect(runsOf(svg)).toEqual([[0, 1, 2, 3, 4]]);
+    expect(Math.min(...heights)).toBeCloseTo(inChart(markersOf(svg)[2], [0, 0])[1]);
+  });
+});
+
+describe('markers', () => {
+  it.each<[string, Values]>([
+    ['line', [0, 50, 100]],
+    ['line', [-100, -20]],
+    ['horizontal_line', [0, 50, 100]],
+  ])('of a %s over %j are whole at the ends of the axis', (type, values) => {
+    const { svg } = draw(values, {}, { type });
+    const clip = svg.querySelector('clipPath[id^=plot_main] rect')!;
+    const [left, top] = inChart(clip, [0, Number(clip.getAttribute('y'))]);
+
+    for (const [x, y] of markersOf(svg).map((marker) => inChart(marker, [0, 0]))) {
+      const right = left + Number(clip.getAttribute('width'));
+      const bottom = top + Number(clip.getAttribute('height'));
+      expect(Math.min(x - left, right - x, y - top, bottom - y)).toBeGreaterThanOrEqual(3);
+    }
+  });
+
+  it('are drawn once after every change, in the plot or above its axis', () => {
+    const { svg, chart } = draw([0, 50, 100]);
+    const counts = () =>
+      ['.v-m-datapoints', '.v-plot-main'].map(
+        (at) => svg.querySelectorAll(`${at} .v-datapoint`).length,
+      );
+
+    chart.size({ width: 600, height: 400 });
+    expect(counts()).toEqual([3, 0]);
+    chart.properties({
+      plotArea: { primaryScale: { fixedRange: true, minValue: 0, maxValue: 100 } },
+    });
+    expect(counts()).toEqual([0, 3]);
+    chart.update(dataOf(request([1, 2])));
+    expect(runsOf(svg)).toEqual([[0, 1]]);
+  });
+
+  it.each([
+    [400, '0'],
+    [800, null],
+  ])('of 50 categories in %i pixels have the opacity %j', (width, opacity) => {
+    const { svg } = draw(Array(50).fill(1), {}, { size: [width, 300] });
+    expect(markersOf(svg)[0].firstElementChild!.getAttribute('fill-opacity')).toBe(opacity);
+  });
+});
+
+describe('a window of categories', () => {
+  const window = { start: { categoryAxis: { Day: 'd5' } }, end: { categoryAxis: { Day: 'd9' } } };
+  const values = Array.from({ length: 20 }, (_, index) => index);
+
+  it.each([
+    [false, 4, -1],
+    [true, 1, 0],
+  ])('in a chart that is noninteractive: %j', (noninteractiveMode, zoom, offset) => {
+    const { view } = draw(
+      values,
+      { window },
+      { properties: { interaction: { noninteractiveMode } } },
+    );
+    const plot = view.getChild<LinePlot>('main.plot')!.module;
+
+    expect(plot.getRealSize().width / plot.width()).toBeCloseTo(zoom);
+    expect(plot.getOffset().x / plot.width()).toBeCloseTo(offset);
+  });
+
+  it('has the line follow it as it is scrolled', () => {
+    const { view, svg } = draw(values, { window });
+
+    view.getChild<LinePlot>('main.plot')!.module.setOffset({ x: 0 });
+    expect(Reflect.get(markersOf(svg)[0], '__data__').Day).toBe('d0');
+    expect(runsOf(svg)).toEqual([markersOf(svg).map((_, index) => index)]);
+  });
+});
