@@ -93,3 +93,20 @@ it('hides itself while it has nothing to show, and leaves the data alone', async
     'Show More',
   ]);
 });
+
+it('opens one dialog for two quick presses, and another once that has closed', async () => {
+  const data = { json: entries('a', 'b', 'c') };
+  const card = await show(manifestOf({ data, footer: { paginator: { pageSize: 2 } } }));
+  const dialogs = () => card.getDependents().length;
+
+  showMoreOf(card).firePress();
+  showMoreOf(card).firePress();
+  await platform.flush();
+  expect(dialogs()).toBe(1);
+
+  press(document.querySelector('.kawUiIntCardDialog [id$="-closeBtn"]'));
+  await platform.flush();
+  expect(dialogs()).toBe(0);
+  showMoreOf(card).firePress();
+  expect(dialogs()).toBe(1);
+});
