@@ -16,7 +16,7 @@ const piePlot = {
       innerRadiusRatio: 0.6,
       highlight: {
         centerName: centreText('12px', 'normal'),
-        centerValue: centreText('16px', 'bold'),
+        centerValue: centreText('14px', 'bold'),
       },
     },
   },

@@ -1,5 +1,6 @@
 import { describe, expect, it, onTestFinished, vi } from 'vitest';
 import type ColorLegend from '../../../../../../src/kaw/viz/chart/components/legend/ColorLegend.ts';
+import CombinationLegend from '../../../../../../src/kaw/viz/chart/components/legend/CombinationLegend.ts';
 import fullLabelGrid from '../../../../../../src/kaw/viz/chart/components/legend/color/fullLabelGrid.ts';
 import LegendGroup from '../../../../../../src/kaw/viz/chart/components/legend/LegendGroup.ts';
 import LegendLayout from '../../../../../../src/kaw/viz/chart/layout/LegendLayout.ts';
@@ -109,6 +110,27 @@ describe('the items', () => {
       );
     }
     expect(attributes(svg, '.v-legend-line', 'stroke-dasharray')).toEqual([null, '0,6']);
+  });
+
+  it.each([
+    [true, ['A', 'C', 'B']],
+    [false, ['A', 'B', 'C']],
+  ])('of a combination, grouped by shape: %j', (groupByShape, expected) => {
+    const { view } = createChart({
+      ...request(['a']),
+      bindings: { categoryAxis: ['Quarter'], color: ['measureNames'], valueAxis: ['A', 'B', 'C'] },
+    });
+    const marks = view.runtime().markManager();
+    const legend = new CombinationLegend(view.runtime(), { name: 'legend' }).setData(
+      view.getData()!,
+    );
+
+    marks.setMode('combination');
+    marks.setSeriesShape([['bar', 'line', 'bar']]);
+    legend._properties.add({ groupByShape });
+    legend.getPreferredSize({ width: 200, height: 200 });
+    const { items } = legend._getContentDomain({ width: 200, height: 200 });
+    expect(items.map(({ text }) => text)).toEqual(expected);
   });
 });
 

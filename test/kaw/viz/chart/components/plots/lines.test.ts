@@ -1,5 +1,6 @@
 import { describe, expect, it } from 'vitest';
 import type LinePlot from '../../../../../../src/kaw/viz/chart/components/plots/LinePlot.ts';
+import Selection from '../../../../../../src/kaw/viz/framework/common/svg/Selection.ts';
 import { type ChartRequest, createChart, dataOf } from '../../../../../support/charts.ts';
 import { drawnTexts, inChart } from '../../../../../support/chartTexts.ts';
 
@@ -82,6 +83,19 @@ describe('a line', () => {
     expect(pathsOf(svg).map(isStyled)).toEqual([false, true, false]);
   });
 
+  it('has the colour of the others where rules stand in place of the palette', () => {
+    const { svg } = draw([1, 2, 3], {
+      dataPointStyle: {
+        rules: [{ dataContext: { Day: 'd1' }, properties: { color: '#ff0000' } }],
+        others: { properties: { color: '#00ff00' } },
+      },
+    });
+    const fills = markersOf(svg).map((marker) => marker.firstElementChild!.getAttribute('fill'));
+
+    expect(fills).toEqual(['#00ff00', '#ff0000', '#00ff00']);
+    expect(pathsOf(svg).map((path) => path.getAttribute('stroke'))).toEqual(['#00ff00']);
+  });
+
   it('is smoothed through every point, and invents no peak', () => {
     const { svg } = draw([0, 90, 100, 100, 5], { line: { isSmoothed: true } });
     const heights = cornersOf(pathsOf(svg)[0]).map(([, y]) => y);
@@ -160,5 +174,22 @@ describe('a window of categories', () => {
     view.getChild<LinePlot>('main.plot')!.module.setOffset({ x: 0 });
     expect(Reflect.get(markersOf(svg)[0], '__data__').Day).toBe('d0');
     expect(runsOf(svg)).toEqual([markersOf(svg).map((_, index) => index)]);
+  });
+
+  it('keeps the pieces of a selection between their points, and drops those out of sight', () => {
+    const { view, svg } = draw(values, { window });
+    const plot = view.getChild<LinePlot>('main.plot')!.module;
+    const ends = markersOf(svg).slice(2, 4);
+    const [from, to] = ends.map((marker) => marker.getAttribute('data-datapoint-id'));
+    const piece = new Selection(ends[0].parentElement!)
+      .append('g', { class: 'v-lightLine', 'data-from': from, 'data-to': to })
+      .append('path').node;
+
+    plot.setOffset({ x: plot.getOffset().x - 10 });
+    expect(cornersOf(piece)).toEqual(
+      ends.map((marker) => inChart(marker, [0, 0]).map((pixels) => expect.closeTo(pixels))),
+    );
+    plot.setOffset({ x: -3 * plot.width() });
+    expect(piece.isConnected).toBe(false);
   });
 });
