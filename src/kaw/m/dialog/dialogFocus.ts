@@ -1,0 +1,49 @@
+/** Where the focus goes when a dialog has opened, and when it reaches one of its ends. */
+import { Control } from '../../ui/core/Control.ts';
+import { Element as ControlElement } from '../../ui/core/Element.ts';
+import Device from '../../ui/Device.ts';
+import type { Dialog } from '../Dialog.ts';
+import focusRing from '../popup/focusRing.ts';
+
+const dialogFocus = {
+  /** What is found is kept as the dialog's `initialFocus`. */
+  setInitial(dialog: Dialog): void {
+    const id = dialog.getInitialFocus();
+    const control = ControlElement.getElementById(id);
+    if (control instanceof Control && !control.getVisible()) {
+      dialog.focus();
+      return;
+    }
+
+    let element: HTMLElement | null | undefined =
+      control?.getFocusDomRef() ?? (id ? document.getElementById(id) : null);
+    if (!element) {
+      element = findFirst(dialog);
+      dialog.setAssociation('initialFocus', element ? element.id || null : dialog.getId(), true);
+    }
+    // an on-screen keyboard would cover the dialog before the user has read it
+    const opensKeyboard = !Device.system.desktop && element?.matches('input, textarea, select');
+    (element && !opensKeyboard ? element : dialog).focus();
+  },
+
+  wrap(dialog: Dialog, target: Element): void {
+    const header = dialog.getDomRef()?.querySelector(':scope > .kawMDialogHeader');
+    const parts = [header, ...bodyOf(dialog), dialog._footer.get()?.getDomRef()];
+    focusRing.wrap(dialog, target, parts, dialog.getDomRef());
+  },
+};
+
+function findFirst(dialog: Dialog): HTMLElement | null | undefined {
+  const buttons = [dialog.getBeginButton(), dialog.getEndButton(), ...dialog.getButtons()];
+  return (
+    focusRing.first(bodyOf(dialog)) ??
+    buttons.find((button) => button?._isPressable())?.getDomRef() ??
+    focusRing.first([dialog._footer.get()?.getDomRef()])
+  );
+}
+
+function bodyOf(dialog: Dialog): (HTMLElement | null | undefined)[] {
+  return [dialog.getSubHeader()?.getDomRef(), dialog.getDomRef('cont')];
+}
+
+export default dialogFocus;

@@ -1,0 +1,117 @@
+/** What is corrected after the popup has placed a popover: sums over its measures, and nothing else. */
+import type { Box, Size } from '../../ui/dom/Geometry.ts';
+import pixels, { type Lengths } from '../popup/pixels.ts';
+import type { Side } from './chooseSide.ts';
+
+export interface Edges {
+  top: number;
+  right: number;
+  bottom: number;
+  left: number;
+}
+
+/** In pixels; boxes count from the corner of the page. */
+export interface Measures {
+  /** Its place is how far the page has scrolled. */
+  window: Box;
+  popover: Box;
+  opener: Box;
+  arrow: Size;
+  /** To keep from the edges of the page. */
+  margins: Edges;
+  borders: Edges;
+  /** The heights of the headers, the footer and the margins of the content. */
+  bars: { above: number; below: number };
+  offset: { x: number; y: number };
+  arrowOffset: number;
+  shadow: number;
+  /** The width of a scroll bar that needs room beside the content. */
+  scrollbar: number;
+  isRTL: boolean;
+}
+
+const corrections = {
+  /** Moves one margin up to the opener, so that staying in sight never covers that. */
+  keepOffOpener(side: Side, measures: Measures): Measures {
+    const { window, opener, offset, isRTL } = measures;
+    const gap = measures.arrowOffset + measures.shadow;
+    const margins = { ...measures.margins };
+    if (side === 'Top') {
+      margins.bottom = Math.max(margins.bottom, window.height - opener.y + gap - offset.y);
+    } else if (side === 'Bottom') {
+      margins.top = opener.y + opener.height + gap + offset.y;
+    } else if (side === (isRTL ? 'Left' : 'Right')) {
+      margins.left = opener.x + opener.width + gap + (isRTL ? -offset.x : offset.x);
+    } else {
+      margins.right = window.width - opener.x + gap - (isRTL ? opener.width : offset.x);
+    }
+    return { ...measures, margins };
+  },
+
+  /** Nothing for a popover that stands between the margins. */
+  ofRoot(measures: Measures): Lengths {
+    return { ...acrossPage(measures), ...downPage(measures) };
+  },
+
+  largestContent({ window, margins, borders, bars }: Measures): Size {
+    const width = window.x + window.width - margins.left - margins.right;
+    const height = window.y + window.height - margins.top - margins.bottom;
+    return {
+      width: width - borders.left - borders.right,
+      height: Math.max(0, height - bars.above - bars.below - borders.top - borders.bottom),
+    };
+  },
+
+  ofContent(measures: Measures, currentHeight: number, hasOwnHeight: boolean): Lengths {
+    const { width, height } = corrections.largestContent(measures);
+    return hasOwnHeight || currentHeight > height
+      ? { 'max-width': width, height: Math.min(currentHeight, height) }
+      : { 'max-width': width, height: '', 'max-height': height };
+  },
+
+  /** Points at the middle of the opener, as far as the popover's corners allow. */
+  ofArrow(side: Side, measures: Measures): { top: number } | { left: number } | { right: number } {
+    const { popover, opener, arrow, borders, arrowOffset } = measures;
+    const centre = (start: number, size: keyof Size) =>
+      pixels.clamp(
+        start + (opener[size] - arrow[size]) / 2,
+        arrowOffset,
+        popover[size] - arrowOffset - arrow[size],
+      );
+
+    if (side === 'Left' || side === 'Right') {
+      return { top: centre(opener.y - popover.y - borders.top, 'height') };
+    }
+    const fromRight = popover.x + popover.width - opener.x - opener.width + borders.right;
+    return measures.isRTL
+      ? { right: centre(fromRight, 'width') }
+      : { left: centre(opener.x - popover.x - borders.left, 'width') };
+  },
+};
+
+function acrossPage({ window, popover, margins, scrollbar, isRTL }: Measures): Lengths {
+  const pageWidth = window.x + window.width;
+  const right = margins.right - window.x;
+  if (pageWidth - margins.right - margins.left < popover.width) {
+    return { left: margins.left, right };
+  }
+  if (popover.x < margins.left) {
+    return isRTL ? { left: margins.left, right: '' } : { left: margins.left };
+  }
+  const isOut = pageWidth - popover.x - popover.width < margins.right + scrollbar;
+  return isOut ? { left: '', right } : {};
+}
+
+function downPage({ window, popover, margins }: Measures): Lengths {
+  const pageHeight = window.y + window.height;
+  const bottom = margins.bottom - window.y;
+  if (pageHeight - margins.top - margins.bottom < popover.height) {
+    return { top: margins.top, bottom };
+  }
+  if (popover.y < margins.top) {
+    return { top: margins.top };
+  }
+  return pageHeight - popover.y - popover.height < margins.bottom ? { top: '', bottom } : {};
+}
+
+export default corrections;
