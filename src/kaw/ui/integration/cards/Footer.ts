@@ -117,7 +117,7 @@ export class Footer extends Control {
   }
 
   getCardInstance(): Card {
-    return Element.getElementById(this.getCard());
+    return Element.getElementById<Card>(this.getCard())!;
   }
 
   getConfiguration(): FooterSection {

@@ -60,7 +60,7 @@ export class ActionsToolbar extends Control {
   }
 
   getCardInstance(): Card {
-    return Element.getElementById(this.getCard());
+    return Element.getElementById<Card>(this.getCard())!;
   }
 
   /** Replaces the items of host and extension. Those of action definitions stay. */

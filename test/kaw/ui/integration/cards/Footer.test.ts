@@ -81,7 +81,7 @@ it('hides itself while it has nothing to show, and leaves the data alone', async
   const manifest = manifestOf({ data: { json: { shown: true } }, footer: { visible: '{/shown}' } });
   const card = await show(manifest, { overflow: 'ShowMore' });
   const classes = () => card.getDomRef()?.className.match(/\w*Footer\w*/g);
-  expect([classes(), card.getModel().getProperty('/shown')]).toEqual([
+  expect([classes(), card.getModel()?.getProperty('/shown')]).toEqual([
     ['kawUiIntCardFooterInvisible'],
     true,
   ]);

@@ -35,7 +35,7 @@ function resolveTemplate(
   const listPath = path.startsWith('/') ? path : join(contextPath, path);
   const model = source.getModel();
   const entries: unknown = model?.getProperty(listPath);
-  if (!template || !Array.isArray(entries) || entries.length === 0) {
+  if (!model || !template || !Array.isArray(entries) || entries.length === 0) {
     return [];
   }
 
