@@ -140,8 +140,7 @@ export interface LegendHolder extends Docked {
 
 /** The labels that stand beside a plot and point into it. */
 export interface Callouts extends BaseComponent {
-  postRender(root: Selection | null, size: Size, realSize: Size, points: Selection | null): void;
-  setPlotRealSize(size: Size): void;
-  afterPlotZoom(points: Selection | null): void;
-  afterPlotScroll(offset: Partial<Point>, points: Selection | null): void;
+  postRender(root: Selection | null, size: Size): void;
+  /** Follows a zoom or a scroll of the plot. */
+  update(): void;
 }

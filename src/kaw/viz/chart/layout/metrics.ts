@@ -140,13 +140,14 @@ const metrics = {
     COLUMN_OFFSET: 2,
     HORIZONTAL_TOTAL_LABEL_PADDING: 5,
     VERTICAL_TOTAL_LABEL_PADDING: 2,
+    MARKER_GAP: 2,
     /** Between a sloping line and the label beside it. */
     SLOPE_CLEARANCE: 3,
     /** The flat leg of a leader line, and the gap before a label outside a pie. */
     PIE_LINE_OFFSET: 8,
     PIE_LABEL_GAP: 3,
-    /** How far the corner of a label on a slice may reach beyond the rim. */
-    PIE_OVERHANG: 2,
+    /** How far a label on a slice may reach beyond the rim, on a plate of the slice's colour. */
+    PIE_OVERHANG: 10,
   },
 
   REFERENCE_LINE: {

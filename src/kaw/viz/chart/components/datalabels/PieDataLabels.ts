@@ -13,6 +13,7 @@ import type { LabelInfo } from './types.ts';
 
 const { MEASURE_NAMES } = Constants.BINDING;
 const SMALLEST_SHARE = 1e-6;
+const PLATE_MARGIN = 2;
 
 const wording: Wording = {
   getTypes: (type) =>
@@ -95,7 +96,7 @@ export class PieDataLabels extends DataLabels {
     const isReadable = (label: Label) =>
       this.isDataLabelOutOfDataPoint(label)
         ? Placement.contains(plot, label.bounds)
-        : this._placementOf(label).holds(label.box);
+        : this._placementOf(label).holds(label.ink);
 
     return super.hideConditional(labels.filter(isReadable), points);
   }
@@ -114,6 +115,8 @@ export class PieDataLabels extends DataLabels {
       if (placement.mode === 'line' && label.text) {
         const d = placement.leaderLine(label);
         label.node?.append('path', { d, stroke, fill: 'none', 'stroke-width': 1 });
+      } else if (placement.mode === 'inside' && placement.overhangOf(label.ink) > 0) {
+        drawPlate(label);
       }
     }
   }
@@ -133,6 +136,17 @@ export class PieDataLabels extends DataLabels {
     }
     return fields;
   }
+}
+
+/** The colour of a label suits its slice, so the slice goes on beneath all of it. */
+function drawPlate({ node, box, dataPoint }: Label): void {
+  node?.insert('rect', node.node.firstChild, {
+    ...box,
+    x: box.x - PLATE_MARGIN,
+    width: box.width + 2 * PLATE_MARGIN,
+    rx: 2 * PLATE_MARGIN,
+    fill: ColorUtils.safePaint(dataPoint.data.color),
+  });
 }
 
 export default PieDataLabels;

@@ -1,6 +1,6 @@
 import DataGraphics from '../../../framework/common/util/DataGraphics.ts';
 import metrics from '../../layout/metrics.ts';
-import type { Box, Point } from '../contracts.ts';
+import type { Box, Point, Size } from '../contracts.ts';
 import type DrawnPoint from './DrawnPoint.ts';
 import type Label from './Label.ts';
 import type { DataLabelSettings } from './types.ts';
@@ -75,20 +75,22 @@ export class PiePlacement {
     return `M${corners.join(' L')}`;
   }
 
-  /** Whether the slice is wide enough to own a label, and the label keeps to the disc or the ring. */
-  holds({ width, height }: Box): boolean {
-    const { startAngle, endAngle, innerRadius, outerRadius } = this._sector;
-    const { x, y } = this._at(this._radius);
-    // the glyphs fill about two thirds of a line's height
-    const [dx, dy] = [width / 2, height / 3];
-    const farthest = Math.hypot(Math.abs(x) + dx, Math.abs(y) + dy);
-    const nearest = Math.hypot(Math.max(Math.abs(x) - dx, 0), Math.max(Math.abs(y) - dy, 0));
+  /** Whether the slice is wide enough to own a label, and the label keeps close to it. */
+  holds(ink: Size): boolean {
+    const { startAngle, endAngle } = this._sector;
+    const isWideEnough = (endAngle - startAngle) * this._radius >= ink.height;
+    return isWideEnough && this.overhangOf(ink) <= PIE_OVERHANG;
+  }
 
-    return (
-      (endAngle - startAngle) * this._radius >= 2 * dy &&
-      farthest <= outerRadius + PIE_OVERHANG &&
-      nearest >= innerRadius - PIE_OVERHANG
-    );
+  /** How far a label on the slice reaches beyond the rim or into the hole. */
+  overhangOf({ width, height }: Size): number {
+    const { innerRadius, outerRadius } = this._sector;
+    const anchor = this._at(this._radius);
+    const [x, y] = [Math.abs(anchor.x), Math.abs(anchor.y)];
+    const farthest = Math.hypot(x + width / 2, y + height / 2);
+    const nearest = Math.hypot(Math.max(x - width / 2, 0), Math.max(y - height / 2, 0));
+
+    return Math.max(farthest - outerRadius, innerRadius - nearest, 0);
   }
 
   private _middleOf({ width, height }: Box): Point {

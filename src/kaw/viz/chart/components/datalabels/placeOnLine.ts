@@ -1,6 +1,6 @@
 import TypeUtils from '../../../framework/common/util/TypeUtils.ts';
 import metrics from '../../layout/metrics.ts';
-import type { Point } from '../contracts.ts';
+import type { Point, Size } from '../contracts.ts';
 import type DrawnPoint from './DrawnPoint.ts';
 import type Label from './Label.ts';
 import Placement from './Placement.ts';
@@ -11,17 +11,19 @@ export interface LineSurroundings {
   isHorizontal: boolean;
   /** Larger values lie lower. */
   isTopDown: boolean;
-  plotHeight: number;
+  plot: Size;
 }
 
 /** The place for the label of a marker that keeps it off its line: outside the bend, or off the slope. */
 function placeOnLine(label: Label, surroundings: LineSurroundings): Point {
-  const { points, isHorizontal, isTopDown, plotHeight } = surroundings;
+  const { points, isHorizontal, isTopDown, plot } = surroundings;
   const { dataPoint, box, value } = label;
-  const at = (side: 'up' | 'down' | 'right') => Placement.at(side, dataPoint.box, box);
+  const at = (side: 'up' | 'down') => Placement.at(side, dataPoint.box, box);
 
   if (isHorizontal) {
-    return at('right');
+    const { MARKER_GAP } = metrics.DATALABEL;
+    const hasRoom = dataPoint.box.x + dataPoint.box.width + MARKER_GAP + box.width <= plot.width;
+    return Placement.at(hasRoom ? 'right' : 'left', dataPoint.box, box, MARKER_GAP);
   }
   const [before, after] = [dataPoint.data.prev, dataPoint.data.next].map((id) => {
     const point = points.get(String(id));
@@ -37,7 +39,7 @@ function placeOnLine(label: Label, surroundings: LineSurroundings): Point {
   const isPeak = from <= value && value >= to;
   const below = at('down');
   // pushed back into the plot, a label below the lowest marker would cover it
-  const isBelow = isValley !== isTopDown && below.y + box.y + box.height <= plotHeight;
+  const isBelow = isValley !== isTopDown && below.y <= plot.height;
   const { x, y } = isBelow ? below : at('up');
 
   if (isValley || isPeak) {

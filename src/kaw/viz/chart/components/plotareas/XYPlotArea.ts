@@ -12,6 +12,7 @@ import type { ChartData, ValueFeed, ValueItem } from '../../views/ChartData.ts';
 import CategoryAxis from '../axis/CategoryAxis.ts';
 import ValueAxis from '../axis/ValueAxis.ts';
 import type { ComponentOptions } from '../BaseComponent.ts';
+import CalloutContainer from '../callout/CalloutContainer.ts';
 import XYContainer from '../container/XYContainer.ts';
 import type { Box, Callouts, Edge, Point, RenderOptions } from '../contracts.ts';
 import XYPlotFactory from '../plots/XYPlotFactory.ts';
@@ -115,15 +116,14 @@ export class XYPlotArea extends XYContainer<ChartData, PlotAreaOptions> {
   override zoom(ratio: Partial<Point>): void {
     super.zoom(ratio);
     for (const callouts of this._callouts) {
-      callouts.setPlotRealSize(this._plot.getRealSize());
-      callouts.afterPlotZoom(this._plot._getDpPlotNode());
+      callouts.update();
     }
   }
 
   override _scroll(offset: Partial<Point>): void {
     super._scroll(offset);
     for (const callouts of this._callouts) {
-      callouts.afterPlotScroll(offset, this._plot._getDpPlotNode());
+      callouts.update();
     }
   }
 
@@ -198,7 +198,9 @@ export class XYPlotArea extends XYContainer<ChartData, PlotAreaOptions> {
     if (data.categoryAxis?.scale && this._plot._expandTrendlineXRange) {
       const domain = [...data.categoryAxis.scale.getDomain()];
       this._plot._expandTrendlineXRange(domain);
-      data.categoryAxis = { ...data.categoryAxis, scale: new CategoryScale(domain, [0, 1]) };
+      if (domain.length > data.categoryAxis.scale.getDomain().length) {
+        data.categoryAxis = { ...data.categoryAxis, scale: new CategoryScale(domain, [0, 1]) };
+      }
     }
   }
 
@@ -297,15 +299,8 @@ export class XYPlotArea extends XYContainer<ChartData, PlotAreaOptions> {
   }
 
   override _postRender(): void {
-    const plot = this._plot;
-
     for (const callouts of this._callouts) {
-      callouts.postRender(
-        plot.getParent(),
-        plot.getSize(),
-        plot.getRealSize(),
-        plot._getDpPlotNode(),
-      );
+      callouts.postRender(this._plot.getParent(), this._plot.getSize());
     }
   }
 
@@ -334,6 +329,8 @@ export class XYPlotArea extends XYContainer<ChartData, PlotAreaOptions> {
       this.setChild(Constants.SCROLLBAR.ALIAS, this._vScrollbar, { position: 'right' });
     }
 
+    this._addCallouts();
+
     // value axes are measured first: their thickness hardly depends on their length
     this.setLayoutSequence(
       isHorizontal ? ['bottom', 'top', 'right', 'left'] : ['left', 'right', 'top', 'bottom'],
@@ -349,6 +346,21 @@ export class XYPlotArea extends XYContainer<ChartData, PlotAreaOptions> {
       this._plot
         .getDispatch()
         .on('reRenderComplete.plotarea', () => this._eventDispatch.fire('reRenderComplete'));
+    }
+  }
+
+  /** They stand beyond the axes, which stay at the plot. */
+  private _addCallouts(): void {
+    const name = 'plotArea.callout';
+    const direction = this._isHorizontal() ? 'horizontal' : 'vertical';
+    const barDirection = this._isBarChart() ? direction : undefined;
+
+    for (const position of ['left', 'top'] as const) {
+      if (this._properties.origin.get(`${name}.${position}`)) {
+        const callouts = new CalloutContainer(this._runtime, { name, position, barDirection });
+        this._callouts.push(callouts);
+        this.setChild(`${position}Callouts`, callouts, { position });
+      }
     }
   }
 

@@ -4,8 +4,13 @@ import Selection from '../../../framework/common/svg/Selection.ts';
 import Constants from '../../../framework/common/util/Constants.ts';
 import SVG from '../../../framework/common/util/SVG.ts';
 import type ValueScale from '../../scales/ValueScale.ts';
+import type { ChartData, ValueItem } from '../../views/ChartData.ts';
 import type { Box, Point, Size } from '../contracts.ts';
+import BaseReferenceLines from '../referencelines/BaseReferenceLines.ts';
+import DualReferenceLines from '../referencelines/DualReferenceLines.ts';
 import BarRenderer from '../renderers/BarRenderer.ts';
+import ReferenceLineRenderer from '../renderers/ReferenceLineRenderer.ts';
+import CategoryTrendlines from '../trendline/CategoryTrendlines.ts';
 import BarWidthUtils, { type BarOptions } from './BarWidthUtils.ts';
 import BasePlot from './BasePlot.ts';
 import BarShapes from './column/BarShapes.ts';
@@ -43,6 +48,7 @@ export class BaseColumnPlot extends BasePlot {
   readonly _sizing: ColumnSizing = new ColumnSizing(this);
   readonly _points: ShownPoints = new ShownPoints(this);
   readonly _grid: PlotGrid = new PlotGrid(this);
+  readonly _trendlines: CategoryTrendlines = new CategoryTrendlines(this);
 
   override _dataPointRenderer: DataPointRenderer | null = BarRenderer;
   /** The shapes of negative values are mirrored, so that the same side faces the zero line. */
@@ -111,7 +117,7 @@ export class BaseColumnPlot extends BasePlot {
     this._canvas.scroll();
     this._drawGridlines(main);
     this._inSession(() => this._drawDatapoints(this._getDpParentNode()!));
-    this.renderTrendlines?.(this._selection!);
+    this.renderTrendlines();
     this._drawReferenceLine(offset);
     this._repositionReferenceLine();
   }
@@ -125,6 +131,31 @@ export class BaseColumnPlot extends BasePlot {
 
   _getDataRange(startPercent: number, endPercent: number): DataRange {
     return dataRangeOf(this._data?.categoryAxis, startPercent, endPercent);
+  }
+
+  // Trend lines and reference lines
+
+  getTrendlineScales(
+    ranges: Record<string, number[]>,
+    data: ChartData,
+  ): Record<string, ValueItem> | null {
+    return this._trendlines.widenScales(ranges, data);
+  }
+
+  _expandTrendlineXRange(domain: unknown[]): void {
+    this._trendlines.expandCategories(domain);
+  }
+
+  override renderTrendlines(): void {
+    this._trendlines.render();
+  }
+
+  override getReferenceLineRenderer(): typeof ReferenceLineRenderer {
+    return ReferenceLineRenderer;
+  }
+
+  override _getReferenceLines(): BaseReferenceLines {
+    return this._options.isDualValueAxis ? new DualReferenceLines() : new BaseReferenceLines();
   }
 
   // Axes
@@ -201,6 +232,15 @@ export class BaseColumnPlot extends BasePlot {
   }
 
   // The pass over the visible points
+
+  /** A bar fills its position, and a marker lies around the corner of it. */
+  override _getMarkBox(position: Box): Box {
+    if (!this._markerPropName) {
+      return position;
+    }
+    const size = Number(this._properties.get(`${this._markerPropName}.size`)) || 0;
+    return { x: position.x - size / 2, y: position.y - size / 2, width: size, height: size };
+  }
 
   override _drawDatapoints(parent: Selection): void {
     const group =

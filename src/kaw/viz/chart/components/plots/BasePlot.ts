@@ -345,6 +345,11 @@ export class BasePlot extends BaseComponent<ChartData, PlotOptions> implements P
 
   // The place of a data point
 
+  /** What the mark at a position covers; nothing where that has to be measured. */
+  _getMarkBox(_position: Box): Box | undefined {
+    return undefined;
+  }
+
   /** Null where a coordinate is not a number. */
   _getPosition(seriesIndex: number, itemIndex: number, raw: SeriesItem): Box | null {
     const [x, width] = this._getXPosition(seriesIndex, itemIndex, raw);

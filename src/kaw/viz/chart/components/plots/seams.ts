@@ -4,6 +4,8 @@ import type PropertyManager from '../../../framework/property/PropertyManager.ts
 import type ValueScale from '../../scales/ValueScale.ts';
 import type { ChartData } from '../../views/ChartData.ts';
 import type { Point, Size } from '../contracts.ts';
+import type BaseReferenceLines from '../referencelines/BaseReferenceLines.ts';
+import type { DefaultStyle, LineSettings } from '../referencelines/types.ts';
 import type BasePlot from './BasePlot.ts';
 import type { AxisHandler } from './handlers/AxisHandler.ts';
 import type { SeriesGroup } from './stacked/SeriesGroups.ts';
@@ -34,12 +36,9 @@ export interface PlotLabels {
 }
 
 export interface ReferenceLineSettings {
-  defaultStyle?: {
-    color?: string | null;
-    label?: { background?: string | null; color?: string | null };
-  };
+  defaultStyle?: DefaultStyle;
   /** By the id of their axis. */
-  line?: Record<string, unknown[] | null | undefined> | null;
+  line?: Record<string, (LineSettings | null)[] | null | undefined> | null;
 }
 
 export interface ReferenceLineProps {
@@ -68,6 +67,4 @@ export interface ReferenceLineRenderer {
 }
 
 /** Where the renderer of reference lines keeps what it knows about one plot. */
-export interface ReferenceLineStore {
-  destroy?(): void;
-}
+export type ReferenceLineStore = BaseReferenceLines;

@@ -12,6 +12,10 @@ const NameColorUtils = {
     return this;
   },
 
+  isCssColor(color: unknown): color is string {
+    return typeof color === 'string' && isColor(color);
+  },
+
   /** The colour to draw with. */
   convertColor<T extends string | null | undefined>(color: T): T | string {
     if (!namedColors) {

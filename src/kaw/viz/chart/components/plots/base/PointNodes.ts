@@ -49,7 +49,7 @@ export class PointNodes {
     if (box) {
       const { round } = NumberUtils;
       node.setAttribute('transform', `translate(${round(box.x)}, ${round(box.y)})`);
-      data.box = box;
+      data.box = this._plot._getMarkBox(box);
     }
     this._plot._additionalExtraData(data, point);
     DataGraphics.setDatum(node, point.getContext());

@@ -1,0 +1,90 @@
+import type Selection from '../../../framework/common/svg/Selection.ts';
+import DataGraphics from '../../../framework/common/util/DataGraphics.ts';
+import NumberUtils from '../../../framework/common/util/NumberUtils.ts';
+import metrics from '../../layout/metrics.ts';
+import AxisText from '../axis/renderer/AxisText.ts';
+import type { Box, Edge, Size } from '../contracts.ts';
+import type { ReferenceLineRequest } from '../plots/seams.ts';
+import StyleUtils from '../util/StyleUtils.ts';
+import TextUtils from '../util/TextUtils.ts';
+import type { LabelStyle } from './types.ts';
+
+export interface ReferenceLabel {
+  text: string;
+  /** Its colours are ready to be painted. */
+  style: LabelStyle;
+  isHorizontal: boolean;
+  /** Of its line: a y for a horizontal one, else an x. */
+  position: number;
+  /** The end of the line at which it stands. */
+  edge: Edge;
+}
+
+const { LABEL_MARGIN } = metrics.REFERENCE_LINE;
+
+/** Draws the label of a line on a plate within the plot, clear of the earlier ones where it can be. */
+function drawReferenceLabel(
+  parent: Selection,
+  label: ReferenceLabel,
+  { width, height, props, plotInstance }: ReferenceLineRequest,
+): void {
+  const { text, style, isHorizontal, position } = label;
+  const { fontSize, fontWeight, fontFamily } = style;
+  const { reverseDots } = props.ellipsisOptions;
+  const css = StyleUtils.convertToCss(style);
+  const shown = TextUtils.ellipsis(text, null, width - 2 * LABEL_MARGIN, css, { reverseDots });
+  if (!shown) {
+    return;
+  }
+
+  const box = TextUtils.fastMeasure(shown, fontSize, fontWeight, fontFamily);
+  const plate = { width: box.width + 2 * LABEL_MARGIN, height: box.height + LABEL_MARGIN };
+  const [first, candidateRect] = placesOf(label, plate, { width, height });
+  const holder = plotInstance.getReferenceLines();
+  const rect =
+    holder?.smartLayoutReferenceLineLabel(first, { isHorizontal, height, candidateRect }) ?? first;
+  const anchor = isHorizontal ? { x: 0, y: position } : { x: position, y: 0 };
+  const [x, y] = [rect.x - anchor.x, rect.y - anchor.y];
+  const group = parent
+    .append('g', { class: 'v-referenceline-label' })
+    .translate(anchor.x, anchor.y);
+
+  holder?.addReferenceLineItem(rect);
+  DataGraphics.setData(group.node, { [isHorizontal ? 'initPosY' : 'initPosX']: position });
+  group.append('rect', { x, y, ...plate, fill: style.background });
+
+  const textNode = group.append('text', {
+    x: x + LABEL_MARGIN,
+    y: y + LABEL_MARGIN / 2 - box.y,
+    'text-anchor': props.textAnchor,
+    ...AxisText.attributes(style, style.color ?? undefined),
+  });
+  textNode.text(shown);
+  if (shown !== text) {
+    textNode.append('title').text(text);
+  }
+}
+
+/** Above a flat line, else below it; to the right of an upright one, else to its left. */
+function placesOf(
+  { isHorizontal, position, edge }: ReferenceLabel,
+  plate: Size,
+  plot: Size,
+): Box[] {
+  const [start, side] = isHorizontal ? (['y', 'height'] as const) : (['x', 'width'] as const);
+  const corner = {
+    x: edge === 'right' ? plot.width - plate.width : 0,
+    y: edge === 'bottom' ? plot.height - plate.height : 0,
+  };
+  const [before, after] = [position - plate[side], position];
+  const room = Math.max(plot[side] - plate[side], 0);
+  const fitting = (isHorizontal ? [before, after] : [after, before]).filter(
+    (place) => place >= 0 && place <= room,
+  );
+
+  return (fitting.length > 0 ? fitting : [NumberUtils.valueInRange(before, [0, room])]).map(
+    (place) => ({ ...corner, ...plate, [start]: place }),
+  );
+}
+
+export default drawReferenceLabel;

@@ -1,0 +1,301 @@
+import { describe, expect, it } from 'vitest';
+import Geometry from '../../../../../../src/kaw/ui/dom/Geometry.ts';
+import BarDataLabels from '../../../../../../src/kaw/viz/chart/components/datalabels/BarDataLabels.ts';
+import type { LabelConfig } from '../../../../../../src/kaw/viz/chart/components/datalabels/types.ts';
+import Selection from '../../../../../../src/kaw/viz/framework/common/svg/Selection.ts';
+import { type ChartRequest, drawChart, textsOf } from '../../../../../support/charts.ts';
+import { drawnTexts, textFaults } from '../../../../../support/chartTexts.ts';
+import { chartOf, type Values } from '../plots/marks.ts';
+
+type Settings = Record<string, unknown>;
+
+function labelled(
+  type: string,
+  measures: Record<string, Values>,
+  dataLabel: Settings = {},
+  { plotArea, ...request }: Partial<ChartRequest> & { plotArea?: Settings } = {},
+) {
+  const properties = { plotArea: { ...plotArea, dataLabel: { visible: true, ...dataLabel } } };
+  return chartOf(type, measures, { properties, ...request });
+}
+
+function pie(values: Record<string, number>, dataLabel: Settings = {}, request = {}) {
+  return drawChart({
+    type: 'pie',
+    rows: Object.entries(values).map(([region, sales]) => ({ region, sales })),
+    bindings: { color: ['region'], size: ['sales'] },
+    properties: { plotArea: { dataLabel: { visible: true, ...dataLabel } } },
+    ...request,
+  });
+}
+
+const labelsOf = (svg: Element) => textsOf(svg, '.v-datalabel');
+const fillsOf = (svg: Element) =>
+  Array.from(svg.querySelectorAll('.v-datalabel'), (label) => label.getAttribute('fill'));
+
+/** On which side of its mark the middle of each label lies. */
+function sidesOf(svg: Element): string[] {
+  return Array.from(svg.querySelectorAll('.v-datalabel'), (label) => {
+    const id = label.getAttribute('data-datapoint-id');
+    const mark = Geometry.boxOf(svg.querySelector(`.v-datapoint[data-datapoint-id="${id}"]`)!);
+    const box = Geometry.boxOf(label);
+    const [x, y] = [box.x + box.width / 2 - mark.x, box.y + box.height / 2 - mark.y];
+
+    if (y < 0 || y > mark.height) {
+      return y < 0 ? 'above' : 'below';
+    }
+    return x < 0 ? 'left' : x > mark.width ? 'right' : 'on';
+  });
+}
+
+const fixed = (minValue: number, maxValue: number) => ({
+  plotArea: { primaryScale: { fixedRange: true, minValue, maxValue } },
+});
+
+describe('places', () => {
+  it.each([
+    ['column', [5, -3, 0, null], {}, {}, ['above', 'below', 'above']],
+    ['column', [5, -3], { position: 'inside' }, {}, ['on', 'on']],
+    ['column', [10, -10, 30], {}, fixed(-10, 10), ['on', 'on', 'on']],
+    ['bar', [5, -3, 0, null], {}, {}, ['right', 'left', 'right']],
+    ['bar', [5, -3], { position: 'inside' }, {}, ['on', 'on']],
+    ['bar', [10, -10], {}, fixed(-10, 10), ['on', 'on']],
+    ['stacked_column', [5, -3, 0], {}, {}, ['on', 'on']],
+    ['line', [5, 2, 4, 4, 1, 3], {}, {}, ['above', 'below', 'above', 'above', 'below', 'above']],
+    ['line', [5, 0, 5], {}, {}, ['above', 'above', 'above']],
+    ['horizontal_line', [5, 2, 4], {}, {}, ['right', 'right', 'right']],
+  ])('%s of %j with %j %j', (type, a, settings, request, sides) => {
+    expect(sidesOf(labelled(type, { a }, settings, request).svg)).toEqual(sides);
+  });
+
+  it('moves a label off the steep line that runs through its marker', () => {
+    const a = [1000, 2000, 3000, 2000, 1000, ...Array(7).fill(null)];
+    const { svg } = labelled('line', { a }, { hideWhenOverlap: false });
+    const [, rising, peak, falling] = drawnTexts(svg, '.v-datalabel').map(
+      ({ centre }) => centre[0],
+    );
+    const markers = Array.from(
+      svg.querySelectorAll('.v-datapoint'),
+      (node) => Geometry.boxOf(node).x,
+    );
+    const step = markers[1] - markers[0];
+
+    expect(peak - rising).toBeGreaterThan(step + 10);
+    expect(falling - peak).toBeGreaterThan(step + 10);
+  });
+
+  const sets: Record<string, Values> = {
+    long: [123456789.12, 98765432.1, -55555555.5, 3],
+    gaps: [120, -340, null, 0, 480],
+    single: [42],
+    many: Array.from({ length: 200 }, (_, row) => 100 + ((row * 37) % 90)),
+  };
+  it.each(['column', 'bar', 'stacked_column', 'stacked_bar', 'line', 'horizontal_line'])(
+    'keeps the labels of a small %s chart apart and whole',
+    (type) => {
+      for (const a of Object.values(sets)) {
+        const { svg } = labelled(type, { a }, { showTotal: true }, { size: [320, 180] });
+
+        expect(labelsOf(svg)).not.toEqual([]);
+        expect(textFaults(svg, [320, 180])).toEqual([]);
+      }
+    },
+  );
+});
+
+describe('texts', () => {
+  const fields = { a: { formatString: '0.0', unit: 'kg' } };
+
+  it.each([
+    ['column', {}, ['1.0 kg', '3']],
+    ['column', { formatString: '0.00' }, ['1.00 kg', '3.00']],
+    ['column', { formatString: { b: '000' } }, ['003', '1.0 kg']],
+    ['bar', { type: 'color' }, ['a', 'b']],
+    ['bar', { type: 'valueAndColor' }, ['a 1.0 kg', 'b 3']],
+    ['100_stacked_column', { type: 'percentage' }, ['25.0%', '75.0%']],
+    ['100_stacked_bar', { type: 'valueAndPercentage' }, ['1.0 kg (25.0%)', '3 (75.0%)']],
+    [
+      '100_stacked_bar',
+      { type: 'valueAndPercentage', formatString: [['0', '0%']] },
+      ['1 kg (25%)', '3 (75%)'],
+    ],
+  ])('%s with %j', (type, settings, texts) => {
+    const { svg } = labelled(type, { a: [1], b: [3] }, settings, { fields });
+    expect(labelsOf(svg).sort()).toEqual(texts);
+  });
+
+  it('shortens only the names in a label that had to move into its bar', () => {
+    const name = 'Revenue of the northern and the eastern regions together with all the islands';
+    const request = { ...fixed(0, 10), size: [320, 180] as [number, number] };
+    const { svg } = labelled('bar', { [name]: [10] }, { type: 'valueAndColor' }, request);
+
+    expect(labelsOf(svg)).toEqual([expect.stringMatching(/^Revenue .*\.\.\. 10$/)]);
+    expect(svg.querySelector('.v-datalabel title')?.textContent).toBe(`${name} 10`);
+    expect(sidesOf(svg)).toEqual(['on']);
+  });
+
+  it('tells the room that the label of a bar takes', () => {
+    const { svg, plot } = labelled('bar', { Sales: [7], Costs: [2] }, { type: 'valueAndColor' });
+    const sizeOf = (value: number) =>
+      BarDataLabels.getLabelSize(plot().getData()!, value, plot()._properties.origin, null);
+    const { width } = Geometry.boxOf(svg.querySelector('.v-datalabel')!);
+
+    expect(sizeOf(7).width).toBeCloseTo(width + BarDataLabels.labelOffset);
+    expect(sizeOf(6)).toEqual({ width: 0, height: 0 });
+  });
+
+  it('draws what a custom renderer answers, and the text where it answers nothing', () => {
+    const renderer = ({ val }: LabelConfig) =>
+      val === 1 ? Selection.create('rect', { width: 30, height: 30 }).node : null;
+    const { svg } = labelled('column', { a: [1, 2] }, { renderer });
+    const rect = Geometry.boxOf(svg.querySelector('.v-datalabel rect')!);
+
+    expect(labelsOf(svg)).toEqual(['2']);
+    expect(rect.y + 32).toBeCloseTo(Geometry.boxOf(svg.querySelector('.v-datapoint')!).y, 1);
+  });
+});
+
+describe('which labels are shown', () => {
+  it.each([
+    [false, true, ['2']],
+    [true, { visible: false }, ['1', '3']],
+  ])('with "visible" %j a rule that says %j decides for its point', (visible, dataLabel, texts) => {
+    const rules = [{ dataContext: { category: 'c1' }, properties: { dataLabel } }];
+    const plotArea = { dataPointStyle: { rules } };
+
+    expect(labelsOf(labelled('column', { a: [1, 2, 3] }, { visible }, { plotArea }).svg)).toEqual(
+      texts,
+    );
+  });
+
+  it.each([
+    [true, ['wide label number 1', 'wide label number 3']],
+    [false, ['wide label number 1', 'wide label number 2', 'wide label number 3']],
+  ])(
+    'with hiding %j the later label wins, and a hidden one hides no other',
+    (hideWhenOverlap, texts) => {
+      const settings = { hideWhenOverlap, formatString: '"wide label number "0' };
+      const request = { ...fixed(0, 1000), size: [500, 300] as [number, number] };
+      const { svg } = labelled('column', { a: [null, 1, 2, 3, null] }, settings, request);
+
+      expect(labelsOf(svg)).toEqual(texts);
+    },
+  );
+
+  it('hides the label of a marker that another line strikes through', () => {
+    const { svg } = labelled(
+      'line',
+      { a: [20, 80], b: [null, 10], c: [50, null] },
+      {},
+      fixed(0, 100),
+    );
+    const crossed = labelled('line', { a: [53, 53], b: [50, null] }, {}, fixed(0, 100));
+
+    expect(labelsOf(svg).sort()).toEqual(['10', '20', '50', '80']);
+    expect(labelsOf(crossed.svg)).toEqual(['53', '53']);
+  });
+
+  it('totals each sign of a stack, and drops the label of a segment that is too small', () => {
+    const measures = { a: [0.1, 50], b: [0.2, -20], c: [0, 30] };
+    const { svg } = labelled('stacked_column', measures, { showTotal: true });
+
+    expect(textsOf(svg, '.v-datalabel-total')).toEqual(['0.3', '-20', '80']);
+    expect(textsOf(svg, '[data-datapoint-id]').sort()).toEqual(['-20', '30', '50']);
+  });
+
+  it('has one label for each mark after a scroll and after drawing anew', () => {
+    const a = Array.from({ length: 100 }, () => 5);
+    const { svg, plot } = labelled(
+      'column',
+      { a },
+      {},
+      { plotArea: { isFixedDataPointSize: true } },
+    );
+    const idsOf = (selector: string) =>
+      Array.from(svg.querySelectorAll(selector), (node) =>
+        node.getAttribute('data-datapoint-id'),
+      ).sort();
+    const before = idsOf('.v-datalabel');
+
+    plot().setOffset({ x: -2000 });
+    expect(idsOf('.v-datalabel')).toEqual(idsOf('.v-datapoint'));
+    plot().update();
+    expect(idsOf('.v-datalabel')).toEqual(idsOf('.v-datapoint'));
+    expect(idsOf('.v-datalabel')).not.toEqual(before);
+  });
+});
+
+describe('colours', () => {
+  it.each([
+    [{ color: '#ff0000' }, 'transparent', ['#ff0000', '#ffffff', '#ff0000', '#000000']],
+    [{ color: '#ff0000', colorRange: 'all' }, 'transparent', Array(4).fill('#ff0000')],
+    [{ color: '' }, '#101010', ['#ffffff', '#ffffff', '#ffffff', '#000000']],
+  ])('beside and on a dark and a light column with %j over %s', (style, color, fills) => {
+    const plotArea = {
+      ...fixed(0, 10).plotArea,
+      colorPalette: ['#001040', '#ffe080'],
+      background: { color },
+    };
+    const { svg } = labelled('column', { a: [5, 10], b: [5, 10] }, { style }, { plotArea });
+
+    expect(fillsOf(svg)).toEqual(fills);
+    expect(svg.querySelector('.v-datalabel text[fill]')).toBeNull();
+  });
+});
+
+describe('pies', () => {
+  const shares = { North: 50, South: 30, West: 20 };
+
+  it.each([
+    [{}, ['50.0%', '30.0%', '20.0%']],
+    [{ type: 'value' }, ['50', '30', '20']],
+    [{ type: 'color' }, ['North', 'South', 'West']],
+    [{ type: 'colorAndPercentage', formatString: '0%' }, ['North 50%', 'South 30%', 'West 20%']],
+  ])('words slices by %j', (settings, texts) => {
+    expect(labelsOf(pie(shares, settings))).toEqual(texts);
+  });
+
+  it.each([
+    ['pie', {}, 0.5],
+    ['donut', {}, 0.8],
+  ])('centres the label of a %s on its slice', (type, settings, share) => {
+    const svg = pie({ North: 1, South: 1 }, settings, { type });
+    const [right, left] = drawnTexts(svg, '.v-datalabel').map(({ centre }) => centre[0]);
+    const { width } = Geometry.boxOf(svg.querySelector('.v-datapoint-group')!);
+
+    expect((right - left) / width).toBeCloseTo(share);
+  });
+
+  it('lays the colour of the slice beneath a label that is wider than the ring', () => {
+    const svg = pie({ North: 1, South: 1 }, {}, { type: 'donut', size: [320, 180] });
+    const fills = (selector: string) =>
+      Array.from(svg.querySelectorAll(selector), (shape) => shape.getAttribute('fill'));
+
+    expect(labelsOf(svg)).toEqual(['50.0%', '50.0%']);
+    expect(fills('.v-datalabel rect')).toEqual(fills('.v-datapoint path'));
+  });
+
+  it('leads a line from the rim to each label outside, but to none that is hidden', () => {
+    const settings = { distance: '20px', line: { visible: true } };
+    const svg = pie({ North: 100, South: 100, tiny: 0.1, last: 0.2 }, settings);
+    const disc = Geometry.boxOf(svg.querySelector('.v-datapoint-group')!);
+    const line = Geometry.boxOf(svg.querySelector('.v-datalabel path')!);
+    const text = Geometry.boxOf(svg.querySelector('.v-datalabel text')!);
+
+    expect(labelsOf(svg)).toEqual(['49.9%', '49.9%', '0.1%']);
+    expect(svg.querySelectorAll('.v-datalabel path')).toHaveLength(3);
+    expect(line.x).toBeCloseTo(disc.x + disc.width, 1);
+    expect(text.x - (line.x + line.width)).toBeCloseTo(3);
+    expect(textFaults(svg, [800, 500])).toEqual([]);
+  });
+
+  it('shortens the name on a narrow slice, and hides the label of a sliver', () => {
+    const long = 'Northwesternterritoriesandislands';
+
+    expect(labelsOf(pie({ [long]: 5, rest: 95 }, { type: 'colorAndPercentage' }))).toEqual([
+      expect.stringMatching(/^Nor\w*\.\.\. 5\.0%$/),
+      'rest 95.0%',
+    ]);
+    expect(labelsOf(pie({ most: 999, sliver: 1 }))).toEqual(['99.9%']);
+  });
+});
