@@ -18,9 +18,9 @@ describe('trend lines', () => {
 
   it('fits times without losing precision, and nothing to equal x', () => {
     const start = Date.UTC(2024, 0, 1);
-    const fit = Linear.compute([1, 2, 3].map((day) => ({ x: start + day * 864e5, y: 2 * day })));
+    const line = Linear.compute([1, 2, 3].map((day) => ({ x: start + day * 864e5, y: 2 * day })));
 
-    expect(fit && fit(start + 4 * 864e5)).toBeCloseTo(8, 9);
+    expect(line === false ? line : line(start + 4 * 864e5)).toBeCloseTo(8, 9);
     expect(Linear.compute([1, 2, 3, 4, 5].map((y) => ({ x: -0.1, y })))).toBe(false);
   });
 
