@@ -1,5 +1,6 @@
 import { declareClass } from '../ui/base/declareClass.ts';
 import type { Arguments } from '../ui/base/declared.ts';
+import type { Event } from '../ui/base/Event.ts';
 import { type AccessibilityInfo, Control } from '../ui/core/Control.ts';
 import FlexBoxRenderer from './FlexBoxRenderer.ts';
 
@@ -41,6 +42,30 @@ export class FlexBox extends Control {
 
   override getAccessibilityInfo(): AccessibilityInfo {
     return { children: this.getItems() };
+  }
+
+  override _adopt(name: string, child: unknown): void {
+    super._adopt(name, child);
+    if (name === 'items' && child instanceof Control) {
+      // the copy of an item comes with the listener
+      child.detachEvent('_change', followVisibility).attachEvent('_change', followVisibility);
+    }
+  }
+
+  override _beforeRemoval(removed: unknown, suppressInvalidate?: boolean | string): void {
+    super._beforeRemoval(removed, suppressInvalidate);
+    for (const item of [removed].flat().filter((child) => child instanceof Control)) {
+      item.detachEvent('_change', followVisibility);
+    }
+  }
+}
+
+/** The element around an item is hidden with it, and the item alone would not render that. */
+function followVisibility(event: Event<{ name: string }, Control>): void {
+  const box = event.getSource().getParent();
+  const isWrapping = box instanceof FlexBox && box.getRenderType() !== 'Bare';
+  if (isWrapping && event.getParameter('name') === 'visible') {
+    box.invalidate();
   }
 }
 
