@@ -2,11 +2,10 @@ import { readFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { describe, expect, it } from 'vitest';
 import { prepareStart, startBuilt } from '../../tools/startBuilt.ts';
-import { useBuild } from '../support/built.ts';
+import { build, useBuild } from '../support/built.ts';
 
 const dist = useBuild();
 const readable = useBuild('--readable');
-const onDemand = useBuild('--on-demand', 'kaw/m');
 
 describe.each(['android', 'ios'] as const)('the built runtime on %s', (name) => {
   it('asks nothing of the app before it says that it has started', () => {
@@ -119,25 +118,42 @@ it('tells file and line in the stack traces of a readable build', () => {
 });
 
 describe('a library on demand', () => {
+  it('has the outside packages that nobody else needs', () => {
+    const hasColors = (file: string) =>
+      readFileSync(join(dist, file), 'utf8').includes('"color-name.js"');
+    expect(['runtime.js', 'resources/kaw/viz/library-preload.js'].map(hasColors)).toEqual([
+      false,
+      true,
+    ]);
+  });
+
+  it('cannot be one that the runtime imports', async () => {
+    await expect(build(join(dist, 'refused'), '--on-demand', 'kaw/m')).rejects.toThrow(
+      /imports kaw\/m\/\S+, but kaw\/m is a library on demand/,
+    );
+  }, 120_000);
+
   it.each([
     ['in one file', '', ['library-preload.js']],
     [
       'module by module in debug mode',
       '?kaw-ui-debug=true',
-      ['library-dbg.js', 'Text-dbg.js', 'TextRenderer-dbg.js'],
+      ['library-dbg.js', 'framework/common/util/colorKeywords-dbg.js'],
     ],
   ])('comes %s', async (_way, query, files) => {
-    const platform = startBuilt(onDemand, 'android', { query });
+    const platform = startBuilt(dist, 'android', { query });
     platform.run(`
-      kaw.ui.requireSync('kaw/ui/core/Lib').load('kaw.m').then(() => {
-        kaw.ui.require(['kaw/m/Text'], (Text) => new Text({ text: 'there' }).placeAt('content'));
+      kaw.ui.requireSync('kaw/ui/core/Lib').load('kaw.viz').then(() => {
+        kaw.ui.require(['kaw/viz/framework/common/util/colorKeywords'], (keywords) => {
+          window.isThere = !!keywords;
+        });
       });
     `);
     await platform.flush();
 
-    expect(platform.window.document.getElementById('content')!.textContent).toBe('there');
+    expect(platform.run('window.isThere')).toBe(true);
     const scripts = platform.network.requests.flatMap(
-      ({ url }) => url.match(/kaw\/m\/(.*\.js)$/)?.[1] ?? [],
+      ({ url }) => url.match(/kaw\/viz\/(.*\.js)$/)?.[1] ?? [],
     );
     expect(scripts).toEqual(expect.arrayContaining(files));
     platform.close();

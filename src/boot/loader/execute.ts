@@ -137,12 +137,16 @@ function loadScript(module: Module, retry?: string | null): void {
 }
 
 function loadLater(module: Module): void {
-  const url = toUrl(module.name);
-  const readable = url.replace(/\.js$/, '-dbg.js');
-
+  const [url, retry = null] = urlsOf(module);
   module.state = State.LOADING;
-  module.url = options.debugSources ? readable : url;
-  loadScript(module, options.debugSources ? url : null);
+  module.url = url;
+  loadScript(module, retry);
+}
+
+/** Where a module is looked for, in this order. */
+function urlsOf(module: Module): string[] {
+  const url = toUrl(module.name);
+  return options.debugSources ? [url.replace(/\.js$/, '-dbg.js'), url] : [url];
 }
 
 function loadNow(module: Module): void {
@@ -154,25 +158,34 @@ function loadNow(module: Module): void {
     log.error(`[nosync] loading ${module.name} synchronously`);
   }
 
-  try {
-    const request = new XMLHttpRequest();
-    request.open('GET', module.url, false);
-    request.send();
-    const { status, statusText, responseText } = request;
-    // files have no status, but a file that isn't there has no text either
-    if (status === 0 ? !responseText : status < 200 || status >= 300) {
-      throw new Error(`${status} ${statusText}`);
+  let failure: unknown;
+  for (const url of urlsOf(module)) {
+    module.url = url;
+    try {
+      module.data = requestText(url);
+      module.state = State.LOADED;
+      return;
+    } catch (error) {
+      failure = error;
     }
-    module.data = responseText;
-    module.state = State.LOADED;
-  } catch (error) {
-    // an error of our own: the name of one that the document has thrown can't be set
-    const cause = new Error(error instanceof Error ? error.message : String(error), {
-      cause: error,
-    });
-    cause.name = 'XHRLoadError';
-    throw module.failWith('failed to load {id} from {url}', cause);
   }
+
+  // an error of our own: the name of one that the document has thrown can't be set
+  const message = failure instanceof Error ? failure.message : String(failure);
+  const cause = Object.assign(new Error(message, { cause: failure }), { name: 'XHRLoadError' });
+  throw module.failWith('failed to load {id} from {url}', cause);
+}
+
+function requestText(url: string): string {
+  const request = new XMLHttpRequest();
+  request.open('GET', url, false);
+  request.send();
+  const { status, statusText, responseText } = request;
+  // files have no status, but a file that isn't there has no text either
+  if (status === 0 ? !responseText : status < 200 || status >= 300) {
+    throw new Error(`${status} ${statusText}`);
+  }
+  return responseText;
 }
 
 /** Runs stored content. Executions nest: each has its own queue and puts the outer one back. */
