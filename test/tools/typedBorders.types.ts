@@ -41,6 +41,24 @@ export function readByName(label: Label): void {
   expectTypeOf(kaw.ui.requireSync('kaw/m/Lable')).toBeUnknown();
 }
 
+export function relatives(label: Label): void {
+  // @ts-expect-error: any element may have the id
+  Control.getElementById('id')?.getText();
+  // @ts-expect-error: there may be no parent
+  label.getParent().invalidate();
+  // @ts-expect-error: not every model has data to set
+  label.getModel()?.setData({});
+  // @ts-expect-error: not every binding is one of a list
+  label.getBinding('text')?.getLength();
+}
+
+export function metadata(): void {
+  // @ts-expect-error: no such block
+  Control.extend('test.Wrong', { metadata: { propertys: {} } });
+  // @ts-expect-error: no such key
+  Control.extend('test.Wrong', { metadata: { properties: { a: { defaultvalue: 1 } } } });
+}
+
 export function handlersAndRenderers(): unknown {
   return class Wrong extends Control {
     static {

@@ -76,7 +76,7 @@ export class Column extends Element {
   }
 
   getTable(): Table | undefined {
-    const parent = this.getParent();
+    const parent = this.getParent<Table>();
     return parent?.isA('kaw.m.Table') ? parent : undefined;
   }
 

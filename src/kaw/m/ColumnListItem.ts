@@ -51,7 +51,7 @@ export class ColumnListItem extends ListItemBase {
   }
 
   getTable(): Table | undefined {
-    const parent = this.getParent();
+    const parent = this.getParent<Table>();
     return parent?.isA('kaw.m.Table') ? parent : undefined;
   }
 
@@ -121,7 +121,7 @@ export class ColumnListItem extends ListItemBase {
 
     const column =
       target.matches('.kawMListTblCell') &&
-      ListItemBase.getElementById(target.getAttribute('data-kaw-ui-column'));
+      ListItemBase.getElementById<Column>(target.getAttribute('data-kaw-ui-column'));
     if (column || target.matches('.kawMListTblSubCnt')) {
       const text = column
         ? this.getContentAnnouncementOfCell(column)

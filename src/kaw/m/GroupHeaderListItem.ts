@@ -38,7 +38,7 @@ export class GroupHeaderListItem extends ListItemBase {
   }
 
   getTable(): Table | undefined {
-    const parent = this.getParent();
+    const parent = this.getParent<Table>();
     return parent?.isA('kaw.m.Table') ? parent : undefined;
   }
 

@@ -8,6 +8,7 @@ import { Lib } from '../ui/core/Lib.ts';
 import coreLibrary from '../ui/core/library.ts';
 import MessageType from '../ui/core/message/MessageType.ts';
 import type { ControlEvent } from '../ui/events/ControlEvent.ts';
+import type { PropertyBinding } from '../ui/model/PropertyBinding.ts';
 import type { Button } from './Button.ts';
 import type { CheckBox } from './CheckBox.ts';
 import type { GroupHeaderListItem } from './GroupHeaderListItem.ts';
@@ -96,7 +97,7 @@ export class ListItemBase extends Control {
   // the list
 
   getList(): ListBase | undefined {
-    const parent = this.getParent();
+    const parent = this.getParent<ListBase>();
     return parent?.isA('kaw.m.ListBase') ? parent : undefined;
   }
 
@@ -163,7 +164,7 @@ export class ListItemBase extends Control {
   }
 
   isSelectedBoundTwoWay(): boolean {
-    return this.getBinding('selected')?.getBindingMode() === 'TwoWay';
+    return this.getBinding<PropertyBinding>('selected')?.getBindingMode() === 'TwoWay';
   }
 
   /** Shows at once, without a rendering. */

@@ -217,7 +217,7 @@ export class RadioButton extends Control {
   }
 
   _getGroupControl(): RadioButtonGroup | undefined {
-    const parent = this.getParent();
+    const parent = this.getParent<RadioButtonGroup>();
     return parent?.isA('kaw.m.RadioButtonGroup') ? parent : undefined;
   }
 

@@ -115,8 +115,8 @@ export class RadioButtonGroup extends Control {
   }
 
   removeButton(button: RadioButton | string | number): RadioButton | null {
-    const named = typeof button === 'string' ? Control.getElementById(button) : button;
-    const index: number = typeof named === 'number' ? named : this.indexOfButton(named);
+    const named = typeof button === 'string' ? Control.getElementById<RadioButton>(button) : button;
+    const index = typeof named === 'object' ? this.indexOfButton(named) : (named ?? -1);
     const removed: RadioButton | null = this.removeAggregation('buttons', index);
     const selected = this.getSelectedIndex();
 

@@ -114,7 +114,7 @@ export class TileContent extends Control {
   }
 
   _getTile(): Tile | undefined {
-    const parent = this.getParent();
+    const parent = this.getParent<Tile>();
     return parent?.isA('kaw.m.GenericTile') ? parent : undefined;
   }
 

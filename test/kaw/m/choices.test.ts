@@ -71,7 +71,7 @@ describe('a group of radio buttons', () => {
       'by a later selection',
       {},
       'abc',
-      (group) => group.getButtons()[1].setSelected(true).getParent().invalidate(),
+      (group) => group.getButtons()[1].setSelected(true).getParent()!.invalidate(),
       'b',
       1,
     ],

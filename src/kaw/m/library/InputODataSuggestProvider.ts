@@ -1,7 +1,9 @@
 /** Suggests values for an input that is bound to an OData model, from the property's value list. */
+
 import assert from '../../base/assert.ts';
 import type { Control } from '../../ui/core/Control.ts';
 import { Filter } from '../../ui/model/Filter.ts';
+import type { ListBinding } from '../../ui/model/ListBinding.ts';
 import readValueList, { type ValueList } from './readValueList.ts';
 
 export interface SuggestingInput extends Control {
@@ -52,7 +54,7 @@ const InputODataSuggestProvider = {
         : { select },
       events: {
         dataReceived: () => {
-          const count: number = input.getBinding('suggestionRows').getLength();
+          const count = input.getBinding<ListBinding>('suggestionRows')!.getLength();
           const showsAll = count > 0 && length !== undefined && count <= length;
           input.setShowTableSuggestionValueHelp(!showsAll);
         },
@@ -68,7 +70,7 @@ function filtersOfOtherValues(input: Control, { inParameters, inProperty }: Valu
   const binding = input.getBinding('value');
   return Object.entries(inParameters).flatMap(([property, { value: listProperty }]) => {
     const value =
-      property !== inProperty && binding?.getModel().getProperty(property, binding.getContext());
+      property !== inProperty && binding?.getModel()?.getProperty(property, binding.getContext());
     return value ? new Filter(listProperty, 'StartsWith', value) : [];
   });
 }

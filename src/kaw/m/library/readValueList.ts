@@ -1,5 +1,7 @@
 /** Reads, from the annotations of an OData service, where the values of a bound property come from. */
+
 import type { Control } from '../../ui/core/Control.ts';
+import type { Model } from '../../ui/model/Model.ts';
 
 export interface ValueList {
   searchSupported: boolean;
@@ -28,7 +30,7 @@ interface ValueListAnnotation {
 type PropertyAnnotations = Record<string, Record<string, Record<string, unknown>>>;
 
 /** What is needed of an OData model. Other models have none of it. */
-interface AnnotatedModel {
+interface AnnotatedModel extends Model {
   getServiceAnnotations?(): { propertyAnnotations?: PropertyAnnotations } | undefined;
   oMetadata?: { _getEntityTypeByPath(path: string): { namespace: string; name: string } | null };
 }
@@ -39,10 +41,9 @@ type ControlClass = new (settings: object) => Control;
 function readValueList(input: Control, useAnnotation: boolean): ValueList | null {
   const binding = input.getBinding('value');
   const context = binding?.getContext();
+  const path = binding?.getPath() ?? '';
   const annotation =
-    useAnnotation &&
-    context &&
-    findAnnotation(binding.getModel(), context.getPath(), binding.getPath());
+    useAnnotation && context && findAnnotation(context.getModel(), context.getPath(), path);
   if (!annotation) {
     return null;
   }
@@ -57,7 +58,7 @@ function readValueList(input: Control, useAnnotation: boolean): ValueList | null
   return {
     searchSupported: annotation.SearchSupported?.Bool === 'true',
     inParameters: Object.fromEntries(inParameters),
-    inProperty: binding.getPath(),
+    inProperty: path,
     collectionPath: annotation.CollectionPath.String,
     selection,
     listItem: createRow(input, selection),

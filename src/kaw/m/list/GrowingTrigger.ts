@@ -111,7 +111,7 @@ export class GrowingTrigger extends CustomListItem {
   }
 
   _getOwner(): ListBase {
-    return this.getParent();
+    return this.getParent<ListBase>()!;
   }
 
   _showState(isShown: boolean, isBusy: boolean): void {

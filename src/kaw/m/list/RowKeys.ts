@@ -91,7 +91,7 @@ export class RowKeys {
   /** A row and its pop-in are one. */
   _findRow(target: HTMLElement): ListItemBase | undefined {
     const part = target.closest('.kawMLIB, .kawMListTblSubRow');
-    const row = ControlElement.getElementById(
+    const row = ControlElement.getElementById<ListItemBase>(
       part?.getAttribute('data-kaw-ui-related') ?? part?.id,
     );
     return row?.getList?.() === this._list ? row : undefined;

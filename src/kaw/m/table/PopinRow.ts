@@ -39,7 +39,7 @@ export class PopinRow extends Element {
   }
 
   _getRow(): ColumnListItem {
-    return this.getParent();
+    return this.getParent<ColumnListItem>()!;
   }
 }
 export default PopinRow;

@@ -211,5 +211,5 @@ function normalizeClassInfo(className: string, classInfo: ClassInfo | null): Cla
     return info;
   }
   info.__version = 1;
-  return { metadata: info, constructor: ObjectPath.get(className) as any };
+  return { metadata: info as MetadataBlock, constructor: ObjectPath.get(className) as any };
 }

@@ -55,21 +55,20 @@ export interface MetadataBlock {
   events?: Record<string, EventDeclaration>;
   designtime?: string | boolean;
   dnd?: boolean | { draggable?: boolean; droppable?: boolean };
-  [key: string]: any;
+  __version?: number;
 }
 
 export interface SettingDeclaration {
   type?: string;
   visibility?: Visibility;
   deprecated?: boolean;
-  [key: string]: any;
 }
 
 export interface PropertyDeclaration extends SettingDeclaration {
   /** Name of the data type: "string", "int[]", "kaw.m.ButtonType". Absent: "string". */
   type?: string;
   /** Absent: the default value of the type. */
-  defaultValue?: any;
+  defaultValue?: unknown;
   group?: string;
   /** Adds bind<Name> and unbind<Name>. */
   bindable?: boolean | 'bindable';
@@ -87,6 +86,8 @@ export interface AggregationDeclaration extends SettingDeclaration {
   bindable?: boolean | 'bindable';
   /** The class that is made from a plain settings object. */
   defaultClass?: ObjectClass;
+  /** It may be bound without template or factory: the class makes the children itself. */
+  _doesNotRequireFactory?: boolean;
   /** The children live in an aggregation of another object that this one owns. */
   forwarding?: ForwardingDeclaration;
   dnd?: boolean | { draggable?: boolean; droppable?: boolean; layout?: string };
@@ -115,8 +116,7 @@ export interface EventDeclaration {
   allowPreventDefault?: boolean;
   /** The event goes on to the parents until a listener cancels the bubbling. */
   enableEventBubbling?: boolean;
-  parameters?: Record<string, string | { type?: string; [key: string]: any }>;
+  parameters?: Record<string, string | { type?: string }>;
   deprecated?: boolean;
   visibility?: Visibility;
-  [key: string]: any;
 }

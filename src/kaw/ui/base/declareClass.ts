@@ -6,7 +6,7 @@
  * the class of the metadata, by default that of the base class.
  */
 import type { BaseObject } from './BaseObject.ts';
-import type { ClassInfo, ObjectClass } from './classInfo.ts';
+import type { ClassInfo, MetadataBlock, ObjectClass } from './classInfo.ts';
 import { Metadata } from './Metadata.ts';
 
 export function declareClass<Instance extends BaseObject>(
@@ -20,7 +20,8 @@ export function declareClass<Instance extends BaseObject>(
   const ActualMetadata = MetadataClass ?? (parent?.constructor as typeof Metadata) ?? Metadata;
 
   // components of old name the file of their metadata
-  const block = typeof info.metadata === 'string' ? { _src: info.metadata } : info.metadata;
+  const block: (MetadataBlock & { _src?: string }) | undefined =
+    typeof info.metadata === 'string' ? { _src: info.metadata } : info.metadata;
   const metadata = new ActualMetadata(name, {
     ...info,
     metadata: {

@@ -54,7 +54,6 @@ type HandledEvent = Pick<ControlEvent, 'type'> & Partial<ControlEvent>;
 
 export interface Element extends EventHandlers {
   getMetadata(): ElementMetadata;
-  getParent(): any;
   /** Hooks for the time that the owner component is kept alive without being shown. */
   onOwnerActivation?(): void;
   onOwnerDeactivation?(): void;
@@ -98,12 +97,15 @@ export class Element extends ManagedObject {
 
   static registry = ElementRegistry;
 
-  static getElementById(id: string | null | undefined): any {
-    return id ? ElementRegistry.get(id) : undefined;
+  /** Who knows the class names it, as with `querySelector`; nothing checks it. */
+  static getElementById<Found extends Element = Element>(
+    id: string | null | undefined,
+  ): Found | undefined {
+    return id ? (ElementRegistry.get(id) as Found | undefined) : undefined;
   }
 
   /** The element that has the focus. */
-  static getActiveElement(): any {
+  static getActiveElement<Found extends Element = Element>(): Found | undefined {
     return Element.closestTo(document.activeElement);
   }
 
@@ -111,10 +113,10 @@ export class Element extends ManagedObject {
    * The element to which a node belongs, or the first node that a selector finds. With
    * `includeRelated` also nodes that only refer to their element, as those of popups do.
    */
-  static closestTo(
+  static closestTo<Found extends Element = Element>(
     nodeOrSelector: globalThis.Element | string | null | undefined,
     includeRelated?: boolean,
-  ): any {
+  ): Found | undefined {
     const node = toNode(nodeOrSelector);
     const owner = node?.closest(
       includeRelated ? '[data-kaw-ui],[data-kaw-ui-related]' : '[data-kaw-ui]',
@@ -442,7 +444,7 @@ export class Element extends ManagedObject {
     if (this._bIsBeingDestroyed) {
       return;
     }
-    const shownBy = this.sParentAggregationName === 'dependents' ? null : this.getParent();
+    const shownBy = this.sParentAggregationName === 'dependents' ? null : this.getParent<Element>();
     Element._updateFocusInfo(this);
     super.destroy(suppressInvalidate);
     releaseNode(this, suppressInvalidate, shownBy);

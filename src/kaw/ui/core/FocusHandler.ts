@@ -235,7 +235,7 @@ function isApplicable(record: ControlFocusInfo, control: ControlElement, given: 
 
 function dispatchFocusLeave(lastId: string, related: ControlFocusInfo | null): void {
   const control = ControlElement.getElementById(lastId);
-  const target = control?.getDomRef();
+  const target = control?.getDomRef() ?? undefined;
   if (!control || !kaw.ui.require('kaw/ui/core/UIArea')) {
     return;
   }

@@ -132,6 +132,6 @@ function getLibraryText(key: string): string {
 
 function translateShared(): void {
   for (const [key, id] of sharedIds) {
-    Element.getElementById(id)?.setText(getLibraryText(key));
+    Element.getElementById<InvisibleText>(id)?.setText(getLibraryText(key));
   }
 }

@@ -81,13 +81,15 @@ const LabelEnablement = {
     const { controlId, innerControlId, isAwaited } = findTarget(label);
     label._bAwaitsRendering = isAwaited;
 
-    const control = ControlElement.getElementById(controlId);
+    const control = ControlElement.getElementById<Control>(controlId);
     if (control) {
       // it may be younger than its label
       label.attachRequiredChange(control);
     }
-    const labelled = innerControlId ? ControlElement.getElementById(innerControlId) : control;
-    const elementId = !isAwaited && isLabelable(labelled) && labelled.getIdForLabel?.();
+    const labelled = innerControlId
+      ? ControlElement.getElementById<Control>(innerControlId)
+      : control;
+    const elementId = !isAwaited && isLabelable(labelled) && labelled?.getIdForLabel?.();
     if (elementId) {
       rm.attr('for', elementId);
     }
@@ -216,7 +218,7 @@ function follow(label: LinkedLabel): void {
 
 function findTarget(label: LinkedLabel): LabelTarget {
   const controlId = label.getLabelFor() || label._sAlternativeId || '';
-  const control = ControlElement.getElementById(controlId);
+  const control = ControlElement.getElementById<Control>(controlId);
   if (!control) {
     return { controlId, isAwaited: true };
   }
@@ -252,7 +254,7 @@ function link(label: LinkedLabel, { controlId, innerControlId }: LabelTarget): v
 
   if (formerId !== label.__sLabeledControl) {
     const former = ControlElement.getElementById(formerId);
-    const control = ControlElement.getElementById(controlId);
+    const control = ControlElement.getElementById<Control>(controlId);
     if (former) {
       label.detachRequiredChange(former);
     }
@@ -289,7 +291,7 @@ function asksForEntry(control: any): boolean {
 }
 
 function getText(id: string): string | null | undefined {
-  const element = ControlElement.getElementById(id);
+  const element = ControlElement.getElementById<ControlElement & { getText?(): string }>(id);
   return element?.getText?.() || element?.getDomRef()?.textContent;
 }
 

@@ -96,7 +96,7 @@ const ManagedObjectBindingSupport: BindingSupport & ThisType<ManagedObject> = {
 
   _bindObject(info) {
     const context = this._getBindingContext(info.model);
-    const binding: ContextBinding = this.getModel(info.model).bindContext(
+    const binding: ContextBinding = this.getModel(info.model)!.bindContext(
       info.path,
       context,
       info.parameters,

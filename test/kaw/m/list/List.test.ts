@@ -11,6 +11,7 @@ import StandardListItemRenderer from '../../../../src/kaw/m/StandardListItemRend
 import { Toolbar } from '../../../../src/kaw/m/Toolbar.ts';
 import { VBox } from '../../../../src/kaw/m/VBox.ts';
 import { ScrollEnablement } from '../../../../src/kaw/ui/core/delegate/ScrollEnablement.ts';
+import type { ClientListBinding } from '../../../../src/kaw/ui/model/ClientListBinding.ts';
 import { Sorter } from '../../../../src/kaw/ui/model/Sorter.ts';
 import { key, keyDown, keyUp, mouse, press, swipe, tap } from '../../../support/gestures.ts';
 import { byId, nextRendering, show } from '../../../support/testControls.ts';
@@ -61,7 +62,7 @@ describe('binding', () => {
       (event) => void heard.push(`finished ${event.getParameter('actual')}`),
     );
     list.refreshItems('Refresh');
-    list.getBinding('items').fireDataRequested();
+    list.getBinding<ClientListBinding>('items')!.fireDataRequested();
     expect(list.getBusy()).toBe(true);
     model.setData(entriesOf('a b'));
     await nextRendering();
@@ -115,7 +116,7 @@ describe('selection', () => {
   it('stays with the entries when rows move on to others', async () => {
     const { list, model } = await boundList('a b c', { mode: 'MultiSelect' });
     press(list.getItems()[0].getModeControl());
-    list.getBinding('items').sort(new Sorter('name', true));
+    list.getBinding<ClientListBinding>('items')!.sort(new Sorter('name', true));
     await nextRendering();
     expect([shownIn(list), selectedIn(list)]).toEqual(['c b a', 'a']);
     expect(list.getItems()[2].getDomRef('selectMulti')?.getAttribute('aria-checked')).toBe('true');
@@ -129,7 +130,7 @@ describe('selection', () => {
 
   it('is dropped on sorting where it is not remembered', async () => {
     const { list } = await boundList('a b', { mode: 'MultiSelect', rememberSelections: false });
-    list.selectAll().getBinding('items').sort(new Sorter('name', true));
+    list.selectAll().getBinding<ClientListBinding>('items')!.sort(new Sorter('name', true));
     expect(list.getSelectedItems()).toEqual([]);
   });
 
@@ -199,7 +200,7 @@ describe('selection', () => {
     const warn = vi.spyOn(Log, 'warning').mockImplementation(() => {});
     for (const path of ['/1', '/7']) {
       const context = Object.assign(model.getContext(path), { isSelected: () => true });
-      list.getBinding('items').fireEvent('selectionChanged', { context });
+      list.getBinding<ClientListBinding>('items')!.fireEvent('selectionChanged', { context });
     }
     await nextRendering();
     expect([heard, warn.mock.calls.length]).toEqual([['+b'], 1]);
@@ -276,7 +277,7 @@ describe('rows', () => {
     mouse('contextmenu', list.getItems()[0]);
     mouse('contextmenu', list.getItems()[1]);
     expect(contextMenu.openAsContextMenu).toHaveBeenCalledOnce();
-    expect(contextMenu.getBindingContext().getPath()).toBe('/1');
+    expect(contextMenu.getBindingContext()?.getPath()).toBe('/1');
   });
 });
 

@@ -65,7 +65,7 @@ describe('columns', () => {
     table.getItems()[1].setType('Navigation');
     await nextRendering();
     expect(spans()).toEqual(new Set([7]));
-    table.getModel().setData([]);
+    table.getModel<JSONModel>()!.setData([]);
     await nextRendering();
     expect(spans()).toEqual(new Set([6]));
   });

@@ -2,6 +2,7 @@ import { expect, it, vi } from 'vitest';
 import StandardListItemRenderer from '../../../../src/kaw/m/StandardListItemRenderer.ts';
 import { VBox } from '../../../../src/kaw/m/VBox.ts';
 import { ScrollEnablement } from '../../../../src/kaw/ui/core/delegate/ScrollEnablement.ts';
+import type { ClientListBinding } from '../../../../src/kaw/ui/model/ClientListBinding.ts';
 import { Sorter } from '../../../../src/kaw/ui/model/Sorter.ts';
 import { key, keyDown, keyUp, press } from '../../../support/gestures.ts';
 import { byId, nextRendering, show } from '../../../support/testControls.ts';
@@ -68,7 +69,7 @@ it('regroups when the data changes, and starts with one page after sorting', asy
   model.setData(entriesOf('a1 b1 b2'));
   await nextRendering();
   expect(shownIn(list)).toBe('a a1 b b1 b2');
-  list.getBinding('items').sort(new Sorter('name', true));
+  list.getBinding<ClientListBinding>('items')!.sort(new Sorter('name', true));
   await nextRendering();
   expect(shownIn(list)).toBe('b2 b1');
 });
@@ -105,7 +106,7 @@ it('leads the arrow keys to its trigger, where Escape takes Space back', async (
 
 it('waits for entries that are on their way, and can ask again when they fail to come', async () => {
   const { list } = await boundList('a b c', GROWING);
-  const binding = list.getBinding('items');
+  const binding = list.getBinding<ClientListBinding>('items')!;
   vi.spyOn(binding, 'getContexts').mockReturnValueOnce(Object.assign([], { dataRequested: true }));
   await more();
   expect([shownIn(list), byId('list-trigger').className]).toEqual([

@@ -268,7 +268,7 @@ describe('the node of a destroyed element', () => {
 
 describe('focus', () => {
   let form: any;
-  const fieldOf = (id: string) => Element.getElementById(id);
+  const fieldOf = (id: string): any => Element.getElementById(id);
   const focused = () => document.activeElement!.id;
 
   beforeEach(() => {

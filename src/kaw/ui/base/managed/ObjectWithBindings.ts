@@ -6,6 +6,7 @@
 import future from '../../../base/future.ts';
 import Log from '../../../base/Log.ts';
 import type { Binding } from '../../model/Binding.ts';
+import type { ContextBinding } from '../../model/ContextBinding.ts';
 import type { Filter } from '../../model/Filter.ts';
 import type { Sorter } from '../../model/Sorter.ts';
 import type { Type } from '../../model/Type.ts';
@@ -82,8 +83,8 @@ export abstract class ObjectWithBindings extends ObjectWithModels {
     return this.unbindObject(modelName, keepContexts);
   }
 
-  getObjectBinding(modelName?: string): any {
-    return findByModel(this.mObjectBindingInfos, modelName)?.binding;
+  getObjectBinding(modelName?: string): ContextBinding | undefined {
+    return findByModel(this.mObjectBindingInfos, modelName)?.binding as ContextBinding | undefined;
   }
 
   // properties
@@ -260,8 +261,8 @@ export abstract class ObjectWithBindings extends ObjectWithModels {
   }
 
   /** The live binding. */
-  getBinding(name: string): any {
-    return this.getBindingInfo(name)?.binding as Binding | undefined;
+  getBinding<Kind extends Binding = Binding>(name: string): Kind | undefined {
+    return this.getBindingInfo(name)?.binding as Kind | undefined;
   }
 
   getBindingPath(name: string): string | undefined {

@@ -100,8 +100,10 @@ export abstract class ObjectWithModels extends ObjectWithChildren {
     return this;
   }
 
-  getModel(name?: string): any {
-    return findByModel(this.oModels, name) ?? findByModel(this.oPropagatedProperties.oModels, name);
+  getModel<Kind extends Model = Model>(name?: string): Kind | undefined {
+    const model =
+      findByModel(this.oModels, name) ?? findByModel(this.oPropagatedProperties.oModels, name);
+    return model as Kind | undefined;
   }
 
   /** Null hides the context of the parent; undefined brings it back. */
@@ -134,13 +136,13 @@ export abstract class ObjectWithModels extends ObjectWithChildren {
   }
 
   /** The context that relative paths of this object start from. */
-  getBindingContext(modelName?: string): any {
+  getBindingContext(modelName?: string): Context | null | undefined {
     const context = findByModel(this.mElementBindingContexts, modelName);
     return context === undefined ? this._getBindingContext(modelName) : context;
   }
 
   /** The same without this object's own object binding, which starts from here itself. */
-  _getBindingContext(modelName?: string): any {
+  _getBindingContext(modelName?: string): Context | null | undefined {
     const context = findByModel(this.oBindingContexts, modelName);
     return context === undefined
       ? findByModel(this.oPropagatedProperties.oBindingContexts, modelName)

@@ -26,8 +26,9 @@ export abstract class ObjectWithParent extends ObjectWithAssociations {
   abstract _onAttached(): void;
   abstract _onDetached(): void;
 
-  getParent(): ManagedObject | null {
-    return this.oParent;
+  /** Who knows the class of the parent names it; nothing checks it. */
+  getParent<Parent extends ManagedObject = ManagedObject>(): Parent | null {
+    return this.oParent as Parent | null;
   }
 
   override getEventingParent(): ManagedObject | null {

@@ -2,9 +2,15 @@
  * Owns the messages about inputs. Their targets name a property of an element, "<id>/<property>", and
  * this processor takes them there: to the binding of the property, else to the element itself.
  */
+
 import { declareClass } from '../../base/declareClass.ts';
 import { Element as ControlElement } from '../Element.ts';
+import type { Message } from './Message.ts';
 import { MessageProcessor, type MessagesByTarget } from './MessageProcessor.ts';
+
+interface MessageTarget extends ControlElement {
+  propagateMessages?(property: string, messages: Message[]): void;
+}
 
 export class ControlMessageProcessor extends MessageProcessor {
   static {
@@ -41,7 +47,7 @@ export class ControlMessageProcessor extends MessageProcessor {
 
     for (const target of targets) {
       const [elementId, property] = target.replace(/^\//, '').split('/');
-      const element = ControlElement.getElementById(elementId);
+      const element = ControlElement.getElementById<MessageTarget>(elementId);
       if (!element || element._bIsBeingDestroyed) {
         continue;
       }

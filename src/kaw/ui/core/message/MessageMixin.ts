@@ -88,7 +88,7 @@ function nameControl(message: Message, control: Control): boolean {
 }
 
 function addLabelText(message: Message, labelId: string, control: Control): boolean {
-  const label = ControlElement.getElementById(labelId);
+  const label = ControlElement.getElementById<Control & { getText?(): string }>(labelId);
   if (!label?.isA('kaw.ui.core.Label') || !label.getText) {
     Log.warning(
       "kaw.ui.core.message.Message: Can't create labelText." +

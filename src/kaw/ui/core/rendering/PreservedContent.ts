@@ -127,7 +127,7 @@ function move(element: Element, { area }: Walk): void {
 
 /** Whether the owner of a kept element is written together with the control, in the same place. */
 function isRenderedWith(control: Control, ownerId: string, element: Element): boolean {
-  const owner = ControlElement.getElementById(ownerId);
+  const owner = ControlElement.getElementById<Control>(ownerId);
   if (!owner || owner === control) {
     return owner === control;
   }

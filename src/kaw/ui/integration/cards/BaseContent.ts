@@ -184,7 +184,7 @@ export class BaseContent extends Control {
   // what the content is given
 
   getCardInstance(): Card {
-    return Element.getElementById(this.getCard());
+    return Element.getElementById<Card>(this.getCard())!;
   }
 
   setConfiguration(section: this['_configuration']): this {

@@ -4,6 +4,7 @@ import { CsrfTokenHandler } from '../cards/data/CsrfTokenHandler.ts';
 import type { Extension } from '../Extension.ts';
 import type { Host } from '../Host.ts';
 import type { CsrfTokenDefinition, DataSection } from '../manifest.ts';
+import type { ContextModel } from '../model/ContextModel.ts';
 import type { Card } from '../widgets/Card.ts';
 import type { CardServiceManager } from './CardServiceManager.ts';
 import { DataProvider } from './DataProvider.ts';
@@ -135,7 +136,9 @@ export class DataProviderFactory extends BaseObject {
       }
     }
     if (modelNames.has('context')) {
-      provider.addDependency(() => this.#card.getModel('context')?.waitForPendingProperties());
+      provider.addDependency(() =>
+        this.#card.getModel<ContextModel>('context')?.waitForPendingProperties(),
+      );
     }
   }
 

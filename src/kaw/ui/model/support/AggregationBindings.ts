@@ -96,8 +96,8 @@ function createBinding(
   name: string,
   info: AggregationBindingInfo,
 ): ListBinding | TreeBinding {
-  const { path, sorter, filters, parameters } = info;
-  const model = object.getModel(info.model);
+  const { path = '', sorter, filters, parameters } = info;
+  const model = object.getModel(info.model)!;
   const context = object.getBindingContext(info.model);
   if (object.isTreeBinding(name)) {
     return model.bindTree(path, context, filters, parameters, sorter);

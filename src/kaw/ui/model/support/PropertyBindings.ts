@@ -180,8 +180,8 @@ function createPartBinding(
   const binding: PropertyBinding =
     part.value === undefined
       ? object
-          .getModel(part.model)
-          .bindProperty(part.path, object.getBindingContext(part.model), part.parameters)
+          .getModel(part.model)!
+          .bindProperty(part.path!, object.getBindingContext(part.model), part.parameters)
       : new StaticBinding(part.value);
 
   const type = toType(part);

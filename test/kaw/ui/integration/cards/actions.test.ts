@@ -16,6 +16,7 @@ import type {
 import { Navigation } from '../../../../../src/kaw/ui/integration/services/Navigation.ts';
 import BindingHelper from '../../../../../src/kaw/ui/integration/util/BindingHelper.ts';
 import { SkeletonCard } from '../../../../../src/kaw/ui/integration/util/SkeletonCard.ts';
+import type { JSONModel } from '../../../../../src/kaw/ui/model/json/JSONModel.ts';
 import { platform } from '../../../../support/platform.ts';
 
 const host = new Host();
@@ -154,7 +155,7 @@ it.each([
   const headers = { 'Content-Type': 'application/json' };
   await createCard({ actionHandlers: { submit: { url, headers, parameters } } });
   platform.network.answer(`POST ${url}`, 'done');
-  card.getModel('form').setData({ note: '{/0/id}' });
+  card.getModel<JSONModel>('form')!.setData({ note: '{/0/id}' });
 
   card.triggerAction({ type: 'Submit' });
   await platform.flush();

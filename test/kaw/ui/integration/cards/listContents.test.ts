@@ -10,6 +10,7 @@ import type { CardAction } from '../../../../../src/kaw/ui/integration/manifest.
 import { Navigation } from '../../../../../src/kaw/ui/integration/services/Navigation.ts';
 import { CardServiceManager } from '../../../../../src/kaw/ui/integration/util/CardServiceManager.ts';
 import type { Card } from '../../../../../src/kaw/ui/integration/widgets/Card.ts';
+import type { JSONModel } from '../../../../../src/kaw/ui/model/json/JSONModel.ts';
 import { press } from '../../../../support/gestures.ts';
 import { platform } from '../../../../support/platform.ts';
 import { BASE, errors, manifestOf, resolved, show } from '../widgets/cards.ts';
@@ -50,7 +51,7 @@ describe('a list card', () => {
     expect(resolved(card).content).toEqual({
       groups: [{ title: 'Oslo', items: [described('Pump', 3), described('Hose', 7)] }],
     });
-    expect(card.getModel('parameters').getProperty('/visibleItems')).toBe(2);
+    expect(card.getModel<JSONModel>('parameters')!.getProperty('/visibleItems')).toBe(2);
   });
 
   it('shows each part of an item, and follows the data in rows that are used again', async () => {
@@ -66,11 +67,11 @@ describe('a list card', () => {
     });
     const texts = () => itemsOf(card).map((item) => item.getDomRef()?.textContent);
     expect(texts()).toEqual(['PPump3Oslodue', 'VValve0', 'HHose7Oslodue']);
-    contentOf(card).getModel().setData([ORDERS[1], ORDERS[0]]);
+    contentOf(card).getModel<JSONModel>()!.setData([ORDERS[1], ORDERS[0]]);
     await platform.flush();
     expect(texts()).toEqual(['VValve0', 'PPump3Oslodue']);
 
-    contentOf(card).getModel().setData([]);
+    contentOf(card).getModel<JSONModel>()!.setData([]);
     await platform.flush();
     expect(resolved(card).content).toMatchObject({ message: { title: 'No items available' } });
   });

@@ -9,6 +9,7 @@ import { Data } from '../../../../../src/kaw/ui/integration/services/Data.ts';
 import CardManifestResolver from '../../../../../src/kaw/ui/integration/util/CardManifestResolver.ts';
 import { SkeletonCard } from '../../../../../src/kaw/ui/integration/util/SkeletonCard.ts';
 import { Card } from '../../../../../src/kaw/ui/integration/widgets/Card.ts';
+import type { JSONModel } from '../../../../../src/kaw/ui/model/json/JSONModel.ts';
 import { platform } from '../../../../support/platform.ts';
 import {
   BASE,
@@ -81,7 +82,10 @@ describe('from manifest to resolved card', () => {
       actions: [{ type: 'Custom', parameters: { first: '{a}' } }],
       content: { lines: ['{a} in Oslo', 'b in Oslo'] },
     });
-    expect(card.getModel('parameters').getData()).toMatchObject({ visibleItems: 2, allItems: 3 });
+    expect(card.getModel<JSONModel>('parameters')!.getData()).toMatchObject({
+      visibleItems: 2,
+      allItems: 3,
+    });
     expect(card.getDomRef()?.getAttribute('data-kaw-ui-card-id')).toBe('test.orders');
     expect(errors).toEqual([]);
   });
@@ -118,7 +122,7 @@ describe('from manifest to resolved card', () => {
     );
 
     expect(card.isReady()).toBe(true);
-    expect(card.getModel('parameters').getData()).not.toHaveProperty('lost');
+    expect(card.getModel<JSONModel>('parameters')!.getData()).not.toHaveProperty('lost');
     expect(errors).toEqual([
       expect.stringContaining("'parameters' is reserved"),
       expect.stringContaining("'twice' is already used"),

@@ -5,6 +5,7 @@ import type { Arguments } from '../../../base/declared.ts';
 import type { Event } from '../../../base/Event.ts';
 import { ManagedObject } from '../../../base/ManagedObject.ts';
 import { Element } from '../../../core/Element.ts';
+import type { JSONModel } from '../../../model/json/JSONModel.ts';
 import library, { type CardActionArea, type CardActionType } from '../../library.ts';
 import BindingResolver from '../../util/BindingResolver.ts';
 import cardLog from '../../util/cardLog.ts';
@@ -219,7 +220,7 @@ function toActionEvent({ card, action: { type }, parameters, source }: ActionSet
     return event;
   }
 
-  const formData = card.getModel('form').getData();
+  const formData = card.getModel<JSONModel>('form')!.getData();
   if (type === 'Submit') {
     copy.data ??= formData;
   }

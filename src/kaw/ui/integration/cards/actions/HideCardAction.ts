@@ -1,3 +1,4 @@
+import type { Dialog } from '../../../../m/Dialog.ts';
 import { declareClass } from '../../../base/declareClass.ts';
 import { BaseAction } from './BaseAction.ts';
 
@@ -12,7 +13,7 @@ export class HideCardAction extends BaseAction {
   override execute(): void {
     const card = this.getCardInstance();
     const host = card?.getHostInstance();
-    const parent = card?.getParent();
+    const parent = card?.getParent<Dialog>();
 
     if (card && host?.onHideCard) {
       host.onHideCard(card);

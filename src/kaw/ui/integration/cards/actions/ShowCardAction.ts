@@ -1,5 +1,6 @@
 import { declareClass } from '../../../base/declareClass.ts';
 import { Element } from '../../../core/Element.ts';
+import type { Card } from '../../widgets/Card.ts';
 import { BaseAction } from './BaseAction.ts';
 
 /** Opens another card: the host shows it, or else a dialog. */
@@ -18,7 +19,7 @@ export class ShowCardAction extends BaseAction {
     if (card && host?.onShowCard) {
       const { _cardId: id } = parameters;
       host.onShowCard(
-        id ? Element.getElementById(id) : card._createChildCard(parameters),
+        id ? Element.getElementById<Card>(id)! : card._createChildCard(parameters),
         parameters,
       );
     } else if (card) {

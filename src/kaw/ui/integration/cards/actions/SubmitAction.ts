@@ -1,4 +1,5 @@
 import { declareClass } from '../../../base/declareClass.ts';
+import type { JSONModel } from '../../../model/json/JSONModel.ts';
 import type { DataRequest } from '../../manifest.ts';
 import cardLog from '../../util/cardLog.ts';
 import mapLeaves from '../../util/mapLeaves.ts';
@@ -24,7 +25,7 @@ export class SubmitAction extends BaseAction {
 
     const source = this.getSourceInstance();
     const content = source instanceof BaseContent ? source : undefined;
-    const formData = card.getModel('form').getData();
+    const formData = card.getModel<JSONModel>('form')!.getData();
 
     content?.onActionSubmitStart(formData);
     send(card, this._createRequest(card, formData), content);

@@ -34,7 +34,7 @@ const actionServices = {
       path: '',
       formatter(this: ManagedObject, entry: MarkedEntry | undefined) {
         if (entry && typeof entry === 'object' && !entry.__promise) {
-          askForItem(attachment, entry, this.getBindingContext());
+          askForItem(attachment, entry, this.getBindingContext()!);
         }
         return enabledState.toValue(attachment, !!entry?.__resolved && entry.__enabled);
       },

@@ -83,7 +83,7 @@ export class ContentItems {
 
   /** The value is there at once; its bindings follow once for all items. */
   private publish(path: string, count: number): void {
-    this.content.getCardInstance().getModel('parameters').setProperty(path, count, null, true);
+    this.content.getCardInstance().getModel('parameters')?.setProperty(path, count, null, true);
   }
 }
 

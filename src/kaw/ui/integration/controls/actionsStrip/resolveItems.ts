@@ -42,7 +42,7 @@ function resolveTemplate(
   const scope = new SimpleControl();
   try {
     BindingHelper.propagateModels(source, scope);
-    scope.setModel(new JSONModel(model.getProperty(contextPath)), 'parent');
+    scope.setModel(new JSONModel(model?.getProperty(contextPath)), 'parent');
     return entries.map((_entry, index) =>
       BindingResolver.resolveValue(template, scope, join(listPath, index)),
     );
