@@ -3,6 +3,8 @@ import businessData from './businessData.ts';
 import cardLifecycle from './cardLifecycle.ts';
 import cardOperations from './cardOperations.ts';
 import diagnostics from './diagnostics.ts';
+import imageRequests from './images/imageRequests.ts';
+import nativeStyles from './images/nativeStyles.ts';
 import nativeEvents from './nativeEvents.ts';
 import resourceUrls from './resourceUrls.ts';
 
@@ -13,6 +15,7 @@ import resourceUrls from './resourceUrls.ts';
 const operations = {
   ...cardLifecycle,
   ...cardOperations,
+  generateSvg: imageRequests.generateSvg,
   setLogLevel: diagnostics.setLogLevel,
   resolveUrl: resourceUrls.resolveUrl,
 };
@@ -25,6 +28,7 @@ const CardManager = {
 
   /** Binds the operations into the bridge, and tells the app that it may call. */
   start(): void {
+    nativeStyles.install();
     businessData.recordTimings();
     businessData.serveCardResources();
 

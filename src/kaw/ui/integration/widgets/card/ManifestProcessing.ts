@@ -45,6 +45,11 @@ export class ManifestProcessing {
     this.needsManifest = true;
   }
 
+  /** Whether the card still shows a manifest that its next rendering replaces. */
+  isOutdated(): boolean {
+    return this.needsManifest;
+  }
+
   /** The next start applies the settings again. */
   invalidateParameters(): void {
     this.needsParameters = true;

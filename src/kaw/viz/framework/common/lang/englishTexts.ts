@@ -33,6 +33,16 @@ const englishTexts = {
   IDS_ERROR_CHART_OPTIONS: '[50012] - A chart needs a type and a container.',
   IDS_WARN_LOCALE_NOT_CORRECT: 'The locale is not correct.',
 
+  // the chart control and its libraries
+  IDS_ERROR_ISNODATA: 'No data',
+  IDS_ERROR_INVALIDE_DATA: 'Invalid data',
+  IDS_ERROR_INVALIDE_DATA_DESCRIPTION: 'Some data does not fit this type of chart.',
+  IDS_ERROR_INVALIDE_DATA_MULTIPLEUNITS: 'The values of a measure have different units.',
+  VIZ_FRAME_CONTROL_LOAD_ERROR: 'Failed to load the control object {0}.',
+  VIZ_FRAME_INVALID: 'Invalid VizFrame instance.',
+  VIZ_FRAME_DESTORYED: 'VizFrame instance was destroyed.',
+  VIZ_SERVICES_INVALID_PARAMETER: 'Invalid Parameter.',
+
   // registries and extensions
   IDS_ERROR_NODE_DIV_IN_SVG: '[50030] - A part that is drawn as HTML cannot stand inside SVG.',
   IDS_ERROR_CATEGORY_NAME_NOT_EMPTY: '[50001] - The name of a category must not be empty.',

@@ -1,0 +1,60 @@
+/** The element in which the chart of a card is drawn at the size of an image, and cut out as text. */
+import type { CardInfo } from '../CardInfo.ts';
+
+const NAMESPACE = 'http://www.w3.org/2000/svg';
+
+/** A start tag without its end. In markup only attribute values may hold a further "<". */
+const START_TAG = /<[^\s/>]+(?:\s[^\s=>]+="[^"]*")*/g;
+const NOT_XML = /[^\t\n\r\x20-\ud7ff\ue000-\ufffd\u{10000}-\u{10ffff}]/gu;
+
+const imageRoot = {
+  /** Charts find their size by this start of its id. */
+  PREFIX: '--AnalyticalContent--',
+
+  /** The root is emptied, so it does not grow with the contents that the card has had. */
+  setupDomRefForViz(info: CardInfo, width: number, height: number): HTMLElement {
+    const id = imageRoot.PREFIX + info.cardId;
+    const root = (info.domRef ??= document.getElementById(id) ?? createRoot(id));
+    const content = info.card?.getBaseContent()?.getId();
+
+    for (const child of Array.from(root.children).filter((element) => element.id !== content)) {
+      child.remove();
+    }
+    root.setAttribute('width', `${width}px`);
+    root.setAttribute('height', `${height}px`);
+    return root;
+  },
+
+  /**
+   * A document of its own; nothing where the root holds no chart of that size. The chart is looked for
+   * by its class, since a message or a placeholder may stand before it.
+   */
+  extractVizSVG({ domRef }: CardInfo, width: number, height: number): string | undefined {
+    const markup = domRef?.querySelector('svg.v-m-root')?.outerHTML;
+    const size = `xmlns="${NAMESPACE}" height="${Number(height)}" width="${Number(width)}"`;
+
+    return markup
+      ?.replace(START_TAG, (tag, at) => toXmlTag(at === 0 ? toRootTag(tag, size) : tag))
+      .replaceAll('&nbsp;', '&#160;')
+      .replace(NOT_XML, '\ufffd');
+  },
+};
+
+export default imageRoot;
+
+function createRoot(id: string): HTMLElement {
+  const root = document.createElement('div');
+  root.id = id;
+  return (document.getElementById('content') ?? document.body).appendChild(root);
+}
+
+function toRootTag(tag: string, size: string): string {
+  return tag
+    .replace(/\s(?:xmlns|width|height)="[^"]*"/g, '')
+    .replace(/\b(?:height|width): ?100%;? ?/g, '')
+    .replace(' class=', ` ${size} class=`);
+}
+
+function toXmlTag(tag: string): string {
+  return tag.includes('<', 1) ? `<${tag.slice(1).replaceAll('<', '&lt;')}` : tag;
+}

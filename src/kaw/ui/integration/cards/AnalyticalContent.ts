@@ -1,0 +1,220 @@
+/** The content of an analytical card: one chart of the card's data. */
+import requireModule from '../../../base/util/requireModule.ts';
+import type { PlaceholderBase } from '../../../f/cards/loading/PlaceholderBase.ts';
+import type { VizFrame } from '../../../viz/zt5/controls/VizFrame.ts';
+import type { FlattenedDataset } from '../../../viz/zt5/data/FlattenedDataset.ts';
+import { declareClass } from '../../base/declareClass.ts';
+import type { Arguments } from '../../base/declared.ts';
+import type { Event } from '../../base/Event.ts';
+import type { Element } from '../../core/Element.ts';
+import { Lib } from '../../core/Lib.ts';
+import type { StaticConfiguration } from '../manifest.ts';
+import BindingHelper from '../util/BindingHelper.ts';
+import BindingResolver from '../util/BindingResolver.ts';
+import cardLog from '../util/cardLog.ts';
+import cardText from '../util/cardText.ts';
+import AnalyticalContentRenderer from './AnalyticalContentRenderer.ts';
+import type { AnalyticalSection, ColumnSection } from './analytical/AnalyticalSection.ts';
+import chartSettings from './analytical/chartSettings.ts';
+import { BaseContent } from './BaseContent.ts';
+
+/** What the content asks of the popover that shows the details of a data point. */
+interface ChartPopover extends Element {
+  connect(vizUid: string): void;
+  setActionItems(items: { type: 'action'; text?: string; press(): void }[]): void;
+}
+
+// The chart library is a file of its own, so its modules are named and never imported.
+const CHART = 'kaw/viz/zt5/controls/VizFrame';
+const FEED = 'kaw/viz/zt5/controls/common/feeds/FeedItem';
+const DATASET = 'kaw/viz/zt5/data/FlattenedDataset';
+const MEASURE = 'kaw/viz/zt5/data/MeasureDefinition';
+const DIMENSION = 'kaw/viz/zt5/data/DimensionDefinition';
+const POPOVER: string = 'kaw/viz/zt5/controls/Popover';
+
+export class AnalyticalContent extends BaseContent {
+  static {
+    declareClass(this, 'kaw.ui.integration.cards.AnalyticalContent', {
+      metadata: { library: 'kaw.ui.integration' },
+      renderer: AnalyticalContentRenderer,
+    });
+  }
+
+  declare _configuration: AnalyticalSection;
+  /** Missing where the section names no chart type. */
+  declare _chart: VizFrame | undefined;
+  declare _oPopover: ChartPopover | undefined;
+
+  constructor(...args: Arguments<AnalyticalContent>) {
+    super(...args);
+  }
+
+  override exit(): void {
+    this._oPopover?.destroy();
+    this._oPopover = this._chart = undefined;
+    super.exit();
+  }
+
+  override async loadDependencies(): Promise<unknown> {
+    await Lib.load('kaw.viz').catch(() =>
+      Promise.reject('Analytical content type is not available with this distribution.'),
+    );
+    return Promise.all(
+      [CHART, FEED, DATASET, MEASURE, DIMENSION].map((name) => requireModule(name)),
+    );
+  }
+
+  override createLoadingPlaceholder(section: AnalyticalSection): PlaceholderBase {
+    const Placeholder = kaw.ui.requireSync('kaw/f/cards/loading/AnalyticalPlaceholder');
+    const chartType = typeof section.chartType === 'string' ? section.chartType : '';
+    return new Placeholder({
+      chartType,
+      minHeight: AnalyticalContentRenderer.getMinHeight(section),
+    });
+  }
+
+  /** The chart gets its data, feeds and properties when the data is there. */
+  override applyConfiguration(): void {
+    if (!this.getParsedConfiguration().chartType) {
+      cardLog.error('"kaw.card".content.chartType is mandatory property.');
+      this.fireEvent('_actionContentReady');
+      return;
+    }
+    const section = this._resolveSection();
+    const Chart = kaw.ui.requireSync(CHART);
+    const chart = new Chart({
+      uiConfig: { applicationSet: 'norva' },
+      width: '100%',
+      height: '100%',
+    });
+
+    this._chart = chart.setVizType(chartSettings.vizType(section));
+    this.setAggregation('_content', chart);
+    this._attachActions(chart, section);
+    if (section.popover?.active) {
+      this._attachPopover(chart);
+    }
+  }
+
+  override onDataChanged(): void {
+    const chart = this._chart;
+    if (!chart) {
+      return;
+    }
+
+    this._updateChart(chart);
+    if (chart._getVizDataset()?._FlatTableD?._data.length > 0) {
+      this.hideNoDataMessage();
+    } else {
+      this.showNoDataMessage({
+        illustrationType: 'kawIllus-NoEntries',
+        title: cardText('CARD_NO_ITEMS_ERROR_LISTS'),
+      });
+    }
+  }
+
+  /** The app gets the data as a picture, so the columns come without values. */
+  override getStaticConfiguration(): StaticConfiguration {
+    const { data, ...section } = withoutRowBindings(this.getParsedConfiguration());
+    return BindingResolver.resolveValue(section, this, this.getBindingContext()?.getPath(), true);
+  }
+
+  /** What holds for the whole chart. Actions are resolved when they fire. */
+  _resolveSection(): AnalyticalSection {
+    const { data, actions, popover, ...rest } = withoutRowBindings(this.getParsedConfiguration());
+    const section = { ...rest, popover: popover && { active: popover.active } };
+    return { ...BindingResolver.resolveValue(section, this, '/'), actions };
+  }
+
+  /** Resolved values go through setters: as settings, those with braces would be read as bindings. */
+  _updateChart(chart: VizFrame): void {
+    const section = this._resolveSection();
+    const feeds = chartSettings.feeds(section);
+    const Feed = kaw.ui.requireSync(FEED);
+
+    chart.destroyDataset().destroyFeeds();
+    chart.setDataset(this._getDataset(section));
+    for (const { uid, type, values } of feeds) {
+      chart.addFeed(new Feed().setUid(uid).setType(type).setValues(values));
+    }
+    chart.setVizType(chartSettings.vizType(section));
+    chart.setVizProperties(chartSettings.vizProperties(section));
+  }
+
+  _getDataset(resolved: AnalyticalSection): FlattenedDataset {
+    const { dimensions = [], measures = [] } = this.getParsedConfiguration();
+    const Dataset = kaw.ui.requireSync(DATASET);
+    const Dimension = kaw.ui.requireSync(DIMENSION);
+    const Measure = kaw.ui.requireSync(MEASURE);
+    const { reuse } = BindingHelper;
+
+    return new Dataset({
+      dimensions: dimensions.map(({ value, displayValue }, index) =>
+        new Dimension({ value: reuse(value), displayValue: reuse(displayValue) })
+          .setName(chartSettings.nameOf(resolved.dimensions![index]))
+          .setDataType(resolved.dimensions![index].dataType),
+      ),
+      measures: measures.map(({ value }, index) =>
+        new Measure({ value: reuse(value) }).setName(
+          chartSettings.nameOf(resolved.measures![index]),
+        ),
+      ),
+      data: { path: this._data.getItemsPath() || this.getBindingContext()?.getPath() || '/' },
+    });
+  }
+
+  _attachActions(chart: VizFrame, { actions, actionableArea }: AnalyticalSection): void {
+    const cardActions = this.getActions()!;
+    const options = { area: 'Content', actions, control: this } as const;
+
+    if (actionableArea === 'Chart') {
+      cardActions.setBindingPathResolver((event) => this._getContextPath(event));
+      cardActions.attach({ ...options, actionControl: chart, eventName: 'selectData' });
+    } else {
+      cardActions.attach({ ...options, eventName: 'press' });
+    }
+  }
+
+  /** The card does without a popover that can't be loaded: its chart is what matters. */
+  async _attachPopover(chart: VizFrame): Promise<void> {
+    const Popover = await requireModule<new () => ChartPopover>(POPOVER).catch((error) =>
+      cardLog.error(`The popover of the chart could not be loaded: ${error}`),
+    );
+    if (!Popover || this.isDestroyed()) {
+      return;
+    }
+    const [entry] = this.getParsedConfiguration().popover?.actionsStrip ?? [];
+    const popover = new Popover();
+
+    this._oPopover?.destroy();
+    this._oPopover = popover;
+    popover.connect(chart.getVizUid());
+    if (entry?.actions?.length) {
+      chart.attachSelectData((event) => {
+        const { text, actions } = BindingResolver.resolveValue(
+          entry,
+          this,
+          this._getContextPath(event),
+        );
+        const [{ type, parameters }] = actions!;
+        const press = () => this.getActions()?.fireAction(chart, type!, parameters);
+        popover.setActionItems([{ type: 'action', text, press }]);
+      });
+    }
+  }
+
+  /** The path of the row whose data point has been selected. */
+  _getContextPath(selection: Event): string | undefined {
+    const point = selection.getParameter('data')?.[0]?.data;
+    return this._chart?.getDataset()?.findContext?.(point)?.getPath();
+  }
+}
+
+export default AnalyticalContent;
+
+/** Without a row, their formatters would be called with nothing. */
+function withoutRowBindings(section: AnalyticalSection): AnalyticalSection {
+  const strip = ({ value, displayValue, ...rest }: ColumnSection) => rest;
+  const { dimensions, measures } = section;
+  return { ...section, dimensions: dimensions?.map(strip), measures: measures?.map(strip) };
+}

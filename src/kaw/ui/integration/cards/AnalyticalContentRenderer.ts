@@ -1,0 +1,14 @@
+import type { AnalyticalSection } from './analytical/AnalyticalSection.ts';
+import BaseContentRenderer from './BaseContentRenderer.ts';
+
+const AnalyticalContentRenderer = {
+  ...BaseContentRenderer,
+
+  MIN_ANALYTICAL_CONTENT_HEIGHT: '14rem',
+
+  getMinHeight({ minHeight }: AnalyticalSection): string {
+    return minHeight || AnalyticalContentRenderer.MIN_ANALYTICAL_CONTENT_HEIGHT;
+  },
+};
+
+export default AnalyticalContentRenderer;

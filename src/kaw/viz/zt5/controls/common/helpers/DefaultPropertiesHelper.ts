@@ -1,0 +1,54 @@
+/** The properties that the chart control gives each chart type, apart from the colours of the theme. */
+import type { PropertyTree } from '../../../../framework/core/options.ts';
+
+const shownTitle = { title: { visible: true } };
+const hiddenTitle = { title: { visible: false } };
+
+/** Only the titles say which value runs along which axis. */
+const twoValues = { valueAxis: shownTitle, valueAxis2: shownTitle };
+const slices = {
+  plotArea: { dataLabel: { visible: true }, dataPoint: { stroke: { visible: true } } },
+};
+const shortNumbers = { label: { formatString: 'u' } };
+
+const DefaultPropertiesHelper = {
+  /** For every chart type. */
+  GENERAL_PROPS: {
+    title: { alignment: 'left', style: { fontSize: '14px' } },
+    legend: hiddenTitle,
+  } as PropertyTree,
+
+  /** By the chart type's name without "info/". */
+  SPECIFIC_PROPS: {
+    scatter: twoValues,
+    bubble: twoValues,
+    time_bubble: twoValues,
+    pie: slices,
+    donut: slices,
+  } as Record<string, PropertyTree>,
+
+  /** The look of cards, which have little room and a header that says what is shown. */
+  DEFAULT_NORVA_PROPS: {
+    ...hiddenTitle,
+    categoryAxis: { ...hiddenTitle, axisTick: { visible: false } },
+    timeAxis: hiddenTitle,
+    valueAxis: hiddenTitle,
+    valueAxis2: hiddenTitle,
+  } as PropertyTree,
+
+  NORVA_DUAL_PROPS: twoValues as PropertyTree,
+
+  /** They lie over those of the theme. */
+  getExtraProp(applicationSet: string): PropertyTree {
+    return applicationSet === 'norva' ? { plotArea: { drawingEffect: 'normal' } } : {};
+  },
+
+  /** Outside of cards, large values on an axis are shortened. Shares keep their own format. */
+  applyDefaultFormatString(tree: PropertyTree, chartId: string): PropertyTree {
+    return chartId.includes('100_')
+      ? tree
+      : Object.assign(tree, { valueAxis: shortNumbers, valueAxis2: shortNumbers });
+  },
+};
+
+export default DefaultPropertiesHelper;

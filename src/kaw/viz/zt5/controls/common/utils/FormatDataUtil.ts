@@ -1,0 +1,120 @@
+import isPlainObject from '../../../../../base/util/isPlainObject.ts';
+import { ZT5Date } from '../../../../../ui/core/date/ZT5Date.ts';
+import Format from '../../../../api/env/Format.ts';
+import ObjectUtils from '../../../../framework/common/util/ObjectUtils.ts';
+
+/** One field of a data point. */
+export interface PointEntry {
+  id?: string;
+  type?: string;
+  value?: unknown;
+  /** A measure as the data had it, where that was a text. */
+  strValue?: string;
+  formatString?: string;
+  unit?: string;
+  dataName?: unknown;
+  /** For a value that is a share too. */
+  bothValue?: { value?: unknown; percentage?: number; primaryKey?: string };
+}
+
+export interface PointEntries extends Array<PointEntry> {
+  /** The place, among the measures, of the one that is a time. */
+  timeMeasure?: number;
+  /** The places of the dimensions that are times. */
+  timeDimensions?: number[];
+}
+
+export interface PointData {
+  val?: PointEntries;
+  isTimeSeries?: boolean;
+}
+
+type Pattern = string | { formatPattern?: string; dataUnit?: string };
+
+export interface PointFormat {
+  /** One for all measures, or one for each by its id. */
+  formatString?: Pattern | Record<string, Pattern> | null;
+  chartType?: string;
+}
+
+/** Formats the values of a data point for a popover or a tooltip. */
+const FormatDataUtil = {
+  /** A copy; the data itself where it has no values. */
+  formatData(
+    { data, timeTooltipData }: { data: PointData; timeTooltipData?: PointEntry[] },
+    { formatString, chartType }: PointFormat,
+  ): PointData {
+    if (!data.val?.length) {
+      return data;
+    }
+    const copy = ObjectUtils.clone({ ...data, val: data.val });
+    const general = isPattern(formatString) ? formatString : undefined;
+    const byId = new Map<unknown, Pattern>(general ? [] : Object.entries(formatString ?? {}));
+
+    toDate(copy.val.filter(isMeasure)[copy.val.timeMeasure ?? -1]);
+    if (timeTooltipData && chartType?.includes('time')) {
+      presentTimes(copy, timeTooltipData, byId);
+    }
+    copy.val.forEach((entry, place) => {
+      if (isMeasure(entry)) {
+        const pattern = byId.get(entry.id) || general || entry.formatString;
+        formatEntry(entry, pattern, !copy.val.timeDimensions?.includes(place));
+      }
+    });
+    return copy;
+  },
+};
+
+export default FormatDataUtil;
+
+function isPattern(format: unknown): format is Pattern {
+  return isPlainObject(format)
+    ? !!(format.formatPattern || format.dataUnit)
+    : typeof format === 'string';
+}
+
+function isMeasure({ type }: PointEntry): boolean {
+  return type?.toLowerCase() === 'measure';
+}
+
+function codeOf(pattern: Pattern | undefined): string | undefined {
+  return typeof pattern === 'object' ? pattern.formatPattern : pattern;
+}
+
+function toDate(entry: PointEntry | undefined): void {
+  if (entry) {
+    entry.value = ZT5Date.getInstance(entry.value as number | string);
+  }
+}
+
+/** Times that have a format are formatted like measures; else the chart's own texts stand in. */
+function presentTimes(
+  data: PointData & { val: PointEntries },
+  ofChart: PointEntry[],
+  byId: Map<unknown, Pattern>,
+): void {
+  const { val } = data;
+  const times = (val.timeDimensions ?? []).map((place) => val[place]);
+
+  if (times.some(({ id }) => codeOf(byId.get(id)))) {
+    for (const entry of times) {
+      entry.type = 'measure';
+      toDate(entry);
+    }
+  } else {
+    data.isTimeSeries = true;
+    data.val = ObjectUtils.clone(ofChart).map((entry, place) =>
+      val[place]?.dataName ? { ...entry, dataName: val[place].dataName } : entry,
+    );
+  }
+}
+
+function formatEntry(entry: PointEntry, pattern: Pattern | undefined, takesUnit: boolean): void {
+  const isShare = entry.bothValue?.primaryKey === 'percentage';
+  const value = isShare ? entry.bothValue?.percentage : entry.strValue || entry.value;
+
+  entry.value = Format.format(value, isShare && !pattern ? '0.00%' : codeOf(pattern));
+  if (takesUnit && typeof pattern === 'object' && pattern.dataUnit) {
+    entry.unit = pattern.dataUnit;
+  }
+}

@@ -1,0 +1,110 @@
+import serialization from '../../../api/serialization.ts';
+import ObjectUtils from '../../../framework/common/util/ObjectUtils.ts';
+import type {
+  Customizations,
+  LevelOption,
+  PropertyTree,
+  ScaleDefinition,
+} from '../../../framework/core/options.ts';
+import type { FrameOptions } from '../../../vizframe/frame/viz/VizUtil.ts';
+import type { Feeds } from '../../../vizservices/common/feed/types.ts';
+import PropertyService from '../../../vizservices/service/property/PropertyService.ts';
+import CommonUtil from '../../utils/CommonUtil.ts';
+import Helper from '../common/helpers/RuntimeOptionsHelper.ts';
+import type { VizFrame } from '../VizFrame.ts';
+import themeTemplates from './themeTemplates.ts';
+
+const BULLETS = ['info/bullet', 'info/vertical_bullet'];
+const TIME_BULLET = 'info/timeseries_bullet';
+const TIME_WATERFALL = 'info/timeseries_waterfall';
+
+/**
+ * All properties, scales and customizations that the user has given a chart control. They outlast its
+ * charts, each of which knows only the paths of its own type. What is added is answered as an update.
+ */
+export class FrameSettings {
+  private readonly _control: VizFrame;
+  private readonly _bulletProperties = { plotArea: {} };
+  private readonly _waterfallProperties = { plotArea: {} };
+  private _scalesOption: LevelOption | undefined;
+
+  constructor(control: VizFrame) {
+    this._control = control;
+  }
+
+  addProperties(tree: PropertyTree): FrameOptions {
+    const type = this._control._getCalculatedType();
+    const given: FrameOptions = { type, properties: tree };
+    const { properties, scales } = serialization.migrate(given);
+
+    if (BULLETS.includes(type)) {
+      Helper.processBulletProperty(this._bulletProperties, tree);
+    } else if (type === TIME_WATERFALL) {
+      Helper.processWaterfallProperty(this._waterfallProperties, tree);
+    }
+    const all = PropertyService.mergeProperties(type, this._control.getVizProperties(), properties);
+    this._control.setProperty('vizProperties', all, true);
+    this._decorateForLook(properties ?? {});
+    return { properties, ...(scales && this.addScales(scales)) };
+  }
+
+  addScales(scales: ScaleDefinition[], option?: { replace?: boolean }): FrameOptions {
+    const scalesOption = option && { level: 'user', replace: option.replace };
+    const kept = option?.replace ? [] : this._control.getVizScales();
+
+    this._control.setProperty('vizScales', CommonUtil.extendScales(kept, scales), true);
+    this._scalesOption = scalesOption?.replace ? scalesOption : this._scalesOption;
+    return { scales, scalesOption };
+  }
+
+  addCustomizations(customizations: Customizations): FrameOptions {
+    const kept = this._control.getVizCustomizations();
+    const all = ObjectUtils.extendByRepalceArray(true, {}, kept, customizations);
+
+    this._control.setProperty('vizCustomizations', all, true);
+    return { customizations };
+  }
+
+  /** Everything, as that chart type takes it. Throws for a type that nobody knows. */
+  take(type: string, feeds: Feeds): FrameOptions {
+    const control = this._control;
+    const scalesOption = this._scalesOption;
+    const defaults = control._isExtension()
+      ? themeTemplates.getDefaults(type, control._getApplicationSet())
+      : {};
+    const properties = PropertyService.removeInvalid(
+      type,
+      PropertyService.mergeProperties(type, defaults, control.getVizProperties()),
+    );
+
+    this._decorateForLook(properties);
+    this._decorateForType(properties, type, feeds);
+    this._scalesOption = undefined;
+    return {
+      properties,
+      scales: control.getVizScales() ?? undefined,
+      scalesOption,
+      customizations: control.getVizCustomizations() ?? undefined,
+    };
+  }
+
+  private _decorateForLook(properties: PropertyTree): void {
+    if (this._control._getApplicationSet() === 'norva') {
+      Helper.decorateNorva(properties);
+    }
+  }
+
+  private _decorateForType(properties: PropertyTree, type: string, feeds: Feeds): void {
+    if (BULLETS.includes(type)) {
+      PropertyService.mergeProperties(type, properties, this._bulletProperties);
+      Helper.decorateBullet(properties);
+    } else if (type === TIME_BULLET) {
+      Helper.decorateTimeBullet(properties);
+    } else if (type === TIME_WATERFALL) {
+      Helper.decorateWaterfall(properties, feeds);
+      PropertyService.mergeProperties(type, properties, this._waterfallProperties);
+    }
+  }
+}
+
+export default FrameSettings;

@@ -1,0 +1,217 @@
+import type { AggregationBindingInfo } from '../../../ui/base/bindingRecords.ts';
+import { declareClass } from '../../../ui/base/declareClass.ts';
+import type { Arguments } from '../../../ui/base/declared.ts';
+import type { Event } from '../../../ui/base/Event.ts';
+import type { Context } from '../../../ui/model/Context.ts';
+import type { ListBinding } from '../../../ui/model/ListBinding.ts';
+import type { InfoEntry, PaginationOptions } from '../../framework/chartmodel/datasetTypes.ts';
+import Constants from '../../framework/common/util/Constants.ts';
+import type { ChartDataset } from '../../framework/core/options.ts';
+import buildTables, { type BuiltTable } from './buildTables.ts';
+import { Dataset } from './Dataset.ts';
+import './DimensionDefinition.ts';
+import './MeasureDefinition.ts';
+
+/** An analytical binding knows how many rows there are in all. */
+type RowBinding = ListBinding & {
+  getTotalSize?(): number;
+  getContexts(start?: number, length?: number, prefetch?: number): Context[];
+};
+type Form = keyof typeof buildTables;
+
+const V2_MODEL = 'kaw.ui.model.odata.v2.ODataModel';
+const V4_MODEL = 'kaw.ui.model.odata.v4.ODataModel';
+
+/** The rows of a list in a model, with a definition for each column that a chart may show. */
+export class FlattenedDataset extends Dataset {
+  static {
+    declareClass(this, 'kaw.viz.zt5.data.FlattenedDataset', {
+      metadata: {
+        library: 'kaw.viz',
+        properties: {
+          /** The dimensions that are not shown but travel with the data points. */
+          context: { type: 'any', defaultValue: null },
+        },
+        aggregations: {
+          dimensions: { type: 'kaw.viz.zt5.data.DimensionDefinition', multiple: true },
+          measures: { type: 'kaw.viz.zt5.data.MeasureDefinition', multiple: true },
+          /** Only to be bound, and without a template: it never has children. */
+          data: {
+            type: 'kaw.ui.core.Element',
+            multiple: true,
+            singularName: 'data',
+            bindable: true,
+            _doesNotRequireFactory: true,
+          },
+        },
+        events: {
+          dataRefresh: { parameters: { reason: 'string', updateAnalyticalInfo: 'boolean' } },
+          dataChange: { parameters: { reason: 'string' } },
+        },
+      },
+    });
+  }
+
+  declare _bInitializeBinding: boolean;
+  declare _bUpdateAnalyticalInfo: boolean;
+  declare _bDataReceiveError: boolean;
+  declare _bReady: boolean;
+  /** The rows to show; by default what the binding says, or all. */
+  declare _range: { start?: number; length?: number };
+  declare _oPagingOption: PaginationOptions | undefined;
+  /** For a cross table; the first wins. */
+  declare _info: InfoEntry[] | undefined;
+  declare _defaultSelectionInfo: InfoEntry[] | undefined;
+  /** What was built last, until anything changes. */
+  declare _built: (BuiltTable & { form: Form }) | undefined;
+
+  constructor(...args: Arguments<FlattenedDataset>) {
+    super(...args);
+  }
+
+  override init(): void {
+    this._range = {};
+    this._bReady = false;
+  }
+
+  override isReady(): boolean {
+    return this._bReady;
+  }
+
+  override getVIZFlatDataset(): ChartDataset {
+    return this._getZARNDataset('flat');
+  }
+
+  override getVIZCrossDataset(): ChartDataset {
+    return this._getZARNDataset('cross');
+  }
+
+  override findContext(point: object | null | undefined): Context | null {
+    const at = (name: string): number => point && Reflect.get(point, name);
+    const { form, rows } = this._built ?? {};
+
+    return (
+      (form === 'flat'
+        ? rows?.[0][at(Constants.BINDING.CONTEXT_ID_NAME)]
+        : rows?.[at('dii_a2')]?.[at('dii_a1')]) ?? null
+    );
+  }
+
+  setRange(start?: number, length?: number): void {
+    this._range = { start, length };
+    this.invalidate();
+  }
+
+  setPagingOption(option: PaginationOptions | undefined): void {
+    this._oPagingOption = option;
+    this.invalidate();
+  }
+
+  info(entries: InfoEntry[] | undefined): void {
+    this._info = entries;
+    this.invalidate();
+  }
+
+  setDefaultSelection(entries: InfoEntry[] | undefined): void {
+    this._defaultSelectionInfo = entries;
+    this.invalidate();
+  }
+
+  override invalidate(origin?: object): void {
+    this._built = undefined;
+    super.invalidate(origin);
+  }
+
+  // what the binding calls
+
+  override _bindAggregation(name: string, info: AggregationBindingInfo): void {
+    if (name !== 'data') {
+      super._bindAggregation(name, info);
+      return;
+    }
+    this._bInitializeBinding = true;
+    this._bUpdateAnalyticalInfo = false;
+    try {
+      super._bindAggregation(name, info);
+    } finally {
+      this._bInitializeBinding = false;
+    }
+    info.binding?.attachDataReceived((event: Event) => this._onDataReceived(event));
+  }
+
+  refreshData(reason: string): void {
+    const binding = this._getRows();
+
+    this._bDataReceiveError = this._bReady = false;
+    if (this._bInitializeBinding && binding?.getTotalSize && binding.isRelative()) {
+      this._bUpdateAnalyticalInfo = true;
+    }
+    const isAnalytical =
+      !this._bInitializeBinding && this._bUpdateAnalyticalInfo && reason === 'refresh';
+    this.fireDataRefresh({ reason, ...(isAnalytical && { updateAnalyticalInfo: true }) });
+    // asking for the rows starts the request
+    this._getDataContexts();
+  }
+
+  updateData(reason: string): void {
+    if (!(this._bInitializeBinding && this._hasModel(V4_MODEL))) {
+      this._bDataReceiveError = false;
+      this._bReady = true;
+      this.fireDataChange({ reason });
+      this.invalidate();
+    }
+  }
+
+  // building
+
+  _getZARNDataset(form: Form): ChartDataset {
+    if (this._built?.form !== form) {
+      const table = buildTables[form]({
+        dataContexts: (this._getDataContexts() ?? []).filter(Boolean),
+        dimensions: this.getDimensions(),
+        measures: this.getMeasures(),
+        contexts: this.getContext(),
+        pagingOption: this._oPagingOption,
+        additionalInfo: this._info ?? this._defaultSelectionInfo,
+      });
+      this._built = { ...table, form };
+    }
+    return this._built.dataset;
+  }
+
+  /** All rows, whatever the model's limit for lists is. Null while there is no binding. */
+  _getDataContexts(): Context[] | null {
+    const binding = this._getRows();
+    if (!binding || this._bDataReceiveError) {
+      return binding ? [] : null;
+    }
+    const info = this.getBindingInfo('data')!;
+    const start = this._range.start ?? info.startIndex ?? 0;
+    const length =
+      this._range.length ?? info.length ?? binding.getTotalSize?.() ?? binding.getLength();
+
+    if (!this._oPagingOption && info.length === undefined && this._hasModel(V4_MODEL)) {
+      return binding.getContexts(start, length, Infinity);
+    }
+    const isUnknown = !this._oPagingOption && length === -1 && this._hasModel(V2_MODEL);
+    return binding.getContexts(start, isUnknown ? undefined : length);
+  }
+
+  /** After a failed request the chart says that it has no data. */
+  _onDataReceived(event: Event): void {
+    if (event.getParameter('error')) {
+      this._bDataReceiveError = this._bReady = true;
+      this.invalidate();
+    }
+  }
+
+  _getRows(): RowBinding | undefined {
+    return this.getBinding('data') as RowBinding | undefined;
+  }
+
+  _hasModel(className: string): boolean {
+    return !!this._getRows()?.getModel()?.isA(className);
+  }
+}
+
+export default FlattenedDataset;

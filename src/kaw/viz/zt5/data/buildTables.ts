@@ -1,0 +1,172 @@
+/** Builds the engine's two forms of dataset from rows and the definitions of their columns. */
+import type { Context } from '../../../ui/model/Context.ts';
+import { CrosstableDataset } from '../../api/data/CrosstableDataset.ts';
+import { FlatTableDataset } from '../../api/data/FlatTableDataset.ts';
+import type {
+  Cell,
+  FieldDefinition,
+  FlatTableMetadata,
+  InfoEntry,
+  PaginationOptions,
+} from '../../framework/chartmodel/datasetTypes.ts';
+import type { DimensionValue, PlainValue } from '../../framework/chartmodel/types.ts';
+import Constants from '../controls/common/utils/Constants.ts';
+import type { ColumnDefinition } from './ColumnDefinition.ts';
+import type { DimensionDefinition } from './DimensionDefinition.ts';
+import type { MeasureDefinition } from './MeasureDefinition.ts';
+import rowReader from './rowReader.ts';
+
+export interface TableSource {
+  dataContexts: Context[];
+  dimensions: DimensionDefinition[];
+  measures: MeasureDefinition[];
+  /** Of a flat table: the fields that only travel with the data points, and its page. */
+  contexts?: FlatTableMetadata['context'];
+  pagingOption?: PaginationOptions;
+  /** Of a cross table. */
+  additionalInfo?: InfoEntry[];
+}
+
+export interface BuiltTable {
+  dataset: FlatTableDataset | CrosstableDataset;
+  /** By a point's `dii_a2` and `dii_a1`; a flat table has one list, by row number. */
+  rows: Context[][];
+}
+
+const buildTables = {
+  flat({ dataContexts, dimensions, measures, contexts, pagingOption }: TableSource): BuiltTable {
+    const fields = [
+      ...dimensions.map(dimensionField),
+      ...measures.map((measure) => measureField(measure, dataContexts)),
+    ];
+    const readers = [...dimensions.map(memberReader), ...measures.map(cellReader)];
+    const metadata = {
+      fields,
+      ...(contexts && { context: contexts }),
+      ...(pagingOption && { options: { pagination: pagingOption } }),
+    };
+    const data = dataContexts.map((row) => readers.map((read) => read(row)));
+
+    return {
+      dataset: new FlatTableDataset({ metadata, data }, { skipCloneData: true }),
+      rows: [dataContexts],
+    };
+  },
+
+  /** Members keep the order in which they first appear. Of rows with equal members the last counts. */
+  cross({ dataContexts, dimensions, measures, additionalInfo }: TableSource): BuiltTable {
+    const axes = [1, 2].map((index) => analysisAxis(index, dimensions, dataContexts));
+    const [first, second] = axes;
+    const rows = Array.from({ length: second.length }, () => Array<Context>(first.length));
+    dataContexts.forEach((row, at) => {
+      rows[second.positions[at]][first.positions[at]] = row;
+    });
+
+    const toSet = (measure: MeasureDefinition) => {
+      const read = cellReader(measure);
+      const values = rows.map((line) => Array.from(line, (row) => (row ? read(row) : null)));
+      return { name: idOf(measure), values };
+    };
+    const groups = [...new Set(measures.map((measure) => measure.getGroup()))].sort(
+      (a, b) => a - b,
+    );
+    const dataset = new CrosstableDataset();
+
+    dataset.data({
+      analysisAxis: axes.flatMap(({ index, data }) => (data.length > 0 ? { index, data } : [])),
+      measureValuesGroup: groups.map((index) => ({
+        index,
+        data: measures.filter((measure) => measure.getGroup() === index).map(toSet),
+      })),
+    });
+    dataset.info(additionalInfo ?? []);
+    return { dataset, rows };
+  },
+};
+
+export default buildTables;
+
+function idOf(column: ColumnDefinition): string {
+  return column.getIdentity() || column.getName() || '';
+}
+
+function dimensionField(dimension: DimensionDefinition): FieldDefinition {
+  const dataType = dimension.getDataType();
+  return {
+    id: idOf(dimension),
+    name: dimension.getName() ?? undefined,
+    semanticType: 'Dimension',
+    ...(dataType && { dataType: dataType.toLowerCase() === 'date' ? 'Date' : dataType }),
+  };
+}
+
+function measureField(measure: MeasureDefinition, rows: Context[]): FieldDefinition {
+  const [min, max] = measure.getRange();
+  return {
+    id: idOf(measure),
+    name: measure.getName() ?? undefined,
+    semanticType: 'Measure',
+    formatString: measure.getFormat() ?? undefined,
+    unit: unitOf(measure, rows) || undefined,
+    min,
+    max,
+  };
+}
+
+/** Values of different units can't share an axis. */
+function unitOf(measure: MeasureDefinition, rows: Context[]): string | undefined {
+  const path = measure._getUnitBinding();
+  const units = new Set(path ? rows.map((row) => row.getProperty(path)).filter(Boolean) : []);
+
+  if (units.size > 1) {
+    throw Constants.ERROR_MESSAGE.MULTIPLEUNITS;
+  }
+  return [...units][0] ?? measure.getUnit();
+}
+
+function cellReader(column: ColumnDefinition): (row: Context) => Cell {
+  const read = column._getAdapter();
+  return (row) => toPlain(read(row));
+}
+
+function memberReader(dimension: DimensionDefinition): (row: Context) => DimensionValue {
+  const readValue = dimension._getAdapter();
+  const readText = rowReader(dimension, 'displayValue');
+
+  return (row) => {
+    const [v, text] = [toPlain(readValue(row)), toPlain(readText(row))];
+    return text === null ? v : { v, d: String(text) };
+  };
+}
+
+/** The engine takes a date as its milliseconds. */
+function toPlain(value: unknown): PlainValue {
+  if (value instanceof Date) {
+    return value.getTime();
+  }
+  if (typeof value === 'string' || typeof value === 'number' || typeof value === 'boolean') {
+    return value;
+  }
+  return value === null || value === undefined ? null : String(value);
+}
+
+/** The labels of an axis, and each row's position on it. An axis without dimensions has one position. */
+function analysisAxis(index: number, all: DimensionDefinition[], rows: Context[]) {
+  const dimensions = all.filter((dimension) => dimension.getAxis() === index);
+  const readers = dimensions.map(memberReader);
+  const data = dimensions.map((one) => ({ name: idOf(one), values: [] as DimensionValue[] }));
+  const known = new Map<string, number>();
+
+  const positions = rows.map((row) => {
+    const members = readers.map((read) => read(row));
+    const key = JSON.stringify(
+      members.map((one) => (one && typeof one === 'object' ? one.v : one)),
+    );
+    if (!known.has(key)) {
+      known.set(key, known.size);
+      members.forEach((member, column) => void data[column].values.push(member));
+    }
+    return known.get(key)!;
+  });
+  return { index, data, positions, length: dimensions.length > 0 ? known.size : 1 };
+}

@@ -1,0 +1,49 @@
+import type { BindingPart, PropertyBindingInfo } from '../../../ui/base/bindingRecords.ts';
+import type { ManagedObject } from '../../../ui/base/ManagedObject.ts';
+import type { Context } from '../../../ui/model/Context.ts';
+import { SimpleType } from '../../../ui/model/SimpleType.ts';
+
+export type RowReader = (row: Context) => unknown;
+
+/**
+ * Reads a property of a column's definition for any row, without a binding for each. A formatter gets
+ * the values of the parts, as in every binding, and then the row.
+ */
+function rowReader(definition: ManagedObject, property: string): RowReader {
+  const info: PropertyBindingInfo | undefined = definition.getBindingInfo(property);
+  if (!info?.parts) {
+    return () => definition.getProperty(property);
+  }
+
+  const { parts, formatter } = info;
+  if (parts.length > 1 && !formatter) {
+    const name = definition.getMetadata().getName().split('.').at(-1);
+    throw new Error(`${name} doesn't support calculated bindings yet`);
+  }
+  const type = parts.length === 1 ? info.type : undefined;
+  const readers = parts.map((part) => partReader(definition, { type, ...part }));
+
+  return formatter
+    ? (row) => formatter.call(definition, ...readers.map((read) => read(row)), row)
+    : readers[0];
+}
+
+export default rowReader;
+
+/** A part may name another model than that of the rows, such as the texts or the parameters. */
+function partReader(definition: ManagedObject, part: BindingPart): RowReader {
+  const { path, type, formatter } = part;
+  const model = definition.getModel(part.model);
+  const context = definition.getBindingContext(part.model);
+
+  return (row) => {
+    const isOfRow = !part.model || model === row.getModel();
+    let value = part.value;
+
+    if (value === undefined && path !== undefined) {
+      value = isOfRow ? row.getProperty(path) : model?.getProperty(path, context);
+    }
+    value = type instanceof SimpleType ? type.formatValue(value, 'string') : value;
+    return formatter ? formatter.call(definition, value) : value;
+  };
+}

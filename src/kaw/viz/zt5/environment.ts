@@ -1,0 +1,115 @@
+/** Starts the chart engine once for all chart controls, and keeps it in step with the framework. */
+import CalendarWeekNumbering from '../../base/i18n/date/CalendarWeekNumbering.ts';
+import Formatting from '../../base/i18n/Formatting.ts';
+import Localization from '../../base/i18n/Localization.ts';
+import Log from '../../base/Log.ts';
+import CalendarUtils from '../../ui/core/date/CalendarUtils.ts';
+import UniversalDate from '../../ui/core/date/UniversalDate.ts';
+import UniversalDateUtils from '../../ui/core/date/UniversalDateUtils.ts';
+import ZT5Date from '../../ui/core/date/ZT5Date.ts';
+import TimezoneUtil from '../../ui/core/format/TimezoneUtil.ts';
+import Theming from '../../ui/core/Theming.ts';
+import Device from '../../ui/Device.ts';
+import env from '../api/env.ts';
+import publish from '../moduleloader/publish.ts';
+import registerStandardTemplates from '../resources/chart/templates/standard_norva/template.ts';
+import startEngine from '../startEngine.ts';
+import VizFrame from '../vizframe/api/VizFrame.ts';
+import BindingService from '../vizservices/service/binding/BindingService.ts';
+import BVRService from '../vizservices/service/bvr/BVRService.ts';
+import FeedService from '../vizservices/service/feed/FeedService.ts';
+import PropertyService from '../vizservices/service/property/PropertyService.ts';
+import ScaleService from '../vizservices/service/scale/ScaleService.ts';
+
+type Ready = (canDraw: boolean) => void;
+
+const VERSION = '1.9.1';
+const TEMPLATE_PATHS = 'kaw.viz.api.env.Template.loadPaths';
+
+let status: 'unloaded' | 'loading' | 'loaded' = 'unloaded';
+const waiting: Ready[] = [];
+
+const environment = {
+  __svg_support: true,
+
+  /** Calls back at once when the environment is there, else in the order of the calls. */
+  _initializeVIZControls(_isContainer: boolean, ready: Ready): void {
+    if (!kaw.viz.__svg_support || status === 'loaded') {
+      ready(kaw.viz.__svg_support);
+      return;
+    }
+
+    waiting.push(ready);
+    if (status === 'unloaded') {
+      status = 'loading';
+      environment._initializeENV(() => {
+        status = 'loaded';
+        for (const next of waiting.splice(0)) {
+          next(true);
+        }
+      });
+    }
+  },
+
+  /**
+   * The engine is given no language folders: it has its texts with it, and each folder would cost the
+   * first image a round of failing requests.
+   */
+  _initializeENV(done?: () => void): void {
+    startEngine();
+    publishLibraries();
+    env.globalSettings({
+      treatAsMobile: treatAsMobile(),
+      ZT5Date,
+      UniversalDate,
+      UniversalDateUtils,
+      CalendarWeekNumbering,
+      CalendarUtils,
+      Formatting,
+      TimezoneUtil,
+      Localization,
+    });
+    env.Format.useDefaultFormatter(true);
+    env.globalSettings({ useLatestFormatPrefix: true });
+    env.Resource.path(TEMPLATE_PATHS, [
+      `${kaw.ui.require.toUrl('kaw/viz/resources/chart/templates')}/`,
+    ]);
+
+    environment._applyTheme();
+    Theming.attachApplied(() => environment._applyTheme());
+    environment._applyLocale(done);
+  },
+
+  /** Each control derives the template of its theme from the standard ones, so those have to be there. */
+  _applyTheme(): void {
+    registerStandardTemplates();
+  },
+
+  _applyLocale(done?: () => void): void {
+    const { language } = Localization.getLanguageTag();
+    const chinese = Localization.getKAWLogonLanguage() === 'ZH' ? 'zh_CN' : 'zh_TW';
+
+    env.Locale.set(language === 'zh' ? chinese : language, () => done?.());
+    Log.info(`VIZ: env initialized (locale=${Localization.getLanguage()})`);
+  },
+};
+
+export default environment;
+
+function treatAsMobile(): string {
+  const isDesktop: boolean | undefined = Device.system.desktop;
+  if (isDesktop === undefined) {
+    return 'auto';
+  }
+  return isDesktop ? 'off' : 'on';
+}
+
+function publishLibraries(): void {
+  publish('kaw.viz.vizframe', { VERSION, VizFrame });
+  publish('kaw.viz.vizservices', {
+    VERSION,
+    BVRService,
+    FeedService,
+    __internal__: { BindingService, PropertyService, ScaleService },
+  });
+}

@@ -1,0 +1,77 @@
+/** Which theme parameter gives its value to which chart properties. A number in a path is a place in a list. */
+
+const AXES = ['categoryAxis', 'categoryAxis2', 'valueAxis', 'valueAxis2', 'timeAxis'];
+const LEGENDS = ['legend', 'sizeLegend'];
+const SCROLLBARS = ['plotArea.scrollbar', 'legend.scrollbar'];
+
+const under = (owners: string[], path: string) => owners.map((owner) => `${owner}.${path}`);
+
+const TITLES = ['title.style', ...under([...AXES, ...LEGENDS], 'title.style')];
+const LABELS = [
+  ...under([...AXES, ...LEGENDS], 'label.style'),
+  'plotArea.callout.label.style',
+  'plotArea.dataLabel.style',
+];
+/** These take the colour of their slice. */
+const DONUT_CENTER = under(
+  ['plotArea.highlight.centerName', 'plotArea.highlight.centerValue'],
+  'style',
+);
+
+function palette(name: string, path: string, length: number): Record<string, string> {
+  return Object.fromEntries(
+    Array.from({ length }, (_, index) => [`${name}${index + 1}`, `${path}.${index}`]),
+  );
+}
+
+const mapping: Record<string, string | string[]> = {
+  kawUiChartBackgroundColor: [
+    'general.background.color',
+    'plotArea.background.color',
+    'plotArea.referenceLine.defaultStyle.label.background',
+  ],
+  kawUiChartGapColor: 'plotArea.dataPoint.stroke.color',
+  kawUiChartFontFamily: under([...TITLES, ...LABELS, ...DONUT_CENTER], 'fontFamily'),
+  kawUiChartTitleColor: under(TITLES, 'color'),
+  kawUiChartLabelColor: [
+    ...under(LABELS, 'color'),
+    'timeAxis.label.style.parentColor',
+    'plotArea.referenceLine.defaultStyle.label.color',
+  ],
+  kawUiChartAxisColor: [
+    ...under(AXES, 'color'),
+    'plotArea.dataLabel.line.color',
+    'plotArea.callout.line.color',
+    'plotArea.linkline.color',
+    'plotArea.referenceLine.defaultStyle.color',
+  ],
+  kawUiChartGridlineColor: 'plotArea.gridline.color',
+  kawUiChartTargetColor: 'plotArea.target.valueColor',
+  kawUiChartScrollBarThumbColor: under(SCROLLBARS, 'thumb.fill'),
+  kawUiChartScrollBarTrackColor: under(SCROLLBARS, 'track.fill'),
+  kawUiChartScrollBarThumbHoverColor: under(SCROLLBARS, 'thumb.hoverFill'),
+
+  ...palette('kawUiChartPaletteQualitativeHue', 'plotArea.colorPalette', 12),
+  ...palette('kawUiChartPalettePrimary', 'plotArea.primaryValuesColorPalette', 4),
+  ...palette('kawUiChartPaletteSecondary', 'plotArea.secondaryValuesColorPalette', 4),
+  kawUiChartPaletteSemanticGood: [
+    'plotArea.dataPoint.color.positive',
+    'plotArea.gap.positiveColor',
+  ],
+  kawUiChartPaletteSemanticBad: ['plotArea.dataPoint.color.negative', 'plotArea.gap.negativeColor'],
+  kawUiChartPaletteSemanticNeutral: [
+    'plotArea.dataPoint.color.total',
+    'plotArea.defaultOthersStyle.color',
+  ],
+  kawUiChartPaletteSequentialNeutralLight2: 'plotArea.highlight.unhighlightSliceColor',
+};
+
+/** By path, the chart types for which it is not set: these have colours of their own. */
+const exclude: Record<string, string[]> = Object.fromEntries(
+  Object.values(palette('', 'plotArea.colorPalette', 12)).map((path) => [
+    path,
+    ['info/heatmap|info/treemap', '*bullet', '*dual*'],
+  ]),
+);
+
+export default { mapping, exclude };

@@ -1,0 +1,234 @@
+/** Chart images as the native app gets them: the built files, driven through the bridge alone. */
+import { join } from 'node:path';
+import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
+import light from '../../src/kaw/ui/core/themes/kaw_pellam/library-parameters.json';
+import dark from '../../src/kaw/ui/core/themes/kaw_pellam_dark/library-parameters.json';
+import { NativeApp } from '../../tools/NativeApp.ts';
+import { startBuilt } from '../../tools/startBuilt.ts';
+import { useBuild } from '../support/built.ts';
+
+const dist = useBuild();
+const examples = { 'https://files.example/': join(import.meta.dirname, '../../examples') };
+const API = 'https://api.example/sales';
+const ROWS = [
+  { region: 'North', sales: 40, cost: 10 },
+  { region: 'South', sales: 20, cost: 5 },
+];
+
+function chartCard(content: object = {}) {
+  return {
+    'kaw.app': { id: 'test.chart', type: 'card' },
+    'kaw.card': {
+      type: 'Analytical',
+      data: { request: { url: API } },
+      content: {
+        chartType: 'Column',
+        data: { path: '/rows' },
+        dimensions: [{ name: 'Region', value: '{region}' }],
+        measures: [{ name: 'Sales', value: '{sales}' }],
+        feeds: [
+          { uid: 'categoryAxis', type: 'Dimension', values: ['Region'] },
+          { uid: 'valueAxis', type: 'Measure', values: ['Sales'] },
+        ],
+        ...content,
+      },
+    },
+  };
+}
+
+const all = (svg: Element, selector: string) => Array.from(svg.querySelectorAll(selector));
+const textsOf = (svg: Element, selector = '') =>
+  all(svg, `${selector} text`).map((text) => text.textContent);
+const sizeOf = (svg: Element) =>
+  ['width', 'height'].map((side) => svg.getAttribute(side)).join('x');
+const fillsOf = (svg: Element) =>
+  all(svg, '.v-datapoint rect').map((bar) => bar.getAttribute('fill'));
+const groundOf = (svg: Element) => svg.querySelector('.v-background-body')!.outerHTML;
+
+describe.each(['android', 'ios'] as const)('on %s', (name) => {
+  let app: NativeApp;
+  let logged: string[];
+
+  beforeEach(async () => {
+    logged = [];
+    for (const level of ['warn', 'error'] as const) {
+      vi.spyOn(console, level).mockImplementation((...texts) => void logged.push(texts.join(' ')));
+    }
+    app = new NativeApp(startBuilt(dist, name, { files: examples, time: 'controlled' }));
+    serve(ROWS);
+    await app.platform.flush();
+  });
+  afterEach(() => app.platform.close());
+
+  const serve = (rows: object[], more = {}) =>
+    app.platform.network.answer(API, { json: { rows, ...more } });
+  const ask = (key: string, ...rest: unknown[]) =>
+    app.platform.call('generateSvg', 'a', ...(rest.length > 0 ? rest : [400, 300]), 'light', key);
+  const answers = () =>
+    app.platform.events
+      .filter((event) => event.name.endsWith('SVG'))
+      .map(({ payload }) => payload as { key: string; svg?: string; message?: string })
+      .map(({ key, svg, message }) => `${key}: ${svg ? sizeOf(parse(svg)) : message}`);
+
+  function parse(svg: string): Element {
+    const root = new DOMParser().parseFromString(svg, 'image/svg+xml').documentElement;
+    expect(root.namespaceURI).toBe('http://www.w3.org/2000/svg');
+    return root;
+  }
+
+  async function picture(scheme = 'light', styles?: object, id = 'a'): Promise<Element> {
+    const key = `key${app.platform.events.length}`;
+    await app.call('generateSvg', id, 400, 300, scheme, key, ...(styles ? [styles] : []));
+    expect(app.received('errorSVG').filter((event) => event.key === key)).toEqual([]);
+    return parse(app.received('updatedSVG').find((event) => event.key === key)!.svg);
+  }
+
+  it('draws the examples, and loads the charts only for them', async () => {
+    const chartFiles = () =>
+      app.platform.network.requests.filter(({ url }) => url.includes('/viz/'));
+    await app.call('refreshCard', 'list', 'https://files.example/list/manifest.json');
+    expect(chartFiles()).toEqual([]);
+
+    await app.call('refreshCard', 'a', 'https://files.example/column/manifest.json');
+    await app.call('refreshCard', 'b', 'https://files.example/donut/manifest.json');
+    const columns = await picture();
+    expect(fillsOf(columns)).toHaveLength(24);
+    expect(textsOf(columns)).toEqual(expect.arrayContaining(['Jan', 'Revenue', 'Profit']));
+    expect(textsOf(await picture('dark', {}, 'b'))).toEqual(expect.arrayContaining(['Delivery']));
+    expect(chartFiles()).toHaveLength(1);
+    expect(logged).toEqual([]);
+  });
+
+  it("lays the scheme, the app's styles and the card's properties over each other", async () => {
+    await app.call('refreshCard', 'a', chartCard());
+    const styles = { kawUiChartPaletteQualitativeHue1: '#010203', kawUiChartBackgroundColor: '' };
+
+    for (const [scheme, theme] of [
+      ['light', light],
+      ['dark', dark],
+      ['sepia', light],
+    ] as const) {
+      const svg = await picture(scheme);
+      expect(groundOf(svg)).toContain(theme.kawUiChartBackgroundColor);
+      expect(fillsOf(svg)[0]).toBe(theme.kawUiChartPaletteQualitativeHue1);
+    }
+    const styled = await picture('dark', styles);
+    expect(groundOf(styled)).toContain(dark.kawUiChartBackgroundColor);
+    expect(fillsOf(styled)[0]).toBe('#010203');
+
+    const plotArea = { colorPalette: ['kawUiChartPaletteSemanticBad'] };
+    await app.call('refreshCard', 'a', chartCard({ chartProperties: { plotArea } }));
+    expect(fillsOf(await picture('dark', styles))[0]).toBe(dark.kawUiChartPaletteSemanticBad);
+  });
+
+  it('answers each key once, in order and at its own size, whatever fails before it', async () => {
+    await app.call('refreshCard', 'a', chartCard());
+    ask('A', 0, 180);
+    ask('B', 320, 180);
+    ask('A', 100, 100);
+    ask('C', 800, 500);
+    ask('B', 100, 100);
+    await app.platform.flush();
+
+    expect(answers()).toEqual([
+      "A: Failed to render SVG: An image can't be 0 by 180 pixels",
+      'B: 320x180',
+      'C: 800x500',
+    ]);
+  });
+
+  it('computes its values from each row, however many there are', async () => {
+    const rows = Array.from({ length: 120 }, (_, at) => ({
+      region: at,
+      sales: 2 * at + 2,
+      cost: at,
+    }));
+    const measures = [{ name: 'Sales', value: '{= ${sales} - ${cost} }' }];
+    serve(rows);
+    await app.call('refreshCard', 'a', chartCard({ measures }));
+
+    const heights = all(await picture(), '.v-datapoint rect').map((bar) =>
+      bar.getAttribute('height'),
+    );
+    expect(heights).toHaveLength(120);
+    expect(Number(heights[118]) / Number(heights[58])).toBeCloseTo(2, 1);
+  });
+
+  it('gives well-formed XML whatever the labels hold', async () => {
+    serve([
+      { region: '<a b="\u00a0&', sales: 1 },
+      { region: 'x\u0001\ud83d', sales: 2 },
+    ]);
+    await app.call('refreshCard', 'a', chartCard());
+
+    expect(textsOf(await picture())).toEqual(expect.arrayContaining(['<a b="\u00a0&']));
+  });
+
+  it('follows the card through rows, no rows and another type of chart', async () => {
+    const card = chartCard({ chartType: '{/type}' });
+    serve(ROWS, { type: 'Column' });
+    await app.call('refreshCard', 'a', card);
+    expect(fillsOf(await picture())).toHaveLength(2);
+
+    // the request comes while the card still has its old content
+    serve([], { type: 'Column' });
+    app.platform.call('refreshCard', 'a', card);
+    ask('empty');
+    await app.platform.flush();
+    expect(answers().at(-1)).toBe('empty: Failed to render SVG: No items available');
+
+    serve(ROWS, { type: 'line' });
+    await app.call('refreshCard', 'a', card);
+    expect(all(await picture(), '.v-lines')).toHaveLength(1);
+    expect(app.platform.window.document.querySelector('[width="400px"]')!.children).toHaveLength(1);
+  });
+
+  it.each([
+    ['refreshCard', [chartCard()]],
+    ['performAction', ['/kaw.card/nothing']],
+    ['hideMessage', []],
+  ])('has a picture when %s comes at any moment of the drawing', async (operation, given) => {
+    await app.call('refreshCard', 'a', chartCard());
+
+    for (let steps = 0; steps < 12; steps += 2) {
+      ask(`after ${steps}`);
+      for (let step = 0; step < steps; step++) {
+        await Promise.resolve();
+      }
+      await app.call(operation, 'a', ...given);
+      expect(app.received('updatedSVG')).toHaveLength(steps / 2 + 1);
+      expect(fillsOf(parse(app.received('updatedSVG').at(-1)!.svg))).toHaveLength(2);
+    }
+  });
+
+  it.each([
+    [
+      'another type of card',
+      { 'kaw.card': { type: 'List', content: { item: {} } } },
+      /^Missing or/,
+    ],
+    ['no chart type', chartCard({ chartType: undefined }), /no chart$/],
+    ['an unknown chart type', chartCard({ chartType: 'Spiral' }), /no chart type "Spiral"/],
+    ['feeds of other columns', chartCard({ measures: [{ name: 'X', value: 1 }] }), /\[50005\]/],
+  ])('fails for %s', async (_, manifest, message) => {
+    await app.call('refreshCard', 'a', manifest);
+    ask('A');
+    await app.platform.flush();
+
+    expect(app.received('errorSVG')).toEqual([
+      { cardId: 'a', key: 'A', message: expect.stringMatching(message), isWidget: false },
+    ]);
+  });
+
+  it('takes the deprecated keys, and has no answers for a card that is gone', async () => {
+    const old = { measureAxis: 'valueAxis', dimensionAxis: 'categoryAxis', title: { text: 'Old' } };
+    await app.call('refreshCard', 'a', chartCard({ ...old, feeds: undefined }));
+    expect(textsOf(await picture())).toEqual(expect.arrayContaining(['Old', 'North']));
+
+    ask('A');
+    ask('B');
+    await app.call('destroyCard', 'a');
+    expect(answers()).toHaveLength(1);
+    expect(app.platform.window.document.querySelector('svg.v-m-root')).toBeNull();
+  });
+});

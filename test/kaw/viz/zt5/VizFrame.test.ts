@@ -1,0 +1,209 @@
+import { afterEach, beforeAll, expect, it, onTestFinished, vi } from 'vitest';
+import Localization from '../../../../src/kaw/base/i18n/Localization.ts';
+import Parameters from '../../../../src/kaw/ui/core/theming/Parameters.ts';
+import { JSONModel } from '../../../../src/kaw/ui/model/json/JSONModel.ts';
+import Template from '../../../../src/kaw/viz/extapi/env/Template.ts';
+import Logger from '../../../../src/kaw/viz/framework/common/log/Logger.ts';
+import adaptCharts from '../../../../src/kaw/viz/host/adaptCharts.ts';
+import { FeedItem } from '../../../../src/kaw/viz/zt5/controls/common/feeds/FeedItem.ts';
+import FormatDataUtil from '../../../../src/kaw/viz/zt5/controls/common/utils/FormatDataUtil.ts';
+import { VizFrame } from '../../../../src/kaw/viz/zt5/controls/VizFrame.ts';
+import { DimensionDefinition } from '../../../../src/kaw/viz/zt5/data/DimensionDefinition.ts';
+import { FlattenedDataset } from '../../../../src/kaw/viz/zt5/data/FlattenedDataset.ts';
+import { MeasureDefinition } from '../../../../src/kaw/viz/zt5/data/MeasureDefinition.ts';
+import { ChartFormatter } from '../../../../src/kaw/viz/zt5/format/ChartFormatter.ts';
+import { textsOf } from '../../../support/charts.ts';
+import { platform } from '../../../support/platform.ts';
+
+const ROWS = [
+  { city: 'Oslo', year: 1, sales: 4, unit: 'kg' },
+  { city: 'Rome', year: 2, sales: 2, unit: 'kg' },
+];
+
+beforeAll(() => {
+  const root = document.body.appendChild(document.createElement('div'));
+  root.innerHTML = '<div id="charts"></div>';
+  for (const [name, value] of Object.entries({ id: 'root', width: '400px', height: '300px' })) {
+    root.setAttribute(name, value);
+  }
+  adaptCharts('root');
+});
+afterEach(() => vi.unstubAllGlobals());
+
+function feedsOf(dimension: string, measure: string, measureName = 'Sales') {
+  return [
+    new FeedItem({ uid: dimension, type: 'Dimension', values: ['City'] }),
+    new FeedItem({ uid: measure, type: 'Measure', values: [measureName] }),
+  ];
+}
+
+async function createChart(uiConfig: object = { applicationSet: 'norva' }) {
+  vi.spyOn(Parameters, 'get').mockImplementation((request) =>
+    JSON.stringify(request).includes('QualitativeHue1"') ? '#123456' : undefined,
+  );
+  const model = new JSONModel(structuredClone(ROWS));
+  const sales = new MeasureDefinition({ name: 'Sales', value: '{sales}' });
+  const dataset = new FlattenedDataset({
+    dimensions: [new DimensionDefinition({ name: 'City', value: '{city}' })],
+    measures: [sales],
+    data: { path: '/' },
+  });
+  const events: string[] = [];
+  const chart = new VizFrame({
+    uiConfig,
+    models: model,
+    dataset,
+    feeds: feedsOf('axisLabels', 'primaryValues'),
+    vizProperties: { title: { text: 'Sold' } },
+    renderComplete: () => events.push('complete'),
+    renderFail: () => events.push('fail'),
+  }).placeAt('charts');
+  onTestFinished(() => chart.destroy());
+  await platform.flush();
+
+  const find = (selector: string) => Array.from(chart.getDomRef()!.querySelectorAll(selector));
+  const description = () =>
+    find('[class$="-description"]:not([hidden])')[0]?.getAttribute('aria-label');
+  return { chart, model, dataset, sales, events, find, description };
+}
+
+it('draws once, and again only for a change', async () => {
+  const { chart, model, events, find, description } = await createChart();
+  chart.invalidate();
+  await platform.flush();
+  expect([events, find('.v-datapoint').length]).toEqual([['complete'], 2]);
+
+  model.setData([]);
+  await platform.flush();
+  expect([events.at(-1), description()]).toEqual(['complete', 'No data.']);
+
+  model.setData(ROWS.slice(1));
+  await platform.flush();
+  expect([find('.v-datapoint').length, description()]).toEqual([1, undefined]);
+});
+
+it("takes its fields to another type, gives the user's feeds back, and keeps new ones", async () => {
+  const { chart, find } = await createChart();
+  const given = chart.getFeeds();
+  chart.setVizType('pie');
+  await platform.flush();
+  expect(chart.getFeeds().map((feed) => feed.getUid())).toContain('size');
+  expect(textsOf(chart.getDomRef()!, '.v-m-root')).toContain('Sold');
+  expect(chart.setVizType('column').getFeeds()).toEqual(given);
+
+  const forDonut = feedsOf('color', 'size');
+  chart.destroyFeeds().applySettings({ feeds: forDonut, vizType: 'donut' });
+  await platform.flush();
+  expect([chart.getFeeds(), find('.v-datapoint').length]).toEqual([forDonut, 2]);
+});
+
+it('comes back from its failures with all its settings', async () => {
+  vi.spyOn(Logger, 'error').mockImplementation(() => {});
+  const { chart, model, sales, events, find, description } = await createChart();
+  sales._setUnitBinding('unit');
+  model.setProperty('/1/unit', 't');
+  await platform.flush();
+  expect([events.at(-1), description()]).toEqual([
+    'fail',
+    expect.stringMatching(/different units/),
+  ]);
+
+  sales._setUnitBinding(undefined);
+  await platform.flush();
+  chart.vizUpdate({ feeds: feedsOf('categoryAxis', 'valueAxis', 'Nothing') });
+  await platform.flush();
+  expect([find('svg'), description()]).toEqual([[], expect.stringContaining('[50005]')]);
+
+  chart.vizUpdate({ feeds: feedsOf('categoryAxis', 'valueAxis') });
+  await platform.flush();
+  expect(textsOf(chart.getDomRef()!, '.v-m-root')).toEqual(
+    expect.arrayContaining(['Sold', 'Rome']),
+  );
+});
+
+it.each([
+  ['answers', 1],
+  ['fails', 2],
+])('has the same template from a worker that %s as from the thread', async (kind, started) => {
+  const blobs: string[] = [];
+  const terminate = vi.fn();
+  vi.stubGlobal('Blob', ([script]: string[]) => {
+    blobs.push(script);
+  });
+  vi.stubGlobal(
+    'URL',
+    Object.assign(class extends URL {}, { createObjectURL: () => 'blob:', revokeObjectURL() {} }),
+  );
+  vi.stubGlobal('Worker', function (this: any) {
+    const self: any = { postMessage: (data: unknown) => this.onmessage({ data }) };
+    new Function('self', blobs[0])(self);
+    this.terminate = terminate;
+    this.postMessage = (data: unknown) =>
+      setTimeout(() =>
+        kind === 'fails' ? this.onerror() : self.onmessage({ data: structuredClone(data) }),
+      );
+  });
+  const viaWorker = await createChart({ applicationSet: kind });
+  vi.unstubAllGlobals();
+  const inThread = await createChart({ applicationSet: 'thread' });
+  const [first, second] = [viaWorker, inThread].map(
+    ({ chart }) => Template.getPackage(chart._theme.getTarget())!,
+  );
+
+  expect(first.properties).toEqual(second.properties);
+  expect(first.properties!['info/bar'].plotArea.colorPalette).toEqual(['#123456']);
+  expect([viaWorker.events, terminate.mock.calls.length]).toEqual([['complete'], started]);
+});
+
+it('finds the row of a data point in both forms of its dataset', async () => {
+  const { dataset } = await createChart();
+  expect(dataset.getVIZFlatDataset()).toBe(dataset.getVIZFlatDataset());
+  expect(dataset.findContext({ _context_row_number: 1 })?.getPath()).toBe('/1');
+
+  dataset.getDimensions()[0].setAxis(1);
+  dataset.addDimension(new DimensionDefinition({ name: 'Year', value: '{year}', axis: 2 }));
+  expect(dataset.getVIZCrossDataset().data().measureValuesGroup[0].data[0].values).toEqual([
+    [4, null],
+    [null, 2],
+  ]);
+  expect(dataset.findContext({ dii_a1: 1, dii_a2: 1 })?.getPath()).toBe('/1');
+});
+
+it('formats by pattern in the present language', () => {
+  const formatter = ChartFormatter.getInstance();
+  const october = Date.UTC(2026, 9, 15);
+  const cases = [
+    [1500, 'ShortFloat'],
+    ['abc', 'ShortFloat'],
+    [5, 'Odd'],
+    [october, 'MMM'],
+  ];
+  expect(cases.map(([value, pattern]) => formatter.format(value, pattern))).toEqual([
+    '1.5K',
+    'abc',
+    'use_default_formatter',
+    'Oct',
+  ]);
+
+  Localization.setLanguage('de');
+  onTestFinished(() => Localization.setLanguage('en-US'));
+  expect(formatter.format(october, 'MMM')).toMatch(/^Okt/);
+});
+
+it('formats the measures of a data point, each by its own format', () => {
+  const share = { percentage: 0.25, primaryKey: 'percentage' };
+  const val = [
+    { id: 'City', type: 'Dimension', value: 7 },
+    { id: 'Sales', type: 'Measure', value: 1.5 },
+    { id: 'Share', type: 'measure', value: 3, bothValue: share },
+  ];
+  const formatString = { Sales: { formatPattern: '0.00', dataUnit: 'kg' } };
+  const formatted = FormatDataUtil.formatData({ data: { val } }, { formatString }).val!;
+
+  expect(formatted.map(({ value, unit }) => [value, unit].join(' ').trim())).toEqual([
+    '7',
+    '1.50 kg',
+    '25.00%',
+  ]);
+  expect(val[1].value).toBe(1.5);
+});
