@@ -3,7 +3,6 @@ import type { Button } from '../../../../../src/kaw/m/Button.ts';
 import { Extension } from '../../../../../src/kaw/ui/integration/Extension.ts';
 import type { CardSection } from '../../../../../src/kaw/ui/integration/manifest.ts';
 import type { Card } from '../../../../../src/kaw/ui/integration/widgets/Card.ts';
-import type { JSONModel } from '../../../../../src/kaw/ui/model/json/JSONModel.ts';
 import { press } from '../../../../support/gestures.ts';
 import { platform } from '../../../../support/platform.ts';
 import { entries, manifestOf, moduleOf, place, resolved, show } from '../widgets/cards.ts';
