@@ -58,11 +58,13 @@ const order = inDependencyOrder(definitions);
 const first = new Set(inDependencyOrder(definitions, configuration));
 const rest = order.filter((definition) => !first.has(definition));
 const libraryOf = assignToLibraries(order);
+refuseImportsFromLibraries();
 
 rmSync(dist, { recursive: true, force: true });
 for (const unit of ['preboot-android', 'preboot-ios', 'finalizejscore']) {
   write(`boot/${unit}.js`, bootScript(`${unit}.ts`));
 }
+write('resources/kaw/viz/zt5/controls/chartWorker.js', bootScript('chartWorker.ts'));
 write('runtime.js', minify(runtimeText()));
 copyData();
 for (const path of onDemand) {
@@ -111,6 +113,18 @@ function assignToLibraries(all: Definition[]): Map<Definition, string> {
     }
   }
   return libraries;
+}
+
+/** The runtime would ask for such a module at its start, from a file that isn't loaded yet. */
+function refuseImportsFromLibraries(): void {
+  for (const user of order.filter((definition) => !libraryOf.has(definition))) {
+    for (const name of user.dependencies) {
+      const library = libraryOf.get(definitions.get(name)!);
+      if (library) {
+        throw new Error(`${user.name} imports ${name}, but ${library} is a library on demand`);
+      }
+    }
+  }
 }
 
 function isIn(name: string, folders: string[]): boolean {
