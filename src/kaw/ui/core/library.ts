@@ -45,6 +45,8 @@ const library = declareLibrary(settings, {
 
   VerticalAlign: ['Bottom', 'Middle', 'Top', 'Inherit'],
 
+  /** How many items of a group in a menu can carry a mark. */
+  ItemSelectionMode: ['None', 'SingleSelect', 'MultiSelect'],
   /** With Auto the control chooses. */
   TitleLevel: ['Auto', 'H1', 'H2', 'H3', 'H4', 'H5', 'H6'],
 
@@ -111,6 +113,7 @@ export default library;
 export type TextAlign = keyof typeof library.TextAlign;
 export type TextDirection = keyof typeof library.TextDirection;
 export type VerticalAlign = keyof typeof library.VerticalAlign;
+export type ItemSelectionMode = keyof typeof library.ItemSelectionMode;
 export type TitleLevel = keyof typeof library.TitleLevel;
 export type Wrapping = keyof typeof library.Wrapping;
 export type ValueState = keyof typeof library.ValueState;

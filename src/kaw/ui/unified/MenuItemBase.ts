@@ -69,7 +69,7 @@ export class MenuItemBase extends Element {
 
   _getMenu(): Menu | undefined {
     const parent = (itemGroups.groupOf(this) ?? this).getParent<Menu>();
-    return parent?.isA('kaw.ui.unified.Menu') ? parent : undefined;
+    return parent?.isA('kaw.ui.unified.Menu') ? (parent as Menu) : undefined;
   }
 
   _hasSubItems(): boolean {

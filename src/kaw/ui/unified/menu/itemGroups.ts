@@ -12,7 +12,7 @@ const GROUP_CLASSES = ['kaw.ui.unified.MenuItemGroup', 'kaw.m.MenuItemGroup'];
 const itemGroups = {
   groupOf<Item extends Element>(item: Item): Group<Item> | undefined {
     const parent = item.getParent<Group<Item>>();
-    return parent?.isA(GROUP_CLASSES) ? parent : undefined;
+    return parent?.isA(GROUP_CLASSES) ? (parent as Group<Item>) : undefined;
   },
 
   modeOf(item: Element): ItemSelectionMode {

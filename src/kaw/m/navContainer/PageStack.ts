@@ -1,0 +1,125 @@
+/** The pages that the user has come through, the current one last, and the moves between them. */
+import Log from '../../base/Log.ts';
+import type { Control } from '../../ui/core/Control.ts';
+import { RenderManager } from '../../ui/core/RenderManager.ts';
+import Focusable from '../../ui/dom/Focusable.ts';
+import type { NavContainer } from '../NavContainer.ts';
+import animation from '../shared/animation.ts';
+import transitions, { type Move } from './transitions.ts';
+
+interface Visit {
+  page: Control;
+  /** The one that led here; going back plays it the other way round. */
+  transition: string;
+  /** The id of what had the focus when the page was left. */
+  focusId?: string | undefined;
+}
+
+export class PageStack {
+  private readonly container: NavContainer;
+  private visits: Visit[] = [];
+  /** Moves that were asked for while a transition runs. */
+  private readonly waiting: (() => void)[] = [];
+  private stopTransition: (() => void) | undefined;
+
+  constructor(container: NavContainer) {
+    this.container = container;
+  }
+
+  /** Until the first move, this is the initial page, else the first one. */
+  getCurrent(): Control | undefined {
+    const { container } = this;
+    return (
+      this.visits.at(-1)?.page ??
+      container.getPage(container.getInitialPage()) ??
+      container.getPages()[0]
+    );
+  }
+
+  to(pageId: string, transition: string): void {
+    this.whenAtRest(() => {
+      const from = this.getCurrent();
+      const to = this.container.getPage(pageId);
+      if (!to || !from) {
+        Log.warning(`${this.container} cannot navigate to "${pageId}": there is no such page.`);
+      } else if (to !== from) {
+        const left = this.visits.pop() ?? { page: from, transition };
+        this.visits.push(
+          { ...left, focusId: document.activeElement?.id },
+          { page: to, transition },
+        );
+        this.move({ container: this.container, from, to, isBack: false }, transition);
+      }
+    });
+  }
+
+  /** Without an id, one page back. Nothing happens where the user has not been on such a page. */
+  back(pageId?: string): void {
+    this.whenAtRest(() => {
+      const earlier = this.visits.slice(0, -1).map(({ page }) => page.getId());
+      const index = pageId ? earlier.lastIndexOf(pageId) : earlier.length - 1;
+      if (index >= 0) {
+        const [{ page: from, transition }] = this.visits.splice(index + 1).reverse();
+        const to = this.visits[index].page;
+        this.move({ container: this.container, from, to, isBack: true }, transition);
+      }
+    });
+  }
+
+  /** A page that is left twice in a row by this counts once. */
+  forget(page: Control): void {
+    this.visits = this.visits
+      .filter((visit) => visit.page !== page)
+      .filter((visit, index, rest) => visit.page !== rest[index - 1]?.page);
+  }
+
+  destroy(): void {
+    this.stopTransition?.();
+    this.waiting.length = 0;
+  }
+
+  private whenAtRest(navigate: () => void): void {
+    if (this.stopTransition) {
+      this.waiting.push(navigate);
+    } else {
+      navigate();
+    }
+  }
+
+  private move(move: Move, transition: string): void {
+    const root = this.container.getDomRef();
+    const isAnimated = !!root && animation.isOn() && transitions.isAnimated(transition);
+    move.to.toggleStyleClass(transitions.HIDDEN, isAnimated);
+    if (root && !root.contains(move.to.getDomRef())) {
+      const manager = new RenderManager();
+      manager.renderControl(move.to).flush(root, true, true).destroy();
+    }
+    if (isAnimated) {
+      this.stopTransition = transitions.run(transition, move, () => this.arrive(move));
+    } else {
+      this.arrive(move);
+    }
+  }
+
+  private arrive({ container, from, to, isBack }: Move): void {
+    this.stopTransition = undefined;
+    if (container.getAutoFocus()) {
+      const former = document.getElementById(this.visits.at(-1)?.focusId ?? '');
+      const page = to.getDomRef();
+      (page?.contains(former) ? former : Focusable.firstFocusableDomRef(page))?.focus();
+    }
+    if (from !== this.getCurrent() && from.getParent() === container) {
+      from.addStyleClass(transitions.HIDDEN);
+      new RenderManager().cleanupControlWithoutRendering(from);
+      if (container.getDomRef()?.contains(from.getDomRef())) {
+        from.getDomRef()?.remove();
+      }
+    }
+    container.fireAfterNavigate({ from, to, isBack });
+    while (!this.stopTransition && this.waiting.length > 0) {
+      this.waiting.shift()?.();
+    }
+  }
+}
+
+export default PageStack;

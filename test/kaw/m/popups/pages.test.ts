@@ -1,0 +1,98 @@
+import { describe, expect, it, vi } from 'vitest';
+import { Button } from '../../../../src/kaw/m/Button.ts';
+import { NavContainer } from '../../../../src/kaw/m/NavContainer.ts';
+import { Page } from '../../../../src/kaw/m/Page.ts';
+import { Toolbar } from '../../../../src/kaw/m/Toolbar.ts';
+import { press } from '../../../support/gestures.ts';
+import { flush, focusedId, record, show } from './page.ts';
+
+describe('NavContainer', () => {
+  async function create() {
+    const pages = ['a', 'b', 'c'].map(
+      (id) => new Page(id, { content: [new Button(`${id}1`), new Button(`${id}2`)] }),
+    );
+    const container = await show(new NavContainer({ pages }));
+    const shown = () =>
+      [...container.getDomRef()!.children].map(({ id, className }) => `${id} ${className}`);
+    return { container, pages, shown, log: record(container, ['afterNavigate'], 'to') };
+  }
+
+  it('goes back along the way that it came, to where the focus was', async () => {
+    const { container, shown, log } = await create();
+    document.getElementById('a2')!.focus();
+    container.to('b', 'show').to('c', 'show').to('c', 'show').back();
+    expect(focusedId()).toBe('b1');
+    container.to('c', 'show').backToPage('a').back();
+    expect(log.map((entry) => entry.at(-1)).join('')).toBe('bcbca');
+    expect([shown(), focusedId()]).toEqual([['a kawMPage kawMNavItem'], 'a2']);
+  });
+
+  it.each([
+    ['slide', 400],
+    ['fade', 500],
+    ['flip', 660],
+    ['door', 1060],
+  ])('ends a %s whose end is never reported, and then does what has waited', async (name, time) => {
+    const { container, shown, log } = await create();
+    vi.useFakeTimers();
+    container.to('b', name).back();
+    vi.advanceTimersByTime(time - 1);
+    expect([log, shown().length]).toEqual([[], 2]);
+    vi.advanceTimersByTime(time + 10);
+    expect([log, shown()]).toEqual([
+      ['afterNavigate b', 'afterNavigate a'],
+      ['a kawMPage kawMNavItem'],
+    ]);
+  });
+
+  it('ends a slide when both pages have reported', async () => {
+    const { container, pages, log } = await create();
+    container.to('b');
+    for (const page of [pages[0], pages[0], pages[1]]) {
+      expect(log).toEqual([]);
+      page.getDomRef()!.dispatchEvent(new Event('animationend'));
+    }
+    expect(log).toEqual(['afterNavigate b']);
+  });
+
+  it('renders only for the current page, and falls back when that goes', async () => {
+    const { container, pages, shown } = await create();
+    const rendered = vi.fn();
+    container.to('b', 'show').addEventDelegate({ onAfterRendering: rendered });
+    pages[0].setTitle('Changed');
+    container.addPage(pages[0]).removePage('c')?.destroy();
+    await flush();
+    expect(rendered).not.toHaveBeenCalled();
+    pages[1].destroy();
+    await flush();
+    expect([shown(), pages[0].getDomRef('title')?.textContent]).toEqual([
+      ['a kawMPage kawMNavItem'],
+      'Changed',
+    ]);
+  });
+});
+
+describe('Page', () => {
+  it('has a button that leads back', async () => {
+    const page = await show(new Page('p', { showNavButton: true }));
+    const log = record(page, ['navButtonTap', 'navButtonPress']);
+    press('p-navButton');
+    expect([log, page.getDomRef('navButton')?.title]).toEqual([
+      ['navButtonPress', 'navButtonTap'],
+      'Back',
+    ]);
+  });
+
+  it('hides a floating footer after its animation, unless it is shown again', async () => {
+    const page = await show(new Page({ floatingFooter: true, footer: new Toolbar() }));
+    const isHiddenAfter = (time: number) => {
+      vi.advanceTimersByTime(time);
+      return !!document.querySelector('.kawMPageFooter.kawUiHidden');
+    };
+    vi.useFakeTimers();
+    page.setShowFooter(false).setShowFooter(true);
+    expect(isHiddenAfter(300)).toBe(false);
+    page.setShowFooter(false);
+    expect([isHiddenAfter(299), isHiddenAfter(1)]).toEqual([false, true]);
+  });
+});
