@@ -93,7 +93,7 @@ describe.each(['android', 'ios'] as const)('on %s', (name) => {
     await app.call('refreshCard', 'b', 'https://files.example/donut/manifest.json');
     const columns = await picture();
     expect(fillsOf(columns)).toHaveLength(24);
-    expect(textsOf(columns)).toEqual(expect.arrayContaining(['Jan', 'Revenue', 'Profit']));
+    expect(textsOf(columns)).toEqual(expect.arrayContaining(['Jan', '400k', 'Profit']));
     expect(textsOf(await picture('dark', {}, 'b'))).toEqual(expect.arrayContaining(['Delivery']));
     expect(chartFiles()).toHaveLength(1);
     expect(logged).toEqual([]);
@@ -119,6 +119,20 @@ describe.each(['android', 'ios'] as const)('on %s', (name) => {
     const plotArea = { colorPalette: ['kawUiChartPaletteSemanticBad'] };
     await app.call('refreshCard', 'a', chartCard({ chartProperties: { plotArea } }));
     expect(fillsOf(await picture('dark', styles))[0]).toBe(dark.kawUiChartPaletteSemanticBad);
+  });
+
+  it("goes by the app's standing styles in lists of parameters, and where a request has none", async () => {
+    const { get } = app.platform.window.kaw.ui.requireSync('kaw/ui/core/theming/Parameters');
+    const name = 'kawUiChartBackgroundColor';
+    Object.assign(app.platform.customStyles, { [name]: '#fafafa', kawUiChartAxisColor: '' });
+    await app.call('refreshCard', 'a', chartCard());
+
+    expect(groundOf(await picture())).toContain('#fafafa');
+    expect(get({ name })).toBe(light[name]);
+    expect(get({ name: [name, 'kawUiChartAxisColor'] })).toEqual({
+      [name]: '#fafafa',
+      kawUiChartAxisColor: light.kawUiChartAxisColor,
+    });
   });
 
   it('answers each key once, in order and at its own size, whatever fails before it', async () => {

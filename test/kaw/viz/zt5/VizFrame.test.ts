@@ -127,9 +127,14 @@ it.each([
 ])('has the same template from a worker that %s as from the thread', async (kind, started) => {
   const blobs: string[] = [];
   const terminate = vi.fn();
-  vi.stubGlobal('Blob', ([script]: string[]) => {
-    blobs.push(script);
-  });
+  vi.stubGlobal(
+    'Blob',
+    class {
+      constructor([script]: string[]) {
+        blobs.push(script);
+      }
+    },
+  );
   vi.stubGlobal(
     'URL',
     Object.assign(class extends URL {}, { createObjectURL: () => 'blob:', revokeObjectURL() {} }),

@@ -1,4 +1,5 @@
 import FormatManager from '../../../framework/common/format/FormatManager.ts';
+import UnitFormat from '../../../framework/common/format/UnitFormat.ts';
 import NumberUtils from '../../../framework/common/util/NumberUtils.ts';
 import metrics from '../../layout/metrics.ts';
 import ValueScaleUtil from '../../scales/ValueScaleUtil.ts';
@@ -77,7 +78,7 @@ function labelMeasure(
     return (value) =>
       measure(
         String(
-          FormatManager.format(NumberUtils.preciseSimple(value), pattern, unitFormatType, options),
+          UnitFormat.format(NumberUtils.preciseSimple(value), pattern, unitFormatType, options),
         ),
       );
   }

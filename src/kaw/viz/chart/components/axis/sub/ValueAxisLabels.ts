@@ -1,4 +1,5 @@
 import FormatManager from '../../../../framework/common/format/FormatManager.ts';
+import UnitFormat from '../../../../framework/common/format/UnitFormat.ts';
 import NumberUtils from '../../../../framework/common/util/NumberUtils.ts';
 import type { ScaleFactor } from '../../../../framework/scale/DynamicScaleProcessor.ts';
 import metrics from '../../../layout/metrics.ts';
@@ -84,7 +85,7 @@ export class ValueAxisLabels {
       return isUsable ? format(FormatManager) : String(NumberUtils.preciseSimple(value * 100));
     }
     return code || unit
-      ? format(Scaling.ofAxis(body.runtime(), body.getName()) ?? FormatManager)
+      ? format(Scaling.ofAxis(body.runtime(), body.getName()) ?? UnitFormat)
       : String(NumberUtils.precise(value));
   }
 

@@ -9,6 +9,8 @@ const twoValues = { valueAxis: shownTitle, valueAxis2: shownTitle };
 const slices = {
   plotArea: { dataLabel: { visible: true }, dataPoint: { stroke: { visible: true } } },
 };
+/** An axis without any format setting would write its numbers as a script does. */
+const localNumbers = { label: { unitFormatType: 'FinancialUnits' } };
 const shortNumbers = { label: { formatString: 'u' } };
 
 const DefaultPropertiesHelper = {
@@ -32,8 +34,8 @@ const DefaultPropertiesHelper = {
     ...hiddenTitle,
     categoryAxis: { ...hiddenTitle, axisTick: { visible: false } },
     timeAxis: hiddenTitle,
-    valueAxis: hiddenTitle,
-    valueAxis2: hiddenTitle,
+    valueAxis: { ...hiddenTitle, ...localNumbers },
+    valueAxis2: { ...hiddenTitle, ...localNumbers },
   } as PropertyTree,
 
   NORVA_DUAL_PROPS: twoValues as PropertyTree,
