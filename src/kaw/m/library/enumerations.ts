@@ -38,6 +38,7 @@ const enumerations = {
     'Critical', 'Negative', 'Success', 'Neutral', 'Back', 'Up',
   ],
   LinkAccessibleRole: { Default: 'default', Button: 'button' },
+  MenuButtonMode: ['Regular', 'Split'],
   /** Overlay makes the area that takes a press larger than the text. */
   ReactiveAreaMode: ['Inline', 'Overlay'],
 

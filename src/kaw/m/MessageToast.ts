@@ -1,0 +1,28 @@
+/** Shows a short message at the bottom of the window. It goes by itself, and never takes the focus. */
+import { Popup } from '../ui/core/Popup.ts';
+import fade from './popup/fade.ts';
+
+export interface ToastOptions {
+  /** Milliseconds for which the message shows. */
+  duration?: number;
+}
+
+const DURATION = 3000;
+
+const MessageToast = {
+  show(message: string, { duration = DURATION }: ToastOptions = {}): void {
+    const element = document.createElement('div');
+    element.className = 'kawMMessageToast';
+    element.setAttribute('role', 'alert');
+    element.textContent = message;
+
+    const popup = new Popup(element).setAnimations(null, (_$root, _duration, done) =>
+      fade(element, 0, done),
+    );
+    popup.attachClosed(() => popup.destroy());
+    popup.open(0, 'center bottom', 'center bottom', window, '0 -64', 'fit');
+    window.setTimeout(() => popup.close(), duration);
+  },
+};
+
+export default MessageToast;

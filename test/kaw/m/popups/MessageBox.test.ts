@@ -1,0 +1,74 @@
+import { afterEach, expect, it, vi } from 'vitest';
+import MessageBox from '../../../../src/kaw/m/MessageBox.ts';
+import MessageToast from '../../../../src/kaw/m/MessageToast.ts';
+import PopupInstances from '../../../../src/kaw/m/PopupInstances.ts';
+import { key, press } from '../../../support/gestures.ts';
+import { flush, focusedId, wait } from './page.ts';
+
+const find = (selector: string) => document.querySelector(`.kawMMessageBox ${selector}`);
+const buttons = () => [
+  ...document.querySelectorAll('.kawMMessageBox footer button:not([disabled])'),
+];
+
+afterEach(() => PopupInstances.closeAllDialogs());
+
+it.each<[() => void, string, string[]]>([
+  [() => MessageBox.confirm('{a}'), 'Confirmation', ['OK!', 'Cancel']],
+  [
+    () => MessageBox.confirm('{a}', { actions: ['YES', 'Later'], title: undefined }),
+    'Confirmation',
+    ['Yes', 'Later'],
+  ],
+  [() => MessageBox.error('{a}'), 'Error', ['Close']],
+  [() => MessageBox.alert('{a}', () => {}, 'Own'), 'Own', ['OK!']],
+  [
+    () => MessageBox.show('{a}', 'WARNING', 'Own', ['NO', 'YES'], undefined, 'YES'),
+    'Own',
+    ['No', 'Yes!'],
+  ],
+])('fills in what the caller leaves out (%#)', async (show, title, labels) => {
+  show();
+  await flush();
+  const labelOf = (button: Element) =>
+    button.querySelector('[id$="-content"]')?.textContent +
+    (/Emphasized|Inverted/.test(button.outerHTML) ? '!' : '');
+  expect([find('.kawMDialogTitle')?.textContent, find('.kawMText')?.textContent]).toEqual([
+    title,
+    '{a}',
+  ]);
+  expect(buttons().map(labelOf)).toEqual(labels);
+});
+
+it('tells the chosen action, and none after Escape', async () => {
+  const onClose = vi.fn();
+  for (const leave of [() => press(buttons()[1]), () => key('ESCAPE')]) {
+    MessageBox.confirm('Sure?', onClose);
+    await flush();
+    leave();
+    await flush();
+  }
+  expect([onClose.mock.calls, focusedId()]).toEqual([[['CANCEL'], [null]], 'opener']);
+});
+
+it('loads details again after a failure, and never takes a record for markup', async () => {
+  const record = { text: '<a href="x">&amp;</a> %%0' };
+  MessageBox.error('Failed', {
+    details: vi.fn().mockRejectedValueOnce(new Error()).mockResolvedValue(record),
+  });
+  await flush();
+  press(find('.kawMMessageBoxLinkText'));
+  await flush();
+  expect(document.activeElement?.textContent).toBe('Try again');
+  press(document.activeElement);
+  await flush();
+  expect(find('.kawMMessageBoxDetails')?.textContent).toBe(JSON.stringify(record, null, '\t'));
+  expect([find('.kawMLnk'), document.activeElement]).toEqual([null, buttons()[0]]);
+});
+
+it('shows a toast for its time, without taking the focus', async () => {
+  const toast = () => document.querySelector('.kawMMessageToast')?.textContent;
+  MessageToast.show('<b>Saved', { duration: 10 });
+  expect([toast(), focusedId()]).toEqual(['<b>Saved', 'opener']);
+  await wait(30);
+  expect(toast()).toBeUndefined();
+});
