@@ -5,15 +5,10 @@ import { type AccessibilityInfo, Control } from '../ui/core/Control.ts';
 import { Icon } from '../ui/core/Icon.ts';
 import ValueStateSupport from '../ui/core/ValueStateSupport.ts';
 import type { ControlEvent } from '../ui/events/ControlEvent.ts';
+import type { Popover } from './Popover.ts';
 import ProgressIndicatorRenderer from './ProgressIndicatorRenderer.ts';
 import getText from './shared/getText.ts';
 import { Text } from './Text.ts';
-
-/** What the indicator needs of a popover. */
-interface TextPopover extends Control {
-  openBy(opener: Control): unknown;
-  close(): unknown;
-}
 
 /** A bar that is filled to a percentage, with a text on it. A text that is cut off shows on a tap. */
 export class ProgressIndicator extends Control {
@@ -35,7 +30,7 @@ export class ProgressIndicator extends Control {
           displayAnimation: { type: 'boolean', defaultValue: true },
         },
         aggregations: {
-          _popover: { type: 'kaw.ui.core.Control', multiple: false, visibility: 'hidden' },
+          _popover: { type: 'kaw.m.Popover', multiple: false, visibility: 'hidden' },
         },
         associations: {
           ariaLabelledBy: {
@@ -114,18 +109,16 @@ export class ProgressIndicator extends Control {
     return `${value} ${ValueStateSupport.getAdditionalText(this.getState()) ?? ''}`.trim();
   }
 
-  _getPopover(): TextPopover {
-    const popover =
-      (this.getAggregation('_popover') as TextPopover | null) ?? this._createPopover();
+  _getPopover(): Popover {
+    const popover = this.getAggregation('_popover') ?? this._createPopover();
     this._oPopoverText?.setText(this.getDisplayValue());
     return popover;
   }
 
-  _createPopover(): TextPopover {
-    const Popover =
-      kaw.ui.requireSync<new (id: string, settings: object) => TextPopover>('kaw/m/Popover');
+  _createPopover(): Popover {
+    const PopoverClass = kaw.ui.requireSync('kaw/m/Popover');
     this._oPopoverText = new Text();
-    const popover: TextPopover = new Popover(this.getId('popover'), {
+    const popover: Popover = new PopoverClass(this.getId('popover'), {
       showHeader: false,
       placement: 'Bottom',
       content: [

@@ -93,9 +93,13 @@ export class PopoverOpening {
     // the focus may rest on the opener, but no longer on a former one
     popup.removeChildPopup(this.openerId).setExtraContent([opener]);
     this.openerId = opener instanceof ControlElement ? opener.getId() : opener.id;
-    popup.setContent(popover).setModal(popover.getModal()).setInitialFocusId(popover.getId());
+    popup.setContent(popover).setModal(popover.getModal());
+    // a field that opens its picker must not lose the focus even for a moment
+    popup.setInitialFocusId(popover.getInitialFocus() || popover.getId());
     popup.setPosition('center center', 'center center', opener);
     popup.open();
+    // a dialog that opens from here inherits it when this popup closes first
+    popup._oPreviousFocus = this.previousFocus;
   }
 
   private onOpened(): void {

@@ -1,6 +1,7 @@
 import { describe, expect, it, vi } from 'vitest';
 import Log from '../../../../src/kaw/base/Log.ts';
 import { Button } from '../../../../src/kaw/m/Button.ts';
+import { Dialog } from '../../../../src/kaw/m/Dialog.ts';
 import type { PlacementType } from '../../../../src/kaw/m/library.ts';
 import { OverflowToolbar } from '../../../../src/kaw/m/OverflowToolbar.ts';
 import { OverflowToolbarButton } from '../../../../src/kaw/m/OverflowToolbarButton.ts';
@@ -129,6 +130,16 @@ describe('opening and closing', () => {
     popover.close();
     await flush();
     expect([log, focusedId()]).toEqual([LIFE.map((name) => `${name} opener`), 'opener']);
+  });
+
+  it('leaves the way back for the focus to a dialog that outlasts it', async () => {
+    const { popover } = await open();
+    own(new Dialog()).open();
+    popover.close();
+    await flush();
+    key('ESCAPE');
+    await flush();
+    expect(focusedId()).toBe('opener');
   });
 
   it('closes for one opener before it opens for another', async () => {

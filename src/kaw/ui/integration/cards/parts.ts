@@ -51,12 +51,6 @@ export type FilterBarFactoryClass = new (
   ): CardFilterBar | null | undefined;
 };
 
-/** Fires "afterOpen" and "afterClose". */
-export interface CardDialog extends Control {
-  open(): unknown;
-  close(): unknown;
-}
-
 export interface FormFieldValue {
   id: string;
   key?: string;

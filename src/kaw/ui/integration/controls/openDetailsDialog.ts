@@ -1,24 +1,21 @@
+import { Bar } from '../../../m/Bar.ts';
+import { Button } from '../../../m/Button.ts';
+import { Dialog } from '../../../m/Dialog.ts';
 import { Text } from '../../../m/Text.ts';
-import type { Control } from '../../core/Control.ts';
+import { Title } from '../../../m/Title.ts';
 import Device from '../../Device.ts';
-import type { CardDialog, ClassOf } from '../cards/parts.ts';
 import cardLog from '../util/cardLog.ts';
 import cardText from '../util/cardText.ts';
 
 /** Shows the technical details of an error in a dialog, which destroys itself when it has closed. */
-function openDetailsDialog(details: string): CardDialog {
-  const Dialog = kaw.ui.requireSync<ClassOf<CardDialog>>('kaw/m/Dialog');
-  const Bar = kaw.ui.requireSync<ClassOf<Control>>('kaw/m/Bar');
-  const Title = kaw.ui.requireSync<ClassOf<Control>>('kaw/m/Title');
-  const Button = kaw.ui.requireSync('kaw/m/Button');
-
+function openDetailsDialog(details: string): Dialog {
   const text = new Text({ renderWhitespace: true }).setText(details);
   const copyButton = new Button({
     icon: 'kaw-icon://copy',
     tooltip: cardText('CARD_TEXT_COPY'),
     press: () => copy(text.getDomRef()),
   });
-  const dialog: CardDialog = new Dialog({
+  const dialog: Dialog = new Dialog({
     stretch: Device.system.phone,
     customHeader: new Bar({
       contentMiddle: new Title({ text: cardText('CARD_ERROR_DIALOG_TITLE'), level: 'H1' }),

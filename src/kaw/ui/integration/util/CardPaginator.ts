@@ -4,12 +4,13 @@
  * reaches the end. With a total count the pages come from the server: the request binds
  * "{paginator>/skip}", and so is sent again.
  */
+
+import type { Dialog } from '../../../m/Dialog.ts';
 import { declareClass } from '../../base/declareClass.ts';
 import { EventProvider } from '../../base/EventProvider.ts';
 import type { RendererInterface } from '../../core/rendering/RendererInterface.ts';
 import type { JSONModel } from '../../model/json/JSONModel.ts';
 import type { BaseContent } from '../cards/BaseContent.ts';
-import type { CardDialog } from '../cards/parts.ts';
 import type { PaginatorSection, StaticConfiguration } from '../manifest.ts';
 import type { Card } from '../widgets/Card.ts';
 import BindingHelper from './BindingHelper.ts';
@@ -120,7 +121,7 @@ export class CardPaginator extends EventProvider {
     }
   }
 
-  openDialog(): CardDialog {
+  openDialog(): Dialog {
     return openCardShowMore(this.card);
   }
 

@@ -1,12 +1,12 @@
-import type { CardDialog, ClassOf } from '../cards/parts.ts';
+import type { Dialog } from '../../../m/Dialog.ts';
 import type { ChildCardSettings } from '../manifest.ts';
 import type { Card } from '../widgets/Card.ts';
 
 /** Opens a child card in a dialog. Both are destroyed when it has closed, or with the opener. */
-function openCardDialog(opener: Card, settings: ChildCardSettings): CardDialog {
-  const Dialog = kaw.ui.requireSync<ClassOf<CardDialog>>('kaw/m/Dialog');
+function openCardDialog(opener: Card, settings: ChildCardSettings): Dialog {
+  const DialogClass = kaw.ui.requireSync('kaw/m/Dialog');
   const card = opener._createChildCard(settings);
-  const dialog: CardDialog = new Dialog({
+  const dialog: Dialog = new DialogClass({
     showHeader: false,
     ariaLabelledBy: card.getAriaText().getId(),
     content: card,

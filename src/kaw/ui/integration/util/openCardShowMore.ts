@@ -1,11 +1,11 @@
 import uid from '../../../base/util/uid.ts';
-import type { CardDialog } from '../cards/parts.ts';
+import type { Dialog } from '../../../m/Dialog.ts';
 import type { CardManifest } from '../manifest.ts';
 import type { Card } from '../widgets/Card.ts';
 import openCardDialog from './openCardDialog.ts';
 
 /** Opens a copy of the card, with its parameters and the current values of its filters. */
-function openCardShowMore(card: Card): CardDialog {
+function openCardShowMore(card: Card): Dialog {
   const manifest = card.getManifestEntry<CardManifest>('/') ?? {};
   const app = manifest['kaw.app'];
   manifest['kaw.app'] = { ...app, id: `${app?.id ?? ''}${uid()}` };

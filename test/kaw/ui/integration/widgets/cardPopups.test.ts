@@ -1,0 +1,91 @@
+import { describe, expect, it, vi } from 'vitest';
+import Supportability from '../../../../../src/kaw/ui/core/Supportability.ts';
+import { Host } from '../../../../../src/kaw/ui/integration/Host.ts';
+import type { Card } from '../../../../../src/kaw/ui/integration/widgets/Card.ts';
+import { key, press } from '../../../../support/gestures.ts';
+import { flush, own, useDevice } from '../../../m/popups/page.ts';
+import { entries, linesOf, manifestOf, show } from './cards.ts';
+
+const dialog = () => document.querySelector('.kawMDialog');
+const data = { json: entries('a', 'b', 'c') };
+
+function findText(text: string, scope: Element | null = document.body): Element | undefined {
+  return [...(scope?.querySelectorAll('*') ?? [])].findLast(
+    (element) => element.textContent === text && !element.closest('.kawUiInvisibleText'),
+  );
+}
+
+async function use(element: Element | null | undefined): Promise<Element | null> {
+  press(element);
+  const focused = element?.closest('button') ?? null;
+  await flush();
+  return focused;
+}
+
+function childOf(card: Card): Card {
+  return card
+    .getDependents()[0]
+    .findElements(false, (element) => element.isA('kaw.ui.integration.widgets.Card'))[0] as Card;
+}
+
+describe.each(['desktop', 'phone'] as const)('on a %s', (kind) => {
+  it('the header menu runs an action, and gives the focus back after the card that this opens', async () => {
+    useDevice(kind);
+    const manifest = manifestOf({ header: { title: 'Child' }, content: { data } });
+    const host = own(new Host());
+    host.getActions = () => [
+      { type: 'ShowCard', text: 'Open {it}', parameters: { manifest, showCloseButton: true } },
+    ];
+    const card = await show(manifestOf({ header: { title: 'Orders' }, content: { data } }), {
+      host,
+    });
+
+    const button = await use(card.getDomRef()?.querySelector('[id$="overflowButton"]'));
+    key('ESCAPE');
+    await flush();
+    expect([findText('Open {it}'), document.activeElement]).toEqual([undefined, button]);
+
+    await use(button);
+    await use(findText('Open {it}'));
+    const child = childOf(card);
+    expect([linesOf(child), dialog()?.contains(document.activeElement)]).toEqual([
+      ['a', 'b', 'c'],
+      true,
+    ]);
+    await use(findText('Close', dialog()));
+    expect([child.isDestroyed(), card.getDependents(), dialog()]).toEqual([true, [], null]);
+    expect(document.activeElement).toBe(button);
+  });
+
+  it('the details of an error open as they are, and close with the focus back', async () => {
+    useDevice(kind);
+    vi.spyOn(Supportability, 'isDebugModeEnabled').mockReturnValue(true);
+    const card = await show(manifestOf({ content: { data } }));
+    card.showBlockingMessage({ type: 'Error', title: 'Failed', details: '{"a": <b>}' });
+    await flush();
+
+    const button = await use(card.getDomRef()?.querySelector('button'));
+    expect(findText('{"a": <b>}', dialog())).toBeDefined();
+    await use(findText('Close', dialog()));
+    expect([dialog(), document.activeElement]).toEqual([null, button]);
+  });
+});
+
+it('"show more" opens a copy that pages on, which goes with its opener', async () => {
+  const card = await show(
+    manifestOf({ content: { data }, footer: { paginator: { pageSize: 2 } } }),
+  );
+  await use(card.getDomRef()?.querySelector('.kawFCardFooterShowMoreButton'));
+  const copy = childOf(card);
+  copy.getPaginator()?.loadMore();
+  expect([linesOf(card), linesOf(copy)]).toEqual([
+    ['a', 'b'],
+    ['a', 'b', 'c'],
+  ]);
+  const labelId = dialog()?.getAttribute('aria-labelledby') ?? '';
+  expect(document.getElementById(labelId)?.textContent).toBeTruthy();
+
+  card.destroy();
+  await flush();
+  expect([copy.isDestroyed(), dialog()]).toEqual([true, null]);
+});
