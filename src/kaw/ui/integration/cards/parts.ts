@@ -4,15 +4,12 @@
  */
 
 import type { Event } from '../../base/Event.ts';
-import type { EventProvider } from '../../base/EventProvider.ts';
 import type { Control } from '../../core/Control.ts';
 import type { JSONModel } from '../../model/json/JSONModel.ts';
 import type { FilterSection, StaticConfiguration } from '../manifest.ts';
 import type { Card } from '../widgets/Card.ts';
 import type { Header } from './Header.ts';
 import type { NumericHeader } from './NumericHeader.ts';
-
-export type ClassOf<Instance extends EventProvider> = new (settings?: object) => Instance;
 
 /** Binding infos in the static configuration are resolved against the part; texts stay as they are. */
 export interface ResolvablePart extends Control {

@@ -15,20 +15,35 @@ export type BindingNamespaces = Record<string, unknown>;
  */
 const MARK = Symbol('card binding');
 
-/** These are replaced as texts, and have braces without being bindings. */
-const PLACEHOLDER = /\{\{(?:parameters|filters|dataSources|destinations|csrfTokens)\.[^{}]*\}\}/g;
+/** Placeholders and translation keys are replaced as texts, or stay: their braces are no bindings. */
+const PLACEHOLDER = /\{\{[^{}]+\}\}/g;
 
 const BindingHelper = {
-  /** A copy of the value with a binding in place of each text that holds one. */
+  /**
+   * A copy of the value with a binding in place of each text that holds one. A text with escapes or
+   * placeholders is bound to what it means, so that controls and the resolver agree on that.
+   */
   createBindingInfos<Value>(value: Value, namespaces?: BindingNamespaces): Value {
-    const convert = (leaf: unknown) =>
-      typeof leaf === 'string' ? (parse(leaf, namespaces, false) ?? leaf) : leaf;
+    const convert = (leaf: unknown) => {
+      if (typeof leaf !== 'string') {
+        return leaf;
+      }
+      const meant = BindingHelper.read(leaf, namespaces);
+      const needsProtection = typeof meant === 'string' && (meant !== leaf || meant.includes('{'));
+      return needsProtection ? constant(meant) : meant;
+    };
     return mapLeaves(value, convert, isBindingInfo) as Value;
   },
 
   /** What a text means as a setting: a binding, or the text without its escapes. */
   read(text: string, namespaces?: BindingNamespaces): PropertyBindingInfo | string {
-    return parse(text, namespaces, true) ?? text;
+    if (!/[{\\]/.test(text)) {
+      return text;
+    }
+    const parser = ManagedObject.bindingParser;
+    const guarded = text.replace(PLACEHOLDER, parser.escape);
+    const result = parser(guarded, undefined, true, false, false, false, namespaces);
+    return typeof result === 'object' ? BindingHelper.fromRecord(result) : (result ?? text);
   },
 
   isBindingInfo,
@@ -41,9 +56,7 @@ const BindingHelper = {
   /** A copy of data that resolves to that data, whatever binding syntax its texts hold. */
   asLiteral<Value>(value: Value): Value {
     const protect = (leaf: unknown) =>
-      typeof leaf === 'string' && /[{\\]/.test(leaf)
-        ? BindingHelper.fromRecord({ value: leaf })
-        : leaf;
+      typeof leaf === 'string' && /[{\\]/.test(leaf) ? constant(leaf) : leaf;
     return mapLeaves(value, protect) as Value;
   },
 
@@ -117,18 +130,9 @@ function isBindingInfo(value: unknown): value is PropertyBindingInfo {
   );
 }
 
-function parse(
-  text: string,
-  namespaces: BindingNamespaces | undefined,
-  unescapeText: boolean,
-): PropertyBindingInfo | string | undefined {
-  if (!/[{\\]/.test(text)) {
-    return undefined;
-  }
-  const parser = ManagedObject.bindingParser;
-  const guarded = text.replace(PLACEHOLDER, parser.escape);
-  const result = parser(guarded, undefined, unescapeText, false, false, false, namespaces);
-  return typeof result === 'object' ? BindingHelper.fromRecord(result) : result;
+/** With parts, since a record that has only a value is no binding to the settings of a control. */
+function constant(text: string): PropertyBindingInfo {
+  return BindingHelper.fromRecord({ parts: [{ value: text }] });
 }
 
 /** Parts may be written as their paths. */

@@ -44,7 +44,7 @@ function walk(value: unknown, resolution: Resolution, level: number): unknown {
   }
 
   const isText = typeof value === 'string' && !resolution.ignoreTexts;
-  const meant = isText ? BindingHelper.createBindingInfos(value) : value;
+  const meant = isText ? BindingHelper.read(value) : value;
   if (BindingHelper.isBindingInfo(meant)) {
     return resolveBinding(meant, resolution);
   }

@@ -25,6 +25,7 @@ describe('resolving values', () => {
     ['{/quote}', data.quote],
     [{ path: '/x' }, { path: '/x' }],
     ['{{csrfTokens.t}} {/x}', '{{csrfTokens.t}} X'],
+    ['\\{x\\}', '\\{x\\}'],
     ['{{destinations.d}}/a', '{{destinations.d}}/a'],
   ])('gives for %j', (value, expected) => {
     const before = structuredClone(value);
