@@ -22,7 +22,10 @@ export class DataFeed {
   /** None where the section provides no data, or names a model that the card doesn't have. */
   readonly provider: DataProvider | undefined;
   private readonly model: JSONModel | undefined;
+  private readonly card: Card;
   private readonly onModelChange: () => void;
+  /** Of the last load, if that has failed. */
+  private failure: ErrorInfo | undefined;
 
   constructor(
     card: Card,
@@ -30,6 +33,7 @@ export class DataFeed {
     provider: DataProvider | null | undefined,
     handlers: DataFeedHandlers,
   ) {
+    this.card = card;
     this.onModelChange = () => handlers.onModelChange();
     if (name) {
       this.model = card._models.getNamed(name);
@@ -41,7 +45,7 @@ export class DataFeed {
 
     if (provider && this.model) {
       this.provider = provider;
-      listen(card, provider, this.model, handlers);
+      this.listen(provider, this.model, handlers);
     } else {
       provider?.destroy();
     }
@@ -71,33 +75,35 @@ export class DataFeed {
   destroy(): void {
     this.model?.detachEvent('change', this.onModelChange);
     this.provider?.destroy();
+    this.setFailure(undefined);
+  }
+
+  /** An answer that follows a failure takes back the message of that failure. */
+  private listen(provider: DataProvider, model: JSONModel, handlers: DataFeedHandlers): void {
+    provider.attachDataRequested(() => handlers.onRequested());
+    provider.attachDataChanged((event) => {
+      if (this.failure) {
+        this.setFailure(undefined);
+        this.card._errors.updateRequestMessage();
+      }
+      handlers.onData(event.getParameter('data'), model);
+    });
+    provider.attachError((event) => {
+      const failure = {
+        requestErrorParams: event.getParameters(),
+        requestSettings: provider.getResolvedConfiguration(),
+      };
+      this.setFailure(failure);
+      handlers.onError(failure);
+    });
+  }
+
+  private setFailure(failure: ErrorInfo | undefined): void {
+    if (this.failure) {
+      this.card._errors.forget(this.failure);
+    }
+    this.failure = failure;
   }
 }
 
 export default DataFeed;
-
-/** An answer that follows a failure takes back the message of that failure. */
-function listen(
-  card: Card,
-  provider: DataProvider,
-  model: JSONModel,
-  handlers: DataFeedHandlers,
-): void {
-  let hasFailed = false;
-
-  provider.attachDataRequested(() => handlers.onRequested());
-  provider.attachDataChanged((event) => {
-    if (hasFailed) {
-      hasFailed = false;
-      card._errors.hideRequestError();
-    }
-    handlers.onData(event.getParameter('data'), model);
-  });
-  provider.attachError((event) => {
-    hasFailed = true;
-    handlers.onError({
-      requestErrorParams: event.getParameters(),
-      requestSettings: provider.getResolvedConfiguration(),
-    });
-  });
-}

@@ -51,6 +51,8 @@ export class DataProvider extends ManagedObject {
   /** Loads are numbered as they start, so that a slow one can't undo a later one. */
   declare _lastStarted: number;
   declare _lastDelivered: number;
+  /** The first load that has read the present values of the section. */
+  declare _firstWithValues: number;
   declare _updateTimer: ReturnType<typeof setTimeout> | undefined;
 
   constructor(...args: Arguments<DataProvider>) {
@@ -61,6 +63,7 @@ export class DataProvider extends ManagedObject {
     this._dependencies = [];
     this._lastStarted = 0;
     this._lastDelivered = 0;
+    this._firstWithValues = 0;
   }
 
   override exit(): void {
@@ -133,10 +136,15 @@ export class DataProvider extends ManagedObject {
       if (this.isDestroyed()) {
         return;
       }
-      this._section?.markAsRead();
+      if (this._section?.hasChanged()) {
+        this._firstWithValues = number;
+        this._section.markAsRead();
+      }
       data = await this.getData();
     } catch (failure) {
       if (number > this._lastDelivered) {
+        // an earlier load may still mend the failure, but only one that has asked for the same
+        this._lastDelivered = Math.max(this._lastDelivered, this._firstWithValues - 1);
         this.fireError(toDataError(failure));
       }
       return;

@@ -204,7 +204,7 @@ export class Card extends CardBase {
   /** Loads the data again from its first page, and leaves the parts as they are. */
   refreshData(): void {
     if (this.isReady() && this.getDataProviderFactory()) {
-      this._errors.hideRequestError();
+      this._errors.hideRequestErrors();
       this.getPaginator()?.reset();
       this.refreshAllData();
     }

@@ -173,9 +173,12 @@ describe('a bound section', () => {
     expect(sent().map(({ url }) => url)).toEqual([API, `${API}?of=7`]);
   });
 
-  it('drops an answer that a later one has overtaken', async () => {
+  it.each([
+    ['data', () => 'new', 'new'],
+    ['a failure', () => Promise.reject('new'), 'error: new'],
+  ])('drops an answer that %s has overtaken', async (_case, later, outcome) => {
     const card = await createCard();
-    const answers: ((data: string) => void)[] = [];
+    const answers: ((data: unknown) => void)[] = [];
     const extension = Object.assign(new Extension(), {
       load: () => new Promise((resolve) => answers.push(resolve)),
     });
@@ -187,11 +190,11 @@ describe('a bound section', () => {
     model.setProperty('/n', 2);
     await platform.flush();
 
-    answers[1]('new');
+    answers[1](later());
     await platform.flush();
     answers[0]('old');
     await platform.flush();
-    expect(outcomes).toEqual(['new']);
+    expect(outcomes).toEqual([outcome]);
   });
 });
 

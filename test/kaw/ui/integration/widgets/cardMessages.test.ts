@@ -78,6 +78,23 @@ describe('blocking messages', () => {
     },
   );
 
+  it('of two failed requests, the one that still fails stays in view', async () => {
+    answerFailing({ status: 500, statusText: 'Oops' });
+    platform.network.answer(`${BASE}/other`, { status: 404 });
+    const header = { title: 'T', data: failing };
+    const card = await show(manifestOf({ header, data: { request: { url: 'other' } } }));
+
+    platform.network.answer(`${BASE}/other`, { json: entries('a') });
+    card.getDataProvider()?.triggerDataUpdate();
+    await platform.flush();
+    expect(resolved(card).content).toMatchObject({ message: { details: '500 Oops (broken)' } });
+
+    answerFailing({ json: {} });
+    card.getCardHeader()?.refreshData();
+    await platform.flush();
+    expect(linesOf(card)).toEqual(['a']);
+  });
+
   it.each([
     ['with a reason', 'no charts', { details: 'no charts' }],
     ['without one', undefined, {}],
@@ -146,6 +163,7 @@ describe('the message strip', () => {
     ['{"error": 1}', '{"error": 1}'],
     ['No value for {id}', 'No value for {id}'],
     ['open { brace', 'open { brace'],
+    ['No route {/orders/{id}}', 'No route {/orders/{id}}'],
     ['Saved {/0/name}', 'Saved a'],
   ])('shows %s as %s, in one change of state', async (text, shown) => {
     const card = await show(manifest);

@@ -132,7 +132,7 @@ function toBinding(text: string, card: Card): PropertyBindingInfo | undefined {
   }
   const isMeant = (parsed.parts ?? [parsed]).every(({ path = '', model }) => {
     const modelName = model ?? /^([^/>]+)>/.exec(path)?.[1];
-    return modelName ? !!card.getModel(modelName) : path.startsWith('/');
+    return !path.includes('{') && (modelName ? !!card.getModel(modelName) : path.startsWith('/'));
   });
   return isMeant ? parsed : undefined;
 }

@@ -18,17 +18,24 @@ export interface CardFailure {
 
 export class CardErrors {
   private readonly card: Card;
-  /** The message of the last failed request. */
-  private requestError: BlockingMessage | undefined;
+  /** The requests that have failed and not succeeded since, each with its message. */
+  private readonly requestErrors = new Map<ErrorInfo, BlockingMessageSettings>();
+  /** The message of the last of them. */
+  private requestMessage: BlockingMessage | undefined;
 
   constructor(card: Card) {
     this.card = card;
   }
 
   handle(errorInfo: ErrorInfo): void {
-    this.show(this.toMessage(errorInfo));
+    const settings = this.toMessage(errorInfo);
+    if (errorInfo.requestErrorParams) {
+      this.requestErrors.set(errorInfo, settings);
+      this.showRequestError(settings);
+    } else {
+      this.show(settings);
+    }
     this.card.getBaseContent()?._settle();
-    this.requestError = errorInfo.requestErrorParams && this.getMessageControl();
   }
 
   /** For a manifest that can't be made into a card: the message is all that remains. */
@@ -73,11 +80,26 @@ export class CardErrors {
     }
   }
 
-  hideRequestError(): void {
-    if (this.requestError && this.requestError === this.getMessageControl()) {
-      this.hide();
+  /** The failure of a request counts no more. Its message stays until `updateRequestMessage`. */
+  forget(errorInfo: ErrorInfo): void {
+    this.requestErrors.delete(errorInfo);
+  }
+
+  /** Where a failed request is shown: shows the last that still counts, or none. */
+  updateRequestMessage(): void {
+    if (this.requestMessage && this.requestMessage === this.getMessageControl()) {
+      const remaining = [...this.requestErrors.values()].at(-1);
+      if (remaining) {
+        this.showRequestError(remaining);
+      } else {
+        this.hide();
+      }
     }
-    this.requestError = undefined;
+  }
+
+  hideRequestErrors(): void {
+    this.requestErrors.clear();
+    this.updateRequestMessage();
   }
 
   describe(): BlockingMessageDescription | null {
@@ -117,6 +139,11 @@ export class CardErrors {
       description: details,
       illustrationType: mobile.IllustratedMessageType.ErrorScreen,
     };
+  }
+
+  private showRequestError(settings: BlockingMessageSettings): void {
+    this.show(settings);
+    this.requestMessage = this.getMessageControl();
   }
 
   /** An extension that has a message of its own has dealt with the error. */
