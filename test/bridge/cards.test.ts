@@ -97,7 +97,7 @@ describe.each(['android', 'ios'] as const)('on %s', (name) => {
     const tokens = ['old', 'new'];
     const part =
       'Content-Type: application/http\r\n\r\nHTTP/1.1 200 OK\r\n\r\n[{"name":"batched"}]';
-    const answers = [
+    const answers: { status?: number; headers: Record<string, string>; body?: string }[] = [
       { status: 503, headers: { 'Retry-After': '2' } },
       { status: 403, headers: { 'X-CSRF-Token': 'Required' } },
       {
@@ -213,6 +213,62 @@ describe.each(['android', 'ios'] as const)('on %s', (name) => {
     expect(app.platform.window.document.querySelector('.kawFCard')).toBeNull();
   });
 
+  it.each([
+    [
+      'the first page of its paginator',
+      { manifest: 'paged.json' },
+      {
+        content: { groups: [{ items: [{ title: 'one' }] }] },
+        footer: { paginator: { pageSize: 1, totalCount: 2, pageIndex: 0, pageCount: 2 } },
+      },
+    ],
+    ['an error where it has no manifest', {}, { type: 'Message' }],
+  ])('answers a child card with %s', async (_case, parameters, expected) => {
+    const header = { title: 'T', actions: [{ type: 'ShowCard', parameters }] };
+    const footer = { paginator: { pageSize: 1 } };
+    answer('https://api.example/paged.json', { json: listCard({ footer }) });
+    answer('https://api.example/root.json', { json: listCard({ header }) });
+    await app.call('refreshCard', 'root', 'https://api.example/root.json');
+    await app.call('performAction', 'root', '/kaw.card/header');
+
+    expect(cardOf(app.received('showCard')[0].cardId)).toMatchObject(expected);
+    expect(app.received('updatedManifest')).toHaveLength(2);
+  });
+
+  it('does not bring back a card whose new manifest is none', async () => {
+    answer(API, { status: 503, headers: { 'Retry-After': '1' } });
+    await app.call('refreshCard', 'a', listCard());
+    await app.call('refreshCard', 'a', '{');
+    await app.platform.clock.advance(1000);
+
+    expect([cardOf('a').type, requestsTo(API).length]).toEqual(['Message', 1]);
+  });
+
+  it('fetches one token for the cards that name it relative to the same place', async () => {
+    const configuration = { csrfTokens: { t: { data: { request: { url: 'token' } } } } };
+    const data = { request: { url: API, headers: { 'X-CSRF-Token': '{{csrfTokens.t}}' } } };
+    answer('https://api.example/token', { headers: { 'X-CSRF-Token': 't' } });
+    answer('https://api.example/a.json', { json: listCard({ configuration, data }) });
+    await app.call('refreshCard', 'a', 'https://api.example/a.json');
+    await app.call('refreshCard', 'b', 'https://api.example/a.json');
+
+    expect(titlesOf('b')).toEqual(['one', 'two']);
+    expect(requestsTo('https://api.example/token')).toHaveLength(1);
+  });
+
+  it('keeps neither the texts of former manifests nor all timings', async () => {
+    await app.call('refreshCard', 'a', 'https://files.example/list/manifest.json');
+    await app.call('refreshCard', 'a', listCard({ header: { title: '{i18n>allOrders}' } }));
+    expect(cardOf('a').header.title).toBe('allOrders');
+
+    const { Integration, performance } = app.platform.window;
+    for (let count = 0; count < 300; count++) {
+      Integration.getBusinessData(API, 'GET', {});
+    }
+    expect(performance.getEntriesByType('resource').length).toBeLessThan(300);
+    expect(performance.getEntriesByType('resource').at(-1)?.name).toBe(API);
+  });
+
   it('tells the real address of a resource', async () => {
     answer('https://api.example/cards/a.json', {
       json: listCard({}, { icon: { src: 'img/{name}.png' } }),
@@ -229,13 +285,18 @@ describe.each(['android', 'ios'] as const)('on %s', (name) => {
   };
 
   it.each<[string, unknown, string]>([
-    ['a manifest that is not there', 'https://api.example/none.json', 'Message'],
-    ['a server that is not there', 'https://nowhere.example/card.json', 'Message'],
+    ['a manifest that is not there', 'https://api.example/none.json?SECRET', 'Message'],
+    ['a server that is not there', 'https://nowhere.example/card.json?SECRET', 'Message'],
     ['broken JSON', '{"kaw.card":', 'Message'],
     ['no manifest', null, 'Message'],
     ['a manifest without a card', {}, 'Message'],
     ['an unknown type', listCard({ type: 'Mosaic' }), 'Message'],
     ['a request that fails', listCard({ data: { request: secret } }), 'List'],
+    [
+      'a request to no address',
+      listCard({ data: { request: { url: 'http://[?SECRET' } } }),
+      'List',
+    ],
     [
       "a content's request that fails",
       listCard({ content: { data: { request: secret }, item: {} } }),
@@ -252,6 +313,7 @@ describe.each(['android', 'ios'] as const)('on %s', (name) => {
         content: { message: { type: 'error', title: expect.any(String) } },
       });
       expect(JSON.stringify([app.platform.events, logged])).not.toContain('SECRET');
+      expect(JSON.stringify(app.platform.events)).not.toContain('__resource__');
 
       await app.call('refreshCard', 'a', listCard());
       expect(titlesOf('a')).toEqual(['one', 'two']);

@@ -2,6 +2,7 @@ import { declareClass } from '../ui/base/declareClass.ts';
 import type { Arguments } from '../ui/base/declared.ts';
 import { Host } from '../ui/integration/Host.ts';
 import type { Card } from '../ui/integration/widgets/Card.ts';
+import resourceUrls from './resourceUrls.ts';
 
 /** The host of a card of the native app: it is the app that shows and hides child cards. */
 export class CardHost extends Host {
@@ -19,6 +20,10 @@ export class CardHost extends Host {
 
   constructor(...args: Arguments<CardHost>) {
     super(...args);
+  }
+
+  override getRealUrl(url: string): string {
+    return resourceUrls.resolveUrl(url);
   }
 
   override onShowCard(card: Card): void {

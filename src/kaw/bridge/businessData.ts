@@ -4,6 +4,11 @@ import resourceUrls from './resourceUrls.ts';
 
 const FILTER_NAME = 'card_resources';
 
+/** The app runs for days and nobody empties the timeline, so it starts anew after so many entries. */
+const MAX_TIMINGS = 250;
+
+let timingCount = 0;
+
 const businessData = {
   /** Lets every exchange that is answered leave an entry in the document's timeline. */
   recordTimings(): void {
@@ -49,6 +54,10 @@ function startEntry(url: string): (response: BusinessDataResponse) => BusinessDa
   const startTime = performance.now();
 
   return (response) => {
+    if (++timingCount > MAX_TIMINGS) {
+      performance.clearResourceTimings();
+      timingCount = 1;
+    }
     performance.addEntry({
       name: url,
       entryType: 'resource',

@@ -2,7 +2,7 @@
 import isPlainObject from '../base/util/isPlainObject.ts';
 import parseJSON from '../base/util/parseJSON.ts';
 import uid from '../base/util/uid.ts';
-import type { CardManifest } from '../ui/integration/manifest.ts';
+import type { CardManifest, ResolvedManifest } from '../ui/integration/manifest.ts';
 import CardManifestResolver from '../ui/integration/util/CardManifestResolver.ts';
 import Utils from '../ui/integration/util/Utils.ts';
 import { Card } from '../ui/integration/widgets/Card.ts';
@@ -19,6 +19,8 @@ export interface RefreshOptions {
   noNotify?: boolean;
 }
 
+const INVALID_MANIFEST = 'Missing or invalid manifest';
+
 const cardLifecycle = {
   /**
    * Makes the card, or gives the one of that id a new manifest: a record, its JSON text, or its URL.
@@ -31,7 +33,9 @@ const cardLifecycle = {
     try {
       doRefreshCard(info, toManifestSource(manifest, cardId));
     } catch (error) {
-      reportFailure(info, 'Missing or invalid manifest', error);
+      // what the card has shown so far must not come back in place of the error
+      info.card?.setManifest(null);
+      reportFailure(info, INVALID_MANIFEST, error);
     }
   },
 
@@ -89,26 +93,37 @@ function follow(info: CardInfo): void {
 
 // answers
 
-/** A card that is not ready reports another change when it is. */
+/** A card that is not ready, or has yet to read a new manifest, reports another change when it is. */
 function processStateChange(info: CardInfo): void {
   const { card, cardId } = info;
-  if (info.isDestroyed || !card) {
+  if (info.isDestroyed || !card || card._processing.isManifestPending()) {
     return;
   }
 
   const failure = card.getFailure();
   if (failure) {
-    const { title, description, illustrationType } = failure;
+    const { title, illustrationType } = failure;
+    const description = resourceUrls.resolveUrlsIn(failure.description);
     info.resolvedManifest = null;
     nativeEvents.notifyError(cardId, info.noNotify, title, description, illustrationType);
   } else if (card.isReady()) {
     try {
-      info.resolvedManifest = CardManifestResolver.resolveCard(card);
+      info.resolvedManifest = resolveManifest(card);
       nativeEvents.notifyUpdatedManifest(cardId, info.noNotify, info.resolvedManifest);
     } catch (error) {
       reportFailure(info, 'Unable to resolve the card', error);
     }
   }
+}
+
+/** People read the details of an error, and know no card resource URLs. */
+function resolveManifest(card: Card): ResolvedManifest {
+  const manifest = CardManifestResolver.resolveCard(card);
+  const message = manifest['kaw.card'].content?.message;
+  if (isPlainObject(message) && typeof message.details === 'string') {
+    message.details = resourceUrls.resolveUrlsIn(message.details);
+  }
+  return manifest;
 }
 
 function reportFailure(info: CardInfo, title: string, error: unknown): void {
@@ -138,8 +153,12 @@ function onShowCard(card: Card | undefined): void {
   follow(child);
   nativeEvents.notifyShowCard(openerId, child.cardId);
 
-  // a card that is shown again has no change to report
-  processStateChange(child);
+  if (card.getManifest()) {
+    // a card that is shown again has no change to report
+    processStateChange(child);
+  } else {
+    reportFailure(child, INVALID_MANIFEST, 'ShowCard takes a manifest or its URL.');
+  }
 }
 
 /** The card stays until the app destroys it. */

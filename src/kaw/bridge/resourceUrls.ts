@@ -17,6 +17,7 @@ const FOLDER = '__resource__/';
 
 const FULL_FORM = new RegExp(`^${escapeRegExp(SENTINEL + FOLDER)}([^/]*)/([^/?#]*)(.*)$`, 's');
 const ANY_FORM = new RegExp(`^(?:${escapeRegExp(SENTINEL)})?${FOLDER}([^/]*)/([^/]*)(.*)$`, 's');
+const START_IN_TEXT = new RegExp(`${escapeRegExp(SENTINEL + FOLDER)}[\\w%]+/[\\w%]+`, 'g');
 
 const resourceUrls = {
   pattern: FULL_FORM,
@@ -35,6 +36,11 @@ const resourceUrls = {
   resolveUrl(url: string): string {
     const resource = read(url, ANY_FORM);
     return resource ? resource.host + resource.relativeUrl : url;
+  },
+
+  /** The text with the real URL for each card resource URL that it quotes. */
+  resolveUrlsIn(text: string): string {
+    return text.replace(START_IN_TEXT, resourceUrls.resolveUrl);
   },
 };
 

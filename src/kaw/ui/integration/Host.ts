@@ -88,6 +88,9 @@ export class Host extends Element {
   /** The URL of a destination. Without one, the default URL of the manifest serves. */
   resolveDestination?(name: string, card: Card): MaybeLater<string | null | undefined>;
 
+  /** Of a host that gives each card URLs of its own: the one that such a URL stands for. */
+  getRealUrl?(url: string): string;
+
   /** A token that spares the card its own request for one. */
   getCsrfToken?(definition: CsrfTokenDefinition): MaybeLater<string | null | undefined>;
 

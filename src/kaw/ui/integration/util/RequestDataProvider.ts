@@ -1,3 +1,4 @@
+import withoutQueries from '../../../base/util/withoutQueries.ts';
 import withoutQuery from '../../../base/util/withoutQuery.ts';
 import { declareClass } from '../../base/declareClass.ts';
 import type { CsrfTokenHandler } from '../cards/data/CsrfTokenHandler.ts';
@@ -180,7 +181,12 @@ export class RequestDataProvider extends DataProvider {
 
   async _request(outgoing: OutgoingRequest, request: DataRequest): Promise<Answer> {
     const fail = (error: unknown): never => {
-      throw [String(error), undefined, undefined, outgoing] satisfies RequestFailure;
+      throw [
+        withoutQueries(String(error)),
+        undefined,
+        undefined,
+        outgoing,
+      ] satisfies RequestFailure;
     };
 
     this._refuseWhenDestroyed();
@@ -234,7 +240,7 @@ function getRetryAfter({ response }: Answer, request: DataRequest): number {
 function toFailure(
   { response, text }: Answer,
   outgoing: OutgoingRequest,
-  message = `${response.status} ${response.statusText}`,
+  message = withoutQueries(`${response.status} ${response.statusText}`),
 ): RequestFailure {
   return [message, response, text, outgoing];
 }

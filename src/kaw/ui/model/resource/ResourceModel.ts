@@ -58,6 +58,13 @@ export class ResourceModel extends Model {
     this._use([...this._sources, bundle]);
   }
 
+  /** Back to the texts that the model was made with. */
+  removeEnhancements(): void {
+    if (this._sources.length > 1) {
+      this._use(this._sources.slice(0, 1));
+    }
+  }
+
   override getProperty(key = ''): string | null {
     return this._bundle.isFulfilled() ? this._bundle.getResult().getText(key) : null;
   }

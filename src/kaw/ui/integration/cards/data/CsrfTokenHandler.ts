@@ -78,7 +78,8 @@ export class CsrfTokenHandler {
   /** In full, since a relative URL means another server for each card. */
   getUrl(definition: CsrfTokenDefinition): string {
     const url = resolveSection(definition.data ?? {}, this.#card).request?.url ?? '';
-    return url.startsWith('/') ? url : (this.#card.getRuntimeUrl(url) ?? url);
+    const full = url.startsWith('/') ? url : (this.#card.getRuntimeUrl(url) ?? url);
+    return this.#host?.getRealUrl?.(full) ?? full;
   }
 
   onTokenFetched(name: string, value: string): void {

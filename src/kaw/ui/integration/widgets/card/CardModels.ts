@@ -108,6 +108,7 @@ export class CardModels {
   /** Drops what belongs to one manifest. */
   reset(): void {
     this.replaceDefault(new JSONModel());
+    this.internal.i18n.removeEnhancements();
     this.internal.filters.setData({});
     this.internal.paginator.setData({ skip: 0, pageIndex: 0 });
     this.removeNamed();

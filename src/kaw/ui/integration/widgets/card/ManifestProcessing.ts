@@ -115,10 +115,13 @@ export class ManifestProcessing {
       this.reapply(false);
     } else if (manifest) {
       this.createManifest(manifest, card.getBaseUrl());
+    } else if (this.run) {
+      this.cleanUp();
     }
   }
 
   createManifest(manifest: CardManifest | string, baseUrl?: string | null): void {
+    this.needsManifest = false;
     this.cleanUp();
     this.perform(async (step) => {
       await step(this.load(manifest, baseUrl, step));
