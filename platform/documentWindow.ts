@@ -19,6 +19,7 @@ export interface WindowOptions {
   navigatorPlatform: string;
   width: number;
   height: number;
+  console?: Console;
 }
 
 export interface WindowServices {
@@ -44,7 +45,7 @@ export function createDocumentWindow(
     url,
     runScripts: isIsolated ? 'outside-only' : undefined,
     pretendToBeVisual: true,
-    virtualConsole: new VirtualConsole().forwardTo(console),
+    virtualConsole: new VirtualConsole().forwardTo(options.console ?? console),
     resources: { userAgent, interceptors: [createResourceLoader(send)] } as any,
   });
   const window = dom.window as unknown as DocumentWindow;

@@ -22,6 +22,8 @@ export interface PlatformOptions extends NetworkOptions {
   now?: number;
   /** The width of every character in pixels, in place of a real font's. */
   characterWidth?: number;
+  /** Where the console of the window writes to; by default Node's own. */
+  console?: Console;
   html?: string;
   userAgent?: string;
   width?: number;

@@ -4,7 +4,9 @@
  * - manifest files or URLs, to run those instead; their requests go out over HTTP;
  * - `--platform ios`, to run as on iOS;
  * - `--size 800x500` and `--scheme dark` for the images of analytical cards, and `--to <folder>`
- *   for where they are written, as SVG and PNG.
+ *   for where they are written, as SVG and PNG;
+ * - `--log`, to see all that the runtime logs, with stacks;
+ * - `--runtime <folder>`, to run another build than that in dist/.
  *
  * A card that fails is named in one line, and the run ends with the status 1.
  */
@@ -14,6 +16,7 @@ import { setTimeout as sleep } from 'node:timers/promises';
 import { parseArgs } from 'node:util';
 import { NativeApp } from './NativeApp.ts';
 import { type CardSource, findExamples, toSource } from './run/cardSources.ts';
+import { RuntimeLog } from './run/RuntimeLog.ts';
 import { startBuilt } from './startBuilt.ts';
 import { svgToPng } from './svgToPng.ts';
 
@@ -37,6 +40,8 @@ function readOptions() {
       platform: { type: 'string', default: 'android' },
       size: { type: 'string', default: '600x400' },
       scheme: { type: 'string', default: 'light' },
+      log: { type: 'boolean', default: false },
+      runtime: { type: 'string', default: join(root, 'dist') },
       to: { type: 'string', default: join(root, 'images') },
     },
   });
@@ -52,6 +57,8 @@ function readOptions() {
     scheme: oneOf('--scheme', values.scheme, ['light', 'dark']),
     size: [Number(width), Number(height)],
     folder: resolve(process.env.INIT_CWD ?? '.', values.to),
+    runtime: resolve(process.env.INIT_CWD ?? '.', values.runtime),
+    showsLog: values.log,
   };
 }
 
@@ -63,12 +70,19 @@ function oneOf<const Value extends string>(option: string, value: string, allowe
 }
 
 async function run(options: Options): Promise<void> {
-  const { sources, http } = options;
+  const { sources, http, runtime, platform, showsLog } = options;
   const files = Object.assign({}, ...sources.map((source) => source.files));
-  const app = new NativeApp(startBuilt(join(root, 'dist'), options.platform, { files, http }));
+  const log = new RuntimeLog(showsLog);
+  const app = new NativeApp(startBuilt(runtime, platform, { files, http, console: log.console }));
 
   for (const source of sources) {
-    await showCard(app, source, options).catch((error) => fail(error, `${source.id}: `));
+    try {
+      await showCard(app, source, options);
+      log.printHeadlines();
+    } catch (error) {
+      log.clear();
+      fail(error, `${source.id}: `);
+    }
   }
   app.platform.close();
 }
@@ -76,14 +90,18 @@ async function run(options: Options): Promise<void> {
 async function showCard(app: NativeApp, { id, url }: CardSource, options: Options): Promise<void> {
   await app.call('refreshCard', id, url);
   const manifest = await waitFor(() => app.manifestOf(id));
+  const { type, content } = manifest['kaw.card'];
+  const failure = content?.message?.type === 'error' && content.message;
+
   // headings go to the other stream, so that the manifests can be piped on
-  console.error(`updatedManifest for "${id}"`);
+  if (!failure) {
+    console.error(`updatedManifest for "${id}"`);
+  }
   console.log(JSON.stringify(manifest, null, 2));
 
-  const { type, content } = manifest['kaw.card'];
-  if (content?.message?.type === 'error') {
-    const { title, description } = content.message;
-    throw new Error([title, description].filter(Boolean).join(': '));
+  if (failure) {
+    const { title, description, details } = failure;
+    throw new Error([title, details || description].filter(Boolean).join(': '));
   }
   if (type === 'Analytical' && !content?.message) {
     await writeImage(app, id, options);

@@ -1,0 +1,30 @@
+import { Console } from 'node:console';
+import { Writable } from 'node:stream';
+
+/** Holds back what the runtime logs until it is known how the card has ended, unless all is wanted. */
+export class RuntimeLog {
+  /** The console to give the runtime. */
+  readonly console: Console;
+  #entries: string[] = [];
+
+  constructor(showsAll: boolean) {
+    const keeper = new Writable({
+      write: (entry, _encoding, done) => {
+        this.#entries.push(String(entry));
+        done();
+      },
+    });
+    this.console = new Console(showsAll ? process.stderr : keeper);
+  }
+
+  /** Prints the first line of each entry so far, which leaves out the stacks. */
+  printHeadlines(): void {
+    for (const entry of this.#entries.splice(0)) {
+      console.error(entry.split('\n', 1)[0]);
+    }
+  }
+
+  clear(): void {
+    this.#entries = [];
+  }
+}
