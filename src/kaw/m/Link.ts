@@ -1,4 +1,4 @@
-import URLListValidator from '../base/security/URLListValidator.ts';
+import isSafeUrl from '../base/security/isSafeUrl.ts';
 import { declareClass } from '../ui/base/declareClass.ts';
 import type { Arguments } from '../ui/base/declared.ts';
 import { type AccessibilityInfo, Control } from '../ui/core/Control.ts';
@@ -186,7 +186,7 @@ export class Link extends Control {
   /** Where the link leads. */
   _getTarget(): string {
     const href = this.getHref();
-    return href && URLListValidator.validate(href) ? href : PLACEHOLDER;
+    return href && isSafeUrl(href) ? href : PLACEHOLDER;
   }
 
   /** Keys of the texts that tell screen readers how the link looks. */

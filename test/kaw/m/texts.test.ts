@@ -1,4 +1,5 @@
 import { beforeEach, describe, expect, it, vi } from 'vitest';
+import Log from '../../../src/kaw/base/Log.ts';
 import { FormattedText } from '../../../src/kaw/m/FormattedText.ts';
 import { Link } from '../../../src/kaw/m/Link.ts';
 import { Text } from '../../../src/kaw/m/Text.ts';
@@ -40,11 +41,19 @@ describe('Link', () => {
       ['is followed', { href }, [1, 1]],
       ['stays for a listener', { href, press: (event) => event.preventDefault() }, [1, 0]],
       ['stays without a target', {}, [1, 0]],
-      ['runs no script', { href: 'javascript:alert(1)' }, [1, 0]],
+      ['leads into an app', { href: 'orders-app://open/4711' }, [1, 1]],
       ['does nothing while disabled', { href, enabled: false }, [0, 0]],
     ])('%s', async (_case, settings, expected) => {
       expect(await use(settings, gesture)).toEqual(expected);
     });
+  });
+
+  it('runs no script, and says so', async () => {
+    const error = vi.spyOn(Log, 'error').mockImplementation(() => {});
+    const click = () => mouse('click', byId('l').firstElementChild);
+
+    expect(await use({ href: 'javascript:alert(1)' }, click)).toEqual([1, 0]);
+    expect(error).toHaveBeenCalled();
   });
 
   it('lets Escape take Space back', async () => {

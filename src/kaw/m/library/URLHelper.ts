@@ -1,15 +1,14 @@
 /** Hands addresses to the platform, which opens the page or the app that they belong to. */
-import Log from '../../base/Log.ts';
-import URLListValidator from '../../base/security/URLListValidator.ts';
-import withoutQuery from '../../base/util/withoutQuery.ts';
+import isSafeUrl from '../../base/security/isSafeUrl.ts';
 import openWindow from '../../ui/util/openWindow.ts';
 
 const URLHelper = {
   /** A URL that could run code is refused. */
   redirect(url: string, inNewWindow = false): void {
-    if (!URLListValidator.validate(url)) {
-      Log.error(`redirect: '${withoutQuery(url)}' is not an allowed URL`, null, 'kaw.m.URLHelper');
-    } else if (inNewWindow) {
+    if (!isSafeUrl(url)) {
+      return;
+    }
+    if (inNewWindow) {
       openWindow(url, '_blank');
     } else {
       window.location.href = url;

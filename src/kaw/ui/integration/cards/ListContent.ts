@@ -1,3 +1,4 @@
+import isSafeUrl from '../../../base/security/isSafeUrl.ts';
 import { ListPlaceholder } from '../../../f/cards/loading/ListPlaceholder.ts';
 import { List } from '../../../m/List.ts';
 import { declareClass } from '../../base/declareClass.ts';
@@ -7,7 +8,6 @@ import openWindow from '../../util/openWindow.ts';
 import resolveItems from '../controls/actionsStrip/resolveItems.ts';
 import { ListContentItem } from '../controls/ListContentItem.ts';
 import type { StaticConfiguration } from '../manifest.ts';
-import isSafeUrl from './actions/isSafeUrl.ts';
 import { BaseListContent } from './BaseListContent.ts';
 import ListContentRenderer from './ListContentRenderer.ts';
 import itemParts, { type Microchart, type MicrochartClasses } from './list/itemParts.ts';

@@ -2,8 +2,9 @@
  * Three-legged consent: a server that needs the user's consent first answers with the status 502 and a
  * header that says where to give it. Cards wait under the id of that consent.
  */
+
+import isSafeUrl from '../../../base/security/isSafeUrl.ts';
 import parseJSON from '../../../base/util/parseJSON.ts';
-import isSafeUrl from '../cards/actions/isSafeUrl.ts';
 import type { HostResponse } from '../Host.ts';
 import type { Card } from '../widgets/Card.ts';
 

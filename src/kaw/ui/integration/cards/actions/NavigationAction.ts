@@ -1,7 +1,7 @@
+import isSafeUrl from '../../../../base/security/isSafeUrl.ts';
 import { declareClass } from '../../../base/declareClass.ts';
 import openWindow from '../../../util/openWindow.ts';
 import { BaseAction } from './BaseAction.ts';
-import isSafeUrl from './isSafeUrl.ts';
 
 /** Opens a URL, unless a service has navigated already. */
 export class NavigationAction extends BaseAction {
