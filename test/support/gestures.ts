@@ -74,6 +74,44 @@ export function keyUp(name: KeyName, target?: Target, init?: KeyboardEventInit):
   return sendKey('keyup', name, target, init);
 }
 
+/** Key by key into what has the focus. In a text field each takes the place of the selection. */
+export function type(text: string): void {
+  for (const letter of text) {
+    const init = { ...BUBBLING, key: letter, keyCode: letter.toUpperCase().charCodeAt(0) };
+    const target = document.activeElement;
+    const isTaken = ['keydown', 'keypress'].some(
+      (name) => send(target, new KeyboardEvent(name, init)).defaultPrevented,
+    );
+    if (!isTaken) {
+      edit(letter);
+    }
+    send(document.activeElement, new KeyboardEvent('keyup', init));
+  }
+}
+
+/** Removes the selection of the focused text field, else the character before the caret. */
+export function backspace(): void {
+  keyDown('BACKSPACE');
+  edit('');
+  keyUp('BACKSPACE');
+}
+
+function edit(text: string): void {
+  const field = document.activeElement as HTMLInputElement;
+  if (!field.matches('input, textarea') || field.readOnly) {
+    return;
+  }
+  const { value, selectionStart, selectionEnd } = field;
+  const end = selectionEnd ?? value.length;
+  const from = selectionStart ?? end;
+  const start = text || from < end ? from : Math.max(from - 1, 0);
+  field.value = value.slice(0, start) + text + value.slice(end);
+  if (selectionStart !== null) {
+    field.setSelectionRange(start + text.length, start + text.length);
+  }
+  send(field, new Event('input', { bubbles: true }));
+}
+
 function sendKey(type: string, name: KeyName, target: Target, init?: KeyboardEventInit) {
   const word = name.toLowerCase().replace(/(?:^|_)(.)/g, (_, first: string) => first.toUpperCase());
   const isLetter = name.length === 1;

@@ -42,6 +42,7 @@ export interface AccessibilityInfo {
   focusable?: boolean;
   enabled?: boolean;
   editable?: boolean;
+  readonly?: boolean;
   required?: boolean;
   children?: Control[];
 }

@@ -1,0 +1,444 @@
+/**
+ * What all text fields share. A field knows three values: the property, which its model sees; the last
+ * value, against which a change is reported; and the DOM value, which the user sees and edits.
+ */
+import Log from '../base/Log.ts';
+import { declareClass } from '../ui/base/declareClass.ts';
+import type { Arguments, Settings } from '../ui/base/declared.ts';
+import { type AccessibilityInfo, Control } from '../ui/core/Control.ts';
+import type { FocusInfo } from '../ui/core/Element.ts';
+import EnabledPropagator, { type PropagatesEnabled } from '../ui/core/EnabledPropagator.ts';
+import { Icon } from '../ui/core/Icon.ts';
+import MessageMixin from '../ui/core/message/MessageMixin.ts';
+import Geometry from '../ui/dom/Geometry.ts';
+import type { ControlEvent } from '../ui/events/ControlEvent.ts';
+import InputBaseRenderer from './InputBaseRenderer.ts';
+import { FieldValueState, type ValueStateLink } from './input/FieldValueState.ts';
+import fieldMetadata from './input/fieldMetadata.ts';
+import getLabelsOf from './shared/getLabelsOf.ts';
+import getText from './shared/getText.ts';
+import './library.ts';
+
+/** What "change" carries beside the value. */
+export interface ChangeParameters {
+  valid?: boolean;
+  itemPressed?: boolean;
+}
+
+export interface FieldFocusInfo extends FocusInfo {
+  cursorPos: number;
+  selectionStart: number;
+  selectionEnd: number;
+}
+
+export interface InputBase extends PropagatesEnabled {}
+
+// biome-ignore lint/suspicious/noUnsafeDeclarationMerging: the propagator below adds the members
+export class InputBase extends Control {
+  static readonly ICON_CSS_CLASS = 'kawMInputBaseIcon';
+  static readonly ICON_PRESSED_CSS_CLASS = 'kawMInputBaseIconPressed';
+
+  static {
+    declareClass(this, 'kaw.m.InputBase', { metadata: fieldMetadata, renderer: InputBaseRenderer });
+    EnabledPropagator.call(this.prototype);
+    MessageMixin.call(this.prototype);
+  }
+
+  constructor(...args: Arguments<InputBase>) {
+    super(...args);
+  }
+
+  declare _valueState: FieldValueState;
+  declare _lastValue: string;
+  declare bRenderingPhase: boolean;
+  declare _bIsComposingCharacter: boolean;
+  /** The DOM value has been changed, by the user or by code, and has to outlast the next rendering. */
+  declare _bCheckDomValue: boolean;
+  declare _sDomValue: string | undefined;
+  /** What the user is typing wins over a value from the model. On from when the value is bound. */
+  declare _bPreferUserInteraction: boolean;
+
+  override init(): void {
+    this._valueState = new FieldValueState(this);
+    this._lastValue = '';
+    this.bRenderingPhase = false;
+    this._bIsComposingCharacter = false;
+    this._bCheckDomValue = false;
+    this._bPreferUserInteraction = false;
+  }
+
+  override exit(): void {
+    this._valueState.destroy();
+  }
+
+  // values
+
+  getValue(): string {
+    return this.getProperty('value');
+  }
+
+  /** Moves the last value along: a value from code is no change of the user's. */
+  setValue(value: string | null | undefined): this {
+    const text = this._getInputValue(this.validateProperty('value', value) as string);
+    // before the property, by which it tells whether the user has typed
+    this.updateDomValue(text);
+    this.setLastValue(text);
+    return this.setProperty('value', text, true);
+  }
+
+  override bindProperty(...args: Parameters<Control['bindProperty']>): this {
+    this._bPreferUserInteraction ||= args[0] === 'value';
+    return super.bindProperty(...args);
+  }
+
+  getLastValue(): string {
+    return this._lastValue;
+  }
+
+  setLastValue(value: string): this {
+    this._lastValue = value;
+    return this;
+  }
+
+  getDOMValue(): string {
+    return this._getInner()?.value ?? '';
+  }
+
+  setDOMValue(value: string): void {
+    const inner = this._getInner();
+    if (inner) {
+      inner.value = value;
+    }
+    // a subclass may write while it prepares its rendering
+    if (this._sDomValue !== undefined) {
+      this._sDomValue = value;
+    }
+  }
+
+  /** The given value, else the DOM value. */
+  _getInputValue(value?: string | null): string {
+    return value ?? this.getDOMValue();
+  }
+
+  /** Shows a value without committing it. */
+  updateDomValue(value?: string | null): this {
+    const text = this._getInputValue(value);
+    if (this.isActive() && text !== this.getDOMValue()) {
+      this._bCheckDomValue = true;
+      if (this._bPreferUserInteraction) {
+        this.handleInputValueConcurrency(text);
+      } else {
+        this.setDOMValue(text);
+      }
+    }
+    return this;
+  }
+
+  /** Shows a value from code, unless it comes from the model while the user types something else. */
+  handleInputValueConcurrency(value: string): void {
+    const shown = this.getDOMValue();
+    const competes = this._hasFocus() && this.isPropertyBeingUpdated('value');
+    if (competes && shown && shown !== this.getProperty('value')) {
+      return;
+    }
+    this.setDOMValue(value);
+    if (competes && !shown) {
+      this.selectText(0, value.length);
+    }
+  }
+
+  _getPreferUserInteraction(): boolean {
+    return this._bPreferUserInteraction;
+  }
+
+  /** The text in the field is the user's, and rendering leaves it there. */
+  _inPreferredUserInteraction(): boolean {
+    return this._bPreferUserInteraction && this._hasFocus() && this._isEdited();
+  }
+
+  _isEdited(): boolean {
+    return !!this._getInner() && this.getDOMValue() !== this.getLastValue();
+  }
+
+  /** Commits the given value, else the DOM value. Answers true if that has fired "change". */
+  onChange(
+    _event?: ControlEvent | null,
+    parameters?: ChangeParameters | null,
+    newValue?: string | null,
+  ): boolean | undefined {
+    if (this.getDomRef() && !this._isChangeable()) {
+      return undefined;
+    }
+    const candidate = this._getInputValue(newValue);
+    if (candidate === this.getLastValue()) {
+      this._bCheckDomValue = false;
+      return undefined;
+    }
+    const value = this.setValue(candidate).getValue();
+    this.setLastValue(value);
+    this.fireChangeEvent(value, parameters ?? this.getChangeEventParams());
+    return true;
+  }
+
+  getChangeEventParams(): ChangeParameters {
+    return {};
+  }
+
+  fireChangeEvent(value?: string | null, parameters?: ChangeParameters): void {
+    this.fireChange({ value, ...parameters });
+  }
+
+  onValueRevertedByEscape(value: string, previousValue: string): void {
+    this.fireLiveChange({ value, newValue: value, previousValue });
+  }
+
+  _isChangeable(): boolean {
+    return this.getEnabled() && this.getEditable();
+  }
+
+  // input
+
+  /** Subclasses leave an event alone that has the mark "invalid" afterwards. */
+  override oninput(event: ControlEvent): void {
+    if (this._isChangeable()) {
+      this._bCheckDomValue = true;
+    } else {
+      event.setMarked('invalid');
+    }
+  }
+
+  /** For subclasses to extend. */
+  override onkeydown(_event: ControlEvent): void {}
+
+  override onkawenter(event: ControlEvent): void {
+    // this Enter belongs to the input method
+    if (!this.isComposingCharacter()) {
+      this.onChange(event);
+    }
+  }
+
+  /** Leaves the key to a dialog around the field where there is nothing to take back. */
+  override onkawescape(event: ControlEvent): void {
+    const typed = this.getDOMValue();
+    if (this._isEdited()) {
+      event.setMarked();
+      event.preventDefault();
+      this.updateDomValue(this.getLastValue());
+      this.onValueRevertedByEscape(this.getLastValue(), typed);
+    }
+  }
+
+  override onfocusin(_event: ControlEvent): void {
+    this.addStyleClass('kawMFocus');
+    this.openValueStateMessage();
+  }
+
+  override onfocusout(event: ControlEvent): void {
+    this.removeStyleClass('kawMFocus');
+    if (!this._bClickOnValueStateLink(event)) {
+      this.closeValueStateMessage();
+    }
+  }
+
+  override onkawfocusleave(event: ControlEvent): void {
+    if (this._getInner() && !this.bRenderingPhase) {
+      this.onChange(event);
+    }
+  }
+
+  override ontouchstart(event: ControlEvent): void {
+    event.setMarked();
+  }
+
+  override oncompositionstart(): void {
+    this._bIsComposingCharacter = true;
+  }
+
+  override oncompositionend(): void {
+    this._bIsComposingCharacter = false;
+  }
+
+  isComposingCharacter(): boolean {
+    return this._bIsComposingCharacter;
+  }
+
+  // focus
+
+  _getInner(): HTMLInputElement | null {
+    return this.getDomRef('inner') as HTMLInputElement | null;
+  }
+
+  override getFocusDomRef(): HTMLElement | null {
+    return this._getInner();
+  }
+
+  override getIdForLabel(): string {
+    return this.getId('inner');
+  }
+
+  _hasFocus(): boolean {
+    return document.activeElement?.id === this.getId('inner');
+  }
+
+  /** Fields of some types, such as numbers, have no selection: they answer zeros. */
+  override getFocusInfo(): FieldFocusInfo {
+    const inner = this._getInner();
+    const selectionStart = inner?.selectionStart ?? 0;
+    const selectionEnd = inner?.selectionEnd ?? 0;
+    return { ...super.getFocusInfo(), cursorPos: selectionStart, selectionStart, selectionEnd };
+  }
+
+  override applyFocusInfo(info?: Partial<FieldFocusInfo>): this {
+    // who still has the focus has a selection that is newer than the record
+    if (!this._hasFocus()) {
+      super.applyFocusInfo(info);
+      if (info?.selectionStart !== undefined) {
+        this.selectText(info.selectionStart, info.selectionEnd);
+      }
+    }
+    return this;
+  }
+
+  /** Without an end, up to that of the text. */
+  selectText(start: number, end?: number): this {
+    const inner = this._getInner();
+    if (typeof inner?.selectionStart === 'number') {
+      inner.setSelectionRange(start, end ?? inner.value.length);
+    }
+    return this;
+  }
+
+  /** What the user has typed, where the rest is a selected proposal. */
+  _getTextBeforeCaret(): string {
+    return this.getDOMValue().slice(0, this._getInner()?.selectionStart ?? undefined);
+  }
+
+  // value state
+
+  openValueStateMessage(): void {
+    if (this.shouldValueStateMessageBeOpened()) {
+      this._valueState.open();
+    }
+  }
+
+  closeValueStateMessage(): void {
+    this._valueState.close();
+  }
+
+  shouldValueStateMessageBeOpened(): boolean {
+    return (
+      this.getValueState() !== 'None' &&
+      this.getShowValueStateMessage() &&
+      this._isChangeable() &&
+      !this._bIsBeingDestroyed
+    );
+  }
+
+  getValueStateMessageId(): string {
+    return this.getId('message');
+  }
+
+  getDomRefForValueStateMessage(): HTMLElement | null {
+    return this.getDomRef('content');
+  }
+
+  _getValueStateLinks(): ValueStateLink[] {
+    return this._valueState.getLinks();
+  }
+
+  _bClickOnValueStateLink(event: ControlEvent): boolean {
+    return this._valueState.isLink(event.relatedTarget);
+  }
+
+  // icons
+
+  addEndIcon(settings: Settings<Icon>, index?: number): Icon {
+    return this._addIcon('end', settings, index)!;
+  }
+
+  _addIcon(position: 'begin' | 'end', settings: Settings<Icon>, index?: number): Icon | null {
+    if (position !== 'begin' && position !== 'end') {
+      Log.error(
+        'icon position is not "begin", neither "end", please check again the passed setting',
+      );
+      return null;
+    }
+    const name = `_${position}Icon` as const;
+    const icon = new Icon(settings).addStyleClass(InputBase.ICON_CSS_CLASS);
+    if (index === undefined) {
+      this.addAggregation(name, icon);
+    } else {
+      this.insertAggregation(name, icon, index);
+    }
+    return icon;
+  }
+
+  _getIcons(position: 'begin' | 'end'): Icon[] {
+    return this.getAggregation(`_${position}Icon`) ?? [];
+  }
+
+  /** In pixels. */
+  _calculateIconsSpace(): number {
+    let space = 0;
+    for (const icon of [...this._getIcons('end'), ...this._getIcons('begin')]) {
+      const element = icon.getDomRef();
+      if (element) {
+        const margin = Number.parseFloat(getComputedStyle(element).marginRight) || 0;
+        space += Geometry.boxOf(element).width + margin;
+      }
+    }
+    return space;
+  }
+
+  // accessibility
+
+  getLabels(): Control[] {
+    return getLabelsOf(this);
+  }
+
+  getValueDescriptionInfo(): string {
+    return this.getValue();
+  }
+
+  override getAccessibilityInfo(): AccessibilityInfo {
+    const renderer = this.getRenderer() as typeof InputBaseRenderer;
+    const parts = [
+      this.getValueDescriptionInfo(),
+      renderer.getLabelledByAnnouncement(this),
+      renderer.getDescribedByAnnouncement(this),
+      this.getRequired() ? getText('ELEMENT_REQUIRED') : '',
+    ];
+    return {
+      role: renderer.getAriaRole(this),
+      type: getText('ACC_CTR_TYPE_INPUT'),
+      description: parts.join(' ').trim(),
+      focusable: this.getEnabled(),
+      enabled: this.getEnabled(),
+      editable: this._isChangeable(),
+    };
+  }
+
+  // rendering
+
+  override onBeforeRendering(): void {
+    if (this._bCheckDomValue) {
+      this._bCheckDomValue = this.isActive();
+      this._sDomValue = this._getInner()?.value;
+    }
+    this._valueState.beforeRendering();
+    // nothing tells an invisible control that its rendering is over
+    this.bRenderingPhase = this.getVisible();
+  }
+
+  override onAfterRendering(): void {
+    const saved = this._sDomValue;
+    if (this._bCheckDomValue && saved !== undefined && saved !== this.getDOMValue()) {
+      this.setDOMValue(saved);
+    }
+    this._sDomValue = undefined;
+    this._bCheckDomValue = false;
+    this.bRenderingPhase = false;
+    this._valueState.afterRendering();
+  }
+}
+export default InputBase;

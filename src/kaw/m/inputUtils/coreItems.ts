@@ -1,0 +1,63 @@
+/** What fields ask of the items from which their user chooses. */
+import { Element } from '../../ui/core/Element.ts';
+import { Item } from '../../ui/core/Item.ts';
+
+const PAGE = 10;
+
+/** Where a key leads from an index, which is -1 without a selection. */
+const STEPS = {
+  kawdown: (index: number) => index + 1,
+  kawup: (index: number, last: number) => (index < 0 ? last : index - 1),
+  kawhome: () => 0,
+  kawend: (_index: number, last: number) => last,
+  kawpagedown: (index: number, last: number) => Math.min(last, index + PAGE),
+  kawpageup: (index: number) => Math.max(0, index - PAGE),
+};
+
+export type NavigationKey = keyof typeof STEPS;
+
+const coreItems = {
+  isSeparator(item: Element | null | undefined): boolean {
+    return !!item?.isA('kaw.ui.core.SeparatorItem');
+  },
+
+  isSelectable(item: Item): boolean {
+    return item.getEnabled() && !coreItems.isSeparator(item);
+  },
+
+  keyOf(item: Item | null | undefined): string {
+    return item?.getKey() ?? '';
+  },
+
+  findByKey<Found extends Item>(items: Found[], key: string): Found | null {
+    return (
+      items.find((item) => coreItems.keyOf(item) === key && !coreItems.isSeparator(item)) ?? null
+    );
+  },
+
+  /** Takes an item or its id. Answers null for null and for an unknown id, undefined for anything else. */
+  resolve(itemOrId: unknown): Item | null | undefined {
+    const item =
+      typeof itemOrId === 'string' ? (Element.getElementById(itemOrId) ?? null) : itemOrId;
+    return item === null || item instanceof Item ? item : undefined;
+  },
+
+  /** The entry to which a key leads; none beyond the ends. */
+  step<Entry>(
+    entries: Entry[],
+    from: Entry | null | undefined,
+    key: NavigationKey,
+  ): Entry | undefined {
+    return entries[STEPS[key](from ? entries.indexOf(from) : -1, entries.length - 1)];
+  },
+
+  startsWith(text: string | null | undefined, start: string): boolean {
+    return !!text && !!start && text.toLowerCase().startsWith(start.toLowerCase());
+  },
+
+  isSameText(first: string | null | undefined, second: string): boolean {
+    return first?.toLowerCase() === second.toLowerCase();
+  },
+};
+
+export default coreItems;

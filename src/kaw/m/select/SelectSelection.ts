@@ -1,0 +1,116 @@
+/** Keeps the selected item, its id and its key in step, and knows what the user has changed. */
+import type { Item } from '../../ui/core/Item.ts';
+import coreItems from '../inputUtils/coreItems.ts';
+import type { Select } from '../Select.ts';
+
+export class SelectSelection {
+  /** The item against which a change is reported, and to which Escape leads back. */
+  reference: Item | null = null;
+
+  private readonly select: Select;
+  /** The key was set by code, and waits for its item. */
+  private isKeyPending = false;
+
+  constructor(select: Select) {
+    this.select = select;
+  }
+
+  set(item: Item | null): void {
+    const { select } = this;
+    this.isKeyPending = false;
+    this.point(item);
+    select.setProperty('selectedKey', coreItems.keyOf(item), true);
+  }
+
+  /** Selects and shows an item, as a step of the user's that is not yet committed. */
+  show(item: Item | null): void {
+    this.select.setSelection(item);
+    this.select.setValue(this.select.getSelectedItem()?.getText() ?? '');
+  }
+
+  /** The same from code: it won't be reported as a change. */
+  preset(item: Item | null): void {
+    this.show(item);
+    this.reference = this.select.getSelectedItem();
+  }
+
+  setKey(key: string): void {
+    const { select } = this;
+    const item = select.getItemByKey(key);
+    const resets = key === '' || (!item && this.resetsMissingKey());
+
+    if (resets && !select.getForceSelection()) {
+      this.point(null);
+      this.reference = null;
+      this.isKeyPending = false;
+      select.setProperty('selectedKey', key, true).setValue('');
+    } else if (item || resets) {
+      this.preset(item ?? select.getDefaultSelectedItem());
+    } else {
+      this.isKeyPending = true;
+      select.setProperty('selectedKey', key);
+    }
+  }
+
+  /** The items may have come, gone or changed. */
+  synchronize(isForced: boolean): void {
+    const { select } = this;
+    const key = select.getSelectedKey();
+    const selected = select.getSelectedItem();
+    const current = selected && select.indexOfItem(selected) >= 0 ? selected : null;
+    if (current && coreItems.keyOf(current) === key) {
+      return;
+    }
+
+    const item = key ? select.getItemByKey(key) : null;
+    if (item) {
+      this.preset(item);
+    } else if (current && !this.isKeyPending && !select.isBound('items')) {
+      // its key was changed; a bound item would stand for another entry now
+      this.preset(current);
+    } else if (!current || !this.isKeyPending || this.resetsMissingKey()) {
+      this.giveUp(isForced ? select.getSelectableItems()[0] : undefined);
+    }
+  }
+
+  /** Fires "change" if the user has moved the selection since it was last reported. */
+  commit(): void {
+    const selectedItem = this.select.getSelectedItem();
+    if (selectedItem !== this.reference) {
+      this.reference = selectedItem;
+      this.select.fireChange({ selectedItem });
+    }
+  }
+
+  /** Answers whether there was something to take back. */
+  revert(): boolean {
+    const isMoved = this.select.getSelectedItem() !== this.reference;
+    if (isMoved) {
+      this.show(this.reference);
+    }
+    return isMoved;
+  }
+
+  /** Without a substitute the key stays, for items that are yet to come. */
+  private giveUp(substitute: Item | undefined): void {
+    if (substitute) {
+      this.preset(substitute);
+    } else {
+      this.point(null);
+      this.reference = null;
+    }
+  }
+
+  /** No key is missing while there are no items at all. */
+  private resetsMissingKey(): boolean {
+    return this.select.getResetOnMissingKey() && this.select.getItems().length > 0;
+  }
+
+  private point(item: Item | null): void {
+    this.select.getList().setSelection(item);
+    this.select.setAssociation('selectedItem', item, true);
+    this.select.setProperty('selectedItemId', item?.getId() ?? '', true);
+  }
+}
+
+export default SelectSelection;

@@ -1,0 +1,120 @@
+import { describe, expect, it } from 'vitest';
+import { FormattedText } from '../../../../src/kaw/m/FormattedText.ts';
+import { InputBase } from '../../../../src/kaw/m/InputBase.ts';
+import { Link } from '../../../../src/kaw/m/Link.ts';
+import { TextArea } from '../../../../src/kaw/m/TextArea.ts';
+import { JSONModel } from '../../../../src/kaw/ui/model/json/JSONModel.ts';
+import { key, press, type } from '../../../support/gestures.ts';
+import { flush, show } from '../popups/page.ts';
+import { leave, listen, settle, shown, textsOf } from './fields.ts';
+
+async function focused<Field extends InputBase>(field: Field): Promise<Field> {
+  (await show(field)).focus();
+  return field.selectText(field.getDOMValue().length);
+}
+
+describe.each([
+  ['a field', (settings: object) => new InputBase(settings)],
+  ['a text area', (settings: object) => new TextArea(settings)],
+])('the value of %s', (_, create) => {
+  it('is no change of the user when it was set by code', async () => {
+    const field = await focused(create({ value: 'a' }));
+    const log = listen(field, 'change');
+    field.setValue('b');
+    await leave();
+    expect([log, field.getDOMValue()]).toEqual([[], 'b']);
+  });
+
+  it('stays what the user has typed through a change of the model and two renderings', async () => {
+    const model = new JSONModel({ text: 'a' });
+    const field = await focused(create({ models: model, value: '{/text}' }));
+    const log = listen(field, 'change');
+    type('bc');
+    model.setProperty('/text', 'from the server');
+    for (const placeholder of ['once', 'twice']) {
+      field.setPlaceholder(placeholder);
+      await flush();
+    }
+    await leave();
+    expect([log, model.getProperty('/text')]).toEqual([['change abc'], 'abc']);
+  });
+
+  it('comes from the model into a field in which nothing is typed, selected if it was empty', async () => {
+    const model = new JSONModel({ text: '' });
+    const field = await focused(create({ models: model, value: '{/text}' }));
+    model.setProperty('/text', 'one');
+    expect(shown(field)).toBe('[one]');
+    model.setProperty('/text', 'two');
+    expect(shown(field)).toBe('two');
+  });
+
+  it('comes back with Escape, which is left to others when nothing was typed', async () => {
+    const field = await focused(create({ value: 'a' }));
+    type('b');
+    expect([key('ESCAPE').defaultPrevented, shown(field)]).toEqual([true, 'a']);
+    expect(key('ESCAPE').defaultPrevented).toBe(false);
+  });
+});
+
+it('commits once with Enter, and nothing while it is read-only', async () => {
+  const field = await focused(new InputBase());
+  const log = listen(field, 'change');
+  type('a');
+  key('ENTER');
+  key('ENTER');
+  field.setEditable(false).onChange(null, null, 'b');
+  expect(log).toEqual(['change a']);
+});
+
+describe('the value state', () => {
+  const message = () => textsOf('.kawMValueStateMessage');
+
+  it('is shown under the focused field, and follows its changes', async () => {
+    const field = await focused(new InputBase({ valueState: 'Warning' }));
+    await settle();
+    expect(message()).toEqual(['Check this entry']);
+
+    field.setValueState('Error').setValueStateText('Too <short>');
+    await settle();
+    expect(message()).toEqual(['Too <short>']);
+    expect(textsOf('.kawUiInvisibleMessagePolite')).toEqual(['Too <short>']);
+    expect(field._getInner()?.getAttribute('aria-invalid')).toBe('true');
+
+    await leave();
+    expect(message()).toEqual([]);
+  });
+
+  it.each([
+    ['left', leave],
+    ['destroyed', (field: InputBase) => field.destroy()],
+  ])('is not shown for a field that is %s at once', async (_, end) => {
+    await end(await focused(new InputBase({ valueState: 'Error' })));
+    await settle();
+    expect(message()).toEqual([]);
+  });
+
+  it('stays until a link in its text has been pressed', async () => {
+    const link = new Link({ text: 'help' });
+    const log = listen(link, 'press');
+    const text = new FormattedText({ htmlText: 'See %%0', controls: link });
+    await focused(new InputBase({ valueState: 'Error', formattedValueStateText: text }));
+    await settle();
+    expect(message()).toEqual(['See help']);
+    press(link);
+    await settle();
+    expect([log, message()]).toEqual([['press'], []]);
+  });
+});
+
+it('a text area keeps its lines, reports each key and counts its characters', async () => {
+  const area = await focused(
+    new TextArea({ value: '\n<a>', maxLength: 5, showExceededText: true }),
+  );
+  const log = listen(area, 'liveChange', 'change');
+  expect(textsOf('.kawMTextAreaCounter')).toEqual(['Characters left: 1']);
+  type('bc');
+  key('ENTER');
+  await flush();
+  expect(log).toEqual(['liveChange \n<a>b', 'liveChange \n<a>bc']);
+  expect(textsOf('.kawMTextAreaCounter')).toEqual(['Characters too many: 1']);
+});
