@@ -256,6 +256,43 @@ describe.each(['android', 'ios'] as const)('on %s', (name) => {
     expect(requestsTo('https://api.example/token')).toHaveLength(1);
   });
 
+  it.each([
+    [['a'], 2],
+    [['a', 'b'], 1],
+  ])('tries a token again only while a card waits: without %j', async (destroyed, requests) => {
+    const url = 'https://api.example/token';
+    const configuration = { csrfTokens: { t: { data: { request: { url } } } } };
+    const data = { request: { url: API, headers: { 'X-CSRF-Token': '{{csrfTokens.t}}' } } };
+    answer(url, { status: 503, headers: { 'Retry-After': '1' } });
+    await app.call('refreshCard', 'a', listCard({ configuration, data }));
+    await app.call('refreshCard', 'b', listCard({ configuration, data }));
+
+    answer(url, { headers: { 'X-CSRF-Token': 't' } });
+    for (const id of destroyed) {
+      await app.call('destroyCard', id);
+    }
+    await app.platform.clock.advance(1000);
+
+    expect([requestsTo(url).length, logged]).toEqual([requests, []]);
+    expect(requestsTo(API)).toHaveLength(2 - destroyed.length);
+  });
+
+  it('asks again, in the name of the card, for an extension that could not be loaded', async () => {
+    const data = { extension: { method: 'load' } };
+    answer('https://api.example/a.json', { json: listCard({ extension: './Own', data }) });
+    await app.call('refreshCard', 'a', 'https://api.example/a.json');
+    expect(cardOf('a').content.message.type).toBe('error');
+
+    answer(
+      'https://api.example/Own.js',
+      `kaw.ui.define(['kaw/ui/integration/Extension'], (Extension) =>
+        Extension.extend('test.list.Own', { load: () => [{ name: 'own' }] }))`,
+    );
+    await app.call('refreshCard', 'a', 'https://api.example/a.json');
+    expect(titlesOf('a')).toEqual(['own']);
+    expect(requestsTo('https://api.example/Own.js').at(-1)?.headers['X-KAW-CARD-ID']).toBe('a');
+  });
+
   it('keeps neither the texts of former manifests nor all timings', async () => {
     await app.call('refreshCard', 'a', 'https://files.example/list/manifest.json');
     await app.call('refreshCard', 'a', listCard({ header: { title: '{i18n>allOrders}' } }));

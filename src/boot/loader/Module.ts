@@ -48,7 +48,7 @@ const byName = new Map<string, Module>();
 /** Settings for scripts that do not define themselves, by resource name. */
 export const moduleSettings = new Map<string, ModuleSettings>();
 
-/** Everything the loader knows about one module. There is one record a name, for good. */
+/** Everything the loader knows about one module. There is one record a name. */
 export class Module {
   readonly name: string;
   state: State = State.INITIAL;
@@ -93,6 +93,16 @@ export class Module {
   /** As `named`, but an unknown name leaves no record: such names may come from outside. */
   static peekNamed(name: string): Module | undefined {
     return byName.get(name) ?? table.get(name + SCRIPT);
+  }
+
+  /** The failed modules whose names begin like that are loaded anew when they are next asked for. */
+  static forgetFailures(prefix: string): void {
+    for (const [resource, module] of table) {
+      if (module.state === State.FAILED && resource.startsWith(prefix)) {
+        table.delete(resource);
+        byName.delete(resource.slice(0, -SCRIPT.length));
+      }
+    }
   }
 
   static peek(resource: string): Module | undefined {

@@ -81,6 +81,7 @@ export interface Loader {
     getModuleState(resource: string): number;
     declareModule(resource: string): void;
     loadJSResourceAsync(resource: string): Promise<unknown>;
+    forgetFailures(prefix: string): void;
     guessResourceName(url: string): string | undefined;
     getAllModules(): ReadonlyMap<string, unknown>;
     getUrlPrefixes(): Record<string, string>;

@@ -180,6 +180,7 @@ const internal: Loader['internal'] = {
   getModuleState: (resource) => Module.peek(resource)?.state ?? State.INITIAL,
   declareModule: (resource) => Module.get(resource).ready(),
   loadJSResourceAsync: (resource) => valueLater(Module.get(resource)).then(({ value }) => value),
+  forgetFailures: Module.forgetFailures,
   guessResourceName,
   getAllModules: Module.all,
   getUrlPrefixes,

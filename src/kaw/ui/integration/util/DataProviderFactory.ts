@@ -96,6 +96,7 @@ export class DataProviderFactory extends BaseObject {
     for (const provider of this.#providers.keys()) {
       this.remove(provider);
     }
+    this.#csrfTokenHandler?.destroy();
     super.destroy();
   }
 

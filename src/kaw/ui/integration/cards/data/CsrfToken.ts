@@ -1,9 +1,16 @@
 import type { CsrfTokenDefinition } from '../../manifest.ts';
 import type { CsrfTokenHandler } from './CsrfTokenHandler.ts';
 
-interface SharedFetch {
+export interface TokenFetch {
   fetchPromise: Promise<string>;
+  /** Ends the request, and any wait for another try. */
+  cancel(): void;
+}
+
+interface SharedFetch extends TokenFetch {
   expired: boolean;
+  /** The tokens that wait for the answer. */
+  waiting: Set<CsrfToken>;
 }
 
 /** The latest fetch of each token URL, for all cards. */
@@ -18,6 +25,7 @@ export class CsrfToken {
   readonly #handler: CsrfTokenHandler;
   /** Where the value came from, unless from the host. */
   #source: SharedFetch | undefined;
+  #awaited: SharedFetch | undefined;
 
   constructor(name: string, definition: CsrfTokenDefinition, handler: CsrfTokenHandler) {
     this.#name = name;
@@ -39,16 +47,30 @@ export class CsrfToken {
     }
   }
 
+  /** A request goes on for as long as some card waits for it. */
+  destroy(): void {
+    const shared = this.#awaited;
+    if (shared?.waiting.delete(this) && shared.waiting.size === 0) {
+      shared.expired = true;
+      shared.cancel();
+    }
+  }
+
   async #loadShared(): Promise<string> {
     const url = this.#handler.getUrl(this.#definition);
     let shared = registry.get(url);
 
     if (!shared || shared.expired) {
-      const fetchPromise = this.#handler.fetchValue(this.#definition);
-      shared = { fetchPromise, expired: false };
+      shared = {
+        ...this.#handler.fetchValue(this.#definition),
+        expired: false,
+        waiting: new Set(),
+      };
       registry.set(url, shared);
     }
 
+    this.#awaited = shared;
+    shared.waiting.add(this);
     try {
       const value = await shared.fetchPromise;
       this.#source = shared;
@@ -57,6 +79,8 @@ export class CsrfToken {
       // the next load asks again
       shared.expired = true;
       throw failure;
+    } finally {
+      shared.waiting.delete(this);
     }
   }
 }

@@ -5,7 +5,7 @@ import mapLeaves from '../../util/mapLeaves.ts';
 import { RequestDataProvider } from '../../util/RequestDataProvider.ts';
 import resolveSection from '../../util/resolveSection.ts';
 import type { Card } from '../../widgets/Card.ts';
-import { CsrfToken } from './CsrfToken.ts';
+import { CsrfToken, type TokenFetch } from './CsrfToken.ts';
 
 const PLACEHOLDER = /\{\{csrfTokens\.([^.{}]+)\}\}/g;
 const HEADER = 'X-CSRF-Token';
@@ -50,29 +50,22 @@ export class CsrfTokenHandler {
     }
   }
 
+  destroy(): void {
+    for (const token of this.#tokens.values()) {
+      token.destroy();
+    }
+  }
+
   // for the tokens
 
   async fetchValueByHost(definition: CsrfTokenDefinition): Promise<string | null | undefined> {
     return this.#host?.getCsrfToken?.(definition);
   }
 
-  /** Other cards may be waiting for the same value, so the request outlives this card. */
-  async fetchValue(definition: CsrfTokenDefinition): Promise<string> {
-    const section = resolveSection(definition.data ?? {}, this.#card);
+  /** Other cards may be waiting for the same value, so the request can outlive this card. */
+  fetchValue(definition: CsrfTokenDefinition): TokenFetch {
     const provider = new RequestDataProvider({ card: this.#card, host: this.#host });
-
-    try {
-      const data = await provider.setConfiguration(section).getData();
-      const value = section.path
-        ? readAt(data, section.path)
-        : provider.getLastResponse()?.headers.get(HEADER);
-      if (!value) {
-        throw 'The answer to the CSRF token request holds no token.';
-      }
-      return String(value);
-    } finally {
-      provider.destroy();
-    }
+    return startFetch(provider.setConfiguration(resolveSection(definition.data ?? {}, this.#card)));
   }
 
   /** In full, since a relative URL means another server for each card. */
@@ -94,6 +87,22 @@ export class CsrfTokenHandler {
 }
 
 export default CsrfTokenHandler;
+
+/** The outcome is kept for all cards, so it holds on to none. */
+function startFetch(provider: RequestDataProvider): TokenFetch {
+  const cancel = () => provider.destroy();
+  return { fetchPromise: readToken(provider).finally(cancel), cancel };
+}
+
+async function readToken(provider: RequestDataProvider): Promise<string> {
+  const { path } = provider.getConfiguration();
+  const data = await provider.getData();
+  const value = path ? readAt(data, path) : provider.getLastResponse()?.headers.get(HEADER);
+  if (!value) {
+    throw 'The answer to the CSRF token request holds no token.';
+  }
+  return String(value);
+}
 
 function readAt(data: unknown, path: string): unknown {
   const model = new JSONModel();

@@ -214,10 +214,11 @@ export class ManifestProcessing {
     if (!path) {
       return;
     }
-    const name = path.startsWith('module:')
-      ? path.slice('module:'.length)
-      : this.toModuleName(path);
+    const isOwn = !path.startsWith('module:');
+    const name = isOwn ? this.toModuleName(path) : path.slice('module:'.length);
     const loading = requireModule<typeof Extension>(name).catch((reason) => {
+      // the device may have been offline: the next refresh asks again, also for what the module needs
+      kaw.ui.loader._.forgetFailures(name.slice(0, isOwn ? -path.length : undefined));
       const cause = Utils.messageOf(reason);
       throw new Error(`Failed to load ${name}. Check if the path is correct. Reason: ${cause}`);
     });
