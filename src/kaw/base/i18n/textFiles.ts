@@ -1,11 +1,15 @@
 import Properties, { type PropertyTexts } from '../util/Properties.ts';
 import { Uri } from '../util/Uri.ts';
 
-/** The files of all resource bundles: each is loaded once for the whole run, unless it is missing. */
+/** The files of all resource bundles: each is loaded once, unless it is missing. */
 
 type Headers = Record<string, string>;
+type CachedFile = PropertyTexts | Promise<PropertyTexts | null>;
 
-const files = new Map<string, PropertyTexts | Promise<PropertyTexts | null>>();
+/** Each card has URLs of its own, so the oldest files have to make room. Bundles keep theirs. */
+const MAX_FILES = 200;
+
+const files = new Map<string, CachedFile>();
 
 const textFiles = {
   /** A load that is under way is not waited for: the file is then loaded a second time. */
@@ -18,7 +22,7 @@ const textFiles = {
 
     const file = Properties.loadSync({ url, headers, returnNullIfMissing: true });
     if (file) {
-      files.set(key, file);
+      keep(key, file);
     }
     return file;
   },
@@ -31,7 +35,7 @@ const textFiles = {
     }
 
     const loading = Properties.load({ url, headers, returnNullIfMissing: true });
-    files.set(key, loading);
+    keep(key, loading);
     let file: PropertyTexts | null = null;
     try {
       file = await loading;
@@ -48,6 +52,14 @@ const textFiles = {
     }
   },
 };
+
+function keep(key: string, file: CachedFile): void {
+  files.set(key, file);
+  if (files.size > MAX_FILES) {
+    const [oldest] = files.keys();
+    files.delete(oldest);
+  }
+}
 
 function cacheKey(url: string, headers: Headers = {}): string {
   return JSON.stringify({ url: `${new Uri(url).absoluteTo(document.baseURI)}`, headers });
