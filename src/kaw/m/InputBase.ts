@@ -123,7 +123,7 @@ export class InputBase extends Control {
   /** Shows a value without committing it. */
   updateDomValue(value?: string | null): this {
     const text = this._getInputValue(value);
-    if (this.isActive() && text !== this.getDOMValue()) {
+    if (this._getInner() && text !== this.getDOMValue()) {
       this._bCheckDomValue = true;
       if (this._bPreferUserInteraction) {
         this.handleInputValueConcurrency(text);
@@ -422,7 +422,6 @@ export class InputBase extends Control {
 
   override onBeforeRendering(): void {
     if (this._bCheckDomValue) {
-      this._bCheckDomValue = this.isActive();
       this._sDomValue = this._getInner()?.value;
     }
     this._valueState.beforeRendering();

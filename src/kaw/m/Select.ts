@@ -292,20 +292,26 @@ export class Select extends Control {
     this._keys.escape(event);
   }
 
-  override onfocusin({ target }: ControlEvent): void {
+  override onfocusin({ target, relatedTarget }: ControlEvent): void {
+    if (!this._holds(relatedTarget) && !this.isOpen()) {
+      this._selection.reference = this.getSelectedItem();
+    }
     if (target !== this.getFocusDomRef()) {
       this.focus();
     }
     this._timers.restart('message', () => this._updateValueStateMessage(), MESSAGE_DELAY);
   }
 
-  /** The focus has not left while it is in the picker. */
-  override onfocusout({ relatedTarget = null }: ControlEvent): void {
-    const parts = [this.getDomRef(), this._picker?.popup.getDomRef()];
-    if (!parts.some((part) => part?.contains(relatedTarget))) {
+  override onfocusout({ relatedTarget }: ControlEvent): void {
+    if (!this._holds(relatedTarget)) {
       this.closeValueStateMessage();
       this._checkSelectionChange();
     }
+  }
+
+  /** The focus has not left while it is in the picker. */
+  _holds(element: HTMLElement | null = null): boolean {
+    return [this, this._picker?.popup].some((part) => part?.getDomRef()?.contains(element));
   }
 
   override getFocusDomRef(): HTMLElement | null {
@@ -403,11 +409,11 @@ export class Select extends Control {
 
   _listenToLabels(labels: Control[]): void {
     for (const label of this._labels) {
-      label.removeEventDelegate(this._labelDelegate);
+      label.removeDelegate(this._labelDelegate);
     }
     this._labels = labels;
     for (const label of labels) {
-      label.addEventDelegate(this._labelDelegate);
+      label.addDelegate(this._labelDelegate);
     }
   }
 

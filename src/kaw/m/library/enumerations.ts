@@ -136,6 +136,7 @@ const enumerations = {
   TileSizeBehavior: ['Responsive', 'Small'],
 
   // inputs and calendars
+  InputTextFormatMode: ['Value', 'Key', 'ValueKey', 'KeyValue'],
   InputType: ['Text', 'Email', 'Number', 'Password', 'Tel', 'Url'],
   PlanningCalendarStickyMode: ['None', 'All', 'NavBarAndColHeaders'],
   SelectListKeyboardNavigationMode: ['None', 'Delimited'],

@@ -4,10 +4,12 @@
  */
 import type { Control } from './Control.ts';
 import ElementRegistry from './ElementRegistry.ts';
+import LabelEnablement from './LabelEnablement.ts';
 
 /** A control with the properties `accesskey` and `highlightAccKeysRef`, which its renderer reads. */
 export interface AccessKeyControl extends Control {
-  getText(): string;
+  /** A field has none: the text of its label counts. */
+  getText?(): string;
 }
 
 const registered = new WeakSet<object>();
@@ -42,11 +44,15 @@ function highlight(): void {
   const controls = ElementRegistry.filter((element) =>
     registered.has(element),
   ) as AccessKeyControl[];
-  highlighted = controls.filter((control) => control.getText() && control.getDomRef());
+  highlighted = controls.filter((control) => textOf(control) && control.getDomRef());
   for (const control of highlighted) {
-    const [letter] = control.getText().trim().toLowerCase();
+    const [letter] = textOf(control).toLowerCase();
     control.setProperty('accesskey', letter).setProperty('highlightAccKeysRef', true);
   }
+}
+
+function textOf(control: AccessKeyControl): string {
+  return (control.getText?.() ?? LabelEnablement._getLabelTexts(control)[0] ?? '').trim();
 }
 
 function endHighlight(): void {

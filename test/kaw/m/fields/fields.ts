@@ -3,6 +3,7 @@ import type { InputBase } from '../../../../src/kaw/m/InputBase.ts';
 import type { EventProvider } from '../../../../src/kaw/ui/base/EventProvider.ts';
 import { Item } from '../../../../src/kaw/ui/core/Item.ts';
 import { SeparatorItem } from '../../../../src/kaw/ui/core/SeparatorItem.ts';
+import isDisplayed from '../../../../src/kaw/ui/dom/isDisplayed.ts';
 import { page, wait } from '../popups/page.ts';
 
 /** The key is the text in lower case. "#" begins a group, "-" a disabled item. */
@@ -61,3 +62,9 @@ export async function leave(): Promise<void> {
   page.opener.focus();
   await settle();
 }
+
+/** The rows that an open popup shows. */
+export const options = () =>
+  [...document.querySelectorAll('.kawMSuggestionsPopover .kawMLIB')]
+    .filter((row) => isDisplayed(row))
+    .map((row) => row.textContent);

@@ -1,0 +1,424 @@
+import assert from '../base/assert.ts';
+import { declareClass } from '../ui/base/declareClass.ts';
+import type { Arguments } from '../ui/base/declared.ts';
+import AccessKeysEnablement from '../ui/core/AccessKeysEnablement.ts';
+import { Element } from '../ui/core/Element.ts';
+import type { Icon } from '../ui/core/Icon.ts';
+import type { Item } from '../ui/core/Item.ts';
+import type { ControlEvent } from '../ui/events/ControlEvent.ts';
+import { InputBase } from './InputBase.ts';
+import InputRenderer from './InputRenderer.ts';
+import createClearIcon from './input/createClearIcon.ts';
+import { InputSelection } from './input/InputSelection.ts';
+import { InputTypeAhead } from './input/InputTypeAhead.ts';
+import inputMetadata from './input/inputMetadata.ts';
+import {
+  type RowResult,
+  SuggestionContent,
+  type SuggestionFilter,
+} from './input/SuggestionContent.ts';
+import { SuggestionPopup } from './input/SuggestionPopup.ts';
+import coreItems from './inputUtils/coreItems.ts';
+import type { ListItemBase } from './ListItemBase.ts';
+import deviceKind from './shared/deviceKind.ts';
+import getText from './shared/getText.ts';
+import type { Table } from './Table.ts';
+
+/** A field for one line of text, which can offer suggestions and a value help. */
+export class Input extends InputBase {
+  static {
+    declareClass(this, 'kaw.m.Input', { metadata: inputMetadata, renderer: InputRenderer });
+  }
+
+  constructor(...args: Arguments<Input>) {
+    super(...args);
+  }
+
+  declare _content: SuggestionContent;
+  declare _popup: SuggestionPopup;
+  declare _selection: InputSelection;
+  declare _typeAhead: InputTypeAhead;
+  declare _valueHelpIcon: Icon | undefined;
+  declare _clearIcon: Icon | undefined;
+
+  override init(): void {
+    super.init();
+    this._content = new SuggestionContent(this);
+    this._popup = new SuggestionPopup(this);
+    this._selection = new InputSelection(this);
+    this._typeAhead = new InputTypeAhead(this);
+    AccessKeysEnablement.registerControl(this);
+  }
+
+  override exit(): void {
+    super.exit();
+    this._content.destroy();
+    this._popup.destroy();
+  }
+
+  // value
+
+  /** With what the user has typed and not yet committed. */
+  override getValue(): string {
+    return this._getInner()?.value ?? super.getValue();
+  }
+
+  override setValue(value: string | null | undefined): this {
+    super.setValue(value);
+    this._selection.onValueSet(this.getLastValue());
+    return this;
+  }
+
+  override setDOMValue(value: string): void {
+    super.setDOMValue(value);
+    this._updateClearIcon();
+  }
+
+  _revertValue(): void {
+    this.updateDomValue(this.getLastValue());
+    this._followTyping();
+  }
+
+  _followTyping(): void {
+    if (this.getValueLiveUpdate()) {
+      this.setProperty('value', this.getValue(), true);
+    }
+  }
+
+  // selection
+
+  /** A key that no item has empties the field, and waits for its item. */
+  setSelectedKey(key: string | null | undefined): this {
+    this._selection.setKey(this.validateProperty('selectedKey', key) as string);
+    return this;
+  }
+
+  setSelectedItem(itemOrId: Item | string | null): this {
+    const item = coreItems.resolve(itemOrId);
+    return item === undefined ? this : this.setSelectionItem(item);
+  }
+
+  setSelectedRow(rowOrId: ListItemBase | string | null): this {
+    const row =
+      typeof rowOrId === 'string' ? Element.getElementById<ListItemBase>(rowOrId) : rowOrId;
+    return this.setSelectionRow(row);
+  }
+
+  setSelectionItem(item: Item | null | undefined, fireEvent = false): this {
+    if (item) {
+      this._selection.select(item, fireEvent);
+    } else {
+      this._selection.selectNoItem();
+    }
+    return this;
+  }
+
+  setSelectionRow(row: ListItemBase | null | undefined, fireEvent = false): this {
+    if (!row) {
+      return this.setAssociation('selectedRow', null, true);
+    }
+    this._selection.select(row, fireEvent);
+    return this;
+  }
+
+  getSuggestionItemByKey(key: string): Item | null {
+    return coreItems.findByKey(this.getSuggestionItems(), key);
+  }
+
+  // suggestions
+
+  /** Shows the suggestions that the filter accepts, or all, without any typing. */
+  showItems(filter: SuggestionFilter = () => true): void {
+    if (this._isChangeable() && !this.getValueHelpOnly()) {
+      this._popup.showItems(filter);
+    }
+  }
+
+  /** Without a function the default holds again. */
+  setFilterFunction(filter?: SuggestionFilter | null): this {
+    this._content.filter = filter ?? undefined;
+    return this;
+  }
+
+  /** The function gives the text that stands for a row; by default that of its first cell with a text. */
+  setRowResultFunction(rowResult?: RowResult | null): this {
+    assert(
+      !rowResult || typeof rowResult === 'function',
+      () => `Input.setRowResultFunction: first argument fnFilter must be a function on ${this}`,
+    );
+    this._content.rowResult = rowResult ?? undefined;
+    return rowResult ? this.setSelectedRow(this.getSelectedRow()) : this;
+  }
+
+  cancelPendingSuggest(): void {
+    this._popup.cancelPending();
+  }
+
+  closeSuggestions(): void {
+    this._popup.finish();
+  }
+
+  _isSuggestionsPopoverOpen(): boolean {
+    return this._popup.isOpen();
+  }
+
+  _getSuggestionsTable(): Table | undefined {
+    return this._content.table;
+  }
+
+  override addAggregation(...args: Parameters<InputBase['addAggregation']>): this {
+    this._content.expect(args[0]);
+    return super.addAggregation(...args);
+  }
+
+  override insertAggregation(...args: Parameters<InputBase['insertAggregation']>): this {
+    this._content.expect(args[0]);
+    return super.insertAggregation(...args);
+  }
+
+  override bindAggregation(...args: Parameters<InputBase['bindAggregation']>): this {
+    const [name] = args;
+    if (name === 'suggestionItems') {
+      this._content.dropTable();
+    }
+    this._popup.isBoundAnew ||= name.startsWith('suggestion');
+    return super.bindAggregation(...args);
+  }
+
+  updateSuggestionItems(): this {
+    return this._updateSuggestions('suggestionItems');
+  }
+
+  updateSuggestionRows(): this {
+    return this._updateSuggestions('suggestionRows');
+  }
+
+  _updateSuggestions(name: string): this {
+    this.updateAggregation(name);
+    this._popup.refreshSoon();
+    if (!this._popup.isOpen()) {
+      this._selection.synchronize();
+    }
+    return this;
+  }
+
+  /** Where the keys go: on phones, the input of the open dialog. */
+  _getTypingField(): Input {
+    return (this._popup.isOpen() && this._popup.popover?.getInput()) || this;
+  }
+
+  // keys
+
+  override oninput(event: ControlEvent): void {
+    super.oninput(event);
+    if (!event.isMarked('invalid')) {
+      this._onTyped();
+    }
+  }
+
+  _onTyped(): void {
+    const value = this.getValue();
+    this._followTyping();
+    this._updateClearIcon();
+    this.fireLiveChange({ value, newValue: value });
+    if (this.isDestroyed()) {
+      return;
+    }
+    if (this.getShowSuggestion()) {
+      this._popup.reached = null;
+      this._popup.popover?.updateFocus('field');
+      this._popup.popover?.selectRow(null);
+      this._popup.trigger(value);
+      if (!value) {
+        this._selection.clear();
+      }
+    }
+    this._typeAhead.run();
+  }
+
+  override onkeydown(event: ControlEvent): void {
+    super.onkeydown(event);
+    this._typeAhead.noteKey(event);
+  }
+
+  /** Accepts the completion. */
+  override onkawright(): void {
+    const { typed } = this._typeAhead;
+    const value = this.getValue();
+    if (this.getAutocomplete() && typed && typed !== value) {
+      this._typeAhead.typed = value;
+      this.fireLiveChange({ value, newValue: value });
+    }
+  }
+
+  override onkawenter(event: ControlEvent): void {
+    const popup = this._popup;
+    if (this.isComposingCharacter() || popup.popover?.getFocusedListItem()?.isGroupHeader()) {
+      return;
+    }
+    const hasCompletion = popup.isOpen() || !!this._typeAhead.proposal;
+    if (!popup.accept()) {
+      popup.finish();
+    }
+    if (this.isDestroyed()) {
+      return;
+    }
+    if (hasCompletion) {
+      this.selectText(this.getDOMValue().length);
+    }
+    super.onkawenter(event);
+    if (this._isChangeable() && !this._isValueHelpOnly()) {
+      this.fireSubmit({ value: this.getValue() });
+    }
+  }
+
+  override onkawescape(event: ControlEvent): void {
+    if (this._popup.isOpen()) {
+      event.setMarked();
+      this._popup.revert();
+    } else {
+      this._popup.finish();
+      super.onkawescape(event);
+      this._followTyping();
+    }
+  }
+
+  override onkawshow(event: ControlEvent): void {
+    if (this._showsValueHelp()) {
+      event.preventDefault();
+      event.stopPropagation();
+      this._requestValueHelp(true);
+    }
+  }
+
+  // pointer and focus
+
+  override ontap(event: ControlEvent): void {
+    if (this._isValueHelpOnly() && this._isChangeable()) {
+      this._requestValueHelp(false);
+    } else if (this._opensDialog() && event.srcControl === this) {
+      this._popup.openDialog();
+    }
+  }
+
+  override onfocusin(event: ControlEvent): void {
+    super.onfocusin(event);
+    this.addStyleClass('kawMInputFocused');
+    const { popover } = this._popup;
+    const isBack = !!popover
+      ?.getPopover()
+      .getDomRef()
+      ?.contains(event.relatedTarget ?? null);
+    const suggestsAtOnce =
+      this.getShowSuggestion() && !this.getStartSuggestion() && !this.getValue();
+    this._popup.lastAsked = undefined;
+    if (suggestsAtOnce && !isBack && !deviceKind.isPhone() && event.target === this._getInner()) {
+      this._popup.trigger('');
+    }
+  }
+
+  override onfocusout(event: ControlEvent): void {
+    super.onfocusout(event);
+    this.removeStyleClass('kawMInputFocused');
+  }
+
+  /** Going into the popup or to an icon of the field is no leaving. */
+  override onkawfocusleave(event: ControlEvent): void {
+    const { popover } = this._popup;
+    if (popover?.hasFocus()) {
+      if (deviceKind.isDesktop() && !popover.getValueStateActiveState()) {
+        this.focus();
+      }
+      return;
+    }
+    if (this._popup.accept()) {
+      this.selectText(0, 0);
+    } else {
+      this._popup.finish();
+    }
+    super.onkawfocusleave(event);
+  }
+
+  override shouldValueStateMessageBeOpened(): boolean {
+    return super.shouldValueStateMessageBeOpened() && !this._popup.isOpen();
+  }
+
+  /** The field itself takes no keys then. */
+  _opensDialog(): boolean {
+    return this.getShowSuggestion() && deviceKind.isPhone() && this._isChangeable();
+  }
+
+  // value help and clearing
+
+  _showsValueHelp(): boolean {
+    return this.getShowValueHelp() && this._isChangeable();
+  }
+
+  _isValueHelpOnly(): boolean {
+    return this.getShowValueHelp() && this.getValueHelpOnly();
+  }
+
+  _requestValueHelp(fromKeyboard: boolean): void {
+    this.focus();
+    this._popup.cancelPending();
+    this._fireValueHelpRequest(false, fromKeyboard);
+  }
+
+  _fireValueHelpRequest(fromSuggestions: boolean, fromKeyboard: boolean): void {
+    const mayBeCompleted = this.getShowSuggestion() && !deviceKind.isPhone();
+    const _userInputValue = mayBeCompleted ? this._typeAhead.typed : this.getDOMValue();
+    this.fireValueHelpRequest({ fromSuggestions, fromKeyboard, _userInputValue });
+  }
+
+  _getValueHelpIcon(): Icon {
+    this._valueHelpIcon ??= this.addEndIcon({
+      id: this.getId('vhi'),
+      alt: getText('INPUT_VALUEHELP_BUTTON'),
+      useIconTooltip: false,
+      decorative: false,
+      noTabStop: true,
+      press: () => this.getValueHelpOnly() || this._requestValueHelp(false),
+    });
+    return this._valueHelpIcon.setSrc(this.getValueHelpIconSrc());
+  }
+
+  _getClearIcon(): Icon {
+    this._clearIcon ??= createClearIcon(this, () => this._clear());
+    return this._clearIcon;
+  }
+
+  _updateClearIcon(): void {
+    const isDue = this.getShowClearIcon() && this._isChangeable() && !!this.getValue();
+    (isDue ? this._getClearIcon() : this._clearIcon)?.setVisible(isDue);
+  }
+
+  _clear(): void {
+    if (!this.getValue()) {
+      return;
+    }
+    if (deviceKind.isDesktop()) {
+      this.focus();
+    }
+    this._popup.finish();
+    this.setValue('').fireChangeEvent('');
+    this.fireLiveChange({ value: '' });
+  }
+
+  // rendering
+
+  override onBeforeRendering(): void {
+    super.onBeforeRendering();
+    const { popover } = this._popup;
+    const showsValueHelp = this._showsValueHelp();
+
+    this._selection.synchronize();
+    this._updateClearIcon();
+    (showsValueHelp ? this._getValueHelpIcon() : this._valueHelpIcon)?.setVisible(showsValueHelp);
+    this.setWidth(this.getWidth() || '100%');
+    this._content.update(popover);
+    if (popover?.isOpen()) {
+      popover.updateValueState();
+    }
+  }
+}
+export default Input;

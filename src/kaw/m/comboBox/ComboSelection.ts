@@ -1,0 +1,96 @@
+/** Keeps the selected item of a combo box, its id, its key and the selected row in step. */
+import type { Item } from '../../ui/core/Item.ts';
+import type { ComboBox } from '../ComboBox.ts';
+import coreItems from '../inputUtils/coreItems.ts';
+import listItems from '../inputUtils/listItems.ts';
+
+export class ComboSelection {
+  private readonly box: ComboBox;
+  /** What was selected when the value was last set or committed. */
+  private committed: Item | null = null;
+
+  constructor(box: ComboBox) {
+    this.box = box;
+  }
+
+  /** Fires nothing, and leaves the text as it is. */
+  set(item: Item | null): void {
+    this.point(item);
+    this.box.setProperty('selectedKey', coreItems.keyOf(item));
+  }
+
+  /** A step of the user's: "selectionChange" is fired if it leads to another item. */
+  move(item: Item | null): void {
+    const isOther = item !== this.box.getSelectedItem();
+    this.set(item);
+    if (isOther) {
+      this.box.fireSelectionChange({ selectedItem: item });
+    }
+  }
+
+  setKey(key: string): void {
+    const { box } = this;
+    const item = key ? box.getItemByKey(key) : null;
+    if (key && !item) {
+      box.setProperty('selectedKey', key);
+      return;
+    }
+    // a model that gives both the key and the text keeps its text
+    const keepsValue = box.isBound('value') && box.isPropertyBeingUpdated('selectedKey');
+    this.set(item);
+    if (keepsValue) {
+      this.noteCommit();
+    } else {
+      box.setValue(item?.getText() ?? '');
+    }
+  }
+
+  /** Selects the item that the key has waited for. */
+  synchronize(): void {
+    const { box } = this;
+    const key = box.getSelectedKey();
+    const selected = box.getSelectedItem();
+    const isInStep = selected?.getParent() === box && coreItems.keyOf(selected) === key;
+    const item = key && !isInStep && box.getItemByKey(key);
+    if (item) {
+      this.point(item);
+      box.setValue(item.getText());
+    }
+  }
+
+  /** An item that was taken out ends the selection; the text stays. */
+  dropIfGone(): void {
+    const selected = this.box.getSelectedItem();
+    if (selected && selected.getParent() !== this.box) {
+      this.set(null);
+    }
+  }
+
+  /** The key outlives a destroyed item: a binding makes its successor, perhaps under the same id. */
+  onItemRemoved(item: Item): void {
+    if (item.isDestroyed() && item.getId() === this.box.getSelectedItemId()) {
+      this.point(null);
+    }
+  }
+
+  noteCommit(): void {
+    this.committed = this.box.getSelectedItem();
+  }
+
+  /** Goes with the return to the last value. */
+  revert(): void {
+    this.move(this.committed?.getParent() === this.box ? this.committed : null);
+  }
+
+  showInList(): void {
+    this.box._getSuggestionsPopover()?.selectRow(listItems.getListItem(this.box.getSelectedItem()));
+  }
+
+  private point(item: Item | null): void {
+    this.box.setAssociation('selectedItem', item);
+    this.box.setProperty('selectedItemId', item?.getId() ?? '', true);
+    this.showInList();
+  }
+}
+
+export default ComboSelection;

@@ -1,0 +1,89 @@
+/** What typing does in a combo box: it filters the list, completes the text and moves the selection. */
+import type { Item } from '../../ui/core/Item.ts';
+import type { ControlEvent } from '../../ui/events/ControlEvent.ts';
+import Keys from '../../ui/events/KeyCodeTable.ts';
+import type { ComboBox } from '../ComboBox.ts';
+import type { InputBase } from '../InputBase.ts';
+import itemsVisibilityHandler from '../inputUtils/itemsVisibilityHandler.ts';
+import listItems from '../inputUtils/listItems.ts';
+import scrollToItem from '../inputUtils/scrollToItem.ts';
+import typeAhead from '../inputUtils/typeAhead.ts';
+
+export class ComboTyping {
+  /** Without the completion. The list highlights it. */
+  typed = '';
+
+  private readonly box: ComboBox;
+  private mayComplete = true;
+
+  constructor(box: ComboBox) {
+    this.box = box;
+  }
+
+  noteKey({ which }: ControlEvent): void {
+    this.mayComplete = which !== Keys.BACKSPACE && which !== Keys.DELETE;
+  }
+
+  /** The source is the combo box, or the input of its dialog. */
+  onInput(source: InputBase): void {
+    const { box } = this;
+    const popover = box.syncPickerContent();
+    popover.updateFocus('field');
+    box.loadItems(() => this.validate(source), { name: 'input', busyIndicator: false });
+    if (box._loading.isRunning && !box.isPickerDialog()) {
+      this.showPicker(!!source.getValue());
+    }
+    if (box._isShowingFiltered) {
+      box.toggleIconPressedStyle(true);
+    }
+  }
+
+  private validate(source: InputBase): void {
+    const { box } = this;
+    const text = source.getValue();
+    const popover = box.syncPickerContent();
+    const result = box.filterItems(text);
+    // the items may have taken longer than the user
+    const isInUse = source._hasFocus();
+
+    this.typed = text;
+    itemsVisibilityHandler(box.getItems(), result);
+    if (isInUse) {
+      box._selection.move(this.findItem(source, result.items, text));
+    }
+    if (box.isDestroyed()) {
+      return;
+    }
+    box._getList()?.invalidate();
+    if (!box.isPickerDialog()) {
+      this.showPicker(
+        isInUse && (box.bOpenedByKeyboardOrButton || (!!text && result.items.length > 0)),
+      );
+      scrollToItem(listItems.getListItem(box.getSelectedItem()), popover.getPopover());
+    }
+  }
+
+  /** Who deletes gets no completion, but may have arrived at an item. */
+  private findItem(source: InputBase, candidates: Item[], text: string): Item | null {
+    const exact = text ? candidates.find((item) => item.getText() === text) : undefined;
+    if (exact || !this.mayComplete) {
+      return exact ?? null;
+    }
+    const textsOf = (item: Item) =>
+      this.box.getFilterSecondaryValues()
+        ? [item.getText(), listItems.getSecondaryText(item)]
+        : item.getText();
+    return typeAhead(text, source, candidates, textsOf)[0] ?? null;
+  }
+
+  private showPicker(isShown: boolean): void {
+    const { box } = this;
+    if (isShown) {
+      box.syncPickerContent().open();
+    } else {
+      box.close().clearFilter();
+    }
+  }
+}
+
+export default ComboTyping;

@@ -1,0 +1,147 @@
+/** The suggestion that an input's value stands for: its item or row, and its key. */
+import { Element } from '../../ui/core/Element.ts';
+import { Item } from '../../ui/core/Item.ts';
+import type { Input } from '../Input.ts';
+import coreItems from '../inputUtils/coreItems.ts';
+import type { Suggestion } from './SuggestionContent.ts';
+
+const FORMATS = {
+  Value: (text: string) => text,
+  Key: (_text: string, key: string) => key,
+  ValueKey: (text: string, key: string) => `${text} (${key})`,
+  KeyValue: (text: string, key: string) => `(${key}) ${text}`,
+};
+
+export class InputSelection {
+  private readonly input: Input;
+  /** The value is being set for a selection, and so doesn't end it. */
+  private isSelecting = false;
+  /** The text that stands for the selection. */
+  private text: string | undefined;
+  /** Tells whether a listener has set the value itself. */
+  private setCount = 0;
+
+  constructor(input: Input) {
+    this.input = input;
+  }
+
+  /** For a user's choice "suggestionItemSelected" and one "change" are fired, for one by code nothing. */
+  select(suggestion: Suggestion, isByUser: boolean): void {
+    const { input } = this;
+    const isItem = suggestion instanceof Item;
+    const item = isItem ? suggestion : this.getItemOfRow(suggestion);
+    const lastValue = input.getLastValue();
+
+    this.whileSelecting(() => {
+      input.setAssociation(isItem ? 'selectedItem' : 'selectedRow', suggestion, true);
+      input.setProperty('selectedKey', coreItems.keyOf(item), true);
+      const { setCount } = this;
+      if (isByUser) {
+        input.fireSuggestionItemSelected(
+          isItem ? { selectedItem: suggestion } : { selectedRow: suggestion },
+        );
+      }
+      if (input.isDestroyed()) {
+        return;
+      }
+      const standard = item ? this.getDisplayText(item) : input._content.textOf(suggestion);
+      this.text = setCount === this.setCount ? standard : input.getValue();
+      input.setValue(this.text);
+    });
+
+    // the listeners of "change" may set another value, which then ends the selection
+    if (isByUser && !input.isDestroyed()) {
+      input.setLastValue(lastValue).onChange(null, null, input.getValue());
+    }
+    if (!input.isDestroyed()) {
+      input._popup.finish();
+    }
+  }
+
+  /** Empties the field. The key stays, for an item that is yet to come. */
+  selectNoItem(): void {
+    this.whileSelecting(() => {
+      this.text = '';
+      this.input.setAssociation('selectedItem', null, true).setValue('');
+    });
+  }
+
+  setKey(key: string): void {
+    const { input } = this;
+    input.setProperty('selectedKey', key, true);
+    if (input._content.isTabular()) {
+      return;
+    }
+    const item = key ? input.getSuggestionItemByKey(key) : null;
+    if (item) {
+      this.select(item, false);
+    } else if (key || input.getSelectedItem()) {
+      this.selectNoItem();
+    }
+  }
+
+  /** Selects the item that a key has waited for, unless the user has begun to type. */
+  synchronize(): void {
+    const { input } = this;
+    const key = input.getSelectedKey();
+    if (!key || this.isSelecting || input._isEdited() || input._content.isTabular()) {
+      return;
+    }
+    const item = input.getSuggestionItemByKey(key);
+    const selected = coreItems.resolve(input.getSelectedItem());
+    if (item && coreItems.keyOf(selected) !== key) {
+      this.select(item, false);
+    }
+  }
+
+  /** Another value ends the selection. */
+  onValueSet(value: string): void {
+    const { input } = this;
+    this.setCount += 1;
+    const hasSuggestion = !!(input.getSelectedItem() || input.getSelectedRow());
+    // a model gives its key and its text one after the other
+    const isAwaited = !hasSuggestion && input.isPropertyBeingUpdated('value');
+    if (!this.isSelecting && value !== this.text && !isAwaited) {
+      this.clear();
+    }
+  }
+
+  clear(): void {
+    this.text = undefined;
+    this.input.setProperty('selectedKey', '', true);
+    this.input.setAssociation('selectedItem', null, true).setAssociation('selectedRow', null, true);
+  }
+
+  isSelected(suggestion: Suggestion): boolean {
+    const id = this.input.getSelectedItem() ?? this.input.getSelectedRow();
+    return Element.getElementById(id) === suggestion;
+  }
+
+  getDisplayText(item: Item): string {
+    const format = this.input.getTextFormatter();
+    return format
+      ? String(format(item) ?? '')
+      : FORMATS[this.input.getTextFormatMode()](item.getText(), coreItems.keyOf(item));
+  }
+
+  /** The user has come back to what is selected: the field shows it as before. */
+  restoreText(): void {
+    this.input.updateDomValue(this.text);
+  }
+
+  private getItemOfRow(row: Suggestion): Item | null {
+    const item: unknown = this.input.getSuggestionRowValidator()?.(row);
+    return item instanceof Item ? item : null;
+  }
+
+  private whileSelecting(action: () => void): void {
+    this.isSelecting = true;
+    try {
+      action();
+    } finally {
+      this.isSelecting = false;
+    }
+  }
+}
+
+export default InputSelection;

@@ -1,0 +1,88 @@
+/** Completes what the user types into an input from its suggestions, and remembers what was typed. */
+import type { ControlEvent } from '../../ui/events/ControlEvent.ts';
+import Keys from '../../ui/events/KeyCodeTable.ts';
+import type { Input } from '../Input.ts';
+import coreItems from '../inputUtils/coreItems.ts';
+import typeAhead from '../inputUtils/typeAhead.ts';
+import type { Suggestion } from './SuggestionContent.ts';
+
+export class InputTypeAhead {
+  /** Without the completion. */
+  typed = '';
+  /** The text of the proposed suggestion. */
+  proposal: string | undefined;
+  /** The last key allows a completion. */
+  isOn = false;
+
+  private readonly input: Input;
+  private isDeleting = false;
+  /** The last search has found nothing, perhaps since the suggestions were yet to come. */
+  private hasMissed = false;
+
+  constructor(input: Input) {
+    this.input = input;
+  }
+
+  noteKey({ which }: ControlEvent): void {
+    this.isDeleting = which === Keys.BACKSPACE || which === Keys.DELETE;
+    this.isOn = this.input.getAutocomplete() && !this.isDeleting;
+  }
+
+  reset(): void {
+    this.typed = '';
+    this.proposal = undefined;
+    this.isOn = false;
+    this.hasMissed = false;
+  }
+
+  run(): void {
+    const { input } = this;
+    const field = input._getTypingField();
+    const { selectionStart, selectionEnd } = field.getFocusInfo();
+    this.typed = selectionStart < selectionEnd ? field._getTextBeforeCaret() : field.getDOMValue();
+    if (!input.getShowSuggestion() || this.isProposalShown()) {
+      return;
+    }
+
+    this.proposal = undefined;
+    this.hasMissed = false;
+    // who deletes gets no completion, but may have arrived at a suggestion
+    if ((this.isOn && field._hasFocus()) || (this.isDeleting && this.find(this.typed))) {
+      const textOf = (suggestion: Suggestion) => input._content.textOf(suggestion);
+      const [first] = typeAhead(this.typed, field, input._content.getSuggestions(), textOf);
+      this.proposal = first && textOf(first);
+      this.hasMissed = !first;
+    }
+  }
+
+  /** The suggestions may have changed since the last key. */
+  catchUp(): void {
+    if (this.hasMissed) {
+      this.run();
+    }
+  }
+
+  /** The suggestion whose text the field shows as its proposal. */
+  getProposed(): Suggestion | undefined {
+    return this.isProposalShown() ? this.find(this.proposal!) : undefined;
+  }
+
+  find(text: string): Suggestion | undefined {
+    const content = this.input._content;
+    const matches = content
+      .getSuggestions()
+      .filter((one) => coreItems.isSameText(content.textOf(one), text));
+    return matches.find((one) => content.textOf(one) === text) ?? matches[0];
+  }
+
+  /** What the suggestions are filtered by. */
+  getSearchText(): string {
+    return this.isOn && this.typed ? this.typed : this.input._getTypingField().getDOMValue();
+  }
+
+  private isProposalShown(): boolean {
+    return coreItems.isSameText(this.proposal, this.input._getTypingField().getDOMValue());
+  }
+}
+
+export default InputTypeAhead;

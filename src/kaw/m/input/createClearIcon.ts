@@ -1,0 +1,22 @@
+import type { Icon } from '../../ui/core/Icon.ts';
+import IconPool from '../../ui/core/IconPool.ts';
+import type { InputBase } from '../InputBase.ts';
+import getText from '../shared/getText.ts';
+
+/** Gives a field the icon that empties it, hidden and before its other end icons. */
+function createClearIcon(field: InputBase, press: () => void): Icon {
+  return field.addEndIcon(
+    {
+      src: IconPool.getIconURI('decline'),
+      alt: getText('INPUT_CLEAR_ICON_ALT'),
+      visible: false,
+      noTabStop: true,
+      useIconTooltip: false,
+      decorative: false,
+      press,
+    },
+    0,
+  );
+}
+
+export default createClearIcon;

@@ -1,0 +1,49 @@
+import type { Element } from '../../ui/core/Element.ts';
+import type { InputBase } from '../InputBase.ts';
+import deviceKind from '../shared/deviceKind.ts';
+import coreItems from './coreItems.ts';
+
+/**
+ * Completes what the user has typed from the first entry that begins so, and selects the completion;
+ * nothing is committed. Answers the entries that begin so, the proposed one first, or a full match alone.
+ */
+function typeAhead<Entry extends Element>(
+  value: string,
+  field: InputBase,
+  entries: Entry[],
+  getTexts: (entry: Entry) => string | string[],
+): Entry[] {
+  const fits = (text: string) => coreItems.startsWith(text, value);
+  const candidates = entries
+    .filter(mayBeProposed)
+    .map((entry) => ({ entry, texts: [getTexts(entry)].flat() }))
+    .filter(({ texts }) => texts.some(fits));
+
+  const exact = candidates.find(({ texts }) => coreItems.isSameText(texts[0], value));
+  if (exact) {
+    return [exact.entry];
+  }
+
+  // a main text goes before a secondary one
+  candidates.sort((a, b) => Number(fits(b.texts[0])) - Number(fits(a.texts[0])));
+  const proposal = candidates[0]?.texts.find(fits);
+  if (proposal && !field.isComposingCharacter()) {
+    propose(field, proposal, value.length);
+  }
+  return candidates.map(({ entry }) => entry);
+}
+
+export default typeAhead;
+
+function mayBeProposed(entry: Element & { getVisible?(): boolean }): boolean {
+  const isHeader = coreItems.isSeparator(entry) || entry.isA('kaw.m.GroupHeaderListItem');
+  return !isHeader && entry.getVisible?.() !== false;
+}
+
+function propose(field: InputBase, proposal: string, typedLength: number): void {
+  field.updateDomValue(proposal).selectText(typedLength);
+  if (!deviceKind.isDesktop()) {
+    // on-screen keyboards put the caret back after the event
+    setTimeout(() => field.getDOMValue() === proposal && field.selectText(typedLength));
+  }
+}

@@ -1,0 +1,256 @@
+import { describe, expect, it } from 'vitest';
+import { ComboBox } from '../../../../src/kaw/m/ComboBox.ts';
+import listItems from '../../../../src/kaw/m/inputUtils/listItems.ts';
+import type { Settings } from '../../../../src/kaw/ui/base/declared.ts';
+import { ListItem } from '../../../../src/kaw/ui/core/ListItem.ts';
+import { JSONModel } from '../../../../src/kaw/ui/model/json/JSONModel.ts';
+import { backspace, key, press, type } from '../../../support/gestures.ts';
+import { flush, show, useDevice } from '../popups/page.ts';
+import {
+  boundItems,
+  entries,
+  itemsOf,
+  leave,
+  listen,
+  options,
+  settle,
+  shown,
+  textsOf,
+} from './fields.ts';
+
+async function countries(settings: Settings<ComboBox> = {}) {
+  const items = itemsOf('Germany', 'Georgia', '-Genoa', '#Far', 'South Georgia', 'Peru');
+  const box = await show(new ComboBox('land', { items, ...settings }));
+  box.focus();
+  const rowOf = (index: number) => listItems.getListItem(box.getItems()[index]);
+  return { box, rowOf, log: listen(box, 'selectionChange', 'change') };
+}
+
+const state = (box: ComboBox) => [
+  box.getSelectedKey(),
+  box.getSelectedItem()?.getText(),
+  box.getValue(),
+];
+
+describe('typing', () => {
+  it('filters, completes and selects; the arrows keep what was typed; Enter commits', async () => {
+    const { box, log } = await countries();
+    type('ge');
+    await settle();
+    expect([shown(box), options()]).toEqual([
+      'Ge[rmany]',
+      ['Germany', 'Georgia', 'Far', 'South Georgia'],
+    ]);
+    expect(textsOf('.kawMInputHighlight')).toEqual(['Ge', 'Ge', 'Ge']);
+    expect([1, 2, 3].map(() => key('ARROW_DOWN') && shown(box))).toEqual([
+      'Ge[orgia]',
+      'Ge',
+      '[South Georgia]',
+    ]);
+    key('ENTER');
+    await leave();
+    expect([box.isOpen(), ...log]).toEqual([
+      false,
+      'selectionChange Germany',
+      'selectionChange Georgia',
+      'selectionChange',
+      'selectionChange South Georgia',
+      'change South Georgia',
+    ]);
+  });
+
+  it('a text without an item ends the selection, closes the picker and is committed as it is', async () => {
+    const { box, log } = await countries();
+    type('p');
+    await settle();
+    backspace();
+    expect(state(box)).toEqual(['', undefined, 'P']);
+    type('x');
+    await settle();
+    expect(box.isOpen()).toBe(false);
+    await leave();
+    expect(log).toEqual(['selectionChange Peru', 'selectionChange', 'change Px']);
+  });
+
+  it('an additional text finds its item, which is committed with its main text', async () => {
+    const items = [new ListItem({ key: 'ch', text: 'Switzerland', additionalText: 'Bern' })];
+    const { box } = await countries({
+      items,
+      filterSecondaryValues: true,
+      showSecondaryValues: true,
+    });
+    type('B');
+    await settle();
+    expect([shown(box), options()]).toEqual(['B[ern]', ['SwitzerlandBern']]);
+    await leave();
+    expect(box.getProperty('value')).toBe('Switzerland');
+  });
+});
+
+describe('choosing', () => {
+  it('in the list commits once, also with the item that is selected already', async () => {
+    const { box, rowOf, log } = await countries();
+    const pressed: boolean[] = [];
+    box.attachChange((event) => pressed.push(event.getParameter('itemPressed')));
+    press('land-arrow');
+    await settle();
+    expect(box._getInner()?.getAttribute('aria-expanded')).toBe('true');
+    press(rowOf(3));
+    press(rowOf(5));
+    await settle();
+    box.selectText(0);
+    type('g');
+    await settle();
+    press(rowOf(0));
+    await leave();
+    expect(log).toEqual([
+      'selectionChange Peru',
+      'change Peru',
+      'selectionChange Germany',
+      'change Germany',
+    ]);
+    expect([pressed, box.isOpen()]).toEqual([[true, true], false]);
+  });
+
+  it('with the picker closed stops at the ends, and is taken back by Escape', async () => {
+    const { box } = await countries({ selectedKey: 'germany' });
+    const keys = [
+      'ARROW_UP',
+      'ARROW_DOWN',
+      'ARROW_DOWN',
+      'PAGE_DOWN',
+      'ARROW_DOWN',
+      'ESCAPE',
+    ] as const;
+    const reached = keys.map((name) => key(name) && box.getSelectedKey());
+    expect(reached).toEqual(['germany', 'georgia', 'south georgia', 'peru', 'peru', 'germany']);
+    expect([box.getValue(), box.getPicker()]).toEqual(['Germany', undefined]);
+  });
+
+  it('with F4 begins at the first item', async () => {
+    const { box, log } = await countries();
+    key('F4');
+    await settle();
+    expect([box.isOpen(), shown(box), log]).toEqual([
+      true,
+      '[Germany]',
+      ['selectionChange Germany'],
+    ]);
+    key('F4');
+    await settle();
+    expect(box.isOpen()).toBe(false);
+  });
+
+  it('nothing with the clear icon is a change', async () => {
+    const { box, log } = await countries({ selectedKey: 'peru', showClearIcon: true });
+    press(box._getClearIcon());
+    await leave();
+    expect([state(box), log]).toEqual([
+      ['', undefined, ''],
+      ['selectionChange', 'change'],
+    ]);
+  });
+
+  it('from some items leads by the arrow to all, and then closes', async () => {
+    const { box } = await countries();
+    const counts = [];
+    box.showItems((_text, item) => item.getText() === 'Georgia');
+    for (let step = 0; step < 3; step++) {
+      await settle();
+      counts.push(options().length);
+      press('land-arrow');
+    }
+    expect(counts).toEqual([1, 5, 0]);
+  });
+});
+
+describe('the selection from code', () => {
+  it('waits for bound items, and follows its key when they are made anew', async () => {
+    const model = new JSONModel({ key: 'ulm', items: [] });
+    const { box, log } = await countries({
+      models: model,
+      selectedKey: '{/key}',
+      items: boundItems(),
+    });
+    const states = [];
+    for (const texts of [['Kiel', 'Ulm'], ['Ulm', 'Bonn'], ['Jena']]) {
+      model.setProperty('/items', entries(...texts));
+      await flush();
+      states.push(state(box));
+    }
+    await leave();
+    expect(states).toEqual([
+      ['ulm', 'Ulm', 'Ulm'],
+      ['ulm', 'Ulm', 'Ulm'],
+      ['ulm', undefined, 'Ulm'],
+    ]);
+    expect(log).toEqual([]);
+  });
+
+  it('follows its item when that is renamed, and keeps the text when it is removed', async () => {
+    const { box, rowOf } = await countries({ selectedKey: 'peru' });
+    const item = box.open().getSelectedItem()!.setText('Chile').setKey('cl');
+    expect([state(box), rowOf(5)?.getProperty('title')]).toEqual([
+      ['cl', 'Chile', 'Chile'],
+      'Chile',
+    ]);
+    box.removeItem(item);
+    await settle();
+    expect([state(box), options().length]).toEqual([['', undefined, 'Chile'], 4]);
+  });
+
+  it('leaves the text to a model that gives both', async () => {
+    const model = new JSONModel({ key: 'peru', text: 'Peru' });
+    const { box } = await countries({ models: model, selectedKey: '{/key}', value: '{/text}' });
+    model.setProperty('/key', null);
+    expect(state(box)).toEqual(['', undefined, 'Peru']);
+  });
+});
+
+describe('items on demand', () => {
+  async function loading() {
+    const model = new JSONModel({ items: [] });
+    const { box } = await countries({ models: model, items: boundItems() });
+    const answer = async () => {
+      model.setProperty('/items', entries('Kiel', 'Ulm'));
+      await settle();
+    };
+    return { box, answer, loads: listen(box, 'loadItems') };
+  }
+
+  it('are asked for once, and what was typed meanwhile is completed', async () => {
+    const { box, answer, loads } = await loading();
+    type('Ul');
+    await settle();
+    await answer();
+    expect([loads.length, shown(box), options()]).toEqual([1, 'Ul[m]', ['Ulm']]);
+  });
+
+  it('are shown when they come, and only that once', async () => {
+    const { box, answer } = await loading();
+    box.showItems();
+    await settle();
+    expect(box.isOpen()).toBe(false);
+    await answer();
+    expect(options()).toEqual(['Kiel', 'Ulm']);
+    box.close();
+    await answer();
+    expect(box.isOpen()).toBe(false);
+  });
+});
+
+it.each([
+  ['Enter', () => key('ENTER'), ['peru', 'Peru', 'Peru']],
+  ['the close button', () => press('land-popup-close'), ['', undefined, '']],
+])('on a phone the user types into a dialog, and ends with %s', async (_, end, result) => {
+  useDevice('phone');
+  const { box } = await countries();
+  press('land-inner');
+  await settle();
+  type('p');
+  await settle();
+  expect(options()).toEqual(['Far', 'Peru']);
+  end();
+  await settle();
+  expect([state(box), box.isOpen()]).toEqual([result, false]);
+});

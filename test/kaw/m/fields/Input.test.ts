@@ -1,0 +1,304 @@
+import { describe, expect, it } from 'vitest';
+import { Column } from '../../../../src/kaw/m/Column.ts';
+import { ColumnListItem } from '../../../../src/kaw/m/ColumnListItem.ts';
+import { FormattedText } from '../../../../src/kaw/m/FormattedText.ts';
+import { Input } from '../../../../src/kaw/m/Input.ts';
+import { Link } from '../../../../src/kaw/m/Link.ts';
+import { SuggestionItem } from '../../../../src/kaw/m/SuggestionItem.ts';
+import { SuggestionsList } from '../../../../src/kaw/m/SuggestionsList.ts';
+import { Text } from '../../../../src/kaw/m/Text.ts';
+import type { Settings } from '../../../../src/kaw/ui/base/declared.ts';
+import { Item } from '../../../../src/kaw/ui/core/Item.ts';
+import { JSONModel } from '../../../../src/kaw/ui/model/json/JSONModel.ts';
+import { backspace, key, keyDown, press, type } from '../../../support/gestures.ts';
+import { flush, focusedId, show, useDevice, wait } from '../popups/page.ts';
+import {
+  boundItems,
+  entries,
+  itemsOf,
+  leave,
+  listen,
+  options,
+  settle,
+  shown,
+  textsOf,
+} from './fields.ts';
+
+async function focused(settings: Settings<Input>) {
+  const input = await show(new Input('city', settings));
+  input.focus();
+  return { input, log: listen(input, 'suggestionItemSelected', 'change', 'submit') };
+}
+
+const suggesting = (settings: Settings<Input> = {}) =>
+  focused({
+    showSuggestion: true,
+    startSuggestion: 1,
+    suggestionItems: itemsOf('Berlin', 'Bern', '#East', 'New Berlin', '#West', 'Paris'),
+    ...settings,
+  });
+
+async function pause(): Promise<void> {
+  await wait(305);
+  await settle();
+}
+
+const rowOf = (text: string) =>
+  [...document.querySelectorAll('.kawMLIB')].find((row) => row.textContent?.includes(text));
+
+describe('a plain input', () => {
+  it('reports each key, and commits before it submits', async () => {
+    const model = new JSONModel({ text: '' });
+    const { input } = await focused({ models: model, value: '{/text}', valueLiveUpdate: true });
+    const log = listen(input, 'liveChange', 'change', 'submit');
+    type('ab');
+    expect(model.getProperty('/text')).toBe('ab');
+    key('ENTER');
+    type('c');
+    key('ESCAPE');
+    expect(model.getProperty('/text')).toBe('ab');
+    expect(log.slice(0, 4)).toEqual(['liveChange a', 'liveChange ab', 'change ab', 'submit ab']);
+  });
+
+  it('makes neither popup nor table, also as a copy', async () => {
+    const { input } = await focused({ value: 'given', selectedKey: '' });
+    const copy = await show(input.clone());
+    type('a');
+    await leave();
+    expect([input.findElements(true).length, copy.getValue()]).toEqual([0, 'given']);
+  });
+
+  it('offers its clear icon while there is a text', async () => {
+    const { input } = await focused({ showClearIcon: true });
+    const log = listen(input, 'change', 'liveChange');
+    type('a');
+    await flush();
+    press(input._getClearIcon());
+    await flush();
+    expect([log, shown(input), input._hasFocus()]).toEqual([
+      ['liveChange a', 'change', 'liveChange'],
+      '',
+      true,
+    ]);
+    expect(input._getClearIcon().getDomRef()).toBeNull();
+  });
+
+  it.each([false, true])(
+    'asks for value help once a gesture; valueHelpOnly: %s',
+    async (valueHelpOnly) => {
+      const requests: boolean[] = [];
+      const { log } = await focused({
+        showValueHelp: true,
+        valueHelpOnly,
+        valueHelpRequest: (event) => requests.push(event.getParameter('fromKeyboard')),
+      });
+      press('city-vhi');
+      key('F4');
+      key('ARROW_DOWN', undefined, { altKey: true });
+      key('ENTER');
+      expect([requests, log]).toEqual([[false, true, true], valueHelpOnly ? [] : ['submit']]);
+    },
+  );
+});
+
+describe('suggestions', () => {
+  it('are asked for after a pause, for what was typed, and come in their groups', async () => {
+    const { input } = await suggesting({ startSuggestion: 2 });
+    const asked = listen(input, 'suggest');
+    type('Be');
+    await wait(200);
+    type('r');
+    await wait(200);
+    expect([asked, shown(input)]).toEqual([[], 'Ber[lin]']);
+    await pause();
+    expect([asked, shown(input)]).toEqual([['suggest Ber'], 'Ber[lin]']);
+    expect(options()).toEqual(['Berlin', 'Bern', 'East', 'New Berlin']);
+    expect(textsOf('.kawMInputHighlight')).toEqual(['Ber', 'Ber', 'Ber']);
+    expect(textsOf('.kawUiInvisibleMessagePolite')).toEqual(['3 suggestions']);
+
+    backspace();
+    backspace();
+    backspace();
+    await settle();
+    expect([shown(input), options()]).toEqual(['B', []]);
+  });
+
+  it.each([
+    ['Enter', () => key('ENTER'), 'Berlin', ['submit (berlin) Berlin']],
+    ['leaving', leave, 'Berlin', []],
+    ['a press', () => press(rowOf('Bern')), 'Bern', []],
+    ['an arrow and leaving', () => key('ARROW_DOWN') && leave(), 'Bern', []],
+  ])('are chosen by %s, with one change', async (_, choose, city, rest) => {
+    const { input, log } = await suggesting({ textFormatMode: 'KeyValue' });
+    type('b');
+    await pause();
+    await choose();
+    await leave();
+    const change = `change (${city.toLowerCase()}) ${city}`;
+    expect(log).toEqual([`suggestionItemSelected ${city}`, change, ...rest]);
+    expect([input.getSelectedKey(), options()]).toEqual([city.toLowerCase(), []]);
+  });
+
+  it('show the typed text on a group header, and again after Escape', async () => {
+    const { input, log } = await suggesting();
+    type('Be');
+    await pause();
+    const steps = ['ARROW_DOWN', 'ARROW_DOWN', 'ARROW_DOWN', 'ESCAPE'] as const;
+    expect(steps.map((name) => key(name) && shown(input))).toEqual([
+      'Be[rn]',
+      'Be',
+      '[New Berlin]',
+      'Be',
+    ]);
+    await leave();
+    expect(log).toEqual(['change Be']);
+  });
+
+  it('leave the text to a listener that sets it; another text ends the selection', async () => {
+    const { input, log } = await suggesting();
+    input.attachSuggestionItemSelected(() => input.setValue('Capital'));
+    type('p');
+    key('ENTER');
+    expect([log[1], input.getSelectedKey()]).toEqual(['change Capital', 'paris']);
+    type('s');
+    key('ENTER');
+    expect([input.getSelectedKey(), input.getSelectedItem()]).toEqual(['', null]);
+  });
+
+  it('may be bound by the listener and arrive later', async () => {
+    const model = new JSONModel({ items: [] });
+    const { input } = await suggesting({ models: model, suggestionItems: [] });
+    input.attachSuggest(() => input.bindAggregation('suggestionItems', boundItems()));
+    type('U');
+    await pause();
+    model.setProperty('/items', entries('Kiel', 'Ulm'));
+    await settle();
+    expect([shown(input), options()]).toEqual(['U[lm]', ['Ulm']]);
+  });
+
+  it('are shown on demand, with their descriptions and with braces as they are', async () => {
+    const item = new SuggestionItem({ description: 'set' }).setText('{a}');
+    const { input } = await suggesting({ suggestionItems: [item, ...itemsOf('b')] });
+    input.showItems((_text, one) => one === item);
+    await settle();
+    expect(options()).toEqual(['{a}set']);
+  });
+
+  it('lead the keys over the value state into its links', async () => {
+    const text = new FormattedText({ htmlText: 'See %%0', controls: new Link({ text: 'help' }) });
+    const { input } = await suggesting({
+      autocomplete: false,
+      valueState: 'Error',
+      formattedValueStateText: text,
+    });
+    type('b');
+    await pause();
+    key('ARROW_DOWN');
+    expect([textsOf('.kawMPseudoFocus'), textsOf('.kawMValueStateMessage')]).toEqual([
+      ['See help'],
+      [],
+    ]);
+    keyDown('TAB');
+    expect(document.activeElement?.textContent).toBe('help');
+    keyDown('ARROW_DOWN');
+    expect([input._hasFocus(), shown(input)]).toEqual([true, '[Berlin]']);
+    expect(input._getInner()?.getAttribute('aria-activedescendant')).toBe(rowOf('Berlin')?.id);
+  });
+});
+
+describe('a key without an item', () => {
+  it.each([
+    ['selects the item that is bound later', '', 'Ulm'],
+    ['does not overwrite what the user has typed since', 'x', 'x'],
+  ])('%s', async (_, typed, text) => {
+    const model = new JSONModel({ items: [] });
+    const { input, log } = await suggesting({
+      models: model,
+      selectedKey: 'ulm',
+      suggestionItems: boundItems(),
+    });
+    type(typed);
+    await leave();
+    model.setProperty('/items', entries('Ulm'));
+    await flush();
+    expect([input.getValue(), log]).toEqual([text, typed ? ['change x'] : []]);
+  });
+});
+
+describe('a table of suggestions', () => {
+  const tabular = () =>
+    suggesting({
+      models: new JSONModel({ items: entries('Kiel', 'Ulm', 'Kulmbach') }),
+      suggestionItems: [],
+      suggestionColumns: [new Column()],
+      suggestionRows: {
+        path: '/items',
+        template: new ColumnListItem({ cells: new Text({ text: '{text}' }) }),
+      },
+    });
+
+  it('is filtered, and gives the key of a pressed row through the validator', async () => {
+    const { input, log } = await tabular();
+    input.setSuggestionRowValidator(() => new Item({ key: 'KU', text: 'Kulmbach!' }));
+    type('ulm');
+    await pause();
+    expect(textsOf('tbody .kawMText')).toEqual(['Ulm', 'Kulmbach']);
+    expect(textsOf('.kawMInputHighlight')).toEqual(['Ulm', 'ulm']);
+    press(rowOf('Kulmbach'));
+    expect([log, input.getSelectedKey()]).toEqual([
+      ['suggestionItemSelected', 'change Kulmbach!'],
+      'KU',
+    ]);
+    input.setSuggestionRowValidator(null).setRowResultFunction(() => 'A town');
+    expect(input.getValue()).toBe('A town');
+  });
+
+  it('asks for the value help with the typed text, and gives way to bound items', async () => {
+    const { input } = await tabular();
+    const requests: unknown[] = [];
+    input.attachValueHelpRequest((event) => requests.push(event.getParameter('_userInputValue')));
+    type('K');
+    await pause();
+    press(document.querySelector('#city-popup button'));
+    await settle();
+    expect([requests, shown(input)]).toEqual([['K'], 'K']);
+
+    input.bindAggregation('suggestionItems', boundItems());
+    type('u');
+    await pause();
+    expect([options(), textsOf('tbody')]).toEqual([['Kulmbach'], []]);
+  });
+});
+
+describe('on a phone', () => {
+  it.each([
+    ['pa', () => key('ENTER'), 'Paris', ['suggestionItemSelected Paris', 'change Paris']],
+    ['xy', () => key('ENTER'), 'xy', ['change xy']],
+    ['xy', () => press('city-popup-ok'), 'xy', ['change xy']],
+    ['be', () => press(rowOf('Bern')), 'Bern', ['suggestionItemSelected Bern', 'change Bern']],
+    ['pa', () => press('city-popup-close'), '', []],
+  ])('%s is typed into a dialog (%#)', async (typed, end, value, events) => {
+    useDevice('phone');
+    const { input, log } = await suggesting();
+    press('city-inner');
+    await settle();
+    expect(focusedId()).toBe('city-popup-input-inner');
+    type(typed);
+    await pause();
+    end();
+    await settle();
+    expect([input.getValue(), log, input._isSuggestionsPopoverOpen()]).toEqual([
+      value,
+      events,
+      false,
+    ]);
+  });
+});
+
+it('a list of options shows the items of its field, with the search value in bold', async () => {
+  const item = new SuggestionItem({ text: 'Berlin', description: '<Germany>' });
+  const { input } = await focused({ value: 'ER', suggestionItems: item });
+  await show(new SuggestionsList({ parentInput: input, selectedItemIndex: 0 }));
+  expect(textsOf('li[aria-selected=true]')).toEqual(['Berlin <Germany>']);
+  expect(textsOf('li b')).toEqual(['er', 'er']);
+});
