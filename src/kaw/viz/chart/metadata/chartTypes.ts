@@ -1,7 +1,7 @@
 import type { FeedTable } from '../../framework/binding/types.ts';
 import type { ScaleDefinition } from '../../framework/core/options.ts';
 import PieBindings from './bindings/PieBindings.ts';
-import XYBindings from './bindings/XYBindings.ts';
+import cartesianChartTypes from './cartesianChartTypes.ts';
 import dataLabel from './properties/dataLabel.ts';
 import general from './properties/general.ts';
 import legend from './properties/legend.ts';
@@ -11,7 +11,8 @@ import piePlot from './properties/piePlot.ts';
 import plotArea from './properties/plotArea.ts';
 import plotGuides from './properties/plotGuides.ts';
 import type { Defaults } from './properties/types.ts';
-import xyPlotArea from './properties/xyPlotArea.ts';
+import timeChartTypes from './timeChartTypes.ts';
+import xy from './xyChartType.ts';
 
 /** The built-in chart types. Views are named rather than imported, since they read this table. */
 
@@ -20,7 +21,7 @@ export interface ChartType {
   name: string;
   /** Names its binding chain. */
   family: string;
-  view: 'xy' | 'pie';
+  view: 'xy' | 'xyy' | 'ty' | 'tyy' | 'pie';
   bindings: FeedTable;
   /** Whether its categories run downwards; missing where it has no direction. */
   isHorizontal?: boolean;
@@ -30,28 +31,7 @@ export interface ChartType {
 }
 
 const colorScale = { feed: 'color', type: 'color' };
-const valueScale = { feed: 'valueAxis', type: 'linear', properties: { min: 'auto', max: 'auto' } };
-const percentages = { valueAxis: { label: { formatString: '0%' } } };
-
-function xy(name: string, isHorizontal: boolean, ...properties: Defaults[]): ChartType {
-  return {
-    name,
-    family: 'xy',
-    view: 'xy',
-    bindings: XYBindings,
-    isHorizontal,
-    properties: [
-      general,
-      legend.color,
-      xyPlotArea,
-      plotArea.common,
-      plotArea.gridlines,
-      plotGuides.common,
-      ...properties,
-    ],
-    scales: [valueScale, colorScale],
-  };
-}
+const { percentages } = plotArea;
 
 function pie(name: string, ...properties: Defaults[]): ChartType {
   return {
@@ -89,6 +69,8 @@ const chartTypes: ReadonlyMap<string, ChartType> = new Map(
     horizontal_line: xy('IDS_HORIZONTAL_LINE_CHART', true, linePlot, plotGuides.trendLines),
     pie: pie('IDS_PIE_CHART', piePlot.pie),
     donut: pie('IDS_DONUT_CHART', piePlot.pie, piePlot.donut),
+    ...cartesianChartTypes,
+    ...timeChartTypes,
   }),
 );
 

@@ -74,4 +74,7 @@ const exclude: Record<string, string[]> = Object.fromEntries(
   ]),
 );
 
+// each of two value axes has the colour of its series
+exclude['valueAxis.color'] = exclude['valueAxis2.color'] = ['*dual*'];
+
 export default { mapping, exclude };

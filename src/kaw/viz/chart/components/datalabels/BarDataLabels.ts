@@ -132,11 +132,6 @@ export class BarDataLabels extends DataLabels {
 
     return super.hideConditional(labels.filter(fits), points);
   }
-
-  /** Whether the label of this data point may lie on other marks. */
-  allowIntersectionCheck(_point: DrawnPoint): boolean {
-    return false;
-  }
 }
 
 function isInside({ dataPoint }: Label): boolean {

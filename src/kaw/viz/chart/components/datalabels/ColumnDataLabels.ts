@@ -25,7 +25,9 @@ export class ColumnDataLabels extends DataLabels {
     const isReadable = (label: Label) => {
       const [own, { y, height }] = [label.dataPoint.box, label.ink];
       const isBeyond = y + height <= own.y || y >= own.y + own.height;
-      return isBeyond ? !touchesOthers(label) : !this.isDataLabelOutOfDataPoint(label);
+      return isBeyond
+        ? this.allowIntersectionCheck(label.dataPoint) || !touchesOthers(label)
+        : !this.isDataLabelOutOfDataPoint(label);
     };
     return super.hideConditional(labels.filter(isReadable), points);
   }

@@ -152,6 +152,11 @@ export class DataLabels extends BaseComponent<ChartData, DataLabelOptions> {
     return this.detectAndRemoveOverlappedDataLabel(labels);
   }
 
+  /** Whether the label of this data point may lie on other marks. */
+  allowIntersectionCheck(_point: DrawnPoint): boolean {
+    return false;
+  }
+
   isDataLabelOutOfDataPoint(label: Label): boolean {
     return !Placement.contains(label.dataPoint.box, label.ink);
   }

@@ -30,7 +30,7 @@ function domainWithLabelRoom(
   const properties = area._properties.origin.proxy('plotArea');
   const scale = area._sourceScale(feed);
   const isFixed = properties.get(
-    `${feed === 'valueAxis' ? 'primary' : 'secondary'}Scale.fixedRange`,
+    `${feed === 'valueAxis2' ? 'secondary' : 'primary'}Scale.fixedRange`,
   );
   const isShown = properties.get(
     area._isStackedChart() ? 'dataLabel.showTotal' : 'dataLabel.visible',
@@ -84,8 +84,7 @@ function labelMeasure(
   }
 
   return (value) => {
-    const { width, height } =
-      (area._isBarChart() && area._plot.getLabelSize?.(data, value, format, feed)) || measure('M');
+    const { width, height } = area._plot.getLabelSize?.(data, value, format, feed) ?? measure('M');
     return {
       width: width + (area._isHorizontal() ? HORIZONTAL_LABEL_MARGIN : LABEL_MARGIN),
       height: height + LABEL_MARGIN,

@@ -1,6 +1,5 @@
 import type { SeriesItem } from '../../../framework/chartmodel/types.ts';
 import Constants from '../../../framework/common/util/Constants.ts';
-import DataUtils from '../../../framework/common/util/DataUtils.ts';
 import NameColorUtils from '../../../framework/common/util/NameColorUtils.ts';
 import type Runtime from '../../../framework/core/Runtime.ts';
 import type { ChartData } from '../../views/ChartData.ts';
@@ -9,6 +8,7 @@ import BarDataLabels from '../datalabels/BarDataLabels.ts';
 import ColumnDataLabels from '../datalabels/ColumnDataLabels.ts';
 import type { PlotOptions } from '../plotareas/Plot.ts';
 import BaseColumnPlot from './BaseColumnPlot.ts';
+import colorNamesOf from './column/colorNamesOf.ts';
 import type DataPointInfo from './model/DataPointInfo.ts';
 import type { PlotLabels } from './seams.ts';
 import type { ConfigOptions, NodeData, PointContext, WrapperConfig } from './types.ts';
@@ -66,19 +66,8 @@ export class ColumnPlot extends BaseColumnPlot {
     }
   }
 
-  /** The names by which a bar's label may call it: that of its rule, or those of its colour members. */
   _attachColorData(data: NodeData, raw: SeriesItem, mndIndex = -1, config?: WrapperConfig | null) {
-    const members = raw.color ?? raw.color2;
-
-    if (config && 'displayName' in config) {
-      data.colorLegendData = [config.displayName];
-    } else if (members) {
-      const { metaData = [] } = (raw.color2 ? this._data?.color2 : this._data?.color) ?? {};
-      const isTelling = (_: unknown, index: number) => index !== mndIndex || members.length === 1;
-      const textsOf = DataUtils.getDisplayTextsConverter(metaData.filter(isTelling));
-
-      data.colorLegendData = textsOf(members.filter(isTelling));
-    }
+    data.colorLegendData = colorNamesOf(this._data, raw, mndIndex, config);
   }
 
   private _buildLightConfig(

@@ -1,9 +1,11 @@
 import type { PlotClass } from '../plotareas/Plot.ts';
 import ColumnPlot from './ColumnPlot.ts';
+import CombinationPlot from './CombinationPlot.ts';
 import LinePlot from './LinePlot.ts';
 import PercentagePlot from './PercentagePlot.ts';
 import PiePlot from './PiePlot.ts';
 import StackedColumnPlot from './StackedColumnPlot.ts';
+import StackedCombinationPlot from './StackedCombinationPlot.ts';
 import XYPlotFactory from './XYPlotFactory.ts';
 
 const RENDER_TYPES: [PlotClass, string[]][] = [
@@ -14,6 +16,19 @@ const RENDER_TYPES: [PlotClass, string[]][] = [
     ['100_stacked_column', '100_stacked_bar', '100_dual_stacked_column', '100_dual_stacked_bar'],
   ],
   [LinePlot, ['line', 'horizontal_line', 'dual_line', 'dual_horizontal_line']],
+  [
+    CombinationPlot,
+    ['combination', 'horizontal_combination', 'dual_combination', 'dual_horizontal_combination'],
+  ],
+  [
+    StackedCombinationPlot,
+    [
+      'stacked_combination',
+      'horizontal_stacked_combination',
+      'dual_stacked_combination',
+      'dual_horizontal_stacked_combination',
+    ],
+  ],
   [PiePlot, ['pie', 'donut']],
 ];
 

@@ -37,7 +37,10 @@ const columns = {
 /** Of the plots whose series can be put into several stacks. */
 const flexibleStacks = { plotArea: { series: whole } };
 
+/** Of the plots that show shares of a category. */
+const percentages = { valueAxis: { label: { formatString: '0%' } } };
+
 /** The defaults of the plots, in the parts from which each chart type takes its own. */
-const plotArea = { common, gridlines, columns, flexibleStacks };
+const plotArea = { common, gridlines, columns, flexibleStacks, percentages };
 
 export default plotArea;

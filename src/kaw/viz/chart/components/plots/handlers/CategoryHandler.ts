@@ -12,7 +12,7 @@ export interface CategoryOptions {
 
 const WHOLE: Slot = [0, 1];
 
-/** Places a point in the slot that its series has within the band of its category. */
+/** Places a point in the slot that its series has within the band of its category; a line has none. */
 export class CategoryHandler extends AxisHandler<CategoryScale, CategoryOptions> {
   private _scaleByIndex: readonly Slot[] | null = null;
 
@@ -24,8 +24,12 @@ export class CategoryHandler extends AxisHandler<CategoryScale, CategoryOptions>
     }
   }
 
-  scale(_value: unknown, { index, seriesIndex, rawData }: ScaleRequest): Stretch {
+  scale(_value: unknown, { index, seriesIndex, shape, rawData }: ScaleRequest): Stretch {
     const [bandStart, bandEnd] = this._scaleByIndex?.[index] ?? WHOLE;
+    if (shape === 'line') {
+      return [((bandStart + bandEnd) / 2) * this._range, 0];
+    }
+
     const [from, to] = this.options.itemScaleHandler?.get(seriesIndex, rawData) ?? WHOLE;
     const band = bandEnd - bandStart;
     const start = (bandStart + band * from) * this._range;

@@ -1,0 +1,89 @@
+import ColorUtils from '../../../framework/common/util/ColorUtils.ts';
+import NumberUtils from '../../../framework/common/util/NumberUtils.ts';
+import type { Box, Point } from '../contracts.ts';
+import BoxIndex from './BoxIndex.ts';
+import type DataLabels from './DataLabels.ts';
+import type DrawnPoint from './DrawnPoint.ts';
+import type Label from './Label.ts';
+import Placement from './Placement.ts';
+import placeOnLine, { type LineSurroundings } from './placeOnLine.ts';
+
+type Segment = [from: DrawnPoint, to: DrawnPoint];
+
+const PLATE_OPACITY = 0.85;
+
+/** The lines of one pass over the labels: where they leave room, and which labels they run through. */
+export class DrawnLines {
+  private readonly _surroundings: LineSurroundings;
+  private readonly _segments: BoxIndex<Segment>;
+  private readonly _points: readonly DrawnPoint[];
+
+  constructor(labels: DataLabels, points: readonly DrawnPoint[]) {
+    const byId = new Map(points.map((point) => [point.id, point]));
+    this._points = points;
+    this._surroundings = {
+      points: byId,
+      isHorizontal: labels._horizontal,
+      isTopDown: labels._properties.origin.get('valueAxis.layout.direction') === 'topDown',
+      plot: labels._getPlotSize(),
+    };
+
+    this._segments = new BoxIndex(labels._horizontal);
+    for (const point of points) {
+      const next = byId.get(String(point.data.next));
+      if (next) {
+        this._segments.add(Placement.union([point.box, next.box]), [point, next]);
+      }
+    }
+  }
+
+  /** Among the points of a combination. */
+  static isMarker({ data }: DrawnPoint): boolean {
+    return data.type === 'line';
+  }
+
+  /** For the label of a marker. */
+  place(label: Label): Point {
+    return placeOnLine(label, this._surroundings);
+  }
+
+  /** A marker's label has the colour for the chart's ground, so over a bar it gets a plate to read on. */
+  underlay(labels: readonly Label[]): void {
+    const bars = new BoxIndex<DrawnPoint>(this._surroundings.isHorizontal);
+    for (const point of this._points.filter((one) => !DrawnLines.isMarker(one))) {
+      bars.add(point.box, point);
+    }
+
+    for (const { dataPoint, ink, box, node, fill } of labels) {
+      if (DrawnLines.isMarker(dataPoint) && bars.overlaps(ink)) {
+        node?.insert('rect', node.node.firstChild, {
+          x: NumberUtils.round(box.x - 1),
+          y: NumberUtils.round(box.y + 1),
+          width: NumberUtils.round(box.width + 2),
+          height: NumberUtils.round(box.height - 1),
+          rx: 2,
+          fill: ColorUtils.getDataLabelColor(fill),
+          'fill-opacity': PLATE_OPACITY,
+        });
+      }
+    }
+  }
+
+  /** Whether a line runs through the label, other than the two pieces at its own marker. */
+  strike({ ink, dataPoint }: Label): boolean {
+    return this._segments.touches(
+      ink,
+      (segment) => !segment.includes(dataPoint) && divides(segment, ink),
+    );
+  }
+}
+
+/** Whether the box has corners on both sides of the line through the segment. */
+function divides([{ origin: a }, { origin: b }]: Segment, { x, y, width, height }: Box): boolean {
+  const sides = [x, x + width].flatMap((cornerX) =>
+    [y, y + height].map((cornerY) => (b.x - a.x) * (cornerY - a.y) - (b.y - a.y) * (cornerX - a.x)),
+  );
+  return Math.min(...sides) < 0 && Math.max(...sides) > 0;
+}
+
+export default DrawnLines;

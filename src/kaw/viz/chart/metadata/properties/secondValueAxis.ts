@@ -1,0 +1,14 @@
+import axis from './axis.ts';
+import xyPlotArea from './xyPlotArea.ts';
+
+/** What a second value axis adds to the defaults. Each axis has a palette, and the colour of its series. */
+const secondValueAxis = {
+  valueAxis2: { ...axis.value, title: { ...axis.value.title, applyAxislineColor: true } },
+  plotArea: {
+    secondaryScale: xyPlotArea.plotArea.primaryScale,
+    primaryValuesColorPalette: null,
+    secondaryValuesColorPalette: null,
+  },
+};
+
+export default secondValueAxis;
