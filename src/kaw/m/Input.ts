@@ -8,7 +8,7 @@ import type { Item } from '../ui/core/Item.ts';
 import type { ControlEvent } from '../ui/events/ControlEvent.ts';
 import { InputBase } from './InputBase.ts';
 import InputRenderer from './InputRenderer.ts';
-import createClearIcon from './input/createClearIcon.ts';
+import { InputIcons } from './input/InputIcons.ts';
 import { InputSelection } from './input/InputSelection.ts';
 import { InputTypeAhead } from './input/InputTypeAhead.ts';
 import inputMetadata from './input/inputMetadata.ts';
@@ -21,7 +21,6 @@ import { SuggestionPopup } from './input/SuggestionPopup.ts';
 import coreItems from './inputUtils/coreItems.ts';
 import type { ListItemBase } from './ListItemBase.ts';
 import deviceKind from './shared/deviceKind.ts';
-import getText from './shared/getText.ts';
 import type { Table } from './Table.ts';
 
 /** A field for one line of text, which can offer suggestions and a value help. */
@@ -38,8 +37,7 @@ export class Input extends InputBase {
   declare _popup: SuggestionPopup;
   declare _selection: InputSelection;
   declare _typeAhead: InputTypeAhead;
-  declare _valueHelpIcon: Icon | undefined;
-  declare _clearIcon: Icon | undefined;
+  declare _icons: InputIcons;
 
   override init(): void {
     super.init();
@@ -47,6 +45,7 @@ export class Input extends InputBase {
     this._popup = new SuggestionPopup(this);
     this._selection = new InputSelection(this);
     this._typeAhead = new InputTypeAhead(this);
+    this._icons = new InputIcons(this);
     AccessKeysEnablement.registerControl(this);
   }
 
@@ -71,7 +70,7 @@ export class Input extends InputBase {
 
   override setDOMValue(value: string): void {
     super.setDOMValue(value);
-    this._updateClearIcon();
+    this._icons.updateClear();
   }
 
   _revertValue(): void {
@@ -219,7 +218,7 @@ export class Input extends InputBase {
   _onTyped(): void {
     const value = this.getValue();
     this._followTyping();
-    this._updateClearIcon();
+    this._icons.updateClear();
     this.fireLiveChange({ value, newValue: value });
     if (this.isDestroyed()) {
       return;
@@ -371,37 +370,11 @@ export class Input extends InputBase {
   }
 
   _getValueHelpIcon(): Icon {
-    this._valueHelpIcon ??= this.addEndIcon({
-      id: this.getId('vhi'),
-      alt: getText('INPUT_VALUEHELP_BUTTON'),
-      useIconTooltip: false,
-      decorative: false,
-      noTabStop: true,
-      press: () => this.getValueHelpOnly() || this._requestValueHelp(false),
-    });
-    return this._valueHelpIcon.setSrc(this.getValueHelpIconSrc());
+    return this._icons.getValueHelp();
   }
 
   _getClearIcon(): Icon {
-    this._clearIcon ??= createClearIcon(this, () => this._clear());
-    return this._clearIcon;
-  }
-
-  _updateClearIcon(): void {
-    const isDue = this.getShowClearIcon() && this._isChangeable() && !!this.getValue();
-    (isDue ? this._getClearIcon() : this._clearIcon)?.setVisible(isDue);
-  }
-
-  _clear(): void {
-    if (!this.getValue()) {
-      return;
-    }
-    if (deviceKind.isDesktop()) {
-      this.focus();
-    }
-    this._popup.finish();
-    this.setValue('').fireChangeEvent('');
-    this.fireLiveChange({ value: '' });
+    return this._icons.getClear();
   }
 
   // rendering
@@ -409,11 +382,10 @@ export class Input extends InputBase {
   override onBeforeRendering(): void {
     super.onBeforeRendering();
     const { popover } = this._popup;
-    const showsValueHelp = this._showsValueHelp();
 
     this._selection.synchronize();
-    this._updateClearIcon();
-    (showsValueHelp ? this._getValueHelpIcon() : this._valueHelpIcon)?.setVisible(showsValueHelp);
+    this._icons.updateClear();
+    this._icons.updateValueHelp();
     this.setWidth(this.getWidth() || '100%');
     this._content.update(popover);
     if (popover?.isOpen()) {

@@ -3,7 +3,6 @@ import { Timers } from '../base/util/Timers.ts';
 import { declareClass } from '../ui/base/declareClass.ts';
 import type { Arguments } from '../ui/base/declared.ts';
 import { type AccessibilityInfo, Control } from '../ui/core/Control.ts';
-import type { EventDelegate } from '../ui/core/Element.ts';
 import EnabledPropagator, { type PropagatesEnabled } from '../ui/core/EnabledPropagator.ts';
 import { Icon } from '../ui/core/Icon.ts';
 import { InvisibleMessage } from '../ui/core/InvisibleMessage.ts';
@@ -23,6 +22,7 @@ import { SelectList } from './SelectList.ts';
 import SelectRenderer from './SelectRenderer.ts';
 import iconOf from './select/iconOf.ts';
 import { SelectKeys } from './select/SelectKeys.ts';
+import { SelectLabels } from './select/SelectLabels.ts';
 import type { SelectPicker } from './select/SelectPicker.ts';
 import { SelectSelection } from './select/SelectSelection.ts';
 import selectMetadata from './select/selectMetadata.ts';
@@ -55,9 +55,7 @@ export class Select extends Control {
   declare _keys: SelectKeys;
   declare _message: ValueStateMessage;
   declare _timers: Timers;
-  /** The labels whose tap brings the focus, and their delegate. */
-  declare _labels: Control[];
-  declare _labelDelegate: EventDelegate;
+  declare _labels: SelectLabels;
 
   override init(): void {
     this._pickerType = deviceKind.isPhone() ? 'Dialog' : 'Popover';
@@ -65,8 +63,7 @@ export class Select extends Control {
     this._keys = new SelectKeys(this);
     this._message = new ValueStateMessage(this);
     this._timers = new Timers();
-    this._labels = [];
-    this._labelDelegate = { ontap: () => this._onLabelTap() };
+    this._labels = new SelectLabels(this);
     this._list = this.createList();
     this.setAggregation('_list', this._list, true);
     this.addDelegate(onNavigationKeys((event, key) => this._keys.navigate(event, key)));
@@ -78,7 +75,7 @@ export class Select extends Control {
     this._keys.destroy();
     this._message.destroy();
     this._timers.stopAll();
-    this._listenToLabels([]);
+    this._labels.listenTo([]);
   }
 
   // selection
@@ -407,23 +404,6 @@ export class Select extends Control {
     }
   }
 
-  _listenToLabels(labels: Control[]): void {
-    for (const label of this._labels) {
-      label.removeDelegate(this._labelDelegate);
-    }
-    this._labels = labels;
-    for (const label of labels) {
-      label.addDelegate(this._labelDelegate);
-    }
-  }
-
-  /** Not where the user has selected the label's text. */
-  _onLabelTap(): void {
-    if (window.getSelection()?.type !== 'Range') {
-      this.focus();
-    }
-  }
-
   // rendering
 
   _isIconOnly(): boolean {
@@ -445,7 +425,7 @@ export class Select extends Control {
   }
 
   override onAfterRendering(): void {
-    this._listenToLabels(this.getLabels());
+    this._labels.listenTo(this.getLabels());
   }
 
   /** There is none until an item with an icon has been selected. */

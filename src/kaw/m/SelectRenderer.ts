@@ -112,7 +112,11 @@ function getAccessibilityState(select: Select): AccessibilityValues {
   const item = select.getSelectedItem();
   const isOpen = select.isOpen();
   const isField = !select._isIconOnly();
-  const isNamedByIcon = isField && !item?.getText() && !!iconOf(item);
+  // the labels are there anyway; an icon stands in for a missing text
+  const iconLabel =
+    !item?.getText() && iconOf(item)
+      ? { value: select.getId('labelIcon'), append: true }
+      : undefined;
   return {
     role: SelectRenderer.getAriaRole(select),
     roledescription: isField ? getText('SELECT_ROLE_DESCRIPTION') : null,
@@ -120,8 +124,7 @@ function getAccessibilityState(select: Select): AccessibilityValues {
     expanded: isOpen,
     controls: isOpen ? select.getList().getId() : null,
     invalid: showsState(select) && select.getValueState() === 'Error' ? true : null,
-    // the labels are there anyway
-    labelledby: isNamedByIcon ? { value: select.getId('labelIcon'), append: true } : undefined,
+    labelledby: isField ? iconLabel : null,
     describedby: showsState(select) ? `${select.getValueStateMessageId()}-sr` : null,
     activedescendant: isOpen && item?.getDomRef() ? item.getId() : null,
     haspopup: select.getEditable() ? 'listbox' : null,
