@@ -56,6 +56,13 @@ export class DayDate {
     return day;
   }
 
+  /** A new day from a date or a day; from nothing, today. */
+  static from(date: Date | DayDate | null | undefined, calendarType: CalendarType): DayDate {
+    return date instanceof DayDate
+      ? new DayDate(date, calendarType)
+      : DayDate.fromLocalJSDate(date ?? ZT5Date.getInstance(), calendarType);
+  }
+
   static today(calendarType?: OptionalType): DayDate {
     return DayDate.fromLocalJSDate(ZT5Date.getInstance(), calendarType);
   }

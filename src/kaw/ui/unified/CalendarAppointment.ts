@@ -1,0 +1,55 @@
+import { declareClass } from '../base/declareClass.ts';
+import type { Arguments } from '../base/declared.ts';
+import { DateFormat } from '../core/format/DateFormat.ts';
+import getText from './calendar/getText.ts';
+import { DayDate } from './DayDate.ts';
+import { SpecialDateItem } from './SpecialDateItem.ts';
+
+/** Something that takes place from one time to another. Whoever lists appointments draws them. */
+export class CalendarAppointment extends SpecialDateItem {
+  static {
+    declareClass(this, 'kaw.ui.unified.CalendarAppointment', {
+      metadata: {
+        library: 'kaw.ui.unified',
+        properties: {
+          title: { type: 'string', defaultValue: '' },
+          text: { type: 'string', defaultValue: '' },
+          icon: { type: 'kaw.ui.core.URI', defaultValue: '' },
+          selected: { type: 'boolean', defaultValue: false },
+        },
+      },
+    });
+  }
+
+  constructor(...args: Arguments<CalendarAppointment>) {
+    super(...args);
+  }
+
+  /** In milliseconds. One without an end takes no time; one without a start has no span. */
+  _getSpan(): { start: number; end: number } | undefined {
+    const start = this.getStartDate();
+    return start ? { start: +start, end: +(this.getEndDate() ?? start) } : undefined;
+  }
+
+  /** The times at which it begins and ends within the day of the date. */
+  _getDateRangeIntersectionText(date: Date, use12Hours = false): { start: string; end: string } {
+    const span = this._getSpan();
+    if (!span) {
+      return { start: '', end: '' };
+    }
+    const day = DayDate.fromLocalJSDate(date);
+    const start = Math.max(span.start, +day.toLocalJSDate());
+    const dayEnd = +day.plusDays(1).toLocalJSDate();
+    if (start === +day.toLocalJSDate() && span.end >= dayEnd) {
+      return { start: getText('APPOINTMENT_ALL_DAY'), end: '' };
+    }
+
+    const format = DateFormat.getTimeInstance({ pattern: use12Hours ? 'h:mm a' : 'HH:mm' });
+    return {
+      start: format.format(new Date(start)),
+      end: this.getEndDate() ? format.format(new Date(Math.min(span.end, dayEnd))) : '',
+    };
+  }
+}
+
+export default CalendarAppointment;
