@@ -5,6 +5,7 @@ import PieChains from './PieChains.ts';
 import TBulletChains from './TBulletChains.ts';
 import TreeChains from './TreeChains.ts';
 import TYChains from './TYChains.ts';
+import WaterfallChains from './WaterfallChains.ts';
 import XXChains from './XXChains.ts';
 import YYChains from './YYChains.ts';
 
@@ -16,6 +17,9 @@ const FAMILIES = {
   yy: YYChains,
   pie: PieChains,
   bullet: BulletChains,
+  waterfall: WaterfallChains.plain,
+  stackedWaterfall: WaterfallChains.stacked,
+  tWaterfall: WaterfallChains.overTime,
   treemap: TreeChains,
   xx: XXChains,
   ty: TYChains,

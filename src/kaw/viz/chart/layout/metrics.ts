@@ -85,6 +85,66 @@ const metrics = {
     },
   },
 
+  AREA: {
+    OPACITY: 0.8,
+    /** Of the band of a point without neighbours. */
+    LONE_WIDTH: 6,
+  },
+
+  BULLET: {
+    /** The share of a bullet's thickness that its bars take, so that forecast and target show beside them. */
+    BAR_SHARE: 0.7,
+    TARGET_WIDTH: 2,
+  },
+
+  WATERFALL: { RECAP_MARKER_SIZE: 5 },
+
+  SCATTER: {
+    MARKER_SIZE: { min: 4, max: 32, default: 10 },
+    BORDER_WIDTH: 1,
+    /** With more points than these on a smaller area, those that others cover are not drawn. */
+    BIG_DATA: { points: 10_000, area: 4_000_000 },
+    BOARD: { layerLimit: 1, visibleThreshold: 6 },
+  },
+
+  BUBBLE: {
+    /** Of the largest bubble, as a share of the chart's smaller side. */
+    MAX_WIDTH_SHARE: 0.14,
+    /** The margin at each end of a time axis, as a share of its span. */
+    DEFAULT_WIDTH_RATIO: 0.1,
+  },
+
+  SIZE_LEGEND: { GUIDE_LINE: 10, LABEL_GAP: 15 },
+
+  /** Of the legend that is a bar of coloured ranges; the first two are the sizes of one marker. */
+  MBC_LEGEND: {
+    HORIZONTAL: { defaultWidth: 36, minWidth: 12, height: 10 },
+    VERTICAL: { maxHeight: 24, minHeight: 6, width: 12 },
+    GAP: 1,
+    VALUE_PADDING: 10,
+    LABEL_DISTANCE: 2,
+    /** Multiples of a text's height: before the labels, and above the marker for what has no value. */
+    LABEL_OFFSET: 0.4,
+    NO_VALUE_PADDING: 0.8,
+  },
+
+  RADAR: {
+    /** Labels leave the radar at least this radius, and this share of the one that it could have. */
+    MIN_LABEL_RADIUS: 24,
+    MIN_RADIUS_SHARE: 0.6,
+    TOP_BAND: 2,
+    /** Between the end of a branch and its label. */
+    LABEL_GAP: 7,
+    MIN_HEIGHT_FOR_TITLE: 100,
+  },
+
+  TREEMAP: {
+    LEFT_PADDING: 4,
+    TOP_PADDING: 2,
+    /** A group shows its name where it is this wide, and this many times as high as the name's band. */
+    NAMED_GROUP: { width: 24, headers: 2.5 },
+  },
+
   PIE: {
     PADDING: 8,
     /** The room for labels outside a pie: above and below it, and as a share of the width beside it. */
@@ -130,6 +190,28 @@ const metrics = {
     MAX_LINES_OF_WRAP: 3,
   },
 
+  TIME_AXIS: {
+    MINOR_TICK: 5,
+    MAJOR_TICK: 10,
+    /** From the axis line to the first row of labels, and the number of rows. */
+    LABEL_DEPTH: 11,
+    ROWS: 2,
+    /** The least between two ticks, and between two labels. */
+    TICK_DISTANCE: 6,
+    LABEL_MARGIN: 8,
+    /** The least between the labels of a fixed interval. */
+    FIXED_SPACING: 40,
+    /** Labels are worked out this far beyond each edge of a scrolled axis. */
+    LIMIT_MARGIN: 100,
+    /** Beside a label, in the area that takes the pointer. */
+    ITEM_PADDING: 2,
+    /**
+     * A label between two ticks takes a share of their distance within these two, or less where that
+     * leaves little slack. A narrow axis rather shows its ends only than becomes continuous.
+     */
+    CATEGORY: { MIN_SHARE: 0.1, MAX_SHARE: 0.9, MOST_SLACK: 80, NARROW: 200 },
+  },
+
   DATALABEL: {
     /** Between the edge of the plot and a label that was pushed back into it. */
     BOUND_OFFSET: 1,
@@ -141,6 +223,8 @@ const metrics = {
     HORIZONTAL_TOTAL_LABEL_PADDING: 5,
     VERTICAL_TOTAL_LABEL_PADDING: 2,
     MARKER_GAP: 2,
+    /** Between a bar of a waterfall and its label; a plot lower than `smallPlot` has less. */
+    WATERFALL_OFFSET: { horizontal: 6, vertical: 3, recap: 4, smallPlot: 100 },
     /** Between a sloping line and the label beside it. */
     SLOPE_CLEARANCE: 3,
     /** The flat leg of a leader line, and the gap before a label outside a pie. */

@@ -11,6 +11,7 @@ import piePlot from './properties/piePlot.ts';
 import plotArea from './properties/plotArea.ts';
 import plotGuides from './properties/plotGuides.ts';
 import type { Defaults } from './properties/types.ts';
+import shapeChartTypes from './shapeChartTypes.ts';
 import timeChartTypes from './timeChartTypes.ts';
 import xy from './xyChartType.ts';
 
@@ -21,7 +22,20 @@ export interface ChartType {
   name: string;
   /** Names its binding chain. */
   family: string;
-  view: 'xy' | 'xyy' | 'ty' | 'tyy' | 'pie';
+  view:
+    | 'xy'
+    | 'xyy'
+    | 'waterfall'
+    | 'bullet'
+    | 'ty'
+    | 'tyy'
+    | 'tWaterfall'
+    | 'tBullet'
+    | 'pie'
+    | 'yy'
+    | 'radar'
+    | 'tree'
+    | 'xx';
   bindings: FeedTable;
   /** Whether its categories run downwards; missing where it has no direction. */
   isHorizontal?: boolean;
@@ -71,6 +85,7 @@ const chartTypes: ReadonlyMap<string, ChartType> = new Map(
     donut: pie('IDS_DONUT_CHART', piePlot.pie, piePlot.donut),
     ...cartesianChartTypes,
     ...timeChartTypes,
+    ...shapeChartTypes,
   }),
 );
 

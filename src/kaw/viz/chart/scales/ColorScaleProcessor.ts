@@ -135,6 +135,7 @@ const ColorScaleProcessor = {
   mapFirstColorScale: mapColorScaleOfAxis(0),
   mapSecondColorScale: mapColorScaleOfAxis(1),
   createColorScale,
+  sharedScaleOf,
 };
 
 export default ColorScaleProcessor;

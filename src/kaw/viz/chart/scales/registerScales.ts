@@ -1,17 +1,27 @@
+import type { DimensionResult } from '../../framework/chartmodel/types.ts';
 import DynamicScaleRepository from '../../framework/scale/DynamicScaleRepository.ts';
 import ScaleDataParseFactory from '../../framework/scale/ScaleDataParseFactory.ts';
 import ScaleOptionFactory from '../../framework/scale/ScaleOptionFactory.ts';
 import ScaleRepository from '../../framework/scale/ScaleRepository.ts';
 import ScaleRoleTypeMapFactory from '../../framework/scale/ScaleRoleTypeMapFactory.ts';
 import { BaseColumnDyScaleProcessor } from '../dynamicScales/BaseColumnDyScaleProcessor.ts';
+import BulletDyScaleProcessor from '../dynamicScales/BulletDyScaleProcessor.ts';
+import PieDyScaleProcessor from '../dynamicScales/PieDyScaleProcessor.ts';
+import StackedDyScaleProcessor from '../dynamicScales/StackedDyScaleProcessor.ts';
+import BulletColorScaleProcessor from './BulletColorScaleProcessor.ts';
 import { CategoryScale } from './CategoryScale.ts';
 import CategoryScaleProcessor from './CategoryScaleProcessor.ts';
 import { ColorScale } from './ColorScale.ts';
 import ColorScaleProcessor from './ColorScaleProcessor.ts';
+import FrameScaleProcessor from './FrameScaleProcessor.ts';
+import QuantizeScaleProcessor from './QuantizeScaleProcessor.ts';
 import ScaleOptionsProcessor from './ScaleOptionsProcessor.ts';
 import ScalesFactory from './ScalesFactory.ts';
+import ShapeScaleProcessor from './ShapeScaleProcessor.ts';
+import TimeScaleProcessor from './TimeScaleProcessor.ts';
 import { ValueScale } from './ValueScale.ts';
 import ValueScaleProcessor from './ValueScaleProcessor.ts';
+import WaterFallTypeScale from './WaterFallTypeScale.ts';
 
 /** The families of the charts with two value axes. */
 const dualFamilies = ['xyy', 'tyy'];
@@ -22,8 +32,12 @@ function registerScales(): void {
   ScalesFactory.register(null, 'category', CategoryScale);
   ScalesFactory.register(null, 'color', ColorScale);
 
+  ScaleRepository.set('frameScale', FrameScaleProcessor);
+  ScaleRepository.set('quantizeScale', QuantizeScaleProcessor);
+  ScaleRepository.set('shapeScale', ShapeScaleProcessor);
   ScaleRepository.set('valueScale', ValueScaleProcessor.createValueScale);
   ScaleRepository.set('categoryScale', CategoryScaleProcessor.createCategoryScale);
+  ScaleRepository.set('timeScale', TimeScaleProcessor.createTimeScale);
   ScaleRepository.set('colorScale', ColorScaleProcessor.createColorScale);
 
   ScaleRoleTypeMapFactory.register(null, null, ColorScaleProcessor.mapScaleRoleAndType);
@@ -37,8 +51,29 @@ function registerScales(): void {
   }
   ScaleDataParseFactory.register(null, 'valueAxis', ValueScaleProcessor.nestTrellisValues);
 
-  for (const chartType of BaseColumnDyScaleProcessor.CHART_TYPES) {
-    DynamicScaleRepository.set(chartType, BaseColumnDyScaleProcessor);
+  ScaleRepository.set(
+    'waterfallScale',
+    ({ values }: DimensionResult) => new WaterFallTypeScale(values[0]),
+  );
+  ScaleRepository.set(BulletColorScaleProcessor.TYPE, BulletColorScaleProcessor.create);
+  ScaleOptionFactory.register(/bullet/, 'color', BulletColorScaleProcessor.addMeasureIds);
+  for (const family of ['bullet', 'tBullet']) {
+    ScaleRoleTypeMapFactory.register(
+      family,
+      'color',
+      BulletColorScaleProcessor.mapScaleRoleAndType,
+    );
+  }
+
+  for (const processor of [
+    BaseColumnDyScaleProcessor,
+    StackedDyScaleProcessor,
+    BulletDyScaleProcessor,
+    PieDyScaleProcessor,
+  ]) {
+    for (const chartType of processor.CHART_TYPES) {
+      DynamicScaleRepository.set(chartType, processor);
+    }
   }
 }
 

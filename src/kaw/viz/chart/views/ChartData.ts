@@ -8,8 +8,11 @@ import type {
   SeriesList,
   SeriesType,
 } from '../../framework/chartmodel/types.ts';
+import type BubbleSizes from '../scales/BubbleSizes.ts';
 import type CategoryScale from '../scales/CategoryScale.ts';
 import type ColorScale from '../scales/ColorScale.ts';
+import type ShapeScale from '../scales/ShapeScale.ts';
+import type TimeScale from '../scales/TimeScale.ts';
 import type ValueScale from '../scales/ValueScale.ts';
 
 /** What a view hands to its children: the items of the data model, each with its scale. */
@@ -33,6 +36,10 @@ export interface CategoryItem extends DimensionResult {
   scale: CategoryScale;
 }
 
+export interface TimeItem extends DimensionResult {
+  scale: TimeScale;
+}
+
 export interface ColorItem extends DimensionResult {
   scale: ColorScale;
 }
@@ -43,9 +50,21 @@ export interface ChartData {
   valueAxis2?: ValueItem;
   actualValues?: ValueItem;
   size?: MeasureResult;
+  weight?: MeasureResult;
+  bubbleWidth?: MeasureResult;
+  /** Added by the view of a bubble chart. */
+  bubbleSizes?: BubbleSizes;
+  shape?: DimensionResult & { scale: ShapeScale };
   categoryAxis?: CategoryItem;
+  categoryAxis2?: CategoryItem;
+  timeAxis?: TimeItem;
   color?: ColorItem;
   color2?: ColorItem;
+  /** A tuple for each category. */
+  waterfallType?: DimensionResult;
+  additionalValues?: MeasureResult;
+  forecastValues?: MeasureResult;
+  targetValues?: MeasureResult;
   series?: SeriesList;
   seriesContext?: (DataContext | null)[];
   context?: ContextResult;

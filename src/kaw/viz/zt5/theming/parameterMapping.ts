@@ -1,14 +1,15 @@
 /** Which theme parameter gives its value to which chart properties. A number in a path is a place in a list. */
 
 const AXES = ['categoryAxis', 'categoryAxis2', 'valueAxis', 'valueAxis2', 'timeAxis'];
+const POLAR_AXIS = 'plotArea.polarAxis';
 const LEGENDS = ['legend', 'sizeLegend'];
 const SCROLLBARS = ['plotArea.scrollbar', 'legend.scrollbar'];
 
 const under = (owners: string[], path: string) => owners.map((owner) => `${owner}.${path}`);
 
-const TITLES = ['title.style', ...under([...AXES, ...LEGENDS], 'title.style')];
+const TITLES = ['title.style', ...under([...AXES, ...LEGENDS, POLAR_AXIS], 'title.style')];
 const LABELS = [
-  ...under([...AXES, ...LEGENDS], 'label.style'),
+  ...under([...AXES, ...LEGENDS, POLAR_AXIS], 'label.style'),
   'plotArea.callout.label.style',
   'plotArea.dataLabel.style',
 ];
@@ -17,6 +18,8 @@ const DONUT_CENTER = under(
   ['plotArea.highlight.centerName', 'plotArea.highlight.centerValue'],
   'style',
 );
+/** These stand out against their cell. */
+const CELL_NAMES = 'plotArea.dimensionLabel.style';
 
 function palette(name: string, path: string, length: number): Record<string, string> {
   return Object.fromEntries(
@@ -31,7 +34,7 @@ const mapping: Record<string, string | string[]> = {
     'plotArea.referenceLine.defaultStyle.label.background',
   ],
   kawUiChartGapColor: 'plotArea.dataPoint.stroke.color',
-  kawUiChartFontFamily: under([...TITLES, ...LABELS, ...DONUT_CENTER], 'fontFamily'),
+  kawUiChartFontFamily: under([...TITLES, ...LABELS, ...DONUT_CENTER, CELL_NAMES], 'fontFamily'),
   kawUiChartTitleColor: under(TITLES, 'color'),
   kawUiChartLabelColor: [
     ...under(LABELS, 'color'),
@@ -45,7 +48,7 @@ const mapping: Record<string, string | string[]> = {
     'plotArea.linkline.color',
     'plotArea.referenceLine.defaultStyle.color',
   ],
-  kawUiChartGridlineColor: 'plotArea.gridline.color',
+  kawUiChartGridlineColor: under(['plotArea.gridline', POLAR_AXIS], 'color'),
   kawUiChartTargetColor: 'plotArea.target.valueColor',
   kawUiChartScrollBarThumbColor: under(SCROLLBARS, 'thumb.fill'),
   kawUiChartScrollBarTrackColor: under(SCROLLBARS, 'track.fill'),
@@ -63,7 +66,10 @@ const mapping: Record<string, string | string[]> = {
     'plotArea.dataPoint.color.total',
     'plotArea.defaultOthersStyle.color',
   ],
-  kawUiChartPaletteSequentialNeutralLight2: 'plotArea.highlight.unhighlightSliceColor',
+  kawUiChartPaletteSequentialNeutralLight2: [
+    'plotArea.highlight.unhighlightSliceColor',
+    'plotArea.forecastColor.0',
+  ],
 };
 
 /** By path, the chart types for which it is not set: these have colours of their own. */

@@ -1,5 +1,6 @@
 import Constants from '../../../framework/common/util/Constants.ts';
 import type Runtime from '../../../framework/core/Runtime.ts';
+import metrics from '../../layout/metrics.ts';
 import type { Point } from '../contracts.ts';
 import DataLabels from './DataLabels.ts';
 import type DrawnPoint from './DrawnPoint.ts';
@@ -34,7 +35,11 @@ export class AreaDataLabels extends DataLabels {
     const { box: mark, data } = dataPoint;
     const side = this._horizontal ? 'width' : 'height';
     const band = data.position?.[side] ?? 0;
-    const inwards = data.labelPosition === RIGHT ? 0.5 : data.labelPosition === LEFT ? -0.5 : 0;
+    // the narrow strip of a point alone has its label beside it
+    const along = this._horizontal ? box.height : box.width;
+    const reach = 0.5 + (data.isIsolate ? metrics.AREA.LONE_WIDTH / (along || 1) : 0);
+    const isAfter = data.labelPosition === RIGHT || data.isIsolate;
+    const inwards = data.labelPosition === LEFT ? -reach : isAfter ? reach : 0;
     const centre = { x: mark.x + mark.width / 2, y: mark.y + mark.height / 2 };
 
     if (this._settings.hideWhenOverlap && box[side] > Math.abs(band)) {

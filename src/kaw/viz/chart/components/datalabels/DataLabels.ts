@@ -20,7 +20,7 @@ import type {
   PointData,
 } from './types.ts';
 
-const MEASURE_FEEDS = ['valueAxis', 'valueAxis2', 'actualValues', 'size', 'color'];
+const MEASURE_FEEDS = ['valueAxis', 'valueAxis2', 'actualValues', 'size', 'weight', 'color'];
 
 const plainValue: Wording = {
   getTypes: () => ['value'],
@@ -257,14 +257,14 @@ export class DataLabels extends BaseComponent<ChartData, DataLabelOptions> {
       .reverse();
   }
 
-  /** A test whether a label touches one of these data points other than its own. */
-  _touchesOthers(points: DrawnPoint[]): (label: Label) => boolean {
+  /** A test whether a label touches one of these data points other than its own, or with the flag any. */
+  _touchesOthers(points: DrawnPoint[], orOwn = false): (label: Label) => boolean {
     const marks = new BoxIndex<DrawnPoint>(this._horizontal);
 
     for (const point of points) {
       marks.add(point.box, point);
     }
-    return ({ ink, dataPoint }) => marks.touches(ink, (point) => point !== dataPoint);
+    return ({ ink, dataPoint }) => marks.touches(ink, (point) => orOwn || point !== dataPoint);
   }
 
   /** Answers the style that the new group of labels has. */

@@ -22,6 +22,7 @@ export interface DataLabelSettings {
   hideWhenOverlap?: boolean;
   overlapBehavior?: string | null;
   showTotal?: boolean;
+  showRecap?: boolean;
   type?: string | null;
   position?: string | null;
   /** A code, a list with one for each number shown, or a record of these by measure id. */
@@ -95,6 +96,15 @@ export interface PointData {
   position?: Partial<Size>;
   labelPosition?: string;
   isIsolate?: boolean;
+  /** Of a cell that shows its name: how far below its top the name ends. */
+  nameBottom?: number;
+  /** Of a segment of a waterfall: the kind of its bar, and whether another segment lies beyond it. */
+  waterfallKind?: number;
+  isCovered?: boolean;
+  /** Of the last bar of a period: the total at its end, and the place of the marker for it. */
+  recap?: { value: number; x: number; y: number; isBeforeFall: boolean };
+  /** Of a bullet: the id of the measure of its actual value. */
+  actual?: string;
   /** The label that moves with a selected slice. */
   decoras?: Element;
 }

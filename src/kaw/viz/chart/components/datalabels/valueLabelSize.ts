@@ -1,3 +1,4 @@
+import NumberUtils from '../../../framework/common/util/NumberUtils.ts';
 import type PropertyManager from '../../../framework/property/PropertyManager.ts';
 import type { Size } from '../contracts.ts';
 import TextUtils from '../util/TextUtils.ts';
@@ -8,7 +9,7 @@ import type { DataLabelSettings } from './types.ts';
 function valueLabelSize(value: number, properties: PropertyManager, format: unknown): Size {
   const { unitFormatType, style = {} } = properties.get<DataLabelSettings>('plotArea.dataLabel');
   const text = buildDataLabelText(
-    { value },
+    { value: NumberUtils.round(value) },
     {
       wording: { getTypes: () => ['value'], mergeDataLabels: ([only = '']) => only },
       format,

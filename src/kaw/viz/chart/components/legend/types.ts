@@ -15,7 +15,10 @@ export type ItemValue = string | (DimensionValue[] & { callback?(text: string): 
 
 /** What an item shows. */
 export interface Entry
-  extends Pick<LegendItem, 'shape' | 'cls' | 'pattern' | 'lineColor' | 'lineType' | 'seriesShape'> {
+  extends Pick<
+    LegendItem,
+    'shape' | 'cls' | 'pattern' | 'lineColor' | 'lineType' | 'seriesShape' | 'bulletClass'
+  > {
   id: number;
   val: ItemValue;
   /** The lines of a wrapped label are a list. */

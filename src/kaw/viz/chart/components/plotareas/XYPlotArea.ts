@@ -9,6 +9,7 @@ import calcScale, { type ScaleResult } from '../../scales/calcScale.ts';
 import ValueScale from '../../scales/ValueScale.ts';
 import ValueScaleUtil from '../../scales/ValueScaleUtil.ts';
 import type { ChartData, ValueFeed, ValueItem } from '../../views/ChartData.ts';
+import type { AxisContainer, AxisData } from '../axis/AxisContainer.ts';
 import CategoryAxis from '../axis/CategoryAxis.ts';
 import ValueAxis from '../axis/ValueAxis.ts';
 import type { ComponentOptions } from '../BaseComponent.ts';
@@ -26,6 +27,11 @@ import updateByTrendline from './UpdateByTrendlineUtil.ts';
 export interface PlotAreaOptions extends ComponentOptions {
   renderType: string;
   valueAxisIndex?: ValueFeed;
+}
+
+/** The axis on which the marks stand: one of categories, or one of time. */
+export interface BaseAxis extends AxisContainer {
+  setData(data: AxisData, hasNegativeValue?: boolean): this;
 }
 
 /** A value axis of a plot area: the feed that it shows, and where it stands. */
@@ -47,7 +53,7 @@ export class XYPlotArea extends XYContainer<ChartData, PlotAreaOptions> {
   readonly _renderType = this._options.renderType;
   readonly _valueAxisIndex = this._options.valueAxisIndex ?? 'valueAxis';
   readonly _plot: Plot;
-  readonly _categoryAxis: CategoryAxis;
+  readonly _categoryAxis: BaseAxis;
   /** By the feeds that they show. */
   readonly _valueAxes = new Map<ValueFeed, ValueAxis>();
   readonly _callouts: Callouts[] = [];
@@ -69,10 +75,7 @@ export class XYPlotArea extends XYContainer<ChartData, PlotAreaOptions> {
       runtime,
       plotOptions,
     );
-    this._categoryAxis = new (this._getCategoryAxisClass())(runtime, {
-      name: 'categoryAxis',
-      hasScrollbar: !isHorizontal && this._isInteractive(),
-    });
+    this._categoryAxis = this._createCategoryAxis();
     this._init();
     runtime.statusManager().add('plot', plotStatuses(this));
   }
@@ -153,8 +156,9 @@ export class XYPlotArea extends XYContainer<ChartData, PlotAreaOptions> {
     return this._renderType.includes('combination');
   }
 
+  /** The labels of areas lie within their bands. */
   _isAdjustValueScaleForTopLabel(): boolean {
-    return !this._isTopDown();
+    return !this._isTopDown() && !this._renderType.includes('area');
   }
 
   _getPlotClazz(renderType: string): PlotClass | undefined {
@@ -167,6 +171,13 @@ export class XYPlotArea extends XYContainer<ChartData, PlotAreaOptions> {
 
   _getCategoryAxisClass(): typeof CategoryAxis {
     return CategoryAxis;
+  }
+
+  _createCategoryAxis(): BaseAxis {
+    return new (this._getCategoryAxisClass())(this._runtime, {
+      name: 'categoryAxis',
+      hasScrollbar: !this._isHorizontal() && this._isInteractive(),
+    });
   }
 
   _getValueAxisPlaces(): ValueAxisPlace[] {
@@ -313,7 +324,7 @@ export class XYPlotArea extends XYContainer<ChartData, PlotAreaOptions> {
     const places = this._getValueAxisPlaces();
 
     this.setChild('plot', this._plot, { position: 'center' });
-    this.setChild('categoryAxis', this._categoryAxis, {
+    this.setChild(this._categoryAxis.getName(), this._categoryAxis, {
       position: isHorizontal ? 'left' : 'bottom',
     });
     this._hScrollbar = this._categoryAxis._scrollbar;
@@ -365,7 +376,7 @@ export class XYPlotArea extends XYContainer<ChartData, PlotAreaOptions> {
   }
 
   /** A 100% plot keeps its own scale, which measures shares, and takes only the number of steps. */
-  private _scaleFor(feed: ValueFeed, range: number[]): Partial<ScaleResult> {
+  _scaleFor(feed: ValueFeed, range: number[]): Partial<ScaleResult> {
     if (this._isPercentageChart()) {
       return { tickHint: this._calcPercentageValueAxisScale(range).tickHint };
     }

@@ -1,4 +1,4 @@
-import type { FieldMetadata, SeriesItem } from '../../../framework/chartmodel/types.ts';
+import type { SeriesItem } from '../../../framework/chartmodel/types.ts';
 import type Selection from '../../../framework/common/svg/Selection.ts';
 import type Runtime from '../../../framework/core/Runtime.ts';
 import PercentageValueScale from '../../scales/PercentageValueScale.ts';
@@ -7,6 +7,7 @@ import type { ChartData } from '../../views/ChartData.ts';
 import type { Box } from '../contracts.ts';
 import PercentageDataLabels from '../datalabels/PercentageDataLabels.ts';
 import DataHandler, { type StackHandler } from './DataHandler.ts';
+import hasField from './hasField.ts';
 import type DataPointInfo from './model/DataPointInfo.ts';
 import StackedColumnPlot from './StackedColumnPlot.ts';
 import type { PlotLabels } from './seams.ts';
@@ -22,11 +23,7 @@ export class PercentagePlot extends StackedColumnPlot {
   private _isPercentageTaken = false;
 
   override setData(data: ChartData): this {
-    this._isPercentageTaken = Object.values(data).some((item) =>
-      (item as { metaData?: FieldMetadata[] } | null)?.metaData?.some(
-        ({ id }) => id === 'percentage',
-      ),
-    );
+    this._isPercentageTaken = hasField(data, 'percentage');
     return super.setData(data);
   }
 

@@ -1,7 +1,10 @@
 import type { PlotClass } from '../plotareas/Plot.ts';
+import AreaPlot from './AreaPlot.ts';
+import BulletPlot from './BulletPlot.ts';
 import ColumnPlot from './ColumnPlot.ts';
 import CombinationPlot from './CombinationPlot.ts';
 import LinePlot from './LinePlot.ts';
+import PercentageAreaPlot from './PercentageAreaPlot.ts';
 import PercentagePlot from './PercentagePlot.ts';
 import PiePlot from './PiePlot.ts';
 import StackedColumnPlot from './StackedColumnPlot.ts';
@@ -29,6 +32,9 @@ const RENDER_TYPES: [PlotClass, string[]][] = [
       'dual_horizontal_stacked_combination',
     ],
   ],
+  [AreaPlot, ['area', 'horizontal_area']],
+  [PercentageAreaPlot, ['100_area', '100_horizontal_area']],
+  [BulletPlot, ['bullet', 'vertical_bullet']],
   [PiePlot, ['pie', 'donut']],
 ];
 

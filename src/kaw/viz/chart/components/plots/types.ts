@@ -2,6 +2,7 @@ import type { DataContext, SeriesItem, Tuple } from '../../../framework/chartmod
 import type EffectManager from '../../../framework/common/effect/EffectManager.ts';
 import type Constants from '../../../framework/common/util/Constants.ts';
 import type { Box } from '../contracts.ts';
+import type { BulletMark } from '../renderers/BulletRenderer.ts';
 
 /** The records in which plots, their renderers and the readers of drawn nodes describe a data point. */
 
@@ -36,7 +37,11 @@ export interface Graphic extends Partial<Sector> {
   fill?: string | null;
   color?: string | null;
   borderColor?: string;
+  borderWidth?: number;
   opacity?: number;
+  fillOpacity?: number;
+  /** Of a bubble whose size is below zero. */
+  negativeValue?: boolean;
   drawingEffect?: string;
   stroke?: string;
   strokeWidth?: number | string;
@@ -50,6 +55,7 @@ export interface Graphic extends Partial<Sector> {
   /** Of a marker: its outline, and the name of that. */
   d?: string;
   shape?: string;
+  size?: number;
 }
 
 /** What a renderer needs. */
@@ -61,6 +67,10 @@ export interface ShapeConfig {
   horizontal?: boolean;
   /** The shape is as thick as the smaller of its sides. */
   twoDirection?: boolean;
+  /** The plot has so many points that their shapes are kept plain. */
+  isBigData?: boolean;
+  /** Of a bullet. */
+  marks?: BulletMark[];
 }
 
 export interface TrellisInfo {
@@ -94,6 +104,8 @@ export interface WrapperConfig extends ShapeConfig {
   isZero?: boolean;
   /** Of a 100% segment or a slice: its share of the whole. */
   percentage?: number;
+  /** The colour with which a time axis marks the point's period. */
+  vbcContext?: { color?: string | null };
 }
 
 export interface SeriesPointStyle {

@@ -15,12 +15,17 @@ type Outline = (rx: number, ry: number) => string;
 
 const ARM = 1 / 3;
 const CORNER = 0.3;
+const LINE = 0.2;
 
 const outlines = new Map<string | null | undefined, Outline>([
   ['circle', ellipse],
   ['squareWithRadius', roundedSquare],
   ['square', polygon(quarters([[-1, -1]]))],
   ['diamond', polygon(quarters([[0, -1]]))],
+  ['horizontal-target-line', bar(1, LINE)],
+  // callers know the misspelt name
+  ['vertial-target-line', bar(LINE, 1)],
+  ['squareWithLine', (rx, ry) => bar(1, LINE / 2)(rx, ry) + bar(0.55, 0.55)(rx, ry)],
   ['triangleUp', triangle(0, -1)],
   ['triangleDown', triangle(0, 1)],
   ['triangleLeft', triangle(-1, 0)],
@@ -55,6 +60,11 @@ function roundedSquare(rx: number, ry: number): string {
 function polygon(corners: number[][]): Outline {
   const { round } = NumberUtils;
   return (rx, ry) => `M${corners.map(([x, y]) => `${round(x * rx)},${round(y * ry)}`).join('L')}Z`;
+}
+
+// biome-ignore format: four corners
+function bar(x: number, y: number): Outline {
+  return polygon([[-x, -y], [x, -y], [x, y], [-x, y]]);
 }
 
 function triangle(tipX: number, tipY: number): Outline {

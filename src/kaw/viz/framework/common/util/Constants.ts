@@ -57,10 +57,31 @@ const Constants = {
     'circle', 'diamond', 'triangleUp', 'triangleDown', 'triangleLeft', 'triangleRight',
     'cross', 'intersection', 'square', 'squareWithRadius',
   ],
+  /** The palette of the shape feed. */
+  // biome-ignore format: a list of names
+  SHAPE: [
+    'circle', 'square', 'diamond', 'triangleUp', 'triangleDown',
+    'triangleLeft', 'triangleRight', 'cross', 'intersection',
+  ],
   LINE_TYPE: { SOLID: 'line', DASHED: 'dash', DOTTED: 'dotted', DOT: 'dot' },
   LINE_DASH_TYPE_ARRAY: '5,3',
 
+  /** The status that holds the key under which contexts have the total at the end of their period. */
+  RECAP: { RECAP_KEY: 'recapKey' },
+
   COLOR: {
+    /** Of ranges of a measure, from the lowest. */
+    QUANTIZE: {
+      PALETTE: ['#84caec', '#5cbae5', '#27a3dd', '#1b7eac', '#156489'],
+      NULL_COLOR: '#bac1c4',
+      SEGMENTS: 5,
+    },
+    /** Middle tones, which read on a light and on a dark ground. */
+    BULLET: {
+      ActualColor: ['#3b7dc4', '#d9730d', '#8460d6', '#149ca0', '#d1427f', '#a88a1c'],
+      AdditionalColor: ['#8dbbe8', '#f0b273', '#bba6ee', '#7ccfd1', '#eb9abb', '#d9c374'],
+      ForecastColor: ['#a3adb6'],
+    },
     /** The palette of a chart for which neither template nor user name one. */
     // biome-ignore format: a palette
     KAWColorSingleAxis: [
@@ -87,6 +108,20 @@ const Constants = {
         ITEM: 'v-axis-item',
         TITLE: 'v-title viz-axis-title',
       },
+      AREA: 'v-area',
+      AREA_PATH: 'v-area-path',
+      AREA_GROUP: 'v-area-group',
+      AREA_POINT: 'v-area-points',
+      AREA_POINT_GROUP: 'v-area-point-group',
+      AREA_REF_LINE: 'v-area-ref-line',
+      AREA_REF_LINE_GROUP: 'v-area-ref-line-group',
+      BULLET: {
+        actualValues: 'v-primary',
+        additionalValues: 'v-additional',
+        forecastValues: 'v-forecast',
+        targetValues: 'v-target',
+      },
+      LINK_LINE_GROUP: 'v-link-line-group',
       CLIPPATH: 'v-clippath',
       LEGENDITEM: 'v-legend-item',
       DATALABEL: 'v-datalabel',
@@ -106,6 +141,10 @@ const Constants = {
       ZERO_LINE_GROUP: 'v-zeroline-group',
       NEGATIVE: 'negative-datapoint',
       STACK: 'v-stack',
+      RADAR_NET: 'v-radar-net',
+      RADAR_BRANCH_GROUP: 'v-radar-branch-group',
+      RADAR_BRANCH_AXIS_GROUP: 'v-radar-branch-axis-group',
+      RADAR_BRANCH_AXIS: 'v-radar-branch-axis',
     },
   },
 } as const;

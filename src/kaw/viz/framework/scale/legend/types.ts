@@ -37,6 +37,8 @@ export interface LegendItem {
   lineType?: string | null;
   /** How its series is drawn, where the plot has said so: "line", "bar". */
   seriesShape?: string;
+  /** The class of the part of a bullet that it stands for. */
+  bulletClass?: string;
   /** Written by the legend: its position, and classes to switch on or off. */
   id?: number;
   cls?: Record<string, boolean>;

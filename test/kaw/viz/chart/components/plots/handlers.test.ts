@@ -68,7 +68,9 @@ test('a step of a waterfall reaches from one total to the next', () => {
   const handler = ScaleHandler.getWaterfallScaleHandler('valueAxis');
 
   handler.init(new ValueScale([0, 10]), 1, 100);
-  expect(handler.scale({ base: 8, value: -3, total: 5 }, request)).toEqual(near([50, -30]));
+  expect(handler.scale(-3, { ...request, rawData: { base: 8, total: 5 } })).toEqual(
+    near([50, -30]),
+  );
 });
 
 test('the bars of one time are centred on it within its period, and points sit on it', () => {

@@ -69,8 +69,8 @@ export function levelsOf(svg: SVGSVGElement, selector: string, isHorizontal = fa
   });
 }
 
-export function valueLabelsOf(svg: SVGSVGElement) {
-  return drawnTexts(svg, '.v-m-valueAxis .v-label-group')
+export function valueLabelsOf(svg: SVGSVGElement, axis = 'valueAxis') {
+  return drawnTexts(svg, `.v-m-${axis} .v-label-group`)
     .map(({ text, centre }) => ({
       value: Number.parseFloat(text),
       centre,
@@ -78,8 +78,8 @@ export function valueLabelsOf(svg: SVGSVGElement) {
     .sort((a, b) => a.value - b.value);
 }
 
-function valueReader(svg: SVGSVGElement, isHorizontal: boolean) {
-  const labels = valueLabelsOf(svg);
+export function valueReader(svg: SVGSVGElement, isHorizontal: boolean, axis?: string) {
+  const labels = valueLabelsOf(svg, axis);
   const [low, high] = [labels[0], labels.at(-2)!];
   const [from, to] = [low, high].map(({ centre }) => centre[isHorizontal ? 0 : 1]);
 

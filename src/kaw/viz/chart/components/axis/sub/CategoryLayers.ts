@@ -36,7 +36,7 @@ export class CategoryLayers implements LabelHost {
     const body = this._body;
     const layers = this._merged(scale);
     const length = this._length();
-    const config = this.getLayoutCellsConfig(layers.length);
+    const config = body._adaptLayoutConfig(this.getLayoutCellsConfig(layers.length));
     const hideSubLevels = body._properties.get('label.hideSubLevels') === true;
     const laidOut = hideSubLevels ? layers.slice(0, 1) : layers;
 

@@ -10,7 +10,7 @@ import AxisBodyUtil, { type AxisBindingField } from '../../util/AxisBodyUtil.ts'
 import BuildLayerUtil from '../../util/BuildLayerUtil.ts';
 import ClippathUtil from '../../util/ClippathUtil.ts';
 import cellFields from '../../util/labelLayers/cellFields.ts';
-import type { LabelLayer, OtherSizes } from '../../util/labelLayers/types.ts';
+import type { LabelLayer, LabelLayoutConfig, OtherSizes } from '../../util/labelLayers/types.ts';
 import type { AxisSettings } from '../AxisSettings.ts';
 import type AxisCanvas from '../renderer/AxisCanvas.ts';
 import OrdinalCommonBodyRenderer from '../renderer/OrdinalCommonBodyRenderer.ts';
@@ -91,7 +91,7 @@ export class OrdinalCommonAxisBody extends AxisComponent<CategoryScale> {
     const { EMPTY_THICKNESS } = metrics.AXIS;
     const { length, thickness } = Edges.orientation(this._position);
 
-    this._layers = this._data && this.visible() ? this._builder.build(this._data) : null;
+    this._layers = this._data && this.visible() ? this._buildLayers(this._data) : null;
     const along = this._layers ? (hint ?? this._size)[length] : 0;
     if (!this._layers?.length) {
       return this._preferredSize([along, along], [EMPTY_THICKNESS, EMPTY_THICKNESS]);
@@ -120,7 +120,7 @@ export class OrdinalCommonAxisBody extends AxisComponent<CategoryScale> {
     const { along, length } = Edges.orientation(this._position);
     const { band } = cellFields(this._isVertical());
 
-    this._layers ??= this._data && this._builder.build(this._data);
+    this._layers ??= this._data && this._buildLayers(this._data);
     const cell = this._layers
       ?.at(-1)
       ?.cells.findLast(({ ctx }) => Object.keys(ctx).every((key) => ctx[key] === context[key]));
@@ -163,13 +163,22 @@ export class OrdinalCommonAxisBody extends AxisComponent<CategoryScale> {
     this._tickGroupNode = this._labelGroupNode = null;
   }
 
+  _buildLayers(scale: CategoryScale): LabelLayer[] {
+    return this._builder.build(scale);
+  }
+
+  /** A subclass answers a changed copy where its labels are measured otherwise than the settings say. */
+  _adaptLayoutConfig(config: LabelLayoutConfig): LabelLayoutConfig {
+    return config;
+  }
+
   /** Draws ticks and labels anew into the groups of the last render. */
   _update(rebuild = false): void {
     if (!(this._tickGroupNode || this._labelGroupNode) || !this._data || !this.visible()) {
       return;
     }
     if (rebuild) {
-      this._layers = this._builder.build(this._data);
+      this._layers = this._buildLayers(this._data);
     }
     if (this._isSpaceEnough()) {
       this._draw(this._canvas());

@@ -17,6 +17,8 @@ export interface LabelCell {
   /** The cells of the next inner layer under it. */
   children?: LabelCell[];
   parentIndex?: number;
+  /** On the axis of a waterfall: the kind of its category's bar. */
+  _waterfallType?: number;
   /** One of the two is its band along the axis, the other its extent across. */
   cellWidth: number;
   cellHeight: number;

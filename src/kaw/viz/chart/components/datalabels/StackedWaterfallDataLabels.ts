@@ -1,0 +1,52 @@
+import metrics from '../../layout/metrics.ts';
+import WaterFallTypeScale from '../../scales/WaterFallTypeScale.ts';
+import type { Point } from '../contracts.ts';
+import DataLabels from './DataLabels.ts';
+import type DrawnPoint from './DrawnPoint.ts';
+import type Label from './Label.ts';
+import Placement from './Placement.ts';
+import type { LabelStyle } from './types.ts';
+
+const { CHANGE, TOTAL, SUBTOTAL } = WaterFallTypeScale;
+/** Of two labels that overlap, that of the later kind stays. */
+const ORDER = [SUBTOTAL, CHANGE, TOTAL];
+
+/** The labels of a stacked waterfall: those of changes within their segments, the others bold and beyond them. */
+export class StackedWaterfallDataLabels extends DataLabels {
+  override drawZero(): boolean {
+    return false;
+  }
+
+  override _getStyle(point: DrawnPoint): LabelStyle {
+    return this._paints.styleFor(point.data.color, kindOf(point) === CHANGE ? undefined : 'bold');
+  }
+
+  /** A segment with another one beyond it keeps its label within, whatever its kind. */
+  override _computeDataLabelPosition({ dataPoint, box, value }: Label): Point {
+    if (kindOf(dataPoint) === CHANGE || dataPoint.data.isCovered) {
+      return Placement.at('inside', dataPoint.box, box);
+    }
+
+    const { horizontal, vertical } = metrics.DATALABEL.WATERFALL_OFFSET;
+    return this._horizontal
+      ? Placement.at(value < 0 ? 'left' : 'right', dataPoint.box, box, horizontal)
+      : Placement.at(value < 0 ? 'down' : 'up', dataPoint.box, box, vertical);
+  }
+
+  override hideConditional(labels: Label[], points: DrawnPoint[]): Label[] {
+    const rankOf = ({ dataPoint }: Label) => ORDER.indexOf(kindOf(dataPoint));
+    const stays = (label: Label) =>
+      (kindOf(label.dataPoint) !== CHANGE && !label.dataPoint.data.isCovered) ||
+      !this.isDataLabelOutOfDataPoint(label);
+    return super.hideConditional(
+      labels.filter(stays).sort((a, b) => rankOf(a) - rankOf(b)),
+      points,
+    );
+  }
+}
+
+function kindOf({ data }: DrawnPoint): number {
+  return data.waterfallKind ?? CHANGE;
+}
+
+export default StackedWaterfallDataLabels;
