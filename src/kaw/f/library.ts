@@ -11,6 +11,8 @@ const settings = {
 };
 
 const library = declareLibrary(settings, {
+  /** Whether a row of avatars is one button, or each avatar is one. */
+  AvatarGroupType: ['Group', 'Individual'],
   /** Whether a badge goes once the user has turned to its card. */
   CardBadgeVisibilityMode: ['Disappear', 'Persist'],
 

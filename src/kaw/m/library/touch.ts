@@ -1,7 +1,7 @@
 /** Questions about the points of a touch event. */
 interface TouchPoint {
-  identifier: number;
-  target: EventTarget | null;
+  identifier?: number;
+  target?: EventTarget | null;
 }
 
 const touch = {

@@ -1,0 +1,163 @@
+import { declareClass } from '../ui/base/declareClass.ts';
+import type { Arguments } from '../ui/base/declared.ts';
+import type { Icon } from '../ui/core/Icon.ts';
+import type { ControlEvent } from '../ui/events/ControlEvent.ts';
+import { InputBase } from './InputBase.ts';
+import type { OverflowToolbarConfig } from './overflowToolbar/configs.ts';
+import SearchFieldRenderer from './SearchFieldRenderer.ts';
+import type { SuggestionItem } from './SuggestionItem.ts';
+import type { SearchSuggestions } from './searchField/SearchSuggestions.ts';
+import getText from './shared/getText.ts';
+
+/** A field for the text to search for, with icons that clear it and start the search. */
+export class SearchField extends InputBase {
+  static {
+    declareClass(this, 'kaw.m.SearchField', {
+      metadata: {
+        library: 'kaw.m',
+        interfaces: ['kaw.m.IOverflowToolbarContent', 'kaw.m.IToolbarInteractiveControl'],
+        aggregations: {
+          /** Shown by `suggest`. */
+          suggestionItems: {
+            type: 'kaw.m.SuggestionItem',
+            multiple: true,
+            singularName: 'suggestionItem',
+            bindable: true,
+          },
+        },
+        events: {
+          /** The user asks for the search, also with the same text again. It follows "change". */
+          search: {
+            parameters: {
+              query: { type: 'string' },
+              suggestionItem: { type: 'kaw.m.SuggestionItem' },
+              clearButtonPressed: { type: 'boolean' },
+            },
+          },
+        },
+      },
+      renderer: SearchFieldRenderer,
+    });
+  }
+
+  constructor(...args: Arguments<SearchField>) {
+    super(...args);
+  }
+
+  declare _clearIcon: Icon;
+  declare _suggestions: SearchSuggestions | undefined;
+
+  override init(): void {
+    super.init();
+    this._clearIcon = this.addEndIcon({
+      id: this.getId('reset'),
+      src: 'kaw-icon://decline',
+      noTabStop: true,
+      tooltip: getText('SEARCHFIELD_RESET_BUTTON_TOOLTIP'),
+      press: () => this._clear(),
+    });
+    this.addEndIcon({
+      id: this.getId('search'),
+      src: 'kaw-icon://search',
+      noTabStop: true,
+      tooltip: getText('SEARCHFIELD_SEARCH_BUTTON_TOOLTIP'),
+      press: () => this._search(this.getDOMValue()),
+    });
+  }
+
+  /** Shows the suggestions for as long as there are some; with false, hides them. */
+  suggest(areShown = true): this {
+    if (areShown && this.getDomRef()) {
+      this._suggestions ??= new (kaw.ui.requireSync('kaw/m/searchField/SearchSuggestions'))(this);
+      this._suggestions.show();
+    } else {
+      this._suggestions?.close();
+    }
+    return this;
+  }
+
+  override setValue(value: string | null | undefined): this {
+    super.setValue(value)._updateClearIcon();
+    return this;
+  }
+
+  override oninput(event: ControlEvent): void {
+    super.oninput(event);
+    if (!event.isMarked('invalid')) {
+      this._showTyped(this.getDOMValue());
+    }
+  }
+
+  override onValueRevertedByEscape(value: string): void {
+    this._showTyped(value);
+  }
+
+  override onkawenter(event: ControlEvent): void {
+    if (!this.isComposingCharacter()) {
+      event.setMarked();
+      const item = this._suggestions?.getSelected();
+      this._search(item?.getText() ?? this.getDOMValue(), item);
+    }
+  }
+
+  override onkawescape(event: ControlEvent): void {
+    if (this._suggestions?.isOpen()) {
+      event.setMarked();
+      this.suggest(false);
+    } else {
+      super.onkawescape(event);
+    }
+  }
+
+  override onkawdown(event: ControlEvent): void {
+    this._suggestions?.move(1, event);
+  }
+
+  override onkawup(event: ControlEvent): void {
+    this._suggestions?.move(-1, event);
+  }
+
+  override onBeforeRendering(): void {
+    super.onBeforeRendering();
+    this._updateClearIcon();
+    this._suggestions?.update();
+  }
+
+  getOverflowToolbarConfig(): OverflowToolbarConfig {
+    return {
+      canOverflow: true,
+      autoCloseEvents: ['search'],
+      propsUnrelatedToSize: ['enabled', 'value'],
+    };
+  }
+
+  _getToolbarInteractive(): boolean {
+    return true;
+  }
+
+  _search(query: string, suggestionItem?: SuggestionItem, clearButtonPressed = false): void {
+    if (this._isChangeable()) {
+      this.suggest(false).updateDomValue(query).onChange(null, null, query);
+      this.setValue(query).fireSearch({ query, suggestionItem, clearButtonPressed });
+    }
+  }
+
+  _clear(): void {
+    if (this._isChangeable()) {
+      this.focus();
+      this.updateDomValue('')._showTyped('');
+      this._search('', undefined, true);
+    }
+  }
+
+  /** The value follows each key, so that listeners of "liveChange" can read it. */
+  _showTyped(value: string): void {
+    this.setProperty('value', value, true)._updateClearIcon();
+    this.fireLiveChange({ value, newValue: value });
+  }
+
+  _updateClearIcon(): void {
+    this._clearIcon.setVisible(!!this.getValue());
+  }
+}
+export default SearchField;
