@@ -288,11 +288,8 @@ export class Calendar extends Control {
 
   /** 0 for the days; 1, 2 and 3 for the pickers of months, years and ranges of years. */
   get _iMode(): number {
-    const view: string = this.getProperty('_currentPicker');
-    return Math.max(
-      0,
-      VIEWS.findIndex((name) => name === view),
-    );
+    const views: readonly string[] = VIEWS;
+    return Math.max(0, views.indexOf(this.getProperty('_currentPicker')));
   }
 
   _showView(view: (typeof VIEWS)[number]): void {

@@ -7,12 +7,6 @@ const settings = {
   name: 'kaw.ui.unified',
   dependencies: ['kaw.ui.core'],
   interfaces: ['kaw.ui.unified.IMenuItem'],
-  controls: ['kaw.ui.unified.Menu'],
-  elements: [
-    'kaw.ui.unified.MenuItem',
-    'kaw.ui.unified.MenuItemBase',
-    'kaw.ui.unified.MenuItemGroup',
-  ],
   noLibraryCSS: true,
 };
 

@@ -6,19 +6,18 @@ export interface Arrow {
   by: 'item' | 'row' | 'page';
 }
 
-const ARROWS: [pseudoEvent: string, Arrow][] = [
+const ARROWS = new Map<string, Arrow>([
   ['kawnext', { direction: 1, by: 'item' }],
   ['kawnextmodifiers', { direction: 1, by: 'item' }],
   ['kawprevious', { direction: -1, by: 'item' }],
   ['kawpreviousmodifiers', { direction: -1, by: 'item' }],
   ['kawpagedown', { direction: 1, by: 'page' }],
   ['kawpageup', { direction: -1, by: 'page' }],
-];
+]);
 
 /** Where an arrow key or a page key leads in a grid. */
 function arrowOf(event: ControlEvent): Arrow | undefined {
-  const types = event.getPseudoTypes();
-  const arrow = ARROWS.find(([name]) => types.includes(name))?.[1];
+  const arrow = ARROWS.get(event.type);
   const isVertical = event.keyCode === Keys.ARROW_DOWN || event.keyCode === Keys.ARROW_UP;
   return arrow && isVertical ? { ...arrow, by: 'row' } : arrow;
 }

@@ -78,10 +78,8 @@ export class DayFocus {
 
   /** Home and End with Ctrl or Meta lead to the month's own first and last day. */
   #findJumpTarget(given: DayDate | undefined, event: ControlEvent): DayDate | undefined {
-    const types = event.getPseudoTypes();
-    const isHome = types.includes('kawhomemodifiers');
-    const isJump =
-      (event.ctrlKey || event.metaKey) && (isHome || types.includes('kawendmodifiers'));
+    const isHome = event.type === 'kawhomemodifiers';
+    const isJump = (event.ctrlKey || event.metaKey) && (isHome || event.type === 'kawendmodifiers');
     if (!isJump || (given && this.#isOwn(given))) {
       return undefined;
     }

@@ -188,11 +188,13 @@ export class DayInput {
 
   #selectWeek(weekStart: DayDate, takesFocus: boolean): void {
     const month = this.#month;
-    const outcome = month._selection.allowsWeeks() && month._selection.toggleWeek(weekStart);
+    const outcome = month._selection.allowsWeeks()
+      ? month._selection.toggleWeek(weekStart)
+      : undefined;
     if (outcome && takesFocus) {
       this.#follow(month, outcome.first);
     }
-    if (outcome && outcome.isChanged) {
+    if (outcome?.isChanged) {
       month.fireSelect();
     }
   }

@@ -45,6 +45,11 @@ export class CalendarPickers {
     return [this.months, this.years, this.yearRanges];
   }
 
+  /** The picker of years or of their ranges, while it is open. */
+  getPaged(): YearPicker | undefined {
+    return [this.years, this.yearRanges][this.#calendar._iMode - 2];
+  }
+
   /** The next rendering shows the month picker, and the one after it what the user is to see. */
   measureMonthNames(): void {
     this.#calendar.setProperty('_currentPicker', 'monthPicker');
@@ -78,7 +83,7 @@ export class CalendarPickers {
   /** The days that the open picker covers. */
   getShownSpan(): DaySpan {
     const day = this.#getSubject();
-    return this.#getPaged()?._getPage() ?? { start: day.startOfYear(), end: day.endOfYear() };
+    return this.getPaged()?._getPage() ?? { start: day.startOfYear(), end: day.endOfYear() };
   }
 
   /** What an arrow of the header does. */
@@ -93,7 +98,7 @@ export class CalendarPickers {
       calendar._setFocusedDate(calendar._getFocusedDate().plusMonths(12 * direction));
       this.showYearOfMonths();
     }
-    this.#getPaged()?.[direction > 0 ? 'nextPage' : 'previousPage']();
+    this.getPaged()?.[direction > 0 ? 'nextPage' : 'previousPage']();
     calendar._updateHeader();
   }
 
@@ -125,10 +130,6 @@ export class CalendarPickers {
 
   #isForSecondMonth(): boolean {
     return this.#calendar._bActionTriggeredFromSecondHeader;
-  }
-
-  #getPaged(): YearPicker | undefined {
-    return [this.years, this.yearRanges][this.#calendar._iMode - 2];
   }
 }
 
