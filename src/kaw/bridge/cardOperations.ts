@@ -1,6 +1,7 @@
 /** What the user does to a card in the native app. The outcome reaches the app as a new manifest. */
 import { ZT5Date } from '../ui/core/date/ZT5Date.ts';
 import { CardActions } from '../ui/integration/cards/actions/CardActions.ts';
+import type { CalendarContent } from '../ui/integration/cards/CalendarContent.ts';
 import BindingHelper from '../ui/integration/util/BindingHelper.ts';
 import Utils from '../ui/integration/util/Utils.ts';
 import type { Card } from '../ui/integration/widgets/Card.ts';
@@ -17,7 +18,7 @@ export interface FormInput {
 /** What the bridge asks of the contents of some card types. */
 interface Contents {
   Object: { _getForm(): { setControlValue(input: FormInput & { id: string }): void } };
-  Calendar: { changeDate(date: Date): void };
+  Calendar: CalendarContent;
 }
 
 const cardOperations = {

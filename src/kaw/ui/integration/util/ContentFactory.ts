@@ -27,6 +27,7 @@ export interface ContentSettings {
 /** By the card type in lower case. A module runs when the first card of its type needs it. */
 const CONTENT_MODULES = new Map([
   ['analytical', 'kaw/ui/integration/cards/AnalyticalContent'],
+  ['calendar', 'kaw/ui/integration/cards/CalendarContent'],
   ['list', 'kaw/ui/integration/cards/ListContent'],
   ['table', 'kaw/ui/integration/cards/TableContent'],
 ]);

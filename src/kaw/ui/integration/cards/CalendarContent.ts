@@ -1,0 +1,226 @@
+import type { CalendarAppointmentInCard } from '../../../f/CalendarAppointmentInCard.ts';
+import { CalendarInCard } from '../../../f/CalendarInCard.ts';
+import { CalendarPlaceholder } from '../../../f/cards/loading/CalendarPlaceholder.ts';
+import { PlanningCalendarInCardLegend } from '../../../f/PlanningCalendarInCardLegend.ts';
+import { Button } from '../../../m/Button.ts';
+import { FlexBox } from '../../../m/FlexBox.ts';
+import { declareClass } from '../../base/declareClass.ts';
+import type { Arguments } from '../../base/declared.ts';
+import CalendarUtils from '../../unified/calendar/CalendarUtils.ts';
+import { DateRangeItem } from '../../unified/DateRangeItem.ts';
+import type { DayDate } from '../../unified/DayDate.ts';
+import type { StaticConfiguration } from '../manifest.ts';
+import applyManifestValues from '../util/applyManifestValues.ts';
+import BindingHelper from '../util/BindingHelper.ts';
+import BindingResolver from '../util/BindingResolver.ts';
+import cardText from '../util/cardText.ts';
+import Utils from '../util/Utils.ts';
+import { BaseContent } from './BaseContent.ts';
+import CalendarContentRenderer from './CalendarContentRenderer.ts';
+import bindSections from './calendar/bindSections.ts';
+import dayAgenda from './calendar/dayAgenda.ts';
+import describeCalendar from './calendar/describeCalendar.ts';
+import type { CalendarSection } from './calendar/sections.ts';
+import toDate from './calendar/toDate.ts';
+
+/**
+ * The content of calendar cards: a month with a legend, and the appointments of the selected day. The
+ * actions "MonthChange" and "DateChange" tell the host what is shown, so that it can load that data.
+ */
+export class CalendarContent extends BaseContent {
+  static {
+    declareClass(this, 'kaw.ui.integration.cards.CalendarContent', {
+      metadata: {
+        library: 'kaw.ui.integration',
+        properties: {
+          visibleAppointmentsCount: { type: 'int', defaultValue: 2 },
+          /** Without it, a standard text. */
+          noAppointmentsText: { type: 'string', defaultValue: '' },
+          use12HourFormat: { type: 'boolean', defaultValue: false },
+        },
+        aggregations: {
+          /** Of all days. */
+          appointments: { type: 'kaw.f.CalendarAppointmentInCard', singularName: 'appointment' },
+          _moreButton: { type: 'kaw.m.Button', multiple: false, visibility: 'hidden' },
+        },
+      },
+      renderer: CalendarContentRenderer,
+    });
+  }
+
+  declare _configuration: CalendarSection;
+  declare _oCalendar: CalendarInCard;
+  declare _oLegend: PlanningCalendarInCardLegend;
+  /** The time of the selected date that the host has been told of last. */
+  declare _announcedTime: number | undefined;
+
+  constructor(...args: Arguments<CalendarContent>) {
+    super(...args);
+  }
+
+  override init(): void {
+    super.init();
+    this._oLegend = new PlanningCalendarInCardLegend(this.getId('legend'), {
+      columnWidth: '7.5rem',
+      standardItems: [],
+    });
+    this._oCalendar = new CalendarInCard(this.getId('navigation'), {
+      legend: this._oLegend,
+      startDateChange: () => this._handleStartDateChange(),
+      select: () => this._handleSelect(),
+    });
+    const items = [this._oCalendar, this._oLegend];
+    this.setAggregation('_content', new FlexBox(this.getId('wrapper'), { items }));
+  }
+
+  /** Selects that day and shows its month. */
+  changeDate(date: Date): void {
+    const selected = new DateRangeItem().setStartDate(date);
+    this._oCalendar.destroySelectedDates().addSelectedDate(selected);
+    this._handleSelect();
+  }
+
+  /** The first action that is attached must not make the content ready while the rest is still to come. */
+  override applyConfiguration(): void {
+    const { item, specialDate, legendItem, date } = this.getParsedConfiguration();
+    this.awaitEvent('_calendarBuilt');
+    if (item) {
+      bindSections.appointments(this, item);
+    }
+    if (specialDate) {
+      bindSections.specialDates(this, specialDate);
+    }
+    if (legendItem) {
+      bindSections.legend(this, legendItem);
+    }
+    this._applyOptions(this.getParsedConfiguration());
+    if (date) {
+      const startDate = BindingHelper.formattedProperty(date, toDate);
+      this._oCalendar.addSelectedDate(applyManifestValues(new DateRangeItem(), { startDate }));
+    }
+    // a date that is bound waits for the data
+    if (!BindingHelper.isBindingInfo(date)) {
+      this._announceNewDate();
+    }
+    super.applyConfiguration();
+    this.fireEvent('_calendarBuilt');
+  }
+
+  override onDataChanged(): void {
+    this._announceNewDate();
+    this._setParameters();
+    this.invalidate();
+  }
+
+  override onBeforeRendering(): void {
+    super.onBeforeRendering();
+    this._setParameters();
+  }
+
+  override createLoadingPlaceholder(section: CalendarSection): CalendarPlaceholder {
+    const maxLegendItems = BindingResolver.resolveValue(section.maxLegendItems, this, '/', true);
+    return new CalendarPlaceholder({
+      minItems: this.getCardInstance().getContentMinItems(this.getConfiguration()) ?? 2,
+      maxLegendItems: Utils.toCount(maxLegendItems) ?? 2,
+    })
+      .setItem(section.item?.template ?? {})
+      .setLegendItem(section.legendItem?.template ?? {});
+  }
+
+  override getStaticConfiguration(): StaticConfiguration {
+    return describeCalendar(this);
+  }
+
+  _applyOptions(section: CalendarSection): void {
+    const countOf = (value: unknown) => BindingHelper.formattedProperty(value, Utils.toCount);
+    applyManifestValues<CalendarContent>(this, {
+      visibleAppointmentsCount: countOf(section.maxItems),
+      use12HourFormat: section.use12HourFormat,
+      noAppointmentsText: section.noItemsText,
+    });
+    applyManifestValues(this._oLegend, {
+      visibleLegendItemsCount: countOf(section.maxLegendItems),
+    });
+    applyManifestValues(this._oCalendar, { calendarWeekNumbering: section.calendarWeekNumbering });
+
+    const actions = section.moreItems?.actions;
+    if (actions) {
+      const button = new Button({ text: cardText('CARDS_CALENDAR_MORE') });
+      this.setAggregation('_moreButton', button);
+      this.getActions()?.attach({ area: 'Content', actions, control: this, actionControl: button });
+    }
+  }
+
+  _getSelectedDate(): Date | undefined {
+    return this._oCalendar.getSelectedDates()[0]?.getStartDate() ?? undefined;
+  }
+
+  /** The selected one; without one, the first of the month. */
+  _getDay(): DayDate {
+    return this._oCalendar._toDay(this._getSelectedDate() ?? this._oCalendar.getStartDate());
+  }
+
+  /** In the order of the data. */
+  _getAppointmentsOfDay(): CalendarAppointmentInCard[] {
+    return dayAgenda.ofDay(this.getAppointments(), this._getDay());
+  }
+
+  _countVisible(ofDay: CalendarAppointmentInCard[]): number {
+    return Math.min(ofDay.length, this.getVisibleAppointmentsCount());
+  }
+
+  /** Tells the card how many appointments the day has, and how many there is room for. */
+  _setParameters(): void {
+    const model = this.getCardInstance()?.getModel('parameters');
+    const ofDay = this._getAppointmentsOfDay();
+    const counts = { '/visibleItems': this._countVisible(ofDay), '/allItems': ofDay.length };
+    for (const [path, count] of Object.entries(counts)) {
+      if (model && model.getProperty(path) !== count) {
+        model.setProperty(path, count);
+      }
+    }
+  }
+
+  /** The manifest's date when it is there, and again when its data has given another. */
+  _announceNewDate(): void {
+    const time = this._getSelectedDate()?.getTime();
+    if (time !== undefined && time !== this._announcedTime) {
+      this._handleSelect();
+    }
+  }
+
+  /** Shows the selected day. Its month is told too where the host doesn't know it. */
+  _handleSelect(): void {
+    const selectedDate = this._getSelectedDate();
+    if (!selectedDate) {
+      return;
+    }
+    const calendar = this._oCalendar;
+    const isNewMonth = this._announcedTime === undefined || !calendar._months.find(this._getDay());
+    this._announcedTime = selectedDate.getTime();
+    calendar.displayDate(selectedDate);
+    this._setParameters();
+    this.invalidate();
+
+    this.getActions()?.fireAction(this, 'DateChange', { selectedDate });
+    if (isNewMonth) {
+      this._handleStartDateChange();
+    }
+    this.getCardInstance()._reportChange();
+  }
+
+  /** Tells the first and the last day of the weeks that cover the month. */
+  _handleStartDateChange(): void {
+    const { start, end } = this._oCalendar._months.getShown();
+    if (!this._getSelectedDate()) {
+      this.invalidate();
+    }
+    this.getActions()?.fireAction(this, 'MonthChange', {
+      firstDate: CalendarUtils._getFirstDateOfWeek(start).toLocalJSDate(),
+      lastDate: CalendarUtils._getFirstDateOfWeek(end).plusDays(6).toLocalJSDate(),
+    });
+    this.getCardInstance()._reportChange();
+  }
+}
+
+export default CalendarContent;

@@ -1,0 +1,70 @@
+/** A calendar card as the native app moves it: the built files, driven through the bridge alone. */
+import { join } from 'node:path';
+import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
+import { NativeApp } from '../../tools/NativeApp.ts';
+import { startBuilt } from '../../tools/startBuilt.ts';
+import { useBuild } from '../support/built.ts';
+
+const dist = useBuild();
+const examples = { 'https://files.example/': join(import.meta.dirname, '../../examples') };
+
+describe.each(['android', 'ios'] as const)('on %s', (name) => {
+  let app: NativeApp;
+  let logged: string[];
+
+  beforeEach(async () => {
+    logged = [];
+    for (const level of ['warn', 'error'] as const) {
+      vi.spyOn(console, level).mockImplementation((...texts) => void logged.push(texts.join(' ')));
+    }
+    app = new NativeApp(startBuilt(dist, name, { files: examples, time: 'controlled' }));
+    await app.platform.flush();
+    app.platform.window.kaw.ui
+      .requireSync('kaw/base/i18n/Localization')
+      .setTimezone('America/New_York');
+    await app.call('refreshCard', 'team', 'https://files.example/calendar/manifest.json');
+  });
+  afterEach(() => app.platform.close());
+
+  const card = () => app.manifestOf('team')?.['kaw.card'];
+  const titles = () => card().content.items.map((item: { title: string }) => item.title);
+
+  it('resolves the day of the data with its appointments, special dates and legend', async () => {
+    const { header, content } = card();
+    expect([titles(), header.status.text]).toEqual([
+      ['Stand-up', 'Supplier visit', 'Stocktaking'],
+      '2 of 3',
+    ]);
+    expect(content).toMatchObject({
+      date: '2027-01-12T05:00:00.000Z',
+      specialDates: [{ startDate: '2027-01-01T05:00:00.000Z', type: 'Type08' }],
+      legendItems: ['Public holiday', 'Plant closed', 'Team', 'Partners'].map((text) => ({ text })),
+    });
+
+    await app.call('performAction', 'team', '/kaw.card/content/items/1');
+    await app.call('performAction', 'team', '/kaw.card/content/moreItems');
+    expect(app.platform.openedUrls).toEqual([
+      'https://team.example/events/2',
+      'https://team.example/events',
+    ]);
+    expect([app.received('updatedManifest').length, logged]).toEqual([1, []]);
+  });
+
+  it.each([
+    ['2027-01-13T15:00:00', ['Stocktaking'], '1 of 1', 'Type08'],
+    ['2027-02-03T15:00:00', ['Trade fair'], '1 of 1', 'Type10'],
+    // midnight in UTC, which is the evening before
+    ['2027-02-02', [], '0 of 0', 'Type10'],
+  ])('answers setCalendarDate of %s with one manifest', async (date, expected, status, type) => {
+    await app.call('setCalendarDate', 'team', date);
+
+    const { header, content } = card();
+    expect([titles(), header.status.text, content.moreItems]).toEqual([
+      expected,
+      status,
+      undefined,
+    ]);
+    expect(content.specialDates).toMatchObject([{ type }]);
+    expect([app.received('updatedManifest').length, logged]).toEqual([2, []]);
+  });
+});

@@ -1,0 +1,163 @@
+import { describe, expect, it } from 'vitest';
+import type { CalendarContent } from '../../../../../src/kaw/ui/integration/cards/CalendarContent.ts';
+import type { CalendarSection } from '../../../../../src/kaw/ui/integration/cards/calendar/sections.ts';
+import { Card } from '../../../../../src/kaw/ui/integration/widgets/Card.ts';
+import { press } from '../../../../support/gestures.ts';
+import { platform } from '../../../../support/platform.ts';
+import { cell, date, item, textOf, textsOf } from '../../unified/calendar/calendars.ts';
+import { errors, manifestOf, place, resolved } from '../widgets/cards.ts';
+
+const entry = (title: string, start: string, end?: string) => ({
+  title,
+  start: `2024-${start}`,
+  end: end && `2024-${end}`,
+});
+const AGENDA = [
+  entry('morning', '06-10T08:00', '06-10T09:00'),
+  entry('overnight', '06-09T22:00', '06-10T01:00'),
+  entry('to midnight', '06-10T23:00', '06-11T00:00'),
+  entry('three days', '06-09T12:00', '06-11T12:00'),
+  entry('open end', '06-10T10:00'),
+  entry('eve', '06-09T23:00', '06-10T00:00'),
+  entry('tomorrow', '06-11T00:00', '06-11T01:00'),
+];
+const template = { title: '{title}', startDate: '{start}', endDate: '{end}' } as const;
+
+async function showCard(json: object, section: CalendarSection = {}) {
+  const actions: string[] = [];
+  const content: CalendarSection = {
+    data: { json },
+    date: '2024-06-10T15:00',
+    item: { template },
+    ...section,
+  };
+  const card = place(new Card().setManifest(manifestOf({ type: 'Calendar', content })));
+  card.attachAction((event) => {
+    const values: (Date | string)[] = Object.values(event.getParameter('parameters'));
+    const texts = values.map((value) => (typeof value === 'string' ? value : textOf(value)));
+    actions.push([event.getParameter('type'), ...texts].join(' '));
+  });
+  await platform.flush();
+  return { card, actions, content: card.getCardContent() as CalendarContent };
+}
+
+const titles = () => textsOf('.kawUiCalendarAppTitle');
+
+describe('the appointments of the day', () => {
+  it('are those that touch it, whatever the time of the selected date', async () => {
+    const { card } = await showCard(AGENDA, {
+      maxItems: 4,
+      moreItems: { actions: [{ type: 'Custom' }] },
+    });
+
+    expect(titles()).toEqual(['three days', 'overnight', 'morning', 'open end']);
+    expect(textsOf('.kawUiCalendarAppContainerLeft')).toEqual([
+      'All Day',
+      '00:0001:00',
+      '08:0009:00',
+      '10:00',
+    ]);
+    expect(card.getModel('parameters')?.getProperty('/')).toMatchObject({
+      visibleItems: 4,
+      allItems: 5,
+    });
+    expect(textsOf('.kawFCalCardRightSide button')).toEqual(['More']);
+    expect(resolved(card).content).toMatchObject({
+      items: AGENDA.slice(0, 5).map(({ title, start }) => ({
+        title,
+        startDate: date(start).toISOString(),
+      })),
+      moreItems: { actions: [{ type: 'Custom' }] },
+    });
+    expect(errors).toEqual([]);
+  });
+
+  it.each([
+    [[8, 9, 10, 11, 12], ['12'], []],
+    [[8, 9, 19, 19, 22], ['19', '19'], ['19']],
+  ])('give way today once they are over: %j', async (hours, shown, current) => {
+    const at = (hour: number) => `12-31T${String(hour).padStart(2, '0')}:30`;
+    const agenda = hours.map((hour) => entry(String(hour), at(hour), at(hour + 1)));
+    await showCard(agenda, { date: '2024-12-31' });
+    expect([titles(), textsOf('.kawUiCalendarAppCurrent .kawUiCalendarAppTitle')]).toEqual([
+      shown,
+      current,
+    ]);
+  });
+
+  it('fire their action where that is enabled', async () => {
+    const { actions } = await showCard(AGENDA.slice(0, 2), {
+      item: {
+        template: {
+          ...template,
+          actions: [
+            {
+              type: 'Custom',
+              enabled: "{= ${title} === 'morning' }",
+              parameters: { of: '{title}' },
+            },
+          ],
+        },
+      },
+    });
+    for (const element of document.querySelectorAll('.kawUiCalendarApp')) {
+      press(element);
+    }
+    expect(actions.slice(2)).toEqual(['Custom morning']);
+  });
+});
+
+it('tells the host each day and month once, however the user gets there', async () => {
+  const { card, actions, content } = await showCard(
+    { day: '2024-06-10', list: AGENDA },
+    { date: '{/day}', item: { path: '/list', template } },
+  );
+  const { picker, next, today } = content._oCalendar._buttons;
+  card.refreshData();
+  await platform.flush();
+  expect(picker.getText()).toBe('June 2024');
+
+  for (const target of [
+    () => cell('2024-06-12'),
+    () => next,
+    () => picker,
+    () => next,
+    () => item('July'),
+    () => today,
+  ]) {
+    press(target());
+    await platform.flush();
+  }
+  expect(actions).toEqual([
+    'DateChange 2024-06-10',
+    'MonthChange 2024-05-26 2024-07-06',
+    'DateChange 2024-06-12',
+    'MonthChange 2024-06-30 2024-08-03',
+    'MonthChange 2025-06-29 2025-08-02',
+    'MonthChange 2024-12-01 2025-01-04',
+    'DateChange 2024-12-31',
+  ]);
+  expect([picker.getText(), today.getEnabled(), textsOf('.kawFCalCardNoItemsText')]).toEqual([
+    'December 2024',
+    false,
+    ['No appointments'],
+  ]);
+});
+
+it.each([
+  ['calendar appointment appointment appointment', ['0', '1', 'More (2)']],
+  ['appointment calendar calendar appointment calendar', ['1', '2', 'More (3)']],
+  ['appointment appointment', ['0', '1']],
+])('shows of the legend %s what fits, and reports all', async (categories, shown) => {
+  const legend = categories
+    .split(' ')
+    .map((category, index) => ({ category, text: String(index) }));
+  const { card } = await showCard(
+    { legend },
+    { item: undefined, legendItem: { path: '/legend', template: { text: '{text}' } } },
+  );
+
+  expect(textsOf('.kawUiUnifiedLegendItem')).toEqual(shown);
+  const inGroups = legend.toSorted((one, other) => other.category.localeCompare(one.category));
+  expect(resolved(card).content?.legendItems).toEqual(inGroups.map(({ text }) => ({ text })));
+});
