@@ -97,8 +97,12 @@ export abstract class BaseLegend extends BaseComponent<ChartData, LegendOptions>
     );
   }
 
-  /** Draws the title, and moves the body's origin below it. */
   override render(selection: Selection, ..._more: unknown[]): void {
+    this._renderTitle(selection);
+  }
+
+  /** Draws the title, and moves the body's origin below it. */
+  _renderTitle(selection: Selection): void {
     super.render(selection);
     selection.child(TITLE_CLASS)?.remove();
 

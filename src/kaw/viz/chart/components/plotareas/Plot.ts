@@ -53,4 +53,7 @@ export interface Plot extends BaseComponent<ChartData> {
   _expandTrendlineXRange?(domain: unknown[]): void;
 }
 
-export type PlotClass = new (runtime: Runtime, options: PlotOptions) => Plot;
+export type PlotClass<Kind extends Plot = Plot> = new (
+  runtime: Runtime,
+  options: PlotOptions,
+) => Kind;

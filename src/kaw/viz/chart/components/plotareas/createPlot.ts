@@ -3,12 +3,12 @@ import ZoneUtil from '../util/ZoneUtil.ts';
 import type { Plot, PlotClass, PlotOptions } from './Plot.ts';
 
 /** A plot of the render type, which reads its settings under "plotArea" and publishes its outline. */
-function createPlot(
+function createPlot<Kind extends Plot>(
   renderType: string,
-  plotClass: PlotClass | undefined,
+  plotClass: PlotClass<Kind> | undefined,
   runtime: Runtime,
   options?: PlotOptions,
-): Plot {
+): Kind {
   if (!plotClass) {
     throw new Error(`createPlot: no plot is registered for the render type "${renderType}"`);
   }

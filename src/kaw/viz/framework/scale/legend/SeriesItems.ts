@@ -46,8 +46,10 @@ export class SeriesItems {
     if (shapes.length === 0) {
       return colors.flatMap((entries, index) => this._colorItems(colorFeeds[index], entries));
     }
-    if (colors.length === 0) {
-      return shapes.map((shape) => this._item(undefined, shape));
+    if (colors.every((entries) => entries.length === 0)) {
+      // a colour scale without members gives all marks its first colour
+      const color = colorFeeds[0]?.scale.getRange()[0] ?? this._settings.color;
+      return shapes.map((shape) => ({ ...this._item(undefined, shape), color }));
     }
 
     const shapeCount = shapeFeed?.rowArray?.length ?? shapes.length;
