@@ -161,3 +161,27 @@ it.each([
   const inGroups = legend.toSorted((one, other) => other.category.localeCompare(one.category));
   expect(resolved(card).content?.legendItems).toEqual(inGroups.map(({ text }) => ({ text })));
 });
+
+it('leads from its picker button through years to their ranges, and finds today there', async () => {
+  const { content, actions } = await showCard([], { date: '1990-06-10' });
+  const { picker, previous, today } = content._oCalendar._buttons;
+  const texts = [];
+  for (const button of [picker, picker, previous, picker, picker, today]) {
+    press(button);
+    await platform.flush();
+    texts.push(picker.getText());
+  }
+  expect(texts).toEqual([
+    '1990',
+    '1980 - 1999',
+    '1960 - 1979',
+    '1880 - 2039',
+    '1880 - 2039',
+    '1934 - 2093',
+  ]);
+  expect([today.getEnabled(), actions.at(-1)]).toEqual([false, 'DateChange 2024-12-31']);
+
+  press(item('2014 - 2033'));
+  await platform.flush();
+  expect(picker.getText()).toBe('2014 - 2033');
+});

@@ -227,3 +227,16 @@ describe('the legend', () => {
     expect(marked()).toEqual(['11']);
   });
 });
+
+it('shortens the names that no longer fit in another theme', async () => {
+  const calendar = await showCalendar('2024-09-01');
+  vi.spyOn(Element.prototype, 'scrollWidth', 'get').mockReturnValue(80);
+  for (const view of [calendar, calendar._getMonthPicker(), ...calendar._months.getAll()]) {
+    view.onThemeChanged();
+  }
+  await nextRendering();
+  expect([header(), textsOf('.kawUiCalWH [aria-hidden]').join('')]).toEqual([
+    'Sep|2024',
+    'SMTWTFS',
+  ]);
+});

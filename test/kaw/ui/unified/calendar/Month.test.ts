@@ -93,6 +93,16 @@ describe('selecting', () => {
     expect([selectionOf(month), select.mock.calls.length]).toEqual([['2024-06-11..2024-06-20'], 1]);
   });
 
+  it('marks the days up to the one under the mouse while an interval is open', async () => {
+    await showMonth('2024-06-01', {
+      intervalSelection: true,
+      selectedDates: [range('2024-06-20')],
+    });
+    mouse('mouseover', cell('2024-06-25'));
+    mouse('mouseover', cell('2024-06-17'));
+    expect(textsOf('.kawUiCalItemSelBetween')).toEqual(['18', '19']);
+  });
+
   it('takes a tap once, and no finger that has travelled', async () => {
     Object.assign(Device.support, { touch: true });
     const { month, select } = await showMonth('2024-06-01', { singleSelection: false });

@@ -39,6 +39,12 @@ describe('MonthPicker', () => {
     ]);
   });
 
+  it('pages on from its last page to the first, and not back beyond that', () => {
+    const picker = new MonthPicker({ months: 4, month: 9 });
+    const turns = ['nextPage', 'previousPage', 'nextPage'] as const;
+    expect(turns.map((turn) => picker[turn]().getStartMonth())).toEqual([0, 0, 4]);
+  });
+
   it('abbreviates names that do not fit', async () => {
     vi.spyOn(Element.prototype, 'scrollWidth', 'get').mockReturnValue(80);
     await show(new MonthPicker());
