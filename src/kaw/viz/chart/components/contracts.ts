@@ -140,6 +140,8 @@ export interface LegendHolder extends Docked {
 
 /** The labels that stand beside a plot and point into it. */
 export interface Callouts extends BaseComponent {
+  /** Those chosen in the last layout, by the ids of their data points. */
+  readonly _callouts: readonly { dpId: number }[];
   postRender(root: Selection | null, size: Size): void;
   /** Follows a zoom or a scroll of the plot. */
   update(): void;

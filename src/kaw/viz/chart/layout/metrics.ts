@@ -135,6 +135,8 @@ const metrics = {
     TOP_BAND: 2,
     /** Between the end of a branch and its label. */
     LABEL_GAP: 7,
+    /** How far a label may stand from its place, to be clear of the topmost value. */
+    MAX_LABEL_SHIFT: 20,
     MIN_HEIGHT_FOR_TITLE: 100,
   },
 

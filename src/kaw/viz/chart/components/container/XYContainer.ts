@@ -285,6 +285,10 @@ export class XYContainer<
   }
 
   _preRender(): void {
+    this._connectScrollbars();
+  }
+
+  _connectScrollbars(): void {
     const plot = this.getPlot();
 
     for (const { key, side, bar } of DIRECTIONS) {

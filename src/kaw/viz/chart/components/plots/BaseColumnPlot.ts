@@ -20,11 +20,13 @@ import PlotGrid from './column/PlotGrid.ts';
 import ShownPoints from './column/ShownPoints.ts';
 import directionsOf from './directionsOf.ts';
 import type { AxisHandler } from './handlers/AxisHandler.ts';
+import type { CategoryOptions } from './handlers/CategoryHandler.ts';
 import ItemScaleHandler, { type ItemHandler } from './ItemScaleHandler.ts';
 import measureValueOf from './measureValueOf.ts';
 import type DataPointInfo from './model/DataPointInfo.ts';
 import type { PointList } from './model/Series.ts';
 import ScaleHandler from './ScaleHandler.ts';
+import TimePlotHelper from './TimePlotHelper.ts';
 import type {
   DataPointRenderer,
   Graphic,
@@ -43,6 +45,7 @@ const SHADOW_REACH = 0.8;
 /**
  * The base of the plots with categories in one direction and values in the other: columns and bars,
  * and with other marks lines and areas. It draws only the visible categories and reuses its nodes.
+ * Where the data has a time axis, its periods take the place of the categories.
  */
 export class BaseColumnPlot extends BasePlot {
   readonly _sizing: ColumnSizing = new ColumnSizing(this);
@@ -182,7 +185,16 @@ export class BaseColumnPlot extends BasePlot {
     const itemScaleHandler = this._getItemScaleHandler();
 
     itemScaleHandler.updateOptions({ barWidth: this._sizing.getBarWidth() });
-    return [ScaleHandler.getCategoryScaleHandler('categoryAxis', { itemScaleHandler })];
+    return [this._createCategoryHandler({ itemScaleHandler })];
+  }
+
+  /** Places points in the bands of the categories, or in the periods of their times. */
+  _createCategoryHandler(options: CategoryOptions): AxisHandler {
+    if (!this._data?.timeAxis) {
+      return ScaleHandler.getCategoryScaleHandler('categoryAxis', options);
+    }
+    const minTimeLevel = TimePlotHelper.getMinTimeLevel(this);
+    return ScaleHandler.getTimeScaleHandler('timeAxis', { ...options, minTimeLevel });
   }
 
   _getItemScaleHandler(): ItemHandler {
@@ -193,11 +205,14 @@ export class BaseColumnPlot extends BasePlot {
     return BarWidthUtils.getBarProperties(this._properties.origin);
   }
 
-  /** Without a category axis, the length of the longest series. */
+  /** On a time axis the number of periods; without any axis, the length of the longest series. */
   _getCategoryCount(): number {
+    if (this._data?.timeAxis) {
+      return TimePlotHelper.getPeriodCount(this);
+    }
     return (
       this._data?.categoryAxis?.scale?.getDomain().length ??
-      this._getSeries().reduce((most, series) => Math.max(most, series?.length ?? 0), 0)
+      TimePlotHelper.getMaxSeriesLength(this._getSeries())
     );
   }
 
@@ -288,12 +303,17 @@ export class BaseColumnPlot extends BasePlot {
     return this._windowSize ?? this._size;
   }
 
+  /** Of item indexes, or of times on a time axis. */
   _getVisibleRange(): IndexRange {
-    return this._points.visibleRange();
+    return this._data?.timeAxis
+      ? TimePlotHelper.getVisibleRange(this)
+      : this._points.visibleRange();
   }
 
   _getDataPointRange(points: PointList, range: IndexRange): IndexRange {
-    return this._points.widen(points, range);
+    return this._data?.timeAxis
+      ? TimePlotHelper.getDataPointRange(points, range)
+      : this._points.widen(points, range);
   }
 
   /** Takes the nodes outside the range, or all of them, out of the document. */
@@ -307,9 +327,9 @@ export class BaseColumnPlot extends BasePlot {
 
   // One point
 
-  /** The box that is drawn; it is worked out once. */
+  /** The box that is drawn; it is worked out once. A time without a value has none. */
   _getDataPointPosition(point: DataPointInfo): Box | null {
-    if (!point.getPosition()) {
+    if (!point.getPosition() && !point.getRawData().ignore) {
       const box = this._getPosition(
         point.getSeriesIndex(),
         point.getItemIndex(),
@@ -416,7 +436,7 @@ export class BaseColumnPlot extends BasePlot {
     }
   }
 
-  private _isMirrored(point: DataPointInfo): boolean {
+  protected _isMirrored(point: DataPointInfo): boolean {
     const context = point.getContext() ?? point.getRawData().dp?.context();
     return this._flipNegativeShape && measureValueOf(context) < 0;
   }

@@ -19,7 +19,7 @@ export class LinePlot extends BaseLinePlot {
   override _markerPropName = 'marker';
   override _dataPointRenderer = PathRenderer;
   override _flipNegativeShape = false;
-  private _isMarkerVisible = Boolean(this._properties.get('marker.visible'));
+  protected _isMarkerVisible = Boolean(this._properties.get('marker.visible'));
   private _markerShape = this._getMarkerShape();
   private readonly _shapeWatch: WatchHandle;
 
@@ -65,7 +65,7 @@ export class LinePlot extends BaseLinePlot {
   }
 
   override _getCategoryHandlers(): AxisHandler[] {
-    return [ScaleHandler.getCategoryScaleHandler('categoryAxis', { alignment: 'center' })];
+    return [this._createCategoryHandler({ alignment: 'center' })];
   }
 
   override _preShowDataPoints(): void {

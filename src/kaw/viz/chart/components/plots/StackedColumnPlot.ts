@@ -118,17 +118,7 @@ export class StackedColumnPlot extends ColumnPlot {
 
   /** Stacks are shown whole, so all series share the widest range that any of them needs. */
   override _getVisibleRange(): IndexRange {
-    const visible = super._getVisibleRange();
-    let { min, max } = visible;
-
-    for (const walk = this.createSeriesIterator(this._series.length); walk.hasNext(); ) {
-      const points = this._series[walk.next()]?.getDataPoints();
-      if (points?.some(Boolean)) {
-        const own = super._getDataPointRange(points, visible);
-        [min, max] = [Math.min(min, own.min), Math.max(max, own.max)];
-      }
-    }
-    return { min, max };
+    return this._points.widestRange(super._getVisibleRange());
   }
 
   override _getDataPointRange(_points: PointList, range: IndexRange): IndexRange {

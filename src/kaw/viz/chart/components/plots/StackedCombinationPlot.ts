@@ -56,12 +56,13 @@ export class StackedCombinationPlot extends CombinationPlot {
       : StackedBarRenderer;
   }
 
-  /** Stacks are shown whole, so only a line reaches beyond the visible range. */
-  override _getDataPointRange(points: PointList, range: IndexRange): IndexRange {
-    const first = points.find(Boolean);
-    return first && this._isLine(first.getSeriesIndex())
-      ? super._getDataPointRange(points, range)
-      : range;
+  /** Stacks are shown whole, so all series share the widest range that any of them needs. */
+  override _getVisibleRange(): IndexRange {
+    return this._points.widestRange(super._getVisibleRange());
+  }
+
+  override _getDataPointRange(_points: PointList, range: IndexRange): IndexRange {
+    return range;
   }
 
   override _showDataPoints(group: SVGGElement): PointNode[] {

@@ -10,7 +10,7 @@ import type { TrendLine } from './types.ts';
 const GROUP = 'v-trendline-group';
 const { DATAPOINT_GROUP, DATALABEL_GROUP } = Constants.CSS.CLASS;
 
-/** The trend lines of a plot with categories: columns, bars or lines. */
+/** The trend lines of a plot with categories or a time axis: columns, bars or lines. */
 export class CategoryTrendlines {
   private readonly _plot: BaseColumnPlot;
   /** Those for which the value scales were last widened. */
@@ -28,8 +28,23 @@ export class CategoryTrendlines {
     return Trendline.updateValueScale(this._fitted, ranges, data, isLineChart);
   }
 
+  /** Makes room for the forecasts in a domain of categories or of two times, in place. */
   expandCategories(domain: unknown[]): void {
-    Trendline.expandCategoryDomain(domain, this._fitted);
+    if (domain.every((end) => typeof end === 'number')) {
+      Trendline.expandTimeAxisDomain(domain, this._fitted);
+    } else {
+      Trendline.expandCategoryDomain(domain, this._fitted);
+    }
+  }
+
+  /** The values at which the lines enter and leave a span of time. */
+  valuesBetween(from: number, to: number): number[] {
+    return this._fitted
+      .filter((line) => line !== null)
+      .flatMap(({ raw, fx }) => {
+        const [start, end] = [Math.max(from, raw[0].x), Math.min(to, raw[raw.length - 1].x)];
+        return start <= end ? [fx(start), fx(end)] : [];
+      });
   }
 
   /** Each line is drawn whole, so it needs nothing when the plot scrolls. */
@@ -61,7 +76,10 @@ export class CategoryTrendlines {
   }
 
   private _fit(data: ChartData): (TrendLine | null)[] {
-    return Trendline.Parser.basic(Trendline.settingsOf(this._plot._properties), data);
+    const { _properties, _runtime } = this._plot;
+    const levels = _runtime.statusManager().get<string[] | undefined>('timeLevels');
+
+    return Trendline.Parser.basic(Trendline.settingsOf(_properties), data, undefined, levels);
   }
 
   /** From the middle of its first category to that of its last. */
@@ -72,7 +90,7 @@ export class CategoryTrendlines {
 
     return SVG.outputPath(
       [raw[0], raw[raw.length - 1]].map(({ x }) => {
-        const along = (x - 0.5) / this._plot._getCategoryCount();
+        const along = data.timeAxis?.scale.scale(x) ?? (x - 0.5) / this._plot._getCategoryCount();
         const share = scale?.scale(fx(x)) ?? 0;
 
         return this._plot.isHorizontal()

@@ -17,6 +17,7 @@ const DEFAULT_FORMATTED_VALUE = 'use_default_formatter';
 /** Only an application's formatter knows these; without one the time axis writes its own text. */
 const DECLINED_PATTERNS = new Set<unknown>([
   'Week',
+  'WeekYear',
   'Quarter',
   'YearMonth',
   'YearQuarter',

@@ -27,7 +27,9 @@ export class ValueAxisBody extends AxisComponent<ValueScale> {
   /** While the axis keeps an earlier size: the scale which that size was found for. */
   private _fullScale: ValueScale | null = null;
   private _offset: Point = { x: 0, y: 0 };
-  private readonly _labels = new ValueAxisLabels(this);
+  protected readonly _labels: ValueAxisLabels = new ValueAxisLabels(this);
+  /** Ticks are left out only where they could not be told apart. */
+  protected readonly _keepsCloseTicks: boolean = false;
 
   /** With `noReLayout` the axis keeps its thickness, and wider labels may reach beyond it. */
   override setData(scale: ValueScale, noReLayout = false): this {
@@ -160,7 +162,7 @@ export class ValueAxisBody extends AxisComponent<ValueScale> {
   private _draw(scale: ValueScale, ticks: number[], labels: AxisLabel[], canvas: AxisCanvas): void {
     if (this._tickGroupNode) {
       const positions = ValueScaleUtil.getTicksPosition(ticks, scale);
-      ValueBodyRenderer.drawTicks(this._tickGroupNode, positions, canvas);
+      ValueBodyRenderer.drawTicks(this._tickGroupNode, positions, canvas, this._keepsCloseTicks);
     }
     if (this._labelGroupNode) {
       ValueBodyRenderer.drawLabels(this._labelGroupNode, scale, labels, canvas, {

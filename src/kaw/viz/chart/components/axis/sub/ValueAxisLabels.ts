@@ -14,7 +14,7 @@ import type ValueAxisBody from './ValueAxisBody.ts';
 
 /** Formats, measures and thins the labels of a value axis. */
 export class ValueAxisLabels {
-  private readonly _body: ValueAxisBody;
+  protected readonly _body: ValueAxisBody;
 
   constructor(body: ValueAxisBody) {
     this._body = body;
@@ -37,11 +37,15 @@ export class ValueAxisLabels {
   }
 
   /** A label for each value, with its size and its extent along the axis. */
-  measured(values: readonly number[], scale: ValueScale): AxisLabel[] {
+  measured(
+    values: readonly number[],
+    scale: ValueScale,
+    textOf = (value: number) => this.formatTickValue(value),
+  ): AxisLabel[] {
     const body = this._body;
     const style = body._properties.get<TextStyle | undefined>('label.style') ?? {};
     const labels = values.map((value) => {
-      const text = this.formatTickValue(value);
+      const text = textOf(value);
       const size = Number.isNaN(value)
         ? { width: 0, height: 0 }
         : body._measureTextSize(text, style);

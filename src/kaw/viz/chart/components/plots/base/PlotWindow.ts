@@ -1,6 +1,5 @@
 import type { Tuple } from '../../../../framework/chartmodel/types.ts';
 import DataUtils from '../../../../framework/common/util/DataUtils.ts';
-import type ValueScale from '../../../scales/ValueScale.ts';
 import type { CategoryItem } from '../../../views/ChartData.ts';
 import type { Point } from '../../contracts.ts';
 import ZoomUtil, { type WindowBound } from '../../util/ZoomUtil.ts';
@@ -39,7 +38,7 @@ export class PlotWindow {
 
   /** Null without a time axis or a window. */
   getTimeRange(): WindowRange | null {
-    const scale = (this._plot._data?.timeAxis as { scale?: ValueScale } | undefined)?.scale;
+    const scale = this._plot._data?.timeAxis?.scale;
     if (!scale) {
       return null;
     }

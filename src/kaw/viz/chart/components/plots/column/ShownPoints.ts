@@ -5,6 +5,7 @@ import type BaseColumnPlot from '../BaseColumnPlot.ts';
 import directionsOf from '../directionsOf.ts';
 import DataPointInfo from '../model/DataPointInfo.ts';
 import Series, { type PointList } from '../model/Series.ts';
+import TimePlotHelper from '../TimePlotHelper.ts';
 import type { ConfigOptions, DataPointRenderer, IndexRange, PointNode } from '../types.ts';
 
 /**
@@ -101,6 +102,9 @@ export class ShownPoints {
   /** Reaches to the nearest point beyond each edge of the window, to which a line may lead. */
   widen(points: PointList, { min, max }: IndexRange): IndexRange {
     const plot = this._plot;
+    if (plot._data?.timeAxis) {
+      return TimePlotHelper.getDataPointRange(points, { min, max });
+    }
     const { key } = directionsOf(plot.isHorizontal()).category;
     const last = points.length - 1;
     const placeOf = (index: number) =>
@@ -117,6 +121,21 @@ export class ShownPoints {
     }
     while (max < last && !points[max]) {
       max++;
+    }
+    return { min, max };
+  }
+
+  /** The indexes that any series needs for the visible range. */
+  widestRange(visible: IndexRange): IndexRange {
+    const plot = this._plot;
+    let [min, max] = [Number.POSITIVE_INFINITY, Number.NEGATIVE_INFINITY];
+
+    for (const walk = plot.createSeriesIterator(plot._series.length); walk.hasNext(); ) {
+      const points = plot._series[walk.next()]?.getDataPoints();
+      if (points?.some(Boolean)) {
+        const own = this.widen(points, visible);
+        [min, max] = [Math.min(min, own.min), Math.max(max, own.max)];
+      }
     }
     return { min, max };
   }
