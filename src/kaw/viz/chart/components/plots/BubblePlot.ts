@@ -1,9 +1,10 @@
 import type { DataContext, SeriesItem } from '../../../framework/chartmodel/types.ts';
 import type { SizeFunction } from '../../scales/SizeScaleUtil.ts';
 import type { Box } from '../contracts.ts';
+import type { HitArea } from '../decorator/HitTestCombDecorator.ts';
 import type DataPointInfo from './model/DataPointInfo.ts';
 import ScatterPlot from './ScatterPlot.ts';
-import HitTests, { type HitQuery } from './scatter/HitTests.ts';
+import HitTests from './scatter/HitTests.ts';
 import type { ConfigOptions, PointContext, WrapperConfig } from './types.ts';
 
 /** A scatter plot whose markers have the size of a third measure. A negative one is drawn as a ring. */
@@ -13,7 +14,7 @@ export class BubblePlot extends ScatterPlot {
   private _widthScale: SizeFunction | undefined;
   private _showsNegatives = true;
 
-  override hitTest(query: HitQuery): WrapperConfig[] {
+  override hitTest(query: HitArea): WrapperConfig[] {
     return HitTests.bubbles(this, query);
   }
 

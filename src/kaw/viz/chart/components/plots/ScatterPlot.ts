@@ -8,6 +8,7 @@ import metrics from '../../layout/metrics.ts';
 import ValueScale from '../../scales/ValueScale.ts';
 import type { Box, Point } from '../contracts.ts';
 import ScatterDataLabels from '../datalabels/ScatterDataLabels.ts';
+import type { HitArea } from '../decorator/HitTestCombDecorator.ts';
 import type { PlotOptions } from '../plotareas/Plot.ts';
 import BaseReferenceLines from '../referencelines/BaseReferenceLines.ts';
 import GridlineRenderer from '../renderers/GridlineRenderer.ts';
@@ -18,7 +19,7 @@ import BasePlot from './BasePlot.ts';
 import type { AxisHandler } from './handlers/AxisHandler.ts';
 import type DataPointInfo from './model/DataPointInfo.ts';
 import ScaleHandler from './ScaleHandler.ts';
-import HitTests, { type HitQuery } from './scatter/HitTests.ts';
+import HitTests from './scatter/HitTests.ts';
 import MarkerLooks from './scatter/MarkerLooks.ts';
 import ScatteredPoints from './scatter/ScatteredPoints.ts';
 import ScatterFeeds from './scatter/ScatterFeeds.ts';
@@ -58,7 +59,7 @@ export class ScatterPlot extends BasePlot {
     return visibleRangeOf(this);
   }
 
-  hitTest(query: HitQuery): WrapperConfig[] {
+  hitTest(query: HitArea): WrapperConfig[] {
     return HitTests.markers(this, query);
   }
 

@@ -94,23 +94,23 @@ export class RadarGeometry {
         height,
       };
       const gap = metrics.AXIS.LABEL_DISTANCE;
+      const shift = side > 0 && obstacle ? overlapOf(box, obstacle) : 0;
+      const isInside = box.y > -1 && box.y + height < bottom + 1 && shift <= RADAR.MAX_LABEL_SHIFT;
 
-      if (
-        obstacle &&
-        side > 0 &&
-        box.y + height > obstacle.y &&
-        box.y < obstacle.y + obstacle.height
-      ) {
-        box.x = Math.min(box.x, obstacle.x - gap - width);
-      }
-      const isInside = box.x > -1 && box.y > -1 && box.y + height < bottom + 1;
-
-      if (isInside && !taken.overlaps({ ...box, x: box.x - gap, width: width + 2 * gap })) {
+      box.width -= Math.max(shift - box.x, 0);
+      box.x = Math.max(box.x - shift, 0);
+      if (isInside && !taken.overlaps({ ...box, x: box.x - gap, width: box.width + 2 * gap })) {
         taken.add(box, box);
         this.labels.push({ ...name, ...box });
       }
     });
   }
+}
+
+/** How far the box has to move to the left to be clear of the obstacle. */
+function overlapOf(box: Box, { x, y, height }: Box): number {
+  const isBeside = box.y + box.height > y && box.y < y + height;
+  return isBeside ? Math.max(box.x + box.width + metrics.AXIS.LABEL_DISTANCE - x, 0) : 0;
 }
 
 export default RadarGeometry;

@@ -1,23 +1,16 @@
 import Geometry from '../../../../../ui/dom/Geometry.ts';
 import type { Box } from '../../contracts.ts';
+import type { HitArea } from '../../decorator/HitTestCombDecorator.ts';
 import type ScatterPlot from '../ScatterPlot.ts';
 import type { WrapperConfig } from '../types.ts';
 import ScatterFeeds from './ScatterFeeds.ts';
-
-/** With a size it is a rectangle, in pixels of the screen from the corner of the plot's bound. */
-export interface HitQuery {
-  left: number;
-  top: number;
-  width?: number;
-  height?: number;
-}
 
 const REACH = 4;
 
 /** Finds data points without the document. The answers ascend by the points' ids. */
 const HitTests = {
   /** Markers are hit at their centres. A pointer's position has the plot's offset taken off already. */
-  markers(plot: ScatterPlot, { left, top, width, height }: HitQuery): WrapperConfig[] {
+  markers(plot: ScatterPlot, { left, top, width, height }: HitArea): WrapperConfig[] {
     if (width === undefined || height === undefined) {
       return where(plot, ({ data }) => {
         const [x, y] = data.translate;
@@ -36,7 +29,7 @@ const HitTests = {
   },
 
   /** Bubbles are hit anywhere in their boxes. */
-  bubbles(plot: ScatterPlot, { left, top, width = 0, height = 0 }: HitQuery): WrapperConfig[] {
+  bubbles(plot: ScatterPlot, { left, top, width = 0, height = 0 }: HitArea): WrapperConfig[] {
     const ratio = screenRatio(plot);
     const offset = plot.getOffset();
     const query = { x: left - offset.x, y: top - offset.y, width, height };

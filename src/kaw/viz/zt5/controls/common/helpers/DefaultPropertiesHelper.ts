@@ -3,6 +3,7 @@ import type { PropertyTree } from '../../../../framework/core/options.ts';
 
 const shownTitle = { title: { visible: true } };
 const hiddenTitle = { title: { visible: false } };
+const shownLine = { axisLine: { visible: true } };
 
 /** Only the titles say which value runs along which axis. */
 const twoValues = { valueAxis: shownTitle, valueAxis2: shownTitle };
@@ -33,12 +34,14 @@ const DefaultPropertiesHelper = {
   DEFAULT_NORVA_PROPS: {
     ...hiddenTitle,
     categoryAxis: { ...hiddenTitle, axisTick: { visible: false } },
+    categoryAxis2: { ...hiddenTitle, axisTick: { visible: false } },
     timeAxis: hiddenTitle,
     valueAxis: { ...hiddenTitle, ...localNumbers },
     valueAxis2: { ...hiddenTitle, ...localNumbers },
   } as PropertyTree,
 
-  NORVA_DUAL_PROPS: twoValues as PropertyTree,
+  /** Coloured lines tell two value axes apart; on a small card, titles would displace their labels. */
+  NORVA_DUAL_PROPS: { valueAxis: shownLine, valueAxis2: shownLine } as PropertyTree,
 
   /** They lie over those of the theme. */
   getExtraProp(applicationSet: string): PropertyTree {
