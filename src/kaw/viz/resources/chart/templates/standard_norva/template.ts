@@ -13,7 +13,8 @@ const SECONDARY_PALETTE = ['#c46a16', '#e8a259', '#85450b', '#f3cda4'];
 
 const axis = { color: AXIS_COLOR, title: { visible: true } };
 const valueAxis = { ...axis, axisLine: { visible: false }, axisTick: { visible: false } };
-const dualAxis = { ...axis, axisLine: { visible: false }, title: { applyAxislineColor: true } };
+/** Without a colour of its own, each of two value axes takes that of its series. */
+const dualAxis = { title: { applyAxislineColor: true } };
 const general = { plotArea: { gridline: { visible: true, color: GRIDLINE_COLOR } } };
 const time = { plotArea: { window: { start: 'firstDataPoint' } }, timeAxis: axis };
 const bubbles = { sizeLegend: { title: { visible: true } } };
