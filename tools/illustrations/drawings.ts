@@ -43,6 +43,10 @@ export const drawings: Record<string, string[]> = {
     `<rect x="38" y="10" width="24" height="12" rx="4" fill="${accent}"/>`,
     ...[38, 53, 68].map((y) => disc(35, y, 3, shade) + stroke(`M44 ${y}h24`, accent, DASHED)),
   ],
+  SimpleCheckMark: [
+    disc(50, 50, 34, accent),
+    stroke('M34 51l11 11 21-23', paper, ' stroke-width="6"'),
+  ],
   SimpleError: [
     `<path d="M50 16l38 66H12z" fill="${paper}" stroke="${line}"/>`,
     stroke('M50 40v20', alarm, ' stroke-width="6"'),

@@ -8,7 +8,9 @@ import Geometry from '../ui/dom/Geometry.ts';
 import type { FormattedText } from './FormattedText.ts';
 import IllustratedMessageRenderer from './IllustratedMessageRenderer.ts';
 import { Illustration } from './Illustration.ts';
+import IllustrationPool from './IllustrationPool.ts';
 import media, { type Media } from './illustration/media.ts';
+import substituteOf from './illustration/substituteOf.ts';
 import getText from './shared/getText.ts';
 import { Text } from './Text.ts';
 import { Title } from './Title.ts';
@@ -182,9 +184,13 @@ export class IllustratedMessage extends Control {
     }
   }
 
+  /** A type that has no picture in any size borrows one; else a larger size is tried. */
   _handleMissingAsset(): void {
+    const substitute = this._findSubstitute();
     const larger = media.nextLarger(this._sLastKnownMedia);
-    if (larger) {
+    if (substitute) {
+      this._getIllustration().setType(substitute);
+    } else if (larger) {
       Log.warning(
         `${this._sLastKnownMedia} is unavailable, retrying with larger size...`,
         String(this),
@@ -194,6 +200,13 @@ export class IllustratedMessage extends Control {
     } else {
       Log.warning('No larger fallback asset available, no SVG will be displayed.', String(this));
     }
+  }
+
+  _findSubstitute(): string | undefined {
+    const illustration = this._getIllustration();
+    const [set, type] = [illustration.getSet() ?? '', illustration.getType() ?? ''];
+    const drawn = IllustrationPool.getIllustrationSetMetadata(set)?.aSymbols;
+    return drawn && !drawn.includes(type) ? substituteOf(set, type) : undefined;
   }
 
   _updateIllustrationLabels(): this {

@@ -2,6 +2,7 @@ import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
 import Log from '../../../src/kaw/base/Log.ts';
 import { BusyIndicator } from '../../../src/kaw/m/BusyIndicator.ts';
 import { IllustratedMessage } from '../../../src/kaw/m/IllustratedMessage.ts';
+import IllustratedMessageType from '../../../src/kaw/m/IllustratedMessageType.ts';
 import IllustrationPool from '../../../src/kaw/m/IllustrationPool.ts';
 import { Link } from '../../../src/kaw/m/Link.ts';
 import { MessageStrip } from '../../../src/kaw/m/MessageStrip.ts';
@@ -47,10 +48,22 @@ describe('IllustratedMessage', () => {
       'Dialog-AddColumn',
     ],
     [{ src: 'kaw-illustration://kawIllus/SimpleError' }, [100, 100], 'Dot-SimpleError'],
+    [{ illustrationType: 'kawIllus-UnableToLoad' }, [500, 500], 'Dialog-ErrorScreen'],
+    [{ illustrationType: 'kawIllus-SuccessScreen' }, [0, 0], 'Spot-SimpleCheckMark'],
   ])('%j in %j draws %s', async (settings, [width, height], expected) => {
     vi.spyOn(Geometry, 'boxOf').mockReturnValue({ x: 0, y: 0, width, height });
     await show(new IllustratedMessage('m', settings));
     expect([symbolId(), isDrawn(), warnings]).toEqual([`kawIllus-${expected}`, true, []]);
+  });
+
+  it('has a picture for every type of the standard set', async () => {
+    const message = new IllustratedMessage('m');
+    await show(message);
+    for (const type of Object.values(IllustratedMessageType)) {
+      message.setIllustrationType(type);
+      await nextRendering();
+      expect([isDrawn(), warnings], type).toEqual([true, []]);
+    }
   });
 
   it('has the texts of its type unless it has its own, or is to have none', async () => {
@@ -96,7 +109,7 @@ describe('IllustratedMessage', () => {
       2,
     ]);
 
-    message.setIllustrationType('kawIllus-Tent');
+    message.setIllustrationType('kawIllus-Unknown');
     await nextRendering();
     message.setTitle('Again');
     await nextRendering();
@@ -185,5 +198,20 @@ describe('ProgressIndicator', () => {
     indicator.setPercentValue(60).setEnabled(false);
     await nextRendering();
     expect(bar()).toEqual(['kawMPIBar kawMPIBarNeutral', '200ms']);
+  });
+
+  it('shows a text that is cut off in a popover, until that is closed', async () => {
+    const indicator = new ProgressIndicator('p', { displayValue: 'Far behind' });
+    await show(indicator);
+    press('p');
+    expect(byId('p-popover')).toBeNull();
+
+    Object.defineProperty(byId('p-textRight'), 'scrollWidth', { value: 999 });
+    press('p');
+    await nextRendering();
+    expect(byId('p-popover').textContent).toContain('Far behind');
+    press(indicator._getPopover().getContent()[1]);
+    await nextRendering();
+    expect(indicator._getPopover().isOpen()).toBe(false);
   });
 });
