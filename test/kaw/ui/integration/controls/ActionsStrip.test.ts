@@ -7,7 +7,7 @@ import type {
 } from '../../../../../src/kaw/ui/integration/manifest.ts';
 import BindingHelper from '../../../../../src/kaw/ui/integration/util/BindingHelper.ts';
 import { platform } from '../../../../support/platform.ts';
-import { manifestOf, show } from '../widgets/cards.ts';
+import { manifestOf, requestedUrls, show } from '../widgets/cards.ts';
 
 const icon = 'kaw-icon://add';
 const json = {
@@ -119,4 +119,12 @@ it('tells without a strip whether there will be an item to see', async () => {
     true,
     true,
   ]);
+});
+
+it('loads nothing for a row whose entry is a text', async () => {
+  const { card } = await createStrip([]);
+  const template = BindingHelper.createBindingInfos({ text: '{label} of {parent>/}' });
+  const items = ActionsStrip.resolveItems({ item: { path: '/links', template } }, card, '/name');
+  await platform.flush();
+  expect([items, requestedUrls().length]).toEqual([[{ text: 'top of root' }], 1]);
 });

@@ -42,7 +42,10 @@ function resolveTemplate(
   const scope = new SimpleControl();
   try {
     BindingHelper.propagateModels(source, scope);
-    scope.setModel(new JSONModel(model?.getProperty(contextPath)), 'parent');
+    // not through the constructor, which takes a text for a URL to load
+    const parent = new JSONModel();
+    parent.setData(model.getProperty(contextPath));
+    scope.setModel(parent, 'parent');
     return entries.map((_entry, index) =>
       BindingResolver.resolveValue(template, scope, join(listPath, index)),
     );
