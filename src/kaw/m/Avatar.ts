@@ -13,6 +13,7 @@ import library, {
   type AvatarShape,
   type AvatarType,
 } from './library.ts';
+import ariaAssociations from './shared/ariaAssociations.ts';
 import getText from './shared/getText.ts';
 import pressKeys from './shared/pressKeys.ts';
 
@@ -62,18 +63,7 @@ export class Avatar extends Control {
           _icon: { type: 'kaw.ui.core.Icon', multiple: false, visibility: 'hidden' },
           _badge: { type: 'kaw.ui.core.Icon', multiple: false, visibility: 'hidden' },
         },
-        associations: {
-          ariaLabelledBy: {
-            type: 'kaw.ui.core.Control',
-            multiple: true,
-            singularName: 'ariaLabelledBy',
-          },
-          ariaDescribedBy: {
-            type: 'kaw.ui.core.Control',
-            multiple: true,
-            singularName: 'ariaDescribedBy',
-          },
-        },
+        associations: ariaAssociations,
         events: { press: {} },
       },
       renderer: AvatarRenderer,
@@ -117,6 +107,10 @@ export class Avatar extends Control {
     return this.setAggregation('detailBox', box);
   }
 
+  destroyDetailBox(): this {
+    return this.detachPress(this._openDetailBox, this).destroyAggregation('detailBox');
+  }
+
   /** Shows at once, without a rendering. */
   setBadgeIconColor(color: AvatarBadgeColor | null | undefined): this {
     this.setProperty('badgeIconColor', color, true);
@@ -153,6 +147,10 @@ export class Avatar extends Control {
     if (pressKeys.pressesOnUp(this, event)) {
       this.firePress();
     }
+  }
+
+  override onfocusout(): void {
+    pressKeys.reset(this);
   }
 
   /** A new image is loaded on the side: one that fails makes way for the initials or the icon. */

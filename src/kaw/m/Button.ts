@@ -17,6 +17,7 @@ import { ButtonBadge } from './button/ButtonBadge.ts';
 import { ButtonPointer } from './button/ButtonPointer.ts';
 import { Image } from './Image.ts';
 import type { BadgeState, ButtonAccessibilityType, ButtonType } from './library.ts';
+import ariaAssociations from './shared/ariaAssociations.ts';
 import getText from './shared/getText.ts';
 import pressKeys from './shared/pressKeys.ts';
 import './library.ts';
@@ -62,18 +63,7 @@ export class Button extends Control {
           accesskey: { type: 'string', defaultValue: '', visibility: 'hidden' },
           highlightAccKeysRef: { type: 'boolean', defaultValue: false, visibility: 'hidden' },
         },
-        associations: {
-          ariaLabelledBy: {
-            type: 'kaw.ui.core.Control',
-            multiple: true,
-            singularName: 'ariaLabelledBy',
-          },
-          ariaDescribedBy: {
-            type: 'kaw.ui.core.Control',
-            multiple: true,
-            singularName: 'ariaDescribedBy',
-          },
-        },
+        associations: ariaAssociations,
         events: {
           press: {},
           /** Just before a press that comes from a finger or the mouse. */

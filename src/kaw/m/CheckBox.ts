@@ -16,6 +16,7 @@ export class CheckBox extends Control {
     declareClass(this, 'kaw.m.CheckBox', {
       metadata: {
         library: 'kaw.m',
+        interfaces: ['kaw.m.IToolbarInteractiveControl'],
         properties: {
           selected: { type: 'boolean', group: 'Data', defaultValue: false },
           text: { type: 'string', defaultValue: '' },
@@ -63,6 +64,10 @@ export class CheckBox extends Control {
       enabled: this.getEnabled(),
       editable: this.getEditable(),
     };
+  }
+
+  _getToolbarInteractive(): boolean {
+    return true;
   }
 
   override ontouchstart(event: ControlEvent): void {

@@ -5,6 +5,7 @@ import { Control } from '../ui/core/Control.ts';
 import Theming from '../ui/core/Theming.ts';
 import IllustrationPool from './IllustrationPool.ts';
 import IllustrationRenderer from './IllustrationRenderer.ts';
+import ariaAssociations from './shared/ariaAssociations.ts';
 import './library.ts';
 
 /** The collections of illustrations that go with a theme, by their prefix. */
@@ -30,18 +31,7 @@ export class Illustration extends Control {
           media: { type: 'string', defaultValue: null },
           type: { type: 'string', defaultValue: null },
         },
-        associations: {
-          ariaLabelledBy: {
-            type: 'kaw.ui.core.Control',
-            multiple: true,
-            singularName: 'ariaLabelledBy',
-          },
-          ariaDescribedBy: {
-            type: 'kaw.ui.core.Control',
-            multiple: true,
-            singularName: 'ariaDescribedBy',
-          },
-        },
+        associations: ariaAssociations,
         dnd: { draggable: true, droppable: false },
       },
       renderer: IllustrationRenderer,

@@ -4,6 +4,7 @@ import { type AccessibilityInfo, Control } from '../ui/core/Control.ts';
 import type { ControlEvent } from '../ui/events/ControlEvent.ts';
 import ImageRenderer from './ImageRenderer.ts';
 import testLoad from './imageUtils/testLoad.ts';
+import ariaAssociations from './shared/ariaAssociations.ts';
 import getText from './shared/getText.ts';
 import pressKeys from './shared/pressKeys.ts';
 import './library.ts';
@@ -32,18 +33,7 @@ export class Image extends Control {
           backgroundPosition: { type: 'string', defaultValue: 'initial' },
           backgroundRepeat: { type: 'string', defaultValue: 'no-repeat' },
         },
-        associations: {
-          ariaLabelledBy: {
-            type: 'kaw.ui.core.Control',
-            multiple: true,
-            singularName: 'ariaLabelledBy',
-          },
-          ariaDescribedBy: {
-            type: 'kaw.ui.core.Control',
-            multiple: true,
-            singularName: 'ariaDescribedBy',
-          },
-        },
+        associations: ariaAssociations,
         events: { press: {}, load: {}, error: {} },
       },
       renderer: ImageRenderer,

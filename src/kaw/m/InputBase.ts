@@ -418,6 +418,10 @@ export class InputBase extends Control {
     };
   }
 
+  _getToolbarInteractive(): boolean {
+    return true;
+  }
+
   // rendering
 
   override onBeforeRendering(): void {

@@ -9,6 +9,7 @@ import type { ControlEvent } from '../ui/events/ControlEvent.ts';
 import Keys from '../ui/events/KeyCodeTable.ts';
 import LinkRenderer from './LinkRenderer.ts';
 import type { OverflowToolbarConfig } from './overflowToolbar/configs.ts';
+import ariaAssociations from './shared/ariaAssociations.ts';
 import getText from './shared/getText.ts';
 import pressKeys from './shared/pressKeys.ts';
 import './library.ts';
@@ -56,18 +57,7 @@ export class Link extends Control {
           _icon: { type: 'kaw.ui.core.Icon', multiple: false, visibility: 'hidden' },
           _endIcon: { type: 'kaw.ui.core.Icon', multiple: false, visibility: 'hidden' },
         },
-        associations: {
-          ariaLabelledBy: {
-            type: 'kaw.ui.core.Control',
-            multiple: true,
-            singularName: 'ariaLabelledBy',
-          },
-          ariaDescribedBy: {
-            type: 'kaw.ui.core.Control',
-            multiple: true,
-            singularName: 'ariaDescribedBy',
-          },
-        },
+        associations: ariaAssociations,
         events: {
           /** Preventing the default keeps the link from being followed. */
           press: {

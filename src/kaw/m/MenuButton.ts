@@ -160,6 +160,8 @@ export class MenuButton extends Control {
   _onChoice(event: EventOf<Menu, 'itemSelected'>): void {
     this._lastActionItemId = event.getParameter('item').getId();
     this.invalidate();
+    // closes the overflow area that the button may stand in
+    this.fireEvent('_menuItemSelected');
   }
 
   _showExpanded(): void {

@@ -101,6 +101,10 @@ export class ObjectAttribute extends Control {
     }
   }
 
+  override onfocusout(): void {
+    pressKeys.reset(this);
+  }
+
   /** The control that shows title and value as one text. */
   _getUpdatedTextControl(): CustomContent {
     const content = this.getCustomContent();

@@ -5,6 +5,7 @@ import { Icon } from '../ui/core/Icon.ts';
 import type { ControlEvent } from '../ui/events/ControlEvent.ts';
 import type { ObjectMarkerType, ObjectMarkerVisibility } from './library.ts';
 import ObjectMarkerRenderer from './ObjectMarkerRenderer.ts';
+import ariaAssociations from './shared/ariaAssociations.ts';
 import getText from './shared/getText.ts';
 import pressKeys from './shared/pressKeys.ts';
 import './library.ts';
@@ -54,18 +55,7 @@ export class ObjectMarker extends Control {
         aggregations: {
           _icon: { type: 'kaw.ui.core.Icon', multiple: false, visibility: 'hidden' },
         },
-        associations: {
-          ariaLabelledBy: {
-            type: 'kaw.ui.core.Control',
-            multiple: true,
-            singularName: 'ariaLabelledBy',
-          },
-          ariaDescribedBy: {
-            type: 'kaw.ui.core.Control',
-            multiple: true,
-            singularName: 'ariaDescribedBy',
-          },
-        },
+        associations: ariaAssociations,
         events: { press: { parameters: { type: { type: 'kaw.m.ObjectMarkerType' } } } },
       },
       renderer: ObjectMarkerRenderer,
@@ -104,6 +94,10 @@ export class ObjectMarker extends Control {
     if (pressKeys.pressesOnUp(this, event)) {
       this._firePress();
     }
+  }
+
+  override onfocusout(): void {
+    pressKeys.reset(this);
   }
 
   _firePress(): void {

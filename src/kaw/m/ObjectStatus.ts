@@ -9,6 +9,7 @@ import type { ControlEvent } from '../ui/events/ControlEvent.ts';
 import type { Image } from './Image.ts';
 import ImageHelper from './ImageHelper.ts';
 import ObjectStatusRenderer from './ObjectStatusRenderer.ts';
+import ariaAssociations from './shared/ariaAssociations.ts';
 import getText from './shared/getText.ts';
 import pressKeys from './shared/pressKeys.ts';
 import './library.ts';
@@ -36,18 +37,7 @@ export class ObjectStatus extends Control {
           textDirection: { type: 'kaw.ui.core.TextDirection', defaultValue: 'Inherit' },
           emptyIndicatorMode: { type: 'kaw.m.EmptyIndicatorMode', defaultValue: 'Off' },
         },
-        associations: {
-          ariaLabelledBy: {
-            type: 'kaw.ui.core.Control',
-            multiple: true,
-            singularName: 'ariaLabelledBy',
-          },
-          ariaDescribedBy: {
-            type: 'kaw.ui.core.Control',
-            multiple: true,
-            singularName: 'ariaDescribedBy',
-          },
-        },
+        associations: ariaAssociations,
         events: { press: {} },
       },
       renderer: ObjectStatusRenderer,
@@ -100,6 +90,10 @@ export class ObjectStatus extends Control {
     if (pressKeys.pressesOnUp(this, event)) {
       this.firePress();
     }
+  }
+
+  override onfocusout(): void {
+    pressKeys.reset(this);
   }
 
   override getAccessibilityInfo(): AccessibilityInfo {

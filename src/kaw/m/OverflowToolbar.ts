@@ -13,8 +13,8 @@ import priorities from './overflowToolbar/priorities.ts';
 import getText from './shared/getText.ts';
 import { ToggleButton } from './ToggleButton.ts';
 import { Toolbar } from './Toolbar.ts';
-import { ToolbarLayoutData } from './ToolbarLayoutData.ts';
 import arrowKeys from './toolbar/arrowKeys.ts';
+import keepWidthLimits from './toolbar/keepWidthLimits.ts';
 
 /**
  * A toolbar whose children move into a popover when they don't fit. A container that sizes it listens
@@ -36,7 +36,7 @@ export class OverflowToolbar extends Toolbar {
             multiple: false,
             visibility: 'hidden',
           },
-          _popover: { type: 'kaw.ui.core.Control', multiple: false, visibility: 'hidden' },
+          _popover: { type: 'kaw.m.Popover', multiple: false, visibility: 'hidden' },
         },
       },
       renderer: OverflowToolbarRenderer,
@@ -88,13 +88,7 @@ export class OverflowToolbar extends Toolbar {
 
   override onAfterRendering(): void {
     this._bInvalidatedAndNotRendered = false;
-    for (const data of this._getVisibleAndNonOverflowContent().map((child) =>
-      child.getLayoutData(),
-    )) {
-      if (data instanceof ToolbarLayoutData) {
-        data.applyProperties();
-      }
-    }
+    this._getVisibleAndNonOverflowContent().forEach(keepWidthLimits);
     this._resizeId ??= ResizeHandler.register(this, () => this._requestLayout());
     this._requestLayout();
   }

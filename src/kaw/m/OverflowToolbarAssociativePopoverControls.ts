@@ -1,12 +1,8 @@
 /** Which controls may move into the overflow area of a toolbar, and what that means for them. */
 import Log from '../base/Log.ts';
 import type { Control } from '../ui/core/Control.ts';
+import type { OverflowToolbarMenuButton } from './OverflowToolbarMenuButton.ts';
 import type { ControlConfig, OverflowToolbarConfig } from './overflowToolbar/configs.ts';
-
-interface MenuButton extends Control {
-  _bInOverflow?: boolean;
-  _updateButtonControl?(): void;
-}
 
 /** Classes whose entry counts for their subclasses too; subclasses stand before their bases. */
 const BUTTON_CLASSES = [
@@ -28,10 +24,10 @@ const OverflowToolbarAssociativePopoverControls = {
   _mSupportedControls: new Map<string, ControlConfig>([
     ['kaw.m.Button', movable(['press'], ['enabled', 'type', 'accesskey'])],
     ['kaw.m.ToggleButton', movable(['press'], ['enabled', 'type', 'accesskey', 'pressed'])],
-    ['kaw.m.MenuButton', movable(['defaultAction'], ['enabled', 'type'])],
+    ['kaw.m.MenuButton', movable(['defaultAction', '_menuItemSelected'], ['enabled', 'type'])],
     [
       'kaw.m.OverflowToolbarMenuButton',
-      movable(['defaultAction'], ['enabled', 'type'], {
+      movable(['defaultAction', '_menuItemSelected'], ['enabled', 'type'], {
         onBeforeEnterOverflow: (button) => setInOverflow(button, true),
         onAfterExitOverflow: (button) => setInOverflow(button, false),
       }),
@@ -83,9 +79,10 @@ function normalize(config: OverflowToolbarConfig): ControlConfig {
   };
 }
 
-function setInOverflow(button: MenuButton, isInOverflow: boolean): void {
+function setInOverflow(control: Control, isInOverflow: boolean): void {
+  const button = control as OverflowToolbarMenuButton;
   button._bInOverflow = isInOverflow;
-  button._updateButtonControl?.();
+  button._updateButtonControl();
 }
 
 export default OverflowToolbarAssociativePopoverControls;

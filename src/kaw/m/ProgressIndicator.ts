@@ -7,6 +7,7 @@ import ValueStateSupport from '../ui/core/ValueStateSupport.ts';
 import type { ControlEvent } from '../ui/events/ControlEvent.ts';
 import type { Popover } from './Popover.ts';
 import ProgressIndicatorRenderer from './ProgressIndicatorRenderer.ts';
+import ariaAssociations from './shared/ariaAssociations.ts';
 import getText from './shared/getText.ts';
 import { Text } from './Text.ts';
 
@@ -32,18 +33,7 @@ export class ProgressIndicator extends Control {
         aggregations: {
           _popover: { type: 'kaw.m.Popover', multiple: false, visibility: 'hidden' },
         },
-        associations: {
-          ariaLabelledBy: {
-            type: 'kaw.ui.core.Control',
-            multiple: true,
-            singularName: 'ariaLabelledBy',
-          },
-          ariaDescribedBy: {
-            type: 'kaw.ui.core.Control',
-            multiple: true,
-            singularName: 'ariaDescribedBy',
-          },
-        },
+        associations: ariaAssociations,
       },
       renderer: ProgressIndicatorRenderer,
     });

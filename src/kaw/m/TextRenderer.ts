@@ -37,7 +37,7 @@ const TextRenderer = {
       rm.style('text-align', Renderer.getTextAlign(text.getTextAlign(), direction));
     }
     if (text.getRenderWhitespace()) {
-      rm.class(isWrapping ? 'kawMTextRenderWhitespaceWrap' : 'kawMTextRenderWhitespace');
+      rm.class(text.getWrapping() ? 'kawMTextRenderWhitespaceWrap' : 'kawMTextRenderWhitespace');
     }
     HyphenationSupport.writeHyphenationClass(rm, text);
     rm.accessibilityState(text).openEnd();

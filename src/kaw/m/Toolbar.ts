@@ -7,9 +7,9 @@ import { BarBase } from './BarBase.ts';
 import { Button } from './Button.ts';
 import type { ToolbarDesign } from './library.ts';
 import type { Title } from './Title.ts';
-import { ToolbarLayoutData } from './ToolbarLayoutData.ts';
 import ToolbarRenderer from './ToolbarRenderer.ts';
 import arrowKeys from './toolbar/arrowKeys.ts';
+import keepWidthLimits from './toolbar/keepWidthLimits.ts';
 import shrinking from './toolbar/shrinking.ts';
 
 export interface Toolbar extends PropagatesEnabled {}
@@ -132,11 +132,8 @@ export class Toolbar extends BarBase {
   /** Lets those of the children shrink that may, within the limits of their layout data. */
   _checkContents(children: Control[]): void {
     for (const child of children) {
-      const layoutData = child.getLayoutData();
       shrinking.checkShrinkable(child);
-      if (layoutData instanceof ToolbarLayoutData) {
-        layoutData.applyProperties();
-      }
+      keepWidthLimits(child);
     }
   }
 }

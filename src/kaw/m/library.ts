@@ -5,7 +5,6 @@ import cssTypes from '../ui/core/cssTypes.ts';
 import declareLibrary from '../ui/core/lib/declareLibrary.ts';
 import ImageHelper from './ImageHelper.ts';
 import BackgroundHelper from './library/BackgroundHelper.ts';
-import classNames from './library/classNames.ts';
 import closeKeyboard from './library/closeKeyboard.ts';
 import enumerations from './library/enumerations.ts';
 import firstLocale from './library/firstLocale.ts';
@@ -26,10 +25,23 @@ const LAZY_NAMES = [
 
 const PARAMETER_NAME = /^_?kaw\w+$/;
 
-const declared = declareLibrary(
-  { name: 'kaw.m', noLibraryCSS: true, types: ['kaw.m.ValueCSSColor'], ...classNames },
-  enumerations,
-);
+const settings = {
+  name: 'kaw.m',
+  types: ['kaw.m.ValueCSSColor'],
+  interfaces: [
+    'kaw.m.IBadge',
+    'kaw.m.IBar',
+    'kaw.m.IconTab',
+    'kaw.m.IMenuItem',
+    'kaw.m.IOverflowToolbarContent',
+    'kaw.m.IOverflowToolbarFlexibleContent',
+    'kaw.m.ITableItem',
+    'kaw.m.IToolbarInteractiveControl',
+  ],
+  noLibraryCSS: true,
+};
+
+const declared = declareLibrary(settings, enumerations);
 
 const library = Object.assign(declared, {
   /** The size of 1 rem. */

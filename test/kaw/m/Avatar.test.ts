@@ -89,5 +89,6 @@ describe('Avatar', () => {
     avatar.setDetailBox(null);
     press('a');
     expect([first.open.mock.calls.length, second.open.mock.calls.length]).toEqual([0, 2]);
+    expect(avatar.setDetailBox(first).destroyDetailBox().hasListeners('press')).toBe(false);
   });
 });

@@ -3,14 +3,17 @@ import Log from '../../../src/kaw/base/Log.ts';
 import { AssociativeOverflowToolbar } from '../../../src/kaw/m/AssociativeOverflowToolbar.ts';
 import { Button } from '../../../src/kaw/m/Button.ts';
 import type { OverflowToolbarPriority } from '../../../src/kaw/m/library.ts';
+import { Menu } from '../../../src/kaw/m/Menu.ts';
+import { MenuItem } from '../../../src/kaw/m/MenuItem.ts';
 import { OverflowToolbar } from '../../../src/kaw/m/OverflowToolbar.ts';
 import Controls from '../../../src/kaw/m/OverflowToolbarAssociativePopoverControls.ts';
 import { OverflowToolbarButton } from '../../../src/kaw/m/OverflowToolbarButton.ts';
 import { OverflowToolbarLayoutData } from '../../../src/kaw/m/OverflowToolbarLayoutData.ts';
+import { OverflowToolbarMenuButton } from '../../../src/kaw/m/OverflowToolbarMenuButton.ts';
 import { VBox } from '../../../src/kaw/m/VBox.ts';
 import Device from '../../../src/kaw/ui/Device.ts';
 import Geometry from '../../../src/kaw/ui/dom/Geometry.ts';
-import { press } from '../../support/gestures.ts';
+import { press, type Target } from '../../support/gestures.ts';
 import { Box, byId, nextRendering, show, startPage } from '../../support/testControls.ts';
 
 const BUTTON_WIDTH = 40;
@@ -108,6 +111,7 @@ describe('the layout of an overflow toolbar', () => {
     }
     await show(toolbar);
     (toolbar.getContent()[1] as Button).setType('Accept');
+    (toolbar.getContent()[1].clone() as Button).setText('A copy');
     toolbar.invalidate();
     await nextRendering();
     expect(heard).toEqual([
@@ -151,25 +155,11 @@ describe('the layout of an overflow toolbar', () => {
 });
 
 describe('the overflow area', () => {
-  /** Stands for the popover, and knows what it was last told. */
-  function fakePopover() {
-    const state = { isOpen: false, ids: [] as string[] };
-    function Popover(id: string) {
-      const popover = new VBox(id);
-      return Object.assign(popover, {
-        setAssociatedContent: (controls: Button[]) =>
-          (state.ids = controls.map((child) => child.getId())),
-        openBy: () => (state.isOpen = true),
-        isOpen: () => state.isOpen,
-        close() {
-          state.isOpen = false;
-          popover.fireEvent('afterClose');
-        },
-      });
-    }
-    vi.spyOn(kaw.ui, 'requireSync').mockReturnValueOnce(Popover as never);
-    return state;
+  async function pressAndWait(target: Target) {
+    press(target);
+    await nextRendering();
   }
+  const isOpen = (toolbar: OverflowToolbar) => toolbar.getAggregation('_popover')?.isOpen();
 
   it.each([
     [0, ['a']],
@@ -178,17 +168,29 @@ describe('the overflow area', () => {
     const toolbar = createToolbar(width, ['AlwaysOverflow', 'High', 'Low', 'Disappear']);
     const [a] = toolbar.getContent() as Button[];
     await show(toolbar);
-    const popover = fakePopover();
-    press('t-overflowButton');
-    expect(popover).toEqual({ isOpen: true, ids });
-    a.firePress();
-    expect([popover.isOpen, toolbar._getOverflowButton().getPressed()]).toEqual([false, false]);
+    await pressAndWait('t-overflowButton');
+    expect([...byId('t-popover').querySelectorAll('button')].map(({ id }) => id)).toEqual(ids);
+    await pressAndWait(a);
+    expect([isOpen(toolbar), toolbar._getOverflowButton().getPressed()]).toEqual([false, false]);
 
     (a.getLayoutData() as OverflowToolbarLayoutData).setCloseOverflowOnInteraction(false);
     await nextRendering();
-    press('t-overflowButton');
-    a.firePress();
-    expect(popover.isOpen).toBe(true);
+    await pressAndWait('t-overflowButton');
+    await pressAndWait(a);
+    expect(isOpen(toolbar)).toBe(true);
+  });
+
+  it('shows the text of a menu button, and closes after a choice from its menu', async () => {
+    const menu = new Menu({ items: new MenuItem({ text: 'Mail' }) });
+    const settings = { text: 'Send', icon: 'kaw-icon://add', width: '100px', menu };
+    const content = new OverflowToolbarMenuButton('a', settings);
+    const toolbar = new OverflowToolbar('t', { width: '50px', content });
+    await show(toolbar);
+    await pressAndWait('t-overflowButton');
+    await pressAndWait('a-internalBtn');
+    expect([isOpen(toolbar), byId('a-internalBtn-content').textContent]).toEqual([true, 'Send']);
+    await pressAndWait(document.querySelector('[role=menuitem]'));
+    expect(isOpen(toolbar)).toBe(false);
   });
 });
 

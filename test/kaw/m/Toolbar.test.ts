@@ -1,21 +1,17 @@
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
 import Log from '../../../src/kaw/base/Log.ts';
 import { Button } from '../../../src/kaw/m/Button.ts';
+import { CheckBox } from '../../../src/kaw/m/CheckBox.ts';
+import { Input } from '../../../src/kaw/m/Input.ts';
 import { OverflowToolbarLayoutData } from '../../../src/kaw/m/OverflowToolbarLayoutData.ts';
+import { Select } from '../../../src/kaw/m/Select.ts';
 import { Text } from '../../../src/kaw/m/Text.ts';
 import { Toolbar } from '../../../src/kaw/m/Toolbar.ts';
 import { ToolbarLayoutData } from '../../../src/kaw/m/ToolbarLayoutData.ts';
 import { ToolbarSpacer } from '../../../src/kaw/m/ToolbarSpacer.ts';
 import type { Control } from '../../../src/kaw/ui/core/Control.ts';
 import { type KeyName, key, press } from '../../support/gestures.ts';
-import { byId, Field, show, startPage } from '../../support/testControls.ts';
-
-const interactive = {
-  metadata: { interfaces: ['kaw.m.IToolbarInteractiveControl'] },
-  renderer: {},
-  _getToolbarInteractive: () => true,
-};
-const InteractiveField = Field.extend('test.InteractiveField', interactive);
+import { byId, nextRendering, show, startPage } from '../../support/testControls.ts';
 
 const focusAfter = (name: KeyName) => {
   key(name);
@@ -46,6 +42,23 @@ describe('Toolbar', () => {
     expect(child.getDomRef()?.style.maxWidth).toBe(child.getLayoutData() ? '2rem' : '');
   });
 
+  it('keeps the limits of a child that renders by itself', async () => {
+    const child = new Button({ layoutData: data(true) });
+    await show(new Toolbar({ content: child }));
+    child.setText('Again');
+    await nextRendering();
+    expect(child.getDomRef()?.style.maxWidth).toBe('2rem');
+  });
+
+  it('leaves the keys for up and down to a select', async () => {
+    const [select, box] = [new Select(), new CheckBox()];
+    await show(new Toolbar({ content: [select, box] }));
+    select.focus();
+    expect((['ARROW_DOWN', 'ARROW_RIGHT'] as const).map(focusAfter)).toEqual(
+      [select, box].map((control) => control.getFocusDomRef()?.id),
+    );
+  });
+
   it('leads arrow keys past what cannot take the focus, and stops at its ends', async () => {
     const content = [new Button('a'), new Text(), new Button({ enabled: false }), new Button('b')];
     await show(new Toolbar({ content }));
@@ -56,25 +69,21 @@ describe('Toolbar', () => {
   });
 
   it.each<[number, number, KeyName, string]>([
-    [2, 2, 'ARROW_LEFT', 'field'],
+    [2, 2, 'ARROW_LEFT', 'field-inner'],
     [0, 0, 'ARROW_LEFT', 'a'],
-    [0, 0, 'ARROW_RIGHT', 'field'],
-    [0, 4, 'ARROW_LEFT', 'field'],
+    [0, 0, 'ARROW_RIGHT', 'field-inner'],
+    [0, 4, 'ARROW_LEFT', 'field-inner'],
     [4, 4, 'ARROW_RIGHT', 'b'],
   ])(
     'with the selection %i to %i in a field, %s leads to %s',
     async (start, end, name, expected) => {
       await show(
         new Toolbar({
-          content: [
-            new Button('a'),
-            new InteractiveField('field', { value: 'text' }),
-            new Button('b'),
-          ],
+          content: [new Button('a'), new Input('field', { value: 'text' }), new Button('b')],
         }),
       );
-      byId('field').focus();
-      (byId('field') as HTMLInputElement).setSelectionRange(start, end);
+      byId('field-inner').focus();
+      (byId('field-inner') as HTMLInputElement).setSelectionRange(start, end);
       expect(focusAfter(name)).toBe(expected);
     },
   );

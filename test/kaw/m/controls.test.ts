@@ -27,6 +27,10 @@ describe('Text', () => {
     [{ text: 'word', maxLines: 1 }, 'kawMText kawUiSelectable kawMTextNoWrap kawMTextMaxWidth'],
     [{ text: 'a b', maxLines: 3, width: '3em' }, 'kawMText kawUiSelectable kawMTextMaxLineWrapper'],
     [
+      { maxLines: 1, renderWhitespace: true },
+      'kawMText kawUiSelectable kawMTextNoWrap kawMTextMaxWidth kawMTextRenderWhitespaceWrap',
+    ],
+    [
       { wrapping: false, renderWhitespace: true },
       'kawMText kawUiSelectable kawMTextNoWrap kawMTextMaxWidth kawMTextRenderWhitespace',
     ],

@@ -1,5 +1,6 @@
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
 import Log from '../../../src/kaw/base/Log.ts';
+import { Input } from '../../../src/kaw/m/Input.ts';
 import library from '../../../src/kaw/m/library.ts';
 import { DataType } from '../../../src/kaw/ui/base/DataType.ts';
 import { Control } from '../../../src/kaw/ui/core/Control.ts';
@@ -68,14 +69,13 @@ describe('the mobile library', () => {
 });
 
 describe('suggestions from a value list', () => {
-  const Input = Control.extend('test.SuggestingInput', {
-    metadata: {
-      properties: { value: 'string' },
-      aggregations: { suggestionColumns: 'kaw.m.Column' },
-    },
-  });
+  interface SuggestionBinding {
+    filters: Filter[];
+    parameters: { custom?: object };
+    events: { dataReceived(): void };
+  }
 
-  function suggest(isSearchable: boolean) {
+  function suggest(isSearchable: boolean, cityCount = 0) {
     const parameter = (local: string, own: string) => ({
       RecordType: 'Common.ValueListParameterInOut',
       LocalDataProperty: { PropertyPath: local },
@@ -91,7 +91,10 @@ describe('suggestions from a value list', () => {
       ],
     };
     const model = Object.assign(
-      new JSONModel({ address: { City: '', Country: 'DE', Region: '' } }),
+      new JSONModel({
+        address: { City: '', Country: 'DE', Region: '' },
+        Cities: Array(cityCount).fill({ Name: 'Berlin', Land: 'DE' }),
+      }),
       {
         oMetadata: { _getEntityTypeByPath: () => ({ namespace: 'shop', name: 'Address' }) },
         getServiceAnnotations: () => ({
@@ -104,15 +107,14 @@ describe('suggestions from a value list', () => {
       models: model,
       objectBindings: { path: '/address' },
     });
-    input.bindAggregation = vi.fn();
-    input.setShowTableSuggestionValueHelp = vi.fn();
+    const bind = vi.spyOn(input, 'bindAggregation');
     library.InputODataSuggestProvider.suggest(
       { getSource: () => input, getParameter: () => 'Ber' },
       true,
       true,
       10,
     );
-    return { input, binding: input.bindAggregation.mock.calls[0][1] };
+    return { input, binding: bind.mock.calls[0][1] as SuggestionBinding };
   }
 
   it.each([
@@ -136,9 +138,10 @@ describe('suggestions from a value list', () => {
     [10, false],
     [11, true],
   ])('offer the value help for %i rows: %s', (count, offers) => {
-    const { input, binding } = suggest(true);
-    input.getBinding = () => ({ getLength: () => count });
+    const { input, binding } = suggest(true, count);
+    input.setShowTableSuggestionValueHelp(!offers);
     binding.events.dataReceived();
-    expect(input.setShowTableSuggestionValueHelp).toHaveBeenCalledWith(offers);
+    expect(input.getShowTableSuggestionValueHelp()).toBe(offers);
+    expect(input.getSuggestionRows()).toHaveLength(Math.min(count, 10));
   });
 });

@@ -1,5 +1,6 @@
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
 import Localization from '../../../src/kaw/base/i18n/Localization.ts';
+import { Avatar } from '../../../src/kaw/m/Avatar.ts';
 import { Link } from '../../../src/kaw/m/Link.ts';
 import { ObjectAttribute } from '../../../src/kaw/m/ObjectAttribute.ts';
 import { ObjectIdentifier } from '../../../src/kaw/m/ObjectIdentifier.ts';
@@ -8,7 +9,7 @@ import { ObjectNumber } from '../../../src/kaw/m/ObjectNumber.ts';
 import { ObjectStatus } from '../../../src/kaw/m/ObjectStatus.ts';
 import { Text } from '../../../src/kaw/m/Text.ts';
 import type { Settings } from '../../../src/kaw/ui/base/declared.ts';
-import { key, press } from '../../support/gestures.ts';
+import { key, keyDown, press } from '../../support/gestures.ts';
 import { byId, nextRendering, show, startPage } from '../../support/testControls.ts';
 
 beforeEach(startPage);
@@ -176,4 +177,19 @@ describe('ObjectNumber', () => {
       'Valid entry',
     ]);
   });
+});
+
+it.each([
+  ['an avatar', () => new Avatar({ initials: 'A', press() {} })],
+  ['an attribute', () => new ObjectAttribute({ text: 'a', active: true })],
+  ['a marker', () => new ObjectMarker({ type: 'Draft', press() {} })],
+  ['a status', () => new ObjectStatus({ text: 'a', active: true })],
+])('%s that has lost the focus while Space was held can be left by Tab', async (_name, create) => {
+  const [control, other] = [create(), new Link({ text: 'other' })];
+  await show(control, other);
+  control.focus();
+  keyDown('SPACE');
+  other.focus();
+  control.focus();
+  expect(keyDown('TAB').defaultPrevented).toBe(false);
 });

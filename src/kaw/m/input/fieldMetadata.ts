@@ -4,6 +4,7 @@ const controls = { type: 'kaw.ui.core.Control', multiple: true };
 
 const fieldMetadata = {
   library: 'kaw.m',
+  interfaces: ['kaw.m.IToolbarInteractiveControl'],
   properties: {
     value: { type: 'string', group: 'Data', defaultValue: '', bindable: true },
     name: { type: 'string', defaultValue: '' },

@@ -36,8 +36,12 @@ export class ContentListeners {
   }
 
   private onSizeChange(event: Event): void {
-    if (!this.toolbar._layout.isRunning) {
-      this.announceIfFlexible(event.getSource() as Control);
+    const child = event.getSource() as Control;
+    if (this.toolbar.indexOfContent(child) < 0) {
+      // the copy of a child comes with its listeners
+      this.remove(child);
+    } else if (!this.toolbar._layout.isRunning) {
+      this.announceIfFlexible(child);
       this.toolbar._resetAndInvalidateToolbar();
     }
   }

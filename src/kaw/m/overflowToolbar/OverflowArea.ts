@@ -2,24 +2,15 @@
 import type { Event } from '../../ui/base/Event.ts';
 import type { Control } from '../../ui/core/Control.ts';
 import type { OverflowToolbar } from '../OverflowToolbar.ts';
+import type { OverflowToolbarAssociativePopover } from '../OverflowToolbarAssociativePopover.ts';
 import Controls from '../OverflowToolbarAssociativePopoverControls.ts';
 import type { ControlConfig } from './configs.ts';
 import priorities from './priorities.ts';
 
-/** A popover that shows controls without owning them: they stay children of the toolbar. */
-export interface OverflowPopover extends Control {
-  setAssociatedContent(controls: Control[]): unknown;
-  openBy(opener: Control): unknown;
-  close(): unknown;
-  isOpen(): boolean;
-}
-
-const POPOVER_MODULE = 'kaw/m/OverflowToolbarAssociativePopover';
-
 export class OverflowArea {
   private readonly toolbar: OverflowToolbar;
   private readonly held = new Map<Control, ControlConfig | undefined>();
-  private popover: OverflowPopover | undefined;
+  private popover: OverflowToolbarAssociativePopover | undefined;
 
   constructor(toolbar: OverflowToolbar) {
     this.toolbar = toolbar;
@@ -73,10 +64,10 @@ export class OverflowArea {
     }
   }
 
-  private createPopover(): OverflowPopover {
-    const Popover = kaw.ui.requireSync<new (id: string) => OverflowPopover>(POPOVER_MODULE);
+  private createPopover(): OverflowToolbarAssociativePopover {
+    const Popover = kaw.ui.requireSync('kaw/m/OverflowToolbarAssociativePopover');
     const popover = new Popover(this.toolbar.getId('popover'));
-    popover.attachEvent('afterClose', () => this.toolbar._getOverflowButton().setPressed(false));
+    popover.attachAfterClose(() => this.toolbar._getOverflowButton().setPressed(false));
     this.toolbar.setAggregation('_popover', popover, true);
     return popover;
   }

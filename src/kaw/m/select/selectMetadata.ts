@@ -4,6 +4,7 @@ const ofItem = { parameters: { selectedItem: { type: 'kaw.ui.core.Item' } } };
 
 const selectMetadata = {
   library: 'kaw.m',
+  interfaces: ['kaw.m.IToolbarInteractiveControl'],
   properties: {
     type: { type: 'kaw.m.SelectType', defaultValue: 'Default' },
     /** What the type IconOnly shows. */

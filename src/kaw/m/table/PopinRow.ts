@@ -1,4 +1,5 @@
 import { declareClass } from '../../ui/base/declareClass.ts';
+import type { Arguments } from '../../ui/base/declared.ts';
 import { Element } from '../../ui/core/Element.ts';
 import type { ControlEvent } from '../../ui/events/ControlEvent.ts';
 import isRealEnterOrLeave from '../../ui/events/isRealEnterOrLeave.ts';
@@ -14,6 +15,10 @@ const FORWARDED = new Set([
 export class PopinRow extends Element {
   static {
     declareClass(this, 'kaw.m.table.PopinRow', { metadata: { library: 'kaw.m' } });
+  }
+
+  constructor(...args: Arguments<PopinRow>) {
+    super(...args);
   }
 
   override _handleEvent(event: ControlEvent): void {
