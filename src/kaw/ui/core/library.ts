@@ -1,4 +1,4 @@
-/** The core library: its enumerations, data types and interfaces, and the names of its elements. */
+/** The core library: its enumerations, data types and interfaces. */
 import { DataType } from '../base/DataType.ts';
 import cssTypes from './cssTypes.ts';
 import declareLibrary from './lib/declareLibrary.ts';
@@ -19,21 +19,6 @@ const settings = {
     'kaw.ui.core.ILabelable',
     'kaw.ui.core.IShrinkable',
     'kaw.ui.core.Label',
-  ],
-  controls: [
-    'kaw.ui.core.Control',
-    'kaw.ui.core.HTML',
-    'kaw.ui.core.Icon',
-    'kaw.ui.core.InvisibleText',
-    'kaw.ui.core.TooltipBase',
-  ],
-  elements: [
-    'kaw.ui.core.CustomData',
-    'kaw.ui.core.Element',
-    'kaw.ui.core.Item',
-    'kaw.ui.core.LayoutData',
-    'kaw.ui.core.ListItem',
-    'kaw.ui.core.SeparatorItem',
   ],
 };
 

@@ -10,6 +10,7 @@ import { Element } from '../../../../src/kaw/ui/core/Element.ts';
 import { Lib } from '../../../../src/kaw/ui/core/Lib.ts';
 import VersionInfo from '../../../../src/kaw/ui/VersionInfo.ts';
 import { findSources, isTypesOnly } from '../../../../tools/modules.ts';
+import { findClasses } from '../../../../tools/types/findClasses.ts';
 import { platform } from '../../../support/platform.ts';
 
 const RESOURCES = 'https://cards.example/resources/';
@@ -58,7 +59,7 @@ describe('load', () => {
     expect(library).toBe(Lib.get('kaw.m'));
     expect(library.dependencies).toEqual(['kaw.ui.core']);
     expect(library.types).toContain('kaw.m.BackgroundDesign');
-    expect(library.controls).toContain('kaw.m.Text');
+    expect(library.interfaces).toContain('kaw.m.IBar');
   });
 
   it('takes a library and what it needs from elsewhere, each file once', async () => {
@@ -209,21 +210,21 @@ describe('declaring', () => {
     expect(() => new Lib({ name: 'own' })).toThrow("To get an instance of Library with name 'own'");
   });
 
-  it('lists every element of the runtime with its library', () => {
-    const namesOf = (library: string) =>
-      [...Lib.get(library)!.controls, ...Lib.get(library)!.elements].sort();
+  it('lists every element of the runtime with the library in whose folder it lies', () => {
     const modules = findSources().filter((source) => !isTypesOnly(source));
-    const libraries = modules.filter(({ name }) => name.endsWith('/library'));
+    const libraries = modules
+      .filter(({ name }) => name.endsWith('/library'))
+      .map(({ name }) => name.replace(/\/library$/, '').replaceAll('/', '.'));
 
-    const declared = libraries.map(({ name }) => {
-      kaw.ui.requireSync(name);
-      const library = name.replace(/\/library$/, '').replaceAll('/', '.');
-      return { library, names: namesOf(library) };
-    });
-    for (const { name } of modules) {
-      kaw.ui.requireSync(name);
-    }
-    expect(declared).toEqual(declared.map(({ library }) => ({ library, names: namesOf(library) })));
+    const isListed = (className: string) => {
+      const name = libraries.find((library) => className.startsWith(`${library}.`));
+      const library = name ? Lib.get(name) : undefined;
+      return !name || (!!library && [...library.controls, ...library.elements].includes(className));
+    };
+    const unlisted = [...findClasses(modules)]
+      .filter(([name, metadata]) => metadata.isA('kaw.ui.core.Element') && !isListed(name))
+      .map(([name]) => name);
+    expect(unlisted).toEqual([]);
   });
 });
 

@@ -15,9 +15,11 @@ type Declared<Member> = Member extends readonly (infer Name extends string)[]
  * Declares a library of the runtime with its enumerations, which may stand in groups. One whose
  * values are its names is given as the list of those. Each becomes a type that properties can have.
  * The answer is the value of the "library" module: the enumerations.
+ *
+ * Its classes are not listed here: each joins the library that its metadata names when it is loaded.
  */
 function declareLibrary<const Members extends object>(
-  settings: LibrarySettings,
+  settings: LibrarySettings & { controls?: never; elements?: never },
   members: Members,
 ): Declared<Members> {
   const types: string[] = [];
