@@ -49,6 +49,18 @@ const GlobalizationNumericConstant = {
   getNumericResource(locale: string, keyType: string, token: string): string | null {
     return keyType === NUMERIC ? resources.exact(token, locale) : null;
   },
+
+  _getNumericFormat: (locale: string, formatType: string) => formats.exact(formatType, locale),
+  _getAppropriateNumericFormat: (formatType: string) => formats.get(formatType),
+  _formatExist: (locale: string, formatType: string) => formats.exact(formatType, locale) !== null,
+
+  _getAppropriateNumericResource(keyType: string, token: string): string | null {
+    return keyType === NUMERIC ? resources.get(token) : null;
+  },
+
+  _resourceExist(locale: string, keyType: string, token: string): boolean {
+    return GlobalizationNumericConstant.getNumericResource(locale, keyType, token) !== null;
+  },
 };
 
 export default GlobalizationNumericConstant;

@@ -10,7 +10,8 @@ import DefaultDateTimeFormatLocaleFactory from './defaultFormat/DefaultDateTimeF
 import DefaultNumericFormatLocaleFactory from './defaultFormat/DefaultNumericFormatLocaleFactory.ts';
 import DefaultShortDateFormatLocaleFactory from './defaultFormat/DefaultShortDateFormatLocaleFactory.ts';
 import DefaultTimeFormatLocaleFactory from './defaultFormat/DefaultTimeFormatLocaleFactory.ts';
-import NumericLocaleInfo from './defaultFormat/NumericLocaleInfo.ts';
+import NumericDisplayLocaleInfoImpl from './defaultFormat/NumericDisplayLocaleInfoImpl.ts';
+import NumericParseLocaleInfoImpl from './defaultFormat/NumericParseLocaleInfoImpl.ts';
 import GlobalizationBooleanConstant from './GlobalizationBooleanConstant.ts';
 import GlobalizationDateConstant from './GlobalizationDateConstant.ts';
 import GlobalizationNumericConstant from './GlobalizationNumericConstant.ts';
@@ -18,6 +19,7 @@ import GlobalizationNumericUtil from './GlobalizationNumericUtil.ts';
 import GlobalizationPreference from './GlobalizationPreference.ts';
 import NumericFormatManager from './NumericFormatManager.ts';
 import namespaces from './namespaces.ts';
+import dateTokens from './numericFormat/dateTokens.ts';
 import FDate from './numericFormat/FDate.ts';
 import FDateForPVL from './numericFormat/FDateForPVL.ts';
 import FDefaultDate from './numericFormat/FDefaultDate.ts';
@@ -25,6 +27,9 @@ import FLocalization from './numericFormat/FLocalization.ts';
 import FNumber from './numericFormat/FNumber.ts';
 import FT from './numericFormat/FT.ts';
 import FTBoolean from './numericFormat/FTBoolean.ts';
+import Helper from './numericFormat/Helper.ts';
+import numberTokens from './numericFormat/numberTokens.ts';
+import separatorTokens from './numericFormat/separatorTokens.ts';
 import BooleanUtil from './utils/BooleanUtil.ts';
 import ColorUtil from './utils/ColorUtil.ts';
 import NumberUtil from './utils/NumberUtil.ts';
@@ -56,10 +61,14 @@ const MEMBERS: Record<string, Record<string, object>> = {
     DefaultNumericFormatLocaleFactory,
     DefaultShortDateFormatLocaleFactory,
     DefaultTimeFormatLocaleFactory,
-    NumericDisplayLocaleInfoImpl: class extends NumericLocaleInfo {},
-    NumericParseLocaleInfoImpl: class extends NumericLocaleInfo {},
+    NumericDisplayLocaleInfoImpl,
+    NumericParseLocaleInfoImpl,
   },
   [`${ROOT}.numericFormat`]: {
+    ...dateTokens,
+    ...numberTokens,
+    ...separatorTokens,
+    Helper,
     FDate,
     FDateForPVL,
     FDefaultDate,

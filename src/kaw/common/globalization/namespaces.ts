@@ -1,13 +1,9 @@
 import isForbiddenName from '../../base/util/isForbiddenName.ts';
+import oo from '../../viz/framework/common/util/oo.ts';
 
 /** What the library offers to outside code that adds classes to it: namespaces and derivation. */
 
 type Namespace = Record<string, unknown>;
-
-interface ClassLike {
-  prototype: object;
-  superclass?: object;
-}
 
 const namespaces = {
   VERSION(): string {
@@ -38,11 +34,7 @@ const namespaces = {
   require(_name: string): void {},
 
   /** Lets a class inherit from a base, whose operations become its `superclass`. */
-  extend<Subclass extends ClassLike>(subclass: Subclass, base: ClassLike): Subclass {
-    Object.setPrototypeOf(subclass.prototype, base.prototype);
-    subclass.superclass = base.prototype;
-    return subclass;
-  },
+  extend: oo.extend,
 };
 
 export default namespaces;

@@ -6,6 +6,8 @@ import NumericConstant from '../../../../src/kaw/common/globalization/Globalizat
 import installGlobalization from '../../../../src/kaw/common/globalization/installGlobalization.ts';
 import Formats from '../../../../src/kaw/common/globalization/NumericFormatManager.ts';
 import namespaces from '../../../../src/kaw/common/globalization/namespaces.ts';
+import type FDate from '../../../../src/kaw/common/globalization/numericFormat/FDate.ts';
+import FLocalization from '../../../../src/kaw/common/globalization/numericFormat/FLocalization.ts';
 import ColorUtil from '../../../../src/kaw/common/globalization/utils/ColorUtil.ts';
 import StringUtil from '../../../../src/kaw/common/globalization/utils/StringUtil.ts';
 import { UnitAbbreviations } from '../../../../src/kaw/common/globalization/utils/UnitAbbreviations.ts';
@@ -156,14 +158,39 @@ describe('the published library', () => {
     expect(() => namespaces.declare(name)).toThrow(message);
   });
 
-  it('derives a class that keeps its own operations', () => {
-    const base = { prototype: { a: 'base', b: 'base' } };
-    const derived = namespaces.extend({ prototype: { a: 'own' } }, base);
+  it('lets outside code derive a section with a token of its own', () => {
+    installGlobalization();
+    const { extend, numericFormat } = ObjectPath.get('kaw.common.globalization');
+    const texts = numericFormat.FLocalization.getInstance().getDateDisplayLocaleInfo();
 
-    expect(derived).toMatchObject({
-      prototype: { a: 'own', b: 'base' },
-      superclass: base.prototype,
-    });
+    function Quarter() {}
+    Quarter.prototype.parse = () => 1;
+    Quarter.prototype.display = (section: FDate) => `Q${Math.floor(section.getMonth() / 3) + 1}`;
+    function WithQuarters(this: object, ...infos: unknown[]) {
+      Derived.superclass.constructor.apply(this, infos);
+    }
+    WithQuarters.prototype.initializeTokenMap = function () {
+      Derived.superclass.initializeTokenMap.call(this);
+      this.tok.q = Quarter;
+    };
+    const Derived = extend(WithQuarters, numericFormat.FDate);
+    const format = new numericFormat.FT({ createFDate: () => new Derived(null, texts) });
+
+    expect(format.parse('q/yy').display(DATE)).toBe('Q1/24');
+    expect(
+      format.o[0].mask.slice(1).map((token: { __className: string }) => token.__className),
+    ).toEqual(
+      ['FDateSep', 'FDateY'].map((name) => `kaw.common.globalization.numericFormat.${name}`),
+    );
+  });
+
+  it('keeps the names of the locale in its tables, Monday first', () => {
+    Formats.setPVL('de');
+    Formats.setCustomizedLocaleInfo({ shortDayStrings: ['1st'] });
+    FLocalization.resetInstance();
+
+    expect(FLocalization._DayStrings!.en).toMatchObject({ 1: 'Montag', 7: 'Sonntag' });
+    expect(FLocalization.getInstance().getDateDisplayLocaleInfo().IMSABBREVDAYNAME1()).toBe('Mo.');
   });
 
   it('offers its small utilities', () => {

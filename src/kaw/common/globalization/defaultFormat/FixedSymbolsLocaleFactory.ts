@@ -3,7 +3,8 @@ import { FDefaultNumber } from '../numericFormat/FDefaultNumber.ts';
 import { FLocalization } from '../numericFormat/FLocalization.ts';
 import type { FNumber } from '../numericFormat/FNumber.ts';
 import type { NumericLocaleFactory } from './localeFactories.ts';
-import { NumericLocaleInfo } from './NumericLocaleInfo.ts';
+import type { NumericLocaleInfo } from './NumericLocaleInfo.ts';
+import { NumericParseLocaleInfoImpl } from './NumericParseLocaleInfoImpl.ts';
 
 /**
  * The base of the default formats of numbers and amounts, whose codes have the same symbols in all
@@ -22,7 +23,7 @@ export class FixedSymbolsLocaleFactory implements NumericLocaleFactory {
   }
 
   getNumericParseLocaleInfo(): NumericLocaleInfo {
-    return new NumericLocaleInfo(
+    return new NumericParseLocaleInfoImpl(
       GlobalizationNumericConstant.getParseThousandSeparator(),
       GlobalizationNumericConstant.getParseDecimalSeparator(),
       GlobalizationNumericConstant.getParseCurrencySymbol(),

@@ -1,10 +1,11 @@
-import dateTokens, { type TokenReader } from './dateTokens.ts';
+import dateTokens from './dateTokens.ts';
 import { FDate } from './FDate.ts';
 
 /** The date section while a preferred viewing locale is set: abbreviated weekdays are shown whole. */
 export class FDateForPVL extends FDate {
-  protected override initializeTokenMap(): Record<string, TokenReader> {
-    return { ...super.initializeTokenMap(), dD: dateTokens.day };
+  override initializeTokenMap(): void {
+    super.initializeTokenMap();
+    this.mapTokens('d D', dateTokens.FDefaultDateD);
   }
 }
 

@@ -1,30 +1,29 @@
-import dateTokens, { type DateToken, type TokenReader } from './dateTokens.ts';
-import { FDate, type SeparatorKind } from './FDate.ts';
-
-const KINDS: readonly SeparatorKind[] = ['IMDateSeparator', 'IMTimeSeparator'];
+import dateTokens from './dateTokens.ts';
+import { type DateTokenClass, FDate } from './FDate.ts';
+import separatorTokens from './separatorTokens.ts';
 
 /**
  * The date section of a locale's default formats. Their codes have the locale's own separators, an
  * era, and "h" or "H" to choose the clock.
  */
 export class FDefaultDate extends FDate {
-  protected override initializeTokenMap(): Record<string, TokenReader> {
-    return {
-      ...super.initializeTokenMap(),
-      dD: dateTokens.day,
-      hH: dateTokens.hourByCase,
-      G: dateTokens.era,
-    };
+  override initializeTokenMap(): void {
+    super.initializeTokenMap();
+    this.mapTokens('d D', dateTokens.FDefaultDateD);
+    this.mapTokens('h H', dateTokens.FDefaultDateH);
+    this.mapTokens('G', dateTokens.FDefaultDateG);
   }
 
-  protected override readSeparator(text: string): DateToken | undefined {
-    for (const kind of KINDS) {
-      const written = this._parseLocaleInfo?.[kind]();
-      if (written && text.startsWith(written)) {
-        return this.toSeparator(kind, written);
-      }
+  /** A locale's separator may begin with any character. */
+  protected override tokenClassAt(text: string): DateTokenClass | undefined {
+    const beginsWith = (sign: string | null | undefined) => sign && text.startsWith(sign);
+
+    if (beginsWith(this._parseLocaleInfo?.IMDateSeparator())) {
+      return separatorTokens.FDefaultDateSep;
     }
-    return undefined;
+    return beginsWith(this._parseLocaleInfo?.IMTimeSeparator())
+      ? separatorTokens.FTimeSep
+      : super.tokenClassAt(text);
   }
 }
 

@@ -1,11 +1,15 @@
 import { DateDisplayLocaleInfoImpl } from '../defaultFormat/DateDisplayLocaleInfoImpl.ts';
 import { DateParseLocaleInfoImpl } from '../defaultFormat/DateParseLocaleInfoImpl.ts';
-import { NumericLocaleInfo } from '../defaultFormat/NumericLocaleInfo.ts';
-import GlobalizationDateConstant from '../GlobalizationDateConstant.ts';
-import GlobalizationNumericConstant from '../GlobalizationNumericConstant.ts';
+import { NumericDisplayLocaleInfoImpl } from '../defaultFormat/NumericDisplayLocaleInfoImpl.ts';
+import { NumericParseLocaleInfoImpl } from '../defaultFormat/NumericParseLocaleInfoImpl.ts';
+import dates from '../GlobalizationDateConstant.ts';
+import numbers from '../GlobalizationNumericConstant.ts';
 import mondayFirst from '../locale/mondayFirst.ts';
 
 type Texts = readonly string[];
+
+/** Texts by their position, from 1. Whatever the locale is, they are filed under "en". */
+type Table = { en: Readonly<Record<number, string>> } | null;
 
 /** Strings that are shown in place of the locale's. Days begin with Monday. */
 export interface CustomizedLocaleInfo {
@@ -21,13 +25,24 @@ export interface CustomizedLocaleInfo {
 }
 
 let instance: FLocalization | undefined;
+let customized: CustomizedLocaleInfo = {};
 
 /**
- * The strings in force, and the records through which sections read them. They are those of the
- * locale at the last reset, under the customised ones (`KAW…`). Format codes are read with the
- * locale's own symbols (`IM…`), whatever is customised.
+ * The strings in force, and the records through which sections read them. The tables hold those of
+ * the locale at the last reset; the customised ones (`KAW…`) lie over them. Format codes are read with
+ * the locale's own symbols (`IM…`), whatever is customised.
  */
 export class FLocalization {
+  static _DayStrings: Table = null;
+  static _shortDayStrings: Table = null;
+  static _MonthStrings: Table = null;
+  static _shortMonthStrings: Table = null;
+  static _AmPms: Table = null;
+  static _DateTimeStrings: Table = null;
+  static _NumericStrings: Table = null;
+  static _DateTimeCodes: Table = null;
+  static _CurrencySymbol: Table = null;
+
   KAWLongDay: Texts | undefined;
   KAWShortDay: Texts | undefined;
   KAWLongMonth: Texts | undefined;
@@ -38,26 +53,68 @@ export class FLocalization {
   KAWDecimalSeparator: string | undefined;
   KAWCurrencySymbol: string | undefined;
 
-  IMDateSeparator = '/';
-  IMTimeSeparator = ':';
-  _IMThousandsSeparator = ',';
-  IMDecimalSeparator = '.';
-  IMCurrencySymbol = '$';
+  IMDateSeparator = '';
+  IMTimeSeparator = '';
+  _IMThousandsSeparator = '';
+  IMDecimalSeparator = '';
+  IMCurrencySymbol = '';
   IMSABBREVDAYNAME1 = '';
 
-  private own: Required<CustomizedLocaleInfo> = readLocale();
-  private customized: CustomizedLocaleInfo = {};
-  private _numericParseLocaleInfo: NumericLocaleInfo | null = null;
-  private _numericDisplayLocaleInfo: NumericLocaleInfo | null = null;
+  private _numericParseLocaleInfo: NumericParseLocaleInfoImpl | null = null;
+  private _numericDisplayLocaleInfo: NumericDisplayLocaleInfoImpl | null = null;
   private _dateParseLocaleInfo: DateParseLocaleInfoImpl | null = null;
   private _dateDisplayLocaleInfo: DateDisplayLocaleInfoImpl | null = null;
 
   static getInstance(): FLocalization {
+    if (!instance) {
+      takeLocale();
+    }
     return (instance ??= new FLocalization());
   }
 
   static resetInstance(): void {
-    instance = new FLocalization();
+    FLocalization._resetAllStaticVars();
+    instance = undefined;
+    FLocalization.getInstance();
+  }
+
+  static _resetAllStaticVars(): void {
+    const own = FLocalization;
+
+    own._DayStrings = own._shortDayStrings = own._MonthStrings = own._shortMonthStrings = null;
+    own._AmPms = own._DateTimeStrings = own._NumericStrings = null;
+    own._DateTimeCodes = own._CurrencySymbol = null;
+    customized = {};
+  }
+
+  /** The English strings. */
+  static _initStrings(): void {
+    takeDays('en');
+    takeMonthsAndDesignators('en');
+    FLocalization._DateTimeStrings = toTable(['/', ':']);
+    FLocalization._NumericStrings = toTable(['.', ',']);
+    FLocalization._DateTimeCodes = toTable(['m', 's', 'h', 'M', 'D', 'Y']);
+    FLocalization._CurrencySymbol = toTable(['$', '$']);
+  }
+
+  static _initializePvlDayStrings(): void {
+    takeDays();
+  }
+
+  /** The names of the preferred viewing locale. */
+  static _initializePvlDateStrings(): void {
+    FLocalization._initializePvlDayStrings();
+    takeMonthsAndDesignators();
+  }
+
+  /** The separators of the preferred viewing locale, with nothing customised. */
+  static _initKAWGlobilizationStrings(): void {
+    FLocalization._DateTimeStrings = toTable([dates.getDateSeparator(), dates.getTimeSeparator()]);
+    FLocalization._NumericStrings = toTable([
+      numbers.getDisplayDecimalSeparator(),
+      numbers.getDisplayThousandSeparator(),
+    ]);
+    customized = {};
   }
 
   constructor() {
@@ -66,25 +123,25 @@ export class FLocalization {
 
   /** Customises the groups of strings that the record has; null returns to the present locale's. */
   setCustomizedLocaleInfo(info: CustomizedLocaleInfo | null): void {
-    if (info) {
-      this.customized = { ...this.customized, ...info };
-    } else {
-      this.own = readLocale();
-      this.customized = {};
+    if (!info) {
+      takeLocale();
+    }
+    for (const [group, texts] of Object.entries(info ?? {})) {
+      this._setCustomizedLocaleInfoByType(group, texts);
     }
     this._setDisplayLocaleInfo();
   }
 
-  numericParseLocaleInfo(): NumericLocaleInfo {
-    return (this._numericParseLocaleInfo ??= new NumericLocaleInfo(
+  numericParseLocaleInfo(): NumericParseLocaleInfoImpl {
+    return (this._numericParseLocaleInfo ??= new NumericParseLocaleInfoImpl(
       this._IMThousandsSeparator,
       this.IMDecimalSeparator,
       this.IMCurrencySymbol,
     ));
   }
 
-  numericDisplayLocaleInfo(): NumericLocaleInfo {
-    return (this._numericDisplayLocaleInfo ??= new NumericLocaleInfo(
+  numericDisplayLocaleInfo(): NumericDisplayLocaleInfoImpl {
+    return (this._numericDisplayLocaleInfo ??= new NumericDisplayLocaleInfoImpl(
       this.KAWThousandsSeparator || this._IMThousandsSeparator,
       this.KAWDecimalSeparator || this.IMDecimalSeparator,
       this.KAWCurrencySymbol || this.IMCurrencySymbol,
@@ -101,7 +158,7 @@ export class FLocalization {
   }
 
   getDateDisplayLocaleInfo(): DateDisplayLocaleInfoImpl {
-    return (this._dateDisplayLocaleInfo ??= describeDates(this.own, this.customized));
+    return (this._dateDisplayLocaleInfo ??= describeDates(ownStrings(), customized));
   }
 
   /** The text with plain spaces in place of no-break spaces. */
@@ -109,12 +166,17 @@ export class FLocalization {
     return text ? text.replaceAll('\u00a0', ' ') : text;
   }
 
+  _setCustomizedLocaleInfoByType(group: string, texts: Texts | undefined): void {
+    customized = { ...customized, [group]: texts };
+  }
+
   /** Brings the fields up to date. Formats that exist keep the records that they were built with. */
-  private _setDisplayLocaleInfo(): void {
-    const { own, customized } = this;
+  _setDisplayLocaleInfo(): void {
+    const own = ownStrings();
     [this.IMDateSeparator, this.IMTimeSeparator] = own.dateTimeStrings;
     [this.IMDecimalSeparator, this._IMThousandsSeparator] = own.numericStrings;
     [this.IMSABBREVDAYNAME1] = own.shortDayStrings;
+    [this.IMCurrencySymbol] = toTexts(FLocalization._CurrencySymbol);
 
     this.KAWLongDay = customized.dayStrings;
     this.KAWShortDay = customized.shortDayStrings;
@@ -130,21 +192,42 @@ export class FLocalization {
   }
 }
 
-function readLocale(): Required<CustomizedLocaleInfo> {
-  const dates = GlobalizationDateConstant;
-  const numbers = GlobalizationNumericConstant;
+function takeLocale(): void {
+  FLocalization._initStrings();
+  FLocalization._initializePvlDateStrings();
+  FLocalization._initKAWGlobilizationStrings();
+}
+
+/** Here and below: without a locale, those of the fallback chain. */
+function takeDays(locale?: string): void {
+  FLocalization._DayStrings = toTable(mondayFirst(dates.getLongDay(locale)));
+  FLocalization._shortDayStrings = toTable(mondayFirst(dates.getShortDay(locale)));
+}
+
+function takeMonthsAndDesignators(locale?: string): void {
+  FLocalization._MonthStrings = toTable(dates.getLongMonth(locale));
+  FLocalization._shortMonthStrings = toTable(dates.getShortMonth(locale));
+  FLocalization._AmPms = toTable(dates.getAmPmToken(locale));
+}
+
+function ownStrings(): Required<CustomizedLocaleInfo> {
   return {
-    dayStrings: mondayFirst(dates.getLongDay()) ?? [],
-    shortDayStrings: mondayFirst(dates.getShortDay()) ?? [],
-    monthStrings: dates.getLongMonth() ?? [],
-    shortMonthStrings: dates.getShortMonth() ?? [],
-    amPms: dates.getAmPmToken() ?? [],
-    dateTimeStrings: [dates.getDateSeparator() ?? '/', dates.getTimeSeparator() ?? ':'],
-    numericStrings: [
-      numbers.getDisplayDecimalSeparator() ?? '.',
-      numbers.getDisplayThousandSeparator() ?? ',',
-    ],
+    dayStrings: toTexts(FLocalization._DayStrings),
+    shortDayStrings: toTexts(FLocalization._shortDayStrings),
+    monthStrings: toTexts(FLocalization._MonthStrings),
+    shortMonthStrings: toTexts(FLocalization._shortMonthStrings),
+    amPms: toTexts(FLocalization._AmPms),
+    dateTimeStrings: toTexts(FLocalization._DateTimeStrings),
+    numericStrings: toTexts(FLocalization._NumericStrings),
   };
+}
+
+function toTable(texts: readonly (string | null)[] | null): Table {
+  return texts && { en: Object.fromEntries(texts.map((text, index) => [index + 1, text ?? ''])) };
+}
+
+function toTexts(table: Table): Texts {
+  return Object.values(table?.en ?? {});
 }
 
 /** Later layers win, where their texts are not empty. */

@@ -1,17 +1,7 @@
 import type { NumericLocaleInfo } from '../defaultFormat/NumericLocaleInfo.ts';
 import decimalDigits, { type Digits } from './decimalDigits.ts';
+import numberTokens, { type NumberToken, type NumberTokenClass } from './numberTokens.ts';
 import { Section } from './Section.ts';
-
-/** What a token shows; a digit placeholder only where the number has no digit for it. */
-interface NumberToken {
-  display: string;
-}
-
-const PLACEHOLDERS = new Map([
-  ['0', '0'],
-  ['?', ' '],
-  ['#', ''],
-]);
 
 /**
  * A section that shows a number: digit placeholders, grouping, decimals, percent and currency.
@@ -22,6 +12,11 @@ export class FNumber extends Section<NumberToken> {
 
   readonly parseLocaleInfo: NumericLocaleInfo;
   readonly displayLocaleInfo: NumericLocaleInfo;
+  /** The decimal separator as the code writes it, and the thousands separator as it is shown. */
+  readonly IMDecimalSeparator: string;
+  readonly IMThousandsSeparator: string;
+  /** The token classes by their character. */
+  readonly _tok: Record<string, NumberTokenClass | undefined>;
   /** The section's code; all that a section without placeholders shows. */
   format: string | undefined;
   /** The factor of the value. */
@@ -33,33 +28,52 @@ export class FNumber extends Section<NumberToken> {
   /** The mask positions of the placeholders before the decimal token, and after it. */
   readonly mfore: number[] = [];
   readonly maft: number[] = [];
+  /** The mask position of the currency token. */
+  currencyIndex = -1;
+
+  // The number that is being shown: its sign, and its digits before and after the separator.
+  sign = '';
+  numfore = '';
+  numaft = '';
 
   constructor(parseLocaleInfo: NumericLocaleInfo, displayLocaleInfo: NumericLocaleInfo) {
     super();
+    const currency = parseLocaleInfo.currencySymbol();
+
     this.parseLocaleInfo = parseLocaleInfo;
     this.displayLocaleInfo = displayLocaleInfo;
+    this.IMDecimalSeparator = parseLocaleInfo.decimalSeparator();
+    this.IMThousandsSeparator = displayLocaleInfo.thousandsSeparator();
+    this._tok = {
+      0: numberTokens.FNum0,
+      '?': numberTokens.FNumQ,
+      '#': numberTokens.FNumS,
+      '%': numberTokens.FNumP,
+      [this.IMDecimalSeparator]: numberTokens.FPeriod,
+      ...(currency && { [currency]: numberTokens.FCurr }),
+    };
   }
 
   parse(text: string): number {
     this.format ??= text;
-    const [character] = text;
+    const token = this.createTokenFormatter(this._tok[text[0]]);
+    const count = token?.parse(this, text) ?? 0;
+    const position = this.mask.length;
 
-    if (PLACEHOLDERS.has(character)) {
-      return this.parsePlaceholder(text);
+    if (token && count !== 0) {
+      this.mask.push(token);
     }
-    if (character === this.parseLocaleInfo.decimalSeparator()) {
-      return this.parseDecimalSeparator(text);
+    if (count > 0 && position !== this.currencyIndex) {
+      (this.period < 0 ? this.mfore : this.maft).push(position);
     }
-    if (character === '%') {
-      this.scale *= 100;
-      this.mask.push({ display: '%' });
-      return 1;
-    }
-    if (character === this.parseLocaleInfo.currencySymbol()) {
-      this.mask.push({ display: this.displayLocaleInfo.currencySymbol() });
-      return 1;
-    }
-    return 0;
+    return Math.abs(count);
+  }
+
+  /** Null for a class that is not in the section's table. */
+  createTokenFormatter(Token: NumberTokenClass | undefined): NumberToken | null {
+    return Token && Object.values(this._tok).includes(Token)
+      ? new Token(this.parseLocaleInfo, this.displayLocaleInfo)
+      : null;
   }
 
   override finish(): void {
@@ -80,10 +94,19 @@ export class FNumber extends Section<NumberToken> {
       return this.format ?? '';
     }
 
-    const { negative, whole, fraction } = this.toDigits(value);
+    this.setNumber(value);
     return (
-      (negative && this.bsign ? '-' : '') + this.showWhole(whole) + this.showFraction(fraction)
+      (this.bsign ? this.sign : '') + this.showWhole(this.numfore) + this.showFraction(this.numaft)
     );
+  }
+
+  /** Scales and rounds the value to the digits that the section shows. */
+  setNumber(value: number | string): void {
+    const { negative, whole, fraction } = this.toDigits(value);
+
+    this.sign = negative ? '-' : '';
+    this.numfore = whole;
+    this.numaft = fraction;
   }
 
   excel_round(value: number, digits: number): number {
@@ -99,37 +122,6 @@ export class FNumber extends Section<NumberToken> {
       text += digit ?? this.textAt(position);
     }
     return text;
-  }
-
-  private parsePlaceholder(text: string): number {
-    const separator = this.parseLocaleInfo.thousandsSeparator();
-    let length = 1;
-    while (text.startsWith(separator, length)) {
-      length += separator.length;
-    }
-
-    const count = (length - 1) / separator.length;
-    if ((count === 1 && PLACEHOLDERS.has(text[length])) || (count > 1 && text[0] === '?')) {
-      this.bcomma = true;
-    } else if (count > 0) {
-      this.scale /= count === 1 ? 1e3 : 1e6;
-    }
-
-    (this.period < 0 ? this.mfore : this.maft).push(this.mask.length);
-    this.mask.push({ display: PLACEHOLDERS.get(text[0]) ?? '' });
-    return length;
-  }
-
-  /** It is a token only before a placeholder or at the end. */
-  private parseDecimalSeparator(text: string): number {
-    if (text.length > 1 && !PLACEHOLDERS.has(text[1])) {
-      return 0;
-    }
-    if (this.period < 0) {
-      this.period = this.mask.length;
-    }
-    this.mask.push({ display: this.displayLocaleInfo.decimalSeparator() });
-    return 1;
   }
 
   private hasPlaceholders(): boolean {
@@ -152,7 +144,7 @@ export class FNumber extends Section<NumberToken> {
 
   /** The part before the decimal token, which is filled from the right. */
   private showWhole(whole: string): string {
-    const separator = this.bcomma ? this.displayLocaleInfo.thousandsSeparator() : '';
+    const separator = this.bcomma ? this.IMThousandsSeparator : '';
     let text = '';
     let shown = 0;
     const prepend = (digit: string): void => {

@@ -1,186 +1,264 @@
+import type { DateDisplayLocaleInfoImpl } from '../defaultFormat/DateDisplayLocaleInfoImpl.ts';
 import type { FDate } from './FDate.ts';
 import { FLocalization } from './FLocalization.ts';
-import type { Moment } from './Moment.ts';
+import Helper from './Helper.ts';
+import separatorTokens from './separatorTokens.ts';
 
-/** The tokens of date sections. Each reader takes the rest of the code, which begins with its letter. */
+/** The tokens by which date sections show the fields of a date. */
 
 export interface DateToken {
-  /** How many characters of the code it takes. */
-  readonly length: number;
-  /** What the token shows, where its neighbours need to know. A month may yet become minutes. */
-  field?: 'hour' | 'month' | 'minute' | 'separator';
-  /** `amount` is an elapsed time, which stands in for the moment's own field. */
-  display(moment: Moment, amount?: number): string;
+  /** Reads the rest of the section's code, and answers how many characters it takes; 0 for none. */
+  parse(section: FDate, text: string): number;
+  display(section: FDate): string;
 }
 
-/** Answers nothing where the text does not begin with its token. */
-export type TokenReader = (section: FDate, text: string) => DateToken | undefined;
+export type FieldTokenClass = new (displayInfo: DateDisplayLocaleInfoImpl) => DateToken;
 
-const dateTokens = {
-  year(_section: FDate, text: string): DateToken {
+const { runLength } = Helper;
+
+/** A token that shows texts of the locale. */
+abstract class NamingToken {
+  readonly _displayLocInfo: DateDisplayLocaleInfoImpl;
+
+  constructor(displayInfo: DateDisplayLocaleInfoImpl) {
+    this._displayLocInfo = displayInfo;
+  }
+}
+
+class FDateY implements DateToken {
+  placeholders = 4;
+
+  parse(_section: FDate, text: string): number {
     const length = runLength(text, 'yY');
-    return {
-      length,
-      display(moment) {
-        // the days of January that belong to the last week of the year before show that year
-        const isLastWeek = moment.date.getMonth() === 0 && (moment.getWeek() ?? 0) >= 53;
-        return pad(moment.date.getFullYear() - (isLastWeek ? 1 : 0), 4).slice(length > 2 ? 0 : 2);
-      },
-    };
-  },
+    this.placeholders = length > 2 ? 4 : 2;
+    return length;
+  }
 
-  /** One or two letters are minutes after an hour or before seconds. */
-  monthOrMinute(section: FDate, text: string): DateToken {
-    const length = runLength(text, 'mM');
-    const followsHour = section.lastToken(({ field }) => field !== 'separator')?.field === 'hour';
-    const token: DateToken = {
-      length,
-      field: followsHour ? 'minute' : 'month',
-      display({ date }, minutes) {
-        if (minutes !== undefined || (token.field === 'minute' && length <= 2)) {
-          return pad(minutes ?? date.getMinutes(), Math.min(length, 2));
-        }
-        const month = date.getMonth() + 1;
-        const list = length === 3 ? 'IMSABBREVMONTHNAME' : 'IMSMONTHNAME';
-        return length <= 2
-          ? pad(month, length)
-          : (section._displayLocaleInfo[`${list}${month}`]() ?? '');
-      },
-    };
-    return token;
-  },
+  /** The days of January that belong to the last week of the year before show that year. */
+  display(section: FDate): string {
+    const isLastWeek = section.getMonth() === 0 && (section.getWeek() ?? 0) >= 53;
+    return pad(section.getYear() - (isLastWeek ? 1 : 0), 4).slice(4 - this.placeholders);
+  }
+}
 
-  /** The day of the month, or from three letters on the name of the weekday. */
-  day(section: FDate, text: string): DateToken {
-    const length = runLength(text, 'dD');
-    const list = length === 3 ? 'IMSABBREVDAYNAME' : 'IMSDAYNAME';
-    return {
-      length,
-      display: ({ date }) =>
-        length <= 2
-          ? pad(date.getDate(), length)
-          : (section._displayLocaleInfo[`${list}${date.getDay() || 7}`]() ?? ''),
-    };
-  },
+/** The month; one or two letters are the minutes after an hour or before seconds. */
+class FDateM extends NamingToken implements DateToken {
+  bminute = false;
+  /** Elapsed minutes, which stand in for the date's. */
+  value?: number;
+  private _letters = 0;
 
-  /** As `day`, but an abbreviation ends before its full stop. */
-  dayWithoutStop(section: FDate, text: string): DateToken {
-    const { length, display } = dateTokens.day(section, text);
-    return { length, display: length === 3 ? (moment) => display(moment).split('.')[0] : display };
-  },
+  parse(section: FDate, text: string): number {
+    this.bminute = fieldsOf(section).at(-1) instanceof FDateH;
+    return (this._letters = runLength(text, 'mM'));
+  }
 
-  /** On the 12-hour clock where the section has an AM/PM token. */
-  hour(section: FDate, text: string): DateToken {
-    return readHour(section, runLength(text, 'hH'), () => !section.miltime);
-  },
+  display(section: FDate): string {
+    const letters = this._letters;
+    if (this.value !== undefined || (this.bminute && letters <= 2)) {
+      return pad(this.value ?? section.getMin(), Math.min(letters, 2));
+    }
 
-  /** On the 12-hour clock where its letters are small ones. */
-  hourByCase(section: FDate, text: string): DateToken {
+    const month = section.getMonth() + 1;
+    const list = letters === 3 ? 'IMSABBREVMONTHNAME' : 'IMSMONTHNAME';
+    return letters <= 2 ? pad(month, letters) : (this._displayLocInfo[`${list}${month}`]() ?? '');
+  }
+}
+
+/** The day of the month, or from three letters on the name of the weekday. */
+class FDateD extends NamingToken implements DateToken {
+  private _letters = 0;
+
+  parse(_section: FDate, text: string): number {
+    return (this._letters = runLength(text, 'dD'));
+  }
+
+  display(section: FDate): string {
+    if (this._letters <= 2) {
+      return pad(section.getDate(), this._letters);
+    }
+    const day = section.getDay() || 7;
+
+    return this._letters === 3
+      ? this.abbreviation(this._displayLocInfo[`IMSABBREVDAYNAME${day}`]() ?? '')
+      : (this._displayLocInfo[`IMSDAYNAME${day}`]() ?? '');
+  }
+
+  protected abbreviation(name: string): string {
+    return name.split('.')[0];
+  }
+}
+
+/** An abbreviation keeps its full stop. */
+class FDefaultDateD extends FDateD {
+  protected override abbreviation(name: string): string {
+    return name;
+  }
+}
+
+/** The last hour token of a section that has an AM/PM token goes by the 12-hour clock. */
+class FDateH implements DateToken {
+  /** Its place among the section's hour tokens, from 1. */
+  number = 0;
+  placeholders = 1;
+  /** Elapsed hours, which stand in for the date's. */
+  value?: number;
+
+  parse(section: FDate, text: string): number {
     const length = runLength(text, 'hH');
-    return readHour(section, length, () => runLength(text, 'h') === length);
-  },
 
-  /** The seconds, with the decimals that follow them in the code. */
-  second(section: FDate, text: string): DateToken {
-    const minutes = section.lastToken(({ field }) => field === 'month' || field === 'minute');
+    section.HBool = true;
+    this.number = ++section.HNum;
+    this.placeholders = Math.min(length, 2);
+    return length;
+  }
+
+  display(section: FDate): string {
+    const hours = this.value ?? section.getHrs();
+    const isHalfDay = this.number === section.HNum && this.hasTwelveHours(section);
+    return pad(isHalfDay ? (hours > 11 ? hours - 12 : hours) || 12 : hours, this.placeholders);
+  }
+
+  protected hasTwelveHours(section: FDate): boolean {
+    return !section.miltime;
+  }
+}
+
+/** On the 12-hour clock where its letters are small ones. */
+class FDefaultDateH extends FDateH {
+  _is12HourStyle = false;
+
+  override parse(section: FDate, text: string): number {
+    const length = super.parse(section, text);
+    this._is12HourStyle = runLength(text, 'h') === length;
+    return length;
+  }
+
+  protected override hasTwelveHours(): boolean {
+    return this._is12HourStyle;
+  }
+}
+
+/** The seconds, with the decimals that follow them in the code. */
+class FDateS implements DateToken {
+  readonly IMDecimalSeparator = FLocalization.getInstance().IMDecimalSeparator;
+  splaceholders = 1;
+  msplaceholders = 0;
+  /** Elapsed seconds, which stand in for the date's. */
+  value?: number;
+
+  parse(section: FDate, text: string): number {
+    const minutes = fieldsOf(section).findLast((token) => token instanceof FDateM);
     if (minutes) {
-      minutes.field = 'minute';
+      minutes.bminute = true;
     }
 
     const letters = runLength(text, 'sS');
-    const mark = FLocalization.getInstance().IMDecimalSeparator;
-    const decimals = text[letters] === mark[0] ? runLength(text.slice(letters + 1), '0') : 0;
-    section.ms = Math.max(section.ms, decimals);
-    return {
-      length: decimals > 0 ? letters + 1 + decimals : letters,
-      display: ({ date }, seconds = date.getSeconds()) =>
-        pad(seconds, Math.min(letters, 2)) +
-        (decimals > 0
-          ? mark + showFraction(date.getMilliseconds(), decimals, decimals === section.ms)
-          : ''),
-    };
-  },
+    const hasMark = text[letters] === this.IMDecimalSeparator[0];
+    this.splaceholders = Math.min(letters, 2);
+    this.msplaceholders = hasMark ? runLength(text.slice(letters + 1), '0') : 0;
+    section.ms = Math.max(section.ms, this.msplaceholders);
+    return this.msplaceholders > 0 ? letters + 1 + this.msplaceholders : letters;
+  }
 
-  amPm(section: FDate, text: string): DateToken | undefined {
-    const length = /^(?:am\/pm|a\/p)/i.exec(text)?.[0].length;
-    if (!length) {
-      return undefined;
+  /** The section's longest fraction is rounded, but never into the next second; others are cut. */
+  display(section: FDate): string {
+    const seconds = pad(this.value ?? section.getSec(), this.splaceholders);
+    const decimals = this.msplaceholders;
+    if (decimals === 0) {
+      return seconds;
     }
 
-    section.miltime = false;
-    const info = section._displayLocaleInfo;
-    const [am, pm] = length > 3 ? ['AM', 'PM'] : ['A', 'P'];
-    return {
-      length,
-      display: ({ date }) =>
-        date.getHours() < 12 ? info.IMAMTOKEN() || am : info.IMPMTOKEN() || pm,
-    };
-  },
-
-  era(section: FDate, text: string): DateToken | undefined {
-    const era = section._displayLocaleInfo.IMEraToken();
-    return era ? { length: runLength(text, 'G'), display: () => era } : undefined;
-  },
-
-  /** Hours, minutes or seconds in brackets: all that have passed since the serial day 0. */
-  elapsed(section: FDate, text: string): DateToken | undefined {
-    const kind = ELAPSED.get(text.charAt(1).toLowerCase());
-    const inner = kind?.read(section, text.slice(1));
+    const exact = (section.getMS() * 10 ** decimals) / 1000;
+    const fraction = decimals === section.ms ? Math.round(exact) : Math.floor(exact);
     return (
-      kind &&
-      inner && {
-        length: inner.length + 2,
-        field: inner.field === 'month' ? 'minute' : inner.field,
-        display: (moment) => inner.display(moment, kind.amount(moment)),
-      }
+      seconds + this.IMDecimalSeparator + pad(Math.min(fraction, 10 ** decimals - 1), decimals)
     );
-  },
-};
+  }
+}
 
-const ELAPSED = new Map<string, { read: TokenReader; amount(moment: Moment): number }>([
-  ['h', { read: dateTokens.hour, amount: ({ elapsed }) => Math.floor(elapsed / 3_600_000) }],
-  ['m', { read: dateTokens.monthOrMinute, amount: ({ elapsed }) => Math.floor(elapsed / 60_000) }],
-  [
-    's',
-    {
-      read: dateTokens.second,
-      amount: ({ serial }) => Math.floor(Math.round(serial * 86_400_000) / 1000),
-    },
-  ],
+/** "am/pm" or "a/p" */
+class FDateA extends NamingToken implements DateToken {
+  _full = true;
+
+  parse(section: FDate, text: string): number {
+    const length = /^(?:am\/pm|a\/p)/i.exec(text)?.[0].length ?? 0;
+
+    this._full = length > 3;
+    section.miltime &&= length === 0;
+    return length;
+  }
+
+  display(section: FDate): string {
+    const [am, pm] = this._full ? ['AM', 'PM'] : ['A', 'P'];
+    const info = this._displayLocInfo;
+    return section.getHrs() < 12 ? info.IMAMTOKEN() || am : info.IMPMTOKEN() || pm;
+  }
+}
+
+/** The era; a token only in a locale that has one. */
+class FDefaultDateG extends NamingToken implements DateToken {
+  parse(_section: FDate, text: string): number {
+    return this._displayLocInfo.IMEraToken() ? runLength(text, 'G') : 0;
+  }
+
+  display(): string {
+    return this._displayLocInfo.IMEraToken() ?? '';
+  }
+}
+
+const ELAPSED = new Map([
+  ['h', { Token: FDateH, milliseconds: 3_600_000 }],
+  ['m', { Token: FDateM, milliseconds: 60_000 }],
+  ['s', { Token: FDateS, milliseconds: 1000 }],
 ]);
 
-function runLength(text: string, letters: string): number {
-  let length = 0;
-  while (length < text.length && letters.includes(text[length])) {
-    length++;
+/** Hours, minutes or seconds in brackets: all that have passed since the serial day 0. */
+class FDateB extends NamingToken implements DateToken {
+  /** The token inside the brackets. */
+  mask?: FDateH | FDateM | FDateS;
+  private _unit = 1;
+
+  parse(section: FDate, text: string): number {
+    const kind = ELAPSED.get(text.charAt(1).toLowerCase());
+    if (!kind) {
+      return 0;
+    }
+    this.mask = new kind.Token(this._displayLocInfo);
+    this._unit = kind.milliseconds;
+    return this.mask.parse(section, text.slice(1)) + 2;
   }
-  return length;
+
+  /** Hours and minutes are rounded along with the seconds shown beside them; seconds are cut. */
+  display(section: FDate): string {
+    const inner = this.mask!;
+
+    inner.value = Math.floor(section.getElapsed(!(inner instanceof FDateS)) / this._unit);
+    return inner.display(section);
+  }
+}
+
+/** The tokens of the section so far, without separators and brackets. */
+function fieldsOf({ mask }: FDate): DateToken[] {
+  return mask
+    .filter((entry) => typeof entry !== 'string')
+    .filter((token) => !(token instanceof separatorTokens.Separator))
+    .map((token) => (token instanceof FDateB ? token.mask! : token));
 }
 
 function pad(number: number, digits: number): string {
   return String(number).padStart(digits, '0');
 }
 
-/** Only the last hour token of a section goes by the 12-hour clock. */
-function readHour(section: FDate, length: number, hasTwelveHours: () => boolean): DateToken {
-  const number = ++section.HNum;
-  return {
-    length,
-    field: 'hour',
-    display({ date }, hours = date.getHours()) {
-      const isHalfDay = number === section.HNum && hasTwelveHours();
-      return pad(isHalfDay ? (hours > 11 ? hours - 12 : hours) || 12 : hours, Math.min(length, 2));
-    },
-  };
-}
-
-/** Rounding never reaches the next second, which is shown already. */
-function showFraction(milliseconds: number, decimals: number, rounds: boolean): string {
-  const fraction = (milliseconds * 10 ** decimals) / 1000;
-  return pad(
-    Math.min(rounds ? Math.round(fraction) : Math.floor(fraction), 10 ** decimals - 1),
-    decimals,
-  );
-}
-
-export default dateTokens;
+export default {
+  FDateY,
+  FDateM,
+  FDateD,
+  FDateH,
+  FDateS,
+  FDateA,
+  FDateB,
+  FDefaultDateD,
+  FDefaultDateH,
+  FDefaultDateG,
+};
