@@ -5,8 +5,11 @@ import Selection from '../../../../src/kaw/viz/framework/common/svg/Selection.ts
 import ChartViewRegistry from '../../../../src/kaw/viz/framework/core/ChartViewRegistry.ts';
 import Runtime from '../../../../src/kaw/viz/framework/core/Runtime.ts';
 import type { ElementImplementation } from '../../../../src/kaw/viz/framework/flow/FlowElement.ts';
+import FlowManager from '../../../../src/kaw/viz/framework/flow/FlowManager.ts';
 import DataFilter from '../../../../src/kaw/viz/framework/flow/flowModule/DataFilter.ts';
 import installTextMeasuring from '../../../../src/kaw/viz/host/installTextMeasuring.ts';
+import startEngine from '../../../../src/kaw/viz/startEngine.ts';
+import { dataOf, textsOf } from '../../../support/charts.ts';
 import { platform } from '../../../support/platform.ts';
 import { inspect, probeOptions } from './probeChart.ts';
 
@@ -46,6 +49,11 @@ it.each(['SVG', 'DIV'])('draws the elements of a %s flow at their places', async
     element: Flow.createElement({ id: 'kaw.viz.chart.elements.Title' }),
     place: 'top',
     propertyCategory: 'title',
+  });
+  flow.addElement({
+    element: Flow.createElement({ id: 'kaw.viz.chart.elements.ColorLegend' }),
+    place: 'right',
+    propertyCategory: 'legend',
   });
   Flow.registerFlow(flow);
 
@@ -98,4 +106,28 @@ it('shows one data filter, filled by the renderers of the tooltip', () => {
     .map((box) => [box.text(), box.style('left'), box.style('right')]);
   expect(boxes).toEqual([['a shop', '10px', '']]);
   expect(selected.mock.calls).toEqual([[{ data: 'shop' }]]);
+});
+
+it('gives a flow of a family with bindings the data model, and its legend the members', () => {
+  startEngine();
+  installTextMeasuring();
+  const { bindings } = ChartViewRegistry.getMetadata('info/pie')!;
+  const flow = Flow.createFlow({ id: 'bound', type: 'SVG' });
+  const legend = Flow.createElement({ id: 'kaw.viz.chart.elements.ColorLegend' });
+  flow.addElement({
+    element: Flow.createElement({ id: 'main', bindings, implementation: writer() }),
+  });
+  flow.addElement({ element: legend, place: 'right', propertyCategory: 'legend' });
+  Flow.registerFlow(flow);
+  FlowManager.registerFlow({ id: 'bound', family: 'extension', bindings });
+  onTestFinished(() => Flow.unregisterFlow('bound'));
+
+  const rows = ['North', 'South'].map((shop) => ({ shop, sales: 1 }));
+  const data = dataOf({ type: 'pie', rows, bindings: { color: ['shop'], size: ['sales'] } });
+  const { chart, container } = inspect(core.createViz(probeOptions({ type: 'bound', ...data })));
+
+  expect(textsOf(container, '.v-legend-item')).toEqual(['North', 'South']);
+  expect(new Selection(container).select('.v-m-plot')!.datum<any>().data).toBe(
+    chart.app._model.manager.getDataModel(),
+  );
 });

@@ -1,18 +1,11 @@
-import { beforeEach, describe, expect, it, vi } from 'vitest';
-import ChartViewRegistry from '../../../../src/kaw/viz/framework/core/ChartViewRegistry.ts';
+import { beforeAll, describe, expect, it } from 'vitest';
 import CSSMigrator from '../../../../src/kaw/viz/migrate/CSSMigrator.ts';
 import completeCSSModel from '../../../../src/kaw/viz/migrate/completeCSSModel.ts';
 import MigrationTool from '../../../../src/kaw/viz/migrate/MigrationTool.ts';
 import scaleMigrator from '../../../../src/kaw/viz/migrate/scaleMigrator.ts';
+import startEngine from '../../../../src/kaw/viz/startEngine.ts';
 
-// all that the migration asks of a chart type is whether the engine knows it
-beforeEach(() => {
-  vi.spyOn(ChartViewRegistry, 'getMetadata').mockImplementation((type) =>
-    type === 'info/unknown'
-      ? undefined
-      : ({ type } as ReturnType<typeof ChartViewRegistry.getMetadata>),
-  );
-});
+beforeAll(startEngine);
 
 describe('MigrationTool', () => {
   it.each([

@@ -56,7 +56,7 @@ export class VizInstance {
       if (!Object.hasOwn(update, 'type')) {
         update.type = this.app._type;
       }
-      this.app.update(MigrationTool.migrate(update));
+      this.app.update(MigrationTool.migrate(withoutRefused(update)));
     }
     return update && this;
   }
@@ -175,8 +175,9 @@ export class VizInstance {
     return this.app._drawn?.states();
   }
 
-  zoom({ direction }: { direction: 'in' | 'out' }): this {
-    this.app._drawn?.zoom(direction);
+  /** Does nothing while "interaction.zoom.enablement" is off. */
+  zoom(step: { direction: 'in' | 'out' }): this {
+    this.app._drawn?.zoom(step?.direction);
     return this;
   }
 
@@ -199,6 +200,20 @@ export class VizInstance {
   _getValueScales(): ValueRanges {
     return this.app._model.valueRanges();
   }
+}
+
+/**
+ * With an option, only the level "user" sets anything. The rest goes before the migration, which would
+ * turn refused scales into properties and refused properties into scales.
+ */
+function withoutRefused(update: ChartUpdate): ChartUpdate {
+  const refuses = (option?: LevelOption) => option && option.level !== 'user';
+
+  return {
+    ...update,
+    ...(refuses(update.propertiesOption) && { properties: undefined }),
+    ...(refuses(update.scalesOption) && { scales: undefined }),
+  };
 }
 
 function isKnownLevel(option: LevelOption | undefined): boolean {

@@ -1,5 +1,6 @@
 import type { BehaviorDefinition } from '../../framework/interaction/ActionItem.ts';
 import EngineBehavior from '../../framework/interaction/Behavior.ts';
+import warnOfMisuse from '../warnOfMisuse.ts';
 
 /** `trigger` is another name for `triggerEvent`. */
 export type ActionDefinition = Partial<BehaviorDefinition> & {
@@ -17,6 +18,10 @@ export class Behavior {
 
   /** Replaces an action of the same id. */
   add(definition: ActionDefinition): void {
+    if (!definition) {
+      warnOfMisuse();
+      return;
+    }
     if (definition.trigger && !definition.triggerEvent) {
       Object.assign(definition, { triggerEvent: definition.trigger });
     }

@@ -1,5 +1,6 @@
 import type { Appender } from '../../framework/common/log/appenders.ts';
 import EngineLogger from '../../framework/common/log/Logger.ts';
+import warnOfMisuse from '../warnOfMisuse.ts';
 
 const { NO: OFF, ...levels } = EngineLogger.LEVEL;
 const LEVEL = { OFF, ...levels };
@@ -11,7 +12,11 @@ function appenders(this: unknown, added?: readonly Appender[]): unknown {
     return EngineLogger.getAppenders();
   }
   for (const appender of added) {
-    EngineLogger.addAppender(appender);
+    if (typeof appender?.doAppend === 'function') {
+      EngineLogger.addAppender(appender);
+    } else {
+      warnOfMisuse();
+    }
   }
   return this;
 }

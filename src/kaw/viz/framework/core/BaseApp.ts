@@ -11,6 +11,8 @@ export abstract class BaseApp {
 
   protected _watchesContainer = true;
   private _currentSize: Size = { width: 0, height: 0 };
+  /** The sides that stay as they were asked for while the others follow the container. */
+  private _fixedSides: ChartSize = {};
   private _observer?: ResizeObserver;
   private readonly _localeListener = { fn: () => this._localeChanged() };
 
@@ -30,6 +32,7 @@ export abstract class BaseApp {
     if (size) {
       const auto = size.auto ?? (size.width === undefined || size.height === undefined);
       this._size = { ...size, auto };
+      this._fixedSides = size.auto ? {} : size;
       this._autoResize(auto);
       this._followSize();
     }
@@ -106,7 +109,11 @@ export abstract class BaseApp {
     const height = this._containerSide('height');
 
     if (width > 0 && height > 0) {
-      this._size = { ...this._size, width, height };
+      this._size = {
+        ...this._size,
+        width: this._fixedSides.width ?? width,
+        height: this._fixedSides.height ?? height,
+      };
       this._followSize();
     }
   }

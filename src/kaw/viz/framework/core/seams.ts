@@ -45,6 +45,14 @@ export interface ViewPart {
   propertyZone?(): unknown;
   feedingZone?(): Zone[];
   _getDataRange?(start: number, end: number): unknown;
+  getZoomer?(): ZoomRules;
+}
+
+/** Whether and how far a plot may be zoomed. */
+export interface ZoomRules {
+  enabled(): boolean;
+  /** Both are 1 in a direction in which it may not. */
+  limits(): Record<'x' | 'y', { min: number; max: number }>;
 }
 
 /** The root of what a chart draws. */

@@ -52,10 +52,12 @@ class FlowView extends ChartView {
     for (const adapter of this._adapters) {
       adapter._originalData = rawData;
     }
-    if ('_rawData' in rawData.dataModel) {
-      this._dataChanged();
-    } else {
+    if (rawData.scales) {
       super.setRawData(rawData);
+    } else {
+      // without a data model there are no items, and a legend stays empty
+      this._data = { rawData };
+      this._dataChanged();
     }
   }
 

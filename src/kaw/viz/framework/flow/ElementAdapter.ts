@@ -12,6 +12,7 @@ import type { ElementDefinition, ElementFeed } from './FlowElement.ts';
 /** What the chart application has handed to the view. */
 export interface FlowData {
   dataModel: { _rawData?: unknown };
+  /** Present where the chart has a data model. */
   scales?: Record<string, { _range?: readonly string[] } | null | undefined>;
 }
 
@@ -116,8 +117,8 @@ export class ElementAdapter {
 
   /** The data as it was given, or the data model where the chart has one. */
   data(): unknown {
-    const model = this._originalData?.dataModel;
-    return model && '_rawData' in model ? model._rawData : model;
+    const { dataModel, scales } = this._originalData ?? {};
+    return scales ? dataModel : dataModel?._rawData;
   }
 
   properties(): PropertyTree {

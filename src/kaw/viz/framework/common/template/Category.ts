@@ -1,6 +1,5 @@
-import LangManager from '../lang/LangManager.ts';
-import FunctionUtils from '../util/FunctionUtils.ts';
 import ObjectUtils from '../util/ObjectUtils.ts';
+import refuse from '../util/refuse.ts';
 import TypeUtils from '../util/TypeUtils.ts';
 
 export interface CategoryEntry {
@@ -81,10 +80,6 @@ export class Category<Entry extends CategoryEntry, Finished extends Entry = Entr
     }
     return resolved;
   }
-}
-
-function refuse(key: string, ...values: string[]): never {
-  FunctionUtils.error(LangManager.get(key), ...values);
 }
 
 export default Category;

@@ -1,10 +1,9 @@
 import type { PropertyTree, ScaleDefinition } from '../../core/options.ts';
-import LangManager from '../lang/LangManager.ts';
-import FunctionUtils from '../util/FunctionUtils.ts';
 import type { ListenerRecord } from '../util/Listeners.ts';
 import Listeners from '../util/Listeners.ts';
 import ObjectUtils from '../util/ObjectUtils.ts';
 import ResourceLoader from '../util/ResourceLoader.ts';
+import refuse from '../util/refuse.ts';
 import TypeUtils from '../util/TypeUtils.ts';
 import UrlUtils from '../util/UrlUtils.ts';
 import type { CategoryEntry, Finisher } from './Category.ts';
@@ -46,13 +45,13 @@ const operations = {
     scope?: unknown,
   ): Category<Entry, Finished> {
     if (!TypeUtils.isNonEmptyString(name)) {
-      FunctionUtils.error(LangManager.get('IDS_ERROR_CATEGORY_NAME_NOT_EMPTY'));
+      refuse('IDS_ERROR_CATEGORY_NAME_NOT_EMPTY');
     }
     if (finish && typeof finish !== 'function') {
-      FunctionUtils.error(LangManager.get('IDS_ERROR_CATEGORY_FACTORY_MUST_BE_FUNCTION'));
+      refuse('IDS_ERROR_CATEGORY_FACTORY_MUST_BE_FUNCTION');
     }
     if (name in operations) {
-      FunctionUtils.error(LangManager.get('IDS_ERROR_EXIST_CATEGORY_NAME'), name);
+      refuse('IDS_ERROR_EXIST_CATEGORY_NAME', name);
     }
 
     const category = new Category<Entry, Finished>(name, operations, finish?.bind(scope));

@@ -1,15 +1,23 @@
 import type { Box } from '../../../../ui/dom/Geometry.ts';
 import type { FeedTable } from '../../binding/types.ts';
+import NumberUtils from '../../common/util/NumberUtils.ts';
 import type Runtime from '../Runtime.ts';
 import type { View, ViewPart, Zone } from '../seams.ts';
 
 export interface ChartStates {
   plot: { sizeInfo: Box };
-  zoomInOut: { enabled: boolean; currentZoomLevel: number };
+  /** Missing for a chart that has nothing to zoom, such as a pie. */
+  zoomInOut?: { enabled: boolean; currentZoomLevel: number };
 }
 
+type Point = Record<'x' | 'y', number>;
+
 const ZOOM = 'plot.transform.scale';
-const ZOOM_STEP = 1.25;
+const OFFSET = 'plot.transform.translate';
+const ZOOM_FACTORS = new Map([
+  ['in', 1.25],
+  ['out', 1 / 1.25],
+]);
 const SELECTION = 'interaction.selectedDataPoints';
 const NOWHERE = { x: 0, y: 0, width: 0, height: 0 };
 
@@ -63,25 +71,39 @@ export class DrawnChart {
   states(): ChartStates {
     const main = this._view._layoutResult?.main ?? NOWHERE;
     const plot = (this._main() ?? this._view)._layoutResult?.plot ?? NOWHERE;
+    const zoomer = this._main()?.getZoomer?.();
     const { x, y } = this._zoom();
 
     return {
       plot: { sizeInfo: { ...plot, x: main.x + plot.x, y: main.y + plot.y } },
-      zoomInOut: {
-        enabled: this._runtime.statusManager().has(ZOOM),
-        currentZoomLevel: Math.max(x, y),
-      },
+      ...(zoomer && { zoomInOut: { enabled: zoomer.enabled(), currentZoomLevel: Math.max(x, y) } }),
     };
   }
 
-  /** One step; the plot area holds it within its limits. */
-  zoom(direction: 'in' | 'out'): void {
-    const factor = direction === 'in' ? ZOOM_STEP : 1 / ZOOM_STEP;
-    const { x, y } = this._zoom();
+  /** One step, in the directions and within the limits that the plot allows. Its start stays in view. */
+  zoom(direction: string): void {
+    const status = this._runtime.statusManager();
+    const zoomer = this._main()?.getZoomer?.();
+    const factor = ZOOM_FACTORS.get(direction);
+    if (!factor || !zoomer?.enabled() || !this._view._layoutResult) {
+      return;
+    }
 
-    this._runtime
-      .statusManager()
-      .set(ZOOM, { x: Math.max(x * factor, 1), y: Math.max(y * factor, 1) });
+    const limits = zoomer.limits();
+    for (const axis of ['x', 'y'] as const) {
+      const before = this._zoom()[axis];
+      const offset = status.get<Partial<Point> | undefined>(OFFSET)?.[axis];
+      // a plot with more categories than fit may begin beyond its limit
+      const largest = Math.max(limits[axis].max, before);
+      const after = NumberUtils.valueInRange(before * factor, [limits[axis].min, largest]);
+
+      if (after !== before) {
+        status.set(ZOOM, { ...this._zoom(), [axis]: after });
+        if (offset) {
+          status.set(OFFSET, { [axis]: (offset * after) / before });
+        }
+      }
+    }
   }
 
   /** The categories or times between two percentages of the axis. */
@@ -101,7 +123,7 @@ export class DrawnChart {
     return request.success;
   }
 
-  private _zoom(): { x: number; y: number } {
+  private _zoom(): Point {
     return { x: 1, y: 1, ...this._runtime.statusManager().get<object>(ZOOM) };
   }
 
