@@ -61,8 +61,9 @@ function boundOf(all: readonly Items[]): TimeSpan {
   for (const items of all) {
     for (const item of items ?? []) {
       const time = TimeScaleUtil.timeOf(item);
-      first = time < first ? time : first;
-      last = time > last ? time : last;
+      if (!Number.isNaN(time)) {
+        [first, last] = [Math.min(first, time), Math.max(last, time)];
+      }
     }
   }
   return [first, last];

@@ -311,9 +311,7 @@ export class BaseColumnPlot extends BasePlot {
   }
 
   _getDataPointRange(points: PointList, range: IndexRange): IndexRange {
-    return this._data?.timeAxis
-      ? TimePlotHelper.getDataPointRange(points, range)
-      : this._points.widen(points, range);
+    return this._points.widen(points, range);
   }
 
   /** Takes the nodes outside the range, or all of them, out of the document. */

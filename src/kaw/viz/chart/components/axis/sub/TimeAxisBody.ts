@@ -162,8 +162,10 @@ export class TimeAxisBody extends AxisComponent<TimeScale> {
         selection.append('g', { class: name });
       }
     }
-    this._show(context && TimeAxisBodyHelper.getTicksAndLabels(context));
-    selection.datum(context && { level: this._levelName() });
+    const result = context && TimeAxisBodyHelper.getTicksAndLabels(context);
+
+    this._show(result);
+    selection.datum(context && { level: result?.labelLevel.name });
   }
 
   override setOffset({ x = 0 }: Partial<Point>): void {
@@ -179,10 +181,6 @@ export class TimeAxisBody extends AxisComponent<TimeScale> {
   override destroy(): void {
     super.destroy();
     this._ticksAndLabels = null;
-  }
-
-  private _levelName(): string | undefined {
-    return this._ticksAndLabels?.labelLevel.name;
   }
 
   private _createContext(width: number, visible = this._size.width): TimeAxisContext | null {
@@ -205,11 +203,11 @@ export class TimeAxisBody extends AxisComponent<TimeScale> {
 
   private _show(result: TicksAndLabels | null): void {
     const [ticks, labels] = [TICK_GROUP, LABEL_GROUP].map((name) => this._parent?.child(name));
-    const canvas = this._canvas(this._settings());
+    const canvas = this._canvas();
     const offset = result?.context.window[0] ?? 0;
 
     this._ticksAndLabels = result;
-    this._renderAxisLine(canvas);
+    this._renderAxisLine();
     if (result && ticks) {
       TimeBodyRenderer.drawTicks(ticks, result.ticks, offset, canvas);
     }
@@ -221,10 +219,12 @@ export class TimeAxisBody extends AxisComponent<TimeScale> {
     }
   }
 
-  private _renderAxisLine(canvas = this._canvas(this._settings())): void {
+  private _renderAxisLine(): void {
     const group = this._parent?.child(LINE_GROUP);
 
     if (group) {
+      const canvas = this._canvas(this._lineSettings());
+
       ValueBodyRenderer.drawLines(group, [0, canvas.length], canvas);
       if (this._ticksAndLabels) {
         drawColoredPeriods(group, this._colorRanges, this._ticksAndLabels.context, canvas);
@@ -232,8 +232,8 @@ export class TimeAxisBody extends AxisComponent<TimeScale> {
     }
   }
 
-  /** Where the zero line runs through the plot, the axis may step back behind it. */
-  private _settings(): AxisSettings {
+  /** Where the zero line runs through the plot, the axis line may step back behind it. */
+  private _lineSettings(): AxisSettings {
     const settings = this.properties<AxisSettings>();
     const gridline = this._properties.origin.proxy('plotArea.gridline');
 

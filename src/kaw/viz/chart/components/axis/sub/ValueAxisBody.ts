@@ -51,7 +51,7 @@ export class ValueAxisBody extends AxisComponent<ValueScale> {
     if (!scale || !this.visible()) {
       return this._preferredSize();
     }
-    const [from, to] = scale.getRange();
+    const [from, to] = (this._data ?? scale).getRange();
     const length = Math.abs(from - to);
     const labels = this._showsLabels()
       ? this._labels.shown(this._getTicks(scale), scale, true)
