@@ -96,7 +96,7 @@ export class SearchField extends InputBase {
     if (!this.isComposingCharacter()) {
       event.setMarked();
       const item = this._suggestions?.getSelected();
-      this._search(item?.getText() ?? this.getDOMValue(), item);
+      this._search(item?.getSuggestionText() ?? this.getDOMValue(), item);
     }
   }
 
@@ -129,10 +129,6 @@ export class SearchField extends InputBase {
       autoCloseEvents: ['search'],
       propsUnrelatedToSize: ['enabled', 'value'],
     };
-  }
-
-  _getToolbarInteractive(): boolean {
-    return true;
   }
 
   _search(query: string, suggestionItem?: SuggestionItem, clearButtonPressed = false): void {

@@ -46,7 +46,7 @@ export class SuggestionItem extends Item {
     rm.class('kawMSelectListItemBase').class('kawMSelectListItemBaseHoverable');
     if (selected) {
       rm.class('kawMSelectListItemBaseSelected');
-      field?.getDomRef('I')?.setAttribute('aria-activedescendant', item.getId());
+      field?.getFocusDomRef()?.setAttribute('aria-activedescendant', item.getId());
     }
     const posinset = siblings.indexOf(item) + 1;
     rm.accessibilityState({ role: 'option', posinset, setsize: siblings.length, selected });

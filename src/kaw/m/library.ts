@@ -35,6 +35,7 @@ const settings = {
     'kaw.m.IMenuItem',
     'kaw.m.IOverflowToolbarContent',
     'kaw.m.IOverflowToolbarFlexibleContent',
+    'kaw.m.IScale',
     'kaw.m.ITableItem',
     'kaw.m.IToolbarInteractiveControl',
   ],

@@ -74,6 +74,10 @@ const enumerations = {
 
   // bars
   BarDesign: ['Auto', 'Header', 'SubHeader', 'Footer'],
+  // biome-ignore format: a list of words
+  BreadcrumbsSeparatorStyle: [
+    'Slash', 'BackSlash', 'DoubleSlash', 'DoubleBackSlash', 'GreaterThan', 'DoubleGreaterThan',
+  ],
   /** When room runs out, controls leave a toolbar in the order Disappear, Low, High. */
   OverflowToolbarPriority: ['NeverOverflow', 'High', 'Low', 'Disappear', 'AlwaysOverflow'],
   TitleAlignment: ['None', 'Auto', 'Start', 'Center'],
@@ -143,6 +147,8 @@ const enumerations = {
   SelectType: ['Default', 'IconOnly'],
   SinglePlanningCalendarSelectionMode: ['SingleSelect', 'MultiSelect'],
   StandardDynamicDateRangeKeys,
+  /** Whether a step is added to the value, or leads to the next multiple of the step. */
+  StepInputStepMode: ['Addition', 'Multiple'],
   StringFilterOperator: ['Equals', 'Contains', 'StartsWith', 'AnyWordStartsWith'],
   SwitchType: ['Default', 'AcceptReject'],
   TimePickerMaskMode: ['On', 'Enforce', 'Off'],

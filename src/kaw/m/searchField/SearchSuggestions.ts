@@ -1,20 +1,19 @@
 /** The popover with the suggestions of a search field, which keeps the focus. Loaded at first need. */
 import type { ControlEvent } from '../../ui/events/ControlEvent.ts';
-import { List } from '../List.ts';
 import { Popover } from '../Popover.ts';
 import type { SearchField } from '../SearchField.ts';
-import { StandardListItem } from '../StandardListItem.ts';
 import type { SuggestionItem } from '../SuggestionItem.ts';
+import { SuggestionsList } from '../SuggestionsList.ts';
 
 export class SearchSuggestions {
   private readonly field: SearchField;
-  private readonly list = new List({ mode: 'SingleSelectMaster', showSeparators: 'None' });
+  private readonly list: SuggestionsList;
   private readonly popover: Popover;
-  /** What the rows of the list stand for. */
-  private items: SuggestionItem[] = [];
 
   constructor(field: SearchField) {
     this.field = field;
+    this.list = new SuggestionsList({ parentInput: field });
+    this.list.addDelegate({ ontap: (event) => this.onTap(event) });
     this.popover = new Popover(field.getId('suggestions'), {
       showArrow: false,
       showHeader: false,
@@ -23,26 +22,28 @@ export class SearchSuggestions {
       content: this.list,
     });
     field.addDependent(this.popover);
-    this.list.attachItemPress((event) => {
-      const item = this.items[this.list.indexOfItem(event.getParameter('listItem'))];
-      field._search(item.getText(), item);
-    });
   }
 
   show(): void {
-    this.fill();
-    if (this.items.length && !this.isOpen()) {
+    this.list.setSelectedItemIndex(-1);
+    this.update();
+    if (this.list.getItems().length && !this.isOpen()) {
       this.popover.openBy(this.field);
     }
   }
 
+  /** The items or the text may have changed. */
   update(): void {
-    if (this.isOpen()) {
-      this.fill();
+    if (this.list.getItems().length) {
+      this.list.invalidate();
+    } else {
+      this.close();
     }
   }
 
   close(): void {
+    this.field.getFocusDomRef()?.removeAttribute('aria-activedescendant');
+    this.list.setSelectedItemIndex(-1);
     this.popover.close();
   }
 
@@ -51,32 +52,24 @@ export class SearchSuggestions {
   }
 
   getSelected(): SuggestionItem | undefined {
-    return this.isOpen() ? this.items[this.getIndex()] : undefined;
+    return this.isOpen() ? this.list.getItems()[this.list.getSelectedItemIndex()] : undefined;
   }
 
   move(step: 1 | -1, event: ControlEvent): void {
     if (this.isOpen()) {
       event.preventDefault();
       event.setMarked();
-      this.list.getItems()[this.getIndex() + step]?.setSelected(true);
+      const index = this.list.getSelectedItemIndex() + step;
+      if (this.list.getItems()[index]) {
+        this.list.setSelectedItemIndex(index);
+      }
     }
   }
 
-  private getIndex(): number {
-    return this.list.getItems().findIndex((row) => row.getSelected());
-  }
-
-  private fill(): void {
-    const selected = this.getSelected();
-    this.items = this.field.getSuggestionItems();
-    this.list.destroyItems();
-    for (const item of this.items) {
-      const row = new StandardListItem({ type: 'Active', selected: item === selected });
-      row.setTitle(item.getText()).setInfo(item.getDescription()).setIcon(item.getIcon());
-      this.list.addItem(row);
-    }
-    if (!this.items.length) {
-      this.close();
+  private onTap({ target }: ControlEvent): void {
+    const item = this.list.getItems().find((each) => each.getDomRef()?.contains(target));
+    if (item) {
+      this.field._search(item.getSuggestionText(), item);
     }
   }
 }

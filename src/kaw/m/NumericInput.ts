@@ -1,0 +1,74 @@
+import { declareClass } from '../ui/base/declareClass.ts';
+import type { Arguments } from '../ui/base/declared.ts';
+import { NumberFormat } from '../ui/core/format/NumberFormat.ts';
+import type { ControlEvent } from '../ui/events/ControlEvent.ts';
+import Keys from '../ui/events/KeyCodeTable.ts';
+import { Input } from './Input.ts';
+import NumericInputRenderer from './NumericInputRenderer.ts';
+import deviceKind from './shared/deviceKind.ts';
+
+/** The field of a step input. On desktops it refuses the characters that can't lead to a number. */
+export class NumericInput extends Input {
+  static {
+    declareClass(this, 'kaw.m.NumericInput', {
+      metadata: { library: 'kaw.m' },
+      renderer: NumericInputRenderer,
+    });
+  }
+
+  constructor(...args: Arguments<NumericInput>) {
+    super(...args);
+  }
+
+  declare _format: NumberFormat | undefined;
+
+  override init(): void {
+    super.init();
+    this.setType().setWidth('100%');
+  }
+
+  override setType(): this {
+    return this.setProperty('type', 'Number');
+  }
+
+  override onkeydown(event: ControlEvent): void {
+    super.onkeydown(event);
+    const { key, which = 0, ctrlKey, metaKey } = event;
+    if (
+      !deviceKind.isDesktop() ||
+      ctrlKey ||
+      metaKey ||
+      key?.length !== 1 ||
+      !this._isChangeable()
+    ) {
+      return;
+    }
+    this._format ??= NumberFormat.getFloatInstance();
+
+    const isComma = which === Keys.NUMPAD_COMMA;
+    const { selectionStart: start, selectionEnd: end } = this.getFocusInfo();
+    const shown = this.getDOMValue();
+    const character = isComma ? this._format.oFormatOptions.decimalSeparator : key;
+    const text = shown.slice(0, start) + character + shown.slice(end);
+    // a sign or a separator is still waiting for its digit
+    const isNumber = [text, `${text}0`].some((each) => !Number.isNaN(this._format?.parse(each)));
+
+    if (isComma || !isNumber || !isNumberKey(which)) {
+      event.preventDefault();
+    }
+    if (isComma && isNumber) {
+      this.updateDomValue(text).selectText(start + 1, start + 1);
+    }
+  }
+
+  _announceValue(value: number): void {
+    this._getInner()?.setAttribute('aria-valuenow', String(value));
+  }
+}
+export default NumericInput;
+
+function isNumberKey(code: number): boolean {
+  const isLetter = code >= Keys.A && code <= Keys.Z;
+  const isBracket = code >= Keys.GREAT_ACCENT && code <= Keys.BACKSLASH;
+  return !isLetter && !isBracket && Object.values<number>(Keys).includes(code);
+}

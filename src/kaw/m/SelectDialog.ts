@@ -1,0 +1,163 @@
+import { declareClass } from '../ui/base/declareClass.ts';
+import type { Arguments } from '../ui/base/declared.ts';
+import type { ControlEvent } from '../ui/events/ControlEvent.ts';
+import { Button } from './Button.ts';
+import { Dialog } from './Dialog.ts';
+import { List } from './List.ts';
+import type { ListItemBase } from './ListItemBase.ts';
+import { SearchField } from './SearchField.ts';
+import { SelectDialogBase } from './SelectDialogBase.ts';
+import deviceKind from './shared/deviceKind.ts';
+import getText from './shared/getText.ts';
+
+const ofText = { parameters: { value: { type: 'string' }, itemsBinding: { type: 'any' } } };
+
+/** A dialog to pick one entry of a list, or several. Its owner filters them by the typed text. */
+export class SelectDialog extends SelectDialogBase {
+  static {
+    declareClass(this, 'kaw.m.SelectDialog', {
+      metadata: {
+        library: 'kaw.m',
+        properties: {
+          title: { type: 'string', defaultValue: '' },
+          multiSelect: { type: 'boolean', defaultValue: false },
+        },
+        defaultAggregation: 'items',
+        aggregations: {
+          items: {
+            type: 'kaw.m.ListItemBase',
+            multiple: true,
+            singularName: 'item',
+            forwarding: { getter: '_getList', aggregation: 'items', forwardBinding: true },
+          },
+          _dialog: { type: 'kaw.m.Dialog', multiple: false, visibility: 'hidden' },
+        },
+        events: {
+          liveChange: ofText,
+          search: ofText,
+          /** This or "cancel" is fired once the dialog has closed. */
+          confirm: {
+            parameters: {
+              selectedItems: { type: 'kaw.m.ListItemBase[]' },
+              /** Also of the selected entries that a filter hides. */
+              selectedContexts: { type: 'object[]' },
+            },
+          },
+          cancel: {},
+        },
+      },
+      renderer: null,
+    });
+  }
+
+  constructor(...args: Arguments<SelectDialog>) {
+    super(...args);
+  }
+
+  declare _oSearchField: SearchField;
+  declare _list: List;
+  declare _confirmButton: Button;
+  declare _isConfirmed: boolean;
+  /** What cancelling leads back to. */
+  declare _selectedAtOpening: Set<ListItemBase>;
+
+  override init(): void {
+    this._list = new List(this.getId('list'), {
+      mode: 'SingleSelectMaster',
+      ariaLabelledBy: SelectDialogBase.getInvisibleText(),
+      selectionChange: () => this._onSelectionChange(),
+    });
+    this._list.addDelegate({ ontap: (event) => this._onListTap(event) });
+    this._oSearchField = new SearchField(this.getId('searchField'), {
+      width: '100%',
+      liveChange: () => this.fireLiveChange(this._getSearchParameters()),
+      search: () => this.fireSearch(this._getSearchParameters()),
+    });
+    this._confirmButton = new Button(this.getId('ok'), {
+      text: getText('SELECTDIALOG_CONFIRM'),
+      type: 'Emphasized',
+      visible: false,
+      press: () => this._close(true),
+    });
+    const cancel = new Button(this.getId('cancel'), { text: getText('SELECTDIALOG_CANCEL') });
+    this._oDialog = new Dialog(this.getId('dialog'), {
+      stretch: deviceKind.isPhone(),
+      content: [this._oSearchField, this._list],
+      buttons: [this._confirmButton, cancel.attachPress(() => this._close(false))],
+      afterClose: () => this._onClosed(),
+    }).addStyleClass('kawMSelectDialog');
+    this.setAggregation('_dialog', this._oDialog);
+  }
+
+  open(searchText = ''): this {
+    this._isConfirmed = false;
+    this._selectedAtOpening = new Set(this._list.getSelectedItems());
+    this._oSearchField.setValue(searchText);
+    this._describeSelection();
+    this._oDialog.setInitialFocus(this._getInitialFocus()).open();
+    return this;
+  }
+
+  setTitle(title: string | null | undefined): this {
+    this._oDialog.setTitle(title);
+    return this.setProperty('title', title, true);
+  }
+
+  setMultiSelect(isMultiple: boolean | null | undefined): this {
+    this._list.setMode(isMultiple ? 'MultiSelect' : 'SingleSelectMaster');
+    this._confirmButton.setVisible(!!isMultiple);
+    return this.setProperty('multiSelect', isMultiple, true);
+  }
+
+  _getList(): List {
+    return this._list;
+  }
+
+  _getSearchParameters() {
+    return { value: this._oSearchField.getValue(), itemsBinding: this._list.getBinding('items') };
+  }
+
+  /** A tap anywhere on an entry counts: it ticks one of several, and picks the one that is selected already. */
+  _onListTap({ target }: ControlEvent): void {
+    const item = this._list.getItems().find((each) => each.getDomRef()?.contains(target));
+    if (item?.isSelectable() && !target.closest('[role="checkbox"]')) {
+      item.setSelected(!this.getMultiSelect() || !item.getSelected());
+      this._onSelectionChange();
+    }
+  }
+
+  _onSelectionChange(): void {
+    if (this.getMultiSelect()) {
+      this._describeSelection();
+    } else {
+      this._close(true);
+    }
+  }
+
+  _describeSelection(): void {
+    const list = this._list;
+    const count = list.getSelectedContexts(true).length || list.getSelectedItems().length;
+    const text = this.getMultiSelect() && count ? getText('SELECTDIALOG_SELECTED', count) : '';
+    SelectDialogBase.getSelectionIndicatorInvisibleText().setText(text);
+    this.updateDialogAriaDescribedBy();
+  }
+
+  _close(isConfirmed: boolean): void {
+    this._isConfirmed = isConfirmed;
+    this._oDialog.close();
+  }
+
+  _onClosed(): void {
+    const list = this._list;
+    if (this._isConfirmed) {
+      const selectedContexts = list.getSelectedContexts(true);
+      this.fireConfirm({ selectedItems: list.getSelectedItems(), selectedContexts });
+    } else {
+      for (const item of list.getItems()) {
+        item.setSelected(this._selectedAtOpening.has(item));
+      }
+      this.fireCancel();
+    }
+  }
+}
+export default SelectDialog;

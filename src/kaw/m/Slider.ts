@@ -1,0 +1,201 @@
+import Localization from '../base/i18n/Localization.ts';
+import { declareClass } from '../ui/base/declareClass.ts';
+import type { Arguments } from '../ui/base/declared.ts';
+import { Control } from '../ui/core/Control.ts';
+import EnabledPropagator, { type PropagatesEnabled } from '../ui/core/EnabledPropagator.ts';
+import { InvisibleText } from '../ui/core/InvisibleText.ts';
+import ResizeHandler from '../ui/core/ResizeHandler.ts';
+import type { ControlEvent } from '../ui/events/ControlEvent.ts';
+import { ResponsiveScale } from './ResponsiveScale.ts';
+import SliderRenderer from './SliderRenderer.ts';
+import decimals from './shared/decimals.ts';
+import getText from './shared/getText.ts';
+import { SliderInput } from './slider/SliderInput.ts';
+import type { SliderTooltips } from './slider/SliderTooltips.ts';
+import sliderMetadata from './slider/sliderMetadata.ts';
+import './library.ts';
+
+export interface Slider extends PropagatesEnabled {}
+
+/** Picks a number between two limits, in steps from the lower one. */
+// biome-ignore lint/suspicious/noUnsafeDeclarationMerging: the propagator below adds the members
+export class Slider extends Control {
+  static {
+    declareClass(this, 'kaw.m.Slider', { metadata: sliderMetadata, renderer: SliderRenderer });
+    EnabledPropagator.call(this.prototype);
+  }
+
+  constructor(...args: Arguments<Slider>) {
+    super(...args);
+  }
+
+  declare _input: SliderInput;
+  declare _tooltips: SliderTooltips | undefined;
+  declare _resizeId: string | undefined;
+
+  override init(): void {
+    this._input = new SliderInput(this);
+    this.addDelegate(this._input.delegate);
+    for (const key of this._getHandleLabelKeys()) {
+      this.addAggregation('_handlesLabels', new InvisibleText({ text: getText(key) }));
+    }
+  }
+
+  override exit(): void {
+    ResizeHandler.deregister(this._resizeId);
+    this._input.destroy();
+    this._tooltips?.destroy();
+  }
+
+  /** Fires nothing. */
+  stepUp(count = 1): this {
+    return this.setValue(this._snap(this.getValue() + count * this._getStep()));
+  }
+
+  stepDown(count = 1): this {
+    return this.stepUp(-count);
+  }
+
+  /** By default with the decimals that values on the steps can have. */
+  toFixed(value: number, digits = decimals.countOf(this._getStep(), this.getMin())): string {
+    return value.toFixed(digits);
+  }
+
+  getDecimalPrecisionOfNumber(value: number): number {
+    return decimals.countOf(value);
+  }
+
+  // handles
+
+  /** One for each handle, from the lowest. */
+  _getValues(): number[] {
+    return [this.getValue()];
+  }
+
+  _setValues([value]: number[], suppressInvalidate?: boolean): void {
+    this.setProperty('value', value, suppressInvalidate);
+  }
+
+  _getHandleIds(): string[] {
+    return [this.getId('handle')];
+  }
+
+  _getHandleLabelKeys(): string[] {
+    return ['SLIDER_HANDLE'];
+  }
+
+  /** What "change" and "liveChange" carry. */
+  _getEventParameters(): { value: number; range?: number[] } {
+    return { value: this.getValue() };
+  }
+
+  /** A move of the user's. No handle passes another. Answers whether it has moved. */
+  _moveHandle(index: number, wanted: number): boolean {
+    const values = this._getValues();
+    const [lowest = -Infinity, highest = Infinity] = [values[index - 1], values[index + 1]];
+    const value = Math.min(Math.max(this._snap(wanted), lowest), highest);
+    if (value === values[index]) {
+      return false;
+    }
+    values[index] = value;
+    this._setValues(values);
+    this._tooltips?.update();
+    this.fireLiveChange(this._getEventParameters());
+    return true;
+  }
+
+  /** A move that is complete in itself, as that by a key. */
+  _commitHandle(index: number, wanted: number): void {
+    if (this._moveHandle(index, wanted)) {
+      this.fireChange(this._getEventParameters());
+    }
+  }
+
+  override getFocusDomRef(): HTMLElement | null {
+    return document.getElementById(this._getHandleIds()[0]);
+  }
+
+  // values and positions
+
+  _getStep(): number {
+    return this.getStep() > 0 ? this.getStep() : 1;
+  }
+
+  /** The nearest value on the steps. The upper limit can be reached also where it is off them. */
+  _snap(value: number): number {
+    const [min, max, step] = [this.getMin(), this.getMax(), this._getStep()];
+    const onStep = Number(this.toFixed(min + Math.round((value - min) / step) * step));
+    return Math.max(min, value >= max ? max : Math.min(onStep, max));
+  }
+
+  _getPercentOfValue(value: number): number {
+    const range = this.getMax() - this.getMin();
+    return range > 0 ? decimals.round(((value - this.getMin()) / range) * 100, 10) : 0;
+  }
+
+  _getValueOfPercent(percent: number): number {
+    return this.getMin() + (percent * (this.getMax() - this.getMin())) / 100;
+  }
+
+  /** The side from which positions are measured. */
+  _getStartSide(): 'left' | 'right' {
+    return Localization.getRTL() ? 'right' : 'left';
+  }
+
+  // texts
+
+  _getUsedScale(): ResponsiveScale | null {
+    if (!this.getEnableTickmarks()) {
+      return null;
+    }
+    if (!this.getScale() && !this.getAggregation('_defaultScale')) {
+      this.setAggregation('_defaultScale', new ResponsiveScale(), true);
+    }
+    return this.getScale() ?? this.getAggregation('_defaultScale');
+  }
+
+  /** The label that the scale has for a value; but for tick marks, that of a custom tooltip goes first. */
+  _formatValueByCustomElement(value: string | number, kind?: 'scale'): string {
+    const tooltip = kind === 'scale' ? undefined : this.getCustomTooltips()[0];
+    const label = tooltip?.getLabel?.(value, this) ?? this._getUsedScale()?.getLabel?.(value, this);
+    return String(label ?? value);
+  }
+
+  _isElementsFormatterNotNumerical(value: number): boolean {
+    return Number.isNaN(Number(this._formatValueByCustomElement(value)));
+  }
+
+  // rendering
+
+  /** Only now are the limits and the step all there, in whatever order they were set. */
+  override onBeforeRendering(): void {
+    const values = this._getValues().map((value) => this._snap(value));
+    this._setValues(values, true);
+  }
+
+  override onAfterRendering(): void {
+    ResizeHandler.deregister(this._resizeId);
+    const scale = this._getUsedScale();
+    if (scale) {
+      this._resizeId = ResizeHandler.register(this, () => scale.handleResize({ control: this }));
+      scale.handleResize({ control: this });
+    }
+    this._tooltips?.update();
+  }
+
+  override onfocusin(): void {
+    if (this.getShowAdvancedTooltip()) {
+      this._tooltips ??= new (kaw.ui.requireSync('kaw/m/slider/SliderTooltips'))(this);
+      this._tooltips.open();
+    }
+  }
+
+  override onfocusout({ relatedTarget }: ControlEvent): void {
+    this._tooltips?.closeUnlessFocused(relatedTarget);
+  }
+
+  _getToolbarInteractive(): boolean {
+    return true;
+  }
+}
+export default Slider;

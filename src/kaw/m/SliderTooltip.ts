@@ -1,0 +1,57 @@
+import { declareClass } from '../ui/base/declareClass.ts';
+import type { Arguments } from '../ui/base/declared.ts';
+import { SliderTooltipBase } from './SliderTooltipBase.ts';
+import SliderTooltipRenderer from './SliderTooltipRenderer.ts';
+
+/** The tooltip that a slider has by default: a field with the number. */
+export class SliderTooltip extends SliderTooltipBase {
+  static {
+    declareClass(this, 'kaw.m.SliderTooltip', {
+      metadata: {
+        library: 'kaw.m',
+        properties: {
+          editable: { type: 'boolean', defaultValue: false },
+          step: { type: 'float', defaultValue: 1 },
+          width: { type: 'kaw.ui.core.CSSSize', defaultValue: null },
+        },
+        events: {
+          /** The user has typed a number; the slider decides what comes of it. */
+          change: { parameters: { value: { type: 'float' } } },
+        },
+      },
+      renderer: SliderTooltipRenderer,
+    });
+  }
+
+  constructor(...args: Arguments<SliderTooltip>) {
+    super(...args);
+  }
+
+  override sliderValueChanged(value: number): void {
+    const input = this.getFocusDomRef();
+    if (input) {
+      input.value = String(value);
+    }
+  }
+
+  override getFocusDomRef(): HTMLInputElement | null {
+    return this.getDomRef('input') as HTMLInputElement | null;
+  }
+
+  override onkawenter(): void {
+    const value = Number.parseFloat(this.getFocusDomRef()?.value ?? '');
+    if (this.getEditable() && Number.isFinite(value) && value !== this.getValue()) {
+      this.fireChange({ value });
+    }
+    this.onkawescape();
+  }
+
+  override onfocusout(): void {
+    this.onkawenter();
+  }
+
+  override onkawescape(): void {
+    this.sliderValueChanged(this.getValue());
+  }
+}
+export default SliderTooltip;

@@ -1,0 +1,189 @@
+import Log from '../base/Log.ts';
+import { declareClass } from '../ui/base/declareClass.ts';
+import type { Arguments } from '../ui/base/declared.ts';
+import { Control } from '../ui/core/Control.ts';
+import EnabledPropagator, { type PropagatesEnabled } from '../ui/core/EnabledPropagator.ts';
+import type { ValueState } from '../ui/core/library.ts';
+import MessageMixin from '../ui/core/message/MessageMixin.ts';
+import type { ControlEvent } from '../ui/events/ControlEvent.ts';
+import { NumericInput } from './NumericInput.ts';
+import StepInputRenderer from './StepInputRenderer.ts';
+import decimals from './shared/decimals.ts';
+import { NumberText } from './stepInput/NumberText.ts';
+import { StepButtons } from './stepInput/StepButtons.ts';
+import { StepKeys } from './stepInput/StepKeys.ts';
+import stepInputMetadata from './stepInput/stepInputMetadata.ts';
+import steps from './stepInput/steps.ts';
+import verifyValue from './stepInput/verifyValue.ts';
+
+const MOST_DECIMALS = 20;
+
+export interface StepInput extends PropagatesEnabled {}
+
+/**
+ * A number that is typed, or changed in steps. Steps stay within the limits; a typed number outside
+ * them is committed as it is, and flagged.
+ */
+// biome-ignore lint/suspicious/noUnsafeDeclarationMerging: the propagator below adds the members
+export class StepInput extends Control {
+  static {
+    declareClass(this, 'kaw.m.StepInput', {
+      metadata: stepInputMetadata,
+      renderer: StepInputRenderer,
+    });
+    EnabledPropagator.call(this.prototype);
+    MessageMixin.call(this.prototype);
+  }
+
+  constructor(...args: Arguments<StepInput>) {
+    super(...args);
+  }
+
+  declare _field: NumericInput;
+  declare _text: NumberText;
+  declare _buttons: StepButtons;
+  declare _keys: StepKeys;
+  /** What the field shows after typing or stepping, before it is committed. */
+  declare _workingValue: number;
+  declare _needsVerification: boolean;
+  /** The application has set the value state, and verification leaves it until it sets a value. */
+  declare _isValueStatePreset: boolean;
+  /** What verification has found. */
+  declare _problem: string;
+
+  override init(): void {
+    this._workingValue = 0;
+    this._needsVerification = false;
+    this._isValueStatePreset = false;
+    this._problem = '';
+    this._text = new NumberText(0);
+    this._field = new NumericInput(this.getId('input'), {
+      change: () => this._onFieldChange(),
+      liveChange: () => this._keys.restrictDecimals(),
+    });
+    this.setAggregation('_input', this._field);
+    this._buttons = new StepButtons(this);
+    this._keys = new StepKeys(this);
+    this.addDelegate(this._keys.delegate);
+  }
+
+  override exit(): void {
+    this._buttons.destroy();
+    this._keys.destroy();
+  }
+
+  /** What is no number stands for 0, or for the limit that is nearest to that. */
+  setValue(value: number | string | null | undefined): this {
+    const number = value === null || value === '' ? Number.NaN : Number(value);
+    this._isValueStatePreset &&= this._bIsBeingCreated;
+    this._accept(Number.isFinite(number) ? number : steps.limit(this, 0));
+    return this;
+  }
+
+  setValueState(state: ValueState | null | undefined): this {
+    this._problem = '';
+    this._isValueStatePreset = !!state && state !== 'None';
+    return this.setProperty('valueState', state);
+  }
+
+  setDisplayValuePrecision(precision: number | null | undefined): this {
+    const given = precision ?? 0;
+    const isValid = Number.isInteger(given) && given >= 0 && given <= MOST_DECIMALS;
+    if (!isValid) {
+      Log.warning(
+        `${this}: ValuePrecision (${precision}) is not correct. It should be a number between 0 and 20! Setting the default ValuePrecision:0.`,
+      );
+    }
+    this._text = new NumberText(isValid ? given : 0);
+    return this.setProperty('displayValuePrecision', this._text.precision);
+  }
+
+  override getFocusDomRef(): HTMLElement | null {
+    return this._field.getFocusDomRef();
+  }
+
+  override getIdForLabel(): string {
+    return this._field.getIdForLabel();
+  }
+
+  override onfocusout({ relatedTarget = null }: ControlEvent): void {
+    if (!this.getDomRef()?.contains(relatedTarget) && this._isChangeable()) {
+      this._onFieldChange();
+    }
+  }
+
+  override onBeforeRendering(): void {
+    const field = this._field;
+    if (!field._isEdited()) {
+      this._show(this._workingValue);
+    }
+    if (this._needsVerification && !this._isValueStatePreset) {
+      this._needsVerification = false;
+      verifyValue(this);
+    }
+    field.setEditable(this.getEditable()).setEnabled(this.getEnabled());
+    field.setTextAlign(this.getTextAlign()).setPlaceholder(this.getPlaceholder());
+    field.setDescription(this.getDescription()).setFieldWidth(this.getFieldWidth());
+    field.setValueState(this.getValueState()).setTooltip(this.getTooltip_AsString());
+    field.setValueStateText(this._problem || this.getValueStateText());
+    this._buttons.update();
+    this._keys.stopWheel();
+  }
+
+  override onAfterRendering(): void {
+    this._keys.startWheel();
+  }
+
+  _getInput(): NumericInput {
+    return this._field;
+  }
+
+  _isChangeable(): boolean {
+    return this.getEnabled() && this.getEditable();
+  }
+
+  /** Moves the working number by a count of steps, from what the user has typed. Fires nothing. */
+  _step(count: number): void {
+    this._takeUpTyped();
+    this._show(steps.move(this, this._workingValue, count));
+  }
+
+  _commit(): void {
+    const value = this._workingValue;
+    const isChanged = value !== this.getValue();
+    this._accept(value);
+    if (isChanged) {
+      this._needsVerification = true;
+      this.fireChange({ value });
+    }
+  }
+
+  /** A text that is no number leaves the working number as it is. */
+  _takeUpTyped(): void {
+    const text = this._field.getValue();
+    const typed = text ? this._text.parse(text) : steps.limit(this, 0);
+    if (text !== this._text.format(this._workingValue) && Number.isFinite(typed)) {
+      const count = Math.max(this._text.precision, decimals.countOf(this.getValue()));
+      this._workingValue = Math.round(typed * 10 ** count) / 10 ** count;
+    }
+  }
+
+  _onFieldChange(): void {
+    this._takeUpTyped();
+    if (!this._buttons.isHeld()) {
+      this._commit();
+    }
+  }
+
+  _accept(value: number): void {
+    this._show(value);
+    this.setProperty('value', value);
+  }
+
+  _show(value: number): void {
+    this._workingValue = value;
+    this._field.setValue(this._text.format(value))._announceValue(value);
+    this._buttons.update();
+  }
+}
+export default StepInput;

@@ -1,0 +1,138 @@
+/** Moves the handles of a slider by finger, mouse and keys. */
+import type { EventDelegate } from '../../ui/core/Element.ts';
+import Geometry from '../../ui/dom/Geometry.ts';
+import type { ControlEvent } from '../../ui/events/ControlEvent.ts';
+import Keys from '../../ui/events/KeyCodeTable.ts';
+import followDrag from '../popup/followDrag.ts';
+import type { Slider } from '../Slider.ts';
+
+/** Page keys move by this share of the range. */
+const PAGES = 10;
+
+interface Drag {
+  /** Of the handle; none while handles on one spot wait for the direction to choose among them. */
+  index: number | undefined;
+  before: number[];
+  stopFollowing?: () => void;
+}
+
+export class SliderInput {
+  readonly delegate: EventDelegate = {
+    ontouchstart: (event) => this.begin(event),
+    ontouchmove: (event) => this.followFinger(event),
+    ontouchend: () => this.end(),
+    ontouchcancel: () => this.end(),
+    onkawincrease: (event) => this.moveBy(event, this.slider._getStep()),
+    onkawdecrease: (event) => this.moveBy(event, -this.slider._getStep()),
+    onkawplus: (event) => this.moveBy(event, this.slider._getStep()),
+    onkawminus: (event) => this.moveBy(event, -this.slider._getStep()),
+    onkawpageup: (event) => this.moveBy(event, this.getPage()),
+    onkawpagedown: (event) => this.moveBy(event, -this.getPage()),
+    onkawhome: (event) => this.moveBy(event, -Infinity),
+    onkawend: (event) => this.moveBy(event, Infinity),
+    onkeydown: (event) => {
+      if (event.which === Keys.F2) {
+        this.slider._tooltips?.edit(this.indexOf(event.target));
+      }
+    },
+  };
+
+  private readonly slider: Slider;
+  private drag: Drag | undefined;
+
+  constructor(slider: Slider) {
+    this.slider = slider;
+  }
+
+  destroy(): void {
+    const { drag } = this;
+    this.drag = undefined;
+    drag?.stopFollowing?.();
+  }
+
+  private begin(event: ControlEvent): void {
+    const { slider } = this;
+    const point = event.targetTouches?.[0];
+    if (!point || event.button || this.drag || !slider.getEnabled()) {
+      return;
+    }
+    event.setMarked();
+    const before = slider._getValues();
+    const pressed = this.indexOf(event.target);
+    const isOnOneSpot = before.length > 1 && before[0] === before[1];
+    this.drag = { before, index: pressed < 0 || isOnOneSpot ? undefined : pressed };
+    slider.setProperty('handlePressed', true);
+    this.focus(Math.max(pressed, 0));
+
+    if (event.originalEvent instanceof MouseEvent) {
+      event.preventDefault(); // the focus stays on the handle
+      const onMove = (right: number) => this.moveTo(point.clientX + right);
+      this.drag.stopFollowing = followDrag(event, onMove, () => this.end());
+    }
+    if (pressed < 0) {
+      this.moveTo(point.clientX);
+    }
+  }
+
+  private followFinger(event: ControlEvent): void {
+    const point = event.changedTouches?.[0];
+    if (point && this.drag && !this.drag.stopFollowing) {
+      event.setMarked();
+      event.preventDefault();
+      this.moveTo(point.clientX);
+    }
+  }
+
+  private moveTo(clientX: number): void {
+    const { slider, drag } = this;
+    const track = slider.getDomRef('inner');
+    const box = track && Geometry.boxOf(track);
+    if (!drag || !box?.width) {
+      return;
+    }
+    const fromLeft = ((clientX - box.x) / box.width) * 100;
+    const percent = slider._getStartSide() === 'left' ? fromLeft : 100 - fromLeft;
+    const value = slider._getValueOfPercent(percent);
+    const [lower, upper = Infinity] = slider._getValues();
+    const index = drag.index ?? Number(value > (lower + upper) / 2);
+    if (slider._moveHandle(index, value) && drag.index === undefined) {
+      drag.index = index;
+      this.focus(index);
+    }
+  }
+
+  private end(): void {
+    const { slider, drag } = this;
+    if (drag) {
+      this.destroy();
+      slider.setProperty('handlePressed', false);
+      if (slider._getValues().some((value, index) => value !== drag.before[index])) {
+        slider.fireChange(slider._getEventParameters());
+      }
+    }
+  }
+
+  private moveBy(event: ControlEvent, distance: number): void {
+    const index = this.indexOf(event.target);
+    if (index >= 0 && this.slider.getEnabled()) {
+      event.setMarked();
+      event.preventDefault();
+      this.slider._commitHandle(index, this.slider._getValues()[index] + distance);
+    }
+  }
+
+  private getPage(): number {
+    const { slider } = this;
+    return Math.max(slider._getStep(), (slider.getMax() - slider.getMin()) / PAGES);
+  }
+
+  private indexOf(element: Element): number {
+    return this.slider._getHandleIds().indexOf(element.id);
+  }
+
+  private focus(index: number): void {
+    document.getElementById(this.slider._getHandleIds()[index])?.focus();
+  }
+}
+
+export default SliderInput;

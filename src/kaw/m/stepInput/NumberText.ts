@@ -1,0 +1,48 @@
+/** How a step input writes and reads its number: by the locale on desktops, elsewhere as a number field does. */
+import { NumberFormat } from '../../ui/core/format/NumberFormat.ts';
+import decimals from '../shared/decimals.ts';
+import deviceKind from '../shared/deviceKind.ts';
+
+export class NumberText {
+  readonly precision: number;
+  private readonly formatter: NumberFormat | undefined;
+
+  constructor(precision: number) {
+    this.precision = precision;
+    if (deviceKind.isDesktop()) {
+      this.formatter = NumberFormat.getFloatInstance({
+        minFractionDigits: precision,
+        maxFractionDigits: precision,
+      });
+    }
+  }
+
+  format(value: number): string {
+    if (this.formatter) {
+      return String(this.formatter.format(value));
+    }
+    const count = decimals.countOf(value);
+    // padding, as more digits than the number has would show its binary residue
+    const padding = count && count < this.precision ? '0'.repeat(this.precision - count) : '';
+    return value.toFixed(padding ? count : this.precision) + padding;
+  }
+
+  /** Without decimals an exponent is cut off, and the number is rounded. */
+  parse(given: string): number {
+    const text = this.precision ? given : given.split(/e/i)[0];
+    const value = Number(this.formatter ? this.formatter.parse(text) : text);
+    return this.precision ? value : Math.round(value);
+  }
+
+  /** The text without the decimals that are too many. */
+  restrict(text: string): string {
+    const separator = this.formatter?.oFormatOptions.decimalSeparator ?? '.';
+    const [whole, fraction = ''] = text.split(separator);
+    if (!whole || fraction.length <= this.precision) {
+      return text;
+    }
+    return this.precision ? whole + separator + fraction.slice(0, this.precision) : whole;
+  }
+}
+
+export default NumberText;

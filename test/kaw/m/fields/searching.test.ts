@@ -1,0 +1,126 @@
+/** The search field, and the controls that choose among entries with it or with a select. */
+import { describe, expect, it, vi } from 'vitest';
+import { Breadcrumbs } from '../../../../src/kaw/m/Breadcrumbs.ts';
+import { Link } from '../../../../src/kaw/m/Link.ts';
+import { SearchField } from '../../../../src/kaw/m/SearchField.ts';
+import { SelectDialog } from '../../../../src/kaw/m/SelectDialog.ts';
+import { StandardListItem } from '../../../../src/kaw/m/StandardListItem.ts';
+import { SuggestionItem } from '../../../../src/kaw/m/SuggestionItem.ts';
+import { Token } from '../../../../src/kaw/m/Token.ts';
+import { JSONModel } from '../../../../src/kaw/ui/model/json/JSONModel.ts';
+import { key, press, type } from '../../../support/gestures.ts';
+import { flush, own, show } from '../popups/page.ts';
+import { entries, leave, listen, settle, textsOf } from './fields.ts';
+
+it('searches on Enter, for a suggestion and on clearing, each after one change', async () => {
+  const field = await show(
+    new SearchField({ suggestionItems: new SuggestionItem({ text: 'abbey' }) }),
+  );
+  const log = listen(field, 'change');
+  field.attachSearch((event) => log.push(`search ${event.getParameter('query')}`));
+  field.focus();
+  type('ab');
+  key('ENTER');
+  field.suggest();
+  await flush();
+  key('ARROW_DOWN');
+  await flush();
+  expect(document.activeElement?.getAttribute('aria-activedescendant')).toBe(
+    field.getSuggestionItems()[0].getId(),
+  );
+  key('ENTER');
+  await flush();
+  press(field.getId('reset'));
+  await leave();
+  expect(log).toEqual([
+    'change ab',
+    'search ab',
+    'change abbey',
+    'search abbey',
+    'change',
+    'search ',
+  ]);
+});
+
+it('has a token ask for its removal only where its container is editable too', async () => {
+  const token = await show(new Token({ text: 'a', editableParent: false }));
+  const log = listen(token, 'delete');
+  press(token.getDeleteIcon());
+  key('DELETE', token.setEditableParent(true));
+  expect(log).toEqual(['delete']);
+  expect(token.getDomRef()!.hasAttribute('aria-posinset')).toBe(false);
+});
+
+it.each([
+  [false, undefined, ['/1']],
+  [true, 'ok', ['/1']],
+  [true, 'cancel', 'cancel'],
+])('ends a select dialog (several: %s) by %s with %s', async (multiSelect, button, outcome) => {
+  const outcomes: unknown[] = [];
+  const dialog = new SelectDialog({
+    multiSelect,
+    models: new JSONModel(entries('One', 'Two')),
+    items: { path: '/', template: new StandardListItem({ title: '{text}' }) },
+    confirm: (event) => outcomes.push(event.getParameter('selectedContexts').map(String)),
+    cancel: () => outcomes.push('cancel'),
+  });
+  own(dialog).open();
+  await flush();
+  press(dialog.getItems()[1]);
+  if (button) {
+    press(dialog.getId(button));
+  }
+  await settle();
+  expect(outcomes).toEqual([outcome]);
+  expect(dialog.getItems()[1].getSelected()).toBe(outcome !== 'cancel');
+});
+
+describe('breadcrumbs', () => {
+  /** Each entry is 100 pixels wide. */
+  function showTrail(width: number, first: Link) {
+    vi.spyOn(Element.prototype, 'getBoundingClientRect').mockImplementation(function (
+      this: Element,
+    ) {
+      return new DOMRect(0, 0, this.matches('nav') ? width : 100, 10);
+    });
+    const links = [
+      first,
+      new Link({ text: 'B' }),
+      new Link({ text: 'C' }),
+      new Link({ visible: false }),
+    ];
+    return show(new Breadcrumbs({ links, currentLocationText: 'D' }));
+  }
+
+  it.each([
+    [0, ['A', 'B', 'C'], 'D 4 of 4'],
+    [400, ['A', 'B', 'C'], 'D 4 of 4'],
+    [350, ['C'], 'D 2 of 2'],
+    [50, [], 'D 1 of 1'],
+  ])('that are %d wide show the links %s', async (width, texts, label) => {
+    const trail = await showTrail(width, new Link({ text: 'A' }));
+    await settle();
+    expect(textsOf('nav a')).toEqual(texts);
+    expect(trail.getCurrentLocation().getDomRef()!.getAttribute('aria-label')).toBe(label);
+  });
+
+  it.each([
+    ['https://a.example/', false, 1],
+    ['https://a.example/', true, 0],
+    ['#', false, 0],
+  ])('follow %s from the select (prevented: %s) %d times', async (href, isPrevented, count) => {
+    const open = vi.spyOn(window, 'open').mockReturnValue(null);
+    const onPress = vi.fn((event) => isPrevented && event.preventDefault());
+    const trail = await showTrail(
+      350,
+      new Link({ text: 'A', href, target: '_blank', press: onPress }),
+    );
+    await settle();
+    const select = trail.getAggregation('_select')!;
+    press(select);
+    await settle();
+    press(select.getItems()[1]);
+    await settle();
+    expect([onPress.mock.calls.length, open.mock.calls.length]).toEqual([1, count]);
+  });
+});

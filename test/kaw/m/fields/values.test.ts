@@ -1,0 +1,186 @@
+/** The controls that pick a number or a state. */
+import { afterEach, describe, expect, it, vi } from 'vitest';
+import Localization from '../../../../src/kaw/base/i18n/Localization.ts';
+import { RangeSlider } from '../../../../src/kaw/m/RangeSlider.ts';
+import { RatingIndicator } from '../../../../src/kaw/m/RatingIndicator.ts';
+import { ResponsiveScale } from '../../../../src/kaw/m/ResponsiveScale.ts';
+import { Slider } from '../../../../src/kaw/m/Slider.ts';
+import { StepInput } from '../../../../src/kaw/m/StepInput.ts';
+import { Switch } from '../../../../src/kaw/m/Switch.ts';
+import { key, mouse, press, tap, touch, type } from '../../../support/gestures.ts';
+import { flush, show, useDevice } from '../popups/page.ts';
+import { leave, listen, textsOf } from './fields.ts';
+
+afterEach(() => vi.useRealTimers());
+
+const useRTL = (isRTL: boolean) => vi.spyOn(Localization, 'getRTL').mockReturnValue(isRTL);
+
+describe('a step input', () => {
+  async function typeInto(input: StepInput, text: string) {
+    input.focus();
+    input._getInput().selectText(0);
+    type(text);
+    await flush();
+  }
+
+  it.each([
+    [{ value: 0.2, step: 0.1, displayValuePrecision: 1 }, 'ARROW_UP', {}, 0.3],
+    [{ value: 9, step: 2, max: 10 }, 'ARROW_UP', { ctrlKey: true }, 10],
+    [{ value: 5, largerStep: 3 }, 'ARROW_DOWN', { shiftKey: true }, 2],
+    [{ value: 5, min: -4 }, 'ARROW_DOWN', { shiftKey: true, ctrlKey: true }, -4],
+    [{ value: 4, step: 0.5, max: 10 }, 'PAGE_UP', { shiftKey: true }, 7],
+    [{ value: 7, step: 5, stepMode: 'Multiple' }, 'ARROW_DOWN', {}, 5],
+  ] as const)(
+    'with %o goes by %s %o to %d, and commits on Enter',
+    async (settings, name, init, end) => {
+      const input = await show(new StepInput(settings));
+      const log = listen(input, 'change');
+      input.focus();
+      key(name, undefined, init);
+      expect(log).toEqual([]);
+      key('ENTER');
+      key('ENTER');
+      await leave();
+      expect(log).toEqual([`change ${end}`]);
+    },
+  );
+
+  it('takes only what can become a number, and flags one beyond a limit', async () => {
+    const input = await show(new StepInput({ min: -1, displayValuePrecision: 2 }));
+    await typeInto(input, '-1x.2345');
+    await leave();
+    const field = input._getInput();
+    expect([input.getValue(), field.getValueState()]).toEqual([-1.23, 'Error']);
+    expect(field.getValueStateText()).toBe('Enter a number that is -1 or greater.');
+  });
+
+  it("keeps the application's value state until that sets a value", async () => {
+    const input = await show(new StepInput({ valueState: 'Warning', value: 1 }));
+    press(input.getId('incrementBtn'));
+    await flush();
+    expect([input.getValue(), input.getValueState()]).toEqual([2, 'Warning']);
+    press(input.setValue(5).getId('incrementBtn'));
+    await flush();
+    expect([input.getValue(), input.getValueState()]).toEqual([6, 'None']);
+  });
+
+  it('spins up to its limit while a button is held, and commits once', async () => {
+    const input = await show(new StepInput({ max: 4 }));
+    const log = listen(input, 'change');
+    vi.useFakeTimers();
+    mouse('mousedown', input.getId('incrementBtn'));
+    vi.advanceTimersByTime(5000);
+    for (const name of ['mouseup', 'click']) {
+      mouse(name, input.getId('incrementBtn'));
+    }
+    expect(log).toEqual(['change 4']);
+    vi.runOnlyPendingTimers();
+  });
+
+  it.each([
+    [5, '5.00'],
+    [1.5, '1.50'],
+    [1.239, '1.24'],
+  ])('shows %d on a phone as %s', async (value, text) => {
+    useDevice('phone');
+    const input = await show(new StepInput({ value, displayValuePrecision: 2 }));
+    expect(input._getInput().getDOMValue()).toBe(text);
+  });
+});
+
+describe('a switch', () => {
+  it.each([
+    [false, 5, true],
+    [false, 15, false],
+    [false, 17, true],
+    [true, 17, false],
+    [true, -17, true],
+  ])(
+    'that is off, in right-to-left %s, after a move by %d is on: %s',
+    async (isRTL, distance, state) => {
+      useRTL(isRTL);
+      const control = await show(new Switch());
+      touch('touchstart', control, { x: 100 });
+      touch('touchmove', control, { x: 100 + distance });
+      touch('touchend', control, { x: 100 + distance });
+      expect(control.getState()).toBe(state);
+    },
+  );
+
+  it('changes once for each tap and key, unless it is disabled', async () => {
+    const states: boolean[] = [];
+    const control = await show(
+      new Switch({ change: (event) => states.push(event.getParameter('state')) }),
+    );
+    press(control);
+    key('SPACE', control);
+    key('ENTER', control);
+    tap(control);
+    key('ENTER', control.setEnabled(false));
+    expect(states).toEqual([true, false, true, false]);
+  });
+});
+
+describe('a slider', () => {
+  function widen(slider: Slider) {
+    vi.spyOn(slider.getDomRef('inner')!, 'getBoundingClientRect').mockReturnValue(
+      new DOMRect(0, 0, 200, 10),
+    );
+  }
+
+  it.each([
+    [false, 0.3],
+    [true, 0.7],
+  ])('follows the mouse on its steps, right-to-left: %s', async (isRTL, end) => {
+    useRTL(isRTL);
+    const slider = await show(new Slider({ max: 1, step: 0.1 }));
+    const log = listen(slider, 'liveChange', 'change');
+    widen(slider);
+    mouse('mousedown', slider.getDomRef('inner'), { clientX: 100 });
+    mouse('mousemove', document.body, { clientX: 62 });
+    mouse('mouseup', document.body);
+    await flush();
+    expect(log).toEqual(['liveChange 0.5', `liveChange ${end}`, `change ${end}`]);
+    expect(slider.getDomRef('handle')!.style[isRTL ? 'right' : 'left']).toBe(`${end * 100}%`);
+  });
+
+  it('labels every second tick mark with the texts of its scale', async () => {
+    const scale = new ResponsiveScale({ tickmarksBetweenLabels: 2 });
+    scale.getLabel = (value) => `day ${value}`;
+    const slider = await show(
+      new Slider({ value: 999, max: 40, step: 10, enableTickmarks: true, scale }),
+    );
+    expect(textsOf('.kawMSliderLabel')).toEqual(['day 0', 'day 20', 'day 40']);
+    expect(slider.getDomRef('handle')!.getAttribute('aria-valuetext')).toBe('day 40');
+  });
+
+  it('keeps the handles of a range in order, and takes a value typed into a tooltip', async () => {
+    const slider = await show(
+      new RangeSlider({ showAdvancedTooltip: true, inputsAsTooltips: true }).setRange([60, 20]),
+    );
+    slider.focus();
+    key('END');
+    expect(slider.getRange()).toEqual([60, 60]);
+    await flush();
+    key('F2');
+    (document.activeElement as HTMLInputElement).value = '7.4';
+    key('ENTER');
+    expect([slider.getRange(), document.activeElement?.id]).toEqual([
+      [7, 60],
+      slider.getId('handle1'),
+    ]);
+  });
+});
+
+it('shows a rating to the half star without changing it, and takes whole stars', async () => {
+  const rating = await show(new RatingIndicator({ value: 3.7 }));
+  expect([rating.getDomRef()!.getAttribute('aria-valuenow'), rating.getValue()]).toEqual([
+    '3.5',
+    3.7,
+  ]);
+  const log = listen(rating, 'change');
+  key('ARROW_UP', rating);
+  press(document.querySelector('[data-rating="2"]'));
+  key('END', rating.setDisplayOnly(true));
+  expect(log).toEqual(['change 4', 'change 2']);
+});
