@@ -8,6 +8,6 @@ const settings = {
   noLibraryCSS: true,
 };
 
-const library = declareLibrary(settings, {});
+const library = declareLibrary(settings, { SimpleFormLayout: ['ResponsiveGridLayout'] });
 
 export default library;

@@ -1,0 +1,28 @@
+import type { RendererInterface } from '../core/rendering/RendererInterface.ts';
+import type { Grid } from './Grid.ts';
+import gridCells from './grid/gridCells.ts';
+
+const GridRenderer = {
+  apiVersion: 2,
+
+  render(rm: RendererInterface, grid: Grid): void {
+    const read = (size: string) =>
+      Number(new RegExp(`\\b${size}(\\d+)`, 'i').exec(grid.getDefaultSpan())?.[1]);
+    const spans = gridCells.spansBy(
+      (size) => read(size) || (size === 'XL' && read('L')) || gridCells.COLUMNS,
+    );
+
+    rm.openStart('div', grid).class('kawUiRespGrid').style('width', grid.getWidth()).openEnd();
+    for (const control of grid.getContent()) {
+      const cell = gridCells.of(control, { spans });
+      const classes = control.getVisible() ? [] : ['kawUiRespGridSpanInvisible'];
+      gridCells
+        .open(rm, { ...cell, classes })
+        .renderControl(control)
+        .close('div');
+    }
+    rm.close('div');
+  },
+};
+
+export default GridRenderer;
