@@ -83,6 +83,20 @@ export interface FilterSection {
   label?: Bindable<string>;
   visible?: Bindable<boolean>;
   data?: DataSection;
+  /** Of search and combo-box filters. */
+  placeholder?: Bindable<string>;
+  /** Of combo-box filters; it goes before the value. */
+  selectedKey?: Bindable<string>;
+  /** The entries of a select or combo-box filter, unless `item` makes them from its data. */
+  items?: FilterEntry[];
+  item?: { path?: string; template?: FilterEntry };
+}
+
+export interface FilterEntry {
+  key?: Bindable<string | number>;
+  title?: Bindable<string>;
+  icon?: Bindable<string>;
+  additionalText?: Bindable<string>;
 }
 
 export interface NoDataSection {

@@ -53,7 +53,9 @@ export class DataProvider extends ManagedObject {
   declare _lastDelivered: number;
   /** The first load that has read the present values of the section. */
   declare _firstWithValues: number;
-  declare _updateTimer: ReturnType<typeof setTimeout> | undefined;
+  /** From the change of a bound value until its load has ended. */
+  declare _update: Promise<void> | undefined;
+  declare _isUpdateDue: boolean | undefined;
 
   constructor(...args: Arguments<DataProvider>) {
     super(...args);
@@ -67,7 +69,6 @@ export class DataProvider extends ManagedObject {
   }
 
   override exit(): void {
-    clearTimeout(this._updateTimer);
     this._section?.destroy();
     this._dependencies = [];
   }
@@ -167,16 +168,24 @@ export class DataProvider extends ManagedObject {
 
   /** All changes of one turn give one load. The first load reads the values when it starts. */
   _scheduleUpdate(): void {
-    if (this._lastStarted === 0 || this._updateTimer !== undefined) {
+    if (this._lastStarted === 0 || this._isUpdateDue) {
       return;
     }
-    this._updateTimer = setTimeout(async () => {
-      await this._waitDependencies();
-      this._updateTimer = undefined;
-      if (!this.isDestroyed() && this._section?.hasChanged()) {
-        this.triggerDataUpdate();
+    this._isUpdateDue = true;
+    const update = this._updateSoon().finally(() => {
+      if (this._update === update) {
+        this._update = undefined;
       }
     });
+    this._update = update;
+  }
+
+  async _updateSoon(): Promise<void> {
+    await new Promise((resolve) => setTimeout(resolve));
+    await this._waitDependencies();
+    this._isUpdateDue = false;
+    const hasChanged = !this.isDestroyed() && this._section?.hasChanged();
+    await (hasChanged ? this.triggerDataUpdate() : this._loading);
   }
 }
 

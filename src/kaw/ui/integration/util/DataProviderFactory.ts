@@ -79,6 +79,15 @@ export class DataProviderFactory extends BaseObject {
     return provider;
   }
 
+  /** Fulfilled when the loads that changed values have set off are over, also those that follow from them. */
+  async whenUpdated(): Promise<void> {
+    const pending = this.#getLiveProviders().flatMap((provider) => provider._update ?? []);
+    if (pending.length) {
+      await Promise.all(pending);
+      await this.whenUpdated();
+    }
+  }
+
   remove(provider: DataProvider): void {
     this.#providers.delete(provider);
     provider.destroy();

@@ -15,7 +15,9 @@ import { CardActions } from '../cards/actions/CardActions.ts';
 import { BaseContent } from '../cards/BaseContent.ts';
 import type { ShownMessage } from '../cards/content/ContentMessage.ts';
 import type { Footer } from '../cards/Footer.ts';
-import type { CardFilter, CardFilterBar, CardHeader, FormFieldValue } from '../cards/parts.ts';
+import type { CardFilter } from '../cards/filters/CardFilter.ts';
+import type { CardFilterBar } from '../cards/filters/CardFilterBar.ts';
+import type { CardHeader, FormFieldValue } from '../cards/parts.ts';
 import type { ActionsToolbar } from '../controls/ActionsToolbar.ts';
 import type {
   BlockingMessage,
@@ -251,7 +253,7 @@ export class Card extends CardBase {
 
   /** Something that the card shows has changed. Before it is ready, becoming so will tell. */
   _reportChange(): void {
-    if (this.isReady()) {
+    if (this.isReady() && !this._filters.isAwaitingData()) {
       this.scheduleFireStateChanged();
     }
   }

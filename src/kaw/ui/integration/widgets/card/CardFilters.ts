@@ -1,11 +1,14 @@
 /** The filter bar of a card, and what a change of a filter leads to. */
 import isEmptyObject from '../../../../base/util/isEmptyObject.ts';
-import type { CardFilterBar, FilterBarFactoryClass, FilterChange } from '../../cards/parts.ts';
+import type { FilterChange } from '../../cards/filters/CardFilter.ts';
+import type { CardFilterBar } from '../../cards/filters/CardFilterBar.ts';
 import cardLog from '../../util/cardLog.ts';
 import type { Card } from '../Card.ts';
 
 export class CardFilters {
   private readonly card: Card;
+  /** The loads that the latest change has set off. */
+  private awaitedData: Promise<void> | undefined;
 
   constructor(card: Card) {
     this.card = card;
@@ -13,6 +16,7 @@ export class CardFilters {
 
   apply(): void {
     const { card } = this;
+    this.awaitedData = undefined;
     const bar = this.createBar();
     card.destroyAggregation('_filterBar');
     if (bar) {
@@ -29,11 +33,9 @@ export class CardFilters {
     if (!filters || isEmptyObject(filters)) {
       return undefined;
     }
-    const Factory = kaw.ui.requireSync<FilterBarFactoryClass>(
-      'kaw/ui/integration/util/FilterBarFactory',
-    );
+    const Factory = kaw.ui.requireSync('kaw/ui/integration/util/FilterBarFactory');
     const model = card._models.internal.filters;
-    return new Factory(card).create(filters, model, (event) => this.onChange(event)) ?? undefined;
+    return new Factory(card).create(filters, model, (event) => this.onChange(event));
   }
 
   setValue(key: string, value: unknown): void {
@@ -46,6 +48,11 @@ export class CardFilters {
       .getFilters()
       .find((filter) => filter.getKey() === key)
       ?.setValueFromOutside(value);
+  }
+
+  /** Meanwhile the card would show a filter's new value with the data of its former one. */
+  isAwaitingData(): boolean {
+    return !!this.awaitedData;
   }
 
   /** The current values by their keys. */
@@ -64,7 +71,23 @@ export class CardFilters {
     });
     card.getPaginator()?.reset();
     card._processing.followFilters();
-    card._reportChange();
+    this.reportWithData();
+  }
+
+  /** One change of state tells of the value and of the data that it leads to. */
+  private async reportWithData(): Promise<void> {
+    const { card } = this;
+    const awaited = card.isReady() ? card.getDataProviderFactory()?.whenUpdated() : undefined;
+    this.awaitedData = awaited;
+    if (!awaited) {
+      return;
+    }
+    clearTimeout(card._stateTimer);
+    await awaited;
+    if (awaited === this.awaitedData) {
+      this.awaitedData = undefined;
+      card._reportChange();
+    }
   }
 }
 

@@ -1,0 +1,71 @@
+import { ComboBox } from '../../../../m/ComboBox.ts';
+import { declareClass } from '../../../base/declareClass.ts';
+import type { Arguments } from '../../../base/declared.ts';
+import type { FilterSection, StaticConfiguration } from '../../manifest.ts';
+import applyManifestValues from '../../util/applyManifestValues.ts';
+import ComboBoxHelper from '../../util/ComboBoxHelper.ts';
+import { CardFilter } from './CardFilter.ts';
+import type { ChoiceValue } from './CardSelectFilter.ts';
+import filterEntries from './filterEntries.ts';
+
+/** Filters by the text of an entry, or by one that the user types. Its `selectedItem` has the key. */
+export class CardComboBoxFilter extends CardFilter {
+  static {
+    declareClass(this, 'kaw.ui.integration.cards.filters.CardComboBoxFilter', {
+      metadata: { library: 'kaw.ui.integration' },
+      renderer: { apiVersion: 2 },
+    });
+  }
+
+  constructor(...args: Arguments<CardComboBoxFilter>) {
+    super(...args);
+  }
+
+  declare _field: ComboBox | undefined;
+
+  override getValueForModel(): ChoiceValue {
+    const box = this.getField();
+    const [key, text] = [box.getSelectedKey(), box.getValue()];
+    const item = box
+      .getItems()
+      .find((entry) => (key ? entry.getKey() === key : entry.getText() === text));
+    return item
+      ? { value: item.getText(), selectedItem: filterEntries.describe(item) }
+      : { value: text, selectedItem: { key } };
+  }
+
+  /** Takes the key of an entry, else a text. */
+  override setValueFromOutside(value: unknown): void {
+    const box = this.getField();
+    const text = String(value ?? '');
+    const isKey = box.getItems().some((item) => item.getKey() === text);
+    ComboBoxHelper.setValueAndKey(box, isKey ? text : '', text);
+    this._syncValue();
+  }
+
+  override writeValueToConfiguration(section: FilterSection): void {
+    super.writeValueToConfiguration(section);
+    section.selectedKey = this._toManifestText(this.getValueForModel().selectedItem.key);
+  }
+
+  override getStaticConfiguration(): StaticConfiguration {
+    return {
+      ...super.getStaticConfiguration(),
+      ...filterEntries.describeAll(this.getField()),
+      selectedKey: this.getValueForModel().selectedItem.key,
+    };
+  }
+
+  override _createField(): ComboBox {
+    const { selectedKey, value }: FilterSection = this.getConfig();
+    const box = new ComboBox({ change: () => this._syncValue() });
+    filterEntries.fill(box, this);
+    ComboBoxHelper.setValueAndKey(
+      box,
+      this._readInitialText(selectedKey),
+      this._readInitialText(value),
+    );
+    return applyManifestValues(box, { placeholder: this.getParsedConfiguration().placeholder });
+  }
+}
+export default CardComboBoxFilter;

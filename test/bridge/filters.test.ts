@@ -1,0 +1,70 @@
+/** Filters as the native app sets them: the built files, driven through the bridge alone. */
+import { join } from 'node:path';
+import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
+import { NativeApp } from '../../tools/NativeApp.ts';
+import { startBuilt } from '../../tools/startBuilt.ts';
+import { useBuild } from '../support/built.ts';
+
+const dist = useBuild();
+const examples = { 'https://files.example/': join(import.meta.dirname, '../../examples') };
+const FOLDER = 'https://files.example/filtered-list/';
+
+describe.each(['android', 'ios'] as const)('on %s', (name) => {
+  let app: NativeApp;
+  let logged: string[];
+
+  beforeEach(async () => {
+    logged = [];
+    for (const level of ['warn', 'error'] as const) {
+      vi.spyOn(console, level).mockImplementation((...texts) => void logged.push(texts.join(' ')));
+    }
+    app = new NativeApp(startBuilt(dist, name, { files: examples, time: 'controlled' }));
+    await app.platform.flush();
+    await app.call('refreshCard', 'a', `${FOLDER}manifest.json`);
+  });
+  afterEach(() => app.platform.close());
+
+  const card = () => app.manifestOf('a')?.['kaw.card'];
+  const titles = () => card().content.groups[0].items.map((item: { title: string }) => item.title);
+  const orderRequests = () =>
+    app.platform.network.requests
+      .filter(({ url }) => url.includes('search='))
+      .map(({ url }) => decodeURIComponent(url.slice(FOLDER.length)));
+
+  it('resolves the filters with their entries, and loads only the kinds that the card has', () => {
+    expect(card().configuration.filters).toEqual({
+      region: {
+        type: 'Select',
+        label: 'Region',
+        value: 'north',
+        items: [
+          { key: 'north', title: 'North' },
+          { key: 'south', title: 'South' },
+        ],
+      },
+      customer: { type: 'Search', label: 'Customer', placeholder: 'Search customers', value: '' },
+    });
+    expect([card().header.subTitle, orderRequests()]).toEqual(['North', ['north.json?search=""']]);
+    expect([app.received('updatedManifest').length, logged]).toEqual([1, []]);
+
+    const { kaw } = app.platform.window;
+    expect(['ComboBox', 'Popover'].filter((each) => kaw.ui.require(`kaw/m/${each}`))).toEqual([]);
+  });
+
+  it('answers a new value with one request and one manifest, which has the new data', async () => {
+    await app.call('setFilterValue', 'a', 'region', 'south');
+
+    expect(orderRequests().slice(1)).toEqual(['south.json?search=""']);
+    expect(app.received('updatedManifest')).toHaveLength(2);
+    expect([card().header.subTitle, titles()]).toEqual(['South', ['Cobalt Freight']]);
+
+    await app.call('setFilterValue', 'a', 'customer', 'x"\\');
+    expect(orderRequests().slice(2)).toEqual(['south.json?search="x\\"\\\\"']);
+    expect([app.received('updatedManifest').length, logged]).toEqual([3, []]);
+  });
+
+  it('answers the same value again without a request', async () => {
+    await app.call('setFilterValue', 'a', 'region', 'north');
+    expect([orderRequests().length, app.received('updatedManifest').length]).toEqual([1, 2]);
+  });
+});

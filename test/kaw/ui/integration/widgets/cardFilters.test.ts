@@ -1,0 +1,93 @@
+import { expect, it } from 'vitest';
+import type { SearchField } from '../../../../../src/kaw/m/SearchField.ts';
+import type { FilterSection } from '../../../../../src/kaw/ui/integration/manifest.ts';
+import { key, type } from '../../../../support/gestures.ts';
+import { platform } from '../../../../support/platform.ts';
+import { errors, linesOf, manifestOf, resolved, show } from './cards.ts';
+
+const items = [
+  { key: 1, title: 'One' },
+  { key: 2, title: 'Two' },
+];
+
+function cardWith(filters: Record<string, FilterSection>, line = '{filters>/f/value}') {
+  const content = { line, data: { json: [{}] } };
+  return show(manifestOf({ configuration: { filters }, content }));
+}
+
+it.each([
+  ['say "hi"', 'say \\"hi\\"'],
+  ['a\\b', 'a\\b'],
+  ['a\\" or b', 'a\\\\\\" or b'],
+  ['end\\', 'end\\\\'],
+  ['{/x} \\"', '{/x} \\\\\\"'],
+])('escapes the search text %s once, also for a copy of the card', async (typed, escaped) => {
+  const card = await cardWith({ f: { type: 'SEARCH' } });
+  const [filter] = card.getFilters();
+  const changes: unknown[] = [];
+  card.attachConfigurationChange((event) => changes.push(event.getParameter('changes')));
+  filter.getField().focus();
+  type(typed);
+  key('ENTER');
+  await platform.flush();
+  expect(changes).toEqual([{ '/kaw.card/configuration/filters/f/value': escaped }]);
+  expect(linesOf(card)).toEqual([escaped]);
+
+  const section = { type: 'search' };
+  filter.writeValueToConfiguration(section);
+  const copy = await cardWith({ f: section });
+  expect((copy.getFilters()[0].getField() as SearchField).getValue()).toBe(typed);
+});
+
+it('skips a filter of an unknown type, and puts several others into a flow', async () => {
+  const card = await cardWith({
+    f: { items, value: 2 },
+    odd: { type: 'constructor' },
+    2: { type: 'search' },
+  });
+  expect(card.getFilters().map((filter) => filter.getKey())).toEqual(['2', 'f']);
+  expect(errors).toEqual(["The filter 'odd' has the unknown type 'constructor'."]);
+  expect(
+    card.getDomRef()?.querySelectorAll('.kawFCardFilterBarAFLayout .kawFCardFilter'),
+  ).toHaveLength(2);
+  expect(linesOf(card)).toEqual(['2']);
+});
+
+it('builds the parts with filter placeholders anew, and keeps the filter', async () => {
+  const card = await cardWith({ f: { items, value: '1' } }, 'is {{filters.f}}');
+  const [filter] = card.getFilters();
+  let changes = 0;
+  card.attachStateChanged(() => changes++);
+  card.setFilterValue('f', 2);
+  await platform.flush();
+  expect([linesOf(card), changes, card.getFilters()[0] === filter]).toEqual([['is 2'], 1, true]);
+});
+
+it('gives a combo box a key before its entries, then a key, a text or a free text', async () => {
+  const item = { template: { key: '{key}', title: '{title}' } };
+  const card = await cardWith({
+    f: { type: 'ComboBox', selectedKey: '2', data: { json: items }, item },
+  });
+  const state = () => {
+    const { f } = resolved(card).configuration!.filters as Record<string, FilterSection>;
+    return [f.selectedKey, f.value, ...(linesOf(card) as string[])];
+  };
+  expect(state()).toEqual(['2', 'Two', 'Two']);
+  for (const [given, key, text] of [
+    ['1', '1', 'One'],
+    ['Two', '2', 'Two'],
+    ['Ten', '', 'Ten'],
+  ]) {
+    card.setFilterValue('f', given);
+    await platform.flush();
+    expect(state()).toEqual([key, text, text]);
+  }
+});
+
+it('becomes ready and says so when the entries of a filter fail', async () => {
+  platform.network.answer('https://api.example/entries', { status: 500 });
+  const card = await cardWith({
+    f: { data: { request: { url: 'https://api.example/entries' } }, item: {} },
+  });
+  expect([card.isReady(), 'message' in resolved(card).content!]).toEqual([true, true]);
+});
