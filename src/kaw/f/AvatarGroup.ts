@@ -135,6 +135,10 @@ export class AvatarGroup extends Control {
     }
   }
 
+  override onfocusout(): void {
+    pressKeys.reset(this);
+  }
+
   _isInteractive(): boolean {
     return this.getProperty('_interactive');
   }

@@ -115,6 +115,10 @@ export class Image extends Control {
     }
   }
 
+  override onfocusout(): void {
+    pressKeys.reset(this);
+  }
+
   _isDecorative(): boolean {
     return this.getDecorative() && !this.getAlt() && !this.hasListeners('press');
   }

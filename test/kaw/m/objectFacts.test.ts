@@ -1,6 +1,7 @@
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
 import Localization from '../../../src/kaw/base/i18n/Localization.ts';
 import { Avatar } from '../../../src/kaw/m/Avatar.ts';
+import { Image } from '../../../src/kaw/m/Image.ts';
 import { Link } from '../../../src/kaw/m/Link.ts';
 import { ObjectAttribute } from '../../../src/kaw/m/ObjectAttribute.ts';
 import { ObjectIdentifier } from '../../../src/kaw/m/ObjectIdentifier.ts';
@@ -182,6 +183,7 @@ describe('ObjectNumber', () => {
 it.each([
   ['an avatar', () => new Avatar({ initials: 'A', press() {} })],
   ['an attribute', () => new ObjectAttribute({ text: 'a', active: true })],
+  ['an image', () => new Image({ press() {} })],
   ['a marker', () => new ObjectMarker({ type: 'Draft', press() {} })],
   ['a status', () => new ObjectStatus({ text: 'a', active: true })],
 ])('%s that has lost the focus while Space was held can be left by Tab', async (_name, create) => {

@@ -69,7 +69,7 @@ export class BaseHeader extends Control {
   }
 
   declare _timestamp: DataTimestamp;
-  declare _toolbarDelegate: { onAfterRendering(): void };
+  declare _toolbarDelegate: { onBeforeRendering(): void; onAfterRendering(): void };
   declare _bPressedSpace: boolean;
   declare _bPressedEscapeOrShift: boolean;
 
@@ -79,7 +79,9 @@ export class BaseHeader extends Control {
 
   override init(): void {
     this._timestamp = new DataTimestamp(this);
-    this._toolbarDelegate = { onAfterRendering: () => this._addMarginToHeaderText() };
+    const addMargin = () => this._addMarginToHeaderText();
+    // a toolbar that has become invisible gets no event after its rendering
+    this._toolbarDelegate = { onBeforeRendering: addMargin, onAfterRendering: addMargin };
   }
 
   override exit(): void {

@@ -136,3 +136,14 @@ describe('the numeric header', () => {
     ]);
   });
 });
+
+it('keeps its texts clear of the toolbar for as long as that is visible', async () => {
+  const toolbar = new Button({ width: '30px' });
+  const header = new Header({ toolbar });
+  await show(header);
+  const { style } = header.getDomRef()!.querySelector<HTMLElement>('.kawFCardHeaderText')!;
+  expect(style.marginInlineEnd).toBe('30px');
+  toolbar.setVisible(false);
+  await platform.flush();
+  expect(Number.parseFloat(style.marginInlineEnd)).toBe(0);
+});
