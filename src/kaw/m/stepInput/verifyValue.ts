@@ -2,6 +2,7 @@ import type { EventProvider } from '../../ui/base/EventProvider.ts';
 import { Lib } from '../../ui/core/Lib.ts';
 import type { PropertyBinding } from '../../ui/model/PropertyBinding.ts';
 import { SimpleType } from '../../ui/model/SimpleType.ts';
+import { ValidateValueException } from '../../ui/model/ValidateValueException.ts';
 import type { StepInput } from '../StepInput.ts';
 import steps from './steps.ts';
 
@@ -26,10 +27,7 @@ function verifyValue(input: StepInput): void {
   input.setProperty('valueState', message ? 'Error' : 'None', true);
   if (message && isHeard) {
     const violatedConstraints = problem.constraint ? [problem.constraint] : [];
-    const exception = Object.assign(new Error(message), {
-      name: 'ValidateValueException',
-      violatedConstraints,
-    });
+    const exception = new ValidateValueException(message, violatedConstraints);
     input.fireEvent(
       'validationError',
       { element: input, exception, id: input.getId(), message, property: 'value' },
