@@ -26,6 +26,24 @@ export class NativeApp {
       .map(({ payload }) => payload as NativeEvents[Name]);
   }
 
+  /** The image of a card whose data is at hand. Rejects with what the app is told in its place. */
+  async imageOf(
+    cardId: string,
+    size: number[],
+    scheme = 'light',
+    styles?: object,
+  ): Promise<string> {
+    const key = `image ${this.platform.events.length}`;
+    await this.call('generateSvg', cardId, ...size, scheme, key, styles);
+
+    const answers = [...this.received('updatedSVG'), ...this.received('errorSVG')];
+    const answer = answers.find((event) => event.key === key) ?? { message: 'No answer has come' };
+    if ('message' in answer) {
+      throw new Error(answer.message);
+    }
+    return answer.svg;
+  }
+
   /** The latest manifest that has come for a card. */
   manifestOf(cardId: string): ReceivedManifest | undefined {
     const update = this.received('updatedManifest').findLast((event) => event.cardId === cardId);

@@ -16,6 +16,7 @@ import { setTimeout as sleep } from 'node:timers/promises';
 import { parseArgs } from 'node:util';
 import { NativeApp } from './NativeApp.ts';
 import { type CardSource, findExamples, toSource } from './run/cardSources.ts';
+import { oneOf, toSize } from './run/options.ts';
 import { RuntimeLog } from './run/RuntimeLog.ts';
 import { startBuilt } from './startBuilt.ts';
 import { svgToPng } from './svgToPng.ts';
@@ -45,28 +46,17 @@ function readOptions() {
       to: { type: 'string', default: join(root, 'images') },
     },
   });
-  const [, width, height] = /^(\d+)x(\d+)$/.exec(values.size) ?? [];
-  if (!width) {
-    throw new Error(`--size is a width and a height, as "600x400", not "${values.size}"`);
-  }
 
   return {
     sources: positionals.length > 0 ? positionals.map(toSource) : findExamples(),
     http: positionals.length > 0,
     platform: oneOf('--platform', values.platform, ['android', 'ios']),
     scheme: oneOf('--scheme', values.scheme, ['light', 'dark']),
-    size: [Number(width), Number(height)],
+    size: toSize(values.size),
     folder: resolve(process.env.INIT_CWD ?? '.', values.to),
     runtime: resolve(process.env.INIT_CWD ?? '.', values.runtime),
     showsLog: values.log,
   };
-}
-
-function oneOf<const Value extends string>(option: string, value: string, allowed: Value[]): Value {
-  if (!allowed.includes(value as Value)) {
-    throw new Error(`${option} is "${allowed.join('" or "')}", not "${value}"`);
-  }
-  return value as Value;
 }
 
 async function run(options: Options): Promise<void> {
