@@ -1,0 +1,36 @@
+/** The type through which the value of a field is bound. A date type's format takes the place of the field's own. */
+import type { ManagedObject } from '../../ui/base/ManagedObject.ts';
+import { DateFormat } from '../../ui/core/format/DateFormat.ts';
+import type { PropertyBinding } from '../../ui/model/PropertyBinding.ts';
+import { SimpleType } from '../../ui/model/SimpleType.ts';
+
+interface TypeWithFormat extends SimpleType {
+  oOutputFormat?: object;
+  getFormat?(): object;
+}
+
+const boundType = {
+  of(field: ManagedObject, property = 'value'): TypeWithFormat | undefined {
+    const type = field.getBinding<PropertyBinding>(property)?.getType();
+    return type instanceof SimpleType ? type : undefined;
+  },
+
+  /** The format of the texts that the type gives and takes; none where these are no dates. */
+  getFormat(field: ManagedObject): DateFormat | undefined {
+    const type = boundType.of(field);
+    const format = type?.oOutputFormat ?? type?.getFormat?.();
+    return format instanceof DateFormat ? format : undefined;
+  },
+
+  /** Whether the type can read the text. */
+  accepts(field: ManagedObject, text: string): boolean {
+    try {
+      boundType.of(field)?.parseValue(text, 'string');
+      return true;
+    } catch {
+      return false;
+    }
+  },
+};
+
+export default boundType;

@@ -1,0 +1,99 @@
+/** Takes the keys of a time picker through its mask, where it has one. */
+import type { ControlEvent } from '../../ui/events/ControlEvent.ts';
+import Keys from '../../ui/events/KeyCodeTable.ts';
+import type { TimePicker } from '../TimePicker.ts';
+import { type MaskState, TimeMask } from './TimeMask.ts';
+
+export class MaskedTyping {
+  private readonly field: TimePicker;
+  private mask: TimeMask | undefined;
+
+  constructor(field: TimePicker) {
+    this.field = field;
+  }
+
+  getMask(): TimeMask | undefined {
+    const { field } = this;
+    if (!field._isMaskEnabled()) {
+      return undefined;
+    }
+    const formatter = field._getFormatter(true);
+    const symbol = field.getPlaceholderSymbol().charAt(0) || '_';
+    if (this.mask?.formatter !== formatter || this.mask.symbol !== symbol) {
+      this.mask = new TimeMask(formatter, symbol);
+    }
+    return this.mask;
+  }
+
+  /** The text in the input; a mask with nothing typed is none. */
+  getText(): string {
+    const text = this.field.getDOMValue();
+    return text === this.getMask()?.blank ? '' : text;
+  }
+
+  /** An empty field shows the mask while it has the focus. */
+  onFocus(): void {
+    const mask = this.getMask();
+    if (mask && this.field._isChangeable() && !this.field.getDOMValue()) {
+      const caret = mask.nextEditable(0);
+      this.field.setDOMValue(mask.blank);
+      this.field.selectText(caret, caret);
+    }
+  }
+
+  onBlur(): void {
+    this.field._show(this.getText());
+  }
+
+  onKeyDown(event: ControlEvent): void {
+    if (event.keyCode === Keys.BACKSPACE || event.keyCode === Keys.DELETE) {
+      const key = event.keyCode === Keys.DELETE ? 'delete' : 'backspace';
+      this.edit(event, (mask, state) => mask.revert(state, key));
+    }
+  }
+
+  onKeyPress(event: ControlEvent): void {
+    const { key, ctrlKey, metaKey } = event;
+    if (key?.length === 1 && !ctrlKey && !metaKey) {
+      this.edit(event, (mask, state) => mask.type(state, key));
+    }
+  }
+
+  private edit(
+    event: ControlEvent,
+    change: (mask: TimeMask, state: MaskState) => MaskState | undefined,
+  ): void {
+    const { field } = this;
+    const mask = field._isChangeable() ? this.getMask() : undefined;
+    if (!mask) {
+      return;
+    }
+    event.preventDefault();
+    const state = change(mask, this.readState(mask));
+    if (state) {
+      field._bCheckDomValue = true;
+      field.setDOMValue(state.text);
+      field.selectText(state.start, state.end)._checkLiveChange();
+    }
+  }
+
+  /** A text that was pasted or set by code may have to be brought into the mask's shape first. */
+  private readState(mask: TimeMask): MaskState {
+    const { field } = this;
+    const shown = field.getDOMValue();
+    const { selectionStart: start, selectionEnd: end } = field.getFocusInfo();
+    if (shown.length === mask.blank.length) {
+      return { text: shown, start, end };
+    }
+    const time = field._read(shown, true);
+    if (!time) {
+      return { text: mask.blank, start: 0, end: 0 };
+    }
+    const text = field._write(time, true);
+    const moved = (position: number) =>
+      position && Math.max(0, position + text.length - shown.length);
+    return { text, start: moved(start), end: moved(end) };
+  }
+}
+
+export default MaskedTyping;

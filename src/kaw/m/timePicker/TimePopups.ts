@@ -1,0 +1,142 @@
+/** The two pickers of a time picker, each made when it is first opened: the clocks, and inputs for numbers. */
+import Log from '../../base/Log.ts';
+import { InvisibleText } from '../../ui/core/InvisibleText.ts';
+import { Button } from '../Button.ts';
+import createPickerPopover from '../datePicker/createPickerPopover.ts';
+import { Popover } from '../Popover.ts';
+import type { ResponsivePopover } from '../ResponsivePopover.ts';
+import getText from '../shared/getText.ts';
+import type { TimePicker } from '../TimePicker.ts';
+import { TimePickerClocks } from '../TimePickerClocks.ts';
+import { TimePickerInputs } from '../TimePickerInputs.ts';
+import type { RememberedParts, TimePickerInternals } from '../TimePickerInternals.ts';
+import { Toolbar } from '../Toolbar.ts';
+import { ToolbarSpacer } from '../ToolbarSpacer.ts';
+
+export class TimePopups {
+  /** From an opening until the closing has given the focus back. */
+  holdsFocus = false;
+
+  private readonly field: TimePicker;
+  private readonly remembered: RememberedParts = { M: 0, S: 0 };
+  private clocks: { popover: ResponsivePopover; panel: TimePickerClocks } | undefined;
+  private inputs: { popover: Popover; panel: TimePickerInputs } | undefined;
+
+  constructor(field: TimePicker) {
+    this.field = field;
+  }
+
+  areClocksOpen(): boolean {
+    return !!this.clocks?.popover.isOpen();
+  }
+
+  areInputsOpen(): boolean {
+    return !!this.inputs?.popover.isOpen();
+  }
+
+  openClocks(): void {
+    this.inputs?.popover.close();
+    this.clocks ??= this.createClocks();
+    const { popover, panel } = this.clocks;
+    this.fill(panel);
+    popover.insertContent(this.field._getValueStateHeader(), 0);
+    popover.setInitialFocus(panel.prepareForOpen()).openBy(this.field);
+  }
+
+  openInputs(): void {
+    this.inputs ??= this.createInputs();
+    const { popover, panel } = this.inputs;
+    this.fill(panel);
+    popover.setCustomHeader(this.field._getValueStateHeader()).openBy(this.field);
+  }
+
+  closeClocks(): void {
+    this.clocks?.popover.close();
+  }
+
+  closeInputs(): void {
+    if (this.inputs) {
+      this.inputs.popover.close();
+      this.field.selectText(0);
+    } else {
+      Log.warning('There is no picker to close.');
+    }
+  }
+
+  private fill(panel: TimePickerInternals): void {
+    const { field } = this;
+    const pattern = field._getPattern(true);
+    const time = field._getTime();
+    panel._remembered = this.remembered;
+    panel
+      .setDisplayFormat(pattern)
+      .setValueFormat(pattern)
+      .setLocaleId(field.getLocaleId())
+      .setSupport2400(field.getSupport2400())
+      .setMinutesStep(field.getMinutesStep())
+      .setSecondsStep(field.getSecondsStep())
+      .setShowCurrentTimeButton(field.getShowCurrentTimeButton())
+      ._setTimeValues(time?.date ?? field.getInitialFocusedDateValue(), time?.isEndOfDay);
+    this.holdsFocus = true;
+  }
+
+  /** The same time again is no change. */
+  private commit(panel: TimePickerInternals, close: () => void): void {
+    const { field } = this;
+    const time = { date: panel.getTimeValues(), isEndOfDay: panel._isAt24() };
+    const text = field._write(time, true);
+    close();
+    if (!field.isValidValue() || text !== field._getShownText()) {
+      field._handleInputChange(text);
+    }
+  }
+
+  private onClosed(): void {
+    this.holdsFocus = this.areClocksOpen() || this.areInputsOpen();
+  }
+
+  private createClocks() {
+    const panel = new TimePickerClocks(this.field.getId('clocks'));
+    const popover = createPickerPopover(this.field, {
+      okKey: 'TIMEPICKER_SET',
+      cancelKey: 'TIMEPICKER_CANCEL',
+      getNameKey: () => 'TIMEPICKER_SET_TIME',
+      onOK: () => this.commit(panel, () => this.closeClocks()),
+    });
+    popover.addContent(panel).attachAfterClose(() => this.onClosed());
+    return { popover, panel };
+  }
+
+  private createInputs() {
+    const { field } = this;
+    const panel = new TimePickerInputs(field.getId('inputs'));
+    const ok = new Button(field.getId('NumericOK'), {
+      text: getText('TIMEPICKER_SET'),
+      type: 'Emphasized',
+      press: () => this.commit(panel, () => this.closeInputs()),
+    });
+    const cancel = new Button(field.getId('NumericCancel'), {
+      text: getText('TIMEPICKER_CANCEL'),
+      press: () => this.closeInputs(),
+    });
+    const popover = new Popover(field.getId('NP'), {
+      showArrow: false,
+      showHeader: false,
+      horizontalScrolling: false,
+      verticalScrolling: false,
+      placement: 'VerticalPreferredBottom',
+      content: panel,
+      footer: new Toolbar({ content: [new ToolbarSpacer(), ok, cancel] }),
+      ariaLabelledBy: InvisibleText.getStaticId('kaw.m', 'TIMEPICKER_SET_TIME'),
+      afterOpen: () => field.fireAfterValueHelpOpen(),
+      afterClose: () => {
+        this.onClosed();
+        field.fireAfterValueHelpClose();
+      },
+    });
+    field.setAggregation('_numPicker', popover, true);
+    return { popover, panel };
+  }
+}
+
+export default TimePopups;

@@ -1,0 +1,26 @@
+import { declareClass } from '../../../base/declareClass.ts';
+import { DateFormat, type DateFormatOptions } from '../../../core/format/DateFormat.ts';
+import { TemporalType } from './TemporalType.ts';
+
+/** Edm.DateTime; the model holds dates. With the constraint `displayFormat` "Date" they are days, at midnight of universal time. */
+export class DateTime extends TemporalType {
+  static {
+    declareClass(this, 'kaw.ui.model.odata.type.DateTime');
+  }
+
+  override _createFormat(options: DateFormatOptions): DateFormat {
+    const { displayFormat, isDateOnly } = this.oConstraints;
+    return displayFormat === 'Date' || isDateOnly
+      ? DateFormat.getDateInstance({ ...options, UTC: true })
+      : DateFormat.getDateTimeInstance(options);
+  }
+
+  override _toDate(value: unknown): Date | undefined {
+    return value instanceof Date ? value : undefined;
+  }
+
+  override _toModel(date: Date): Date {
+    return date;
+  }
+}
+export default DateTime;

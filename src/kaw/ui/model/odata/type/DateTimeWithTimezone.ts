@@ -1,0 +1,80 @@
+import { declareClass } from '../../../base/declareClass.ts';
+import { DateFormat, type DateFormatOptions } from '../../../core/format/DateFormat.ts';
+import { CompositeType } from '../../CompositeType.ts';
+import { FormatException } from '../../FormatException.ts';
+import { ParseValueException } from '../../ParseValueException.ts';
+
+type Parts = [moment?: Date | string | null, timezone?: string | null];
+
+/** A moment and the time zone in which it is shown, as the two parts of a binding. */
+export class DateTimeWithTimezone extends CompositeType {
+  static {
+    declareClass(this, 'kaw.ui.model.odata.type.DateTimeWithTimezone');
+    Object.assign(this.prototype, { bUseRawValues: true, bParseWithValues: true });
+  }
+
+  override getName(): string {
+    return 'kaw.ui.model.odata.type.DateTimeWithTimezone';
+  }
+
+  /** Without a moment, the name of the zone, where that is shown. */
+  override formatValue([moment, timezone]: Parts, internalType: string): Date | string | null {
+    const date = typeof moment === 'string' ? new Date(moment) : (moment ?? null);
+    const target = this.getPrimitiveType(internalType);
+    if (target === 'object') {
+      return date;
+    }
+    if (target !== 'string') {
+      throw new FormatException(`Don't know how to format ${this.getName()} to ${internalType}`);
+    }
+    if (date) {
+      return this._createFormat().format(date, timezone);
+    }
+    const showsZone = timezone && this.oFormatOptions.showTimezone !== false;
+    return showsZone ? this._createFormat().getTimezoneName(timezone) : null;
+  }
+
+  /** A text that names no zone is read in the present one. The moment keeps the form that it has in the model. */
+  override parseValue(
+    value: unknown,
+    _internalType: string,
+    [current, timezone]: Parts = [],
+  ): Parts {
+    const [date, named] =
+      typeof value === 'string' && value ? this._read(value, timezone) : [value];
+    if (!(date instanceof Date)) {
+      return [null, named ?? timezone];
+    }
+    return [
+      typeof current === 'string' ? date.toISOString().replace('.000', '') : date,
+      named ?? timezone,
+    ];
+  }
+
+  override validateValue(): void {}
+
+  override getPlaceholderText(): string {
+    return this._createFormat().getPlaceholderText();
+  }
+
+  /** A field that shows the zone apart from the text writes all of it here. */
+  _read(text: string, timezone: Parts[1]): Parts {
+    const whole = { showDate: true, showTime: true, showTimezone: true };
+    const parts =
+      this._createFormat().parse<Parts>(text, timezone) ??
+      this._createFormat(whole).parse<Parts>(text, timezone);
+    if (!parts) {
+      throw new ParseValueException(this._getMessage('EnterLike', this.getPlaceholderText()));
+    }
+    return parts;
+  }
+
+  _createFormat(shown?: DateFormatOptions): DateFormat {
+    return DateFormat.getDateTimeWithTimezoneInstance({
+      strictParsing: true,
+      ...this.oFormatOptions,
+      ...shown,
+    });
+  }
+}
+export default DateTimeWithTimezone;
