@@ -11,6 +11,7 @@ import { CardHost } from './CardHost.ts';
 import type { CardInfo } from './CardInfo.ts';
 import cardPlaces from './cardPlaces.ts';
 import cardRegistry from './cardRegistry.ts';
+import formLayout from './formLayout.ts';
 import nativeEvents from './nativeEvents.ts';
 import resourceUrls from './resourceUrls.ts';
 
@@ -109,6 +110,7 @@ function processStateChange(info: CardInfo): void {
   } else if (card.isReady()) {
     try {
       info.resolvedManifest = resolveManifest(card);
+      formLayout.addFormState(info);
       nativeEvents.notifyUpdatedManifest(cardId, info.noNotify, info.resolvedManifest);
     } catch (error) {
       reportFailure(info, 'Unable to resolve the card', error);

@@ -2,6 +2,8 @@
 import { ZT5Date } from '../ui/core/date/ZT5Date.ts';
 import { CardActions } from '../ui/integration/cards/actions/CardActions.ts';
 import type { CalendarContent } from '../ui/integration/cards/CalendarContent.ts';
+import type { ObjectContent } from '../ui/integration/cards/ObjectContent.ts';
+import type { FormFieldValue } from '../ui/integration/cards/parts.ts';
 import BindingHelper from '../ui/integration/util/BindingHelper.ts';
 import Utils from '../ui/integration/util/Utils.ts';
 import type { Card } from '../ui/integration/widgets/Card.ts';
@@ -10,14 +12,11 @@ import type { CardInfo } from './CardInfo.ts';
 import cardRegistry from './cardRegistry.ts';
 import getActions from './getActions.ts';
 
-export interface FormInput {
-  key?: string;
-  value?: unknown;
-}
+export type FormInput = Omit<FormFieldValue, 'id'>;
 
 /** What the bridge asks of the contents of some card types. */
 interface Contents {
-  Object: { _getForm(): { setControlValue(input: FormInput & { id: string }): void } };
+  Object: ObjectContent;
   Calendar: CalendarContent;
 }
 
@@ -50,9 +49,7 @@ const cardOperations = {
   },
 
   updateForm(cardId: string, formId: string, { key, value }: FormInput): void {
-    getContent(cardId, 'updateForm', 'Object')
-      ?._getForm()
-      .setControlValue({ id: formId, key, value });
+    getContent(cardId, 'updateForm', 'Object')?.setFormFieldValue({ id: formId, key, value });
   },
 
   /** A text is read as in ISO 8601: a date alone is midnight in UTC. */
@@ -90,7 +87,7 @@ function getContent<Type extends keyof Contents>(
     card.showMessage('Missing or invalid manifest', 'Error');
     return undefined;
   }
-  return card?.getCardContent() as unknown as Contents[Type] | undefined;
+  return card?.getBaseContent() as Contents[Type] | undefined;
 }
 
 function fireActions(info: CardInfo, card: Card, actionPath: string): void {

@@ -1,23 +1,40 @@
 /** The fields of an object card's form, as they stand in its resolved manifest. */
+
+import type { FieldState, FormItem } from '../ui/integration/util/form/formTypes.ts';
+import type { JSONModel } from '../ui/model/json/JSONModel.ts';
 import type { CardInfo } from './CardInfo.ts';
 
-interface Field {
-  id?: string;
-  type?: string;
-}
+type Field = FormItem & FieldState;
 
 const formLayout = {
+  /**
+   * Completes the resolved manifest of a card that has a form: `content.formData` is what a Submit would
+   * send, and a field that shows a validation message gets its `messageText` and `messageType`.
+   */
+  addFormState(info: Pick<CardInfo, 'card' | 'resolvedManifest'>): void {
+    const content = info.resolvedManifest?.['kaw.card'].content;
+    const data = info.card?.getModel<JSONModel>('form')?.getData() ?? {};
+    if (!content?.groups || Object.keys(data).length === 0) {
+      return;
+    }
+
+    content.formData = formLayout.mapFormData(info, data);
+    const fields = getItems(info).filter((item) => item.valueState);
+    for (const { id, valueState } of fields) {
+      if (id && valueState) {
+        formLayout.patch(fields, id, valueState.message, valueState.type);
+      }
+    }
+  },
+
   /** Submitted data by the ids of the fields, each with the type of its field. */
   mapFormData(
-    { resolvedManifest }: Pick<CardInfo, 'resolvedManifest'>,
+    info: Pick<CardInfo, 'resolvedManifest'>,
     data: Record<string, unknown>,
   ): Record<string, { type?: string; value: unknown }> {
-    const groups = (resolvedManifest?.['kaw.card'].content?.groups ?? []) as { items?: Field[] }[];
-    const entries = groups
-      .flatMap(({ items = [] }) => items)
-      .flatMap(({ id, type }) =>
-        id ? [[id, { type, value: Object.hasOwn(data, id) ? data[id] : undefined }]] : [],
-      );
+    const entries = getItems(info).flatMap(({ id, type }) =>
+      id ? [[id, { type, value: Object.hasOwn(data, id) ? data[id] : undefined }]] : [],
+    );
     return Object.fromEntries(entries);
   },
 
@@ -35,3 +52,8 @@ const formLayout = {
 };
 
 export default formLayout;
+
+function getItems({ resolvedManifest }: Pick<CardInfo, 'resolvedManifest'>): Field[] {
+  const groups = (resolvedManifest?.['kaw.card'].content?.groups ?? []) as { items?: Field[] }[];
+  return groups.flatMap(({ items = [] }) => items);
+}

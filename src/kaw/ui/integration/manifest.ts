@@ -6,6 +6,7 @@ import type { HeaderPosition } from '../../f/library.ts';
 import type { PropertyBindingInfo } from '../base/bindingRecords.ts';
 import type { BindingText } from '../base/declared.ts';
 import type { Control } from '../core/Control.ts';
+import type { ChartSection } from './controls/microchart/sections.ts';
 import type { CardActionType, CardDataMode } from './library.ts';
 import type { Card } from './widgets/Card.ts';
 
@@ -87,6 +88,8 @@ export interface FilterSection {
   placeholder?: Bindable<string>;
   /** Of combo-box filters; it goes before the value. */
   selectedKey?: Bindable<string>;
+  /** Of date-range filters: the options that are offered, as "lastDays". */
+  options?: string[];
   /** The entries of a select or combo-box filter, unless `item` makes them from its data. */
   items?: FilterEntry[];
   item?: { path?: string; template?: FilterEntry };
@@ -224,7 +227,7 @@ export interface NumericHeaderSection extends HeaderSection {
   sideIndicatorsAlignment?: Bindable<string>;
   details?: Bindable<string> | HeaderDetails;
   detailsMaxLines?: Bindable<number>;
-  chart?: object;
+  chart?: ChartSection;
 }
 
 export interface Indicator {

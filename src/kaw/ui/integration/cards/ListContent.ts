@@ -7,12 +7,15 @@ import type { ControlEvent } from '../../events/ControlEvent.ts';
 import openWindow from '../../util/openWindow.ts';
 import resolveItems from '../controls/actionsStrip/resolveItems.ts';
 import { ListContentItem } from '../controls/ListContentItem.ts';
+import type { Microchart } from '../controls/Microchart.ts';
+import type { ChartSection } from '../controls/microchart/sections.ts';
 import type { StaticConfiguration } from '../manifest.ts';
 import { BaseListContent } from './BaseListContent.ts';
 import ListContentRenderer from './ListContentRenderer.ts';
-import itemParts, { type Microchart, type MicrochartClasses } from './list/itemParts.ts';
+import itemParts from './list/itemParts.ts';
 import itemSettings from './list/itemSettings.ts';
-import type { ChartSection, ItemSection, ListSection, StaticItemSection } from './list/sections.ts';
+import type { MicrochartsResizeHelper } from './list/MicrochartsResizeHelper.ts';
+import type { ItemSection, ListSection, StaticItemSection } from './list/sections.ts';
 
 /** The content of list cards: an item for each entry of the data, or the items that the manifest lists. */
 export class ListContent extends BaseListContent {
@@ -21,7 +24,11 @@ export class ListContent extends BaseListContent {
       metadata: {
         library: 'kaw.ui.integration',
         aggregations: {
-          _legend: { type: 'kaw.ui.core.Control', multiple: false, visibility: 'hidden' },
+          _legend: {
+            type: 'kaw.ui.integration.controls.MicrochartLegend',
+            multiple: false,
+            visibility: 'hidden',
+          },
         },
       },
       renderer: ListContentRenderer,
@@ -31,8 +38,8 @@ export class ListContent extends BaseListContent {
   declare _configuration: ListSection;
   declare _list: List | undefined;
   declare _template: ListContentItem | undefined;
-  declare _microcharts: MicrochartClasses | undefined;
-  declare _resizer: { destroy(): void } | undefined;
+  declare _hasMicrocharts: boolean | undefined;
+  declare _resizer: MicrochartsResizeHelper | undefined;
 
   constructor(...args: Arguments<ListContent>) {
     super(...args);
@@ -46,7 +53,7 @@ export class ListContent extends BaseListContent {
 
   override async loadDependencies(): Promise<void> {
     if (this.getConfiguration().item?.chart && !this.isSkeleton()) {
-      this._microcharts = await itemParts.loadMicrocharts();
+      this._hasMicrocharts = await itemParts.loadMicrocharts();
     }
   }
 
@@ -152,21 +159,25 @@ export class ListContent extends BaseListContent {
   }
 
   _createChartAndAddLegend(list: List, section: ChartSection): Microchart | undefined {
-    if (!this._microcharts) {
+    if (!this._hasMicrocharts) {
       return undefined;
     }
-    const { Microchart, Legend, Resizer } = this._microcharts;
-    const chart = Microchart.create(section);
+    const chart = itemParts.getMicrochart().create(section);
 
     this.destroyAggregation('_legend');
     if (section.type === 'StackedBar') {
-      const legend = new Legend({ chart: chart.getChart?.(), visible: section.visible });
+      const legend = new (itemParts.getLegend())({
+        chart: chart.getChart(),
+        visible: section.visible,
+      });
       legend.initItemsTitles(section.bars, this.getBindingContext()?.getPath());
-      legend.attachEvent('colorsLoad', () => this.fireEvent('_legendReady'));
+      legend.attachColorsLoad(() => this.fireEvent('_legendReady'));
       this.awaitEvent('_legendReady');
       this.setAggregation('_legend', legend);
+      // a legend that is hidden, or has no data to explain, is not rendered
+      legend._loadLegendColors();
     }
-    this._resizer = new Resizer(list);
+    this._resizer = new (itemParts.getResizer())(list);
     return chart;
   }
 }

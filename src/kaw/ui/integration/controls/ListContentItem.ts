@@ -8,7 +8,7 @@ import type { Arguments } from '../../base/declared.ts';
 import type { Event } from '../../base/Event.ts';
 import type { ManagedObject } from '../../base/ManagedObject.ts';
 import type { Control } from '../../core/Control.ts';
-import itemParts, { type Microchart } from '../cards/list/itemParts.ts';
+import itemParts from '../cards/list/itemParts.ts';
 import type { ItemSection } from '../cards/list/sections.ts';
 import { IconFormatter } from '../formatters/IconFormatter.ts';
 import BindingResolver from '../util/BindingResolver.ts';
@@ -54,7 +54,7 @@ export class ListContentItem extends StandardListItem {
         },
         aggregations: {
           attributes: { type: 'kaw.m.ObjectStatus', multiple: true, singularName: 'attribute' },
-          microchart: { type: 'kaw.ui.core.Control', multiple: false },
+          microchart: { type: 'kaw.ui.integration.controls.Microchart', multiple: false },
           actionsStrip: { type: 'kaw.ui.integration.controls.ActionsStrip', multiple: false },
           _avatar: { type: 'kaw.m.Avatar', multiple: false, visibility: 'hidden' },
           _objectStatus: {
@@ -74,11 +74,11 @@ export class ListContentItem extends StandardListItem {
 
   /** What the items of a template will have, as far as the control's models tell. */
   static getPlaceholderInfo(template: ItemSection | undefined, control: Control): PlaceholderInfo {
-    const { icon, description, attributes = [], chart } = template ?? {};
+    const { icon, description, attributes, chart } = template ?? {};
     return {
       hasIcon: isShown(icon, control),
       hasDescription: !!description,
-      attributesLength: attributes.filter((attribute) => isShown(attribute, control)).length,
+      attributesLength: countShown(attributes, control),
       hasChart: !!chart,
       hasActionsStrip: ListContentItem.hasActionsStrip(template, control),
     };
@@ -90,10 +90,10 @@ export class ListContentItem extends StandardListItem {
   }
 
   static getLinesCount(template: ItemSection, control: Control): number {
-    const { description, attributes = [], attributesLayoutType, chart } = template;
+    const { description, attributes, attributesLayoutType, chart } = template;
     return countLines(
       isShown(description, control),
-      attributes.filter((attribute) => isShown(attribute, control)).length,
+      countShown(attributes, control),
       resolve(attributesLayoutType, control),
       isShown(chart, control),
     );
@@ -109,7 +109,6 @@ export class ListContentItem extends StandardListItem {
   }
 
   override getContentAnnouncement(bundle: ResourceBundle): string {
-    const chart: Microchart | null | undefined = this.getMicrochart();
     return [
       this.getTitle(),
       this.getDescription(),
@@ -118,7 +117,7 @@ export class ListContentItem extends StandardListItem {
       ...this._getVisibleAttributes().map(
         (attribute) => attribute.getAccessibilityInfo().description,
       ),
-      chart?.getChart?.()?.getTooltip_AsString(),
+      this.getMicrochart()?.getChart()?.getTooltip_AsString(),
     ]
       .filter(Boolean)
       .join(' . ')
@@ -208,6 +207,10 @@ function countLines(
 ): number {
   const attributeLines = layout === 'OneColumn' ? attributes : Math.ceil(attributes / 2);
   return 1 + Number(hasDescription) + attributeLines + Number(hasChart);
+}
+
+function countShown(parts: object[] | null | undefined, control: Control): number {
+  return parts?.filter((part) => isShown(part, control)).length ?? 0;
 }
 
 /** A part is shown unless it says otherwise. */

@@ -29,7 +29,10 @@ const CONTENT_MODULES = new Map([
   ['analytical', 'kaw/ui/integration/cards/AnalyticalContent'],
   ['calendar', 'kaw/ui/integration/cards/CalendarContent'],
   ['list', 'kaw/ui/integration/cards/ListContent'],
+  ['object', 'kaw/ui/integration/cards/ObjectContent'],
   ['table', 'kaw/ui/integration/cards/TableContent'],
+  ['timeline', 'kaw/ui/integration/cards/TimelineContent'],
+  ['webpage', 'kaw/ui/integration/cards/WebPageContent'],
 ]);
 
 export class ContentFactory {

@@ -10,6 +10,7 @@ import type { CardServiceManager } from './CardServiceManager.ts';
 import { DataProvider } from './DataProvider.ts';
 import { ExtensionDataProvider } from './ExtensionDataProvider.ts';
 import { RequestDataProvider } from './RequestDataProvider.ts';
+import requestPlaceholders from './request/requestPlaceholders.ts';
 import resolveSection from './resolveSection.ts';
 import { ServiceDataProvider } from './ServiceDataProvider.ts';
 
@@ -51,7 +52,7 @@ export class DataProviderFactory extends BaseObject {
   /**
    * The provider for a section; nothing where it names no source.
    * - `isFilter`: the data is that of a filter, whose value may depend on it.
-   * - `isResolved`: the section holds values, which are not to be read as bindings.
+   * - `isResolved`: the section holds values, which are not to be read as bindings or placeholders.
    * - `isOneOff`: its bindings are read now, and not followed.
    */
   create(
@@ -66,8 +67,11 @@ export class DataProviderFactory extends BaseObject {
       return undefined;
     }
 
+    const { request } = section;
+    const sealed =
+      request && !isResolved ? { ...section, request: requestPlaceholders.seal(request) } : section;
     const provider = this.#createOfKind(
-      isOneOff && !isResolved ? resolveSection(section, this.#card) : section,
+      isOneOff && !isResolved ? resolveSection(sealed, this.#card) : sealed,
     );
     if (!isResolved && !isOneOff) {
       this.#addDependencies(provider, provider.bindConfiguration(this.#card));

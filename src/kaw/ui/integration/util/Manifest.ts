@@ -185,7 +185,17 @@ export class Manifest {
   /** The declared parameters, each with the value that holds under the given ones. */
   getProcessedParameters(values?: ParameterValues | null): Parameters {
     const parameters = this.combineParameters(values);
-    return this.process(parameters, { parameters, filters: this.combinedFilters });
+    const processed = this.process(parameters, { parameters, filters: this.combinedFilters });
+
+    // the processed JSON has the destinations of the defaults resolved; a given value names none
+    const defaults = this.get<Parameters>(`${this.root}/configuration/parameters`) ?? {};
+    for (const [name, definition] of Object.entries(processed)) {
+      const isDefault = !Object.hasOwn(values ?? {}, name) && Object.hasOwn(defaults, name);
+      if (isDefault && JSON.stringify(definition)?.includes('{{destinations.')) {
+        processed[name] = deepClone(defaults[name], MAX_DEPTH);
+      }
+    }
+    return processed;
   }
 
   /** Whether the processed JSON depends on the values of filters. */

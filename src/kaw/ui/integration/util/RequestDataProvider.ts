@@ -3,7 +3,7 @@ import withoutQuery from '../../../base/util/withoutQuery.ts';
 import { declareClass } from '../../base/declareClass.ts';
 import type { CsrfTokenHandler } from '../cards/data/CsrfTokenHandler.ts';
 import type { HostResponse, OutgoingRequest } from '../Host.ts';
-import type { DataRequest } from '../manifest.ts';
+import type { DataRequest, DataSection } from '../manifest.ts';
 import cardLog from './cardLog.ts';
 import { DataProvider } from './DataProvider.ts';
 import type { RequestFailure } from './dataTypes.ts';
@@ -11,6 +11,7 @@ import mapLeaves from './mapLeaves.ts';
 import buildRequest from './request/buildRequest.ts';
 import isValidRequest from './request/isValidRequest.ts';
 import readAnswer from './request/readAnswer.ts';
+import requestPlaceholders from './request/requestPlaceholders.ts';
 import toDataError from './toDataError.ts';
 
 interface Answer {
@@ -25,6 +26,7 @@ const STATUSES_WITHOUT_BODY = [204, 205];
 /**
  * Gets its data by a request, which goes to the card's extension, else to its host, else to the
  * platform. One load tries once more when the server names a delay, and once when a token has expired.
+ * Destinations and tokens are filled in only where they are sealed: see `requestPlaceholders`.
  */
 export class RequestDataProvider extends DataProvider {
   static {
@@ -67,6 +69,10 @@ export class RequestDataProvider extends DataProvider {
     }
   }
 
+  override getResolvedConfiguration(): DataSection {
+    return requestPlaceholders.unseal(super.getResolvedConfiguration());
+  }
+
   override getDetails(): string {
     return `Backend request to ${withoutQuery(this.getResolvedConfiguration().request?.url ?? '')}`;
   }
@@ -82,15 +88,18 @@ export class RequestDataProvider extends DataProvider {
     if (!handler?.isExpiredToken(toDataError(failure).response)) {
       return false;
     }
-    handler.markExpiredTokenByRequest(this.getConfiguration().request);
+    handler.markExpiredTokens(requestPlaceholders.find(this.getConfiguration().request));
     return true;
   }
 
   async _getDataOnce(): Promise<unknown> {
-    const configured = this.getResolvedConfiguration().request;
-    const routed =
-      (await this.getCardInstance()?.getDestinations()?.process(configured)) ?? configured;
-    return this._fetch((await this._csrfTokenHandler?.replacePlaceholders(routed)) ?? routed);
+    const { request } = super.getResolvedConfiguration();
+    const written = requestPlaceholders.find(request);
+    const routed = (await this.getCardInstance()?.processDestinations(written)) ?? written;
+    const filled = (await this._csrfTokenHandler?.replacePlaceholders(routed)) ?? routed;
+
+    const texts = new Map(written.map((placeholder, index) => [placeholder, filled[index]]));
+    return this._fetch(requestPlaceholders.unseal(request, texts));
   }
 
   async _fetch(request: DataRequest | undefined): Promise<unknown> {

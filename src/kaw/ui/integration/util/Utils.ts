@@ -42,6 +42,11 @@ const Utils = {
     return typeof value === 'string' && FALSY_TEXTS.has(value.trim().toLowerCase());
   },
 
+  /** Whether a value counts as set, which a text that spells a false one doesn't. */
+  toFlag(value: unknown): boolean {
+    return !!value && !Utils.hasFalsyValueAsString(value);
+  },
+
   /** A positive whole number from a number or a text; null for anything else. */
   toCount(value: unknown): number | null {
     const count = Number.parseInt(String(value), 10);

@@ -120,6 +120,11 @@ export function moduleOf(extension: typeof Extension): string {
   return `module:${name}`;
 }
 
+/** Of the last request. */
+export function sentBody(): string {
+  return new TextDecoder().decode(platform.network.requests.at(-1)?.body as Uint8Array);
+}
+
 export function requestedUrls(): string[] {
   return platform.network.requests
     .map(({ url }) => url)

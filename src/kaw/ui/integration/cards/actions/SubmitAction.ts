@@ -3,6 +3,7 @@ import type { JSONModel } from '../../../model/json/JSONModel.ts';
 import type { DataRequest } from '../../manifest.ts';
 import cardLog from '../../util/cardLog.ts';
 import mapLeaves from '../../util/mapLeaves.ts';
+import requestPlaceholders from '../../util/request/requestPlaceholders.ts';
 import resolveSection from '../../util/resolveSection.ts';
 import toDataError from '../../util/toDataError.ts';
 import type { Card } from '../../widgets/Card.ts';
@@ -31,9 +32,9 @@ export class SubmitAction extends BaseAction {
     send(card, this._createRequest(card, formData), content);
   }
 
-  /** What the user has typed goes out as it is: only the configuration can hold bindings. */
+  /** What the user has typed goes out as it is: only the configuration can hold bindings and placeholders. */
   _createRequest(card: Card, formData: Record<string, unknown>): DataRequest {
-    const configured: DataRequest = this.getActionHandler();
+    const configured: DataRequest = requestPlaceholders.seal(this.getActionHandler());
     const { url, mode, method, headers, withCredentials, parameters } = resolveSection(
       configured,
       card,

@@ -1,7 +1,6 @@
 import { JSONModel } from '../../../model/json/JSONModel.ts';
 import type { Host, HostResponse } from '../../Host.ts';
-import type { CsrfTokenDefinition, DataRequest } from '../../manifest.ts';
-import mapLeaves from '../../util/mapLeaves.ts';
+import type { CsrfTokenDefinition } from '../../manifest.ts';
 import { RequestDataProvider } from '../../util/RequestDataProvider.ts';
 import resolveSection from '../../util/resolveSection.ts';
 import type { Card } from '../../widgets/Card.ts';
@@ -29,23 +28,21 @@ export class CsrfTokenHandler {
     this.#host = host;
   }
 
-  /** A copy of the request, once the tokens that it names are there. */
-  async replacePlaceholders(request: DataRequest | undefined): Promise<DataRequest | undefined> {
-    await Promise.all(this.#findTokens(request).map((token) => token.load()));
+  /** The texts with the tokens that they name, once those are there. Only for texts of the manifest. */
+  async replacePlaceholders(texts: string[]): Promise<string[]> {
+    await Promise.all(this.#findTokens(texts).map((token) => token.load()));
 
-    return mapLeaves(request, (leaf) =>
-      typeof leaf === 'string'
-        ? leaf.replace(PLACEHOLDER, (text, name) => this.#values.get(name) ?? text)
-        : leaf,
-    ) as DataRequest | undefined;
+    return texts.map((text) =>
+      text.replace(PLACEHOLDER, (placeholder, name) => this.#values.get(name) ?? placeholder),
+    );
   }
 
   isExpiredToken(response: HostResponse | undefined): boolean {
     return response?.status === 403 && response.headers.get(HEADER)?.toLowerCase() === 'required';
   }
 
-  markExpiredTokenByRequest(request: DataRequest | undefined): void {
-    for (const token of this.#findTokens(request)) {
+  markExpiredTokens(texts: string[]): void {
+    for (const token of this.#findTokens(texts)) {
       token.markExpired();
     }
   }
@@ -79,9 +76,8 @@ export class CsrfTokenHandler {
     this.#values.set(name, value);
   }
 
-  #findTokens(request: DataRequest | undefined): CsrfToken[] {
-    const text = JSON.stringify(request ?? {});
-    const names = new Set(Array.from(text.matchAll(PLACEHOLDER), ([, name]) => name));
+  #findTokens(texts: string[]): CsrfToken[] {
+    const names = new Set(Array.from(texts.join().matchAll(PLACEHOLDER), ([, name]) => name));
     return [...names].flatMap((name) => this.#tokens.get(name) ?? []);
   }
 }

@@ -1,19 +1,11 @@
-import requireModule from '../../../../base/util/requireModule.ts';
 import type { NumericHeader } from '../../../../f/cards/NumericHeader.ts';
-import type { Control } from '../../../core/Control.ts';
+import type { ChartSection } from '../../controls/microchart/sections.ts';
 import cardLog from '../../util/cardLog.ts';
 
-interface MicrochartClass {
-  loadDependencies(): Promise<unknown>;
-  create(section: object, isInHeader: boolean): Control;
-}
-
 /** Nothing waits for the chart, and where the app has no micro charts the header goes on without. */
-async function addMicroChart(header: NumericHeader, section: object): Promise<void> {
+async function addMicroChart(header: NumericHeader, section: ChartSection): Promise<void> {
   try {
-    const Microchart = await requireModule<MicrochartClass>(
-      'kaw/ui/integration/controls/Microchart',
-    );
+    const Microchart = kaw.ui.requireSync('kaw/ui/integration/controls/Microchart');
     await Microchart.loadDependencies();
     if (!header.isDestroyed()) {
       header.setMicroChart(Microchart.create(section, true));

@@ -6,6 +6,7 @@ import type {
   AvatarSize,
 } from '../../../../m/library.ts';
 import type { TextAlign, ValueState } from '../../../core/library.ts';
+import type { ChartSection } from '../../controls/microchart/sections.ts';
 import type { AttributesLayoutType } from '../../library.ts';
 import type { ActionsStripSection, Bindable, CardAction, ContentSection } from '../../manifest.ts';
 import type { GroupConfiguration } from '../../util/SorterHelper.ts';
@@ -32,12 +33,6 @@ export interface StatusSection extends TextSection {
   state?: Bindable<ValueState>;
   showStateIcon?: Bindable<boolean>;
   customStateIcon?: Bindable<string>;
-}
-
-export interface ChartSection {
-  type?: string;
-  visible?: Bindable<boolean>;
-  bars?: object[];
 }
 
 /** What items and rows have in common. */

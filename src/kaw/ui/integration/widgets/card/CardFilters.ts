@@ -1,8 +1,10 @@
 /** The filter bar of a card, and what a change of a filter leads to. */
 import isEmptyObject from '../../../../base/util/isEmptyObject.ts';
+import { ManagedObject } from '../../../base/ManagedObject.ts';
 import type { FilterChange } from '../../cards/filters/CardFilter.ts';
 import type { CardFilterBar } from '../../cards/filters/CardFilterBar.ts';
 import cardLog from '../../util/cardLog.ts';
+import mapLeaves from '../../util/mapLeaves.ts';
 import type { Card } from '../Card.ts';
 
 export class CardFilters {
@@ -55,12 +57,12 @@ export class CardFilters {
     return !!this.awaitedData;
   }
 
-  /** The current values by their keys. */
+  /** The current values by their keys, for the manifest: what was typed is no binding or placeholder there. */
   getValues(): Map<string, unknown> {
     const entries = Object.entries<{ value?: unknown }>(
       this.card._models.internal.filters.getData(),
     );
-    return new Map(entries.map(([key, entry]) => [key, entry?.value]));
+    return new Map(entries.map(([key, entry]) => [key, mapLeaves(entry?.value, protect)]));
   }
 
   private onChange(event: FilterChange): void {
@@ -92,3 +94,7 @@ export class CardFilters {
 }
 
 export default CardFilters;
+
+function protect(value: unknown): unknown {
+  return typeof value === 'string' ? ManagedObject.bindingParser.escape(value) : value;
+}

@@ -1,0 +1,38 @@
+import type { ValidationEntry } from '../../util/form/formTypes.ts';
+import Utils from '../../util/Utils.ts';
+import type { GroupSection, ObjectItem } from './sections.ts';
+
+const QUANTIFIER = /(?<!\\)\{(\d+(?:,\d*)?)\}/g;
+
+/** The groups as they are written, with their defaults: the controls and the app go by the same. */
+function completeGroups(groups: GroupSection[] = []): GroupSection[] {
+  return groups.map((group) => ({
+    ...group,
+    visible: readVisibility(group.visible),
+    items: (group.items ?? []).map((item) => completeItem(item, group)),
+  }));
+}
+
+export default completeGroups;
+
+function completeItem(item: ObjectItem, { labelWrapping }: GroupSection): ObjectItem {
+  return {
+    ...item,
+    visible: readVisibility(item.visible),
+    showColon: item.showColon ?? true,
+    labelWrapping,
+    validations: item.validations?.map(protectPattern),
+  };
+}
+
+/** A placeholder may have left a text in place of the flag. */
+function readVisibility(visible: GroupSection['visible']): GroupSection['visible'] {
+  return typeof visible === 'string' && !visible.includes('{') ? Utils.toFlag(visible) : visible;
+}
+
+/** The braces of "[0-9]{5}" are no binding. */
+function protectPattern(entry: ValidationEntry): ValidationEntry {
+  return typeof entry.pattern === 'string' && !entry.pattern.startsWith('{')
+    ? { ...entry, pattern: entry.pattern.replace(QUANTIFIER, '\\{$1\\}') }
+    : entry;
+}

@@ -1,0 +1,66 @@
+/** The items of an object card that are fields of its form, by their types. */
+import type { Label } from '../../../../m/Label.ts';
+import applyManifestValues from '../../util/applyManifestValues.ts';
+import BindingHelper from '../../util/BindingHelper.ts';
+import Duration from '../../util/Duration.ts';
+import type { FormControl } from '../../util/form/formTypes.ts';
+import type { ObjectContent } from '../ObjectContent.ts';
+import type { ObjectItem } from './sections.ts';
+
+const inputItems = {
+  Input: field('liveChange', ({ value }) =>
+    applyManifestValues(new (kaw.ui.requireSync('kaw/m/Input'))(), { value }),
+  ),
+
+  TextArea: field('liveChange', ({ value, rows }) =>
+    applyManifestValues(new (kaw.ui.requireSync('kaw/m/TextArea'))(), { value, rows }),
+  ),
+
+  ComboBox: field('change', (item, content) => {
+    const { selectedKey, value } = item;
+    const box = new (kaw.ui.requireSync('kaw/ui/integration/controls/ComboBox'))();
+    if (item.item) {
+      const { key, title } = item.item.template ?? {};
+      const option = new (kaw.ui.requireSync('kaw/ui/core/ListItem'))();
+      content._lists.bind(item, box, 'items', applyManifestValues(option, { key, text: title }));
+    }
+    return applyManifestValues(box, selectedKey ? { selectedKey } : { value });
+  }),
+
+  Duration: field('change', ({ value }) => {
+    const TimePicker = kaw.ui.requireSync('kaw/m/TimePicker');
+    const picker = new TimePicker({
+      valueFormat: 'HH:mm',
+      displayFormat: 'HH:mm',
+      support2400: true,
+    });
+    return applyManifestValues(picker, {
+      value: BindingHelper.formattedProperty(value, Duration.fromISO),
+    });
+  }),
+
+  DateRange: field('change', ({ value }, content) =>
+    kaw.ui
+      .requireSync('kaw/ui/integration/util/CardDateInputHelper')
+      .createInput({ options: ['date'], value }, content.getCardInstance(), true),
+  ),
+};
+
+export default inputItems;
+
+/** Adds what all fields have. The event is that by which the control tells of an edit. */
+function field(
+  eventName: 'change' | 'liveChange',
+  create: (item: ObjectItem, content: ObjectContent) => FormControl,
+) {
+  return (item: ObjectItem, content: ObjectContent, label?: Label): FormControl => {
+    const form = content._getForm();
+    const control = applyManifestValues(create(item, content), {
+      placeholder: item.placeholder,
+      required: form.getRequiredValidationValue(item),
+    });
+    label?.setLabelFor(control);
+    form.addControl(eventName, control, item);
+    return control;
+  };
+}

@@ -1,0 +1,167 @@
+/**
+ * The inputs of an object card. It keeps the card's model "form" equal to their values, and its model
+ * "messages" equal to what their validations find.
+ */
+import deepEqual from '../../../base/util/deepEqual.ts';
+import type { Event } from '../../base/Event.ts';
+import type { JSONModel } from '../../model/json/JSONModel.ts';
+import type { FormFieldValue } from '../cards/parts.ts';
+import type { Bindable } from '../manifest.ts';
+import type { Card } from '../widgets/Card.ts';
+import BindingHelper from './BindingHelper.ts';
+import cardLog from './cardLog.ts';
+import { FormField } from './form/FormField.ts';
+import type { FieldState, FormControl, FormItem, MessageRecord } from './form/formTypes.ts';
+import Utils from './Utils.ts';
+
+const VALUE_PROPERTIES = ['value', 'selectedKey', 'dateValue'];
+
+export class Form {
+  private readonly card: Card;
+  private readonly fields = new Map<string, FormField>();
+  private isRefreshDue = false;
+
+  constructor(card: Card) {
+    this.card = card;
+    card.attachEvent('_ready', this.refresh, this);
+  }
+
+  /** The event is that by which the control tells of the user's edits. */
+  addControl(eventName: 'change' | 'liveChange', control: FormControl, item: FormItem): void {
+    const { id } = item;
+    if (!id) {
+      cardLog.error('Each input control must have an ID.');
+    } else if (this.fields.has(id)) {
+      cardLog.error(`Duplicate form control ID - '${id}'`);
+    } else {
+      const field = new FormField(control, item, this.card);
+      this.fields.set(id, field);
+      control.attachEvent(eventName, () => this.validateAndUpdate(field));
+      control.attachEvent('_change', this.onPropertyChange, this);
+    }
+  }
+
+  /** The value for the `required` of the item's control. */
+  getRequiredValidationValue({ validations = [] }: FormItem): Bindable<boolean> {
+    return BindingHelper.formattedProperty(
+      validations.map((entry) => entry.required),
+      (...flags) => flags.some(Utils.toFlag),
+    );
+  }
+
+  /** As if the user had entered it. Data that fits no field is logged, and changes nothing. */
+  setControlValue(data: FormFieldValue | null | undefined): void {
+    const field = data && this.findField(data);
+    if (field) {
+      field.setValue(data);
+      this.validateAndUpdate(field);
+    }
+  }
+
+  /** Follows the card's data. Nothing is validated before all of that is there. */
+  refresh(): void {
+    if (this.card.isReady()) {
+      this.validateControls(false);
+    } else {
+      this.updateModel();
+    }
+  }
+
+  updateModel(): void {
+    const values = Array.from(this.fields, ([id, field]) => [id, field.getValue()]);
+    write(this.card._models.internal.form, Object.fromEntries(values));
+  }
+
+  /** Without the flag, only the fields that have shown their findings so far do so. */
+  validateControls(showsFindings: boolean): void {
+    this.validate(this.fields.values(), showsFindings);
+  }
+
+  /** Nothing for an item that is no field of this form. */
+  resolveControl({ id }: FormItem): FieldState {
+    const field = id ? this.fields.get(id) : undefined;
+    if (!field) {
+      return {};
+    }
+    const { finding, showsFinding, kind } = field;
+    return {
+      ...kind.describe(field.getValue()),
+      ...(finding && showsFinding && { valueState: { ...finding } }),
+    };
+  }
+
+  hasControls(): boolean {
+    return this.fields.size > 0;
+  }
+
+  /** The card's next content must not submit these values, nor be held back by these errors. */
+  destroy(): void {
+    this.card.detachEvent('_ready', this.refresh, this);
+    this.fields.clear();
+    this.isRefreshDue = false;
+    if (!this.card._bIsBeingDestroyed) {
+      this.validateControls(false);
+    }
+  }
+
+  private findField(data: FormFieldValue): FormField | undefined {
+    const field = this.fields.get(data.id);
+    const gap = field?.kind.findGap?.(data);
+
+    if (!data.id) {
+      cardLog.error("Form control data is missing property 'id'.");
+    } else if (!field) {
+      cardLog.error(`Form control with ID - '${data.id}' does not exist.`);
+    } else if (gap) {
+      cardLog.error(`Form data for control ID - '${data.id}' ${gap}`);
+    } else {
+      return field;
+    }
+    return undefined;
+  }
+
+  /** The app is answered also where the value is the one that the field had. */
+  private validateAndUpdate(field: FormField): void {
+    this.validate([field], true);
+    this.card._reportChange();
+  }
+
+  /** The values go first, since rules may be bound to them. */
+  private validate(fields: Iterable<FormField>, showsFindings: boolean): void {
+    this.updateModel();
+    for (const field of fields) {
+      field.validate(showsFindings);
+    }
+
+    const records = [...this.fields].flatMap(([id, { finding }]): MessageRecord[] =>
+      finding ? [{ ...finding, bindingPath: `/${id}` }] : [],
+    );
+    write(this.card._models.internal.messages, {
+      hasErrors: records.some(({ type }) => type === 'Error'),
+      hasWarnings: records.some(({ type }) => type === 'Warning'),
+      records,
+    });
+  }
+
+  /** A field may be bound to any model of the card, also to one that its content doesn't hear of. */
+  private async onPropertyChange(event: Event<{ name: string }, FormControl>): Promise<void> {
+    const name = event.getParameter('name');
+    if (VALUE_PROPERTIES.includes(name) && event.getSource().isPropertyBeingUpdated(name)) {
+      this.isRefreshDue = true;
+      await Promise.resolve();
+      if (this.isRefreshDue) {
+        this.isRefreshDue = false;
+        this.refresh();
+      }
+    }
+  }
+}
+
+export default Form;
+
+/** Each change of these models costs the app a manifest. */
+function write(model: JSONModel, data: object): void {
+  if (!deepEqual(model.getData(), data)) {
+    model.setData(data);
+  }
+}

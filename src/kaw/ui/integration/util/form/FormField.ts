@@ -1,0 +1,107 @@
+import { Lib } from '../../../core/Lib.ts';
+import type { FormFieldValue } from '../../cards/parts.ts';
+import type { Card } from '../../widgets/Card.ts';
+import BindingResolver from '../BindingResolver.ts';
+import cardLog from '../cardLog.ts';
+import type { Finding, FormControl, FormItem, ValidationEntry } from './formTypes.ts';
+import kindOf, { type FieldKind } from './kindOf.ts';
+import type { Rule } from './validationRules.ts';
+
+const EXTENSION_PREFIX = 'extension.';
+
+/** One input of a form: its value, and what is wrong with it. */
+export class FormField {
+  readonly kind: FieldKind;
+  /** Of the last validation. */
+  finding: Finding | undefined;
+  /** A field keeps quiet until it has been edited, or the form submitted. */
+  showsFinding = false;
+
+  private readonly control: FormControl;
+  private readonly item: FormItem;
+  private readonly card: Card;
+
+  constructor(control: FormControl, item: FormItem, card: Card) {
+    this.kind = kindOf(control);
+    this.control = control;
+    this.item = item;
+    this.card = card;
+  }
+
+  getValue(): unknown {
+    return this.kind.read(this.control);
+  }
+
+  setValue(data: FormFieldValue): void {
+    this.kind.write(this.control, data, this.card);
+  }
+
+  validate(showsFinding: boolean): void {
+    this.showsFinding ||= showsFinding;
+    this.finding = this.checkBuiltIn() ?? this.checkEntries();
+
+    const shown = this.showsFinding ? this.finding : undefined;
+    this.control.setValueState(shown?.type ?? 'None').setValueStateText(shown?.message ?? '');
+  }
+
+  private checkBuiltIn(): Finding | undefined {
+    if (!this.kind.isGarbled?.(this.control)) {
+      return undefined;
+    }
+    const message = Lib.getResourceBundleFor('kaw.ui.core').getText('VALUE_STATE_ERROR');
+    return { type: 'Error', message };
+  }
+
+  /** The first rule that fails, in the order of the manifest. */
+  private checkEntries(): Finding | undefined {
+    const { control, item } = this;
+    const path = control.getBindingContext()?.getPath();
+    const value = this.getValue();
+
+    for (const entry of BindingResolver.resolveValue(item.validations ?? [], control, path, true)) {
+      for (const [name, parameter] of Object.entries(entry)) {
+        const rule =
+          name === 'validate' ? this.findExtensionRule(parameter) : this.kind.rules.get(name);
+        if (rule && !isMet(rule, value, parameter)) {
+          return toFinding(entry, this.card.getTranslatedText(rule.textKey, [parameter]));
+        }
+      }
+    }
+    return undefined;
+  }
+
+  private findExtensionRule(reference: unknown): Rule<unknown> | undefined {
+    const extension = this.card.getExtension();
+    const name = String(reference).slice(EXTENSION_PREFIX.length);
+    const validate: unknown = extension && Reflect.get(extension, name);
+
+    if (!String(reference).startsWith(EXTENSION_PREFIX)) {
+      cardLog.error("Validation function should start with 'extension'.");
+    } else if (!extension) {
+      cardLog.error('Extension is not defined.');
+    } else if (typeof validate !== 'function') {
+      cardLog.error('No such function.', name);
+    } else {
+      return { isMet: validate.bind(extension), textKey: 'CARD_FORM_INVALID' };
+    }
+    return undefined;
+  }
+}
+
+export default FormField;
+
+/** What can't be checked doesn't pass, as with a pattern that is none. */
+function isMet(rule: Rule<unknown>, value: unknown, parameter: unknown): boolean {
+  try {
+    return rule.isMet(value, parameter);
+  } catch (error) {
+    cardLog.error('A validation of the form has failed', error);
+    return false;
+  }
+}
+
+function toFinding({ type, message }: ValidationEntry, ruleText: string): Finding {
+  const isMild =
+    type === 'Warning' || type === 'Information' || type === 'Success' || type === 'None';
+  return { type: isMild ? type : 'Error', message: message ? String(message) : ruleText };
+}

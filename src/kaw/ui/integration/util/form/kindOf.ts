@@ -1,0 +1,87 @@
+import type { ComboBox } from '../../../../m/ComboBox.ts';
+import type { InputBase } from '../../../../m/InputBase.ts';
+import type { FormFieldValue } from '../../cards/parts.ts';
+import type { Card } from '../../widgets/Card.ts';
+import type { DateInput, DateModelValue } from '../CardDateInputHelper.ts';
+import ComboBoxHelper from '../ComboBoxHelper.ts';
+import Duration from '../Duration.ts';
+import type { Choice, FieldState, FormControl } from './formTypes.ts';
+import validationRules, { type Rules } from './validationRules.ts';
+
+/** All that differs between the fields of a form. `Value` is what the form's model holds for one. */
+export interface FieldKind<Field = FormControl, Value = unknown> {
+  rules: Rules<Value>;
+  read(field: Field): Value;
+  write(field: Field, data: FormFieldValue, card: Card): void;
+  describe(value: Value): FieldState;
+  /** What the data lacks for this kind, as the end of a sentence. */
+  findGap?(data: FormFieldValue): string | false;
+  /** Whether the field holds a text that it can't read. */
+  isGarbled?(field: Field): boolean;
+}
+
+const text: FieldKind<InputBase, string> = {
+  rules: validationRules.text,
+  read: (field) => field.getValue(),
+  write(field, { value }) {
+    if (value !== undefined) {
+      field.setValue(String(value ?? ''));
+    }
+  },
+  describe: (value) => ({ value }),
+  findGap: (data) => !('value' in data) && "is missing property 'value'.",
+};
+
+const choice: FieldKind<ComboBox, Choice> = {
+  rules: validationRules.choice,
+  read(box) {
+    box.synchronizeSelection();
+    return { key: box.getSelectedKey(), value: box.getValue() };
+  },
+  write(box, { key, value }) {
+    ComboBoxHelper.setValueAndKey(box, String(key ?? ''), String(value ?? ''));
+  },
+  describe: ({ key, value }) => ({ selectedKey: key, value }),
+  findGap: (data) => !('key' in data || 'value' in data) && "requires properties 'key' or 'value'.",
+};
+
+const duration: FieldKind<InputBase, string> = {
+  rules: validationRules.duration,
+  read: (picker) => Duration.toISO(picker.getValue()),
+  write(picker, { value }) {
+    if (value) {
+      picker.setValue(Duration.fromISO(String(value)));
+    }
+  },
+  describe: (value) => ({ value }),
+};
+
+const date: FieldKind<DateInput, DateModelValue> = {
+  rules: validationRules.date,
+  read: (picker) => getDateHelper().getValueForModel(picker),
+  write(picker, { value }, card) {
+    if (value) {
+      getDateHelper().setValue(picker, value, card);
+    }
+  },
+  describe: ({ value }) => ({ value }),
+  isGarbled: (picker) => 'isValidValue' in picker && !picker.isValidValue(),
+};
+
+/** By the names of their classes, since a form loads only those that it has. */
+const KINDS: [string, FieldKind][] = [
+  ['kaw.m.ComboBox', choice],
+  ['kaw.m.TimePicker', duration],
+  ['kaw.m.DatePicker', date],
+  ['kaw.m.DynamicDateRange', date],
+];
+
+function kindOf(control: FormControl): FieldKind {
+  return KINDS.find(([className]) => control.isA(className))?.[1] ?? text;
+}
+
+export default kindOf;
+
+function getDateHelper() {
+  return kaw.ui.requireSync('kaw/ui/integration/util/CardDateInputHelper');
+}

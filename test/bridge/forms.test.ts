@@ -1,0 +1,124 @@
+/** A form as the native app fills and submits it: the built files, driven through the bridge alone. */
+import { join } from 'node:path';
+import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
+import { NativeApp, type ReceivedManifest } from '../../tools/NativeApp.ts';
+import { startBuilt } from '../../tools/startBuilt.ts';
+import { useBuild } from '../support/built.ts';
+
+const dist = useBuild();
+const examples = { 'https://files.example/': join(import.meta.dirname, '../../examples') };
+const EXAMPLE = 'https://files.example/form/manifest.json';
+const TARGET = 'https://time.example/entries';
+
+describe.each(['android', 'ios'] as const)('on %s', (name) => {
+  let app: NativeApp;
+  let logged: string[];
+
+  beforeEach(async () => {
+    logged = [];
+    for (const level of ['warn', 'error'] as const) {
+      vi.spyOn(console, level).mockImplementation((...texts) => void logged.push(texts.join(' ')));
+    }
+    app = new NativeApp(startBuilt(dist, name, { files: examples, time: 'controlled' }));
+    await app.platform.flush();
+    app.platform.network.answer(`POST ${TARGET}`, { json: {} });
+  });
+  afterEach(() => app.platform.close());
+
+  const content = () => app.manifestOf('a')?.['kaw.card'].content;
+  const items = (): ReceivedManifest[] => content().groups[0].items;
+  const field = (id: string) => items().find((item) => item.id === id);
+  const messages = () =>
+    items().flatMap((item) => (item.messageText ? [[item.id, item.messageText]] : []));
+  const sent = () =>
+    app.platform.network.requests
+      .filter(({ url }) => url === TARGET)
+      .map(({ headers, body }) => ({
+        headers,
+        body: typeof body === 'string' ? body : new TextDecoder().decode(body!),
+      }));
+  const submit = () => app.call('performAction', 'a', '/kaw.card/footer/actionsStrip/0');
+
+  it('holds the example back until it is valid, and tells the app why', async () => {
+    await app.call('refreshCard', 'a', EXAMPLE);
+    expect(field('project')).toMatchObject({
+      label: 'Project',
+      selectedKey: 'P-200',
+      value: 'Supplier portal',
+      items: [{ key: 'P-100', title: 'Warehouse move' }, {}, {}],
+    });
+    expect(messages()).toEqual([]);
+
+    await app.call('updateForm', 'a', 'ticket', { value: 'T-1' });
+    expect(field('ticket')).toMatchObject({ value: 'T-1', messageType: 'Error' });
+    await submit();
+    expect([messages(), sent()]).toEqual([
+      [
+        ['duration', 'Enter a duration.'],
+        ['ticket', 'Enter the ticket as T- and four digits.'],
+      ],
+      [],
+    ]);
+
+    const edits = {
+      project: { key: 'P-300' },
+      day: { value: { option: 'date', values: ['2027-01-13'] } },
+      duration: { value: 'PT1H30M' },
+      ticket: { value: 'T-4711' },
+      note: { value: 'See {/employee}' },
+    };
+    for (const [id, input] of Object.entries(edits)) {
+      const before = app.received('updatedManifest').length;
+      await app.call('updateForm', 'a', id, input);
+      expect([id, app.received('updatedManifest').length - before]).toEqual([id, 1]);
+    }
+    await submit();
+
+    expect(content().formData).toMatchObject({
+      project: { type: 'ComboBox', value: { key: 'P-300', value: 'Training' } },
+      duration: { type: 'Duration', value: 'PT1H30M' },
+    });
+    expect(sent().map(({ body }) => JSON.parse(body))).toEqual([
+      {
+        project: 'P-300',
+        day: '2027-01-13',
+        duration: 'PT1H30M',
+        ticket: 'T-4711',
+        note: 'See {/employee}',
+      },
+    ]);
+    expect([messages(), logged]).toEqual([[], []]);
+  });
+
+  it('submits a form without data, with a typed placeholder as the text that it is', async () => {
+    app.platform.network.answer('https://time.example/token', {
+      headers: { 'X-CSRF-Token': 'secret' },
+    });
+    const configuration = {
+      destinations: { time: { defaultUrl: 'https://time.example' } },
+      csrfTokens: { t: { data: { request: { url: '{{destinations.time}}/token' } } } },
+      actionHandlers: {
+        submit: { url: '{{destinations.time}}/entries', headers: { token: '{{csrfTokens.t}}' } },
+      },
+    };
+    const fields = ['note', 'old'].map((id) => ({ id, type: 'Input', value: 'Old' }));
+    await app.call('refreshCard', 'a', {
+      'kaw.card': {
+        type: 'Object',
+        configuration,
+        content: { groups: [{ items: fields }] },
+        footer: { actionsStrip: [{ text: 'Send', actions: [{ type: 'Submit' }] }] },
+      },
+    });
+
+    const note = '{{csrfTokens.t}} {{destinations.time}} {{destinations.none}}';
+    await app.call('updateForm', 'a', 'note', { value: note });
+    await app.call('updateForm', 'a', 'old', { value: '' });
+    await submit();
+
+    const [{ headers, body }] = sent();
+    expect(items().map((item) => item.value)).toEqual([note, '']);
+    expect(Object.fromEntries(new URLSearchParams(body))).toEqual({ note, old: '' });
+    expect([headers.token, logged]).toEqual(['secret', []]);
+  });
+});

@@ -1,0 +1,229 @@
+import { describe, expect, it } from 'vitest';
+import { DatePicker } from '../../../../../src/kaw/m/DatePicker.ts';
+import { Input } from '../../../../../src/kaw/m/Input.ts';
+import { declareClass } from '../../../../../src/kaw/ui/base/declareClass.ts';
+import type { ObjectItem } from '../../../../../src/kaw/ui/integration/cards/object/sections.ts';
+import type { FormFieldValue } from '../../../../../src/kaw/ui/integration/cards/parts.ts';
+import { Extension } from '../../../../../src/kaw/ui/integration/Extension.ts';
+import Duration from '../../../../../src/kaw/ui/integration/util/Duration.ts';
+import type { ValidationEntry } from '../../../../../src/kaw/ui/integration/util/form/formTypes.ts';
+import type { Card } from '../../../../../src/kaw/ui/integration/widgets/Card.ts';
+import type { JSONModel } from '../../../../../src/kaw/ui/model/json/JSONModel.ts';
+import { key, type } from '../../../../support/gestures.ts';
+import { platform } from '../../../../support/platform.ts';
+import { controlsOf, itemsOf, showItems } from '../cards/objectCards.ts';
+import { errors, manifestOf, moduleOf, sentBody } from '../widgets/cards.ts';
+
+const API = 'https://api.example/form';
+const data = { json: { least: 3, options: [{ id: 'a', name: 'Apple' }] } };
+const choice: ObjectItem = {
+  type: 'ComboBox',
+  item: { path: '/options', template: { key: '{id}', title: '{name}' } },
+};
+const dataOf = (card: Card, name: string) => card.getModel<JSONModel>(name)!.getData();
+
+class Checks extends Extension {
+  static {
+    declareClass(this, 'test.Checks');
+  }
+
+  isEven(text: string): boolean {
+    return Number(text) % 2 === 0;
+  }
+}
+
+describe('a validation', () => {
+  it.each<[string, ValidationEntry[], Partial<FormFieldValue>, string | undefined]>([
+    ['Input', [{ required: true }], { value: '' }, 'Enter a value.'],
+    ['Input', [{ required: 'false', minLength: 3, pattern: 'x' }], { value: '' }, undefined],
+    [
+      'Input',
+      [{ minLength: '{/least}', pattern: 'x' }],
+      { value: 'ab' },
+      'Enter at least 3 characters.',
+    ],
+    [
+      'TextArea',
+      [{ minLength: 3 }, { maxLength: 2 }],
+      { value: 'abc' },
+      'Enter no more than 2 characters.',
+    ],
+    ['Input', [{ pattern: '^\\d{2,3}$', message: 'Digits' }], { value: '1' }, 'Digits'],
+    ['Input', [{ pattern: '^\\d{2,3}$' }], { value: 123 }, undefined],
+    ['Input', [{ validate: 'extension.isEven' }], { value: '3' }, 'The value is not valid.'],
+    ['Input', [{ validate: 'extension.isEven' }], { value: '4' }, undefined],
+    ['ComboBox', [{ required: true }], { key: '' }, 'Select a value.'],
+    ['ComboBox', [{ restrictToPredefinedOptions: true }], { value: 'Apple' }, undefined],
+    [
+      'ComboBox',
+      [{ restrictToPredefinedOptions: true }],
+      { value: 'Pear' },
+      'Select one of the listed values.',
+    ],
+    [
+      'ComboBox',
+      [{ restrictToPredefinedOptions: true }],
+      { key: 'z' },
+      'Select one of the listed values.',
+    ],
+    ['Duration', [{ required: true }], { value: 'PT24H' }, undefined],
+    ['DateRange', [{ required: true }], {}, 'Select a date.'],
+  ])('of a %s by %j, given %j, says: %s', async (type, validations, input, message) => {
+    const card = await showItems([{ ...choice, id: 'f', type, validations }], {
+      data,
+      extension: moduleOf(Checks),
+    });
+    card.setFormValues([{ id: 'f', ...input }]);
+
+    expect(itemsOf(card)[0].valueState).toEqual(message && { message, type: 'Error' });
+    expect([card.validateControls(), errors]).toEqual([!message, []]);
+  });
+
+  it('is known from the start, shown from the first edit, and holds back only as an error', async () => {
+    const validations: ValidationEntry[] = [{ required: true }, { minLength: 3, type: 'Warning' }];
+    const card = await showItems([{ id: 'f', type: 'Input', validations }]);
+    const [input] = controlsOf(card, Input);
+    expect(dataOf(card, 'messages')).toEqual({
+      hasErrors: true,
+      hasWarnings: false,
+      records: [{ bindingPath: '/f', type: 'Error', message: 'Enter a value.' }],
+    });
+    expect([input.getRequired(), input.getValueState(), itemsOf(card)[0].valueState]).toEqual([
+      true,
+      'None',
+      undefined,
+    ]);
+
+    input.focus();
+    type('ab');
+    expect([dataOf(card, 'form'), input.getValueState()]).toEqual([{ f: 'ab' }, 'Warning']);
+    expect([card.validateControls(), dataOf(card, 'messages').hasWarnings]).toEqual([true, true]);
+  });
+
+  it('refuses a text that is no date before any rule', async () => {
+    const card = await showItems([
+      { id: 'f', type: 'DateRange', validations: [{ required: true }] },
+    ]);
+    controlsOf(card, DatePicker)[0].focus();
+    type('soon');
+    key('ENTER');
+    expect(itemsOf(card)[0].valueState).toEqual({ message: 'Invalid entry', type: 'Error' });
+  });
+
+  it.each([
+    ['isEven', Checks, "Validation function should start with 'extension'."],
+    ['extension.isOdd', Checks, 'No such function.'],
+    ['extension.isEven', undefined, 'Extension is not defined.'],
+  ])('goes on without the function %s that it cannot find', async (validate, Class, error) => {
+    const validations = [{ validate, required: true }];
+    const card = await showItems([{ id: 'f', type: 'Input', validations }], {
+      extension: Class && moduleOf(Class),
+    });
+    expect([dataOf(card, 'messages').records[0].message, errors[0]]).toEqual([
+      'Enter a value.',
+      error,
+    ]);
+  });
+});
+
+it('refuses ids and data that fit no field', async () => {
+  const card = await showItems(
+    [
+      { id: '__proto__', type: 'Input', value: 'first' },
+      { id: '__proto__', type: 'Input', value: 'second' },
+      { type: 'Input' },
+      { ...choice, id: 'c' },
+    ],
+    { data },
+  );
+  card.setFormValues([{ id: '' }, { id: 'x', value: 1 }, { id: '__proto__' }, { id: 'c' }]);
+
+  expect(errors).toEqual([
+    "Duplicate form control ID - '__proto__'",
+    'Each input control must have an ID.',
+    "Form control data is missing property 'id'.",
+    "Form control with ID - 'x' does not exist.",
+    "Form data for control ID - '__proto__' is missing property 'value'.",
+    "Form data for control ID - 'c' requires properties 'key' or 'value'.",
+  ]);
+  expect(JSON.stringify(dataOf(card, 'form'))).toBe(
+    '{"__proto__":"first","c":{"key":"","value":""}}',
+  );
+});
+
+it('keeps model, resolved manifest and request in step over an edit and new data', async () => {
+  let json = { city: 'Oslo', time: 'PT1H', options: data.json.options };
+  platform.network.answer(API, () => ({ json }));
+  const card = await showItems(
+    [
+      { id: 'note', type: 'Input', validations: [{ minLength: 9, type: 'Warning' }] },
+      { id: 'city', type: 'Input', value: '{/city}' },
+      { id: 'time', type: 'Duration', value: '{/time}' },
+      { ...choice, id: 'fruit' },
+    ],
+    {
+      data: { request: { url: API } },
+      configuration: {
+        actionHandlers: { submit: { url: API, headers: { 'Content-Type': 'application/json' } } },
+      },
+    },
+  );
+  card.setFormValues([
+    { id: 'note', value: 'Mine' },
+    { id: 'fruit', key: 'a' },
+  ]);
+  json = {
+    city: 'Rome',
+    time: 'PT45M',
+    options: [
+      { id: 'b', name: 'Bean' },
+      { id: 'a', name: 'Apricot' },
+    ],
+  };
+  card.refreshData();
+  await platform.flush();
+
+  const expected = {
+    note: 'Mine',
+    city: 'Rome',
+    time: 'PT45M',
+    fruit: { key: 'a', value: 'Apricot' },
+  };
+  expect(dataOf(card, 'form')).toEqual(expected);
+  expect(itemsOf(card)).toMatchObject([
+    { value: 'Mine', valueState: { type: 'Warning' } },
+    { value: 'Rome' },
+    { value: 'PT45M' },
+    { selectedKey: 'a', value: 'Apricot' },
+  ]);
+  card.triggerAction({ type: 'Submit' });
+  await platform.flush();
+  expect(JSON.parse(sentBody())).toEqual(expected);
+});
+
+it('follows a value of any model, and leaves nothing to the next manifest', async () => {
+  const card = await showItems([
+    { id: 'f', type: 'Input', value: '{widgetInfo>/name}', validations: [{ minLength: 9 }] },
+  ]);
+  card.getModel<JSONModel>('widgetInfo')!.setData({ name: 'Late' });
+  await platform.flush();
+  expect([dataOf(card, 'form'), dataOf(card, 'messages').hasErrors]).toEqual([{ f: 'Late' }, true]);
+
+  card.setManifest(manifestOf({}));
+  await platform.flush();
+  expect([dataOf(card, 'form'), card.validateControls()]).toEqual([{}, true]);
+});
+
+it.each([
+  ['PT1H5M', '1:05', undefined],
+  ['PT45M', '0:45', undefined],
+  ['PT24H', '24:00', undefined],
+  ['PT0S', '', 'Duration PT0S contains unsupported seconds part'],
+  ['P1DT2H', '', 'Duration P1DT2H contains unsupported date part'],
+  ['PT25H60M', '', 'Hours of duration PT25H60M are out of supported range [0-24]'],
+  ['PT60M', '', 'Minutes of duration PT60M are out of supported range [0-59]'],
+  ['PT', '', 'Invalid duration: PT'],
+])('reads the duration %s as "%s"', (iso, text, error) => {
+  expect([Duration.fromISO(iso), errors[0]]).toEqual([text, error]);
+  expect(Duration.toISO(text)).toBe(error ? 'PT0S' : iso);
+});
