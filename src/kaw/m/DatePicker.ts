@@ -130,6 +130,7 @@ export class DatePicker extends DateTimeField {
     const text = date ? this._formatValue(date, true) : typed;
     const wasValid = this._bValid;
     this._judge(date, typed);
+    this._bCheckDomValue = false;
     this._show(date ? this._formatValue(date) : typed);
 
     if (text !== this.getLastValue() || this._isOtherYear(date) || this._bValid !== wasValid) {

@@ -46,6 +46,14 @@ export class DateTimePicker extends DatePicker {
 
   // time zone
 
+  /** A bound value may bring another zone to show. */
+  override setValue(value: string | null | undefined): this {
+    if (this._getZonedType()) {
+      this.invalidate();
+    }
+    return super.setValue(value);
+  }
+
   /** The moment stays the same. */
   setTimezone(timezone: string | null | undefined): this {
     if ((timezone ?? '') !== this.getTimezone()) {

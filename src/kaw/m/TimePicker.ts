@@ -106,6 +106,7 @@ export class TimePicker extends DateTimeField {
   _commit(time: Time | undefined, text = ''): void {
     const value = time ? this._write(time, false) : text;
     this._store(value, time);
+    this._bCheckDomValue = false;
     this.setLastValue(this._getShownText())._show(this.getLastValue());
     this.fireChangeEvent(value, { valid: this._bValid });
   }

@@ -52,6 +52,7 @@ export class CalendarPopup<Field extends DatePicker = DatePicker> {
     const { field, popover } = this;
     this.prepareCalendar();
     this.prepareFrame();
+    this.calendar._closePickers();
     this.fill();
     popover.setInitialFocus(this.calendar).openBy(field);
     this.fireNavigate(true);
@@ -130,18 +131,23 @@ export class CalendarPopup<Field extends DatePicker = DatePicker> {
       cancel: () => this.close(),
       startDateChange: () => this.fireNavigate(false),
     });
+    calendar.attachEvent('_renderMonth', () => this.reposition());
     calendar._bSkipCancelButtonRendering = true;
     calendar._setSpecialDatesControlOrigin(this.field);
     calendar.addEventDelegate({ onAfterRendering: () => this.onCalendarRendered() });
     return calendar;
   }
 
-  /** Another view has another size. */
-  private onCalendarRendered(): void {
+  /** Another view or month has another size. */
+  private reposition(): void {
     const inner = this.popover._oControl;
     if (this.isOpen() && inner instanceof Popover) {
       inner._reposition();
     }
+  }
+
+  private onCalendarRendered(): void {
+    this.reposition();
     if (this.isOpen() && !this.popover.getDomRef()?.contains(document.activeElement)) {
       this.calendar.focus();
     }

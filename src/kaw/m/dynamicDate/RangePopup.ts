@@ -156,7 +156,8 @@ export class RangePopup {
     }
     this.showFooter(true);
     this.refresh(option);
-    this.pages.to(page);
+    // the way back takes the same transition, and an opening must not wait for one
+    this.pages.to(page, 'show');
   }
 
   /** The days of a calendar tell their dates themselves. */

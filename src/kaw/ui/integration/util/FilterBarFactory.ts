@@ -18,6 +18,7 @@ const KINDS = new Map<string, () => FilterClass>([
   ['string', loadSelect],
   ['integer', loadSelect],
   ['search', () => kaw.ui.requireSync('kaw/ui/integration/cards/filters/SearchFilter')],
+  ['daterange', () => kaw.ui.requireSync('kaw/ui/integration/cards/filters/DateRangeFilter')],
   ['combobox', () => kaw.ui.requireSync('kaw/ui/integration/cards/filters/CardComboBoxFilter')],
 ]);
 

@@ -1,0 +1,210 @@
+import { describe, expect, it } from 'vitest';
+import { TimePicker } from '../../../../src/kaw/m/TimePicker.ts';
+import { TimePickerClock } from '../../../../src/kaw/m/TimePickerClock.ts';
+import { TimePickerClocks } from '../../../../src/kaw/m/TimePickerClocks.ts';
+import { TimePickerInputs } from '../../../../src/kaw/m/TimePickerInputs.ts';
+import { JSONModel } from '../../../../src/kaw/ui/model/json/JSONModel.ts';
+import { Time } from '../../../../src/kaw/ui/model/odata/type/Time.ts';
+import { TimeOfDay } from '../../../../src/kaw/ui/model/odata/type/TimeOfDay.ts';
+import { key, mouse, tap, type } from '../../../support/gestures.ts';
+import { leave, settle } from '../fields/fields.ts';
+import { flush, focusedId, own, show, supplyBoxes, useDevice } from '../popups/page.ts';
+import { at, changesOf, click, enter, plain, wall } from './pickers.ts';
+
+const DURATION = { valueFormat: 'HH:mm', displayFormat: 'HH:mm', support2400: true };
+const buttons = () =>
+  [...document.querySelectorAll('[role=spinbutton] bdi')].map((each) => each.textContent).join(':');
+const inputs = () =>
+  [...document.querySelectorAll<HTMLInputElement>('.kawMTPInputsContainer input')]
+    .map(({ value }) => value)
+    .join(':');
+
+describe('a time picker', () => {
+  it.each([
+    [true, '24:00', '24:00'],
+    [true, '24:30', '24:00'],
+    [true, '00:00', '00:00'],
+    [false, '24:00', '00:00'],
+  ])(
+    'with support2400 %s takes %s as %s, also after 10:24',
+    async (support2400, typed, expected) => {
+      const picker = await show(new TimePicker({ value: '10:24', ...DURATION, support2400 }));
+      const changes = changesOf(picker);
+      enter(picker, typed);
+      picker.invalidate();
+      await leave();
+      expect([changes, picker.getDOMValue(), picker.getDateValue()?.getHours()]).toEqual([
+        [[expected, true]],
+        expected,
+        0,
+      ]);
+    },
+  );
+
+  it('shows a value as it is given, and reports no change for it', async () => {
+    const picker = await show(new TimePicker(DURATION));
+    const changes = changesOf(picker);
+    expect(picker.setValue('8:05').getDOMValue()).toBe('8:05');
+    picker.focus();
+    await leave();
+    expect([changes, picker.getValue()]).toEqual([[], '8:05']);
+    picker.setDateValue();
+    expect([picker.getValue(), picker.getDateValue(), picker.isValidValue()]).toEqual([
+      '',
+      null,
+      true,
+    ]);
+  });
+
+  it('keeps its date for a text that is no time, and takes typing back on Escape', async () => {
+    const picker = await show(new TimePicker({ value: '09:05:00', displayFormat: 'H:mm' }));
+    const changes = changesOf(picker);
+    picker.selectText(0).focus();
+    type('7');
+    key('ESCAPE');
+    expect(picker.getDOMValue()).toBe('9:05');
+    enter(picker, '9:75');
+    expect([changes, picker.getDateValue()?.getMinutes()]).toEqual([[['9:75', false]], 5]);
+  });
+
+  it('steps by the time that passes when the clocks change', async () => {
+    const picker = await show(new TimePicker({ dateValue: at('2023-11-05T02:00') }));
+    key('PAGE_DOWN', picker._getInner());
+    expect(picker.getDateValue()?.toISOString()).toBe('2023-11-05T09:00:00.000Z');
+  });
+
+  it.each([
+    [new TimeOfDay({ pattern: 'HH:mm' }), '08:05:00', '23:10:00'],
+    [new Time({ pattern: 'HH:mm' }), { ms: 29_100_000 }, { __edmType: 'Edm.Time', ms: 83_400_000 }],
+  ])('is bound through %s', async (boundType, time, expected) => {
+    const model = new JSONModel({ time });
+    const picker = await show(
+      new TimePicker({ models: model, value: { path: '/time', type: boundType } }),
+    );
+    expect(picker.getDOMValue()).toBe('08:05');
+    enter(picker, '23:10');
+    expect(model.getProperty('/time')).toEqual(expected);
+  });
+});
+
+describe('the mask of a time picker', () => {
+  it.each([
+    ['HH:mm', 'On', '', '__:__', ''],
+    ['HH:mm', 'On', '97', '09:07', '09:07:00'],
+    ['HH:mm', 'On', '1:x30', '01:30', '01:30:00'],
+    ['HH:mm', 'On', '27', '2_:__', '2_:__'],
+    ['hh:mm a', 'On', '1130p', '11:30 PM', '23:30:00'],
+    ['H:mm', 'Enforce', '905', ' 9:05', '09:05:00'],
+    ['H:mm', 'On', '9:5', '9:5', '09:05:00'],
+  ] as const)(
+    '%s in the mode %s makes "%s" into "%s"',
+    async (displayFormat, maskMode, keys, text, value) => {
+      const picker = await show(new TimePicker({ displayFormat, maskMode }));
+      picker.focus();
+      type(keys);
+      expect(plain(picker.getDOMValue())).toBe(text);
+      await leave();
+      expect(picker.getValue()).toBe(value);
+    },
+  );
+
+  it('reverts positions and passes over separators', async () => {
+    const picker = await show(new TimePicker({ ...DURATION, value: '12:34' }));
+    picker.selectText(3, 3).focus();
+    key('BACKSPACE');
+    expect([picker.getDOMValue(), picker.getFocusInfo().cursorPos]).toEqual(['1_:34', 1]);
+    key('DELETE');
+    expect([picker.getDOMValue(), picker.getFocusInfo().cursorPos]).toEqual(['1_:_4', 1]);
+  });
+});
+
+describe('the clocks', () => {
+  it("give 24 o'clock no minutes, and give them back", async () => {
+    const picker = await show(new TimePicker('p', { ...DURATION, value: '23:45' }));
+    await click('p-icon');
+    type('24');
+    await settle();
+    expect([buttons(), focusedId()]).toEqual(['24:00', 'p-clocks-buttonH']);
+    key('CONTROL');
+    await settle();
+    expect(buttons()).toBe('00:45');
+    key('CONTROL');
+    await click('p-OK');
+    expect([picker.getValue(), picker.isOpen()]).toEqual(['24:00', false]);
+    await click('p-icon');
+    expect(buttons()).toBe('24:00');
+  });
+
+  it.each([
+    [57, true, 0],
+    [57, false, 55],
+    [0, false, 55],
+    [0, true, 5],
+  ])('step from %i (up: %s) to %i', (selectedValue, increase, expected) => {
+    const clock = own(
+      new TimePickerClock({ itemMax: 60, lastItemReplacement: 0, valueStep: 5, selectedValue }),
+    );
+    clock.modifyValue(increase);
+    expect(clock.getSelectedValue()).toBe(expected);
+  });
+
+  it('take what the pointer is on in the ring, and go on to the next face', async () => {
+    const clocks = await show(
+      new TimePickerClocks('c', {
+        displayFormat: 'h:mm a',
+        valueFormat: 'HH:mm',
+        minutesStep: 15,
+        value: '13:05',
+      }),
+    );
+    supplyBoxes({
+      'c-clockH-cover': { x: 0, y: 0, height: 200 },
+      'c-clockM-cover': { x: 0, y: 0, height: 200 },
+      '': { height: 20 },
+    });
+    const point = async (id: string, clientX: number, clientY: number) => {
+      mouse('mousedown', id, { clientX, clientY });
+      mouse('mouseup', id, { clientX, clientY });
+      await settle();
+    };
+    await point('c-clockH-cover', 120, 99);
+    expect(buttons()).toBe('1:05');
+    await point('c-clockH-cover', 99, 10);
+    expect(focusedId()).toBe('c-buttonM');
+    await point('c-clockM-cover', 15, 115);
+    expect(wall(clocks.getTimeValues())).toBe('2023-12-31 12:45');
+  });
+});
+
+describe('the inputs', () => {
+  it('open once for a tap on a phone, commit, and stay closed', async () => {
+    useDevice('phone');
+    const picker = await show(new TimePicker('p', { ...DURATION, value: '10:15' }));
+    tap('p-inner');
+    await settle();
+    expect([picker.isNumericOpen(), inputs()]).toEqual([true, '10:15']);
+    type('24');
+    expect(inputs()).toBe('24:00');
+    document.querySelector<HTMLInputElement>('#p-inputs-inputH-inner')?.select();
+    type('2399');
+    await flush();
+    tap('p-NumericOK');
+    await settle();
+    expect([picker.getValue(), picker.isNumericOpen()]).toEqual(['23:59', false]);
+    tap('p-inner');
+    await settle();
+    expect(picker.isNumericOpen()).toBe(true);
+  });
+
+  it('stay within their ranges', async () => {
+    const panel = await show(
+      new TimePickerInputs({ displayFormat: 'hh:mm a', valueFormat: 'HH:mm', value: '00:59' }),
+    );
+    const [hours, minutes] = panel._getInputs();
+    hours.focus();
+    hours.setDOMValue('');
+    minutes.focus();
+    key('ARROW_UP');
+    expect([inputs(), wall(panel.getTimeValues())]).toEqual(['12:59', '2023-12-31 00:59']);
+  });
+});
