@@ -25,10 +25,13 @@ import { compileModule, type Definition, findSources, isTypesOnly } from './modu
 import { compilePackage } from './packages.ts';
 
 /** Libraries that no card needs at the start: their paths, as "kaw/m". */
-const onDemandLibraries = ['kaw/viz'];
+const onDemandLibraries = ['kaw/viz', 'kaw/ui/integration/thirdparty', 'kaw/suite/ui/commons'];
 
 /** Folders outside a library's own whose modules come with it. */
-const companions: Record<string, string[]> = { 'kaw/viz': ['kaw/bi', 'kaw/common'] };
+const companions: Record<string, string[]> = {
+  'kaw/viz': ['kaw/bi', 'kaw/common'],
+  'kaw/ui/integration/thirdparty': ['kaw/ui/integration/cards/adaptivecards'],
+};
 
 const options = {
   readable: { type: 'boolean', default: false },
@@ -65,6 +68,10 @@ for (const unit of ['preboot-android', 'preboot-ios', 'finalizejscore']) {
   write(`boot/${unit}.js`, bootScript(`${unit}.ts`));
 }
 write('resources/kaw/viz/zt5/controls/chartWorker.js', bootScript('chartWorker.ts'));
+write(
+  'resources/kaw/ui/integration/thirdparty/webcomponents/bundle.esm.js',
+  bootScript('webComponents/index.ts'),
+);
 write('runtime.js', minify(runtimeText()));
 copyData();
 for (const path of onDemand) {

@@ -26,9 +26,11 @@ export interface ContentSettings {
 
 /** By the card type in lower case. A module runs when the first card of its type needs it. */
 const CONTENT_MODULES = new Map([
+  ['adaptivecard', 'kaw/ui/integration/cards/AdaptiveContent'],
   ['analytical', 'kaw/ui/integration/cards/AnalyticalContent'],
   ['calendar', 'kaw/ui/integration/cards/CalendarContent'],
   ['list', 'kaw/ui/integration/cards/ListContent'],
+  ['lumidra', 'kaw/ui/integration/cards/LumidraContent'],
   ['object', 'kaw/ui/integration/cards/ObjectContent'],
   ['table', 'kaw/ui/integration/cards/TableContent'],
   ['timeline', 'kaw/ui/integration/cards/TimelineContent'],

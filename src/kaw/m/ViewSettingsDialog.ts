@@ -1,0 +1,134 @@
+import { declareClass } from '../ui/base/declareClass.ts';
+import type { Arguments } from '../ui/base/declared.ts';
+import type { Control } from '../ui/core/Control.ts';
+import { Element } from '../ui/core/Element.ts';
+import { Button } from './Button.ts';
+import { Dialog } from './Dialog.ts';
+import { List } from './List.ts';
+import { StandardListItem } from './StandardListItem.ts';
+import getText from './shared/getText.ts';
+import { Toolbar } from './Toolbar.ts';
+import { ToolbarSpacer } from './ToolbarSpacer.ts';
+import { ViewSettingsCustomItem } from './ViewSettingsCustomItem.ts';
+import { ViewSettingsFilterItem } from './ViewSettingsFilterItem.ts';
+import type { ViewSettingsItem } from './ViewSettingsItem.ts';
+
+/** A dialog that lists pages of filters and shows the one that is chosen. The choices stand in its items. */
+export class ViewSettingsDialog extends Element {
+  static {
+    declareClass(this, 'kaw.m.ViewSettingsDialog', {
+      metadata: {
+        library: 'kaw.m',
+        aggregations: { filterItems: { type: 'kaw.m.ViewSettingsItem', multiple: true } },
+        events: { confirm: {}, resetFilters: {} },
+      },
+    });
+  }
+
+  declare _dialog: Dialog;
+  declare _back: Button;
+  /** The list of pages, or of one page's values. */
+  declare _list: List | undefined;
+
+  constructor(...args: Arguments<ViewSettingsDialog>) {
+    super(...args);
+  }
+
+  override init(): void {
+    const reset = new Button({ text: getText('VIEWSETTINGS_RESET'), press: () => this._reset() });
+    this._back = new Button({ text: getText('VIEWSETTINGS_BACK'), press: () => this._showPages() });
+    this._dialog = new Dialog(this.getId('dialog'), {
+      subHeader: new Toolbar({ content: [this._back, new ToolbarSpacer(), reset] }),
+      beginButton: new Button({
+        text: getText('VIEWSETTINGS_ACCEPT'),
+        type: 'Emphasized',
+        press: () => {
+          this._dialog.close();
+          this.fireConfirm();
+        },
+      }),
+      endButton: new Button({
+        text: getText('VIEWSETTINGS_CANCEL'),
+        press: () => this._dialog.close(),
+      }),
+    });
+  }
+
+  override exit(): void {
+    this._clear();
+    this._dialog.destroy();
+  }
+
+  open(): this {
+    this._showPages();
+    this._dialog.open();
+    return this;
+  }
+
+  _getDialog(): Dialog {
+    return this._dialog;
+  }
+
+  _showPages(): void {
+    const rows = this.getFilterItems().map((page) => {
+      const isCounted =
+        page instanceof ViewSettingsFilterItem || page instanceof ViewSettingsCustomItem;
+      const counter = isCounted ? page.getFilterCount() : 0;
+      const row = new StandardListItem({
+        type: 'Navigation',
+        counter,
+        press: () => this._showPage(page),
+      });
+      return row.setTitle(page.getText());
+    });
+    this._clear();
+    this._list = new List({ items: rows });
+    this._back.setVisible(false);
+    this._dialog.setTitle(getText('VIEWSETTINGS_TITLE')).addContent(this._list);
+  }
+
+  _showPage(page: ViewSettingsItem): void {
+    this._clear();
+    this._list =
+      page instanceof ViewSettingsFilterItem ? createValueList(page.getItems()) : undefined;
+    const id = page instanceof ViewSettingsCustomItem ? page.getCustomControl() : null;
+    this._back.setVisible(true);
+    this._dialog.setTitle(page.getText());
+    const content = this._list ?? Element.getElementById<Control>(id);
+    if (content) {
+      this._dialog.addContent(content);
+    }
+  }
+
+  _reset(): void {
+    for (const page of this.getFilterItems()) {
+      for (const item of page instanceof ViewSettingsFilterItem ? page.getItems() : []) {
+        item.setSelected(false);
+      }
+    }
+    this.fireResetFilters();
+    this._showPages();
+  }
+
+  _clear(): void {
+    this._dialog.removeAllContent();
+    this._list?.destroy();
+  }
+}
+
+export default ViewSettingsDialog;
+
+function createValueList(values: ViewSettingsItem[]): List {
+  const rows = values.map((value) =>
+    new StandardListItem({ selected: value.getSelected() }).setTitle(value.getText()),
+  );
+  return new List({
+    mode: 'MultiSelect',
+    items: rows,
+    selectionChange: () => {
+      for (const [index, value] of values.entries()) {
+        value.setSelected(rows[index].getSelected());
+      }
+    },
+  });
+}

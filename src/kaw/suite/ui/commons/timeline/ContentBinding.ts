@@ -1,0 +1,149 @@
+/** The binding of a timeline's content: its order and groups, and the paths that its template binds. */
+import type {
+  AggregationBindingInfo,
+  PropertyBindingInfo,
+} from '../../../../ui/base/bindingRecords.ts';
+import type { Control } from '../../../../ui/core/Control.ts';
+import type { Context } from '../../../../ui/model/Context.ts';
+import { JSONModel } from '../../../../ui/model/json/JSONModel.ts';
+import type { ListBinding } from '../../../../ui/model/ListBinding.ts';
+import { Sorter } from '../../../../ui/model/Sorter.ts';
+import type { Timeline } from '../Timeline.ts';
+import { TimelineItem } from '../TimelineItem.ts';
+import dates from '../util/dates.ts';
+import type { DateBounds } from './periods.ts';
+
+export interface TimelineRecord {
+  dateTime?: unknown;
+  icon?: string;
+  userName?: string;
+  title?: string;
+  text?: string;
+  filterValue?: string;
+  /** Shown in place of the text. */
+  content?: Control;
+}
+
+export type EntryProperty = 'dateTime' | 'filterValue' | 'text' | 'title' | 'userName';
+
+const RECORDS_MODEL = 'kawsuiteuicommonsTimelineInternalModel';
+
+export class ContentBinding {
+  private readonly timeline: Timeline;
+
+  constructor(timeline: Timeline) {
+    this.timeline = timeline;
+  }
+
+  get(): ListBinding | undefined {
+    return this.timeline.getBinding<ListBinding>('content');
+  }
+
+  /** The caller's binding with the timeline's order, groups and page length. */
+  complete(given: AggregationBindingInfo): AggregationBindingInfo {
+    const { timeline } = this;
+    const isGrouped = timeline._isGrouped();
+    const info = { ...given };
+    if (isGrouped || timeline.getSort()) {
+      info.sorter = this.createSorter(timeline.getSortOldestFirst(), given) ?? given.sorter;
+    }
+    info.groupHeaderFactory = isGrouped
+      ? (group) => timeline._output.createHeader(group)
+      : undefined;
+    timeline._growing.limit(info);
+    return info;
+  }
+
+  bindRecords(records: TimelineRecord[]): void {
+    const { timeline } = this;
+    this.releaseEmbeddedControls();
+    timeline.unbindAggregation('content');
+    timeline.setModel(new JSONModel(records), RECORDS_MODEL);
+    timeline.bindAggregation('content', {
+      path: '/',
+      model: RECORDS_MODEL,
+      sorter: new Sorter('dateTime', !timeline.getSortOldestFirst(), null, dates.compare),
+      factory: createEntry,
+    });
+  }
+
+  updateEntries(): void {
+    this.releaseEmbeddedControls();
+    this.timeline.updateAggregation('content');
+  }
+
+  sort(isAscending: boolean): void {
+    const sorter = this.createSorter(isAscending, this.getInfo());
+    if (sorter) {
+      this.get()?.sort(sorter);
+    }
+  }
+
+  /** None where the template does not bind the property. */
+  findPaths(property: EntryProperty, info = this.getInfo()): string[] {
+    if (info?.model === RECORDS_MODEL) {
+      return [property];
+    }
+    const parts = info?.template?.getBindingInfo(property)?.parts ?? [];
+    // a part of another model, or with an absolute path, is no member of the entries
+    const model = info?.model ?? /^([^>]+)>/.exec(info?.path ?? '')?.[1];
+    return parts.flatMap(({ path, model: own }) =>
+      path && !path.startsWith('/') && own === model ? [path] : [],
+    );
+  }
+
+  findFormatter(property: EntryProperty): PropertyBindingInfo['formatter'] {
+    return this.getInfo()?.template?.getBindingInfo(property)?.formatter;
+  }
+
+  /** The least and the greatest date, also of what the binding has filtered out or not shown yet. */
+  findDateBounds(): DateBounds | undefined {
+    const [path] = this.findPaths('dateTime');
+    const inData = (path && this.get()?.getDistinctValues(path)) || [];
+    const inContent = this.timeline._getEntries().map((entry) => entry.getDateTime());
+    const all = [...inData.map(dates.parseDate), ...inContent]
+      .filter(dates.isDate)
+      .sort(dates.compare);
+    return all.length > 0 ? { min: all[0], max: all[all.length - 1] } : undefined;
+  }
+
+  private getInfo(): AggregationBindingInfo | undefined {
+    return this.timeline.getBindingInfo('content');
+  }
+
+  private createSorter(
+    isAscending: boolean,
+    info: AggregationBindingInfo | undefined,
+  ): Sorter | undefined {
+    const { timeline } = this;
+    const isGrouped = timeline._isGrouped();
+    const path = (isGrouped && timeline.getGroupBy()) || this.findPaths('dateTime', info)[0];
+    const groupOf = (context: Context) =>
+      timeline._formatGroupBy(dates.parseDate(context.getProperty(path)));
+    return path ? new Sorter(path, !isAscending, isGrouped && groupOf, dates.compare) : undefined;
+  }
+
+  /** The controls of records outlive the entries, which are made anew at each update. */
+  private releaseEmbeddedControls(): void {
+    if (this.getInfo()?.model === RECORDS_MODEL) {
+      for (const entry of this.timeline._getEntries()) {
+        entry.setEmbeddedControl(null);
+      }
+    }
+  }
+}
+
+export default ContentBinding;
+
+/** By the setters: among settings, a text with braces would be a binding. */
+function createEntry(id: string, context: Context): TimelineItem {
+  const record: TimelineRecord = context.getObject();
+  return new TimelineItem(id)
+    .setDateTime(record.dateTime)
+    .setIcon(record.icon)
+    .setUserName(record.userName)
+    .setTitle(record.title)
+    .setText(record.text)
+    .setFilterValue(record.filterValue)
+    .setEmbeddedControl(record.content ?? null);
+}

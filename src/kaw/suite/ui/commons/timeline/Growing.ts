@@ -1,0 +1,126 @@
+/** How many entries a timeline shows, and how it gets more of them. */
+import type { AggregationBindingInfo } from '../../../../ui/base/bindingRecords.ts';
+import Geometry, { type Size } from '../../../../ui/dom/Geometry.ts';
+import type { Timeline } from '../Timeline.ts';
+
+/** In pixels: an area of unknown size, and the space of one entry. */
+const VERTICAL = { dimension: 'height', area: 1200, entry: 120 } as const;
+const HORIZONTAL = { dimension: 'width', area: 2000, entry: 280 } as const;
+const LEAST_COUNT = 13;
+
+export class Growing {
+  /** The number of entries to show; 0 while that is open. */
+  count = 0;
+
+  private readonly timeline: Timeline;
+
+  constructor(timeline: Timeline) {
+    this.timeline = timeline;
+  }
+
+  /** Enough entries for one and a half of such areas. */
+  estimate(size: Size | undefined): number {
+    const { dimension, area, entry } = this.timeline._isVertical() ? VERTICAL : HORIZONTAL;
+    const factor = this.timeline.getEnableDoubleSided() ? 0.6 : 1;
+    const fitting = (size?.[dimension] || area) / (entry * factor);
+    return Math.floor(Math.max(fitting * 1.5, LEAST_COUNT * factor));
+  }
+
+  settleCount(): void {
+    const { timeline } = this;
+    if (timeline.getLazyLoading() && !timeline._useBinding()) {
+      this.count ||= this.estimate(Geometry.windowSize());
+    }
+    this.count ||= timeline.getGrowingThreshold();
+    if (!this.count || !(timeline.getLazyLoading() || this.isByButton())) {
+      this.count = timeline._getEntries().length;
+    }
+  }
+
+  /** Whether the show-more button follows a list of that length. */
+  hasMore(length: number): boolean {
+    const { timeline, count } = this;
+    const isPage = timeline._useModelFilter() && length === count && count < this.getTotal();
+    return timeline.getForceGrowing() || (this.isByButton() && (length > count || isPage));
+  }
+
+  /** Gives a binding that is about to be made the length of the first page. */
+  limit(info: AggregationBindingInfo): void {
+    const { timeline } = this;
+    if (timeline.getLazyLoading()) {
+      this.count = this.estimate(Geometry.windowSize());
+    } else if (this.isByButton() && !this.loadsAllData()) {
+      this.count = timeline.getGrowingThreshold();
+    } else {
+      return;
+    }
+    if (!this.loadsAllData()) {
+      info.length = this.count;
+    }
+  }
+
+  reloadFirstPage(): void {
+    const { timeline } = this;
+    const binding = timeline._binding.get();
+    const info = timeline.getBindingInfo('content');
+    if (!binding || !info) {
+      timeline.updateAggregation('content');
+      return;
+    }
+    if (['Default', 'Server'].includes(Reflect.get(binding, 'sOperationMode'))) {
+      this.count = 0;
+    }
+    info.length = timeline.getGrowingThreshold();
+    binding.getContexts(0, info.length);
+  }
+
+  loadMore(): void {
+    const { timeline } = this;
+    const element = timeline.getDomRef();
+    const step = this.isByButton()
+      ? timeline.getGrowingThreshold()
+      : this.estimate(element ? Geometry.boxOf(element) : undefined);
+
+    timeline._awaitsRendering = true;
+    timeline._scrolling.rememberPosition();
+    timeline._setBusy(true);
+    timeline.fireGrow();
+    if (timeline._useBinding() && this.count >= this.getTotal()) {
+      timeline._setBusy(false);
+      return;
+    }
+
+    this.count = Math.min(this.count + step, this.getTotal());
+    this.showCount();
+    timeline.oItemNavigation?.refocusOnNextUpdate();
+  }
+
+  /** Entries that a server has yet to send arrive with the binding's change. */
+  private showCount(): void {
+    const { timeline } = this;
+    const info = timeline.getBindingInfo('content');
+    if (info) {
+      Object.assign(info, { startIndex: 0 }, !this.loadsAllData() && { length: this.count });
+      if (timeline._binding.get()?.getContexts(0, info.length).dataRequested) {
+        return;
+      }
+      timeline._binding.updateEntries();
+    }
+    timeline.invalidate();
+  }
+
+  private isByButton(): boolean {
+    return this.timeline.getGrowingThreshold() > 0 && !this.timeline.getLazyLoading();
+  }
+
+  /** Who sorts and filters the entries himself needs them all. */
+  private loadsAllData(): boolean {
+    return !this.timeline.getModelFilter();
+  }
+
+  private getTotal(): number {
+    return this.timeline._binding.get()?.getLength() ?? this.timeline._getEntries().length;
+  }
+}
+
+export default Growing;

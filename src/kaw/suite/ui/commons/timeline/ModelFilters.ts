@@ -1,0 +1,90 @@
+/** The filters that a timeline keeps on its content binding, beside those that others have put there. */
+import { Filter } from '../../../../ui/model/Filter.ts';
+import type { Timeline } from '../Timeline.ts';
+import dates from '../util/dates.ts';
+
+interface CustomFilter extends Filter {
+  _customTimelineId?: string;
+}
+
+const SEARCHED = ['text', 'title', 'userName'] as const;
+
+export class ModelFilters {
+  readonly own: Record<'Data' | 'Time' | 'Search', Filter | null | undefined> = {
+    Data: null,
+    Time: null,
+    Search: null,
+  };
+
+  private readonly timeline: Timeline;
+  /** Stands for the own filters on the binding. */
+  private combined: Filter | undefined;
+  /** A binding that is made anew starts without them. */
+  private lastApplied: Filter[] = [];
+
+  constructor(timeline: Timeline) {
+    this.timeline = timeline;
+  }
+
+  setKeys(keys: unknown[]): void {
+    const [path] = this.timeline._binding.findPaths('filterValue');
+    this.own.Data = path ? anyOf(keys.map((key) => new Filter(path, 'EQ', key))) : null;
+  }
+
+  setRange(from: Date | undefined, to: Date | undefined): void {
+    const [path] = this.timeline._binding.findPaths('dateTime');
+    this.own.Time =
+      path && from && to
+        ? new Filter({ path, operator: 'BT', value1: from, value2: to, comparator: dates.compare })
+        : null;
+  }
+
+  setTerm(term: string | null | undefined): void {
+    const contains = (path: string) => new Filter(path, 'Contains', term);
+    const properties = typeof term === 'string' ? SEARCHED : [];
+    this.own.Search = anyOf(
+      properties.flatMap(
+        (name) => anyOf(this.timeline._binding.findPaths(name).map(contains)) ?? [],
+      ),
+    );
+  }
+
+  setCustom(id: string, filter: CustomFilter | null): void {
+    const binding = this.timeline._binding.get();
+    if (binding) {
+      const others = binding.aFilters.filter((each: CustomFilter) => each._customTimelineId !== id);
+      this.apply(filter ? [...others, Object.assign(filter, { _customTimelineId: id })] : others);
+    }
+  }
+
+  /** The filters of others stay, unless they are cleared. */
+  recreate(clears = false): void {
+    const { timeline } = this;
+    const binding = timeline._binding.get();
+    timeline.invalidate();
+    if (!binding) {
+      return;
+    }
+    const present = binding.aFilters.length > 0 ? binding.aFilters : this.lastApplied;
+    const others = clears ? [] : present.filter((filter) => filter !== this.combined);
+    const own = Object.values(this.own).filter((filter) => !!filter);
+
+    this.combined = own.length > 0 ? new Filter(own, true) : undefined;
+    if (this.combined || present.length > 0) {
+      this.apply(this.combined ? [...others, this.combined] : others);
+    } else {
+      timeline._setBusy(false);
+    }
+  }
+
+  private apply(filters: Filter[]): void {
+    this.lastApplied = [...filters];
+    this.timeline._binding.get()?.filter(filters, 'Control');
+  }
+}
+
+export default ModelFilters;
+
+function anyOf(filters: Filter[]): Filter | null {
+  return filters.length > 0 ? new Filter(filters, false) : null;
+}

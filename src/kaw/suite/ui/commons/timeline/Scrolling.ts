@@ -1,0 +1,125 @@
+/** Scrolls a timeline's content along its axis, and asks for more entries at its end. */
+import { Timers } from '../../../../base/util/Timers.ts';
+import { ScrollEnablement } from '../../../../ui/core/delegate/ScrollEnablement.ts';
+import type { Timeline } from '../Timeline.ts';
+import marks from './marks.ts';
+
+const VERTICAL = {
+  part: 'scroll',
+  offset: 'scrollTop',
+  total: 'scrollHeight',
+  shown: 'clientHeight',
+} as const;
+const HORIZONTAL = {
+  part: 'scrollH',
+  offset: 'scrollLeft',
+  total: 'scrollWidth',
+  shown: 'clientWidth',
+} as const;
+
+/** While a scroller icon is held: so many pixels every so many milliseconds. */
+const STEP = 90;
+const INTERVAL = 50;
+/** Pixels before the end at which more entries are asked for. */
+const LOAD_DISTANCE = 200;
+
+export class Scrolling {
+  private readonly timeline: Timeline;
+  private readonly timers = new Timers();
+  private scroller: ScrollEnablement | undefined;
+  private area: HTMLElement | null = null;
+  /** Where the content stood when more entries were asked for. */
+  private position = 0;
+  /** Once for each rendering. */
+  private mayLoad = false;
+
+  constructor(timeline: Timeline) {
+    this.timeline = timeline;
+  }
+
+  attach(): void {
+    const { timeline } = this;
+    const scrolls = timeline.getEnableScroll();
+    this.watch(timeline._getContentArea());
+    this.mayLoad = true;
+
+    this.scroller ??= new ScrollEnablement(timeline, timeline.getId(this.axis.part));
+    this.scroller.setContainerId(this.area?.id ?? '');
+    this.scroller.setVertical(scrolls && timeline._isVertical());
+    this.scroller.setHorizontal(scrolls && !timeline._isVertical());
+  }
+
+  hold(direction: 1 | -1): void {
+    this.scrollBy(direction * STEP);
+    this.timers.restart('hold', () => this.hold(direction), INTERVAL);
+  }
+
+  release(): void {
+    this.timers.stopAll();
+  }
+
+  rememberPosition(): void {
+    this.position = this.area?.[this.axis.offset] ?? 0;
+  }
+
+  restorePosition(): void {
+    if (this.area && this.position) {
+      this.area[this.axis.offset] = this.position;
+    }
+    this.reset();
+  }
+
+  reset(): void {
+    this.position = 0;
+  }
+
+  destroy(): void {
+    this.release();
+    this.watch(null);
+    this.scroller?.destroy();
+  }
+
+  /** The content has scrolled. */
+  handleEvent(): void {
+    const { timeline, area, axis } = this;
+    if (!area?.[axis.total]) {
+      return;
+    }
+    const offset = Math.abs(area[axis.offset]);
+    const rest = area[axis.total] - area[axis.shown] - offset;
+
+    if (timeline._layout.hasColouredFades) {
+      for (const fade of marks.findAll(
+        timeline.getDomRef(),
+        'VerticalScroller',
+        'HorizontalScroller',
+      )) {
+        const isLeading =
+          marks.has(fade, 'TopScroller') || marks.has(fade, 'HorizontalLeftScroller');
+        marks.show(fade, (isLeading ? offset : rest) > 0);
+      }
+    }
+    if (timeline.getLazyLoading() && this.mayLoad && rest < LOAD_DISTANCE) {
+      this.mayLoad = false;
+      timeline._loadMore();
+    }
+  }
+
+  private get axis() {
+    return this.timeline._isVertical() ? VERTICAL : HORIZONTAL;
+  }
+
+  private scrollBy(delta: number): void {
+    if (this.area) {
+      this.area[this.axis.offset] = Math.max(0, this.area[this.axis.offset] + delta);
+    }
+  }
+
+  private watch(area: HTMLElement | null): void {
+    this.area?.removeEventListener('scroll', this);
+    this.area = area;
+    area?.addEventListener('scroll', this);
+  }
+}
+
+export default Scrolling;

@@ -1,0 +1,107 @@
+/** The pass that arranges a rendered timeline, and runs again when its size changes. */
+import ResizeHandler from '../../../../../ui/core/ResizeHandler.ts';
+import type { Timeline } from '../../Timeline.ts';
+import marks from '../marks.ts';
+import startNavigation from '../startNavigation.ts';
+import alignGroups from './alignGroups.ts';
+import doubleSided from './doubleSided.ts';
+import measure from './measure.ts';
+import setUpFades from './setUpFades.ts';
+
+/** In pixels. */
+const DOUBLE_SIDED_WIDTH = 720;
+const WIDTH_ALLOWANCE = 50;
+const ROOM_BELOW = 5;
+
+export class Layout {
+  hasColouredFades = false;
+
+  private readonly timeline: Timeline;
+  private resizeListener: string | undefined;
+  /** What the classes in the document say; unknown after a rendering. */
+  private isDrawnDoubleSided: boolean | undefined;
+
+  constructor(timeline: Timeline) {
+    this.timeline = timeline;
+  }
+
+  /** The first pass after a rendering. */
+  start(): void {
+    this.hasColouredFades = false;
+    this.isDrawnDoubleSided = undefined;
+    this.perform();
+  }
+
+  perform(force = false): void {
+    const { timeline } = this;
+    const root = timeline.getDomRef();
+    this.stopWatching();
+    if (!root) {
+      return;
+    }
+    if (timeline._isVertical()) {
+      this.arrangeVertically(root, force);
+    } else {
+      this.arrangeHorizontally(root);
+    }
+    if (timeline.getScrollingFadeout() !== 'None') {
+      this.hasColouredFades = setUpFades(timeline, root, this.hasColouredFades);
+    }
+    startNavigation(timeline);
+    this.resizeListener = ResizeHandler.register(timeline, () => this.perform());
+  }
+
+  stopWatching(): void {
+    ResizeHandler.deregister(this.resizeListener);
+    this.resizeListener = undefined;
+  }
+
+  private arrangeVertically(root: HTMLElement, force: boolean): void {
+    const { timeline } = this;
+    if (timeline.getEnableDoubleSided()) {
+      // only a width that is known can be too small
+      const width = measure.width(root);
+      timeline._renderDblSided = !width || width + WIDTH_ALLOWANCE >= DOUBLE_SIDED_WIDTH;
+      if (force || timeline._renderDblSided !== this.isDrawnDoubleSided) {
+        doubleSided.assignSides(timeline);
+      }
+      this.isDrawnDoubleSided = timeline._renderDblSided;
+    }
+    if (timeline.getEnableScroll()) {
+      this.fitContent(root);
+    }
+    if (timeline._renderDblSided && measure.height(root) > 0) {
+      doubleSided.space(timeline);
+    }
+  }
+
+  private fitContent(root: HTMLElement): void {
+    const { timeline } = this;
+    const content = timeline._getContentArea();
+    const taken = [
+      ...['headerBar', 'filterMessage', 'messageStrip'].map((part) =>
+        measure.height(timeline.getDomRef(part)),
+      ),
+      ...['padding-top', 'padding-bottom'].map((name) => measure.style(content, name)),
+      root.offsetTop,
+      ROOM_BELOW,
+    ];
+    measure.setSize(
+      content,
+      'height',
+      taken.reduce((rest, size) => rest - size, measure.height(root.parentElement)),
+    );
+  }
+
+  private arrangeHorizontally(root: HTMLElement): void {
+    const { timeline } = this;
+    if (timeline.getEnableDoubleSided() && timeline._isGrouped() && measure.width(root) > 0) {
+      alignGroups(root, timeline._bRtlMode);
+    }
+    if (!timeline.getEnableScroll()) {
+      marks.find(root, 'ContentsH')?.style.setProperty('overflow-x', 'hidden');
+    }
+  }
+}
+
+export default Layout;

@@ -1,0 +1,95 @@
+/** The links below an entry: its replies and its custom actions. */
+import { Link } from '../../../../m/Link.ts';
+import type { List } from '../../../../m/List.ts';
+import type { Control } from '../../../../ui/core/Control.ts';
+import type { TimelineItem } from '../TimelineItem.ts';
+import marks from '../timeline/marks.ts';
+import getText from '../util/getText.ts';
+
+interface CustomReply extends Control {
+  openBy?(opener: Control): unknown;
+}
+
+export class SocialBar {
+  private readonly item: TimelineItem;
+  /** Stays known after it has moved into the popover. */
+  private replies: List | null = null;
+  private actionLinks: Link[] = [];
+
+  constructor(item: TimelineItem) {
+    this.item = item;
+  }
+
+  isShown(): boolean {
+    const timeline = this.item._getTimeline();
+    return !!timeline && (timeline.getEnableSocial() || this.item.getCustomAction().length > 0);
+  }
+
+  update(): void {
+    const { item } = this;
+    if (!this.isShown()) {
+      return;
+    }
+    const bar = item._objects.getObject('SocialBar');
+    bar.removeAllContent();
+    for (const link of this.actionLinks) {
+      link.destroy();
+    }
+    this.actionLinks = item.getCustomAction().map((action) => {
+      const [key, value] = [action.getKey(), String(action.getValue() ?? '')];
+      const linkObj: Link = new Link({
+        press: () => item.fireCustomActionClicked({ key, value, linkObj }),
+      });
+      return linkObj.setText(value).addStyleClass(marks.of('ItemActionLink'));
+    });
+
+    const replyLinks = item._getTimeline()?.getEnableSocial() ? [this.getReplyLink()] : [];
+    for (const link of [...replyLinks, ...this.actionLinks]) {
+      bar.addContent(link);
+    }
+  }
+
+  /** Listeners may still set the reply list. */
+  openReplies(): void {
+    const { item } = this;
+    const link = item._objects.getObject('ReplyLink');
+    const custom: CustomReply | null = item.getCustomReply();
+    custom?.openBy?.(link);
+    item.fireReplyListOpen();
+    if (custom) {
+      return;
+    }
+
+    const popover = item._objects.getObject('ReplyPop');
+    const list = item.getReplyList();
+    if (!popover.getParent()) {
+      // a bound list needs the entry's models
+      item.addDependent(popover);
+    }
+    if (list) {
+      if (this.replies?.getParent() === popover && this.replies !== list) {
+        this.replies.destroy();
+      }
+      item.setAggregation('replyList', null, true);
+      popover.addContent(list);
+      this.replies = list;
+    }
+    popover.addContent(item._objects.getObject('ReplyInputArea').setValue('')).openBy(link);
+  }
+
+  postReply(): void {
+    const objects = this.item._objects;
+    this.item.fireReplyPost({ value: objects.getObject('ReplyInputArea').getValue() });
+    objects.getObject('ReplyPop')?.close();
+  }
+
+  private getReplyLink(): Link {
+    const { item } = this;
+    const link = item._objects.getObject('ReplyLink');
+    const count =
+      Math.max(0, item.getReplyCount()) || (item.getReplyList() ?? this.replies)?.getItems().length;
+    return count ? link.setText(`${getText('TIMELINE_REPLY')} (${count})`) : link;
+  }
+}
+
+export default SocialBar;

@@ -1,0 +1,46 @@
+/** Reads and compares the dates of entries, which data gives in many forms. */
+import { ZT5Date } from '../../../../ui/core/date/ZT5Date.ts';
+import { Sorter } from '../../../../ui/model/Sorter.ts';
+
+const ISO = /^(\d{4}-\d\d-\d\d)(?:[ T](\d\d:\d\d(?::\d\d(?:\.\d+)?)?)(Z|[+-]\d\d:\d\d)?)?$/i;
+const JSON_DATE = /^\/Date\((-?\d+)(?:[+-]\d+)?\)\/$/i;
+
+const dates = {
+  isDate(value: unknown): value is Date {
+    return value instanceof Date && !Number.isNaN(value.getTime());
+  },
+
+  /** A date of the configured zone; what can't be read stays as it is. */
+  parseDate(value: unknown): unknown {
+    const date = read(value);
+    return dates.isDate(date) ? date : value;
+  },
+
+  /** What is no date comes behind all dates. */
+  compare(first: unknown, second: unknown): number {
+    const [a, b] = [dates.parseDate(first), dates.parseDate(second)];
+    if (dates.isDate(a) && dates.isDate(b)) {
+      return a.getTime() - b.getTime();
+    }
+    return Number(dates.isDate(b)) - Number(dates.isDate(a)) || Sorter.defaultComparator(a, b);
+  },
+
+  /** The same moment, with the calendar fields of the configured zone. */
+  inZone(date: Date): Date {
+    return ZT5Date.getInstance(date.getTime());
+  },
+};
+
+export default dates;
+
+function read(value: unknown): unknown {
+  if (typeof value !== 'string') {
+    return typeof value === 'number' ? ZT5Date.getInstance(value) : value;
+  }
+  const [, day, time = '00:00', zone = ''] = ISO.exec(value) ?? [];
+  const [, stamp] = JSON_DATE.exec(value) ?? [];
+  if (day) {
+    return ZT5Date.getInstance(`${day}T${time}${zone.toUpperCase()}`);
+  }
+  return stamp && ZT5Date.getInstance(Number(stamp));
+}

@@ -1,0 +1,8 @@
+import { Lib } from '../../../../ui/core/Lib.ts';
+
+/** A text of this library, in the language that is in force now. */
+function getText(key: string, parameters?: string[]): string {
+  return Lib.getResourceBundleFor('kaw.suite.ui.commons').getText(key, parameters);
+}
+
+export default getText;

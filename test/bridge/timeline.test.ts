@@ -1,0 +1,59 @@
+/** Timeline and web page cards as the native app gets them: the built files, driven through the bridge alone. */
+import { join } from 'node:path';
+import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
+import { NativeApp } from '../../tools/NativeApp.ts';
+import { startBuilt } from '../../tools/startBuilt.ts';
+import { useBuild } from '../support/built.ts';
+
+const dist = useBuild();
+const examples = { 'https://files.example/': join(import.meta.dirname, '../../examples') };
+
+describe.each(['android', 'ios'] as const)('on %s', (name) => {
+  let app: NativeApp;
+  let logged: string[];
+
+  beforeEach(async () => {
+    logged = [];
+    for (const level of ['warn', 'error'] as const) {
+      vi.spyOn(console, level).mockImplementation((...texts) => void logged.push(texts.join(' ')));
+    }
+    app = new NativeApp(startBuilt(dist, name, { files: examples, time: 'controlled' }));
+    await app.platform.flush();
+  });
+  afterEach(() => app.platform.close());
+
+  const card = () => app.manifestOf('card')?.['kaw.card'];
+  const hasTimeline = () => !!app.platform.window.kaw.ui.require('kaw/suite/ui/commons/Timeline');
+
+  it('resolves the newest entries of a timeline card, and performs their actions', async () => {
+    await app.call('refreshCard', 'card', 'https://files.example/timeline/manifest.json');
+
+    const { header, content } = card();
+    expect([header.status.text, hasTimeline()]).toEqual(['3 of 4', true]);
+    expect(content.items).toMatchObject([
+      {
+        title: { value: 'Delivered' },
+        dateTime: { value: '2026-12-17T11:20:00Z' },
+        owner: { value: 'Noor Haddad' },
+      },
+      { title: { value: 'On its way' }, icon: { src: 'kaw-icon://process' } },
+      { title: { value: 'Packed' }, description: { value: 'Two pallets' } },
+    ]);
+
+    await app.call('performAction', 'card', '/kaw.card/content/items/1');
+    expect(app.platform.openedUrls).toEqual(['https://shop.example/events/3']);
+    expect([app.received('updatedManifest').length, logged]).toEqual([1, []]);
+  });
+
+  it('resolves a web page card, without loading the timeline', async () => {
+    await app.call('refreshCard', 'card', 'https://files.example/web-page/manifest.json');
+
+    expect(card().content).toEqual({
+      src: expect.stringMatching(/\/web-page\/menu\.html$/),
+      minHeight: '20rem',
+      sandbox: 'allow-scripts allow-forms',
+      allowFullscreen: false,
+    });
+    expect([app.received('updatedManifest').length, hasTimeline(), logged]).toEqual([1, false, []]);
+  });
+});
