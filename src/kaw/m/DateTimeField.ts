@@ -57,6 +57,8 @@ export abstract class DateTimeField extends InputBase {
   declare _bValid: boolean;
   /** The text against which "liveChange" is reported. */
   declare _sPreviousValue: string;
+  /** Since the field has last written its text, which also changes with a format or a zone. */
+  declare _hasTyped: boolean;
   declare _oValueStateHeader: ValueStateHeader | undefined;
   declare _icon: Icon;
   /** For the display and for the value, each with what it was made from. */
@@ -75,6 +77,7 @@ export abstract class DateTimeField extends InputBase {
     super.init();
     this._bValid = true;
     this._sPreviousValue = '';
+    this._hasTyped = false;
     this._formatters = new Map();
     this._icon = addPickerIcon(this);
   }
@@ -125,6 +128,7 @@ export abstract class DateTimeField extends InputBase {
 
   /** Leaves the caret where it is. */
   _show(text: string): void {
+    this._hasTyped = false;
     if (this._getInner() && text !== this.getDOMValue()) {
       const { cursorPos } = this.getFocusInfo();
       this.setDOMValue(text);
@@ -136,6 +140,10 @@ export abstract class DateTimeField extends InputBase {
 
   override _isEdited(): boolean {
     return !!this._getInner() && this.getDOMValue() !== this._getShownText();
+  }
+
+  override _inPreferredUserInteraction(): boolean {
+    return this._hasTyped && super._inPreferredUserInteraction();
   }
 
   /** A value from the model leaves alone what the user is typing. */
@@ -252,6 +260,7 @@ export abstract class DateTimeField extends InputBase {
   }
 
   _checkLiveChange(): void {
+    this._hasTyped = true;
     const [value, previousValue] = [this.getDOMValue(), this._sPreviousValue];
     if (value !== previousValue) {
       this._sPreviousValue = value;
