@@ -145,8 +145,9 @@ export class TimelineItem extends Control {
   /** For sorting, grouping and filtering. Where a formatter has made a text of it, the bound value counts. */
   getDateTime(): unknown {
     const date = dates.parseDate(this.getDateTimeWithoutStringParse());
-    const binding = typeof date === 'string' && this.getBinding<PropertyBinding>('dateTime');
-    const bound: unknown = binding && binding.getValue();
+    const binding =
+      typeof date === 'string' ? this.getBinding<PropertyBinding>('dateTime') : undefined;
+    const bound: unknown = binding?.getValue();
     return binding ? dates.parseDate(Array.isArray(bound) ? bound[0] : bound) : date;
   }
 
