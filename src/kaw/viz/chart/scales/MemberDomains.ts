@@ -1,13 +1,8 @@
 /** The rules for domains of members, as colour and shape scales have them. */
 import type { DataModel } from '../../framework/chartmodel/DataModel.ts';
-import type {
-  DimensionValue,
-  FieldMetadata,
-  Series,
-  Tuple,
-} from '../../framework/chartmodel/types.ts';
+import type { DimensionValue, FieldMetadata, Tuple } from '../../framework/chartmodel/types.ts';
 import ArrayUtils from '../../framework/common/util/ArrayUtils.ts';
-import MarkValues from '../../framework/scale/MarkValues.ts';
+import markedSeries from '../../framework/scale/markedSeries.ts';
 
 export interface UniqueTuple extends Tuple {
   /** The rows of the feed that it stands for, ascending. */
@@ -25,7 +20,7 @@ const MemberDomains = {
     values: readonly DimensionValue[][],
     depth: number,
     metaData: readonly FieldMetadata[],
-    _rowArray: readonly Tuple[] | null,
+    rowArray: readonly Tuple[],
     model: DataModel,
     ignoresNoValue: boolean,
     kind: string,
@@ -33,9 +28,10 @@ const MemberDomains = {
     const shown = values.filter((_, field) => !metaData[field]?.hidden);
     const levels = shown.slice(0, depth);
     const tuples = new Map<string, UniqueTuple>();
+    const marked = ignoresNoValue ? markedTuples(model, kind) : undefined;
 
     for (let row = 0; row < (shown[0]?.length ?? 0); row++) {
-      if (ignoresNoValue && !hasMark(model, kind, row)) {
+      if (marked && !marked.has(rowArray[row])) {
         continue;
       }
       const members = levels.map((level) => level[row]);
@@ -94,23 +90,10 @@ const MemberDomains = {
   },
 };
 
-function hasMark(model: DataModel, kind: string, row: number): boolean {
-  const colorCount = model.color?.()?.rowArray?.length ?? 0;
-
-  if (model.chartType?.()?.includes('timeseries')) {
-    const series = model.getInitSeries() as Series[];
-    const shapeCount = model.shape?.()?.rowArray?.length ?? 1;
-    const blockSize = series.length / (colorCount || 1);
-    const belongs = (index: number) =>
-      kind === 'color' ? Math.floor(index / blockSize) === row : index % shapeCount === row;
-    return series.some((one, index) => belongs(index) && MarkValues.inSeries(one));
-  }
-
-  const hasPair = (...path: number[]) =>
-    MarkValues.at(model.valueAxis?.(), model.valueAxis2?.(), path);
-  return kind === 'color' || colorCount === 0
-    ? hasPair(row)
-    : Array.from({ length: colorCount }).some((_, color) => hasPair(color, row));
+/** The tuples of a feed that have a mark in any frame. */
+function markedTuples(model: DataModel, feed: string): Set<Tuple | undefined> {
+  const all = model.allSeries?.().flat() ?? model.getInitSeries();
+  return new Set(markedSeries(all).map((tuples) => tuples[feed]));
 }
 
 export default MemberDomains;

@@ -1,7 +1,6 @@
 /** What the processors of scales share about their settings. */
 import TimeUtil, { type TimeValue } from '../common/util/TimeUtil.ts';
 import type PropertyManager from '../property/PropertyManager.ts';
-import MarkValues from './MarkValues.ts';
 import type { ScaleOptions } from './types.ts';
 
 export interface TimeScaleSetting {
@@ -13,7 +12,13 @@ export interface TimeScaleSetting {
 }
 
 const ScaleUtil = {
-  hasNoNullValue: MarkValues.hasNoNullValue,
+  /** Whether both are numbers or, being lists, hold numbers at some common position. */
+  hasNoNullValue(a: unknown, b: unknown): boolean {
+    if (Array.isArray(a) && Array.isArray(b)) {
+      return a.some((entry, index) => ScaleUtil.hasNoNullValue(entry, b[index]));
+    }
+    return typeof a === 'number' && typeof b === 'number';
+  },
 
   getScaleOfType<Setting extends { feed: string }>(
     settings: readonly (Setting | null | undefined)[] | null | undefined,

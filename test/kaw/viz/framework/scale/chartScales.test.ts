@@ -101,7 +101,11 @@ function build(type: string, sources: Record<string, SourceItem[]>, settings: Se
       merger.addColorScale({ ...model[feed]?.(), scale });
     }
   }
-  const data = { valueAxis: model.valueAxis?.(), valueAxis2: model.valueAxis2?.() };
+  const data = {
+    valueAxis: model.valueAxis?.(),
+    valueAxis2: model.valueAxis2?.(),
+    series: model.series(),
+  };
   const legend = () =>
     merger.merge('square', true, data).map((item) => `${item.data}:${item.color}`);
   return { runtime, model, scales, merger, data, legend };

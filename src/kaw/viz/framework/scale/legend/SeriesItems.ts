@@ -1,7 +1,7 @@
 import type { DataContext, DimensionValue, MeasureResult, Tuple } from '../../chartmodel/types.ts';
 import type { MarkManager } from '../../common/mark/MarkManager.ts';
 import TypeUtils from '../../common/util/TypeUtils.ts';
-import MarkValues from '../MarkValues.ts';
+import markedSeries from '../markedSeries.ts';
 import type { LegendFields } from './LegendFields.ts';
 import type { LegendData, LegendFeed, LegendItem } from './types.ts';
 
@@ -18,7 +18,7 @@ interface Entry {
   value: string | undefined;
   context: DataContext;
   /** The rows of the feed that it stands for. */
-  rows: number[];
+  rows: (Tuple | undefined)[];
 }
 
 /** Makes the legend items of a chart's series: one for each colour, or for each colour and shape. */
@@ -52,12 +52,15 @@ export class SeriesItems {
       return shapes.map((shape) => ({ ...this._item(undefined, shape), color }));
     }
 
-    const shapeCount = shapeFeed?.rowArray?.length ?? shapes.length;
+    const marked = ignoresNoValue ? this._markedShapes() : undefined;
+    const hasMark = (color: Entry, shape: Entry) =>
+      color.rows.some((ofColor) => shape.rows.some((row) => marked?.get(ofColor)?.has(row)));
+
     return colors
       .flat()
       .flatMap((color) =>
         shapes
-          .filter((shape) => !ignoresNoValue || this._hasMark(color, shape, shapeCount))
+          .filter((shape) => !marked || hasMark(color, shape))
           .map((shape) => this._item(color, shape)),
       );
   }
@@ -71,7 +74,7 @@ export class SeriesItems {
         label: labels[index],
         value: range[index % range.length],
         context: typeof context === 'string' ? {} : context,
-        rows: row.oriIndex ?? [index],
+        rows: (row.oriIndex ?? [index]).map((position) => feed.rowArray?.[position]),
       };
     });
   }
@@ -119,15 +122,14 @@ export class SeriesItems {
     };
   }
 
-  private _hasMark(color: Entry, shape: Entry, shapeCount: number): boolean {
-    const { timeAxis, series, valueAxis, valueAxis2 } = this._data;
-    return color.rows.some((colorRow) =>
-      shape.rows.some((shapeRow) =>
-        timeAxis
-          ? MarkValues.inSeries(series?.[colorRow * shapeCount + shapeRow])
-          : MarkValues.at(valueAxis, valueAxis2, [colorRow, shapeRow]),
-      ),
-    );
+  /** For each row of the colour feed, the rows of the shape feed with which it has a mark. */
+  private _markedShapes(): Map<Tuple | undefined, Set<Tuple | undefined>> {
+    const marked = new Map<Tuple | undefined, Set<Tuple | undefined>>();
+
+    for (const { color, shape } of markedSeries(this._data.series ?? [])) {
+      marked.set(color, (marked.get(color) ?? new Set()).add(shape));
+    }
+    return marked;
   }
 }
 

@@ -19,7 +19,6 @@ export interface LegendFeed {
 export interface LegendData {
   valueAxis?: MeasureResult;
   valueAxis2?: MeasureResult;
-  timeAxis?: unknown;
   series?: readonly Series[];
 }
 
