@@ -45,15 +45,12 @@ function flattenCrosstable(
   }));
 
   const hasSeveralMeasures = measureFeeds.flatMap(({ items }) => items.flatMap(idsOf)).length > 1;
-  if (
-    hasSeveralMeasures &&
-    !Bindings.spannedFeeds(flat) &&
-    feeds.some(({ id, acceptMND }) => id === 'color' && acceptMND)
-  ) {
-    const color =
-      flat.find(({ feed }) => feed === 'color') ??
-      flat[flat.push({ feed: 'color', source: [] }) - 1];
-    color.source.push(names);
+  const namesFeed = feeds.findLast(({ acceptMND }) => acceptMND)?.id;
+  if (hasSeveralMeasures && namesFeed && !Bindings.spannedFeeds(flat)) {
+    const binding =
+      flat.find(({ feed }) => feed === namesFeed) ??
+      flat[flat.push({ feed: namesFeed, source: [] }) - 1];
+    binding.source.push(names);
   }
   return { table: toTable(dataset), bindings: flat };
 }

@@ -1,4 +1,5 @@
 import { describe, expect, it } from 'vitest';
+import WaterFallBindings from '../../../../../src/kaw/viz/chart/metadata/bindings/WaterFallBindings.ts';
 import XYBindings from '../../../../../src/kaw/viz/chart/metadata/bindings/XYBindings.ts';
 import XYYBindings from '../../../../../src/kaw/viz/chart/metadata/bindings/XYYBindings.ts';
 import type { ChartBinding } from '../../../../../src/kaw/viz/framework/binding/types.ts';
@@ -235,6 +236,23 @@ describe('feeding', () => {
       SALES.data[0].values,
       COST.data[0].values,
     ]);
+  });
+
+  it('shows several measures as categories where the chart has no colours', () => {
+    const data = ['sales', 'cost'].map((name, index) => ({ name, values: [[index, index + 2]] }));
+    const model = modelOf({
+      type: 'waterfall',
+      family: 'waterfall',
+      feeds: WaterFallBindings,
+      data: {
+        _CrosstableD: crosstable({
+          analysisAxis: [LAND],
+          measureValuesGroup: [{ index: 1, data }],
+        }),
+      },
+      bindings: [],
+    });
+    expect(valuesOf(model)).toEqual([[0, 1, 2, 3]]);
   });
 });
 

@@ -12,34 +12,20 @@ export interface RuleDataset {
   measures?(): readonly (string | { id: string })[] | undefined;
 }
 
-/** The charts that cut their times to the finest level of the axis. */
-const chartsWithTimeLevel = /timeseries.*(column|combination)|timeseries_(bullet|waterfall)/;
-
 /** Parses and applies rules with what one chart knows: its properties, its type and its fields. */
 export class RuleSource {
   properties: PropertyManager | null = null;
   statuses: PropertyManager | null = null;
-  private _chartType = '';
+  chartType = '';
   private _dataset: RuleDataset | null = null;
   private _measureNames: string[] = [];
-  private _parserOption: ParserOption | null = null;
   private readonly _metaCache = new Map<string, ReturnType<FieldLookup>>();
-
-  get chartType(): string {
-    return this._chartType;
-  }
-
-  setChartType(chartType: string): void {
-    this._chartType = chartType;
-    this._parserOption = null;
-  }
 
   setDataset(dataset: RuleDataset | null): void {
     const measures = dataset?.measures?.() ?? [];
     this._dataset = dataset;
     this._measureNames = measures.map((field) => (typeof field === 'string' ? field : field.id));
     this._metaCache.clear();
-    this._parserOption = null;
   }
 
   /** Nothing without a path. */
@@ -47,22 +33,18 @@ export class RuleSource {
     return path ? this.properties?.get<T>(path) : undefined;
   }
 
+  /** A rule's times must be cut as those of the data are at present, or they would never be equal. */
   parserOption(): ParserOption {
-    if (!this._parserOption) {
-      const cutsTimes = chartsWithTimeLevel.test(this._chartType);
-      const levels = cutsTimes ? this.statuses?.get<string[] | undefined>('timeLevels') : undefined;
-      this._parserOption = {
-        dataTimeLevel: levels?.[0] ?? null,
-        showAsUTC: cutsTimes && Boolean(this.read('general.showAsUTC')),
-        originProps: this.properties,
-      };
-    }
-    return this._parserOption;
+    return {
+      dataTimeLevel: this.statuses?.get<string[] | undefined>('timeLevels')?.[0] ?? null,
+      showAsUTC: Boolean(this.read('general.showAsUTC')),
+      originProps: this.properties,
+    };
   }
 
   parse(style: RuleStyle, names: PropertyNames, others?: OthersStyle | null, part?: string) {
     const ignoreEmptyProperty =
-      this._chartType.includes('bullet') && RuleParser.namesOf(names)[0] === 'pattern';
+      this.chartType.includes('bullet') && RuleParser.namesOf(names)[0] === 'pattern';
     const option = { ...this.parserOption(), ignoreEmptyProperty };
     return RuleParser.withProperty(style, names, others, (id) => this._fieldOf(id), option, part);
   }

@@ -44,7 +44,7 @@ export class SemanticManager {
 
   /** The chart's id, such as "info/line". */
   setChartType(chartType: string): void {
-    this._source.setChartType(chartType);
+    this._source.chartType = chartType;
   }
 
   setDataset(dataset: RuleDataset | null): void {

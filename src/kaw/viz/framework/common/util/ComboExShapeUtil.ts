@@ -31,8 +31,10 @@ const ComboExShapeUtil = {
     }
 
     const dataShape = properties.origin.get<DataShape | undefined>('plotArea.dataShape') ?? {};
-    const all = isTrellis ? model.series<TrellisSeries>().flat(2) : model.series();
-    all.forEach((series, index) => {
+    const frames = model.allSeries?.() ?? [
+      isTrellis ? model.series<TrellisSeries>().flat(2) : model.series(),
+    ];
+    for (const [index, series] of frames.flatMap((frame) => [...frame.entries()])) {
       const data = ContextBuilder.buildBasic(model._bindingResults, series.seriesMeta ?? {});
       const wish = semantics.analyzeSeriesSettings(data);
       const { type, stack } = drawingOf(
@@ -48,7 +50,7 @@ const ComboExShapeUtil = {
         data: { value: data, writable: true, configurable: true },
         settings: { value: { ...wish, type, stack, group }, writable: true, configurable: true },
       });
-    });
+    }
   },
 };
 

@@ -72,9 +72,11 @@ export class ChartModel {
     ComboExShapeUtil.handleComboExShape(type, dataModel, properties, runtime.semanticManager());
     const scales = this._renewScales(dataModel, view, isNew);
 
-    const frame = isNew ? definitions.find(({ feed }) => feed === 'dataFrame')?.currentValue : null;
-    if (frame !== null && frame !== undefined && scales.dataFrame) {
-      dataModel.updateSeriesIndex(scales.dataFrame.scale(frame) as number);
+    if (scales.dataFrame) {
+      const frame = definitions.find(({ feed }) => feed === 'dataFrame')?.currentValue ?? null;
+      dataModel.updateSeriesIndex(frame === null ? 0 : (scales.dataFrame.scale(frame) as number));
+      // the next update may change what the scales are made from
+      dataModel.setNeedRefreshScale(true);
     }
     dataModel.buildContext();
     DynamicScaleUtil.setUpdynamicScale(type, properties, dataModel, runtime, scales);
