@@ -173,7 +173,10 @@ export class ColumnListItem extends ListItemBase {
     const needs = this._needsTypeColumn();
     if (needs !== !!this._bNeedsTypeColumn) {
       this._bNeedsTypeColumn = needs;
-      this.getTable()?._onTypeColumnNeed(needs);
+      const table = this.getTable();
+      if (needs !== table?.doItemsNeedTypeColumn()) {
+        table?._checkTypeColumn();
+      }
     }
   }
 

@@ -25,7 +25,7 @@ export class GrowingEnablement {
   /** How many entries the list should show. */
   _iLimit: number;
   _bLoading = false;
-  /** An update waits for the entries that it has asked for. */
+  /** A refresh or an update waits for the entries that it has asked for. */
   _bSkippedItemsUpdateUntilDataReceived = false;
   /** The index of the first row of the page that comes next. */
   _iLastItemsCount = 0;
@@ -71,6 +71,7 @@ export class GrowingEnablement {
     const list = this._oControl;
     const binding = list._getItemsBinding();
     this._onBeforePageLoaded(reason);
+    this._bSkippedItemsUpdateUntilDataReceived = true;
 
     // the wait for the server is the time to make rows
     const fillPool = () => this._timers.restart('pool', () => this.fillItemsPool());

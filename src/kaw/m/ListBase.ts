@@ -83,6 +83,7 @@ export class ListBase extends Control {
     this._oGrowingDelegate = undefined;
     this._navigation.destroyItemNavigation();
     this._busyState.destroy();
+    this._sticky.destroy();
     this._updates.destroy();
   }
 
@@ -222,6 +223,10 @@ export class ListBase extends Control {
     if (this.getGrowing() !== !!this._oGrowingDelegate) {
       this._oGrowingDelegate?.destroy();
       this._oGrowingDelegate = this.getGrowing() ? new GrowingEnablement(this) : undefined;
+      if (!this._oGrowingDelegate && this._getItemsBinding()) {
+        // the entries of the pages that were not loaded
+        this.updateItems('Change');
+      }
     }
     return this;
   }
@@ -462,9 +467,19 @@ export class ListBase extends Control {
   onItemVisibilityChange(_item: ListItemBase): void {
     this._positions.reset();
     this._navigation._bItemNavigationInvalidated = true;
+    if (this.bOutput === true) {
+      this._updates.afterVisibilityChange();
+    }
     if (this.bOutput === true && this._showsRows !== this._hasVisibleItems()) {
       this.invalidate();
     }
+  }
+
+  /** Rows have come or gone without a rendering of the list: what counts them has to follow. */
+  _onShownRowsChange(): void {
+    this._positions.updateDocument();
+    this._startItemNavigation(true);
+    this._updateInvisibleGroupText();
   }
 
   /** A row keeps its elements when it is rendered, unless it has come into view. */
@@ -546,6 +561,7 @@ export class ListBase extends Control {
   override onAfterRendering(): void {
     this._bRendering = false;
     this._lastMode = this.getMode();
+    this._sticky.watchToolbars();
     this._startItemNavigation(true);
     this._updateInvisibleGroupText();
   }

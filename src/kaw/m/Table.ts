@@ -103,6 +103,7 @@ export class Table extends ListBase {
 
   override exit(): void {
     super.exit();
+    this._popins.destroy();
     this._selectAll.destroy();
     this._grid.destroy();
   }
@@ -146,11 +147,8 @@ export class Table extends ListBase {
     return !!this._bItemsNeedTypeColumn;
   }
 
-  _onTypeColumnNeed(isNeeded: boolean): void {
-    if (
-      isNeeded !== this._bItemsNeedTypeColumn &&
-      this._findTypeColumnNeed() !== this._bItemsNeedTypeColumn
-    ) {
+  _checkTypeColumn(): void {
+    if (this._findTypeColumnNeed() !== this._bItemsNeedTypeColumn) {
       this.invalidate();
     }
   }
@@ -256,6 +254,12 @@ export class Table extends ListBase {
     this.updateSelectAllCheckbox();
     this._updateCounts();
     this._popins.afterItemsUpdate();
+  }
+
+  override _onShownRowsChange(): void {
+    super._onShownRowsChange();
+    this._updateCounts();
+    this._checkTypeColumn();
   }
 
   // selection

@@ -64,9 +64,13 @@ export class GrowingRows {
     });
   }
 
-  /** The number of elements that so many rows take in the document. */
-  _getDomIndex(index: number): number {
-    return index * this._list._getElementsPerRow();
+  /** The number of elements that so many rows from the top take. A hidden row leaves one placeholder. */
+  _getDomIndex(count: number): number {
+    const perRow = this._list._getElementsPerRow();
+    return this._list._positions
+      .getShownOrder()
+      .slice(0, count)
+      .reduce((sum, row) => sum + (row.getVisible() ? perRow : 1), 0);
   }
 
   _getDataRows(): ListItemBase[] {
@@ -163,9 +167,7 @@ export class GrowingRows {
     if (header && !list._hasNestedGrouping()) {
       header.invalidate();
     }
-    list._positions.updateDocument();
-    list._startItemNavigation(true);
-    list._updateInvisibleGroupText();
+    list._onShownRowsChange();
   }
 
   _render(rows: ListItemBase[], container: HTMLElement, position: number | true): void {

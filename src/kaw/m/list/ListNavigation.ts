@@ -172,7 +172,7 @@ export class ListNavigation {
 
   _getEntryOf(section: HTMLElement): HTMLElement | undefined {
     if (section !== this._list.getItemsContainerDomRef()) {
-      return section;
+      return Focusable.isFocusable(section) ? section : tabbablesIn(section)[0];
     }
     const current = this._list._oItemNavigation?.getFocusedDomRef();
     return current && section.contains(current)

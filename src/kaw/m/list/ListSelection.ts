@@ -188,9 +188,7 @@ export class ListSelection {
   /** The row is about to change. */
   onChange(row: ListItemBase, selected: boolean): void {
     if (selected && this.isSingle()) {
-      if (this._oSelectedItem !== row && !this._oSelectedItem?.isDestroyed()) {
-        this._oSelectedItem?.setSelected(false);
-      }
+      this._deselectFormer(row);
       this._aSelectedPaths.clear();
     }
     if (selected) {
@@ -226,6 +224,21 @@ export class ListSelection {
     }
     if (rows.length > 0) {
       this.afterChange();
+    }
+  }
+
+  /**
+   * While rows move on to other entries, two of them stand for the same one for a moment. Deselecting
+   * the former row would then take the selection from that entry in the model.
+   */
+  _deselectFormer(row: ListItemBase): void {
+    const former = this._oSelectedItem;
+    if (!former || former === row || former.isDestroyed()) {
+      return;
+    }
+    const path = this._list.isBound('items') && row.getBindingContextPath();
+    if (!former.isBound('selected') || former.getBindingContextPath() !== path) {
+      former.setSelected(false);
     }
   }
 

@@ -117,6 +117,11 @@ export class ListUpdates {
     this._timers.start(() => this._list._fireUpdateFinished(info));
   }
 
+  /** Once for all the rows that hide or show in this turn, when they have been rendered. */
+  afterVisibilityChange(): void {
+    this._timers.restart('visibility', () => this._list._onShownRowsChange());
+  }
+
   _updateRows(reason: string): void {
     const list = this._list;
     if (this._bSkippedInvalidationOnRebind && list._getItemsBinding()?.getLength() === 0) {

@@ -1,4 +1,5 @@
 /** The parts of a list that stay in view while its rows scroll, and that must not hide the focused row. */
+import { ManagedObjectWatcher } from '../../ui/base/ManagedObjectWatcher.ts';
 import Geometry from '../../ui/dom/Geometry.ts';
 import nextFrame from '../../ui/dom/nextFrame.ts';
 import type { ListBase } from '../ListBase.ts';
@@ -40,9 +41,26 @@ export class StickyAreas {
   readonly _list: ListBase;
   /** As the document shows it. */
   _iStickyValue = 0;
+  _watcher: ManagedObjectWatcher | undefined;
 
   constructor(list: ListBase) {
     this._list = list;
+  }
+
+  destroy(): void {
+    this._watcher?.disconnect();
+  }
+
+  /** A toolbar hides and shows without a rendering of the list. */
+  watchToolbars(): void {
+    const list = this._list;
+    this._watcher?.disconnect();
+    for (const toolbar of [list.getHeaderToolbar(), list.getInfoToolbar()]) {
+      if (toolbar && list.getSticky()?.length) {
+        this._watcher ??= new ManagedObjectWatcher(() => list._updateStickyClasses());
+        this._watcher.observe(toolbar, { properties: ['visible'] });
+      }
+    }
   }
 
   /** The bits of the areas that stick. */

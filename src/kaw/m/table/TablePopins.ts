@@ -1,4 +1,5 @@
 /** How much room the columns of a table have, from which width on each pops in, and the report of changes. */
+import { ManagedObjectWatcher } from '../../ui/base/ManagedObjectWatcher.ts';
 import ResizeHandler from '../../ui/core/ResizeHandler.ts';
 import Geometry from '../../ui/dom/Geometry.ts';
 import type { Column } from '../Column.ts';
@@ -18,9 +19,15 @@ export class TablePopins {
   _aPopins: Column[] | undefined;
   _hadRows = false;
   _bFirePopinChanged = false;
+  /** The pop-ins show copies of the headers, which only a rendering makes anew. */
+  readonly _headersWatcher = new ManagedObjectWatcher(() => this._table.invalidate());
 
   constructor(table: Table) {
     this._table = table;
+  }
+
+  destroy(): void {
+    this._headersWatcher.disconnect();
   }
 
   getColumns(): Column[] {
@@ -65,6 +72,7 @@ export class TablePopins {
   }
 
   beforeRendering(): void {
+    this._headersWatcher.disconnect();
     if (this._table.getAutoPopinMode()) {
       this._configureAutoPopin();
     }
@@ -77,6 +85,10 @@ export class TablePopins {
   }
 
   afterRendering(): void {
+    for (const header of this._table._aPopinHeaders) {
+      this._headersWatcher.observe(header, { properties: true });
+    }
+
     const known = this._aPopins;
     const current = this.getColumns();
     const hasChanged =

@@ -12,6 +12,10 @@ interface AnalyticalBinding extends ListBinding {
   hasTotaledMeasures?(): boolean;
 }
 
+interface DownloadableBinding extends ListBinding {
+  getDownloadUrl?(): string | null | undefined;
+}
+
 const Util = {
   ...columnWidths,
   ...tablePopovers,
@@ -47,7 +51,7 @@ const Util = {
     return length <= (hasTotal ? 1 : 0);
   },
 
-  isExportable(binding?: ListBinding | null): boolean {
+  isExportable(binding?: DownloadableBinding | null): boolean {
     if (!binding || Util.isEmpty(binding)) {
       return false;
     }

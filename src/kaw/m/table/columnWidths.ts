@@ -124,7 +124,9 @@ const columnWidths = {
           settings.required,
         ) + headerGap
       : 0;
-    const width = Math.ceil(Math.min(Math.max(min, content, headerWidth), max) * 100) / 100;
+    const hundredths = Math.min(Math.max(min, content, headerWidth), max) * 100;
+    // 4.4 * 100 is a trace more than 440
+    const width = Math.ceil(Number(hundredths.toFixed(6))) / 100;
     return `${Number((width + settings.padding).toFixed(4))}rem`;
   },
 };

@@ -94,10 +94,6 @@ export abstract class ListBinding extends Binding {
     return null;
   }
 
-  getDownloadUrl(): string | null {
-    return null;
-  }
-
   /** The combined filter as an expression tree. */
   getFilterInfo(includeOrigin?: boolean): FilterNode | null {
     return this.oCombinedFilter?.getAST(includeOrigin) ?? null;

@@ -12,6 +12,7 @@ import { Toolbar } from '../../../../src/kaw/m/Toolbar.ts';
 import { VBox } from '../../../../src/kaw/m/VBox.ts';
 import { ScrollEnablement } from '../../../../src/kaw/ui/core/delegate/ScrollEnablement.ts';
 import type { ClientListBinding } from '../../../../src/kaw/ui/model/ClientListBinding.ts';
+import { JSONModel } from '../../../../src/kaw/ui/model/json/JSONModel.ts';
 import { Sorter } from '../../../../src/kaw/ui/model/Sorter.ts';
 import { key, keyDown, keyUp, mouse, press, swipe, tap } from '../../../support/gestures.ts';
 import { byId, nextRendering, show } from '../../../support/testControls.ts';
@@ -112,7 +113,32 @@ describe('binding', () => {
   });
 });
 
+it('counts its rows anew when one hides, and leads the arrow keys past it', async () => {
+  const { list } = await boundList('a b c');
+  const [first, second, third] = list.getItems();
+  first.focus();
+  second.setVisible(false);
+  await nextRendering();
+  key('ARROW_DOWN');
+  const position = ['posinset', 'setsize'].map((name) => third.$().attr(`aria-${name}`));
+  expect([position, focusedId()]).toEqual([['2', '2'], third.getId()]);
+});
+
 describe('selection', () => {
+  it('of a single row stays in the model when sorting moves its entry up', async () => {
+    const template = new StandardListItem({ title: '{name}', selected: '{isChosen}' });
+    const model = new JSONModel([
+      { name: 'a', isChosen: false },
+      { name: 'b', isChosen: true },
+    ]);
+    const items = { path: '/', template, templateShareable: false };
+    const list = new List({ mode: 'SingleSelectMaster', items, models: model });
+    await show(list);
+    list.getBinding<ClientListBinding>('items')!.sort(new Sorter('name', true));
+    await nextRendering();
+    expect([selectedIn(list), model.getProperty('/1/isChosen')]).toEqual(['b', true]);
+  });
+
   it('stays with the entries when rows move on to others', async () => {
     const { list, model } = await boundList('a b c', { mode: 'MultiSelect' });
     press(list.getItems()[0].getModeControl());
@@ -363,6 +389,13 @@ it('scrolls a row out from under its sticky areas', async () => {
   expect(scroller.getScrollTop()).toBe(90);
 
   infoToolbar.setVisible(false);
-  list._updateStickyClasses();
   expect(byId('list').className.match(/kawMSticky\d/g)).toEqual(['kawMSticky1']);
+});
+
+it('goes from its rows to its toolbar with Alt and the arrows', async () => {
+  const headerToolbar = new Toolbar({ content: new Button('add') });
+  const { list } = await boundList('a b', { headerToolbar });
+  list.getItems()[1].focus();
+  key('ARROW_UP', undefined, { altKey: true });
+  expect(focusedId()).toBe('add');
 });

@@ -46,7 +46,32 @@ const spans = () =>
 
 const POPS_IN = { minScreenWidth: 'Tablet', demandPopin: true };
 
+it('puts a new row behind a hidden one, which has no pop-in', async () => {
+  const table = await showTable({ growing: true, contextualWidth: '100px' }, [POPS_IN]);
+  table.getItems()[0].setVisible(false);
+  await nextRendering();
+  table.getModel<JSONModel>()!.setData(entriesOf('a1 c1 a2 b1'));
+  await nextRendering();
+  expect(shownIn(table).trim()).toBe('c1x Gc a2x Ga b1x Gb');
+});
+
+it('takes the entries of a client model as exportable', async () => {
+  const table = await showTable();
+  expect(Util.isExportable(table._getItemsBinding())).toBe(true);
+});
+
 describe('columns', () => {
+  it('lose the one for types when the last row that needs it hides', async () => {
+    const table = await showTable();
+    const row = table.getItems()[0].setType('Navigation');
+    await nextRendering();
+    const before = byId('t-listUl').getAttribute('aria-colcount');
+    row.setVisible(false);
+    await platform.flush();
+    const counts = ['col', 'row'].map((name) => byId('t-listUl').getAttribute(`aria-${name}count`));
+    expect([before, counts]).toEqual(['4', ['3', '2']]);
+  });
+
   it('keep their own cells when others hide or move', async () => {
     const table = await showTable({}, [{ visible: false }]);
     table.getColumns()[2].setIndex(0);
@@ -104,6 +129,14 @@ describe('pop-in', () => {
     table.setHiddenInPopin(['None']);
     await nextRendering();
     expect([shownIn(table), heard]).toEqual(['ax ax bx', [false, true, false]]);
+  });
+
+  it('shows the present text of a header', async () => {
+    const header = new Text({ text: 'Old' });
+    const table = await showTable({ contextualWidth: '100px' }, [{ ...POPS_IN, header }]);
+    header.setText('New');
+    await nextRendering();
+    expect(table.getItems()[0].getDomRef('subcont')?.textContent).toBe('Newa');
   });
 
   it('follows the window', async () => {

@@ -138,3 +138,19 @@ it('loads when its container is scrolled to the end', async () => {
     expect([shownIn(list), isTriggerShown(), list.getSize()]).toEqual([expected, false, 5]);
   }
 });
+
+it('goes on growing after a refresh that has brought no change', async () => {
+  const { list } = await boundList('a b c', GROWING);
+  list.refreshItems('Refresh');
+  list.getBinding<ClientListBinding>('items')!.fireDataReceived();
+  await nextRendering();
+  await more();
+  expect(shownIn(list)).toBe('a b c');
+});
+
+it('shows all entries when it stops growing', async () => {
+  const { list } = await boundList('a b c', GROWING);
+  list.setGrowing(false);
+  await nextRendering();
+  expect(shownIn(list)).toBe('a b c');
+});
