@@ -130,7 +130,7 @@ export class BaseListContent extends BaseContent {
     this._bindAggregationToControl('items', list, {
       template,
       templateShareable: true,
-      sorter: group && SorterHelper.getGroupSorter(group),
+      sorter: group && SorterHelper.getGroupSorter(group, this),
       length: this.getCardInstance().getContentPageSize(this.getConfiguration()) ?? undefined,
     });
   }

@@ -57,7 +57,7 @@ export class TableContent extends BaseListContent {
   override getStaticConfiguration(): StaticConfiguration {
     const { row, rows, columns } = this.getParsedConfiguration();
     if (rows && columns) {
-      const described = rows.map(({ cells, ...rest }) => this._describeRow(rest, cells));
+      const described = rows.map(({ cells, ...rest }) => this._describeRow(rest, listOf(cells)));
       return { headers: this._resolve(columns), groups: [{ rows: described }] };
     }
     const { columns: template = [], ...rest } = row ?? {};
@@ -94,7 +94,7 @@ export class TableContent extends BaseListContent {
         columns.map(({ visible, ...column }) => column),
       );
       for (const each of rows) {
-        table.addItem(this._createRow(each, each.cells));
+        table.addItem(this._createRow(each, listOf(each.cells)));
       }
     } else if (table && row?.columns) {
       this._addColumns(table, row.columns);
@@ -109,14 +109,14 @@ export class TableContent extends BaseListContent {
     }
   }
 
-  _createRow(section: RowSection, columns: ColumnSection[] = []): ColumnListItem {
+  _createRow(section: RowSection, columns: ColumnSection[]): ColumnListItem {
     const row = new ColumnListItem({
       cells: columns.map((column) => cells.create(column, this)),
       vAlign: 'Middle',
       highlight: section.highlight,
       highlightText: section.highlightText,
     });
-    if (section.actions) {
+    if (Array.isArray(section.actions)) {
       this._attachItemActions(row, section);
     }
     return row;
@@ -132,7 +132,7 @@ export class TableContent extends BaseListContent {
   }
 
   /** What belongs to a column is in the headers, and not again in each row. */
-  _describeRow(row: RowSection, columns: ColumnSection[] = [], path?: string): object {
+  _describeRow(row: RowSection, columns: ColumnSection[], path?: string): object {
     const ofCells = columns.map((column) => {
       const { title, width, hAlign, visible, identifier, ...cell } = cells.withLinkAction(column);
       return this._withIconUrl(this._resolve(cell, path));
@@ -142,3 +142,8 @@ export class TableContent extends BaseListContent {
 }
 
 export default TableContent;
+
+/** Nothing has checked that the manifest has a list here. */
+function listOf<Entry>(entries: Entry[] | undefined): Entry[] {
+  return Array.isArray(entries) ? entries : [];
+}

@@ -1,4 +1,7 @@
+import type { ManagedObject } from '../../base/ManagedObject.ts';
+import type { Context } from '../../model/Context.ts';
 import { Sorter } from '../../model/Sorter.ts';
+import BindingHelper from './BindingHelper.ts';
 import BindingResolver from './BindingResolver.ts';
 
 /** How the items of a list or table are grouped. */
@@ -8,12 +11,25 @@ export interface GroupConfiguration {
 }
 
 const SorterHelper = {
-  /** Sorts by the group's order; items whose titles are the same form a group of that name. */
-  getGroupSorter({ title, order }: GroupConfiguration): Sorter {
+  /**
+   * Sorts by the group's order; items whose titles are the same form a group of that name. The models
+   * that a title names, such as that of the texts, are those of the control.
+   */
+  getGroupSorter({ title, order }: GroupConfiguration, control?: ManagedObject): Sorter {
     return new Sorter(order?.path ?? '', order?.dir === 'DESC', (context) =>
-      BindingResolver.resolveValue(title, context.getModel(), context.getPath()),
+      resolveTitle(title, context, control),
     );
   },
 };
 
 export default SorterHelper;
+
+function resolveTitle(title: unknown, context: Context, control?: ManagedObject): unknown {
+  const model = context.getModel();
+  const names = BindingHelper.isBindingInfo(title) ? BindingHelper.getModelNames(title) : [];
+  if (!control || !names.some(Boolean)) {
+    return BindingResolver.resolveValue(title, model, context.getPath());
+  }
+  const own = names.find((name) => control.getModel(name) === model);
+  return BindingResolver.resolveValue(title, control, (own ? `${own}>` : '') + context.getPath());
+}

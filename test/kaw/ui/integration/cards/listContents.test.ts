@@ -54,6 +54,20 @@ describe('a list card', () => {
     expect(card.getModel<JSONModel>('parameters')!.getProperty('/visibleItems')).toBe(2);
   });
 
+  it.each([
+    ['parameters', data, ''],
+    ['parameters and named data', { ...data, name: 'my', path: 'my>/' }, 'my>'],
+  ])('groups by a title that reads %s', async (_, data, model) => {
+    const group = { title: `{parameters>/word/value} {${model}city}`, order: { path: 'city' } };
+    const content: ListSection = { data, group, item: { title: `{${model}name}` } };
+    const configuration = { parameters: { word: { value: 'In' } } };
+    const card = await show(manifestOf({ type: 'List', configuration, content }));
+    expect(resolved(card).content?.groups).toEqual([
+      { title: 'In Bern', items: [{ title: 'Valve' }] },
+      { title: 'In Oslo', items: [{ title: 'Pump' }, { title: 'Hose' }] },
+    ]);
+  });
+
   it('shows each part of an item, and follows the data in rows that are used again', async () => {
     const card = await showCard('List', {
       data,
@@ -252,4 +266,16 @@ describe('a table card', () => {
     const card = await showCard('Table', section);
     expect([card.isReady(), resolved(card).content]).toEqual([true, expected]);
   });
+});
+
+it.each<[string, object]>([
+  ['List', { data, item: { title: '{name}', attributes: null } }],
+  ['Table', { columns: [{ title: 'A' }], rows: [{ cells: 'none', actions: { type: 'Custom' } }] }],
+])('a %s card passes over parts that should be lists and are none', async (type, content) => {
+  const card = await showCard(type, content);
+  expect([itemsOf(card).length > 0, resolved(card).content?.message, errors]).toEqual([
+    true,
+    undefined,
+    [],
+  ]);
 });
