@@ -1,6 +1,7 @@
 import { declareClass } from '../ui/base/declareClass.ts';
 import type { Arguments } from '../ui/base/declared.ts';
 import type { ManagedObject } from '../ui/base/ManagedObject.ts';
+import { ManagedObjectWatcher } from '../ui/base/ManagedObjectWatcher.ts';
 import { Control } from '../ui/core/Control.ts';
 import { InvisibleText } from '../ui/core/InvisibleText.ts';
 import StaticArea from '../ui/core/StaticArea.ts';
@@ -47,9 +48,12 @@ export class ActionSheet extends Control {
 
   /** The buttons that were rendered last, with the hidden texts that tell their positions. */
   declare _positionTexts: Map<Button, InvisibleText>;
+  /** A button that hides or shows changes the positions of the others. */
+  declare _watcher: ManagedObjectWatcher;
 
   override init(): void {
     this._positionTexts = new Map();
+    this._watcher = new ManagedObjectWatcher(() => this.invalidate());
   }
 
   override exit(): void {
@@ -92,6 +96,7 @@ export class ActionSheet extends Control {
       const text = new InvisibleText(button.getId('actionSheetHiddenText'));
       this.addAggregation('_invisibleAriaTexts', text, true);
       this._positionTexts.set(button, text);
+      this._watcher.observe(button, { properties: ['visible'] });
       button.attachPress(this.close, this).addAssociation('ariaDescribedBy', text, true);
     }
   }
@@ -127,6 +132,7 @@ export class ActionSheet extends Control {
       button.detachPress(this.close, this).removeAssociation('ariaDescribedBy', text, true);
     }
     this._positionTexts.clear();
+    this._watcher.disconnect();
     this.destroyAggregation('_invisibleAriaTexts', true);
   }
 }

@@ -20,7 +20,7 @@ export class PageStack {
   private visits: Visit[] = [];
   /** Moves that were asked for while a transition runs. */
   private readonly waiting: (() => void)[] = [];
-  private stopTransition: (() => void) | undefined;
+  private running: { move: Move; stop(): void } | undefined;
 
   constructor(container: NavContainer) {
     this.container = container;
@@ -74,12 +74,17 @@ export class PageStack {
   }
 
   destroy(): void {
-    this.stopTransition?.();
+    this.running?.stop();
     this.waiting.length = 0;
   }
 
   private whenAtRest(navigate: () => void): void {
-    if (this.stopTransition) {
+    // nobody sees the end of a transition in a container that has left the page
+    if (this.running && !this.container.getDomRef()) {
+      this.running.stop();
+      this.arrive(this.running.move);
+    }
+    if (this.running) {
       this.waiting.push(navigate);
     } else {
       navigate();
@@ -95,14 +100,14 @@ export class PageStack {
       manager.renderControl(move.to).flush(root, true, true).destroy();
     }
     if (isAnimated) {
-      this.stopTransition = transitions.run(transition, move, () => this.arrive(move));
+      this.running = { move, stop: transitions.run(transition, move, () => this.arrive(move)) };
     } else {
       this.arrive(move);
     }
   }
 
   private arrive({ container, from, to, isBack }: Move): void {
-    this.stopTransition = undefined;
+    this.running = undefined;
     if (container.getAutoFocus()) {
       const former = document.getElementById(this.visits.at(-1)?.focusId ?? '');
       const page = to.getDomRef();
@@ -116,7 +121,7 @@ export class PageStack {
       }
     }
     container.fireAfterNavigate({ from, to, isBack });
-    while (!this.stopTransition && this.waiting.length > 0) {
+    while (!this.running && this.waiting.length > 0) {
       this.waiting.shift()?.();
     }
   }

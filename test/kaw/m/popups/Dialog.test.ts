@@ -5,7 +5,7 @@ import { Text } from '../../../../src/kaw/m/Text.ts';
 import type { Settings } from '../../../../src/kaw/ui/base/declared.ts';
 import ControlBehavior from '../../../../src/kaw/ui/core/ControlBehavior.ts';
 import { HTML } from '../../../../src/kaw/ui/core/HTML.ts';
-import { type KeyName, key, keyDown, keyUp, mouse, press } from '../../../support/gestures.ts';
+import { type KeyName, key, keyDown, keyUp, mouse, press, tap } from '../../../support/gestures.ts';
 import { flush, focusedId, LIFE, own, record, useDevice } from './page.ts';
 
 function create(settings: Settings<Dialog> = {}) {
@@ -204,4 +204,12 @@ describe('place and size in a window of 1024 by 768', () => {
     drag();
     expect(boxOf(dialog)).toEqual([420, 330, 200, 100]);
   });
+});
+
+it('gives the focus back when a finger has closed it', async () => {
+  useDevice('phone');
+  await open();
+  tap('cancel');
+  await flush();
+  expect(focusedId()).toBe('opener');
 });

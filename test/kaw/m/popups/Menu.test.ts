@@ -146,3 +146,20 @@ describe('the popup menu', () => {
     expect(menu._getMenu()?.getDomRef()?.style).toMatchObject({ left, top });
   });
 });
+
+it('moves with the arrows while Meta is held, and leaves the key its effect', async () => {
+  await open();
+  const event = key('ARROW_DOWN', undefined, { metaKey: true });
+  expect([document.activeElement?.textContent, event.defaultPrevented]).toEqual(['b', false]);
+});
+
+it('starts at the top on a phone when it was closed on the way to a sub-page', async () => {
+  useDevice('phone');
+  const { menu } = await open();
+  tap(rowOf('b'));
+  await flush();
+  menu.close();
+  await flush();
+  menu.openBy(page.opener);
+  expect(texts()).toEqual(['a', 'b', 'x', 'y']);
+});

@@ -153,3 +153,12 @@ it('a select dialog is described by its selection once, and only while there is 
   });
   expect(counts).toEqual([1, 1, 0]);
 });
+
+it('numbers the buttons of an action sheet anew when one of them hides', async () => {
+  const buttons = [new Button(), new Button('last')];
+  own(new ActionSheet({ buttons })).openBy(page.opener);
+  await flush();
+  buttons[0].setVisible(false);
+  await flush();
+  expect(document.getElementById('last')?.nextElementSibling?.textContent).toBe('1 of 1');
+});

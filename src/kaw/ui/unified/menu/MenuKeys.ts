@@ -22,8 +22,11 @@ export class MenuKeys {
       .find(Boolean);
     if (action) {
       action();
-      event.preventDefault();
-      event.stopPropagation();
+      // with these, the arrows belong to a screen reader as well
+      if (!event.metaKey && !event.altKey) {
+        event.preventDefault();
+        event.stopPropagation();
+      }
     } else if (event.which === Keys.TAB) {
       // the focus moves on from the opener
       this.menu.getRootMenu().close(true);
@@ -69,6 +72,8 @@ export class MenuKeys {
     const actions: Record<string, (() => void) | undefined> = {
       kawnext: event.which === Keys.ARROW_DOWN ? down : () => this.enterSubmenu(),
       kawprevious: event.which === Keys.ARROW_UP ? up : () => menu.isSubMenu() && menu.close(true),
+      kawnextmodifiers: event.metaKey || event.altKey ? down : undefined,
+      kawpreviousmodifiers: event.metaKey || event.altKey ? up : undefined,
       kawhome: home,
       kawend: end,
       kawpagedown: index + page >= items.length ? end : () => this.moveTo(index + page, 1),
