@@ -103,6 +103,7 @@ describe.each(['android', 'ios'] as const)('on %s', (name) => {
     };
     const fields = ['note', 'old'].map((id) => ({ id, type: 'Input', value: 'Old' }));
     await app.call('refreshCard', 'a', {
+      'kaw.app': { id: 'test.note' },
       'kaw.card': {
         type: 'Object',
         configuration,
@@ -120,5 +121,8 @@ describe.each(['android', 'ios'] as const)('on %s', (name) => {
     expect(items().map((item) => item.value)).toEqual([note, '']);
     expect(Object.fromEntries(new URLSearchParams(body))).toEqual({ note, old: '' });
     expect([headers.token, logged]).toEqual(['secret', []]);
+
+    const hasRun = (control: string) => !!app.platform.window.kaw.ui.require(`kaw/m/${control}`);
+    expect(['Input', 'ComboBox', 'DatePicker', 'TimePicker'].filter(hasRun)).toEqual(['Input']);
   });
 });

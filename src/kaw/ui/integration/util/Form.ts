@@ -14,8 +14,6 @@ import { FormField } from './form/FormField.ts';
 import type { FieldState, FormControl, FormItem, MessageRecord } from './form/formTypes.ts';
 import Utils from './Utils.ts';
 
-const VALUE_PROPERTIES = ['value', 'selectedKey', 'dateValue'];
-
 export class Form {
   private readonly card: Card;
   private readonly fields = new Map<string, FormField>();
@@ -74,7 +72,14 @@ export class Form {
 
   /** Without the flag, only the fields that have shown their findings so far do so. */
   validateControls(showsFindings: boolean): void {
-    this.validate(this.fields.values(), showsFindings);
+    const fields = [...this.fields.values()];
+    const quiet = fields.filter((field) => !field.showsFinding);
+    this.validate(fields, showsFindings);
+
+    // the model has had these findings all along, so it tells of no change
+    if (showsFindings && quiet.some((field) => field.finding)) {
+      this.card._reportChange();
+    }
   }
 
   /** Nothing for an item that is no field of this form. */
@@ -122,12 +127,13 @@ export class Form {
 
   /** The app is answered also where the value is the one that the field had. */
   private validateAndUpdate(field: FormField): void {
+    field.updateBoundModels();
     this.validate([field], true);
     this.card._reportChange();
   }
 
   /** The values go first, since rules may be bound to them. */
-  private validate(fields: Iterable<FormField>, showsFindings: boolean): void {
+  private validate(fields: FormField[], showsFindings: boolean): void {
     this.updateModel();
     for (const field of fields) {
       field.validate(showsFindings);
@@ -146,7 +152,10 @@ export class Form {
   /** A field may be bound to any model of the card, also to one that its content doesn't hear of. */
   private async onPropertyChange(event: Event<{ name: string }, FormControl>): Promise<void> {
     const name = event.getParameter('name');
-    if (VALUE_PROPERTIES.includes(name) && event.getSource().isPropertyBeingUpdated(name)) {
+    if (
+      FormField.VALUE_PROPERTIES.includes(name) &&
+      event.getSource().isPropertyBeingUpdated(name)
+    ) {
       this.isRefreshDue = true;
       await Promise.resolve();
       if (this.isRefreshDue) {

@@ -3,6 +3,7 @@ import type { FormFieldValue } from '../../cards/parts.ts';
 import type { Card } from '../../widgets/Card.ts';
 import BindingResolver from '../BindingResolver.ts';
 import cardLog from '../cardLog.ts';
+import { DataFeed } from '../DataFeed.ts';
 import type { Finding, FormControl, FormItem, ValidationEntry } from './formTypes.ts';
 import kindOf, { type FieldKind } from './kindOf.ts';
 import type { Rule } from './validationRules.ts';
@@ -11,6 +12,9 @@ const EXTENSION_PREFIX = 'extension.';
 
 /** One input of a form: its value, and what is wrong with it. */
 export class FormField {
+  /** Those of a control through which a manifest can bind its value. */
+  static readonly VALUE_PROPERTIES = ['value', 'selectedKey', 'dateValue'];
+
   readonly kind: FieldKind;
   /** Of the last validation. */
   finding: Finding | undefined;
@@ -34,6 +38,13 @@ export class FormField {
 
   setValue(data: FormFieldValue): void {
     this.kind.write(this.control, data, this.card);
+  }
+
+  /** A model that an edit is written back to would tell of that later, at the cost of a second manifest. */
+  updateBoundModels(): void {
+    for (const name of FormField.VALUE_PROPERTIES) {
+      DataFeed.write(() => this.control.getBinding(name)?.getModel()?.checkUpdate());
+    }
   }
 
   validate(showsFinding: boolean): void {
