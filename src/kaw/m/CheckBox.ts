@@ -4,6 +4,7 @@ import { type AccessibilityInfo, Control } from '../ui/core/Control.ts';
 import EnabledPropagator, { type PropagatesEnabled } from '../ui/core/EnabledPropagator.ts';
 import type { ControlEvent } from '../ui/events/ControlEvent.ts';
 import CheckBoxRenderer from './CheckBoxRenderer.ts';
+import ariaAssociations from './shared/ariaAssociations.ts';
 import getText from './shared/getText.ts';
 import pressKeys from './shared/pressKeys.ts';
 
@@ -25,18 +26,7 @@ export class CheckBox extends Control {
           /** The box shows that it is being pressed. */
           activeHandling: { type: 'boolean', defaultValue: true },
         },
-        associations: {
-          ariaLabelledBy: {
-            type: 'kaw.ui.core.Control',
-            multiple: true,
-            singularName: 'ariaLabelledBy',
-          },
-          ariaDescribedBy: {
-            type: 'kaw.ui.core.Control',
-            multiple: true,
-            singularName: 'ariaDescribedBy',
-          },
-        },
+        associations: ariaAssociations,
         events: {
           /** The user has ticked or unticked the box. */
           select: { parameters: { selected: { type: 'boolean' } } },

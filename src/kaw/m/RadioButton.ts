@@ -7,6 +7,7 @@ import type { ControlEvent } from '../ui/events/ControlEvent.ts';
 import { Label } from './Label.ts';
 import type { RadioButtonGroup } from './RadioButtonGroup.ts';
 import RadioButtonRenderer from './RadioButtonRenderer.ts';
+import ariaAssociations from './shared/ariaAssociations.ts';
 import getText from './shared/getText.ts';
 
 let lastSelectionNumber = 0;
@@ -38,18 +39,7 @@ export class RadioButton extends Control {
           valueState: { type: 'kaw.ui.core.ValueState', defaultValue: 'None' },
         },
         aggregations: { _label: { type: 'kaw.m.Label', multiple: false, visibility: 'hidden' } },
-        associations: {
-          ariaLabelledBy: {
-            type: 'kaw.ui.core.Control',
-            multiple: true,
-            singularName: 'ariaLabelledBy',
-          },
-          ariaDescribedBy: {
-            type: 'kaw.ui.core.Control',
-            multiple: true,
-            singularName: 'ariaDescribedBy',
-          },
-        },
+        associations: ariaAssociations,
         events: { select: { parameters: { selected: { type: 'boolean' } } } },
       },
       renderer: RadioButtonRenderer,

@@ -1,4 +1,6 @@
 /** The settings and events of a dialog. */
+import ariaAssociations from '../shared/ariaAssociations.ts';
+
 const control = { type: 'kaw.ui.core.Control', multiple: false };
 const button = { type: 'kaw.m.Button', multiple: false };
 const hidden = { multiple: false, visibility: 'hidden' as const };
@@ -45,12 +47,7 @@ const dialogMetadata = {
   },
   associations: {
     initialFocus: control,
-    ariaLabelledBy: { type: 'kaw.ui.core.Control', multiple: true, singularName: 'ariaLabelledBy' },
-    ariaDescribedBy: {
-      type: 'kaw.ui.core.Control',
-      multiple: true,
-      singularName: 'ariaDescribedBy',
-    },
+    ...ariaAssociations,
   },
   events: {
     beforeOpen: { allowPreventDefault: true },

@@ -1,4 +1,6 @@
 /** The settings and events that popovers and responsive popovers have in common. */
+import ariaAssociations from '../shared/ariaAssociations.ts';
+
 const control = { type: 'kaw.ui.core.Control', multiple: false };
 const ofOpener = { parameters: { openBy: { type: 'object' } } };
 
@@ -30,12 +32,7 @@ const popoverMetadata = {
   },
   associations: {
     initialFocus: control,
-    ariaLabelledBy: { type: 'kaw.ui.core.Control', multiple: true, singularName: 'ariaLabelledBy' },
-    ariaDescribedBy: {
-      type: 'kaw.ui.core.Control',
-      multiple: true,
-      singularName: 'ariaDescribedBy',
-    },
+    ...ariaAssociations,
   },
   events: {
     beforeOpen: ofOpener,
