@@ -1,4 +1,3 @@
-import isPlainObject from '../../../base/util/isPlainObject.ts';
 import Crosstable from '../../framework/chartmodel/CrosstableDataset.ts';
 import type { CrosstableValue, InfoEntry } from '../../framework/chartmodel/datasetTypes.ts';
 import ObjectUtils from '../../framework/common/util/ObjectUtils.ts';
@@ -11,15 +10,8 @@ export class CrosstableDataset {
 
   /** Nothing for anything but a saved cross table. */
   static fromJSON(form: unknown): CrosstableDataset | undefined {
-    const isSaved = isPlainObject(form) && form.id === 'kaw.viz.data.CrosstableDataset';
-    if (!isSaved || !Object.hasOwn(form, 'data')) {
-      return undefined;
-    }
-    const dataset = new CrosstableDataset();
-
-    dataset.data(form.data);
-    dataset.info(form.info);
-    return dataset;
+    const table = Crosstable.fromJSON(form);
+    return table && Object.assign(new CrosstableDataset(), { _CrosstableD: table });
   }
 
   /** Takes a copy of the value, and throws when it is not valid. Without one it answers a copy. */

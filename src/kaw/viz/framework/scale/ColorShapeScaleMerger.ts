@@ -3,6 +3,7 @@ import type { Selector } from '../chartmodel/DataSelector.ts';
 import type { DataContext, FieldMetadata } from '../chartmodel/types.ts';
 import type { MarkManager } from '../common/mark/MarkManager.ts';
 import type { RuleColorScale } from '../common/semantic/RuleColorScale.ts';
+import Color, { type ColorSource } from '../common/util/Color.ts';
 import { LegendFields } from './legend/LegendFields.ts';
 import { SeriesItems } from './legend/SeriesItems.ts';
 import type { LegendData, LegendFeed, LegendItem } from './legend/types.ts';
@@ -93,14 +94,19 @@ export class ColorShapeScaleMerger {
         data: name,
         context,
         shape,
-        color: color ?? lineColor ?? defaultColor,
+        color: asText(color ?? lineColor ?? defaultColor),
         pattern,
-        lineColor,
+        lineColor: lineColor && asText(lineColor),
         lineType,
         isSemanticItem: true,
       }),
     );
   }
+}
+
+/** Rules come from manifests; a colour that is no text is read as the plots read it. */
+function asText(color: ColorSource): string {
+  return typeof color === 'string' ? color : String(Color.parse(color));
 }
 
 export default ColorShapeScaleMerger;

@@ -107,3 +107,18 @@ it.each(['timeseries_line', 'timeseries_scatter', 'timeseries_column'])(
     }
   },
 );
+
+it("shows a rule's colour that is no text in the legend as on the marks", () => {
+  const rules = [
+    { dataContext: '*', properties: { color: { r: 1, g: 2, b: 3 } }, displayName: 'All' },
+  ];
+  const svg = drawChart({
+    type: 'column',
+    rows: [{ shop: 'A', sales: 1 }],
+    bindings: { categoryAxis: ['shop'], valueAxis: ['sales'] },
+    properties: { plotArea: { dataPointStyle: { rules } } },
+  });
+
+  expect(fillsOf(svg)).toEqual(['#010203']);
+  expect(svg.querySelector('.v-m-legend')!.outerHTML).toContain('fill="#010203"');
+});

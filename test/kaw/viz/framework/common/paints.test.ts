@@ -142,7 +142,7 @@ describe('colours', () => {
     expect(NameColorUtils.convertColor('foo')).toBe('foo');
     NameColorUtils.register({ brand: '#123456', blue: '' }).register({ other: 'red' });
 
-    const kept = [' Red ', '#ABC', 'rgba(0,0,0,0.5)', 'blue', 'grey'];
+    const kept = [' Red ', '#ABC', 'rgba(0,0,0,0.5)', 'blue', 'grey', 'transparent', 'none'];
     const refused = ['foo', 'Brand', '#ABCD', 'rebeccapurple', 'constructor'];
     expect(NameColorUtils.convertColor('brand')).toBe('#123456');
     expect(kept.map(NameColorUtils.convertColor)).toEqual(kept);

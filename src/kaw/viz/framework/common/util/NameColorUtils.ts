@@ -3,6 +3,9 @@ import colorKeywords from './colorKeywords.ts';
 
 const colorForm = /^(#[\da-f]{6}|#[\da-f]{3}|(rgb|hsl)a? *\([^)]*\))$/;
 
+/** What is not to be seen must not turn black; backgrounds are transparent by default. */
+const noPaint = /^(transparent|none)$/i;
+
 let namedColors: Map<string, string | null> | undefined;
 
 const NameColorUtils = {
@@ -22,7 +25,7 @@ const NameColorUtils = {
       return color;
     }
     const text = String(color);
-    return namedColors.get(text) || (isColor(text) ? color : '#000000');
+    return namedColors.get(text) || (isColor(text) || noPaint.test(text) ? color : '#000000');
   },
 };
 
