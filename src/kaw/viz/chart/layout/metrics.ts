@@ -154,6 +154,8 @@ const metrics = {
     LABEL_WIDTH_SHARE: 0.2,
     /** Of the hole, so that a ring remains. */
     MAX_INNER_RATIO: 0.95,
+    /** A slice that is narrower at the rim has no outline, which would cover it. */
+    MIN_OUTLINED_ARC: 6,
   },
 
   AXIS: {

@@ -1,7 +1,8 @@
+import ArrayUtils from '../../../framework/common/util/ArrayUtils.ts';
 import Constants from '../../../framework/common/util/Constants.ts';
 import type Runtime from '../../../framework/core/Runtime.ts';
 import metrics from '../../layout/metrics.ts';
-import type { Point } from '../contracts.ts';
+import type { Box, Point } from '../contracts.ts';
 import DataLabels from './DataLabels.ts';
 import type DrawnPoint from './DrawnPoint.ts';
 import type Label from './Label.ts';
@@ -9,6 +10,13 @@ import type { DataLabelOptions, PointData } from './types.ts';
 
 /** By series index; the plot fills it as it draws. */
 export type SeriesColors = Readonly<Record<number, { color?: string } | undefined>>;
+
+/** A cut across a band at a place along the categories. */
+interface Section {
+  at: number;
+  from: number;
+  to: number;
+}
 
 const EDGE_MARGIN = 2;
 const { LEFT, RIGHT } = Constants.LABEL_POSITION;
@@ -57,6 +65,27 @@ export class AreaDataLabels extends DataLabels {
     };
   }
 
+  /** Its colour suits its band, so a label that reaches off a steep band could not be read. */
+  override hideConditional(labels: Label[], points: DrawnPoint[]): Label[] {
+    const bands = new Map<number | undefined, Section[]>();
+
+    for (const point of points) {
+      const { seriesIndex } = point.data;
+      const band = bands.get(seriesIndex) ?? [];
+
+      band.push(this._sectionAt(point));
+      bands.set(seriesIndex, band);
+    }
+    for (const band of bands.values()) {
+      band.sort((a, b) => a.at - b.at);
+    }
+    const staysOnBand = (label: Label) =>
+      this.isDataLabelOutOfDataPoint(label) ||
+      this._liesWithin(label.ink, bands.get(label.dataPoint.data.seriesIndex)!);
+
+    return super.hideConditional(labels.filter(staysOnBand), points);
+  }
+
   override isDataLabelOutOfDataPoint({ dataPoint }: Label): boolean {
     return Boolean(dataPoint.data.isIsolate);
   }
@@ -65,6 +94,38 @@ export class AreaDataLabels extends DataLabels {
   override _groundOf({ data }: DrawnPoint): PointData {
     return { color: this._seriesColorStyleMap[data.seriesIndex ?? 0]?.color };
   }
+
+  private _sectionAt({ data: { position } }: DrawnPoint): Section {
+    const { x = 0, y = 0, width = 0, height = 0 } = position ?? {};
+    const [at, edge, other] = this._horizontal ? [y, x, x - width] : [x, y, y + height];
+    return { at, from: Math.min(edge, other), to: Math.max(edge, other) };
+  }
+
+  private _liesWithin({ x, y, width, height }: Box, band: Section[]): boolean {
+    const [start, length, from, depth] = this._horizontal
+      ? [y, height, x, width]
+      : [x, width, y, height];
+    const [first, last] = [start, start + length].map((end) =>
+      ArrayUtils.bisearch(band, end, ({ at }) => at),
+    );
+    const ends = [sectionBefore(band, first, start), sectionBefore(band, last, start + length)];
+
+    return [...ends, ...band.slice(first, last)].every(
+      (section) => from >= section.from - EDGE_MARGIN && from + depth <= section.to + EDGE_MARGIN,
+    );
+  }
+}
+
+/** The cut at a place just before the section of that index. Beyond its ends a band stays as it is there. */
+function sectionBefore(band: Section[], index: number, at: number): Section {
+  const [before, after] = [band[index - 1], band[index]];
+  if (!before || !after) {
+    return before ?? after;
+  }
+  const share = (at - before.at) / (after.at - before.at);
+  const mix = (side: 'from' | 'to') => before[side] + share * (after[side] - before[side]);
+
+  return { at, from: mix('from'), to: mix('to') };
 }
 
 export default AreaDataLabels;

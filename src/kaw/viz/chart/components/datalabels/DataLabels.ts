@@ -35,6 +35,8 @@ const plainValue: Wording = {
 export class DataLabels extends BaseComponent<ChartData, DataLabelOptions> {
   readonly _horizontal = Boolean(this._options.horizontal);
   readonly _wording: Wording = plainValue;
+  /** Of a percentage without a format, where it is not to have the usual one. */
+  _shareDecimals: number | undefined;
   /** A data point whose text is empty gets no label. */
   _ignoreEmptyDataLabel = false;
 
@@ -206,6 +208,7 @@ export class DataLabels extends BaseComponent<ChartData, DataLabelOptions> {
       format: formatString,
       measureFormat: this._measures.get(info.key)?.formatString,
       unitFormatType,
+      shareDecimals: this._shareDecimals,
       colorText: this._getColorText(info, point),
     });
   }

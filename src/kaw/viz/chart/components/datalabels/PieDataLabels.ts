@@ -14,6 +14,8 @@ import type { LabelInfo } from './types.ts';
 const { MEASURE_NAMES } = Constants.BINDING;
 const SMALLEST_SHARE = 1e-6;
 const PLATE_MARGIN = 2;
+/** This much of a label's corner may lie off its slice, since glyphs don't reach there. */
+const BLANK_CORNER = 1;
 
 const wording: Wording = {
   getTypes: (type) =>
@@ -34,7 +36,18 @@ export class PieDataLabels extends DataLabels {
     for (const { data } of points) {
       data.decoras = undefined;
     }
-    return super._layOut(points);
+    const precise = super._layOut(points);
+    const { formatString, renderer } = this._settings;
+    const fitting = (labels: Label[]) => labels.filter((one) => this._fitsOnSlice(one)).length;
+
+    if (formatString || renderer || fitting(precise) === points.length) {
+      return precise;
+    }
+    // all shares do without their decimal where more labels fit that way
+    this._shareDecimals = 0;
+    const rounded = super._layOut(points);
+    this._shareDecimals = undefined;
+    return fitting(rounded) > fitting(precise) ? rounded : precise;
   }
 
   override _getDataLabelInfo(slice: DrawnPoint): LabelInfo {
@@ -115,10 +128,15 @@ export class PieDataLabels extends DataLabels {
       if (placement.mode === 'line' && label.text) {
         const d = placement.leaderLine(label);
         label.node?.append('path', { d, stroke, fill: 'none', 'stroke-width': 1 });
-      } else if (placement.mode === 'inside' && placement.overhangOf(label.ink) > 0) {
+      } else if (placement.mode === 'inside' && !this._fitsOnSlice(label)) {
         drawPlate(label);
       }
     }
+  }
+
+  private _fitsOnSlice(label: Label): boolean {
+    const placement = this._placementOf(label);
+    return placement.mode === 'inside' && placement.overhangOf(label.ink) <= BLANK_CORNER;
   }
 
   private _placementOf({ dataPoint }: Label): PiePlacement {

@@ -22,6 +22,7 @@ export interface TextRequest {
   /** Serves the value where the labels have no format; it never suits a percentage. */
   measureFormat?: string | null;
   unitFormatType?: string | null;
+  shareDecimals?: number;
   colorText?: string;
   /** Times are fiscal periods, which are shown as they are. */
   isFiscal?: boolean;
@@ -58,9 +59,9 @@ function codesOf(format: unknown, key = ''): unknown[] {
 function percentageText(
   { percentage }: LabelInfo,
   code: unknown,
-  { unitFormatType }: TextRequest,
+  { unitFormatType, shareDecimals = 1 }: TextRequest,
 ): string | undefined {
-  const pattern = code || FormatManager.getPercentagePattern(1);
+  const pattern = code || FormatManager.getPercentagePattern(shareDecimals);
   return UnitFormat.format(percentage, pattern, unitFormatType, formatOptions())?.toString();
 }
 

@@ -93,7 +93,7 @@ export interface PointData {
   prev?: string | number;
   next?: string | number;
   /** Of an area: the point's band, and the side of the point on which its label finds the area. */
-  position?: Partial<Size>;
+  position?: Partial<Box>;
   labelPosition?: string;
   isIsolate?: boolean;
   /** Of a cell that shows its name: how far below its top the name ends. */

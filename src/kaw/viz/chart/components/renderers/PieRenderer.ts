@@ -1,6 +1,7 @@
 import Selection from '../../../framework/common/svg/Selection.ts';
 import ColorUtils from '../../../framework/common/util/ColorUtils.ts';
 import DataGraphics from '../../../framework/common/util/DataGraphics.ts';
+import metrics from '../../layout/metrics.ts';
 import type { DataPointRenderer, Sector, ShapeConfig } from '../plots/types.ts';
 
 /** An arc whose ends are this close to each other is not drawn reliably in one piece. */
@@ -8,7 +9,9 @@ const NEARLY_WHOLE = 2 * Math.PI - 1e-4;
 
 /** Draws one slice around the origin. Its path holds the sector as its data. */
 function renderer({ graphic, effectManager }: ShapeConfig): SVGElement {
-  const { startAngle = 0, endAngle = 0, innerRadius = 0, outerRadius = 0, stroke } = graphic;
+  const { startAngle = 0, endAngle = 0, innerRadius = 0, outerRadius = 0 } = graphic;
+  const isSliver = (endAngle - startAngle) * outerRadius < metrics.PIE.MIN_OUTLINED_ARC;
+  const stroke = isSliver ? null : graphic.stroke;
   const sector = { innerRadius, outerRadius, startAngle, endAngle };
   const fill = effectManager?.register({
     drawingEffect: graphic.drawingEffect,

@@ -1,4 +1,5 @@
 import Selection from '../../../framework/common/svg/Selection.ts';
+import ColorUtils from '../../../framework/common/util/ColorUtils.ts';
 import NumberUtils from '../../../framework/common/util/NumberUtils.ts';
 import metrics from '../../layout/metrics.ts';
 import AxisText from '../axis/renderer/AxisText.ts';
@@ -24,8 +25,8 @@ export interface ItemNameRequest extends ValueLook {
 const { LEFT_PADDING, TOP_PADDING } = metrics.TREEMAP;
 const LEAF = 'v-treemapdatalabel v-dimensionlabel v-treemapdimensionlabel';
 const GROUP = 'v-dimensionlabel v-treemapdimensionlabel v-nonLeafDimensionLabel';
-/** On the greys of the groups, from the level above the leaves upwards. */
-const GROUP_COLORS = ['#464646', '#595959', 'white', 'white', 'white'];
+/** On light bands, from the level above the leaves upwards; the higher ones are darker. */
+const GROUP_COLORS = ['#464646', '#595959'];
 
 /** Writes the name of a tree map's item, from the item's upper left corner. */
 const TreeMapDimensionLabelRenderer = {
@@ -99,9 +100,11 @@ function topOf(request: ItemNameRequest, height: number): number {
 
 function colorOf(request: ItemNameRequest): string {
   const { styles, background, isLeafItem } = request;
-  return isLeafItem || styles.color
-    ? CellNames.colorOf(styles, background, request)
-    : (GROUP_COLORS[levelsBelow(request) - 1] ?? GROUP_COLORS[0]);
+  if (isLeafItem || styles.color) {
+    return CellNames.colorOf(styles, background, request);
+  }
+  const isOnLight = ColorUtils.getDataLabelColor(background) === '#000000';
+  return isOnLight ? (GROUP_COLORS[levelsBelow(request) - 1] ?? GROUP_COLORS[0]) : 'white';
 }
 
 export default TreeMapDimensionLabelRenderer;

@@ -9,8 +9,8 @@ export type ColorSetting = string | ((base: string) => string);
 const localReference = /^url\(#[^\s()\\]+\)$/;
 /** A backslash can spell "url" without its letters. */
 const anyReference = /url\(|\\/i;
-/** At this relative luminance black and white stand out equally. */
-const middleLuminance = 0.179;
+/** Below this relative luminance white reads better than black; the eye favours it on middle tones. */
+const middleLuminance = 0.25;
 
 const ColorUtils = {
   ...ColorSpaces,

@@ -267,12 +267,19 @@ describe('pies', () => {
   });
 
   it('lays the colour of the slice beneath a label that is wider than the ring', () => {
-    const svg = pie({ North: 1, South: 1 }, {}, { type: 'donut', size: [320, 180] });
+    const settings = { formatString: '0.0%' };
+    const svg = pie({ North: 1, South: 1 }, settings, { type: 'donut', size: [320, 180] });
     const fills = (selector: string) =>
       Array.from(svg.querySelectorAll(selector), (shape) => shape.getAttribute('fill'));
 
     expect(labelsOf(svg)).toEqual(['50.0%', '50.0%']);
     expect(fills('.v-datalabel rect')).toEqual(fills('.v-datapoint path'));
+  });
+
+  it('rounds all shares where that makes them fit', () => {
+    const svg = pie({ North: 1, South: 2 }, {}, { type: 'donut', size: [320, 240] });
+
+    expect([labelsOf(svg), svg.querySelector('.v-datalabel rect')]).toEqual([['33%', '67%'], null]);
   });
 
   it('leads a line from the rim to each label outside, but to none that is hidden', () => {

@@ -2,6 +2,7 @@ import { describe, expect, test } from 'vitest';
 import type AreaPlot from '../../../../../../src/kaw/viz/chart/components/plots/AreaPlot.ts';
 import type { NodeData } from '../../../../../../src/kaw/viz/chart/components/plots/types.ts';
 import DataGraphics from '../../../../../../src/kaw/viz/framework/common/util/DataGraphics.ts';
+import { drawChart, textsOf } from '../../../../../support/charts.ts';
 import { inChart } from '../../../../../support/chartTexts.ts';
 import { chartOf, valueReader } from './marks.ts';
 
@@ -88,4 +89,19 @@ test('labels turn inwards where a band begins or ends', () => {
   });
 
   expect(sides).toEqual(['right', 'middle', 'left', 'alone', 'right', 'left']);
+});
+
+test.each(['area', 'horizontal_area'])('%s has no label that reaches off a steep band', (type) => {
+  const values = [...Array(8).fill(5000), 0, 7000, 0, ...Array(29).fill(5000)];
+  const svg = drawChart({
+    type,
+    rows: values.map((a, index) => ({ at: `c${index}`, a })),
+    bindings: { categoryAxis: ['at'], valueAxis: ['a'] },
+    properties: {
+      interaction: { noninteractiveMode: true },
+      plotArea: { dataLabel: { visible: true } },
+    },
+    size: [400, 300],
+  });
+  expect([...new Set(textsOf(svg, '.v-datalabel'))]).toEqual(['5000']);
 });

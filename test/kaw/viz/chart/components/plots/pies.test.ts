@@ -131,3 +131,8 @@ describe('a highlight', () => {
     expect([centreOf(svg), svg.querySelectorAll('.v-datapoint').length]).toEqual([[], 3]);
   });
 });
+
+it('outlines no slice that the outline would cover', () => {
+  const { svg } = draw('pie', [999, 1], { dataPoint: { stroke: { visible: true } } });
+  expect(slicesOf(svg).map((slice) => slice.hasAttribute('stroke'))).toEqual([true, false]);
+});

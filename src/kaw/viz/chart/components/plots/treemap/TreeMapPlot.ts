@@ -1,5 +1,6 @@
 import type { SeriesItem, TreeNodes } from '../../../../framework/chartmodel/types.ts';
 import Selection from '../../../../framework/common/svg/Selection.ts';
+import ColorUtils from '../../../../framework/common/util/ColorUtils.ts';
 import Constants from '../../../../framework/common/util/Constants.ts';
 import NumberUtils from '../../../../framework/common/util/NumberUtils.ts';
 import type Runtime from '../../../../framework/core/Runtime.ts';
@@ -21,8 +22,8 @@ import DataHandler, { type TreeItem } from './DataHandler.ts';
 
 const { DATAPOINT_GROUP } = Constants.CSS.CLASS;
 const ITEM = 'v-treemapitem';
-/** Of the groups, from the level above the leaves upwards. */
-const GREYS = ['#f9f9f9', '#e3e3e3', '#bfbfbf', '#989898', '#717171'];
+/** How far the groups stand out from the ground, from the level above the leaves upwards. */
+const SHADES = [6, 28, 64, 103, 142].map((steps) => steps / 255);
 
 /** Nested rectangles: the area of a leaf follows its weight, and its fill its colour value. */
 export class TreeMapPlot extends BasePlot {
@@ -115,7 +116,7 @@ export class TreeMapPlot extends BasePlot {
   private _drawGroup(parent: Selection, item: TreeItem): void {
     const { left, top, width, height, level, levelNum, rawdata } = item;
     const { round } = NumberUtils;
-    const fill = GREYS[levelNum - level - 2] ?? GREYS[0];
+    const fill = this._shadeOf(SHADES[levelNum - level - 2] ?? SHADES[0]);
     const node = parent
       .append('g', { class: ITEM })
       .translate(round(left), round(top))
@@ -131,6 +132,16 @@ export class TreeMapPlot extends BasePlot {
       fill,
     });
     this._drawName(node.node, item, fill);
+  }
+
+  /** The ground, darkened where it is light and lightened where it is dark. */
+  private _shadeOf(share: number): string {
+    // where the ground shows through, the colour of the texts tells whether it is light or dark
+    const textColor = this._properties.get('dataLabel.style.color');
+    const beneath = typeof textColor === 'string' ? ColorUtils.getDataLabelColor(textColor) : null;
+    const ground = ColorUtils.getMixedColor(this._properties.get('background.color'), beneath);
+
+    return ColorUtils.getMixedColor(ColorUtils.getDataLabelColor(ground), ground, share);
   }
 
   private _drawLeaf(parent: Selection, item: TreeItem): void {

@@ -7,9 +7,9 @@ const shownLine = { axisLine: { visible: true } };
 
 /** Only the titles say which value runs along which axis. */
 const twoValues = { valueAxis: shownTitle, valueAxis2: shownTitle };
-const slices = {
-  plotArea: { dataLabel: { visible: true }, dataPoint: { stroke: { visible: true } } },
-};
+/** A round plot has room to spare beside it, and none below. */
+const round = { legendGroup: { layout: { position: 'right' } } };
+const slices = { dataLabel: { visible: true }, dataPoint: { stroke: { visible: true } } };
 /** An axis without any format setting would write its numbers as a script does. */
 const localNumbers = { label: { unitFormatType: 'FinancialUnits' } };
 const shortNumbers = { label: { formatString: 'u' } };
@@ -26,8 +26,10 @@ const DefaultPropertiesHelper = {
     scatter: twoValues,
     bubble: twoValues,
     time_bubble: twoValues,
-    pie: slices,
-    donut: slices,
+    radar: round,
+    pie: { ...round, plotArea: slices },
+    // a ring that is wide enough for its labels
+    donut: { ...round, plotArea: { ...slices, innerRadiusRatio: 0.5 } },
   } as Record<string, PropertyTree>,
 
   /** The look of cards, which have little room and a header that says what is shown. */
