@@ -2,7 +2,10 @@
 import { Console } from 'node:console';
 import { Writable } from 'node:stream';
 import { afterAll, beforeAll, expect, it } from 'vitest';
+import light from '../../src/kaw/ui/core/themes/kaw_pellam/library-parameters.json';
+import dark from '../../src/kaw/ui/core/themes/kaw_pellam_dark/library-parameters.json';
 import chartTypes from '../../src/kaw/viz/chart/metadata/chartTypes.ts';
+import { Color } from '../../src/kaw/viz/framework/common/util/Color.ts';
 import { NativeApp } from '../../tools/NativeApp.ts';
 import { SAMPLES, sampleCard } from '../../tools/sheet/sampleCards.ts';
 import { startBuilt } from '../../tools/startBuilt.ts';
@@ -35,8 +38,10 @@ beforeAll(async () => {
   const log = new Writable({
     write: (entry, _, done) => done(void logged.push(String(entry))),
   });
+  // in the west, where midnight in universal time belongs to the day before
+  const query = '?kaw-ui-timezone=America/Los_Angeles';
   app = new NativeApp(
-    startBuilt(dist, 'android', { time: 'controlled', console: new Console(log) }),
+    startBuilt(dist, 'android', { query, time: 'controlled', console: new Console(log) }),
   );
   await app.platform.flush();
 });
@@ -62,6 +67,71 @@ it.each(TYPES)('%s gives a sound picture of any data', { timeout: 60_000 }, asyn
   await expect(pictureOf(sampleCard(type, SAMPLES.none), SMALL)).rejects.toThrow('No items');
   logged.length = 0;
 });
+
+it.each(['column', 'horizontal_line', 'timeseries_line', 'timeseries_column'])(
+  '%s shows all its data, though the card is interactive and has a window',
+  async (type) => {
+    const chartProperties = { plotArea: { window: { start: 'firstDataPoint', end: null } } };
+    const interactive = { actionableArea: 'Chart', actions: [{ type: 'Custom' }], chartProperties };
+    const marksOf = async (content?: object) =>
+      all(await pictureOf(sampleCard(type, SAMPLES.many, content), LARGE), '.v-datapoint').map(
+        (mark) => mark.getAttribute('transform'),
+      );
+
+    expect(await marksOf(interactive)).toEqual(await marksOf());
+  },
+);
+
+it.each([
+  ['years', ['2021-01-01', '2022-01-01', '2023-01-01'], '2023'],
+  ['quarters', ['2024-01-01', '2024-04-01', '2024-07-01'], 'Q3'],
+  ['ends of months', ['2024-01-31', '2024-02-29', '2024-03-31'], 'Feb'],
+  ['weeks', ['2024-01-08', '2024-01-15', '2024-01-22'], '3'],
+  ['days', ['2024-01-08', '2024-01-09', '2024-01-10'], '10'],
+  ['hours', ['2024-01-08T09:00', '2024-01-08T10:00', '2024-01-08T11:00'], '10:00'],
+])('gives each of three %s a wide column', async (_, dates, label) => {
+  const json = dates.map((date) => ({ date, Sales: 1, Cost: 1, Profit: 1 }));
+  const card = sampleCard('timeseries_stacked_column', SAMPLES.none, { data: { json } });
+  const svg = await pictureOf(card, LARGE);
+  const widths = all(svg, '.v-datapoint rect').map((bar) => Number(bar.getAttribute('width')));
+
+  expect(widths.filter((width) => width > 50)).toHaveLength(9);
+  expect(all(svg, '.v-m-timeAxis text').map((text) => text.textContent)).toContainEqual(
+    expect.stringContaining(label),
+  );
+});
+
+it.each([
+  ['light', light.kawUiChartBackgroundColor, '#ffffff'],
+  ['dark', dark.kawUiChartBackgroundColor, '#000000'],
+])(
+  'has texts that stand out on slices and bands in the %s scheme',
+  async (scheme, ground, onSlices) => {
+    const twelve = { ...SAMPLES.equal, names: SAMPLES.many.names.slice(0, 12) };
+    const pie = await pictureOf(sampleCard('pie', twelve), LARGE, scheme);
+    const tree = await pictureOf(sampleCard('treemap', SAMPLES.ordinary), LARGE, scheme);
+    const fills = (svg: Element, selector: string) =>
+      all(svg, selector).map((shape) => shape.getAttribute('fill')!);
+    const [band] = fills(tree, '.v-labelarea');
+    const [name] = fills(tree, '.v-nonLeafDimensionLabel');
+
+    expect(fills(pie, '.v-datalabel')).toEqual(Array(12).fill(onSlices));
+    expect(
+      fills(pie, '.v-datapoint path').filter((fill) => contrastOf(fill, onSlices) < 4.5),
+    ).toEqual([]);
+    expect(contrastOf(band, ground)).toBeLessThan(1.5);
+    expect(contrastOf(band, name)).toBeGreaterThan(4.5);
+  },
+);
+
+function contrastOf(...colors: [string, string]): number {
+  const [darker, lighter] = colors
+    .map((color) => Color.parse(color).channels())
+    .map((channels) => channels.map((channel) => ((channel / 255 + 0.055) / 1.055) ** 2.4))
+    .map(([r, g, b]) => 0.2126 * r + 0.7152 * g + 0.0722 * b)
+    .sort((a, b) => a - b);
+  return (lighter + 0.05) / (darker + 0.05);
+}
 
 function faultsOf(svg: Element, size: Size): string[] {
   if (svg.namespaceURI !== 'http://www.w3.org/2000/svg') {

@@ -91,6 +91,7 @@ describe.each(['android', 'ios'] as const)('on %s', (name) => {
 
     await app.call('refreshCard', 'a', 'https://files.example/column/manifest.json');
     await app.call('refreshCard', 'b', 'https://files.example/donut/manifest.json');
+    expect(app.platform.window.document.querySelector('svg.v-m-root')).toBeNull();
     const columns = await picture();
     expect(fillsOf(columns)).toHaveLength(24);
     expect(textsOf(columns)).toEqual(expect.arrayContaining(['Jan', '400k', 'Profit']));
@@ -149,6 +150,17 @@ describe.each(['android', 'ios'] as const)('on %s', (name) => {
       'B: 320x180',
       'C: 800x500',
     ]);
+  });
+
+  it('writes its numbers in a language that was chosen while there was no chart', async () => {
+    serve([{ region: 'North', sales: 4000 }]);
+    await app.call('refreshCard', 'a', chartCard());
+    expect(textsOf(await picture())).toContain('2,000');
+
+    await app.call('destroyCard', 'a');
+    app.platform.window.kaw.ui.requireSync('kaw/base/i18n/Localization').setLanguage('de');
+    await app.call('refreshCard', 'a', chartCard());
+    expect(textsOf(await picture())).toContain('2.000');
   });
 
   it('computes its values from each row, however many there are', async () => {

@@ -31,6 +31,8 @@ const waiting: Ready[] = [];
 
 const environment = {
   __svg_support: true,
+  /** Set by a host whose document nobody sees: a control then draws only when it is asked for an image. */
+  drawsOnDemand: false,
 
   /** Calls back at once when the environment is there, else in the order of the calls. */
   _initializeVIZControls(_isContainer: boolean, ready: Ready): void {
@@ -77,6 +79,8 @@ const environment = {
 
     environment._applyTheme();
     Theming.attachApplied(() => environment._applyTheme());
+    // the language may change while there is no control to notice
+    Localization.attachChange(({ language }) => language && environment._applyLocale());
     environment._applyLocale(done);
   },
 

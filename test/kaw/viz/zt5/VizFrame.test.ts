@@ -1,7 +1,9 @@
 import { afterEach, beforeAll, expect, it, onTestFinished, vi } from 'vitest';
 import Localization from '../../../../src/kaw/base/i18n/Localization.ts';
 import Parameters from '../../../../src/kaw/ui/core/theming/Parameters.ts';
+import _LocalizationHelper from '../../../../src/kaw/ui/core/util/_LocalizationHelper.ts';
 import { JSONModel } from '../../../../src/kaw/ui/model/json/JSONModel.ts';
+import Language from '../../../../src/kaw/viz/extapi/env/Language.ts';
 import Template from '../../../../src/kaw/viz/extapi/env/Template.ts';
 import Logger from '../../../../src/kaw/viz/framework/common/log/Logger.ts';
 import adaptCharts from '../../../../src/kaw/viz/host/adaptCharts.ts';
@@ -119,6 +121,44 @@ it('comes back from its failures with all its settings', async () => {
   expect(textsOf(chart.getDomRef()!, '.v-m-root')).toEqual(
     expect.arrayContaining(['Sold', 'Rome']),
   );
+});
+
+it('describes its failure anew in another language, but not in another time zone', async () => {
+  const { chart, model, description } = await createChart();
+  _LocalizationHelper.registerForUpdate('Charts', () => ({ chart: chart as object }));
+  model.setData([]);
+  await platform.flush();
+  vi.spyOn(Language, 'getResourceString').mockReturnValue('Keine Daten');
+  const zone = Localization.getTimezone();
+  onTestFinished(() => {
+    Localization.setTimezone(zone);
+    Localization.setLanguage('en-US');
+  });
+
+  Localization.setTimezone('Asia/Tokyo');
+  await platform.flush();
+  expect(description()).toBe('No data.');
+
+  Localization.setLanguage('de');
+  await platform.flush();
+  expect(description()).toBe('Keine Daten.');
+});
+
+it('fits the time axis anew to each set of data', async () => {
+  const { chart, model, dataset, find } = await createChart();
+  const show = async (...dates: string[]) => {
+    model.setData(dates.map((city) => ({ city, sales: 1 })));
+    await platform.flush();
+    return find('.v-datapoint').length;
+  };
+  dataset.getDimensions()[0].setDataType('date');
+  chart.destroyFeeds().applySettings({
+    feeds: feedsOf('timeAxis', 'valueAxis'),
+    vizType: 'timeseries_column',
+  });
+
+  expect(await show('2024-01-01', '2024-02-01')).toBe(2);
+  expect(await show('2024-01-01', '2024-01-02', '2024-01-03')).toBe(3);
 });
 
 it.each([

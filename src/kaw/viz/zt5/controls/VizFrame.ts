@@ -17,6 +17,7 @@ import type { FrameOptions } from '../../vizframe/frame/viz/VizUtil.ts';
 import MetadataFactory from '../../vizservices/common/metadata/MetadataFactory.ts';
 import { Dataset } from '../data/Dataset.ts';
 import { FlattenedDataset } from '../data/FlattenedDataset.ts';
+import environment from '../environment.ts';
 import FeedHelper from './common/feeds/FeedHelper.ts';
 import { FeedItem } from './common/feeds/FeedItem.ts';
 import VizFrameRenderer from './VizFrameRenderer.ts';
@@ -93,7 +94,8 @@ export class VizFrame extends Control {
   override init(): void {
     // settings are checked against the chart types
     startEngine();
-    this._bReadyToRender = this._bDisableIntervalSizeCheck = true;
+    this._bReadyToRender = !environment.drawsOnDemand;
+    this._bDisableIntervalSizeCheck = true;
     this._bSuppressInvisibleRender = false;
     this._chart = new FrameChart(this);
     this._feeds = new FrameFeeds(this);
@@ -175,12 +177,13 @@ export class VizFrame extends Control {
   }
 
   /**
-   * Makes the next rendering draw a new chart, with these values in place of the theme's. Nothing of
-   * the earlier chart has a bearing on it.
+   * Makes the next rendering draw a new chart for an image, with these values in place of the theme's.
+   * Nothing of the earlier chart has a bearing on it.
    */
   _drawAnew(look?: Look): void {
     this._chart.clear();
     this._theme.setLook(look);
+    this._settings.isForImage = true;
     this._bReadyToRender = true;
   }
 
@@ -275,6 +278,11 @@ export class VizFrame extends Control {
 
   override onThemeChanged(): void {
     this._renderVizFrame();
+  }
+
+  /** The framework calls a handler by the type of its event. */
+  onlocalizationChanged(event: ControlEvent): void {
+    this.onLocalizationChanged(event);
   }
 
   /** A description is written anew in the new language; a chart follows by itself. */

@@ -151,6 +151,8 @@ export class FrameChart {
     const chartType = MetadataFactory.require(type);
     const feeds = control._feeds.read(type);
     const has = (...any: Change[]) => !this.frame || any.some((one) => this.changes.has(one));
+    // what the control adds to the settings of these depends on their data
+    const isDecorated = type.includes('timeseries');
     const form = chartType.dataType() === 'CrossTableDataset' ? 'CrossTable' : 'FlatTable';
 
     return {
@@ -158,7 +160,7 @@ export class FrameChart {
       template,
       sharedRuntimeScales: control._aRuntimeScales,
       disableIntervalSizeCheck: control._bDisableIntervalSizeCheck,
-      ...((isRestyled || has('settings', 'type', 'feeds')) &&
+      ...((isRestyled || isDecorated || has('settings', 'type', 'feeds')) &&
         control._theme.resolveNames(control._settings.take(type, feeds))),
       ...(has('data', 'type') && { data: control._getVizDataset() }),
       ...(has('feeds', 'type') &&

@@ -1,4 +1,5 @@
 import serialization from '../../../api/serialization.ts';
+import type { FlatTableDataset } from '../../../framework/chartmodel/FlatTableDataset.ts';
 import ObjectUtils from '../../../framework/common/util/ObjectUtils.ts';
 import type {
   Customizations,
@@ -7,9 +8,12 @@ import type {
   ScaleDefinition,
 } from '../../../framework/core/options.ts';
 import type { FrameOptions } from '../../../vizframe/frame/viz/VizUtil.ts';
+import FeedConst from '../../../vizservices/common/feed/FeedConst.ts';
 import type { Feeds } from '../../../vizservices/common/feed/types.ts';
+import FeedUtils from '../../../vizservices/service/feed/ServiceFeedUtils.ts';
 import PropertyService from '../../../vizservices/service/property/PropertyService.ts';
 import CommonUtil from '../../utils/CommonUtil.ts';
+import fitTimeAxis from '../common/helpers/fitTimeAxis.ts';
 import Helper from '../common/helpers/RuntimeOptionsHelper.ts';
 import type { VizFrame } from '../VizFrame.ts';
 import themeTemplates from './themeTemplates.ts';
@@ -23,6 +27,9 @@ const TIME_WATERFALL = 'info/timeseries_waterfall';
  * charts, each of which knows only the paths of its own type. What is added is answered as an update.
  */
 export class FrameSettings {
+  /** Nobody can scroll or zoom an image, so its chart has to show everything at once. */
+  isForImage = false;
+
   private readonly _control: VizFrame;
   private readonly _bulletProperties = { plotArea: {} };
   private readonly _waterfallProperties = { plotArea: {} };
@@ -76,9 +83,16 @@ export class FrameSettings {
       type,
       PropertyService.mergeProperties(type, defaults, control.getVizProperties()),
     );
+    const add = (tree: PropertyTree) => PropertyService.mergeProperties(type, properties, tree);
 
     this._decorateForLook(properties);
     this._decorateForType(properties, type, feeds);
+    if (control._getApplicationSet() === 'norva') {
+      add(fitTimeAxis(properties, this._readTimes(feeds)));
+    }
+    if (this.isForImage) {
+      add({ interaction: { noninteractiveMode: true } });
+    }
     this._scalesOption = undefined;
     return {
       properties,
@@ -86,6 +100,18 @@ export class FrameSettings {
       scalesOption,
       customizations: control.getVizCustomizations() ?? undefined,
     };
+  }
+
+  /** None where the time axis has no field of dates. */
+  private _readTimes(feeds: Feeds): unknown[] {
+    const [field] = FeedUtils.getFeedValues(feeds, FeedConst.ID_TIME_AXIS);
+    const table: FlatTableDataset | undefined =
+      field && this._control._getVizDataset()?._FlatTableD;
+    const column = table?.columnOf(field.id) ?? -1;
+    const { dataType } = table?.getMetadataByIndex(column) ?? {};
+    const rows = dataType === FeedConst.DATA_TYPE_DATE ? table!._data : [];
+
+    return rows.map(({ [column]: cell }) => (cell && typeof cell === 'object' ? cell.v : cell));
   }
 
   private _decorateForLook(properties: PropertyTree): void {

@@ -1,0 +1,69 @@
+/**
+ * Fits the time axis of a card to its data. The engine goes by days unless it is told otherwise: that
+ * makes hairlines of monthly columns, and keeps only one of the hourly values of a day.
+ */
+
+import TimeUtil from '../../../../framework/common/util/TimeUtil.ts';
+import type { PropertyTree } from '../../../../framework/core/options.ts';
+
+/** Of a month, the day that stands for its last, whichever that is. */
+const LAST_DAY = 0;
+
+/** From the coarsest; the first whose periods each hold one time, at the same place, gives the levels. */
+const REGULAR_STEPS: [levels: string[], placeOf: (time: number, utc: boolean) => unknown][] = [
+  [['year'], (time, utc) => placeInMonths(12, time, utc)],
+  [['quarter', 'year'], (time, utc) => placeInMonths(3, time, utc)],
+  [['month', 'year'], (time, utc) => placeInMonths(1, time, utc)],
+  [['week', 'month', 'year'], weekdayOf],
+];
+
+/** For other times, the first that tells them apart. */
+const OTHER_STEPS = [
+  ['day', 'month', 'year'],
+  ['hour', 'day', 'month', 'year'],
+  ['minute', 'hour', 'day', 'month', 'year'],
+  ['second', 'minute', 'hour', 'day', 'month', 'year'],
+];
+
+/** What to add to the given properties. Cells that hold no time don't count. */
+function fitTimeAxis({ general, timeAxis }: PropertyTree, cells: readonly unknown[]): PropertyTree {
+  const times = [...new Set(cells.map(TimeUtil.toTime))].filter(Number.isFinite);
+  if (times.length === 0 || timeAxis?.fiscal) {
+    return {};
+  }
+
+  // a date without a time is read as midnight in universal time, which in the west is the day before
+  const areDates = times.every((time) => TimeUtil.truncate(time, 'day', true) === time);
+  const showAsUTC: boolean = general?.showAsUTC ?? areDates;
+
+  return {
+    general: { showAsUTC },
+    timeAxis: { levels: timeAxis?.levels ?? [...levelsOf(times, showAsUTC)] },
+  };
+}
+
+export default fitTimeAxis;
+
+function levelsOf(times: number[], utc: boolean): string[] {
+  const countOf = (read: (time: number) => unknown) => new Set(times.map(read)).size;
+  const tellsApart = ([level]: string[]) =>
+    countOf((time) => TimeUtil.truncate(time, level, utc)) === times.length;
+  const regular = REGULAR_STEPS.find(
+    ([levels, placeOf]) =>
+      times.length > 1 && countOf((time) => placeOf(time, utc)) === 1 && tellsApart(levels),
+  );
+
+  return regular?.[0] ?? OTHER_STEPS.find(tellsApart) ?? OTHER_STEPS.at(-1)!;
+}
+
+function placeInMonths(count: number, time: number, utc: boolean): string {
+  const { month, day } = TimeUtil.getTimeTable(time, utc);
+  const isLast = TimeUtil.getTimeTable(TimeUtil.nextDateByLevel(time, 'day', utc), utc).day === 1;
+
+  return `${month % count} ${isLast ? LAST_DAY : day}`;
+}
+
+function weekdayOf(time: number, utc: boolean): number {
+  const { year, month, day } = TimeUtil.getTimeTable(time, utc);
+  return new Date(Date.UTC(year, month, day)).getUTCDay();
+}
