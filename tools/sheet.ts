@@ -25,7 +25,7 @@ interface Tile {
 
 type Options = ReturnType<typeof readOptions>;
 
-const SHEET_WIDTH = 2000;
+const SHEET_WIDTH = 1700;
 const GAP = 8;
 const CAPTION_HEIGHT = 20;
 const PAINTS = {
