@@ -45,6 +45,8 @@ export class CalloutContainer extends BaseComponent<ChartData, CalloutOptions> i
   private readonly _geometry = GEOMETRY[this._options.position];
   private readonly _clipId = `callout_clipPath${guid()}`;
   private _main: Selection | undefined;
+  /** Where the plot begins, across the strip. An axis may lie between them. */
+  private _plotStart = 0;
 
   override getPreferredSize(available: Size): Size {
     const { occupy, prefer } = this._geometry;
@@ -73,12 +75,11 @@ export class CalloutContainer extends BaseComponent<ChartData, CalloutOptions> i
     const { across, prefer } = this._geometry;
     const id = this._clipId;
 
-    // an axis may lie between the strip and the plot
-    const distance = SVG.translationOf(plot.node)[across] - SVG.translationOf(strip.node)[across];
+    this._plotStart = SVG.translationOf(plot.node)[across] - SVG.translationOf(strip.node)[across];
     strip
       .empty()
       .append('clipPath', { id })
-      .append('rect', { ...this._size, [prefer]: distance + size[prefer] });
+      .append('rect', { ...this._size, [prefer]: this._plotStart + size[prefer] });
     this._main = strip.append('g', { 'clip-path': `url(#${id})`, 'pointer-events': 'none' });
     this.update();
   }
@@ -167,17 +168,17 @@ export class CalloutContainer extends BaseComponent<ChartData, CalloutOptions> i
     };
   }
 
-  /** The line leaves the middle of the text, and runs straight from the end of the strip. */
+  /** The line leaves the middle of the text, and then runs straight. It spares an axis, whose texts it would strike. */
   private _draw(group: Selection, callout: Callout, start: number, target: Point): void {
     const { along, across, occupy, prefer } = this._geometry;
     const { text, textMeasure: box } = callout;
     const edge = this._size[prefer];
     const textEnd = edge - LINE_EXTENT - LABEL_MARGIN;
-    const corners = [
+    const bend = [
       [edge - LINE_EXTENT, start + box[occupy] / 2],
       [edge, target[along]],
-      [target[across], target[along]],
     ];
+    const straight = [this._plotStart, target[across]].map((at) => [at, target[along]]);
     const style = this._style();
     const stroke =
       this._properties.get<string>('line.color') ||
@@ -191,12 +192,14 @@ export class CalloutContainer extends BaseComponent<ChartData, CalloutOptions> i
         ...AxisText.attributes(style, ColorUtils.safePaint(style.color ?? undefined)),
       })
       .text(text);
-    group.append('polyline', {
-      points: corners.map((corner) => (across === 'x' ? corner : corner.reverse())).join(' '),
-      stroke: ColorUtils.safePaint(stroke),
-      fill: 'none',
-      'stroke-dasharray': DASHES,
-    });
+    for (const corners of [straight, bend]) {
+      group.append('polyline', {
+        points: corners.map((corner) => (across === 'x' ? corner : corner.reverse())).join(' '),
+        stroke: ColorUtils.safePaint(stroke),
+        fill: 'none',
+        'stroke-dasharray': DASHES,
+      });
+    }
   }
 
   private _style(): TextStyle {

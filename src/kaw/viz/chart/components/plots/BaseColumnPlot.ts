@@ -2,6 +2,7 @@ import ContextBuilder from '../../../framework/chartmodel/ContextBuilder.ts';
 import type { DataContext } from '../../../framework/chartmodel/types.ts';
 import Selection from '../../../framework/common/svg/Selection.ts';
 import Constants from '../../../framework/common/util/Constants.ts';
+import NumberUtils from '../../../framework/common/util/NumberUtils.ts';
 import SVG from '../../../framework/common/util/SVG.ts';
 import type ValueScale from '../../scales/ValueScale.ts';
 import type { ChartData, ValueItem } from '../../views/ChartData.ts';
@@ -39,8 +40,6 @@ import type {
 const { CLASS } = Constants.CSS;
 const LINE_SERIES_PATTERNS: readonly unknown[] = ['noFill', 'solid'];
 const MARKER_SHAPE_PATHS = ['marker.shape', 'line.marker.shape'];
-/** How far a marker's shadow reaches beyond it. */
-const SHADOW_REACH = 0.8;
 
 /**
  * The base of the plots with categories in one direction and values in the other: columns and bars,
@@ -60,10 +59,9 @@ export class BaseColumnPlot extends BasePlot {
   _isBigData = false;
   /** By series: "bar", "line" or "area". A series without one is of bars. */
   _seriesType: readonly string[] | undefined;
-  /** Of plots with markers: the path of their settings, their outline and that of their shadow. */
+  /** Of plots with markers: the path of their settings, and their outline. */
   _markerPropName: string | undefined;
   _markerD: string | undefined;
-  _markerShadow: string | undefined;
 
   /** The far edges of the window, in the coordinates of the real size. */
   _visibleBound: Point = { x: 0, y: 0 };
@@ -122,7 +120,6 @@ export class BaseColumnPlot extends BasePlot {
     this._inSession(() => this._drawDatapoints(this._getDpParentNode()!));
     this.renderTrendlines();
     this._drawReferenceLine(offset);
-    this._repositionReferenceLine();
   }
 
   override destroy(): void {
@@ -253,7 +250,7 @@ export class BaseColumnPlot extends BasePlot {
     if (!this._markerPropName) {
       return position;
     }
-    const size = Number(this._properties.get(`${this._markerPropName}.size`)) || 0;
+    const size = this._getMarkerSize();
     return { x: position.x - size / 2, y: position.y - size / 2, width: size, height: size };
   }
 
@@ -416,22 +413,25 @@ export class BaseColumnPlot extends BasePlot {
     );
   }
 
+  /** A size that is negative or no number gives way to the default one. */
+  _getMarkerSize(): number {
+    const path = `${this._markerPropName}.size`;
+    return NumberUtils.getPositiveNumber(
+      this._properties.get(path),
+      this._properties.getDefault<number | undefined>(path) ?? 0,
+    );
+  }
+
   /** What stands for a series of bars in the legend. */
   _getLegendMarkerShape(): string {
     return this._properties.origin.get<string>('legend.marker.shape') || 'squareWithRadius';
   }
 
   _generateMarkerPath(): void {
-    const size = this._markerPropName && this._properties.get(`${this._markerPropName}.size`);
+    const radius = this._getMarkerSize() / 2;
+    const marker = { type: this._getMarkerShape(), rx: radius, ry: radius, borderWidth: 2 };
 
-    if (size) {
-      const type = this._getMarkerShape();
-      const outline = (radius: number, borderWidth: number) =>
-        SVG.generateMarkerPath({ type, rx: radius, ry: radius, borderWidth });
-
-      this._markerD = outline(Number(size) / 2, 2);
-      this._markerShadow = outline(Number(size) / 2 + SHADOW_REACH, 1);
-    }
+    this._markerD = radius > 0 ? SVG.generateMarkerPath(marker) : undefined;
   }
 
   protected _isMirrored(point: DataPointInfo): boolean {

@@ -89,6 +89,10 @@ export class BaseLinePlot extends BaseColumnPlot {
     return this._spill.group ?? super._getDpParentNode();
   }
 
+  override _getDpPlotNode(): Selection | null {
+    return this._spill.group?.parent() ?? super._getDpPlotNode();
+  }
+
   /** Markers take no hatches. */
   override _getPatternConfig(
     config: WrapperConfig,

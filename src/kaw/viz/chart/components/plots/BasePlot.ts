@@ -323,10 +323,6 @@ export class BasePlot extends BaseComponent<ChartData, PlotOptions> implements P
     PlotOverlays.drawReferenceLines(this, offset);
   }
 
-  _repositionReferenceLine(): void {
-    PlotOverlays.repositionReferenceLines(this);
-  }
-
   /** While changes are pending the plot is about to be drawn anyway, at its new offset. */
   _applyScroll(): void {
     const parent = this._getDpParentNode();
@@ -340,6 +336,7 @@ export class BasePlot extends BaseComponent<ChartData, PlotOptions> implements P
       this._dataLabels?.render(parent, nodes);
     });
     this._canvas.scroll();
+    this._drawReferenceLine();
     this._eventDispatch.fire('reRenderComplete');
   }
 
@@ -350,11 +347,11 @@ export class BasePlot extends BaseComponent<ChartData, PlotOptions> implements P
     return undefined;
   }
 
-  /** Null where a coordinate is not a number. */
+  /** Null where a coordinate is not a finite number. */
   _getPosition(seriesIndex: number, itemIndex: number, raw: SeriesItem): Box | null {
     const [x, width] = this._getXPosition(seriesIndex, itemIndex, raw);
     const [y, height] = this._getYPosition(seriesIndex, itemIndex, raw);
-    return Number.isNaN(x + y + width + height) ? null : { x, y, width, height };
+    return Number.isFinite(x + y + width + height) ? { x, y, width, height } : null;
   }
 
   _getXPosition(seriesIndex: number, itemIndex: number, raw: SeriesItem): Stretch {

@@ -109,7 +109,6 @@ export class ScatterPlot extends BasePlot {
     this._drawDataLabels(main, group.node);
     this.renderTrendlines();
     this._drawReferenceLine(offset);
-    this._repositionReferenceLine();
   }
 
   override renderTrendlines(): void {
@@ -206,7 +205,6 @@ export class ScatterPlot extends BasePlot {
     if (this._selection && !this._needApplyChanges) {
       this._canvas.scroll();
       this._drawReferenceLine(this._offset);
-      this._repositionReferenceLine();
       this._eventDispatch.fire('reRenderComplete');
     }
   }

@@ -1,5 +1,4 @@
 import type Selection from '../../../framework/common/svg/Selection.ts';
-import DataGraphics from '../../../framework/common/util/DataGraphics.ts';
 import NumberUtils from '../../../framework/common/util/NumberUtils.ts';
 import metrics from '../../layout/metrics.ts';
 import AxisText from '../axis/renderer/AxisText.ts';
@@ -28,7 +27,7 @@ function drawReferenceLabel(
   label: ReferenceLabel,
   { width, height, props, plotInstance }: ReferenceLineRequest,
 ): void {
-  const { text, style, isHorizontal, position } = label;
+  const { text, style, isHorizontal } = label;
   const { fontSize, fontWeight, fontFamily } = style;
   const { reverseDots } = props.ellipsisOptions;
   const css = StyleUtils.convertToCss(style);
@@ -43,19 +42,14 @@ function drawReferenceLabel(
   const holder = plotInstance.getReferenceLines();
   const rect =
     holder?.smartLayoutReferenceLineLabel(first, { isHorizontal, height, candidateRect }) ?? first;
-  const anchor = isHorizontal ? { x: 0, y: position } : { x: position, y: 0 };
-  const [x, y] = [rect.x - anchor.x, rect.y - anchor.y];
-  const group = parent
-    .append('g', { class: 'v-referenceline-label' })
-    .translate(anchor.x, anchor.y);
+  const group = parent.append('g', { class: 'v-referenceline-label' }).translate(rect.x, rect.y);
 
   holder?.addReferenceLineItem(rect);
-  DataGraphics.setData(group.node, { [isHorizontal ? 'initPosY' : 'initPosX']: position });
-  group.append('rect', { x, y, ...plate, fill: style.background });
+  group.append('rect', { ...plate, fill: style.background });
 
   const textNode = group.append('text', {
-    x: x + LABEL_MARGIN,
-    y: y + LABEL_MARGIN / 2 - box.y,
+    x: LABEL_MARGIN,
+    y: LABEL_MARGIN / 2 - box.y,
     'text-anchor': props.textAnchor,
     ...AxisText.attributes(style, style.color ?? undefined),
   });

@@ -5,6 +5,7 @@ import createDateInstance from '../../../framework/common/util/createDateInstanc
 import DataGraphics from '../../../framework/common/util/DataGraphics.ts';
 import FiscalUtil from '../../../framework/common/util/FiscalUtil.ts';
 import NameColorUtils from '../../../framework/common/util/NameColorUtils.ts';
+import NumberUtils from '../../../framework/common/util/NumberUtils.ts';
 import TypeUtils from '../../../framework/common/util/TypeUtils.ts';
 import ValueScale from '../../scales/ValueScale.ts';
 import type { Edge, Size } from '../contracts.ts';
@@ -16,7 +17,7 @@ import type { DefaultStyle, LabelStyle, LineSettings } from '../referencelines/t
 import StyleUtils from '../util/StyleUtils.ts';
 import TextUtils from '../util/TextUtils.ts';
 
-/** A line that lies in the plot. */
+/** A line that lies in the visible part of the plot. */
 interface PlacedLine {
   settings: LineSettings;
   axis: string;
@@ -67,13 +68,14 @@ const ReferenceLineRenderer = {
   },
 };
 
-/** Leaves out the lines that are hidden, have no value or lie beyond the axis. */
+/** Leaves out the lines that are hidden, have no value or are out of sight. */
 function placeLines(
   axis: string,
   list: readonly (LineSettings | null)[],
   request: ReferenceLineRequest,
 ): PlacedLine[] {
   const { xHandlers, yHandlers, isPercentage, width, height } = request;
+  const { realSize, offset } = request.props;
   const handler = [...xHandlers, ...yHandlers].find(({ id }) => id === axis);
   const scale = handler?.getScale();
   if (!handler || !(scale instanceof ValueScale)) {
@@ -87,9 +89,12 @@ function placeLines(
       return [];
     }
     const share = isPercentage && handler instanceof ValueHandler ? value : scale.scale(value);
-    const position = isHorizontal ? (1 - share) * height : share * width;
+    const position = NumberUtils.round(
+      isHorizontal ? (1 - share) * realSize.height + offset.y : share * realSize.width + offset.x,
+    );
+    const isInSight = position >= 0 && position <= NumberUtils.round(isHorizontal ? height : width);
 
-    return share >= 0 && share <= 1 ? { settings, axis, id, value, isHorizontal, position } : [];
+    return isInSight ? { settings, axis, id, value, isHorizontal, position } : [];
   });
 }
 
@@ -123,11 +128,7 @@ function drawLine(
     .translate(isHorizontal ? 0 : position, isHorizontal ? position : 0);
   const element = group.append('g', { class: `v-referenceline v-referenceline-${axis}` });
 
-  DataGraphics.setData(group.node, {
-    value,
-    id,
-    [isHorizontal ? 'initPosY' : 'initPosX']: position,
-  });
+  DataGraphics.setData(group.node, { value, id });
   element.append('line', {
     ...(isHorizontal ? { x1: 0, y1: 0, x2: width, y2: 0 } : { x1: 0, y1: height, x2: 0, y2: 0 }),
     stroke: type === INCISED ? '#ffffff' : paintOf(settings.color || defaults.color),

@@ -1,20 +1,18 @@
 import Constants from '../../../framework/common/util/Constants.ts';
-import NumberUtils from '../../../framework/common/util/NumberUtils.ts';
-import SVG from '../../../framework/common/util/SVG.ts';
 import type { ChartData, ValueItem } from '../../views/ChartData.ts';
+import type { Point } from '../contracts.ts';
 import type BaseColumnPlot from '../plots/BaseColumnPlot.ts';
 import Trendline from './Trendline.ts';
 import TrendSeries from './TrendSeries.ts';
 import type { TrendLine } from './types.ts';
 
-const GROUP = 'v-trendline-group';
 const { DATAPOINT_GROUP, DATALABEL_GROUP } = Constants.CSS.CLASS;
 
 /** The trend lines of a plot with categories or a time axis: columns, bars or lines. */
 export class CategoryTrendlines {
   private readonly _plot: BaseColumnPlot;
   /** Those for which the value scales were last widened. */
-  private _fitted: (TrendLine | null)[] = [];
+  private _fitted: readonly (TrendLine | null)[] = [];
 
   constructor(plot: BaseColumnPlot) {
     this._plot = plot;
@@ -24,7 +22,7 @@ export class CategoryTrendlines {
   widenScales(ranges: Record<string, number[]>, data: ChartData): Record<string, ValueItem> | null {
     const isLineChart = this._plot._options.renderType?.includes('line') ?? false;
 
-    this._fitted = this._fit(data);
+    this._fitted = Trendline.fit(this._plot, data);
     return Trendline.updateValueScale(this._fitted, ranges, data, isLineChart);
   }
 
@@ -49,55 +47,28 @@ export class CategoryTrendlines {
 
   /** Each line is drawn whole, so it needs nothing when the plot scrolls. */
   render(): void {
-    const { _data: data, _properties: properties, _effectManager, _markerPropName } = this._plot;
-    const main = this._plot._canvas.mainNodes?.plotMainNode;
-    const lines = data ? this._fit(data) : [];
-
-    main?.child(GROUP)?.remove();
-    if (!data || !main || !lines.some(Boolean)) {
-      return;
-    }
-    const settings = Trendline.settingsOf(properties);
-    const looks = Trendline.Parser.color(
-      settings,
-      data,
-      properties.get('seriesStyle'),
-      _effectManager,
-    );
+    const plot = this._plot;
     // markers stay on top, while columns would hide a line beneath them
-    const next = main.child(_markerPropName ? DATAPOINT_GROUP : DATALABEL_GROUP);
-    const group = main.insert('g', next, { class: GROUP, 'pointer-events': 'none' });
+    const next = plot._markerPropName ? DATAPOINT_GROUP : DATALABEL_GROUP;
 
-    for (const [index, line] of lines.entries()) {
-      if (line) {
-        group.append('path', { fill: 'none', d: this._pathOf(line, data), ...looks[index]?.style });
-      }
-    }
-  }
-
-  private _fit(data: ChartData): (TrendLine | null)[] {
-    const { _properties, _runtime } = this._plot;
-    const levels = _runtime.statusManager().get<string[] | undefined>('timeLevels');
-
-    return Trendline.Parser.basic(Trendline.settingsOf(_properties), data, undefined, levels);
+    Trendline.draw(plot, plot._canvas.mainNodes?.plotMainNode, next, (line, data) =>
+      this._endsOf(line, data),
+    );
   }
 
   /** From the middle of its first category to that of its last. */
-  private _pathOf({ series, raw, fx }: TrendLine, data: ChartData): string {
+  private _endsOf({ series, raw, fx }: TrendLine, data: ChartData): Point[] {
     const { width, height } = this._plot.getRealSize();
     const scale = data[TrendSeries.seriesAxisId(series)]?.scale;
-    const { round } = NumberUtils;
 
-    return SVG.outputPath(
-      [raw[0], raw[raw.length - 1]].map(({ x }) => {
-        const along = data.timeAxis?.scale.scale(x) ?? (x - 0.5) / this._plot._getCategoryCount();
-        const share = scale?.scale(fx(x)) ?? 0;
+    return [raw[0], raw[raw.length - 1]].map(({ x }) => {
+      const along = data.timeAxis?.scale.scale(x) ?? (x - 0.5) / this._plot._getCategoryCount();
+      const share = scale?.scale(fx(x)) ?? 0;
 
-        return this._plot.isHorizontal()
-          ? [round(share * width), round(along * height)]
-          : [round(along * width), round((1 - share) * height)];
-      }),
-    );
+      return this._plot.isHorizontal()
+        ? { x: share * width, y: along * height }
+        : { x: along * width, y: (1 - share) * height };
+    });
   }
 }
 

@@ -13,6 +13,14 @@ export interface SeriesRules {
   rules?: { dataContext?: DataContext | DataContext[]; properties?: SeriesStyle }[];
 }
 
+export interface FitOptions {
+  /** How points without a value are treated. */
+  invalidity?: string;
+  /** The unit of a forecast over time, on the clock of universal time or of the configured zone. */
+  timeLevel?: string;
+  utc?: boolean;
+}
+
 type Settings = TrendLineSettings | null | undefined;
 
 /** How much lighter than its series a line without a colour of its own is, in per cent. */
@@ -23,11 +31,10 @@ const Parser = {
   basic(
     settings: Settings,
     data: ChartData,
-    dataPoint?: { invalidity?: string },
-    timeLevels?: readonly string[],
+    { invalidity, timeLevel, utc }: FitOptions = {},
   ): (TrendLine | null)[] {
     return TrendSeries.choose(settings, data).map((chosen) => {
-      const raw = chosen ? TrendSeries.rawPoints(chosen, data, dataPoint?.invalidity) : [];
+      const raw = chosen ? TrendSeries.rawPoints(chosen, data, invalidity) : [];
       const fx = Linear.validate(raw) && Linear.compute(raw);
       if (!chosen || !fx) {
         return null;
@@ -35,12 +42,12 @@ const Parser = {
       const { setting, seriesId, items } = chosen;
       const asked = Number(setting.forecast) || Number(settings?.defaultStyle?.forecast);
       const forecast = Number.isFinite(asked) ? Math.max(Math.floor(asked), 0) : 0;
-      const level = TrendSeries.seriesAxisHasTime(items) ? timeLevels?.[0] : undefined;
+      const level = TrendSeries.seriesAxisHasTime(items) ? timeLevel : undefined;
       const last = raw[raw.length - 1].x;
 
       for (let period = 1; period <= forecast; period++) {
         const x = level
-          ? (TimeUtil.getNperiodByTimeLevel(level, last, period) ?? last)
+          ? (TimeUtil.getNperiodByTimeLevel(level, last, period, utc) ?? last)
           : last + period;
         raw.push({ x, y: fx(x) });
       }

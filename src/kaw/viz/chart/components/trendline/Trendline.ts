@@ -1,12 +1,20 @@
+import type Selection from '../../../framework/common/svg/Selection.ts';
+import NumberUtils from '../../../framework/common/util/NumberUtils.ts';
+import SVG from '../../../framework/common/util/SVG.ts';
 import type PropertyManager from '../../../framework/property/PropertyManager.ts';
 import calcScale from '../../scales/calcScale.ts';
 import type { ChartData, ValueItem } from '../../views/ChartData.ts';
+import type { Point } from '../contracts.ts';
+import type BasePlot from '../plots/BasePlot.ts';
 import Parser from './Parser.ts';
 import TrendSeries from './TrendSeries.ts';
 import type { TrendLine, TrendLineSettings } from './types.ts';
 
 type Lines = readonly (TrendLine | null)[];
 type Domains = Partial<Record<'valueAxis' | 'valueAxis2', number[]>>;
+
+const GROUP = 'v-trendline-group';
+const { round } = NumberUtils;
 
 /** The trend lines of a plot, and the room that they need on its axes. */
 const Trendline = {
@@ -17,6 +25,44 @@ const Trendline = {
     const isOverridden =
       plotArea.get('dataPointStyle') && plotArea.get('dataPointStyleMode') === 'override';
     return isOverridden ? undefined : plotArea.get<TrendLineSettings | undefined>('trendLine');
+  },
+
+  /** One entry for each line that the plot's settings ask for: null where it fails. */
+  fit({ _properties: properties, _runtime: runtime }: BasePlot, data: ChartData): Lines {
+    return Parser.basic(Trendline.settingsOf(properties), data, {
+      invalidity: properties.get('dataPoint.invalidity'),
+      timeLevel: runtime.statusManager().get<string[] | undefined>('timeLevels')?.[0],
+      utc: Boolean(properties.origin.get('general.showAsUTC')),
+    });
+  },
+
+  /** Draws the lines into their group, which replaces an earlier one and goes before the child of the class `next`. */
+  draw(
+    plot: BasePlot,
+    parent: Selection | null | undefined,
+    next: string,
+    endsOf: (line: TrendLine, data: ChartData) => Point[],
+  ): void {
+    const { _data: data, _properties: properties, _effectManager: effects } = plot;
+    const lines = data ? Trendline.fit(plot, data) : [];
+
+    parent?.child(GROUP)?.remove();
+    if (!data || !parent || !lines.some(Boolean)) {
+      return;
+    }
+    const settings = Trendline.settingsOf(properties);
+    const looks = Parser.color(settings, data, properties.get('seriesStyle'), effects);
+    const group = parent.insert('g', parent.child(next), {
+      class: GROUP,
+      'pointer-events': 'none',
+    });
+
+    for (const [index, line] of lines.entries()) {
+      if (line) {
+        const d = SVG.outputPath(endsOf(line, data).map(({ x, y }) => [round(x), round(y)]));
+        group.append('path', { fill: 'none', d, ...looks[index]?.style });
+      }
+    }
   },
 
   /** The lowest and the highest value of the lines, for each axis that has any. */
@@ -53,12 +99,6 @@ const Trendline = {
       }
     }
     return items;
-  },
-
-  /** The domain of the first value axis, widened to hold its lines. */
-  getValueScaleDomain(lines: Lines, domain: number[]): number[] {
-    const needed = Trendline.valueDomains(lines).valueAxis;
-    return needed ? spanOf(domain, needed) : domain;
   },
 
   /** Moves the upper end, in place, to the time of the latest forecast. */

@@ -53,7 +53,7 @@ const LevelTexts = {
   shouldUseShortFormat(item: LabelItem, context: TimeAxisContext): boolean {
     const { value, prevValue, levelName, isForcedFullFormat } = item;
     const form = SHORT_FORMS.get(levelName);
-    const isVisible = TimeAxisCommon.isValueVisible(value, context);
+    const isVisible = isInSight(value, item.position, context);
     if (isForcedFullFormat || !form || prevValue === undefined) {
       return !isForcedFullFormat && !isVisible;
     }
@@ -62,7 +62,7 @@ const LevelTexts = {
     return (
       prevValue >= parentStart &&
       TimeUtil.getTimeTable(value, context.utc)[form.field] !== form.first &&
-      (!isVisible || TimeAxisCommon.isValueVisible(prevValue, context))
+      (!isVisible || isInSight(prevValue, item.prevPosition, context))
     );
   },
 
@@ -133,6 +133,12 @@ const LevelTexts = {
     return [textOf(dates), textOf(times)];
   },
 };
+
+function isInSight(value: number, position: number | undefined, context: TimeAxisContext): boolean {
+  return position === undefined
+    ? TimeAxisCommon.isValueVisible(value, context)
+    : position >= context.window[0] && position <= context.window[1];
+}
 
 function configuredFormat(item: LabelItem, context: TimeAxisContext) {
   const { levelName, isCombination } = item;

@@ -22,6 +22,7 @@ const TimeLabels = {
     level: Level,
     context: TimeAxisContext,
     values: readonly number[] = TimeAxisCommon.valuesOf(level, context),
+    positions: readonly number[] = [],
   ): TimeLabel[] {
     const { labelLevels, rows } = assignLabelLayers(level, context);
     const [first, last] = context.forceToShowFirstLastData ? context.dataBound : [];
@@ -29,9 +30,15 @@ const TimeLabels = {
 
     return values.map((value, index) => {
       const center = context.scale.scale(value);
+      const place = {
+        value,
+        prevValue: values[index - 1],
+        position: positions[index],
+        prevPosition: positions[index - 1],
+      };
       const layers = rows.map((levels, row) => {
         const isForcedFullFormat = row > 0 || levels.length > 1;
-        const item = { value, labelLevels, prevValue: values[index - 1], isForcedFullFormat };
+        const item = { ...place, labelLevels, isForcedFullFormat };
         const written = LevelTexts.formatLevels(levels, item, context);
         const isKnown = row > 0 && told[row] === written.text;
 
@@ -102,11 +109,13 @@ const TimeLabels = {
     return labels.slice(first, last + 1);
   },
 
-  /** Writes the first labels anew, in place, since each depends on the one before it. */
+  /** Writes the first labels anew, in place, since each depends on where it and the one before it stand. */
   refreshLeadingLabels(labels: TimeLabel[], level: Level, context: TimeAxisContext): void {
-    const values = labels.slice(0, LEADING_LABELS).map(({ value }) => value);
+    const leading = labels.slice(0, LEADING_LABELS);
+    const values = leading.map(({ value }) => value);
+    const positions = leading.map(({ layers: [{ left, width }] }) => left + width / 2);
 
-    TimeLabels.getLabels(level, context, values).forEach(({ layers }, index) => {
+    TimeLabels.getLabels(level, context, values, positions).forEach(({ layers }, index) => {
       const label = labels[index];
       label.layers = layers.map((layer, row) => movedTo(layer, label.layers[row], context.width));
     });

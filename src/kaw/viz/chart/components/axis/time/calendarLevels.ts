@@ -72,7 +72,8 @@ function unit(list: TickGenerator, format: LevelUnit['format'], window: number):
         categoryLook,
         null,
         weekConfig,
-      ),
+        // the list of weeks begins with the one that holds the start
+      ).filter((value) => categoryLook || value >= start),
   };
 }
 

@@ -29,6 +29,9 @@ export interface LabelItem {
   labelLevels: readonly string[];
   /** The value of the label before it. */
   prevValue?: number;
+  /** Where the two labels stand, unless that is on their values. */
+  position?: number;
+  prevPosition?: number;
   /** Nothing is left out for being known from the label before. */
   isForcedFullFormat?: boolean;
   /** The level stands for several. */

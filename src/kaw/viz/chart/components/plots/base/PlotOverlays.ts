@@ -6,9 +6,6 @@ import type { Point } from '../../contracts.ts';
 import type BasePlot from '../BasePlot.ts';
 import type { ReferenceLineProps, ReferenceLineSettings } from '../seams.ts';
 
-const REFERENCE_LINES =
-  '.v-referenceline-horizontal, .v-referenceline-vertical, .v-referenceline-label';
-
 /** Has labels and reference lines drawn over the marks of a plot, and keeps them in step with it. */
 const PlotOverlays = {
   /** The labels of a trellis are drawn by the trellis. */
@@ -47,12 +44,6 @@ const PlotOverlays = {
         plotInstance: plot,
         clipPath: plot.clipPath,
       });
-    }
-  },
-
-  repositionReferenceLines(plot: BasePlot): void {
-    if (plot.getReferenceLineRenderer()) {
-      PlotOverlays.follow(plot, plot._getDpPlotNode()?.selectAll(REFERENCE_LINES) ?? []);
     }
   },
 

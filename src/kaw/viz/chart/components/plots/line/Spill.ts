@@ -11,8 +11,8 @@ const { CLASS } = Constants.CSS;
 const { MARKER_MARGIN, MAX_MARKER_REACH } = metrics.LINE;
 
 /**
- * Lets markers at the ends of the value axis reach over the edge of their plot. The points are then drawn into a group
- * that lies above the category axis, and the clip rectangle is that much larger.
+ * Lets markers at the ends of the value axis reach over the edge of their plot. The points are then
+ * drawn into a group that lies above the category axis, and the clip rectangle is that much larger.
  */
 export class Spill {
   /** What the points are drawn into meanwhile. */
@@ -47,7 +47,7 @@ export class Spill {
     const { clipPath, _notNeedClippath } = this._plot;
     const holder = root.parent()?.child(CLASS.DATAPOINTS_MODULE);
 
-    this.group?.remove();
+    holder?.empty();
     this.group = null;
     if (holder && this._isNeeded) {
       holder.attrs({
@@ -70,8 +70,7 @@ export class Spill {
   /** In pixels, beyond the minimum or the maximum. A fixed end cuts off what lies behind it. */
   private _overhang(data: ChartData, end: 0 | 1, length: number): number {
     const plot = this._plot;
-    const markerSize = Number(plot._properties.get(`${plot._markerPropName}.size`));
-    const reach = Math.min(markerSize / 2 + MARKER_MARGIN, MAX_MARKER_REACH);
+    const reach = Math.min(plot._getMarkerSize() / 2 + MARKER_MARGIN, MAX_MARKER_REACH);
     const overhangs: number[] = [];
 
     for (const id of plot._getValueAxisIds()) {
