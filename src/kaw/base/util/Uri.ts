@@ -110,6 +110,11 @@ export class Uri implements UriParts {
     return make({ ...this, query: [...this._parameters(), parameter].join('&') });
   }
 
+  withoutParameter(name: string): Uri {
+    const kept = this._parameters().filter((text) => nameOf(text) !== name);
+    return make({ ...this, query: kept.join('&') || undefined });
+  }
+
   toString(): string {
     const { scheme, authority, path, query, fragment } = this;
     return [

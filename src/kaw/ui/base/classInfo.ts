@@ -56,6 +56,12 @@ export interface MetadataBlock {
   designtime?: string | boolean;
   dnd?: boolean | { draggable?: boolean; droppable?: boolean };
   __version?: number;
+
+  /** Components: their manifest, or "json" for the file beside the class. */
+  manifest?: object | 'json';
+  /** Components of old: what others say in their manifest. */
+  rootView?: object | string | null;
+  routing?: object;
 }
 
 export interface SettingDeclaration {

@@ -285,10 +285,8 @@ function followLocalization(): void {
   _LocalizationHelper.registerForUpdate('Elements', () => ElementRegistry.all() as any);
   _LocalizationHelper.registerForUpdate('UIAreas', () => UIAreaRegistry.all() as any);
   _LocalizationHelper.registerForUpdate('Components', () => {
-    const registry = kaw.ui.require<{ all(): Record<string, object> }>(
-      'kaw/ui/core/ComponentRegistry',
-    );
-    return registry?.all() ?? {};
+    const registry = kaw.ui.require('kaw/ui/core/ComponentRegistry');
+    return (registry?.all() ?? {}) as Record<string, object>;
   });
 }
 

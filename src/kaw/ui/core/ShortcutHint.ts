@@ -11,14 +11,6 @@ export interface HintSource {
   messageBundleKey?: string;
 }
 
-interface CommandExecutions {
-  find(control: ControlElement, commandName: string): CommandExecution | undefined;
-}
-
-interface CommandExecution {
-  _getCommandInfo(): { shortcut?: string } | null;
-}
-
 /** The text that tells users of a shortcut. */
 export class ShortcutHint {
   oControl: ControlElement;
@@ -44,7 +36,7 @@ export class ShortcutHint {
 
 /** The module is there when a component has commands. */
 function getShortcutOf(commandName: string, control: ControlElement): string | undefined {
-  const executions = kaw.ui.require<CommandExecutions>('kaw/ui/core/CommandExecution');
+  const executions = kaw.ui.require('kaw/ui/core/CommandExecution');
   const command = executions?.find(control, commandName)?._getCommandInfo();
   if (!command) {
     Log.error(`Error on retrieving command shortcut. Command ${commandName} was not found!`);

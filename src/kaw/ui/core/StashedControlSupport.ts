@@ -21,11 +21,6 @@ export interface Stashable {
   isStashed(): boolean;
 }
 
-/** What creates controls in the scope of their component. */
-interface ComponentModule {
-  getOwnerComponentFor(object: object): { runAsOwner<T>(run: () => T): T } | undefined;
-}
-
 const stashed = new Map<string, StashedControl>();
 /** Creations that are under way. */
 const creations = new WeakMap<StashedControl, Promise<Control>>();
@@ -129,7 +124,7 @@ function create(
   sync: boolean,
 ): Control[] | Promise<Control[]> {
   const parent = control.getParent();
-  const Component = kaw.ui.require<ComponentModule>('kaw/ui/core/Component');
+  const Component = kaw.ui.require('kaw/ui/core/Component');
   const owner = parent && Component?.getOwnerComponentFor(parent);
   return owner ? owner.runAsOwner(() => fnCreate(sync)) : fnCreate(sync);
 }

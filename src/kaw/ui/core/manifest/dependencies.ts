@@ -39,9 +39,7 @@ const dependencies = {
       return [];
     }
     if (async) {
-      const loading = requireModule<{ load(options: object): Promise<unknown> }>(
-        'kaw/ui/core/Component',
-      );
+      const loading = requireModule('kaw/ui/core/Component');
       return names.map((name) =>
         loading.then((Component) => Component.load({ name, manifest: false })),
       );

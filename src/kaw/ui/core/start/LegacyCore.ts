@@ -3,6 +3,7 @@ import type { ResourceBundle } from '../../../base/i18n/ResourceBundle.ts';
 import Log from '../../../base/Log.ts';
 import ObjectPath from '../../../base/util/ObjectPath.ts';
 import requireModule from '../../../base/util/requireModule.ts';
+import type { ComponentConfig } from '../component/types.ts';
 import IntervalTrigger, { type IntervalListener } from '../IntervalTrigger.ts';
 import { Lib } from '../Lib.ts';
 import type { LibrarySettings } from '../lib/settings.ts';
@@ -15,7 +16,7 @@ export interface ComponentDescription {
   id?: string;
   settings?: object;
   async?: boolean;
-  manifest?: unknown;
+  manifest?: ComponentConfig['manifest'];
   manifestFirst?: boolean;
   manifestUrl?: string;
 }
@@ -102,8 +103,8 @@ export class LegacyCore {
       (manifest !== undefined || (manifestFirst === undefined && manifestUrl === undefined))
     ) {
       description.manifest ??= false;
-      return requireModule<{ create(options: object): object }>('kaw/ui/core/Component').then(
-        (Component) => Component.create(description),
+      return requireModule('kaw/ui/core/Component').then((Component) =>
+        Component.create(description),
       );
     }
     kaw.ui.requireSync('kaw/ui/core/Component');

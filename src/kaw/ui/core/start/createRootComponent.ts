@@ -4,8 +4,8 @@ import Log from '../../../base/Log.ts';
 import attempt from '../../../base/util/attempt.ts';
 import ObjectPath from '../../../base/util/ObjectPath.ts';
 import { BaseObject } from '../../base/BaseObject.ts';
+import type { Component } from '../Component.ts';
 import Configuration from '../Configuration.ts';
-import type { Control } from '../Control.ts';
 
 const COMPONENT = 'kaw.ui.core.Core.init()';
 
@@ -17,7 +17,7 @@ function createRootComponent(): object | undefined {
   if (componentName) {
     Log.info(`Loading Root Component: ${componentName}`, null, COMPONENT);
     kaw.ui.requireSync('kaw/ui/core/Component');
-    const component: object = kaw.ui.component({ name: componentName });
+    const component: Component = kaw.ui.component({ name: componentName });
     attempt(
       () => show(component, componentName),
       'The root component could not be shown',
@@ -32,14 +32,14 @@ function createRootComponent(): object | undefined {
 }
 
 /** Puts the component into the page when it has controls and the configuration says where. */
-function show(component: object, name: string): void {
+function show(component: Component, name: string): void {
   const nodeId = config.get({ name: 'kawUiXxRootComponentNode', type: config.Type.String });
   const isVisible = BaseObject.isObjectA(component, 'kaw.ui.core.UIComponent');
   const node = nodeId && isVisible ? document.getElementById(nodeId) : null;
 
   if (node) {
     Log.info(`Creating ComponentContainer for Root Component: ${name}`, null, COMPONENT);
-    const ComponentContainer = kaw.ui.requireSync<typeof Control>('kaw/ui/core/ComponentContainer');
+    const ComponentContainer = kaw.ui.requireSync('kaw/ui/core/ComponentContainer');
     new ComponentContainer({ component, propagateModel: true }).placeAt(node);
   }
 }

@@ -29,6 +29,7 @@ const CONTENT_MODULES = new Map([
   ['adaptivecard', 'kaw/ui/integration/cards/AdaptiveContent'],
   ['analytical', 'kaw/ui/integration/cards/AnalyticalContent'],
   ['calendar', 'kaw/ui/integration/cards/CalendarContent'],
+  ['component', 'kaw/ui/integration/cards/ComponentContent'],
   ['list', 'kaw/ui/integration/cards/ListContent'],
   ['lumidra', 'kaw/ui/integration/cards/LumidraContent'],
   ['object', 'kaw/ui/integration/cards/ObjectContent'],

@@ -1,0 +1,74 @@
+/** A card that brings its own component, on the built files and through the bridge. */
+import { readFileSync } from 'node:fs';
+import { join } from 'node:path';
+import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
+import { NativeApp } from '../../tools/NativeApp.ts';
+import { startBuilt } from '../../tools/startBuilt.ts';
+import { useBuild } from '../support/built.ts';
+
+const dist = useBuild();
+const examples = { 'https://files.example/': join(import.meta.dirname, '../../examples') };
+const FOLDER = 'https://files.example/component';
+
+describe.each(['android', 'ios'] as const)('on %s', (name) => {
+  let app: NativeApp;
+  let logged: string[];
+
+  beforeEach(async () => {
+    logged = [];
+    for (const level of ['warn', 'error'] as const) {
+      vi.spyOn(console, level).mockImplementation((...texts) => void logged.push(texts.join(' ')));
+    }
+    app = new NativeApp(startBuilt(dist, name, { files: examples, time: 'controlled' }));
+    await app.platform.flush();
+  });
+  afterEach(() => app.platform.close());
+
+  const card = () => app.manifestOf('dock')?.['kaw.card'];
+  const load = () => app.call('refreshCard', 'dock', `${FOLDER}/manifest.json`);
+  const module = (path: string) => app.platform.window.kaw.ui.require<any>(`kaw/ui/core/${path}`);
+
+  it('loads component, view, controller and model from beside the manifest, and runs them', async () => {
+    await load();
+    const { document } = app.platform.window;
+    const shown = document.querySelector('.kawUiComponentContainer');
+    expect(shown?.textContent).toMatch(
+      /Expected today.*Harbour Timber.*4 pallets.*Lind Fasteners.*1 pallet/,
+    );
+    expect([card().header.title, card().content, logged]).toEqual([
+      'Deliveries',
+      { minHeight: '12rem' },
+      [],
+    ]);
+
+    module('Element').getElementById(shown?.querySelectorAll('li')[1].id).firePress();
+    await app.platform.flush();
+    expect(app.platform.openedUrls).toEqual(['https://shop.example/deliveries/D-102']);
+
+    await load();
+    expect([module('ComponentRegistry').size, logged]).toEqual([1, []]);
+  });
+
+  it.each(['Component.js', 'Main.view.xml', 'Main.controller.js'])(
+    'answers an error while %s is missing, and the card once it is there',
+    async (file) => {
+      const text = readFileSync(
+        join(import.meta.dirname, '../../examples/component', file),
+        'utf8',
+      );
+      app.platform.network.answer(`${FOLDER}/${file}`, { status: 404 });
+      await load();
+      expect(JSON.stringify(card().content)).toContain('Card content failed to create component');
+      expect(app.received('updatedManifest')).toHaveLength(1);
+
+      app.platform.network.answer(`${FOLDER}/${file}`, text);
+      await load();
+      expect(card().content).toEqual({ minHeight: '12rem' });
+    },
+  );
+
+  it('runs nothing of components for a card of another type', async () => {
+    await app.call('refreshCard', 'orders', 'https://files.example/list/manifest.json');
+    expect(['Component', 'ComponentRegistry', 'mvc/View'].filter(module)).toEqual([]);
+  });
+});
