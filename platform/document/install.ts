@@ -2,6 +2,7 @@ import { createGetComputedStyle } from './computedStyle.ts';
 import { createFetch } from './fetch.ts';
 import { installGeometry } from './geometry.ts';
 import { installImages } from './images.ts';
+import { installInnerText } from './innerText.ts';
 import { createMatchMedia } from './matchMedia.ts';
 import { installObjectUrls } from './objectUrls.ts';
 import { createObservers } from './observers.ts';
@@ -22,6 +23,7 @@ export function installDocument(window: DocumentWindow, services: DocumentServic
   removeTimers(window);
   installGeometry(window, services);
   installImages(window, transport);
+  installInnerText(window);
   installObjectUrls(window);
   installScripts(window, services, transport);
 

@@ -1,0 +1,213 @@
+/** The content whose section is an Adaptive Cards payload, or names the URL of one. */
+import type { Template } from 'adaptivecards-templating/lib/template-engine';
+import isPlainObject from '../../../base/util/isPlainObject.ts';
+import requireModule from '../../../base/util/requireModule.ts';
+import { VBox } from '../../../m/VBox.ts';
+import { declareClass } from '../../base/declareClass.ts';
+import type { Arguments } from '../../base/declared.ts';
+import { HTML } from '../../core/HTML.ts';
+import { Lib } from '../../core/Lib.ts';
+import { JSONModel } from '../../model/json/JSONModel.ts';
+import type { ContentSection, DataSection, StaticConfiguration } from '../manifest.ts';
+import cardLog from '../util/cardLog.ts';
+import type { DataProvider } from '../util/DataProvider.ts';
+import errorMessages from '../util/errorMessages.ts';
+import type { Manifest } from '../util/Manifest.ts';
+import type { PayloadView } from './adaptivecards/PayloadView.ts';
+import { BaseContent } from './BaseContent.ts';
+import BaseContentRenderer from './BaseContentRenderer.ts';
+
+/** All its other members are the payload. */
+export interface AdaptiveSection extends ContentSection {
+  /** Of a payload, whose members lie over those of the section. */
+  url?: string;
+  /** Data that is given in place. It goes before `data`. */
+  $data?: unknown;
+}
+
+// The renderer is a file of its own, so its modules are named and never imported.
+const VIEW = 'kaw/ui/integration/cards/adaptivecards/PayloadView';
+const WEB_COMPONENTS = 'kaw/ui/integration/cards/adaptivecards/loadWebComponents';
+const TEMPLATE = 'kaw/ui/integration/thirdparty/adaptivecards-templating';
+const MARKDOWN = 'kaw/ui/integration/thirdparty/markdown-it';
+
+const ELEMENTS_READY = '_adaptiveCardElementsReady';
+
+export class AdaptiveContent extends BaseContent {
+  static {
+    declareClass(this, 'kaw.ui.integration.cards.AdaptiveContent', {
+      metadata: { library: 'kaw.ui.integration' },
+      renderer: BaseContentRenderer,
+    });
+  }
+
+  declare _configuration: AdaptiveSection;
+  declare _oCardDataProvider: DataProvider | undefined;
+  /** None for a payload without data. */
+  declare _oCardTemplate: Template | undefined;
+  /** As it is shown: filled with the data. None until that has come. */
+  declare _payload: StaticConfiguration | undefined;
+  declare _view: PayloadView | undefined;
+  /** None unless the manifest enables markdown. */
+  declare _renderMarkdown: ((text: string) => string) | undefined;
+  /** The control into whose element the payload is drawn. */
+  declare _place: HTML;
+
+  constructor(...args: Arguments<AdaptiveContent>) {
+    super(...args);
+  }
+
+  override init(): void {
+    super.init();
+    this._place = new HTML();
+    this.setAggregation('_content', new VBox({ items: [this._place] }));
+    this.awaitEvent(ELEMENTS_READY);
+  }
+
+  override exit(): void {
+    this._view?.destroy();
+    this._view = this._payload = this._oCardTemplate = this._oCardDataProvider = undefined;
+    super.exit();
+  }
+
+  override setCardDataProvider(provider: DataProvider | undefined): void {
+    this._oCardDataProvider = provider;
+  }
+
+  override async loadDependencies(manifest?: Manifest): Promise<void> {
+    await Lib.load('kaw.ui.integration.thirdparty');
+    const hasMarkdown = manifest?.get('/kaw.card/configuration/enableMarkdown');
+
+    [this._renderMarkdown] = await Promise.all([
+      hasMarkdown ? requireModule(MARKDOWN) : undefined,
+      requireModule(WEB_COMPONENTS).then((load) => load()),
+      requireModule(VIEW),
+    ]);
+  }
+
+  /** Braces in a payload belong to its templating. */
+  override _parseConfiguration(section: AdaptiveSection): AdaptiveSection {
+    return section;
+  }
+
+  override applyConfiguration(): void {
+    const { url } = this.getConfiguration();
+
+    this._setupAdaptiveCardDependency();
+    if (url) {
+      this._loadManifestFromUrl(this.getCardInstance().getRuntimeUrl(url) ?? url);
+    } else {
+      this._setupMSCardContent();
+    }
+    super.applyConfiguration();
+  }
+
+  override onDataChanged(): void {
+    if (this._oCardTemplate) {
+      this._renderMSCardContent(this._oCardTemplate.expand({ $root: this._getTemplateData() }));
+    }
+  }
+
+  override getStaticConfiguration(): StaticConfiguration {
+    return this._payload ?? {};
+  }
+
+  override onAfterRendering(): void {
+    try {
+      this._renderMSCardContent(this._payload);
+    } catch (error) {
+      this._payload = undefined;
+      this.handleError(errorMessages.configurationError(error));
+    }
+  }
+
+  _setupAdaptiveCardDependency(): void {
+    this._view = new (kaw.ui.requireSync(VIEW))({
+      renderMarkdown: (text) => this._renderMarkdown?.(text),
+      openUrl: (url) => this.getActions()?.fireAction(this, 'Navigation', { url }),
+      submit: (data) => {
+        this.getCardInstance()._models.internal.form.setData(data ?? {});
+        this.getActions()?.fireAction(this, 'Submit');
+      },
+    });
+  }
+
+  /** Without its payload the content stays empty, but gets ready. */
+  async _loadManifestFromUrl(url: string): Promise<void> {
+    const model = new JSONModel();
+    try {
+      await model.loadData(url);
+      if (!this.isDestroyed()) {
+        this.setConfiguration({ ...this.getConfiguration(), ...toRecord(model.getData()) });
+        this._setupMSCardContent();
+      }
+    } catch {
+      this._settle(['_dataReady', ELEMENTS_READY]);
+      cardLog.error(
+        'No JSON file found on this URL. Please provide a correct path to the JSON-serialized card object model file.',
+      );
+    } finally {
+      model.destroy();
+    }
+  }
+
+  _setupMSCardContent(): void {
+    const { $data, data, url, ...payload } = this.getConfiguration();
+    const section = this._getDataSection();
+    if (!section && !this._oCardDataProvider) {
+      this._renderMSCardContent(payload);
+      this.fireEvent('_dataReady');
+      return;
+    }
+
+    this._oCardTemplate = new (kaw.ui.requireSync(TEMPLATE))(payload);
+    this.setDataConfiguration(section);
+    if (!this._data.hasProvider()) {
+      // the card's data may have come before the payload
+      this.onDataChanged();
+    }
+  }
+
+  /** A content that has no element yet is drawn when it gets one. */
+  _renderMSCardContent(payload: StaticConfiguration | undefined): void {
+    const place = this._place.getDomRef();
+
+    this._payload = payload;
+    if (payload && place) {
+      this._view?.show(payload, place);
+    }
+    // a skeleton never gets an element, and a message stands in its place
+    if (payload && (place || this.isSkeleton() || this.getBlockingMessage())) {
+      this.fireEvent(ELEMENTS_READY);
+    }
+    this.setBusy(this.isLoading());
+    this.getAggregation('_content')?.toggleStyleClass('kawFCardContentHidden', this.isLoading());
+  }
+
+  /** The card has models only for the names in its manifest, and so none for one in a loaded payload. */
+  _getDataSection(): DataSection | undefined {
+    const { $data, data } = this.getConfiguration();
+    if ($data) {
+      return { json: $data };
+    }
+    const isUnknown = data?.name && !this.getCardInstance()._models.getNamed(data.name);
+    return isUnknown ? { ...data, name: undefined } : data;
+  }
+
+  /** What lies at the path of the data section that serves the content. */
+  _getTemplateData(): unknown {
+    const { name } = this._getDataSection() ?? this._oCardDataProvider?.getConfiguration() ?? {};
+    const context = this.getBindingContext(name);
+
+    return context ? context.getObject() : this.getModel(name)?.getProperty('/');
+  }
+}
+
+export default AdaptiveContent;
+
+function toRecord(payload: unknown): object {
+  if (!isPlainObject(payload)) {
+    throw new TypeError('A payload is a record.');
+  }
+  return payload;
+}

@@ -1,0 +1,110 @@
+/** One instance of the Adaptive Cards renderer, which draws with our own inputs and buttons. */
+import type { Action, AdaptiveCard, CardElement } from 'adaptivecards';
+import AdaptiveCards from '../../thirdparty/adaptivecards.ts';
+import { ZT5InputChoiceSet } from './elements/ZT5InputChoiceSet.ts';
+import { ZT5InputDate } from './elements/ZT5InputDate.ts';
+import { ZT5InputNumber } from './elements/ZT5InputNumber.ts';
+import { ZT5InputText } from './elements/ZT5InputText.ts';
+import { ZT5InputTime } from './elements/ZT5InputTime.ts';
+import { ZT5InputToggle } from './elements/ZT5InputToggle.ts';
+import ActionRender from './overwrites/ActionRender.ts';
+import overwrites from './overwrites/inputsGeneralOverwrites.ts';
+
+export interface PayloadHandlers {
+  openUrl(url: string | undefined): void;
+  /** With the values of the inputs, over the action's own data. */
+  submit(data: object | undefined): void;
+  /** Answers the markup of a text, or nothing to have it shown as it is. */
+  renderMarkdown(text: string): string | undefined;
+}
+
+const INPUTS: Record<string, new () => CardElement> = {
+  'Input.Text': ZT5InputText,
+  'Input.Number': ZT5InputNumber,
+  'Input.ChoiceSet': ZT5InputChoiceSet,
+  'Input.Time': ZT5InputTime,
+  'Input.Date': ZT5InputDate,
+  'Input.Toggle': ZT5InputToggle,
+};
+
+/** The renderer has one markdown hook for all its cards: it serves the view that draws. */
+let drawing: PayloadHandlers | undefined;
+
+export class PayloadView {
+  private readonly handlers: PayloadHandlers;
+  private adaptiveCardInstance: AdaptiveCard | undefined;
+  private payload: object | undefined;
+
+  constructor(handlers: PayloadHandlers) {
+    this.handlers = handlers;
+    replaceElements();
+  }
+
+  /** The payload that is drawn already keeps its elements, and so what has been typed into them. */
+  show(payload: object, place: Element): void {
+    if (payload !== this.payload) {
+      this.draw(payload);
+    }
+    const element = this.adaptiveCardInstance?.renderedElement;
+    if (element?.parentNode !== place) {
+      place.replaceChildren(...(element ? [element] : []));
+    }
+  }
+
+  destroy(): void {
+    this.adaptiveCardInstance?.getAllInputs().forEach(overwrites.release);
+    this.adaptiveCardInstance?.releaseDOMResources();
+    this.adaptiveCardInstance = this.payload = undefined;
+    if (drawing === this.handlers) {
+      drawing = undefined;
+    }
+  }
+
+  private draw(payload: object): void {
+    this.destroy();
+    this.handleMarkDown();
+
+    const card = new AdaptiveCards.AdaptiveCard();
+    card.onExecuteAction = (action) => this.handleAction(action);
+    card.parse(payload);
+    this.adaptiveCardInstance = card;
+    this.payload = payload;
+
+    const element = card.render();
+    element?.setAttribute('tabindex', '-1');
+    // the card inside an action is drawn when that is pressed
+    element?.addEventListener('click', () => this.handleMarkDown(), true);
+  }
+
+  private handleMarkDown(): void {
+    drawing = this.handlers;
+    AdaptiveCards.AdaptiveCard.onProcessMarkdown = processMarkdown;
+  }
+
+  private handleAction(action: Action): void {
+    if (action instanceof AdaptiveCards.OpenUrlAction) {
+      this.handlers.openUrl(action.url);
+    } else if (action instanceof AdaptiveCards.SubmitAction) {
+      this.handlers.submit(action.data);
+    }
+  }
+}
+
+export default PayloadView;
+
+function replaceElements(): void {
+  const { elements } = AdaptiveCards.GlobalRegistry;
+
+  for (const [typeName, InputClass] of Object.entries(INPUTS)) {
+    elements.unregister(typeName);
+    elements.register(typeName, InputClass);
+  }
+  AdaptiveCards.Action.prototype.render = ActionRender;
+}
+
+function processMarkdown(text: string, result: { didProcess: boolean; outputHtml?: string }) {
+  const outputHtml = drawing?.renderMarkdown(text);
+  return outputHtml === undefined
+    ? undefined
+    : Object.assign(result, { outputHtml, didProcess: true });
+}

@@ -1,0 +1,29 @@
+import AdaptiveCards from '../../../thirdparty/adaptivecards.ts';
+import overwrites from '../overwrites/inputsGeneralOverwrites.ts';
+
+/** "Input.Date". */
+export class ZT5InputDate extends AdaptiveCards.DateInput {
+  static {
+    overwrites.install(this, 'accessible-name-ref');
+  }
+
+  private field?: HTMLElementTagNameMap['zt5-date-picker'];
+
+  override get value(): string | undefined {
+    return this.field?.value;
+  }
+
+  protected override internalRender(): HTMLElement {
+    const field = (this.field = document.createElement('zt5-date-picker'));
+
+    field.id = this.id ?? '';
+    field.placeholder = this.placeholder;
+    field.formatPattern = 'yyyy-MM-dd';
+    field.value = this.defaultValue ?? '';
+    field.minDate = this.min ?? '';
+    field.maxDate = this.max ?? '';
+    return overwrites.connect(this, field);
+  }
+}
+
+export default ZT5InputDate;

@@ -1,0 +1,210 @@
+/** Adaptive cards on the built files. The app reads their manifests; a user would press their elements. */
+import { join } from 'node:path';
+import { afterEach, beforeEach, expect, it, vi } from 'vitest';
+import type { BaseContent } from '../../src/kaw/ui/integration/cards/BaseContent.ts';
+import { NativeApp } from '../../tools/NativeApp.ts';
+import { startBuilt } from '../../tools/startBuilt.ts';
+import { useBuild } from '../support/built.ts';
+
+const dist = useBuild();
+const examples = { 'https://files.example/': join(import.meta.dirname, '../../examples') };
+const API = 'https://api.example/data';
+const SUBMIT = 'https://people.example/decisions';
+
+let app: NativeApp;
+let logged: string[];
+
+beforeEach(async () => {
+  logged = [];
+  for (const level of ['warn', 'error'] as const) {
+    vi.spyOn(console, level).mockImplementation((...texts) => void logged.push(texts.join(' ')));
+  }
+  app = new NativeApp(startBuilt(dist, 'android', { files: examples, time: 'controlled' }));
+  app.platform.network.answer(API, { json: { name: 'remote', inner: { name: 'inner' } } });
+  app.platform.network.answer(`POST ${SUBMIT}`, { json: {} });
+  await app.platform.flush();
+});
+afterEach(() => app.platform.close());
+
+function adaptiveCard(content: object, section: object = {}, configuration: object = {}) {
+  return {
+    'kaw.app': { id: 'test.adaptive', type: 'card' },
+    'kaw.card': {
+      type: 'AdaptiveCard',
+      configuration: { actionHandlers: { submit: { url: SUBMIT } }, ...configuration },
+      content: { type: 'AdaptiveCard', version: '1.5', ...content },
+      ...section,
+    },
+  };
+}
+
+const saying = (text: string) => ({ body: [{ type: 'TextBlock', text }] });
+const contentOf = (id: string) => app.manifestOf(id)?.['kaw.card'].content;
+const all = (selector: string): any[] => [
+  ...app.platform.window.document.querySelectorAll(selector),
+];
+const requestsTo = (part: string) =>
+  app.platform.network.requests.filter(({ url }) => url.includes(part));
+const submitted = () =>
+  requestsTo(SUBMIT).map(({ body }) =>
+    Object.fromEntries(new URLSearchParams(Buffer.from(body!).toString())),
+  );
+
+async function press(title: string): Promise<void> {
+  all(`zt5-button[aria-label="${title}"]`)[0].click();
+  await app.platform.flush();
+}
+
+it('fills the example with its data, and loads the renderer only for such cards', async () => {
+  await app.call('refreshCard', 'list', 'https://files.example/list/manifest.json');
+  expect(requestsTo('/thirdparty/')).toEqual([]);
+
+  await app.call('refreshCard', 'a', 'https://files.example/adaptive/manifest.json');
+  expect(contentOf('a').body.slice(0, 2)).toMatchObject([
+    { text: '**Mara Lindqvist** asks for 2 days' },
+    { facts: [{ title: '2027-01-04' }, { value: 'Time off in lieu' }] },
+  ]);
+  expect(all('.ac-textBlock strong')[0].textContent).toBe('Mara Lindqvist');
+  expect(all('.kawFCardContentHidden')).toEqual([]);
+  expect(requestsTo('/thirdparty/')).toHaveLength(2);
+  expect(logged).toEqual([]);
+});
+
+it('submits only valid inputs, which outlast a message, and opens URLs', async () => {
+  await app.call('refreshCard', 'a', 'https://files.example/adaptive/manifest.json');
+  const [field] = all('zt5-input');
+
+  await press('Approve');
+  expect([field.valueState, field.textContent]).toEqual(['Error', 'Please give a reason.']);
+  expect(submitted()).toEqual([]);
+
+  field.value = 'Enjoy {it}';
+  field.dispatchEvent(new app.platform.window.Event('input'));
+  expect(field.valueState).toBe('None');
+  const { kaw } = app.platform.window;
+  const content = kaw.ui
+    .requireSync('kaw/ui/core/Element')
+    .closestTo<BaseContent>('.kawFCardAdaptiveContent')!;
+  content.showMessage('Saved as a draft');
+  await app.platform.flush();
+
+  await press('Approve');
+  expect(submitted()).toEqual([{ request: 'LR-204', decision: 'approved', comment: 'Enjoy {it}' }]);
+
+  const open = vi.spyOn(app.platform.window, 'open');
+  await press('Details');
+  expect(open.mock.calls[0][0]).toBe('https://people.example/leave/LR-204');
+});
+
+it.each([
+  ['nothing', {}, {}, `\${name}`],
+  ['inline data', { $data: { name: 'inline' }, data: { request: { url: API } } }, {}, 'inline'],
+  ['its own request', { data: { request: { url: API }, path: '/inner' } }, {}, 'inner'],
+  ['a named request', { data: { request: { url: API }, name: 'people' } }, {}, 'remote'],
+  ["the card's data", {}, { data: { request: { url: API } } }, 'remote'],
+  [
+    "a path in the card's",
+    { data: { path: '/inner' } },
+    { data: { request: { url: API } } },
+    'inner',
+  ],
+])('fills a payload, given in place or by URL, with %s', async (_, data, section, text) => {
+  const payload = { ...saying(`\${name}`), ...data };
+  app.platform.network.answer('https://api.example/payload', { json: payload });
+
+  await app.call('refreshCard', 'a', adaptiveCard(payload, section));
+  await app.call('refreshCard', 'b', adaptiveCard({ url: 'https://api.example/payload' }, section));
+
+  const expected = { type: 'AdaptiveCard', version: '1.5', ...saying(text) };
+  expect([contentOf('a'), contentOf('b')]).toEqual([expected, expected]);
+  expect(all('.ac-textBlock').map((block) => block.textContent)).toEqual([text, text]);
+  expect(logged).toEqual([]);
+});
+
+it('answers a card whose payload is missing as empty', async () => {
+  app.platform.network.answer('https://api.example/payload', { status: 404 });
+  await app.call('refreshCard', 'a', adaptiveCard({ url: 'https://api.example/payload' }));
+
+  expect(contentOf('a')).toEqual({});
+  expect(logged.filter((line) => line.includes('No JSON file found'))).toHaveLength(1);
+});
+
+it('lets each card decide on markdown, whichever came or went last, and keeps markup out', async () => {
+  const text = '**bold** <img src=x> [link](javascript:alert(1))';
+  const more = {
+    type: 'Action.ShowCard',
+    title: 'More',
+    card: { type: 'AdaptiveCard', ...saying('**more**') },
+  };
+  const first = adaptiveCard({ ...saying(text), actions: [more] }, {}, { enableMarkdown: true });
+  const bold = () => all('.ac-textBlock strong').map((element) => element.textContent);
+
+  await app.call('refreshCard', 'a', first);
+  await app.call('refreshCard', 'b', adaptiveCard(saying('**plain**')));
+  await press('More');
+  expect(bold()).toEqual(['bold', 'more']);
+
+  await app.call('destroyCard', 'b');
+  await app.call('refreshCard', 'a', first);
+  expect(bold()).toEqual(['bold']);
+  expect(all('.ac-textBlock img, .ac-textBlock a')).toEqual([]);
+  expect(logged).toEqual([]);
+});
+
+it('draws each kind of input, reads its value, and leaves nothing behind', async () => {
+  const choices = ['a', 'b', 'c'].map((value) => ({ title: value.toUpperCase(), value }));
+  const body = [
+    { type: 'Input.Text', id: 'url', style: 'url', value: 'x', maxLength: 9, label: 'Address' },
+    { type: 'Input.Text', id: 'secret', style: 'password' },
+    { type: 'Input.Text', id: 'lines', isMultiline: true, value: 'one' },
+    { type: 'Input.Number', id: 'zero', value: 0, min: 0 },
+    { type: 'Input.Number', id: 'unset' },
+    { type: 'Input.Date', id: 'date', value: '2027-03-01', max: '2027-12-31' },
+    { type: 'Input.Time', id: 'time', value: '08:30', label: 'Start' },
+    { type: 'Input.Toggle', id: 'on', title: 'On', value: 'y', valueOn: 'y' },
+    { type: 'Input.Toggle', id: 'off', title: 'Off' },
+    { type: 'Input.ChoiceSet', id: 'list', choices, value: 'b' },
+    { type: 'Input.ChoiceSet', id: 'none', choices },
+    { type: 'Input.ChoiceSet', id: 'radio', choices, value: 'a', style: 'expanded' },
+    {
+      type: 'Input.ChoiceSet',
+      id: 'many',
+      choices,
+      value: 'a,c',
+      isMultiSelect: true,
+      isRequired: true,
+    },
+  ];
+  const actions = [{ type: 'Action.Submit', title: 'Send', style: 'destructive' }];
+  await app.call('refreshCard', 'a', adaptiveCard({ body, actions }));
+
+  const [address, start] = all('zt5-label');
+  const [url, secret] = all('zt5-input');
+  const description = `[id="${all('zt5-choice-set[role=group]')[0].getAttribute('aria-describedby')}"]`;
+  expect([url.type, url.maxlength, secret.type]).toEqual(['URL', 9, 'Password']);
+  expect([address.for, url.getAttribute('accessible-name-ref')]).toEqual([url.id, address.id]);
+  expect(all('zt5-time-picker')[0].getAttribute('aria-labelledby')).toBe(start.id);
+  expect(all(description)[0].textContent).toBe('Required field');
+  expect(all('zt5-button.noIcon[design=Negative]')).toHaveLength(1);
+
+  all('input[type=radio]')[2].click();
+  await press('Send');
+  expect(submitted()).toEqual([
+    {
+      url: 'x',
+      lines: 'one',
+      zero: '0',
+      date: '2027-03-01',
+      time: '08:30',
+      on: 'y',
+      off: 'false',
+      list: 'b',
+      radio: 'c',
+      many: 'a,c',
+    },
+  ]);
+
+  await app.call('destroyCard', 'a');
+  expect(all(description)).toEqual([]);
+  expect(logged).toEqual([]);
+});
