@@ -31,6 +31,8 @@ export interface CardInfo {
   svgRequestQueue: SvgRequest[];
   /** The element in which the card's images are drawn. */
   domRef?: HTMLElement;
+  /** Of the element in there that holds a widget. */
+  widgetContainerId?: string;
 }
 
 export type ColorScheme = 'light' | 'dark';
@@ -38,12 +40,18 @@ export type ColorScheme = 'light' | 'dark';
 export interface SvgRequest {
   /** The app's own name for the request; it comes back with the answer. */
   key: string;
-  /** Who draws the image: "Viz" for the chart of an analytical card. */
+  /** Who draws the image: "Viz" for the chart of an analytical card, "QEX" for a widget. */
   type: string;
   width: number;
   height: number;
   colorScheme: ColorScheme;
-  options: { customStyles?: Record<string, string> };
+  options: {
+    customStyles?: Record<string, string>;
+    /** Of widgets: the image is followed by a text that sums it up. */
+    enableWidgetSummary?: boolean;
+    /** Of widgets: one that has been drawn in the same way may be exported again. */
+    remember?: boolean;
+  };
   /** When the work on it began. */
   start?: number;
 }

@@ -7,6 +7,7 @@ import imageRequests from './images/imageRequests.ts';
 import nativeStyles from './images/nativeStyles.ts';
 import nativeEvents from './nativeEvents.ts';
 import resourceUrls from './resourceUrls.ts';
+import prepareQEX from './widgets/prepareQEX.ts';
 
 /**
  * The app calls them without a receiver, and takes what they return for their result, so none reads
@@ -16,6 +17,8 @@ const operations = {
   ...cardLifecycle,
   ...cardOperations,
   generateSvg: imageRequests.generateSvg,
+  generateQEX: imageRequests.generateQEX,
+  prepareQEX,
   setLogLevel: diagnostics.setLogLevel,
   resolveUrl: resourceUrls.resolveUrl,
 };

@@ -5,6 +5,7 @@ const bridgeLog = {
   error: (message: string, details?: unknown) => Log.error(message, details, 'CardManager'),
   warning: (message: string) => Log.warning(message, undefined, 'CardManager'),
   info: (message: string) => Log.info(message, undefined, 'CardManager'),
+  debug: (message: string) => Log.debug(message, undefined, 'CardManager'),
 };
 
 export default bridgeLog;

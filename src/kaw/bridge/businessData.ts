@@ -1,6 +1,13 @@
 /** The app's business-data service, through which the resources of cards are requested. */
-import type { BusinessDataResponse, FilterRequest } from '../../boot/adapter/nativeHost.ts';
+import type {
+  BusinessDataResponse,
+  FilterDefinition,
+  FilterRequest,
+  FilterResponse,
+} from '../../boot/adapter/nativeHost.ts';
 import resourceUrls from './resourceUrls.ts';
+
+type ServiceRequest = Readonly<Parameters<typeof Integration.getBusinessData>>;
 
 const FILTER_NAME = 'card_resources';
 
@@ -34,17 +41,18 @@ const businessData = {
       regexes: [resourceUrls.pattern],
       method: ['GET', 'HEAD', 'POST', 'PUT', 'PATCH', 'DELETE'],
       headerMatch: null,
-      asyncHandler: (...request) => Integration.getBusinessDataAsync(...toRealRequest(...request)),
-      syncHandler(...request) {
-        const response = Integration.getBusinessData(...toRealRequest(...request));
-        return {
-          statusCode: response.responseCode,
-          statusText: response.responseText,
-          headers: response.responseHeaders,
-          data: response.responseData,
-        };
-      },
+      ...businessData.handlersFor(toRealRequest),
     });
+  },
+
+  /** The handlers of a filter that hands each request to the service, in the form that is given it. */
+  handlersFor(
+    convert: (...request: FilterRequest) => ServiceRequest,
+  ): Pick<FilterDefinition, 'syncHandler' | 'asyncHandler'> {
+    return {
+      asyncHandler: (...request) => Integration.getBusinessDataAsync(...convert(...request)),
+      syncHandler: (...request) => takeOver(Integration.getBusinessData(...convert(...request))),
+    };
   },
 };
 
@@ -67,6 +75,24 @@ function startEntry(url: string): (response: BusinessDataResponse) => BusinessDa
       responseStatus: response.responseCode,
     });
     return response;
+  };
+}
+
+/** The app's own record may live on, so it is emptied. */
+function takeOver(response: BusinessDataResponse): FilterResponse {
+  const { responseCode, responseText, responseHeaders, responseData } = response;
+
+  Object.assign(response, {
+    responseCode: null,
+    responseText: null,
+    responseHeaders: null,
+    responseData: null,
+  });
+  return {
+    statusCode: responseCode,
+    statusText: responseText,
+    headers: responseHeaders,
+    data: responseData,
   };
 }
 

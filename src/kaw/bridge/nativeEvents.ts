@@ -10,6 +10,9 @@ export interface NativeEvents {
   hideCard: { cardId: string; openerId: string | undefined };
   updatedSVG: { cardId: string; key: string; svg: string; isWidget: boolean };
   errorSVG: { cardId: string; key: string; message: string; isWidget: boolean };
+  /** A success has no message. */
+  qexPrepareCompleted: { success: boolean; message?: string };
+  widgetSummary: { cardId: string; summary: string };
 }
 
 const nativeEvents = {
@@ -45,6 +48,14 @@ const nativeEvents = {
 
   notifyErrorSVG({ cardId }: CardInfo, message: string, key: string, isWidget: boolean): void {
     send('errorSVG', { cardId, key, message, isWidget });
+  },
+
+  notifyQEXPrepareCompleted(success: boolean, message?: string): void {
+    send('qexPrepareCompleted', { success, message });
+  },
+
+  notifyMessage({ cardId }: CardInfo, summary: string): void {
+    send('widgetSummary', { cardId, summary });
   },
 
   /** The manifest that stands for a card which has none to show. */

@@ -5,17 +5,40 @@ import bridgeLog from '../bridgeLog.ts';
 import type { CardInfo, SvgRequest } from '../CardInfo.ts';
 import cardRegistry from '../cardRegistry.ts';
 import nativeEvents from '../nativeEvents.ts';
+import widgetImages from '../widgets/widgetImages.ts';
 import processSVGRequest from './processSVGRequest.ts';
 
 interface Renderer {
   /** Answers the SVG text, or rejects with what the app is told. */
   draw(info: CardInfo, request: SvgRequest): Promise<string>;
+  /** Runs when the app has the image. */
+  followUp?(info: CardInfo, request: SvgRequest): void;
+  /** What the message of a failure begins with. */
+  failure: string;
+  /** How the log calls the card. */
+  nameOf(info: CardInfo): string;
   isWidget: boolean;
 }
 
+const CHART_RENDERER: Renderer = {
+  draw: processSVGRequest,
+  failure: 'Failed to render SVG',
+  nameOf: ({ cardId }) => `card Id ${cardId}`,
+  isWidget: false,
+};
+
+const WIDGET_RENDERER: Renderer = {
+  draw: widgetImages.processQEXRequest,
+  followUp: widgetImages.sendSummary,
+  failure: 'Error processing QEX',
+  nameOf: widgetImages.nameOf,
+  isWidget: true,
+};
+
 /** By the type of the request. */
-const RENDERERS = new Map<string, Renderer>([
-  ['Viz', { draw: processSVGRequest, isWidget: false }],
+const RENDERERS = new Map([
+  ['Viz', CHART_RENDERER],
+  ['QEX', WIDGET_RENDERER],
 ]);
 
 const imageRequests = {
@@ -36,8 +59,7 @@ const imageRequests = {
       return;
     }
     if (info.resolvedManifest?.['kaw.card'].type !== 'Analytical') {
-      bridgeLog.warning(`Missing or invalid manifest for SVG for card Id ${cardId}`);
-      nativeEvents.notifyErrorSVG(info, 'Missing or invalid manifest for SVG', key, false);
+      refuseCard(info, 'SVG', key, false);
       return;
     }
 
@@ -48,6 +70,40 @@ const imageRequests = {
       height,
       colorScheme: scheme === 'dark' ? 'dark' : 'light',
       options: { customStyles: isPlainObject(styles) ? styles : undefined },
+    });
+  },
+
+  /** The same for the widget of a "Lumidra" card. Its summary follows as a "widgetSummary". */
+  generateQEX(
+    cardId: string,
+    width: number,
+    height: number,
+    scheme: string | null | undefined,
+    key: string,
+    styles?: Record<string, string> | null,
+    enableWidgetSummary?: boolean,
+    remember?: boolean,
+  ): void {
+    const info = cardRegistry.lookUp(cardId, 'generateQEX');
+    if (!info) {
+      return;
+    }
+    if (info.resolvedManifest?.['kaw.card'].type !== 'Lumidra') {
+      refuseCard(info, 'QEX', key, true);
+      return;
+    }
+
+    imageRequests.checkIfSVGRequested(info, {
+      type: 'QEX',
+      key,
+      width,
+      height,
+      colorScheme: scheme === 'dark' ? 'dark' : 'light',
+      options: {
+        customStyles: isPlainObject(styles) ? styles : undefined,
+        enableWidgetSummary: enableWidgetSummary === true,
+        remember: remember === true,
+      },
     });
   },
 
@@ -65,19 +121,29 @@ const imageRequests = {
 
 export default imageRequests;
 
+function refuseCard(info: CardInfo, kind: string, key: string, isWidget: boolean): void {
+  const message = `Missing or invalid manifest for ${kind}`;
+  bridgeLog.warning(`${message} for card Id ${info.cardId}`);
+  nativeEvents.notifyErrorSVG(info, message, key, isWidget);
+}
+
 async function serve(info: CardInfo, request: SvgRequest): Promise<void> {
   const { type, key } = request;
-  const { draw, isWidget } = RENDERERS.get(type) ?? { draw: refuse, isWidget: false };
+  const renderer = RENDERERS.get(type) ?? { ...CHART_RENDERER, draw: refuse };
+  const { isWidget } = renderer;
   let tell: () => void;
 
   info.svgRequested = { ...request, start: Date.now() };
   try {
-    const svg = await draw(info, request);
-    tell = () => nativeEvents.notifyUpdatedSVG(info, svg, key, isWidget);
-  } catch (error) {
-    const message = `Failed to render SVG: ${Utils.messageOf(error)}`;
+    const svg = await draw(renderer, info, request);
     tell = () => {
-      bridgeLog.warning(`${message} for card Id ${info.cardId}`);
+      nativeEvents.notifyUpdatedSVG(info, svg, key, isWidget);
+      renderer.followUp?.(info, request);
+    };
+  } catch (error) {
+    const message = `${renderer.failure}: ${Utils.messageOf(error)}`;
+    tell = () => {
+      bridgeLog.warning(`${message} for ${renderer.nameOf(info)}`);
       nativeEvents.notifyErrorSVG(info, message, key, isWidget);
     };
   }
@@ -87,6 +153,14 @@ async function serve(info: CardInfo, request: SvgRequest): Promise<void> {
   if (!info.isDestroyed) {
     tell();
   }
+}
+
+async function draw(renderer: Renderer, info: CardInfo, request: SvgRequest): Promise<string> {
+  const { width, height } = request;
+  if (![width, height].every((length) => length >= 1 && length < Infinity)) {
+    throw new Error(`An image can't be ${width} by ${height} pixels`);
+  }
+  return renderer.draw(info, request);
 }
 
 function checkForQueuedSVGRequest(info: CardInfo): void {

@@ -14,9 +14,14 @@ const imageRoot = {
   /** The root is emptied, so it does not grow with the contents that the card has had. */
   setupDomRefForViz(info: CardInfo, width: number, height: number): HTMLElement {
     const id = imageRoot.PREFIX + info.cardId;
-    const root = (info.domRef ??= document.getElementById(id) ?? createRoot(id));
+    const root = document.getElementById(id) ?? createRoot(id);
     const content = info.card?.getBaseContent()?.getId();
 
+    // as a card of another type it had another root
+    if (info.domRef !== root) {
+      info.domRef?.remove();
+      info.domRef = root;
+    }
     for (const child of Array.from(root.children).filter((element) => element.id !== content)) {
       child.remove();
     }

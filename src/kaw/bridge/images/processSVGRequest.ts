@@ -6,15 +6,13 @@ import type { VizFrame } from '../../viz/zt5/controls/VizFrame.ts';
 import type { CardInfo, SvgRequest } from '../CardInfo.ts';
 import imageRoot from './imageRoot.ts';
 import looks, { type Look } from './looks.ts';
+import whenSettled from './whenSettled.ts';
 
 /** A card that renders itself takes its content back out of the image root. */
 const MAX_ATTEMPTS = 5;
 
 async function processSVGRequest(info: CardInfo, request: SvgRequest): Promise<string> {
-  const { width, height, colorScheme, options } = request;
-  if (![width, height].every((length) => length >= 1 && length < Infinity)) {
-    throw new Error(`An image can't be ${width} by ${height} pixels`);
-  }
+  const { colorScheme, options } = request;
   const look = await looks.get(colorScheme, options.customStyles);
 
   for (let attempt = 0; attempt < MAX_ATTEMPTS; attempt++) {
@@ -27,20 +25,6 @@ async function processSVGRequest(info: CardInfo, request: SvgRequest): Promise<s
 }
 
 export default processSVGRequest;
-
-/** A card that is being refreshed is drawn as it will be. */
-async function whenSettled(info: CardInfo): Promise<Card> {
-  for (;;) {
-    const { card } = info;
-    if (!card) {
-      throw new Error('The card has been destroyed');
-    }
-    if (!card._processing.isOutdated() && (card.isReady() || card.getFailure())) {
-      return card;
-    }
-    await new Promise((resolve) => card.attachEventOnce('stateChanged', resolve));
-  }
-}
 
 /**
  * Nothing where the card has come in between. Each image gets a chart of its own, so it is drawn once

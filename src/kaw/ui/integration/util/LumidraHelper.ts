@@ -10,15 +10,28 @@ export interface WidgetSettings {
   language: string;
   dataAccessLanguage: string;
   theme: string;
+  debugLog?: 'true';
 }
 
-interface WidgetApi {
+export interface PreloadCallbacks {
+  renderComplete: {
+    onSuccess(): void;
+    onFailure(error: { message: string; details: string }): void;
+  };
+}
+
+/** What the widget script defines. */
+export interface WidgetApi {
   setup(settings: WidgetSettings): void;
+  preload(tenant: { proxy: string }, callbacks: PreloadCallbacks): void;
+  export(containerId: string, format: 'svg', options: object): Promise<string>;
+  getWidgetSummary(containerId: string): Promise<string>;
 }
 
 const API = 'kaw.qex.api.widget';
 
 let loading: Promise<void> | undefined;
+let scriptLoading: Promise<void> | undefined;
 
 const LumidraHelper = {
   /** Beside the document, unless the deployment or the host names another place. */
@@ -26,7 +39,7 @@ const LumidraHelper = {
 
   /** Cards that ask meanwhile share one load. After a failure the next call tries again. */
   loadWidget(host?: Host): Promise<void> {
-    if (!loading && ObjectPath.get(API)) {
+    if (!loading && LumidraHelper.getWidget()) {
       return Promise.resolve();
     }
     loading ??= load(host?.getLumidraWidgetSrc?.() || LumidraHelper.WIDGET_SCRIPT_SRC).finally(
@@ -35,6 +48,19 @@ const LumidraHelper = {
       },
     );
     return loading;
+  },
+
+  /** Nothing until the script has run. */
+  getWidget(): WidgetApi | undefined {
+    return ObjectPath.get<WidgetApi>(API);
+  },
+
+  /** Only runs the script. Whoever asks while it is on its way shares that load. */
+  loadScript(url: string): Promise<void> {
+    scriptLoading ??= LumidraHelper._includeScript(url).finally(() => {
+      scriptLoading = undefined;
+    });
+    return scriptLoading;
   },
 
   _getSettings(): WidgetSettings {
@@ -48,10 +74,10 @@ const LumidraHelper = {
 };
 
 async function load(url: string): Promise<void> {
-  await LumidraHelper._includeScript(url).catch(() =>
+  await LumidraHelper.loadScript(url).catch(() =>
     Promise.reject(`There was a problem loading the widget from '${url}'`),
   );
-  const widget = ObjectPath.get<WidgetApi>(API);
+  const widget = LumidraHelper.getWidget();
   if (!widget) {
     return Promise.reject(`Object ${API} is undefined after the script was loaded.`);
   }
