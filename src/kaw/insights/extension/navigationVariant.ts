@@ -1,0 +1,117 @@
+/** The selection variant that an insight card hands to the application that it opens. */
+import parseJSON from '../../base/util/parseJSON.ts';
+import type { DynamicDateValue } from '../../m/dynamicDate/dynamicDateKeys.ts';
+import {
+  type Range,
+  SelectionVariant,
+  type SelectionVariantJSON,
+} from '../../qo/navigation/SelectionVariant.ts';
+import semanticAttributes, { type Attributes } from '../../qo/navigation/semanticAttributes.ts';
+import dateTexts from '../utils/dateTexts.ts';
+import { InsightParameters, type NavigationParameters } from '../utils/InsightParameters.ts';
+import semanticDates from '../utils/semanticDates.ts';
+import type { InsightSection } from '../utils/UrlGenerateHelper.ts';
+
+interface WithActions {
+  actions?: { parameters?: NavigationParameters }[];
+}
+
+export interface NavigatingSection extends InsightSection {
+  header?: WithActions;
+  content?: WithActions;
+}
+
+/** By the type of the property. */
+const DATE_WRITERS = new Map<string, (date: Date, keepsTime: boolean) => string>([
+  ['datetime', dateTexts.toText],
+  ['string', dateTexts.toDigits],
+]);
+
+const navigationVariant = {
+  /**
+   * The JSON text of the parameters, with a variant of the attributes and the card's filters. What the
+   * parameters name as "sensitiveProps" stays out of it, and that list goes too.
+   */
+  formatNavigationParameters(section: NavigatingSection, text?: string, attributes?: Attributes) {
+    const { sensitiveProps, ...parameters } = parseJSON(text || '{}');
+    const isOpen = (name: string) => !holds(sensitiveProps, name);
+
+    if (attributes) {
+      const open = Object.entries(attributes).filter(
+        ([name]) => isOpen(name) && name !== '__metadata',
+      );
+      const filters = collectFilters(section, isOpen).toJSONObject();
+      const mixed = semanticAttributes.mix(Object.fromEntries(open), filters);
+      parameters.selectionVariant = navigationVariant.stripSelectionVariantJSON(
+        mixed.toJSONObject(),
+      );
+    }
+    return JSON.stringify(parameters);
+  },
+
+  /** Takes the technical members out of the record itself. */
+  stripSelectionVariantJSON(json?: SelectionVariantJSON): SelectionVariantJSON | undefined {
+    if (json) {
+      delete json['SelectionVariantID' in json ? 'SelectionVariantID' : 'PresentationVariantID'];
+      delete json.Text;
+      delete json.ODataFilterExpression;
+      delete json.Version;
+      delete json.FilterContextUrl;
+      delete json.ParameterContextUrl;
+    }
+    return json;
+  },
+
+  /** Adds a dynamic date in the form that the property's filter restriction allows, if it has one. */
+  addDateSelectOption(
+    value: DynamicDateValue,
+    type: string,
+    name: string,
+    annotations: Record<string, unknown>,
+    variant: SelectionVariant,
+    navigation?: NavigationParameters,
+  ): void {
+    const restriction = annotations['kaw:filter-restriction'];
+    const write = DATE_WRITERS.get(type);
+    const [start = '', end] = semanticDates.toDates(value).map((date) => write?.(date, true));
+
+    if (restriction === 'single-value') {
+      if (start && navigation?.ibnParams) {
+        navigation.ibnParams = { ...navigation.ibnParams, [name]: start };
+      }
+      variant.addSelectOption(name, 'I', 'EQ', start);
+    } else if (restriction === 'interval' && start && end) {
+      variant.addSelectOption(name, 'I', 'BT', start, end);
+    }
+  },
+};
+
+export default navigationVariant;
+
+function holds(record: Record<string, unknown> | undefined, name: string): boolean {
+  return !!record && Object.hasOwn(record, name) && !!record[name];
+}
+
+/** A filter of one value that the actions of both header and content pass by name needs no select option. */
+function collectFilters(section: NavigatingSection, isOpen: (name: string) => boolean) {
+  const parameters = new InsightParameters(section.configuration?.parameters);
+  const names: string[] = parameters.find('_relevantODataFilters')?.value ?? [];
+  const isPassed = (name: string) =>
+    [section.header, section.content].every((part) =>
+      holds(part?.actions?.[0]?.parameters?.ibnParams, name),
+    );
+  const variant = new SelectionVariant();
+
+  for (const name of names.filter(isOpen)) {
+    const ranges = rangesOf(parameters.find(name)?.value, name);
+    if (!(isPassed(name) && semanticAttributes.isSingleValue(ranges))) {
+      variant.massAddSelectOption(name, ranges);
+    }
+  }
+  return variant;
+}
+
+function rangesOf(value: string | SelectionVariantJSON | undefined, name: string): Range[] {
+  const isVariant = typeof value === 'object' || /^\s*\{/.test(String(value));
+  return (isVariant && new SelectionVariant(value).getSelectOption(name)) || [];
+}
