@@ -100,6 +100,8 @@ export interface ChildOption {
   height?: SizeSetting | null;
   maxWidth?: SizeSetting;
   maxHeight?: SizeSetting;
+  /** The size that an axis had on the previous page of paged data. */
+  keptSize?: Size;
   /** The gap towards the centre: a share of the container's size, and its cap. */
   spacing?: { spacingWithMainToRough: number; spacingMaxInPX: number; fixedInPX?: number };
   /** The place in an axis, from the plot outwards. */

@@ -1,3 +1,4 @@
+import Constants from '../../framework/common/util/Constants.ts';
 import NumberUtils from '../../framework/common/util/NumberUtils.ts';
 import type BaseComponent from '../components/BaseComponent.ts';
 import type {
@@ -101,14 +102,10 @@ export class XYLayout extends BaseLayout<XYLayoutKeys> {
         const { thickness, length } = Edges.orientation(step);
 
         for (const [name, child] of childrenAt(children, step)) {
-          const { fixed, limit } = this._limits(child, step, total, remaining);
           const module: Beside = child.module;
           module.setOtherSize?.({ ...sizes, free });
 
-          const available = Edges.size(step, remaining[length], limit);
-          const preferred = limit > 0 ? module.getPreferredSize(available, options) : {};
-          const taken = fixed ? limit : Math.min(Math.ceil(preferred[thickness] ?? 0), limit);
-
+          const { preferred, taken } = this._claim(child, step, total, remaining, options);
           info.preferredSizeTable[name] = preferred;
           sizes[name] = Edges.size(step, remaining[length], taken);
           remaining[thickness] -= taken;
@@ -116,6 +113,29 @@ export class XYLayout extends BaseLayout<XYLayoutKeys> {
       }
     }
     return sizes;
+  }
+
+  /** An axis keeps the thickness of the previous page, unless its labels would have to go for that. */
+  private _claim(child: Child, edge: Edge, total: Size, remaining: Size, options: RenderOptions) {
+    const { thickness, length } = Edges.orientation(edge);
+    const { fixed, limit } = this._limits(child, edge, total, remaining);
+    const kept = fixed
+      ? 0
+      : Math.min(child.option.keptSize?.[thickness] ?? 0, remaining[thickness]);
+    const preferredIn = (room: number): LayoutInfo['preferredSizeTable'][string] =>
+      room > 0
+        ? child.module.getPreferredSize(Edges.size(edge, remaining[length], room), options)
+        : {};
+
+    if (kept > 0) {
+      const preferred = preferredIn(kept);
+      if (preferred.extra?.visibleComponents.includes(Constants.AXIS.BODY_NAME) !== false) {
+        return { preferred, taken: kept };
+      }
+    }
+    const preferred = preferredIn(limit);
+    const taken = fixed ? limit : Math.min(Math.ceil(preferred[thickness] ?? 0), limit);
+    return { preferred, taken };
   }
 
   /** Unless the settings say otherwise, the plot keeps its share of each direction. */

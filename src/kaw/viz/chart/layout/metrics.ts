@@ -180,15 +180,19 @@ const metrics = {
     TICK_DISTANCES: [1, 6],
     /** Beyond each end of a value axis, besides the room of its labels. */
     END_PADDING: 2,
+    /** Unless a padding is set, the plot leaves this much beside it to keep its last label centred. */
+    END_LABEL_ROOM: 24,
     /** Between the base label of a trellis cell and its tick. */
     TRELLIS_LABEL_OFFSET: 3,
     COLORED_SEGMENT_WIDTH: 3,
     /** The thickness of a category axis without labels, so that its line is still drawn. */
     EMPTY_THICKNESS: 0.1,
-    /** The label of a group of categories is cut rather than rotated while it keeps this width. */
+    /** A label that keeps this width is cut, rather than rotated or left out. */
     READABLE_WIDTH: 40,
     /** Rather than cutting the labels of several layers below this length, the inner ones give way. */
     SHORTEST_CUT: 26,
+    /** In less room, rotated labels would be cut to stubs; fewer flat ones say more. */
+    READABLE_BAND: 50,
     /** Degrees. */
     ROTATION_ANGLE: 45,
     MAX_LINES_OF_WRAP: 3,

@@ -1,8 +1,7 @@
-import { beforeAll, describe, expect, it } from 'vitest';
+import { describe, expect, it } from 'vitest';
 import { type ChartRequest, createChart, dataOf, textsOf } from '../../../../support/charts.ts';
 import { drawnTexts, inChart } from '../../../../support/chartTexts.ts';
 import { platform } from '../../../../support/platform.ts';
-import { TestPlot } from '../../../../support/TestPlot.ts';
 
 const sales = {
   type: 'column',
@@ -11,8 +10,6 @@ const sales = {
 };
 
 const create = (request?: Partial<ChartRequest>) => createChart({ ...sales, ...request });
-
-beforeAll(() => TestPlot.install('column', 'pie', 'donut'));
 
 describe('a chart view', () => {
   it('fires "ready" within a render and the other events after it, unless it has ended', async () => {
@@ -40,7 +37,7 @@ describe('a chart view', () => {
     expect(picture(svg)).toEqual(picture(create().svg));
     chart.update(dataOf(fewer));
     expect(picture(svg)).toEqual(picture(create(fewer).svg));
-    expect(svg.querySelectorAll('.v-m-main, .v-background-body')).toHaveLength(2);
+    expect(svg.querySelectorAll('.v-m-main, .v-m-background > .v-background-body')).toHaveLength(2);
   });
 
   it('raises a small top padding for the highest label, and never lowers one', () => {
@@ -147,6 +144,13 @@ describe('a view of paged data', () => {
     expect(plotLeft()).toBeLessThan(left);
     chart.update(dataOf(sales));
     expect(thumb.isConnected).toBe(false);
+  });
+
+  it('widens an axis rather than drop the longer labels of a further page', () => {
+    const { chart, svg } = create(page('reset', 5));
+
+    chart.update(dataOf(page('update', 5e6)));
+    expect(textsOf(svg, '.v-m-valueAxis .v-m-axisBody').length).toBeGreaterThan(1);
   });
 });
 

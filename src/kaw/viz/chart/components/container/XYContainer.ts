@@ -199,6 +199,13 @@ export class XYContainer<
 
   /** Applies an offset that is within bounds, and announces it. */
   _scroll(offset: Partial<Point>): void {
+    this._moveAxes(offset);
+    this.getPlot()?.setOffset(offset);
+    this._runtime.fireInteractionEvent('plotScroll', offset);
+    this._runtime.eventDispatcher().fire('plotScroll', offset);
+  }
+
+  _moveAxes(offset: Partial<Point>): void {
     for (const { key, edges } of DIRECTIONS) {
       if (TypeUtils.isExist(offset[key])) {
         for (const module of edges.flatMap((edge) => this.getChildrenByPosition(edge))) {
@@ -206,9 +213,6 @@ export class XYContainer<
         }
       }
     }
-    this.getPlot()?.setOffset(offset);
-    this._runtime.fireInteractionEvent('plotScroll', offset);
-    this._runtime.eventDispatcher().fire('plotScroll', offset);
   }
 
   /** Whether the settings show only a part of the plot, and the user can move to the rest. */
@@ -256,11 +260,8 @@ export class XYContainer<
     });
 
     for (const [name, { option }] of this._children) {
-      const saved = isUpdate ? options.plotAreaLayout?.[name] : undefined;
-
       this._readSizeSettings(name, option);
-      option.width ??= saved?.width ? `${saved.width}px` : null;
-      option.height ??= saved?.height ? `${saved.height}px` : null;
+      option.keptSize = isUpdate ? options.plotAreaLayout?.[name] : undefined;
     }
   }
 
@@ -284,7 +285,9 @@ export class XYContainer<
     super._initRenderBase(selection);
   }
 
+  /** The layout has ended any zoom, so the axes go back to where the plot now stands. */
   _preRender(): void {
+    this._moveAxes(this.getOffset());
     this._connectScrollbars();
   }
 

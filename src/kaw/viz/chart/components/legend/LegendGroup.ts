@@ -110,7 +110,11 @@ export class LegendGroup
         legend.setSize(this._size);
       }
     }
-    return this;
+    return this._publishVisibility();
+  }
+
+  override clearSize(keep?: boolean): this {
+    return super.clearSize(keep)._publishVisibility();
   }
 
   override resetPreviousLimit(limits: PreferredSize): void {
@@ -135,7 +139,7 @@ export class LegendGroup
       legend.render(this._wrapperOf(legend.alias, separate ?? selection));
     }
     this._place(places);
-    this._properties.setDefault('computedVisibility', this.isVisible());
+    this._publishVisibility();
   }
 
   clear(): void {
@@ -184,6 +188,11 @@ export class LegendGroup
     for (const [name, { width, height }] of Object.entries(result)) {
       this._children.get(name)?.module.setSize({ width, height });
     }
+  }
+
+  /** The axes ask for it while they are laid out, which is before the legends are drawn. */
+  private _publishVisibility(): this {
+    return this;
   }
 
   private _legends(): BaseLegend[] {

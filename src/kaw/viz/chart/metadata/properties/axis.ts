@@ -6,7 +6,8 @@ const computed = { defaultValue: 0, readonly: true, serializable: false };
 const common = {
   visible: true,
   color: '#8c8c8c',
-  title: { visible: true, text: null, style: textStyle('12px', 'bold'), applyAxislineColor: false },
+  // `applyAxislineColor` may be a list of flags, which a default of false would turn into one flag
+  title: { visible: true, text: null, style: textStyle('12px', 'bold'), applyAxislineColor: null },
   layout: { width: null, height: null, maxWidth: null, maxHeight: null },
 };
 
@@ -40,7 +41,11 @@ const axis = {
       linesOfWrap: 1,
       hideSubLevels: false,
     },
-    labelRenderer: { defaultValue: null, serializable: false },
+    labelRenderer: {
+      defaultValue: null,
+      serializable: false,
+      set: (value: unknown) => (typeof value === 'function' ? value : null),
+    },
     layout: { ...common.layout, categoryWidth: computed, offsetToChart: computed },
   },
 };

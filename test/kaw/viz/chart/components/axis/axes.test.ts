@@ -1,10 +1,9 @@
-import { beforeAll, describe, expect, it } from 'vitest';
+import { describe, expect, it } from 'vitest';
 import type { LabelRenderer } from '../../../../../../src/kaw/viz/chart/components/axis/renderer/LabelRenderer.ts';
 import Constants from '../../../../../../src/kaw/viz/framework/common/util/Constants.ts';
 import DataGraphics from '../../../../../../src/kaw/viz/framework/common/util/DataGraphics.ts';
 import { type ChartRequest, drawChart, textsOf } from '../../../../../support/charts.ts';
 import { drawnTexts, inChart, textFaults } from '../../../../../support/chartTexts.ts';
-import { TestPlot } from '../../../../../support/TestPlot.ts';
 
 const CATEGORIES = '.v-m-categoryAxis .v-m-axisBody';
 const VALUES = '.v-m-valueAxis .v-m-axisBody';
@@ -33,8 +32,6 @@ function plotBox(svg: Element) {
     height: Number(bound.getAttribute('height')),
   };
 }
-
-beforeAll(() => TestPlot.install('column', 'bar', '100_stacked_column'));
 
 describe('the texts of a chart', () => {
   const long = 'A label that goes on and on, far beyond what any axis could show of it,';
@@ -104,15 +101,62 @@ describe('a value axis', () => {
     );
   });
 
-  it('scales its labels by the factor that its title names', () => {
-    const properties = {
-      general: { enableScalingFactor: true },
-      valueAxis: { label: { formatString: '0' } },
-    };
-    const svg = draw({ rows: rowsOf(1, 'Item', 1, () => 4e6), properties });
+  it.each(['0', null])(
+    'scales its labels by the factor that its title names: %s',
+    (formatString) => {
+      const properties = {
+        general: { enableScalingFactor: true },
+        valueAxis: { label: { formatString } },
+      };
+      const svg = draw({ rows: rowsOf(1, 'Item', 1, () => 4e6), properties });
 
-    expect(textsOf(svg, VALUES).at(-1)).toBe('4');
-    expect(textsOf(svg, '.v-m-valueAxis .v-m-axisTitle')[0]).toMatch(/^Sales.*M/);
+      expect(textsOf(svg, VALUES).at(-1)).toBe('4');
+      expect(textsOf(svg, '.v-m-valueAxis .v-m-axisTitle')[0]).toMatch(/^Sales.*M/);
+    },
+  );
+
+  it.each([
+    ['is centred where the plot can make room', 1000, {}, true],
+    [
+      'ends at its tick within a padding that is set',
+      1000,
+      { general: { layout: { padding: 9 } } },
+      false,
+    ],
+    ['ends at its tick when it is long', 1e9, {}, false],
+    ['is centred at the left end', 1e9, { valueAxis: { layout: { direction: 'topDown' } } }, true],
+    [
+      'keeps clear of a legend beside it',
+      1e14,
+      { legend: { visible: true }, legendGroup: { layout: { position: 'right' } } },
+      true,
+    ],
+  ])('that lies has a last label that %s', (_name, value, settings, isCentred) => {
+    const properties = { legend: { visible: false }, ...settings };
+    const svg = draw({
+      type: 'bar',
+      size: [420, 180],
+      rows: rowsOf(1, '', 1, () => value),
+      properties,
+    });
+    const { x, width } = plotBox(svg);
+    const { centre, corners } = drawnTexts(svg, VALUES).at(-1)!;
+    const legend = svg.querySelector('.v-m-legendGroup text');
+    const distance = Math.min(...[x, x + width].map((end) => Math.abs(centre[0] - end)));
+
+    expect(distance < 0.5).toBe(isCentred);
+    expect(corners[1][0]).toBeLessThan(legend ? inChart(legend, [0, 0])[0] : 420);
+  });
+
+  it('gives its title the colour of its line by the number of value axes', () => {
+    const valueAxis = { color: '#ff0000', title: { applyAxislineColor: [false, true] } };
+    const isRed = (request: Partial<ChartRequest>) =>
+      draw({ ...request, properties: { valueAxis } })
+        .querySelector('.v-m-valueAxis .v-m-axisTitle text')
+        ?.getAttribute('fill') === '#ff0000';
+    const bindings = { ...flat, valueAxis2: ['Cost'], color: ['measureNames'] };
+
+    expect([isRed({}), isRed({ type: 'dual_column', bindings })]).toEqual([false, true]);
   });
 
   it('keeps fixed ends that lie between ticks', () => {
@@ -169,11 +213,32 @@ describe('a category axis', () => {
     expect(textFaults(svg, [800, 500])).toEqual([]);
   });
 
+  it.each([flat, grouped])(
+    'lays some labels flat where rotated ones would be stubs: %j',
+    (bindings) => {
+      const svg = draw({ size: [320, 180], rows: rowsOf(200), bindings });
+
+      expect(rotations(svg)).toEqual(new Set(['flat']));
+      expect(textsOf(svg, CATEGORIES).join()).toMatch(/^\w+ \d+(,\w+ \d+){2,}$/);
+    },
+  );
+
+  it('cuts no label to nothing', () => {
+    const properties = { categoryAxis: { title: { visible: false }, layout: { width: 24 } } };
+    const svg = draw({ type: 'bar', rows: rowsOf(2), properties });
+
+    expect(textsOf(svg, CATEGORIES)).toEqual(['I...', 'I...']);
+  });
+
   it('moves the plot aside for the first leaning label where no value axis gives it room', () => {
     const svg = draw({
       size: [320, 180],
       rows: rowsOf(12),
-      properties: { valueAxis: { visible: false }, legend: { visible: false } },
+      properties: {
+        title: { visible: false },
+        valueAxis: { visible: false },
+        legend: { visible: false },
+      },
     });
 
     expect(textsOf(svg, CATEGORIES)[0]).toBe('Item 0');
@@ -253,5 +318,10 @@ describe('a category axis', () => {
     const svg = draw({ rows: rowsOf(3), properties: { categoryAxis: { labelRenderer } } });
 
     expect(textsOf(svg, CATEGORIES)).toEqual(['Item 0', 'Mine', 'Item 2']);
+  });
+
+  it('ignores a renderer that is no function, as a manifest may name one', () => {
+    const svg = draw({ rows: rowsOf(1), properties: { categoryAxis: { labelRenderer: 'mine' } } });
+    expect(textsOf(svg, CATEGORIES)).toEqual(['Item 0']);
   });
 });

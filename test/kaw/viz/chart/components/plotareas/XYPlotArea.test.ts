@@ -1,12 +1,7 @@
-import { beforeAll, describe, expect, it, vi } from 'vitest';
+import { describe, expect, it, vi } from 'vitest';
 import type XYPlotArea from '../../../../../../src/kaw/viz/chart/components/plotareas/XYPlotArea.ts';
-import { XYYPlotArea } from '../../../../../../src/kaw/viz/chart/components/plotareas/XYYPlotArea.ts';
-import axis from '../../../../../../src/kaw/viz/chart/metadata/properties/axis.ts';
-import { ValueScale } from '../../../../../../src/kaw/viz/chart/scales/ValueScale.ts';
-import { Selection } from '../../../../../../src/kaw/viz/framework/common/svg/Selection.ts';
 import { type ChartRequest, createChart, textsOf } from '../../../../../support/charts.ts';
 import { drawnTexts } from '../../../../../support/chartTexts.ts';
-import { TestPlot } from '../../../../../support/TestPlot.ts';
 
 function create(values: number[], request?: Partial<ChartRequest>) {
   const made = createChart({
@@ -20,8 +15,6 @@ function create(values: number[], request?: Partial<ChartRequest>) {
 
   return { ...made, area, domain, status: made.view.runtime().statusManager() };
 }
-
-beforeAll(() => TestPlot.install('column', 'bar', 'line', 'stacked_column'));
 
 describe('the value scale of a plot area', () => {
   const labelled = (dataLabel: object) => ({ plotArea: { dataLabel } });
@@ -66,7 +59,7 @@ describe('a plot area that scrolls', () => {
   it('moves plot, labels and thumb together within bounds, and keeps its place', () => {
     const { view, svg, area, status } = create(values, scrolling);
     const heard = vi.fn();
-    const end = { x: area._plot.getSize().width - 2000, y: 0 };
+    const end = { x: area._plot.getSize().width - area._plot.getRealSize().width, y: 0 };
 
     area.runtime().eventDispatcher().on('plotScroll', heard);
     status.set('plot.transform.translate', { x: -9999 });
@@ -85,7 +78,9 @@ describe('a plot area that scrolls', () => {
     const { area, status } = create(values, scrolling);
 
     status.set('plot.transform.translate', { translateByPage: { context: { Item: 'I29' } } });
-    expect(area.getOffset().x).toBeCloseTo(area._plot.getSize().width - 1500);
+    expect(area.getOffset().x).toBeCloseTo(
+      area._plot.getSize().width - (30 / 40) * area._plot.getRealSize().width,
+    );
   });
 
   it.each([
@@ -126,28 +121,35 @@ describe('a plot area that scrolls', () => {
     expect(area.getOffset().y).toBeCloseTo(-area._plot.getSize().height / 2);
     expect(status.get<{ y: number }>('plot.offsetInValue').y).toBeCloseTo(75);
   });
+
+  it('draws axes and plot in one place again after a zoom', () => {
+    const { view, svg, status } = create([50, 100]);
+    const before = drawnTexts(svg);
+
+    status.set('plot.transform.scale', { x: 2, y: 2 });
+    status.set('plot.transform.translate', { x: -100, y: -100 });
+    view.render(view.getParent()!);
+    expect(drawnTexts(svg)).toEqual(before);
+  });
 });
 
 describe('a plot area with two value axes', () => {
   function drawDual(width: number, secondMaximum: number) {
-    const { view } = create([-20, 100]);
-    const size = { width, height: 400 };
-    const group = Selection.create('g');
-
-    view._properties.add({ valueAxis2: axis.value });
-    const area = new XYYPlotArea(view.runtime(), { renderType: 'column' })
-      .setRoughSize(size)
-      .setSize(size);
-    const data = view._data!;
-    area.setData({
-      ...data,
-      valueAxis2: { ...data.valueAxis!, scale: new ValueScale([0, secondMaximum], [0, 1]) },
+    const { svg } = create([], {
+      type: 'dual_column',
+      size: [width, 400],
+      rows: [
+        { Item: 'a', Sales: -20, Cost: 0 },
+        { Item: 'b', Sales: 100, Cost: secondMaximum },
+      ],
+      bindings: {
+        categoryAxis: ['Item'],
+        valueAxis: ['Sales'],
+        valueAxis2: ['Cost'],
+        color: ['measureNames'],
+      },
     });
-    area.layout();
-    area.render(group);
-    return ['valueAxis', 'valueAxis2'].map((name) =>
-      drawnTexts(group.node, `.v-m-${name} .v-m-axisBody`),
-    );
+    return ['valueAxis', 'valueAxis2'].map((name) => drawnTexts(svg, `.v-m-${name} .v-m-axisBody`));
   }
 
   it('lets their labels meet, those of zero too', () => {

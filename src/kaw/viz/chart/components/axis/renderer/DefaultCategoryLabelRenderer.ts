@@ -151,7 +151,7 @@ function writeLines(text: Selection, config: LabelConfig): void {
   });
 }
 
-/** Answers the text that is shown. */
+/** Answers the text that is shown: at least its shortest form, which the layout has left room for. */
 function writeWithin(holder: Selection, line: string, config: LabelConfig): string {
   const { styles, maxLength, reverseDots } = config;
 
@@ -159,9 +159,14 @@ function writeWithin(holder: Selection, line: string, config: LabelConfig): stri
     holder.text(line);
     return line;
   }
-  return TextUtils.ellipsis(line, holder.node, maxLength, StyleUtils.convertToCss(styles), {
-    reverseDots,
-  });
+  const css = StyleUtils.convertToCss(styles);
+  const cut = TextUtils.ellipsis(line, holder.node, maxLength, css, { reverseDots });
+  if (cut) {
+    return cut;
+  }
+  const shortest = AxisText.shortest(line);
+  holder.text(shortest).append('title').text(line);
+  return shortest;
 }
 
 export default DefaultCategoryLabelRenderer;

@@ -88,14 +88,14 @@ export class CategoryLayers implements LabelHost {
       defaultRotationAngle: Number.parseInt(label.getDefault('angle'), 10),
       rotationAngleSetting: angle,
       otherSize: body._otherSize,
+      room: body._room,
       wrap: mayWrap ? Math.min(lines, metrics.AXIS.MAX_LINES_OF_WRAP) : undefined,
       isAllowEmptySegement: this.isAllowEmptySegement(),
     };
   }
 
   private _renderer(): LabelRenderer | undefined {
-    const renderer = this._body._properties.get<LabelRenderer | null>('labelRenderer');
-    return typeof renderer === 'function' ? renderer : undefined;
+    return this._body._properties.get<LabelRenderer | null>('labelRenderer') ?? undefined;
   }
 
   private _merged(scale: CategoryScale): LabelLayer[] {

@@ -29,6 +29,8 @@ export class OrdinalCommonAxisBody extends AxisComponent<CategoryScale> {
   _layers: LabelLayer[] | null = null;
   /** Ticks stay although they are closer than looks good. */
   _forceTicks = false;
+  /** The thickness that the layout has offered last. */
+  _room = Infinity;
   private _hasNegativeValue = false;
   /** The thickness that a single layer has asked for, of the room that it was offered. */
   private _grantedBand = 0;
@@ -52,9 +54,13 @@ export class OrdinalCommonAxisBody extends AxisComponent<CategoryScale> {
   }
 
   override setOffset(offset: Partial<Point>): void {
-    this._offset = { x: offset.x ?? 0, y: offset.y ?? 0 };
-    this._update();
-    AxisBodyUtil.setTransform(this, this._offset);
+    const { x = 0, y = 0 } = offset;
+
+    if (x !== this._offset.x || y !== this._offset.y) {
+      this._offset = { x, y };
+      this._update();
+      AxisBodyUtil.setTransform(this, this._offset);
+    }
   }
 
   /** Several layers share the room; a single one takes what it can get. */
@@ -90,6 +96,7 @@ export class OrdinalCommonAxisBody extends AxisComponent<CategoryScale> {
   override getPreferredSize(hint?: Size): AxisPreferredSize {
     const { EMPTY_THICKNESS } = metrics.AXIS;
     const { length, thickness } = Edges.orientation(this._position);
+    const room = (this._room = hint?.[thickness] ?? Infinity);
 
     this._layers = this._data && this.visible() ? this._buildLayers(this._data) : null;
     const along = this._layers ? (hint ?? this._size)[length] : 0;
@@ -97,7 +104,6 @@ export class OrdinalCommonAxisBody extends AxisComponent<CategoryScale> {
       return this._preferredSize([along, along], [EMPTY_THICKNESS, EMPTY_THICKNESS]);
     }
 
-    const room = hint?.[thickness] ?? Infinity;
     const [{ minLayerBand, layerBand }] = this._layers;
     if (this.isFlexibleLayers()) {
       const most = BuildLayerUtil.flexibleLayoutLayers(this._layers.map(bandsOf), true, room);

@@ -1,6 +1,7 @@
 import FormatManager from '../../../../framework/common/format/FormatManager.ts';
 import UnitFormat from '../../../../framework/common/format/UnitFormat.ts';
 import NumberUtils from '../../../../framework/common/util/NumberUtils.ts';
+import TypeUtils from '../../../../framework/common/util/TypeUtils.ts';
 import type { ScaleFactor } from '../../../../framework/scale/DynamicScaleProcessor.ts';
 import metrics from '../../../layout/metrics.ts';
 import ValueScale from '../../../scales/ValueScale.ts';
@@ -88,8 +89,10 @@ export class ValueAxisLabels {
       const isUsable = code && !(typeof code === 'string' && code.indexOf('u') === code.length - 1);
       return isUsable ? format(FormatManager) : String(NumberUtils.preciseSimple(value * 100));
     }
-    return code || unit
-      ? format(Scaling.ofAxis(body.runtime(), body.getName()) ?? UnitFormat)
+    // a factor that the title names holds for the labels, whether or not they have a format
+    const factor = Scaling.ofAxis(body.runtime(), body.getName());
+    return code || unit || factor?.postfix
+      ? format(factor ?? UnitFormat)
       : String(NumberUtils.precise(value));
   }
 
@@ -98,16 +101,21 @@ export class ValueAxisLabels {
     const body = this._body;
     const status = body.runtime().statusManager();
     const paddings = status.get<ChartPaddingInfo | undefined>('ChartPaddingInfo');
+    const chart = body._properties.origin;
+    const [from = 0, to = 0] = body._data?.getRange() ?? [];
     const hasLegendBeside =
-      body._properties.origin.get('legendGroup.computedVisibility') &&
+      chart.get('legendGroup.computedVisibility') &&
       status.get('legendGroup.isHorizontal') === false;
 
-    return (
-      paddings !== undefined &&
-      body._isHorizontal() &&
-      !hasLegendBeside &&
-      width / 2 > (paddings.paddingRight || paddings.padding)
-    );
+    if (!paddings || !body._isHorizontal() || from > to || hasLegendBeside) {
+      return false;
+    }
+    const padding = paddings.paddingRight || paddings.padding;
+    const setting = chart.get('general.layout.paddingRight') ?? chart.get('general.layout.padding');
+    const room = TypeUtils.isExist(setting)
+      ? padding
+      : Math.max(padding, metrics.AXIS.END_LABEL_ROOM);
+    return width / 2 > room;
   }
 
   /** The ends of a domain that is wider than the visible one count too. */

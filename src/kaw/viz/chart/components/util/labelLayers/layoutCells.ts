@@ -6,11 +6,14 @@ import ShownCells from './ShownCells.ts';
 import type { LabelCell, LabelLayer, LabelLayoutConfig, Measure } from './types.ts';
 
 const { AXIS } = metrics;
+/** The most labels that are measured to find the width of thinned ones. */
+const WIDTH_SAMPLES = 50;
 
 /**
  * Decides for each layer how its labels stand and which are shown: they lie flat while they fit, else
- * they rotate, and where that is not enough every n-th is shown. Labels of several layers rotate by a
- * right angle, so that they keep between the long ticks.
+ * they rotate, and where that is not enough every n-th is shown. An axis that is too thin to read them
+ * rotated lays every n-th flat. Labels of several layers rotate by a right angle, so that they keep
+ * between the long ticks.
  */
 function layoutCells(layers: LabelLayer[], bound: Bound, config: LabelLayoutConfig): void {
   layers.forEach(reset);
@@ -70,13 +73,32 @@ function layoutLayer(layers: LabelLayer[], index: number, bound: Bound, config: 
   const measure: Measure = (cell) => fillPreferredSize(cell, standing);
   if (layers.length === 1) {
     ShownCells.show(layer, everyNthCell(layer.cells, bound, measure), isVertical);
-    return;
+  } else {
+    showInGroups(layers, index, measure, config);
   }
+
+  if (index === 0 && layer.rotated && leavesStubs(layer, config)) {
+    for (const inner of layers.slice(1)) {
+      inner.isVisible = false;
+    }
+    layer.rotated = layer.reCalculateLayerContext = false;
+    ShownCells.show(layer, flatCells(layer.cells, bound, settings, AXIS.READABLE_WIDTH), false);
+  }
+}
+
+/** For one of several layers whose labels stand across the axis. */
+function showInGroups(
+  layers: LabelLayer[],
+  index: number,
+  measure: Measure,
+  config: LabelLayoutConfig,
+) {
+  const layer = layers[index];
 
   measure(layer.cells[0]);
   layer.reCalculateLayerContext = true;
   ShownCells.recalculateLayer(layers, index, {
-    isVertical,
+    isVertical: PositionUtil.isVertical(config.position),
     isEmptyAllowed: config.isAllowEmptySegement,
     hideInnerWhenEmpty: true,
     measure,
@@ -119,19 +141,36 @@ function rotates(
   return isFixed || !LabelScan.canKeepUnrotated(cells, ratio, measure);
 }
 
+function leavesStubs({ layerBand }: LabelLayer, { room, autoRotateSetting }: LabelLayoutConfig) {
+  return autoRotateSetting !== 'fixed' && room < Math.min(layerBand, AXIS.READABLE_BAND);
+}
+
 function flatRoom(cell: LabelCell): number {
   return Math.max(cell.cellWidth - AXIS.LABEL_DISTANCE, 0);
 }
 
 /** All labels, cut to their bands; where those are too narrow for that, as many as fit uncut. */
-function flatCells(cells: LabelCell[], bound: Bound, settings: MeasureSettings): LabelCell[] {
+function flatCells(
+  cells: LabelCell[],
+  bound: Bound,
+  settings: MeasureSettings,
+  shortestCut = 0,
+): LabelCell[] {
   const flat = { ...settings, disableAutoRotation: true };
-  const sizes = cells.map((cell) => fillPreferredSize(cell, flat, flatRoom(cell)));
+  const lacksRoom = (cell: LabelCell) => {
+    const { noLabelSpace, rotated, cellWidth } = fillPreferredSize(cell, flat, flatRoom(cell));
+    return noLabelSpace || (rotated === false && cellWidth < shortestCut);
+  };
 
-  if (!sizes.some((size) => size.noLabelSpace)) {
+  if (!cells.some(lacksRoom)) {
     return cells;
   }
-  const widest = sizes.reduce((max, size) => Math.max(max, size.textSize?.width ?? 0), 0);
+  const stride = Math.ceil(cells.length / WIDTH_SAMPLES);
+  const widest = Math.max(
+    ...cells
+      .filter((_cell, index) => (cells.length - 1 - index) % stride === 0)
+      .map((cell) => fillPreferredSize(cell, flat).textSize?.width ?? 0),
+  );
   const room = Math.min(widest, (bound[1] - bound[0]) / 3);
   let free = bound[0];
 
@@ -140,7 +179,7 @@ function flatCells(cells: LabelCell[], bound: Bound, settings: MeasureSettings):
       return false;
     }
     fillPreferredSize(cell, flat, room);
-    free = cell.middle + room / 2 + AXIS.LABEL_DISTANCE;
+    free = cell.middle + room / 2 + 2 * AXIS.LABEL_DISTANCE;
     return true;
   });
 }

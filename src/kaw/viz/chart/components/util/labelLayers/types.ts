@@ -74,6 +74,8 @@ export interface LabelLayoutConfig {
   defaultRotationAngle: number;
   rotationAngleSetting: number;
   otherSize?: OtherSizes | null;
+  /** The thickness that the axis can have. */
+  room: number;
   /** The most lines of a flat label. */
   wrap?: number;
   isAllowEmptySegement?: boolean;
