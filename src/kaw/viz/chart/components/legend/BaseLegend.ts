@@ -111,7 +111,10 @@ export abstract class BaseLegend extends BaseComponent<ChartData, LegendOptions>
     this._pos = { x: 0, y: height };
     if (height > 0 && this._titleText) {
       const font = this._titleFont;
-      const text = selection.append('text', { class: TITLE_CLASS, fill: this._paint(font.color) });
+      const text = selection.insert('text', selection.node.firstChild, {
+        class: TITLE_CLASS,
+        fill: this._paint(font.color),
+      });
       this._drawText(text, this._titleText, {
         font,
         width,

@@ -170,6 +170,35 @@ describe('the layout', () => {
     }
   });
 
+  it('has no marker without its label in a single row', () => {
+    const names = numbered(12).map((name) => `Series ${name}`);
+
+    for (let width = 300; width < 400; width += 10) {
+      const { svg } = draw(names, { legendGroup: { layout: { position: 'top', height: 20 } } }, [
+        width,
+        260,
+      ]);
+      expect(labels(svg)).toEqual(names.slice(0, labels(svg).length));
+    }
+  });
+
+  it.each(['left', 'right'])(
+    'at the %s gives the first picture the layout of later ones',
+    (position) => {
+      const properties = {
+        legendGroup: { layout: { position } },
+        legend: { title: { visible: true } },
+      };
+      const { chart, svg } = draw(['North', 'South'], properties, CARD, '100_stacked_bar');
+      const first = drawnTexts(svg);
+
+      expect(textFaults(svg, CARD)).toEqual([]);
+      chart.size({ width: WIDE[0], height: WIDE[1] });
+      chart.size({ width: CARD[0], height: CARD[1] });
+      expect(drawnTexts(svg)).toEqual(first);
+    },
+  );
+
   it('centres a row', () => {
     const { svg } = draw(numbered(3), { legendGroup: { layout: { alignment: 'center' } } }, CARD);
     const [left] = inChart(svg.querySelector('.v-legend-marker')!, [-5, 0]);

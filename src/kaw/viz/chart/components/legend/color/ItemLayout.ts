@@ -83,7 +83,8 @@ export class ItemLayout {
     );
 
     domain.items.slice(0, columnCount * rowCount).forEach((item, index) => {
-      item.labelWidth = labelWidths[index % columnCount];
+      // a column that holds only the dots has no width
+      item.labelWidth = labelWidths[index % columnCount] || item.labelWidth;
     });
     return { columnCount, rowCount };
   }

@@ -1,4 +1,5 @@
 import type Selection from '../../../../framework/common/svg/Selection.ts';
+import Constants from '../../../../framework/common/util/Constants.ts';
 import metrics from '../../../layout/metrics.ts';
 import type { Point } from '../../contracts.ts';
 import Scrollbar, { type ScrollEvent } from '../../scrollbar/Scrollbar.ts';
@@ -43,6 +44,7 @@ export class LegendScroller {
     if (length <= track) {
       this.destroy();
       content.attr('clip-path', null).child('v-m-scrollbar')?.remove();
+      content.child(Constants.CSS.CLASS.CLIPPATH)?.remove();
       return;
     }
     const bar = (this.bar ??= this._createBar());
