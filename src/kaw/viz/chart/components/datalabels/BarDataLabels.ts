@@ -72,8 +72,9 @@ export class BarDataLabels extends DataLabels {
     const { box: bar, data } = dataPoint;
     const { position } = this._settings;
     const { width } = this._getPlotSize();
-    const { x, y } = Placement.at(value < 0 ? 'left' : 'right', bar, box, gap);
-    const within = x - Math.sign(value) * (box.width + 2 * gap);
+    const direction = this._directionOf(value);
+    const { x, y } = Placement.at(direction < 0 ? 'left' : 'right', bar, box, gap);
+    const within = x - direction * (box.width + 2 * gap);
 
     if (!value) {
       data.dataLabelLocation = position === 'inside' ? 'inside' : 'outside';
@@ -84,10 +85,10 @@ export class BarDataLabels extends DataLabels {
       return { x: within, y };
     }
     data.dataLabelLocation = 'outside';
-    if (position !== 'outsideFirst' || (value > 0 ? x + box.width <= width : x >= 0)) {
+    if (position !== 'outsideFirst' || (direction > 0 ? x + box.width <= width : x >= 0)) {
       return { x, y };
     }
-    if (value < 0 && box.width + 2 * gap > bar.width) {
+    if (direction < 0 && box.width + 2 * gap > bar.width) {
       return { x: x + bar.width, y };
     }
     data.dataLabelLocation = 'inside';
@@ -118,7 +119,10 @@ export class BarDataLabels extends DataLabels {
       if (label.measure(first + ELLIPSIS + tail).width < roomOf(label)) {
         const room = roomOf(label) - label.measure(tail).width;
         label.shorten(TextUtils.ellipsis(names, null, room, label.style.cssString, options) + tail);
-        label.translation = this._forceInner(againstEnd(label), label);
+        label.translation = this._forceInner(
+          againstEnd(label, this._directionOf(label.value)),
+          label,
+        );
       }
     }
   }
@@ -146,9 +150,9 @@ function isTooWide(label: Label): boolean {
   return label.box.width > roomOf(label);
 }
 
-function againstEnd({ dataPoint, box, value }: Label): Point {
+function againstEnd({ dataPoint, box }: Label, direction: number): Point {
   const gap = -box.width - BarDataLabels.labelOffset;
-  return Placement.at(value < 0 ? 'left' : 'right', dataPoint.box, box, gap);
+  return Placement.at(direction < 0 ? 'left' : 'right', dataPoint.box, box, gap);
 }
 
 /** The names that the plot will note on the bar, which is not drawn yet. */

@@ -10,13 +10,14 @@ export class ColumnDataLabels extends DataLabels {
   override _computeDataLabelPosition({ dataPoint, box, value }: Label): Point {
     const gap = metrics.DATALABEL.COLUMN_OFFSET;
     const { position } = this._settings;
-    const { x, y } = Placement.at(value < 0 ? 'down' : 'up', dataPoint.box, box, gap);
+    const direction = this._directionOf(value);
+    const { x, y } = Placement.at(direction < 0 ? 'down' : 'up', dataPoint.box, box, gap);
     const top = y + box.y;
     const hasRoom = top >= 0 && top + box.height <= this._getPlotSize().height;
     const fits = box.width <= dataPoint.box.width;
     const isInside = position === 'inside' || (position === 'outsideFirst' && !hasRoom && fits);
 
-    return { x, y: isInside ? y + Math.sign(value) * (box.height + 2 * gap) : y };
+    return { x, y: isInside ? y + direction * (box.height + 2 * gap) : y };
   }
 
   /** No one colour reads on a label that lies partly on a column and partly beside it. */

@@ -3,6 +3,7 @@ import type Selection from '../../../framework/common/svg/Selection.ts';
 import Constants from '../../../framework/common/util/Constants.ts';
 import type { DynamicScale } from '../../../framework/scale/DynamicScaleProcessor.ts';
 import metrics from '../../layout/metrics.ts';
+import type ValueScale from '../../scales/ValueScale.ts';
 import type { ChartData } from '../../views/ChartData.ts';
 import BaseComponent from '../BaseComponent.ts';
 import type { Point, Size } from '../contracts.ts';
@@ -40,12 +41,16 @@ export class DataLabels extends BaseComponent<ChartData, DataLabelOptions> {
   /** A data point whose text is empty gets no label. */
   _ignoreEmptyDataLabel = false;
 
+  /** From values to pixels; only plots with a zero line give it. */
+  _gridlineScale: ValueScale | undefined;
   private _dataShapesGroupNode: Element | undefined;
   private _background: string | undefined;
 
   // Of the present pass
   _settings: DataLabelSettings = {};
   _paints!: LabelPaints;
+  /** The value axis runs downwards or to the left. */
+  _isReversed = false;
   private _group!: Selection;
   private _measures = new Map<string | undefined, FieldMetadata>();
   private _dynamicScale: DynamicScale | undefined;
@@ -53,6 +58,10 @@ export class DataLabels extends BaseComponent<ChartData, DataLabelOptions> {
   /** The group of the data points, which lies in what is rendered into. */
   setDataShapesGroupNode(group: Element): void {
     this._dataShapesGroupNode = group;
+  }
+
+  setGridlineScale(scale: ValueScale): void {
+    this._gridlineScale = scale;
   }
 
   /** The colour behind the marks. */
@@ -79,14 +88,12 @@ export class DataLabels extends BaseComponent<ChartData, DataLabelOptions> {
       this.updateColor(labels);
       for (const label of labels) {
         label.draw(this._group, common);
+        if (label.dataPoint.data.patternFill && !this.isDataLabelOutOfDataPoint(label)) {
+          label.drawPlate();
+        }
       }
       this._afterRender(labels);
     }
-  }
-
-  /** Follows marks that have moved without being drawn anew. */
-  updatePosition(selection: Selection): void {
-    this.render(selection);
   }
 
   // The steps of a pass
@@ -190,6 +197,11 @@ export class DataLabels extends BaseComponent<ChartData, DataLabelOptions> {
     };
   }
 
+  /** 1 where the mark of this value grows upwards or to the right, -1 the other way, 0 for none. */
+  _directionOf(value: number): number {
+    return Math.sign(this._isReversed ? -value : value);
+  }
+
   _forceInner(position: Point, { box }: Label): Point {
     return Placement.forceInner(position, box, this._getPlotSize());
   }
@@ -275,6 +287,9 @@ export class DataLabels extends BaseComponent<ChartData, DataLabelOptions> {
     const fields = MEASURE_FEEDS.flatMap(
       (feed) => (this._data?.[feed] as MeasureResult | undefined)?.metaData ?? [],
     );
+    const [start = 0, end = 1] = this._data?.valueAxis?.scale?.getRange?.() ?? [];
+
+    this._isReversed = start > end;
     this._measures = new Map(fields.reverse().map((field) => [field.id, field]));
     this._dynamicScale = this._runtime.statusManager().get<DynamicScale>('dynamicScale');
     this._paints = new LabelPaints(this._runtime.effectManager(), this._settings, this._background);

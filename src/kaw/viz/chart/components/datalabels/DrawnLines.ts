@@ -24,7 +24,7 @@ export class DrawnLines {
     this._surroundings = {
       points: byId,
       isHorizontal: labels._horizontal,
-      isTopDown: labels._properties.origin.get('valueAxis.layout.direction') === 'topDown',
+      isTopDown: labels._isReversed,
       plot: labels._getPlotSize(),
     };
 

@@ -1,5 +1,6 @@
 import Geometry from '../../../../ui/dom/Geometry.ts';
 import type Selection from '../../../framework/common/svg/Selection.ts';
+import ColorUtils from '../../../framework/common/util/ColorUtils.ts';
 import Constants from '../../../framework/common/util/Constants.ts';
 import DataGraphics from '../../../framework/common/util/DataGraphics.ts';
 import NumberUtils from '../../../framework/common/util/NumberUtils.ts';
@@ -10,6 +11,7 @@ import type { LabelInfo, LabelStyle } from './types.ts';
 
 const FONT = ['font-family', 'font-size', 'font-weight', 'font-style'] as const;
 const BLANK_SHARE = 1 / 8;
+const PLATE_MARGIN = 2;
 
 /** One label. It is measured, placed and hidden as a record, and only what is left gets a node. */
 export class Label {
@@ -103,6 +105,19 @@ export class Label {
       DataGraphics.setData(node.node, { id: this.dataPoint.data.id, color: this.fill });
     }
     this.node = node;
+  }
+
+  /** The colour of a label suits that of its mark, so this lays the plain colour beneath all of it. */
+  drawPlate(): void {
+    const { node, box, dataPoint } = this;
+
+    node?.insert('rect', node.node.firstChild, {
+      ...box,
+      x: box.x - PLATE_MARGIN,
+      width: box.width + 2 * PLATE_MARGIN,
+      rx: 2 * PLATE_MARGIN,
+      fill: ColorUtils.safePaint(dataPoint.data.color),
+    });
   }
 }
 

@@ -1,3 +1,4 @@
+import LangManager from '../../../framework/common/lang/LangManager.ts';
 import ColorUtils from '../../../framework/common/util/ColorUtils.ts';
 import Constants from '../../../framework/common/util/Constants.ts';
 import NameColorUtils from '../../../framework/common/util/NameColorUtils.ts';
@@ -13,7 +14,6 @@ import type { LabelInfo } from './types.ts';
 
 const { MEASURE_NAMES } = Constants.BINDING;
 const SMALLEST_SHARE = 1e-6;
-const PLATE_MARGIN = 2;
 /** This much of a label's corner may lie off its slice, since glyphs don't reach there. */
 const BLANK_CORNER = 1;
 
@@ -70,7 +70,7 @@ export class PieDataLabels extends DataLabels {
 
     return Object.keys(context)
       .filter((id) => id !== key && this._namingFields.has(id))
-      .map((id) => displayName(id) || context[id])
+      .map((id) => displayName(id) || (context[id] ?? LangManager.get('IDS_ISNOVALUE')))
       .join('/');
   }
 
@@ -129,7 +129,7 @@ export class PieDataLabels extends DataLabels {
         const d = placement.leaderLine(label);
         label.node?.append('path', { d, stroke, fill: 'none', 'stroke-width': 1 });
       } else if (placement.mode === 'inside' && !this._fitsOnSlice(label)) {
-        drawPlate(label);
+        label.drawPlate();
       }
     }
   }
@@ -154,17 +154,6 @@ export class PieDataLabels extends DataLabels {
     }
     return fields;
   }
-}
-
-/** The colour of a label suits its slice, so the slice goes on beneath all of it. */
-function drawPlate({ node, box, dataPoint }: Label): void {
-  node?.insert('rect', node.node.firstChild, {
-    ...box,
-    x: box.x - PLATE_MARGIN,
-    width: box.width + 2 * PLATE_MARGIN,
-    rx: 2 * PLATE_MARGIN,
-    fill: ColorUtils.safePaint(dataPoint.data.color),
-  });
 }
 
 export default PieDataLabels;

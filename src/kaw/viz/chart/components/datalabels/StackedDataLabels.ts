@@ -1,5 +1,4 @@
 import metrics from '../../layout/metrics.ts';
-import type ValueScale from '../../scales/ValueScale.ts';
 import type { Point } from '../contracts.ts';
 import BoxIndex from './BoxIndex.ts';
 import DataLabels from './DataLabels.ts';
@@ -10,13 +9,6 @@ import Stacks, { type Stack } from './Stacks.ts';
 
 /** The labels of stacks: each segment's in its middle, and the totals beyond the ends. */
 export class StackedDataLabels extends DataLabels {
-  private _gridlineScale: ValueScale | undefined;
-
-  /** From values to pixels. */
-  setGridlineScale(scale: ValueScale): void {
-    this._gridlineScale = scale;
-  }
-
   override _isVisible(): boolean {
     return super._isVisible() || this._showsTotals();
   }
@@ -64,15 +56,24 @@ export class StackedDataLabels extends DataLabels {
     super.updateColor(labels.filter(({ stackId }) => stackId === undefined));
   }
 
+  /**
+   * The plot's edge may push a total back onto its stack. There it has to stand out against the segment
+   * beneath it, and on one of the other sign it would be misread.
+   */
   private _totalsOf(stack: Stack, index: number): Label[] {
-    return stack.totals.map((total) => {
+    return stack.totals.flatMap((total) => {
       const point = Stacks.representative(stack, total);
       const info = this._infoOf(point.context.measureNames, total);
       const label = this._createLabel(point, info, this._paints.styleFor());
 
       label.stackId = `${index}-${total < 0 ? 'negative' : 'positive'}`;
       label.translation = this._forceInner(this._totalPosition(stack, label), label);
-      return label;
+
+      const beneath = segmentBeneath(label, stack);
+      if (beneath && !this._paints.isFixedEverywhere()) {
+        label.fill = this._paints.fillOn(beneath.data);
+      }
+      return Number(beneath?.value) * total < 0 ? [] : label;
     });
   }
 
@@ -90,10 +91,10 @@ export class StackedDataLabels extends DataLabels {
       ? positive.x > this._getPlotSize().width
       : positive.y + box.y < 0;
 
-    return value < 0 || (value === 0 && isOut) ? negative : positive;
+    return this._directionOf(value) < 0 || (value === 0 && isOut) ? negative : positive;
   }
 
-  /** The totals that touch neither another stack nor a later total. */
+  /** The totals that touch no other stack. */
   private _clearOf(stacks: Stack[], totals: Label[][]): Label[] {
     const boxes = new BoxIndex<number>(this._horizontal);
 
@@ -104,6 +105,13 @@ export class StackedDataLabels extends DataLabels {
       labels.filter(({ bounds }) => !boxes.touches(bounds, (index) => index !== own)),
     );
   }
+}
+
+function segmentBeneath({ bounds }: Label, { points }: Stack): DrawnPoint | undefined {
+  const { x, y, width, height } = bounds;
+  const middle = { x: x + width / 2, y: y + height / 2, width: 0, height: 0 };
+
+  return points.find(({ box }) => Placement.contains(box, middle));
 }
 
 export default StackedDataLabels;

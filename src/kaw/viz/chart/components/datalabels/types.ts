@@ -82,6 +82,8 @@ export interface PointData {
   box?: Box;
   color?: string;
   pattern?: string;
+  /** The paint of a hatched mark. */
+  patternFill?: string | null;
   fillOpacity?: number;
   /** "line" for the markers of a combination. */
   type?: string;

@@ -9,6 +9,7 @@ import metrics from '../../layout/metrics.ts';
 import type { ChartData } from '../../views/ChartData.ts';
 import type { Box, Point } from '../contracts.ts';
 import AreaDataLabels from '../datalabels/AreaDataLabels.ts';
+import type DataLabels from '../datalabels/DataLabels.ts';
 import type { PlotOptions } from '../plotareas/Plot.ts';
 import AreaRefLineRenderer from '../renderers/AreaRefLineRenderer.ts';
 import type { CustomAreaRenderer } from '../renderers/AreaRenderer.ts';
@@ -21,7 +22,6 @@ import DataHandler, { type StackHandler } from './DataHandler.ts';
 import LinePlot from './LinePlot.ts';
 import type DataPointInfo from './model/DataPointInfo.ts';
 import SeriesIterator, { type SeriesWalk } from './SeriesIterator.ts';
-import type { PlotLabels } from './seams.ts';
 import type {
   ConfigOptions,
   DataPointRenderer,
@@ -86,7 +86,7 @@ export class AreaPlot extends LinePlot {
     return { valueAxis: DataHandler.getStackHandler(false) };
   }
 
-  override _getDataLabels(name: string, runtime: Runtime): PlotLabels | null {
+  override _getDataLabels(name: string, runtime: Runtime): DataLabels | null {
     const options = { name, horizontal: this.isHorizontal() };
     return new (this._getLabelsClass())(runtime, options, (this._seriesColorStyleMap = {}));
   }
@@ -156,7 +156,7 @@ export class AreaPlot extends LinePlot {
       return { x, y };
     }
 
-    const reach = metrics.LINE.MARKER_MARGIN + this._properties.get<number>('marker.size') / 2;
+    const reach = metrics.LINE.MARKER_MARGIN + this._getMarkerSize() / 2;
     const within = (at: number, length: number) => Math.max(Math.min(at, length - reach), reach);
     return { x: within(x, width), y: within(y, height) };
   }

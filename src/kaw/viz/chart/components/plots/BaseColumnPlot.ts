@@ -40,6 +40,8 @@ import type {
 const { CLASS } = Constants.CSS;
 const LINE_SERIES_PATTERNS: readonly unknown[] = ['noFill', 'solid'];
 const MARKER_SHAPE_PATHS = ['marker.shape', 'line.marker.shape'];
+/** How far a marker's shadow reaches beyond it. */
+const SHADOW_REACH = 0.8;
 
 /**
  * The base of the plots with categories in one direction and values in the other: columns and bars,
@@ -59,9 +61,10 @@ export class BaseColumnPlot extends BasePlot {
   _isBigData = false;
   /** By series: "bar", "line" or "area". A series without one is of bars. */
   _seriesType: readonly string[] | undefined;
-  /** Of plots with markers: the path of their settings, and their outline. */
+  /** Of plots with markers: the path of their settings, their outline and that of their shadow. */
   _markerPropName: string | undefined;
   _markerD: string | undefined;
+  _markerShadow: string | undefined;
 
   /** The far edges of the window, in the coordinates of the real size. */
   _visibleBound: Point = { x: 0, y: 0 };
@@ -221,7 +224,7 @@ export class BaseColumnPlot extends BasePlot {
     this._gridlineScale = scale;
     if (scale) {
       this._grid.drawLines(main, scale);
-      this._dataLabels?.setGridlineScale?.(scale);
+      this._dataLabels?.setGridlineScale(scale);
       if (this._drawZeroLineBeforeDatapoints) {
         this._grid.drawZeroLineBeneath(main, scale);
       }
@@ -428,10 +431,13 @@ export class BaseColumnPlot extends BasePlot {
   }
 
   _generateMarkerPath(): void {
-    const radius = this._getMarkerSize() / 2;
-    const marker = { type: this._getMarkerShape(), rx: radius, ry: radius, borderWidth: 2 };
+    const size = this._getMarkerSize();
+    const type = this._getMarkerShape();
+    const outline = (radius: number, borderWidth: number) =>
+      size > 0 ? SVG.generateMarkerPath({ type, rx: radius, ry: radius, borderWidth }) : undefined;
 
-    this._markerD = radius > 0 ? SVG.generateMarkerPath(marker) : undefined;
+    this._markerD = outline(size / 2, 2);
+    this._markerShadow = outline(size / 2 + SHADOW_REACH, 1);
   }
 
   protected _isMirrored(point: DataPointInfo): boolean {

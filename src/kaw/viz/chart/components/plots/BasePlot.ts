@@ -1,15 +1,17 @@
-import type { DataContext, SeriesItem, Tuple } from '../../../framework/chartmodel/types.ts';
+import type { DataContext, SeriesItem } from '../../../framework/chartmodel/types.ts';
 import type EffectManager from '../../../framework/common/effect/EffectManager.ts';
 import type SemanticManager from '../../../framework/common/semantic/SemanticManager.ts';
 import Selection, { type Values } from '../../../framework/common/svg/Selection.ts';
 import Constants from '../../../framework/common/util/Constants.ts';
-import DataUtils from '../../../framework/common/util/DataUtils.ts';
 import guid from '../../../framework/common/util/guid.ts';
 import type Runtime from '../../../framework/core/Runtime.ts';
 import type { ChartData } from '../../views/ChartData.ts';
 import BaseComponent from '../BaseComponent.ts';
 import type { Box, Point, Size } from '../contracts.ts';
+import type DataLabels from '../datalabels/DataLabels.ts';
 import type { Plot, PlotOptions } from '../plotareas/Plot.ts';
+import type BaseReferenceLines from '../referencelines/BaseReferenceLines.ts';
+import type ReferenceLineRenderer from '../renderers/ReferenceLineRenderer.ts';
 import type SeriesRenderer from '../renderers/SeriesRenderer.ts';
 import PendingPoints from './base/PendingPoints.ts';
 import PlotCanvas, { type MainNodes } from './base/PlotCanvas.ts';
@@ -19,16 +21,13 @@ import PointNodes from './base/PointNodes.ts';
 import PointStyles from './base/PointStyles.ts';
 import type { StackHandler } from './DataHandler.ts';
 import type { AxisHandler } from './handlers/AxisHandler.ts';
-import DataPointInfo from './model/DataPointInfo.ts';
+import type DataPointInfo from './model/DataPointInfo.ts';
 import type Series from './model/Series.ts';
 import ScaleHandler from './ScaleHandler.ts';
 import SeriesIterator, { type SeriesWalk } from './SeriesIterator.ts';
-import type { PlotLabels, ReferenceLineRenderer, ReferenceLineStore } from './seams.ts';
 import type {
   ConfigOptions,
-  CustomRenderer,
   DataPointRenderer,
-  Graphic,
   NodeData,
   PointContext,
   PointNode,
@@ -61,8 +60,8 @@ export class BasePlot extends BaseComponent<ChartData, PlotOptions> implements P
   /** The stacks by value axis; none where the plot does not stack. */
   _dataHandler: Record<string, StackHandler>;
   _seriesRenderer: SeriesRenderer | null;
-  _dataLabels: PlotLabels | null;
-  _referenceLines: ReferenceLineStore | null;
+  _dataLabels: DataLabels | null;
+  _referenceLines: BaseReferenceLines | null;
   _dataPointRenderer: DataPointRenderer | null = null;
   _dataPointClasses: string[] = [CLASS.DATAPOINT, CLASS.MORPHABLEDATAPOINT, CLASS.DATAPOINTDEFAULT];
   /** The clip path is drawn, but the main group is not cut by it. */
@@ -152,11 +151,11 @@ export class BasePlot extends BaseComponent<ChartData, PlotOptions> implements P
     };
   }
 
-  getReferenceLines(): ReferenceLineStore | null {
+  getReferenceLines(): BaseReferenceLines | null {
     return this._referenceLines;
   }
 
-  getReferenceLineRenderer(): ReferenceLineRenderer | null {
+  getReferenceLineRenderer(): typeof ReferenceLineRenderer | null {
     return null;
   }
 
@@ -208,11 +207,11 @@ export class BasePlot extends BaseComponent<ChartData, PlotOptions> implements P
     return null;
   }
 
-  _getDataLabels(_name: string, _runtime: Runtime): PlotLabels | null {
+  _getDataLabels(_name: string, _runtime: Runtime): DataLabels | null {
     return null;
   }
 
-  _getReferenceLines(_runtime: Runtime): ReferenceLineStore | null {
+  _getReferenceLines(_runtime: Runtime): BaseReferenceLines | null {
     return null;
   }
 
@@ -238,10 +237,6 @@ export class BasePlot extends BaseComponent<ChartData, PlotOptions> implements P
     return this._dataPointRenderer;
   }
 
-  _getCustomRenderer(): CustomRenderer | null | undefined {
-    return this._properties.get('markerRenderer');
-  }
-
   /** The number of marks that stand side by side in a category. */
   _getColumnCount(): number {
     return this._getSeries().length;
@@ -249,10 +244,6 @@ export class BasePlot extends BaseComponent<ChartData, PlotOptions> implements P
 
   _isSupportNoFill(): boolean {
     return false;
-  }
-
-  _useSemanticPattern(): boolean {
-    return this._semanticMgr.isUseSemanticPattern();
   }
 
   // The road of a render
@@ -331,9 +322,9 @@ export class BasePlot extends BaseComponent<ChartData, PlotOptions> implements P
       return;
     }
     this._inSession(() => {
-      const nodes = this._showDataPoints(group.node);
+      this._showDataPoints(group.node);
       this._seriesRenderer?.update();
-      this._dataLabels?.render(parent, nodes);
+      this._dataLabels?.render(parent);
     });
     this._canvas.scroll();
     this._drawReferenceLine();
@@ -404,10 +395,6 @@ export class BasePlot extends BaseComponent<ChartData, PlotOptions> implements P
     return this._styles.colorOf(raw);
   }
 
-  _getBackgroundColor(): string {
-    return this._styles.background;
-  }
-
   _getFillColorConfig(
     config: WrapperConfig,
     context: Context,
@@ -428,7 +415,7 @@ export class BasePlot extends BaseComponent<ChartData, PlotOptions> implements P
     options: ConfigOptions,
     addition?: DataContext,
   ): WrapperConfig {
-    if (!options.disableSemantic && this._useSemanticPattern()) {
+    if (!options.disableSemantic && this._semanticMgr.isUseSemanticPattern()) {
       this._styles.applyPatternRule(config, context, addition);
     }
     return config;
@@ -438,36 +425,7 @@ export class BasePlot extends BaseComponent<ChartData, PlotOptions> implements P
     return this._styles.nodeDataOf(config);
   }
 
-  /** The colour members of each series that has items. */
-  _buildLegendTextData(all: RawSeries): Tuple[] {
-    return all.flatMap((series) => {
-      const first = series?.find(Boolean);
-      return first ? [first.color ?? first.color2 ?? []] : [];
-    });
-  }
-
-  /** The place of the measure's name among the colour members where all series share it, else -1. */
-  _getOnlyOneMndIndex(firstSeries: RawSeries[number], members: Tuple[]): number {
-    const feed = firstSeries?.find(Boolean)?.color ? this._data?.color : this._data?.color2;
-    return this._isInTrellis ? -1 : DataUtils.checkMndStatus(feed?.metaData, members).mndIndex;
-  }
-
   // The node of a data point
-
-  _createDataPoint(
-    seriesIndex: number,
-    itemIndex: number,
-    config: WrapperConfig,
-    data: NodeData,
-    position: Box,
-    id: number,
-    raw: SeriesItem,
-    onlyOneMndIndex?: number,
-  ): DataPointInfo {
-    const point = new DataPointInfo(seriesIndex, itemIndex, raw, id).setPosition(position);
-    point.init(config, id, data, raw.dp?.id ?? Constants.NULL_VALUE, onlyOneMndIndex);
-    return point;
-  }
 
   /** A point for which a plot answers no node is asked for again after the next scroll. */
   _drawDataPoint(renderer: DataPointRenderer, point: DataPointInfo): PointNode | null {
@@ -476,21 +434,6 @@ export class BasePlot extends BaseComponent<ChartData, PlotOptions> implements P
 
   /** Adds to the data of a node, whenever the node is drawn or updated. */
   _additionalExtraData(_data: NodeData, _point: DataPointInfo): void {}
-
-  _renderNode(renderer: DataPointRenderer, config: WrapperConfig, node: PointNode, data: NodeData) {
-    const shape = this._nodes.shapeOf(renderer, config) ?? this._dataPointRenderer?.(config);
-    return this._nodes.append(node, shape ?? null, config.graphic, data);
-  }
-
-  _drawShadowNode(
-    graphic: Graphic,
-    node: PointNode,
-    shape: SVGElement | null,
-    data: NodeData,
-    renderer = this._dataPointRenderer,
-  ): SVGElement | null {
-    return this._nodes.appendTwin(graphic, node, shape, data, renderer);
-  }
 
   /** Puts a point's node where it belongs: into the group of its series' slot, or else into this one. */
   _fileDataPoint(point: DataPointInfo, slot: number, group: SVGGElement): void {

@@ -9,6 +9,7 @@ import type { BulletKind } from '../../scales/BulletColorScale.ts';
 import type { ChartData } from '../../views/ChartData.ts';
 import type { Box, Size } from '../contracts.ts';
 import BulletDataLabels from '../datalabels/BulletDataLabels.ts';
+import type DataLabels from '../datalabels/DataLabels.ts';
 import valueLabelSize from '../datalabels/valueLabelSize.ts';
 import type { PlotOptions } from '../plotareas/Plot.ts';
 import BulletRenderer, { type BulletMark } from '../renderers/BulletRenderer.ts';
@@ -18,7 +19,6 @@ import bulletParts, { type BulletPart } from './bullet/bulletParts.ts';
 import BarShapes from './column/BarShapes.ts';
 import directionsOf from './directionsOf.ts';
 import type DataPointInfo from './model/DataPointInfo.ts';
-import type { PlotLabels } from './seams.ts';
 import type { DataPointRenderer, NodeData, WrapperConfig } from './types.ts';
 
 interface GapSettings {
@@ -53,7 +53,7 @@ export class BulletPlot extends BaseColumnPlot {
     return valueLabelSize(value, this._properties.origin, format);
   }
 
-  override _getDataLabels(name: string, runtime: Runtime): PlotLabels | null {
+  override _getDataLabels(name: string, runtime: Runtime): DataLabels | null {
     return new BulletDataLabels(runtime, { name, horizontal: this.isHorizontal() });
   }
 

@@ -6,11 +6,11 @@ import type { ChartData } from '../../views/ChartData.ts';
 import type { Box, Size } from '../contracts.ts';
 import BarDataLabels from '../datalabels/BarDataLabels.ts';
 import ColumnDataLabels from '../datalabels/ColumnDataLabels.ts';
+import type DataLabels from '../datalabels/DataLabels.ts';
 import type { PlotOptions } from '../plotareas/Plot.ts';
 import BaseColumnPlot from './BaseColumnPlot.ts';
 import colorNamesOf from './column/colorNamesOf.ts';
 import type DataPointInfo from './model/DataPointInfo.ts';
-import type { PlotLabels } from './seams.ts';
 import type { ConfigOptions, NodeData, PointContext, WrapperConfig } from './types.ts';
 
 /** Columns or bars, those of one category side by side. */
@@ -27,7 +27,7 @@ export class ColumnPlot extends BaseColumnPlot {
     return BarDataLabels.getLabelSize(data, value, this._properties.origin, format, valueAxisIndex);
   }
 
-  override _getDataLabels(name: string, runtime: Runtime): PlotLabels | null {
+  override _getDataLabels(name: string, runtime: Runtime): DataLabels | null {
     return new (this.isHorizontal() ? BarDataLabels : ColumnDataLabels)(runtime, { name });
   }
 

@@ -4,6 +4,7 @@ import metrics from '../../layout/metrics.ts';
 import type { ChartData } from '../../views/ChartData.ts';
 import type { Size } from '../contracts.ts';
 import CombinationDataLabels from '../datalabels/CombinationDataLabels.ts';
+import type DataLabels from '../datalabels/DataLabels.ts';
 import HCombinationDataLabels from '../datalabels/HCombinationDataLabels.ts';
 import valueLabelSize from '../datalabels/valueLabelSize.ts';
 import type { PlotOptions } from '../plotareas/Plot.ts';
@@ -16,7 +17,6 @@ import DataShapes, { type DataShape } from './combination/DataShapes.ts';
 import directionsOf from './directionsOf.ts';
 import type AxisHandler from './handlers/AxisHandler.ts';
 import type DataPointInfo from './model/DataPointInfo.ts';
-import type { PlotLabels } from './seams.ts';
 import type { DataPointRenderer, NodeData, PointNode, Stretch, WrapperConfig } from './types.ts';
 
 /**
@@ -58,7 +58,7 @@ export class CombinationPlot extends BaseLinePlot {
     return valueLabelSize(value, this._properties.origin, format);
   }
 
-  override _getDataLabels(name: string, runtime: Runtime): PlotLabels | null {
+  override _getDataLabels(name: string, runtime: Runtime): DataLabels | null {
     const Labels = this.isHorizontal() ? HCombinationDataLabels : CombinationDataLabels;
     return new Labels(runtime, { name });
   }

@@ -75,8 +75,8 @@ class Stacks implements StackHandler {
       const side = this._rule.sideOf(value);
       const end = this._rule.advance(totals[side], value);
       segments[series] = [totals[side], end];
-      // a value that is no number has no segment, and must not cost the others theirs
-      totals[side] = Number.isNaN(end) ? totals[side] : end;
+      // a value that is no finite number has no segment, and must not cost the others theirs
+      totals[side] = Number.isFinite(end) ? end : totals[side];
     }
     return segments[series][1];
   }

@@ -5,6 +5,7 @@ import NumberUtils from '../../../framework/common/util/NumberUtils.ts';
 import type Runtime from '../../../framework/core/Runtime.ts';
 import AxisText from '../axis/renderer/AxisText.ts';
 import type { Box } from '../contracts.ts';
+import type DataLabels from '../datalabels/DataLabels.ts';
 import HeatMapDataLabels from '../datalabels/HeatMapDataLabels.ts';
 import BarRenderer from '../renderers/BarRenderer.ts';
 import LabelRenderer, { type CellNameRequest } from '../renderers/HeatMapDimensionLabelRenderer.ts';
@@ -12,7 +13,6 @@ import CellNames, { type NameSettings } from '../util/CellNames.ts';
 import BasePlot from './BasePlot.ts';
 import layOutCells from './heatmap/layOutCells.ts';
 import type DataPointInfo from './model/DataPointInfo.ts';
-import type { PlotLabels } from './seams.ts';
 import type { DataPointRenderer, PointContext, PointNode, WrapperConfig } from './types.ts';
 
 /**
@@ -33,7 +33,7 @@ export class HeatMapPlot extends BasePlot {
     this._cells = [];
   }
 
-  override _getDataLabels(name: string, runtime: Runtime): PlotLabels {
+  override _getDataLabels(name: string, runtime: Runtime): DataLabels {
     return new HeatMapDataLabels(runtime, { name });
   }
 

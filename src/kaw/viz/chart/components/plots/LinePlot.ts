@@ -3,6 +3,7 @@ import type Runtime from '../../../framework/core/Runtime.ts';
 import type { WatchHandle } from '../../../framework/property/PropertyManager.ts';
 import metrics from '../../layout/metrics.ts';
 import type { Box, Size } from '../contracts.ts';
+import type DataLabels from '../datalabels/DataLabels.ts';
 import LineDataLabels from '../datalabels/LineDataLabels.ts';
 import type { PlotOptions } from '../plotareas/Plot.ts';
 import PathRenderer from '../renderers/PathRenderer.ts';
@@ -11,7 +12,6 @@ import directionsOf from './directionsOf.ts';
 import type { AxisHandler } from './handlers/AxisHandler.ts';
 import settleLength from './line/settleLength.ts';
 import ScaleHandler from './ScaleHandler.ts';
-import type { PlotLabels } from './seams.ts';
 import type { PointContext, WrapperConfig } from './types.ts';
 
 /** A line for each series, with a marker in the middle of each category that has a value. */
@@ -53,7 +53,7 @@ export class LinePlot extends BaseLinePlot {
     super.destroy();
   }
 
-  override _getDataLabels(name: string, runtime: Runtime): PlotLabels | null {
+  override _getDataLabels(name: string, runtime: Runtime): DataLabels | null {
     return new LineDataLabels(runtime, { name, horizontal: this.isHorizontal() });
   }
 
@@ -101,7 +101,6 @@ export class LinePlot extends BaseLinePlot {
       Boolean(this._properties.get('marker.visible')) &&
       !(isCrowded && this._properties.get('marker.displayMode') === 'auto');
     this._markerShape = this._getMarkerShape();
-    this._markerD = undefined;
     this._generateMarkerPath();
   }
 }

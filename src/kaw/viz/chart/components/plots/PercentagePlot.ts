@@ -5,12 +5,12 @@ import PercentageValueScale from '../../scales/PercentageValueScale.ts';
 import ValueScale from '../../scales/ValueScale.ts';
 import type { ChartData } from '../../views/ChartData.ts';
 import type { Box } from '../contracts.ts';
+import type DataLabels from '../datalabels/DataLabels.ts';
 import PercentageDataLabels from '../datalabels/PercentageDataLabels.ts';
 import DataHandler, { type StackHandler } from './DataHandler.ts';
 import hasField from './hasField.ts';
 import type DataPointInfo from './model/DataPointInfo.ts';
 import StackedColumnPlot from './StackedColumnPlot.ts';
-import type { PlotLabels } from './seams.ts';
 import type { NodeData, WrapperConfig } from './types.ts';
 
 /**
@@ -27,7 +27,7 @@ export class PercentagePlot extends StackedColumnPlot {
     return super.setData(data);
   }
 
-  override _getDataLabels(name: string, runtime: Runtime): PlotLabels | null {
+  override _getDataLabels(name: string, runtime: Runtime): DataLabels | null {
     return new PercentageDataLabels(runtime, { name, horizontal: this.isHorizontal() });
   }
 

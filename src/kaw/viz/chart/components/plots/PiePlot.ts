@@ -4,13 +4,13 @@ import NumberUtils from '../../../framework/common/util/NumberUtils.ts';
 import type Runtime from '../../../framework/core/Runtime.ts';
 import metrics from '../../layout/metrics.ts';
 import type { Box } from '../contracts.ts';
+import type DataLabels from '../datalabels/DataLabels.ts';
 import PieDataLabels from '../datalabels/PieDataLabels.ts';
 import PieRenderer from '../renderers/PieRenderer.ts';
 import ContextUtil from '../util/ContextUtil.ts';
 import BasePlot from './BasePlot.ts';
 import type DataPointInfo from './model/DataPointInfo.ts';
 import drawCentreLabel, { type Highlight } from './pie/drawCentreLabel.ts';
-import type { PlotLabels } from './seams.ts';
 import type {
   DataPointRenderer,
   NodeData,
@@ -65,7 +65,7 @@ export class PiePlot extends BasePlot {
     return Math.max(Math.min(side / 2 - this._padding, width / 2 - beside), 0);
   }
 
-  override _getDataLabels(name: string, runtime: Runtime): PlotLabels | null {
+  override _getDataLabels(name: string, runtime: Runtime): DataLabels | null {
     return new PieDataLabels(runtime, { name, isDonut: this.isDonut() });
   }
 

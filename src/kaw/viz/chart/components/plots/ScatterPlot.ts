@@ -7,6 +7,7 @@ import type Runtime from '../../../framework/core/Runtime.ts';
 import metrics from '../../layout/metrics.ts';
 import ValueScale from '../../scales/ValueScale.ts';
 import type { Box, Point } from '../contracts.ts';
+import type DataLabels from '../datalabels/DataLabels.ts';
 import ScatterDataLabels from '../datalabels/ScatterDataLabels.ts';
 import type { HitArea } from '../decorator/HitTestCombDecorator.ts';
 import type { PlotOptions } from '../plotareas/Plot.ts';
@@ -24,7 +25,6 @@ import MarkerLooks from './scatter/MarkerLooks.ts';
 import ScatteredPoints from './scatter/ScatteredPoints.ts';
 import ScatterFeeds from './scatter/ScatterFeeds.ts';
 import visibleRangeOf, { type VisibleRange } from './scatter/visibleRangeOf.ts';
-import type { PlotLabels } from './seams.ts';
 import type { NodeData, PointContext, PointNode, WrapperConfig } from './types.ts';
 
 const { SCATTER } = metrics;
@@ -137,7 +137,7 @@ export class ScatterPlot extends BasePlot {
     return ContextBuilder.buildSeriesContext(this._data!, seriesIndex, ['color', 'shape']);
   }
 
-  override _getDataLabels(name: string, runtime: Runtime): PlotLabels {
+  override _getDataLabels(name: string, runtime: Runtime): DataLabels {
     return new ScatterDataLabels(runtime, { name });
   }
 

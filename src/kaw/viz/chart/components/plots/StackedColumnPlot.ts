@@ -3,6 +3,7 @@ import type Selection from '../../../framework/common/svg/Selection.ts';
 import type Runtime from '../../../framework/core/Runtime.ts';
 import type { ChartData } from '../../views/ChartData.ts';
 import type { Box } from '../contracts.ts';
+import type DataLabels from '../datalabels/DataLabels.ts';
 import StackedDataLabels from '../datalabels/StackedDataLabels.ts';
 import StackedBarRenderer from '../renderers/StackedBarRenderer.ts';
 import type { BarOptions } from './BarWidthUtils.ts';
@@ -15,7 +16,6 @@ import measureValueOf from './measureValueOf.ts';
 import type DataPointInfo from './model/DataPointInfo.ts';
 import type { PointList } from './model/Series.ts';
 import SeriesIterator, { type SeriesWalk } from './SeriesIterator.ts';
-import type { PlotLabels } from './seams.ts';
 import SeriesGroups from './stacked/SeriesGroups.ts';
 import StackNodes from './stacked/StackNodes.ts';
 import type {
@@ -76,7 +76,7 @@ export class StackedColumnPlot extends ColumnPlot {
     return SeriesIterator.create(count, this._seriesGroups ? undefined : 'reverse');
   }
 
-  override _getDataLabels(name: string, runtime: Runtime): PlotLabels | null {
+  override _getDataLabels(name: string, runtime: Runtime): DataLabels | null {
     const isFlexibleStack = this._isFlexibleStack;
     return new StackedDataLabels(runtime, {
       name,
@@ -219,7 +219,6 @@ export class StackedColumnPlot extends ColumnPlot {
     this._dataHandler = this._byValueAxis(
       (axis) => new ComboExDataHandler(groups.filter(({ mndKey }) => mndKey === axis)),
     );
-    this._dataLabels?.setSeriesSettings?.(groups, types);
 
     marks.lock();
     marks.setMode('series');

@@ -2,6 +2,7 @@ import type Selection from '../../../framework/common/svg/Selection.ts';
 import type Runtime from '../../../framework/core/Runtime.ts';
 import type { ChartData } from '../../views/ChartData.ts';
 import type { Box } from '../contracts.ts';
+import type DataLabels from '../datalabels/DataLabels.ts';
 import StackedCombinationDataLabels from '../datalabels/StackedCombinationDataLabels.ts';
 import StackedBarRenderer from '../renderers/StackedBarRenderer.ts';
 import CombinationPlot from './CombinationPlot.ts';
@@ -11,7 +12,6 @@ import measureValueOf from './measureValueOf.ts';
 import type DataPointInfo from './model/DataPointInfo.ts';
 import type { PointList } from './model/Series.ts';
 import SeriesIterator, { type SeriesWalk } from './SeriesIterator.ts';
-import type { PlotLabels } from './seams.ts';
 import StackNodes from './stacked/StackNodes.ts';
 import type { DataPointRenderer, Graphic, IndexRange, PointNode, WrapperConfig } from './types.ts';
 
@@ -46,7 +46,7 @@ export class StackedCombinationPlot extends CombinationPlot {
     return SeriesIterator.create(count, 'reverse');
   }
 
-  override _getDataLabels(name: string, runtime: Runtime): PlotLabels | null {
+  override _getDataLabels(name: string, runtime: Runtime): DataLabels | null {
     return new StackedCombinationDataLabels(runtime, { name, horizontal: this.isHorizontal() });
   }
 

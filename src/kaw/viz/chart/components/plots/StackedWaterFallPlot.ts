@@ -2,13 +2,13 @@ import type { SeriesItem } from '../../../framework/chartmodel/types.ts';
 import ColorUtils, { type ColorSetting } from '../../../framework/common/util/ColorUtils.ts';
 import type Runtime from '../../../framework/core/Runtime.ts';
 import WaterFallTypeScale from '../../scales/WaterFallTypeScale.ts';
+import type DataLabels from '../datalabels/DataLabels.ts';
 import StackedWaterfallDataLabels from '../datalabels/StackedWaterfallDataLabels.ts';
 import StackedBarRenderer from '../renderers/StackedBarRenderer.ts';
 import ItemScaleHandler, { type ItemHandler } from './ItemScaleHandler.ts';
 import type DataPointInfo from './model/DataPointInfo.ts';
 import type { PointList } from './model/Series.ts';
 import SeriesIterator, { type SeriesWalk } from './SeriesIterator.ts';
-import type { PlotLabels } from './seams.ts';
 import type { DataPointRenderer, IndexRange, NodeData, WrapperConfig } from './types.ts';
 import WaterFallPlot from './WaterFallPlot.ts';
 
@@ -20,7 +20,7 @@ export class StackedWaterFallPlot extends WaterFallPlot {
     return SeriesIterator.create(count, 'reverse');
   }
 
-  override _getDataLabels(name: string, runtime: Runtime): PlotLabels | null {
+  override _getDataLabels(name: string, runtime: Runtime): DataLabels | null {
     return new StackedWaterfallDataLabels(runtime, { name, horizontal: this.isHorizontal() });
   }
 

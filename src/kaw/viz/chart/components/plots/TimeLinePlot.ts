@@ -97,7 +97,7 @@ export class TimeLinePlot extends LinePlot {
       ? this._buildLightConfig(raw, position, context, options)
       : super._buildWrapperConfig(raw, position, context, options);
 
-    config.graphic.size = Number(this._properties.get('marker.size'));
+    config.graphic.size = this._getMarkerSize();
     return config;
   }
 

@@ -6,13 +6,13 @@ import type Runtime from '../../../framework/core/Runtime.ts';
 import WaterFallTypeScale from '../../scales/WaterFallTypeScale.ts';
 import type { ChartData } from '../../views/ChartData.ts';
 import type { Size } from '../contracts.ts';
+import type DataLabels from '../datalabels/DataLabels.ts';
 import valueLabelSize from '../datalabels/valueLabelSize.ts';
 import WaterfallDataLabels from '../datalabels/WaterfallDataLabels.ts';
 import ColumnPlot from './ColumnPlot.ts';
 import type AxisHandler from './handlers/AxisHandler.ts';
 import type DataPointInfo from './model/DataPointInfo.ts';
 import ScaleHandler from './ScaleHandler.ts';
-import type { PlotLabels } from './seams.ts';
 import type { PointNode, WrapperConfig } from './types.ts';
 import LinkLines, { type LinkSegment } from './waterfall/LinkLines.ts';
 
@@ -22,7 +22,7 @@ export class WaterFallPlot extends ColumnPlot {
     return valueLabelSize(value, this._properties.origin, format);
   }
 
-  override _getDataLabels(name: string, runtime: Runtime): PlotLabels | null {
+  override _getDataLabels(name: string, runtime: Runtime): DataLabels | null {
     return new WaterfallDataLabels(runtime, { name, horizontal: this.isHorizontal() });
   }
 

@@ -3,9 +3,9 @@ import NumberUtils from '../../../framework/common/util/NumberUtils.ts';
 import metrics from '../../layout/metrics.ts';
 import AxisText from '../axis/renderer/AxisText.ts';
 import type { Box, Edge, Size } from '../contracts.ts';
-import type { ReferenceLineRequest } from '../plots/seams.ts';
 import StyleUtils from '../util/StyleUtils.ts';
 import TextUtils from '../util/TextUtils.ts';
+import type { ReferenceLineRequest } from './requests.ts';
 import type { LabelStyle } from './types.ts';
 
 export interface ReferenceLabel {

@@ -52,6 +52,10 @@ const fixed = (minValue: number, maxValue: number) => ({
   plotArea: { primaryScale: { fixedRange: true, minValue, maxValue } },
 });
 
+const turnedRound = (dataLabel: Settings) => ({
+  properties: { plotArea: { dataLabel }, valueAxis: { layout: { direction: 'topDown' } } },
+});
+
 describe('places', () => {
   it.each([
     ['column', [5, -3, 0, null], {}, {}, ['above', 'below', 'above']],
@@ -66,6 +70,26 @@ describe('places', () => {
     ['horizontal_line', [5, 2, 4], {}, {}, ['right', 'right', 'right']],
   ])('%s of %j with %j %j', (type, a, settings, request, sides) => {
     expect(sidesOf(labelled(type, { a }, settings, request).svg)).toEqual(sides);
+  });
+
+  it.each([
+    ['column', ['below', 'above']],
+    ['bar', ['left', 'right']],
+  ])('follows the ends of a %s whose axis is turned round', (type, sides) => {
+    expect(sidesOf(chartOf(type, { a: [65, -25] }, turnedRound({ visible: true })).svg)).toEqual(
+      sides,
+    );
+  });
+
+  it('puts each total at its own end of a stack whose axis is turned round', () => {
+    const { svg } = chartOf(
+      'stacked_column',
+      { a: [6], b: [-3] },
+      turnedRound({ showTotal: true }),
+    );
+    const fromTop = drawnTexts(svg, '.v-datalabel').sort((a, b) => a.centre[1] - b.centre[1]);
+
+    expect(fromTop.map(({ text }) => text)).toEqual(['-3', '6']);
   });
 
   it('moves a label off the steep line that runs through its marker', () => {
@@ -203,6 +227,19 @@ describe('which labels are shown', () => {
     expect(textsOf(svg, '[data-datapoint-id]').sort()).toEqual(['-20', '30', '50']);
   });
 
+  it('keeps a total that is pushed onto its stack readable, unless the segment has the other sign', () => {
+    const measures = { a: [60, 20], b: [-8, 5] };
+    const { svg } = labelled(
+      'stacked_column',
+      measures,
+      { visible: false, showTotal: true },
+      { plotArea: { ...fixed(10, 40).plotArea, colorPalette: ['#000033', '#000066'] } },
+    );
+
+    expect(textsOf(svg, '.v-datalabel-total')).toEqual(['60', '25']);
+    expect(fillsOf(svg).map((fill) => fill === '#ffffff')).toEqual([true, false]);
+  });
+
   it('has one label for each mark after a scroll and after drawing anew', () => {
     const a = Array.from({ length: 100 }, () => 5);
     const { svg, plot } = labelled(
@@ -226,6 +263,15 @@ describe('which labels are shown', () => {
 });
 
 describe('colours', () => {
+  it('lays the plain colour beneath a label on a hatched mark', () => {
+    const properties = { color: '#bb0000', pattern: 'diagonalLightStripe' };
+    const dataPointStyle = { rules: [{ dataContext: { category: 'c0' }, properties }] };
+    const { svg } = labelled('stacked_column', { a: [5, 5] }, {}, { plotArea: { dataPointStyle } });
+    const plates = svg.querySelectorAll('.v-datalabel rect');
+
+    expect(Array.from(plates, (plate) => plate.getAttribute('fill'))).toEqual(['#bb0000']);
+  });
+
   it.each([
     [{ color: '#ff0000' }, 'transparent', ['#ff0000', '#ffffff', '#ff0000', '#000000']],
     [{ color: '#ff0000', colorRange: 'all' }, 'transparent', Array(4).fill('#ff0000')],
@@ -253,6 +299,11 @@ describe('pies', () => {
     [{ type: 'colorAndPercentage', formatString: '0%' }, ['North 50%', 'South 30%', 'West 20%']],
   ])('words slices by %j', (settings, texts) => {
     expect(labelsOf(pie(shares, settings))).toEqual(texts);
+  });
+
+  it('calls a slice without a member as the legend does', () => {
+    const svg = pie({}, { type: 'color' }, { rows: [{ region: null, sales: 1 }] });
+    expect([...labelsOf(svg), ...textsOf(svg, '.v-legend-item')]).toEqual(['No value', 'No value']);
   });
 
   it.each([

@@ -32,6 +32,11 @@ describe.each([
     ]);
   });
 
+  test('leave out an infinite value, and keep the segments beyond it', () => {
+    const { svg } = chartOf(`stacked_${kind}`, { a: [4, 1], b: [Number.POSITIVE_INFINITY, 2] });
+    expect(spansOf(svg, isHorizontal)).toEqual({ 'a c0': [0, 4], 'b c1': [0, 2], 'a c1': [2, 3] });
+  });
+
   test('of 100% show shares, and negative values only where there are no others', () => {
     const measures = { a: [30, -20, 0], b: [-10, -60, 0], c: [90, null, 0] };
     const { svg } = chartOf(`100_stacked_${kind}`, measures);

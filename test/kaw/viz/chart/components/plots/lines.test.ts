@@ -140,6 +140,11 @@ describe('markers', () => {
     expect(runsOf(svg)).toEqual([[0, 1]]);
   });
 
+  it.each([-4, 'large'])('have the default size in place of %j', (size) => {
+    const outlineOf = (plotArea: object) => markersOf(draw([1], plotArea).svg)[0].innerHTML;
+    expect(outlineOf({ marker: { size } })).toBe(outlineOf({}));
+  });
+
   it.each([
     [400, '0'],
     [800, null],

@@ -1,6 +1,8 @@
+import DataUtils from '../../../../framework/common/util/DataUtils.ts';
 import type BasePlot from '../BasePlot.ts';
+import DataPointInfo from '../model/DataPointInfo.ts';
 import Series from '../model/Series.ts';
-import type { PointNode } from '../types.ts';
+import type { PointNode, RawSeries } from '../types.ts';
 
 /**
  * The way of plots that draw each data point once: all points are laid out first, and each leaves its
@@ -10,10 +12,7 @@ const PendingPoints = {
   /** Points without a position are left out and take no id. */
   layOut(plot: BasePlot): Series[] {
     const all = plot._getSeries();
-    const mndIndex =
-      plot._properties.get('dataLabel.visible') && all.length > 0
-        ? plot._getOnlyOneMndIndex(all[0], plot._buildLegendTextData(all))
-        : -1;
+    const mndIndex = plot._properties.get('dataLabel.visible') ? onlyOneMndIndex(plot, all) : -1;
     const laidOut: Series[] = [];
     let nextId = 0;
 
@@ -25,20 +24,10 @@ const PendingPoints = {
         const position = raw && plot._getPosition(seriesIndex, itemIndex, raw);
         if (position) {
           const config = plot._buildWrapperConfig(raw, position, raw.dp?.context());
-          const data = plot._buildData(config);
-          series.setDataPoint(
-            itemIndex,
-            plot._createDataPoint(
-              seriesIndex,
-              itemIndex,
-              config,
-              data,
-              position,
-              nextId++,
-              raw,
-              mndIndex,
-            ),
-          );
+          const point = new DataPointInfo(seriesIndex, itemIndex, raw, nextId++);
+
+          point.setPosition(position).configure(config, plot._buildData(config), mndIndex);
+          series.setDataPoint(itemIndex, point);
         }
       });
     }
@@ -76,5 +65,14 @@ const PendingPoints = {
     return drawn;
   },
 };
+
+/** The place of the measure's name among the colour members where all series share it, else -1. */
+function onlyOneMndIndex({ _data, _isInTrellis }: BasePlot, all: RawSeries): number {
+  const firsts = all.map((series) => series?.find(Boolean)).filter((item) => !!item);
+  const feed = firsts[0]?.color ? _data?.color : _data?.color2;
+  const members = firsts.map(({ color, color2 }) => color ?? color2 ?? []);
+
+  return _isInTrellis ? -1 : DataUtils.checkMndStatus(feed?.metaData, members).mndIndex;
+}
 
 export default PendingPoints;

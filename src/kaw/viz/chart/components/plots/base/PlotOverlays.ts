@@ -1,10 +1,9 @@
 import deepClone from '../../../../../base/util/deepClone.ts';
 import type Selection from '../../../../framework/common/svg/Selection.ts';
-import Constants from '../../../../framework/common/util/Constants.ts';
 import xyTransformUtils, { type Translation } from '../../container/utils/xyTransformUtils.ts';
 import type { Point } from '../../contracts.ts';
+import type { ReferenceLineProps, ReferenceLineSettings } from '../../referencelines/requests.ts';
 import type BasePlot from '../BasePlot.ts';
-import type { ReferenceLineProps, ReferenceLineSettings } from '../seams.ts';
 
 /** Has labels and reference lines drawn over the marks of a plot, and keeps them in step with it. */
 const PlotOverlays = {
@@ -18,11 +17,10 @@ const PlotOverlays = {
     labels.setDataShapesGroupNode(group);
     labels.setSize(plot.getRealSize());
     labels.setRealSize(plot.getRealSize());
-    labels.setBackgroundColor?.(plot._getBackgroundColor());
+    labels.setBackgroundColor(plot._styles.background);
 
     if (!plot._isInTrellis) {
-      const nodes = group.querySelectorAll<SVGGElement>(`.${Constants.CSS.CLASS.DATAPOINT}`);
-      labels.render(parent, Array.from(nodes));
+      labels.render(parent);
     }
   },
 

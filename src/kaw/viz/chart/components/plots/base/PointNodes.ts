@@ -4,14 +4,7 @@ import NumberUtils from '../../../../framework/common/util/NumberUtils.ts';
 import DataPointMarks from '../../util/DataPointMarks.ts';
 import type BasePlot from '../BasePlot.ts';
 import type DataPointInfo from '../model/DataPointInfo.ts';
-import type {
-  CustomRenderer,
-  DataPointRenderer,
-  Graphic,
-  NodeData,
-  PointNode,
-  WrapperConfig,
-} from '../types.ts';
+import type { CustomRenderer, DataPointRenderer, Graphic, NodeData, PointNode } from '../types.ts';
 
 /** Makes the nodes of a plot's data points: a group that is placed and described, with a shape in it. */
 export class PointNodes {
@@ -24,7 +17,7 @@ export class PointNodes {
 
   /** Reads the settings for one pass over the points. */
   refresh(): void {
-    const custom = this._plot._getCustomRenderer();
+    const custom = this._plot._properties.get<CustomRenderer | null>('markerRenderer');
     this._custom = typeof custom === 'function' ? custom : undefined;
   }
 
@@ -59,9 +52,19 @@ export class PointNodes {
 
   drawShapes(node: PointNode, renderer: DataPointRenderer, point: DataPointInfo): void {
     const [config, data] = [point.getConfig()!, point.getData()!];
-    const shape = this._plot._renderNode(renderer, config, node, data);
+    const shape =
+      this._custom?.(config, renderer.expose) ||
+      (renderer(config) ?? this._plot._dataPointRenderer?.(config));
+    const twin = this._twinOf(config.graphic, renderer);
 
-    this._plot._drawShadowNode(config.graphic, node, shape, data, renderer);
+    if (shape) {
+      node.appendChild(shape);
+      notePattern(shape, config.graphic, data);
+    }
+    if (twin) {
+      node.appendChild(twin);
+    }
+    noteStrokeWidth(twin ?? shape, data);
   }
 
   /** Updates the only shape under the holder in place; false where it has to be drawn anew. */
@@ -83,37 +86,13 @@ export class PointNodes {
     return true;
   }
 
-  shapeOf(renderer: DataPointRenderer, config: WrapperConfig): SVGElement | null {
-    return this._custom?.(config, renderer.expose) || renderer(config);
-  }
-
-  append(node: PointNode, shape: SVGElement | null, graphic: Graphic, data: NodeData) {
-    if (shape) {
-      node.appendChild(shape);
-      notePattern(shape, graphic, data);
-    }
-    return shape;
-  }
-
   /** An outline gets a transparent twin over it, which takes the pointer and the border. */
-  appendTwin(
-    graphic: Graphic,
-    node: PointNode,
-    shape: SVGElement | null,
-    data: NodeData,
-    renderer: DataPointRenderer | null,
-  ): SVGElement | null {
-    let twin: SVGElement | null = null;
-
-    if (graphic.pattern === 'noFill' && this._plot._isSupportNoFill()) {
-      const { bgColor, drawingEffect, pattern, ...plain } = graphic;
-      twin = renderer?.({ graphic: { ...plain, fill: 'transparent' } }) ?? null;
+  private _twinOf(graphic: Graphic, renderer: DataPointRenderer): SVGElement | null {
+    if (graphic.pattern !== 'noFill' || !this._plot._isSupportNoFill()) {
+      return null;
     }
-    if (twin) {
-      node.appendChild(twin);
-    }
-    noteStrokeWidth(twin ?? shape, data);
-    return twin;
+    const { bgColor, drawingEffect, pattern, ...plain } = graphic;
+    return renderer({ graphic: { ...plain, fill: 'transparent' } });
   }
 }
 
@@ -125,7 +104,7 @@ function notePattern(shape: SVGElement, { pattern }: Graphic, data: NodeData): v
   }
 }
 
-function noteStrokeWidth(shape: SVGElement | null, data: NodeData): void {
+function noteStrokeWidth(shape: SVGElement | null | undefined, data: NodeData): void {
   const width = shape?.getAttribute('stroke-width');
   if (width) {
     data.strokeWidth = Number.parseInt(width, 10);

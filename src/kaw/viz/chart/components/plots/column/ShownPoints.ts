@@ -163,8 +163,7 @@ export class ShownPoints {
         config.path = plot._generatePath(config.graphic, config);
       }
     }
-    const dataPointId = raw.dp?.id ?? Constants.NULL_VALUE;
-    point.init(config, point.getId(), plot._buildData(config), dataPointId, mndIndex);
+    point.configure(config, plot._buildData(config), mndIndex);
   }
 
   private _bringUpToDate(point: DataPointInfo, renderer: DataPointRenderer, isChanged: boolean) {

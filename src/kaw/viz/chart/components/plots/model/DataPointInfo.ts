@@ -1,4 +1,5 @@
 import type { DataContext, SeriesItem } from '../../../../framework/chartmodel/types.ts';
+import Constants from '../../../../framework/common/util/Constants.ts';
 import type { Box } from '../../contracts.ts';
 import type { NodeData, NullValue, PointContext, PointNode, WrapperConfig } from '../types.ts';
 
@@ -24,6 +25,18 @@ export class DataPointInfo {
     this._itemIndex = itemIndex;
     this._rawData = rawData;
     this._id = id;
+  }
+
+  /** Makes it ready to be drawn, with the ids that it and its item have. */
+  configure(config: WrapperConfig, data: NodeData, onlyOneMndIndex?: number): this {
+    this.init(
+      config,
+      this._id,
+      data,
+      this._rawData.dp?.id ?? Constants.NULL_VALUE,
+      onlyOneMndIndex,
+    );
+    return this;
   }
 
   init(

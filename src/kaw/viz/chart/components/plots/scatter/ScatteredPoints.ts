@@ -1,5 +1,5 @@
 import metrics from '../../../layout/metrics.ts';
-import type DataPointInfo from '../model/DataPointInfo.ts';
+import DataPointInfo from '../model/DataPointInfo.ts';
 import Series from '../model/Series.ts';
 import ProjectionHelper from '../ProjectionHelper.ts';
 import type ScatterPlot from '../ScatterPlot.ts';
@@ -26,10 +26,8 @@ export class ScatteredPoints {
         const position = raw && plot._getPosition(seriesIndex, itemIndex, raw);
         if (position) {
           const config = this._file(plot._buildLightConfig(raw, position));
-          series.setDataPoint(
-            itemIndex,
-            plot._createDataPoint(seriesIndex, itemIndex, config, {}, position, nextId++, raw),
-          );
+          const point = new DataPointInfo(seriesIndex, itemIndex, raw, nextId++);
+          series.setDataPoint(itemIndex, point.setPosition(position).configure(config, {}));
         }
       });
       return series.getDataPoints().length > 0

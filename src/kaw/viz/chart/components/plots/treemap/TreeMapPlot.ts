@@ -6,6 +6,7 @@ import NumberUtils from '../../../../framework/common/util/NumberUtils.ts';
 import type Runtime from '../../../../framework/core/Runtime.ts';
 import AxisText from '../../axis/renderer/AxisText.ts';
 import type { Box } from '../../contracts.ts';
+import type DataLabels from '../../datalabels/DataLabels.ts';
 import TreeMapDataLabels from '../../datalabels/TreeMapDataLabels.ts';
 import type { PlotOptions } from '../../plotareas/Plot.ts';
 import BarRenderer from '../../renderers/BarRenderer.ts';
@@ -16,7 +17,7 @@ import type { NameSettings } from '../../util/CellNames.ts';
 import DataPointMarks from '../../util/DataPointMarks.ts';
 import TextUtils from '../../util/TextUtils.ts';
 import BasePlot from '../BasePlot.ts';
-import type { PlotLabels } from '../seams.ts';
+import DataPointInfo from '../model/DataPointInfo.ts';
 import type { DataPointRenderer, PointNode } from '../types.ts';
 import DataHandler, { type TreeItem } from './DataHandler.ts';
 
@@ -50,7 +51,7 @@ export class TreeMapPlot extends BasePlot {
     this._rects = [];
   }
 
-  override _getDataLabels(name: string, runtime: Runtime): PlotLabels {
+  override _getDataLabels(name: string, runtime: Runtime): DataLabels {
     return new TreeMapDataLabels(runtime, { name });
   }
 
@@ -152,7 +153,7 @@ export class TreeMapPlot extends BasePlot {
     const config = this._buildWrapperConfig(raw, box, raw.dp?.context());
     const data = { ...this._buildData(config), level, levelNum };
     const index = this._leafCount++;
-    const point = this._createDataPoint(0, index, config, data, box, index, raw);
+    const point = new DataPointInfo(0, index, raw, index).setPosition(box).configure(config, data);
 
     config.twoDirection = true;
     const node = parent.node.appendChild(this._drawDataPoint(this._dataPointRenderer, point)!);
