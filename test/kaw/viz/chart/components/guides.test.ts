@@ -111,6 +111,14 @@ describe('reference lines', () => {
     },
   );
 
+  it('lies over the columns of a combination whose markers reach over the edge', () => {
+    const referenceLine = { line: { valueAxis: [{ value: 50 }] } };
+    const { svg } = draw('combination', { a: [40, 80], b: [0, 100] }, { referenceLine });
+    const painted = [...svg.querySelectorAll('.v-datapoint, .v-referenceline')];
+
+    expect(painted.findIndex((node) => node.matches('.v-referenceline'))).toBe(4);
+  });
+
   it('takes a share in a 100% chart', () => {
     const { svg } = withLines('100_stacked_column', [{ value: 0.3 }]);
     expect(levelsOf(svg, '.v-referenceline line')).toEqual([30]);
@@ -149,6 +157,7 @@ describe('callouts', () => {
     const marker = boxesOf(svg, '.v-datapoint')[2];
     const [start, size] = side === 'left' ? (['x', 'width'] as const) : (['y', 'height'] as const);
 
+    expect(line[start]).toBeCloseTo(boxesOf(svg, '.v-plot-bound')[0][start], 1);
     expect(textsOf(svg, '.v-callout')).toEqual(['101 kg', '100 kg']);
     expect(line[start] + line[size]).toBeCloseTo(marker[start] + marker[size] / 2, 1);
     expect(textFaults(svg, [800, 500])).toEqual([]);

@@ -1,5 +1,4 @@
-import { expect, onTestFinished, test } from 'vitest';
-import Localization from '../../../../../src/kaw/base/i18n/Localization.ts';
+import { expect, test } from 'vitest';
 import highlightedParts from '../../../../../src/kaw/viz/chart/components/axis/renderer/highlightedParts.ts';
 import type TimeAxis from '../../../../../src/kaw/viz/chart/components/axis/TimeAxis.ts';
 import { textsOf } from '../../../../support/charts.ts';
@@ -10,6 +9,7 @@ import {
   everyMonth,
   labelsOf,
   labelX,
+  liveInNewYork,
   marksOf,
   NEW_YEAR,
   near,
@@ -61,6 +61,50 @@ test('puts coarser labels between ticks, which under columns lie between two of 
   expect(labelX(svg, 'Feb')).toBeCloseTo(columns[45], 0);
 });
 
+test('names the month at a first day that began before the axis', () => {
+  const times = every(HOUR, 100, NEW_YEAR + 10 * DAY + 5 * HOUR);
+  const { svg } = timeChart({ times, timeAxis: { levels: ['hour', ...DAYS] }, size: [460, 250] });
+
+  expect(labelsOf(svg)).toMatch(/^Jan 11\/2024\|12\|13/);
+});
+
+test('labels each week of columns, and none before them', () => {
+  const times = every(7 * DAY, 4, Date.UTC(2020, 11, 22));
+  const timeAxis = { levels: ['week', 'year'] };
+  const { svg } = timeChart({ type: 'timeseries_column', times, timeAxis, size: [460, 250] });
+
+  expect(labelsOf(svg)).toBe('W52/2020|W53|W1/2021|W2');
+});
+
+test('parts the years between the column of their last week and that of the first', () => {
+  const times = every(7 * DAY, 120, Date.UTC(2019, 11, 30));
+  const timeAxis = { levels: ['week', 'year'] };
+  const { svg } = timeChart({ type: 'timeseries_column', times, timeAxis, size: [300, 200] });
+  const [last, first] = marksOf(svg).slice(52);
+
+  expect(ticksOf(svg)).toContainEqual(expect.closeTo((last.middle + first.middle) / 2, 1));
+});
+
+test('keeps the first and the last label of a narrow axis on which no level sits well', () => {
+  const timeAxis = { levels: ['day', 'month'] };
+  const properties = { legend: { visible: false } };
+  const { svg } = timeChart({ times: every(DAY, 330), timeAxis, properties, size: [240, 200] });
+
+  expect(labelsOf(svg)).toBe('Jan|Oct');
+});
+
+test('colours the periods of a waterfall whose bars a rule has coloured', () => {
+  const rules = [{ dataContext: { a: 2 }, properties: { color: '#ff0000' } }];
+  const properties = { plotArea: { dataPointStyleMode: 'update', dataPointStyle: { rules } } };
+  const { svg } = timeChart({ type: 'timeseries_waterfall', times: every(DAY, 3), properties });
+  const { left, right } = plotOf(svg);
+  const segment = svg.querySelector('.v-m-timeAxis line[stroke="#ff0000"]')!;
+
+  expect(['x1', 'x2'].map((end) => Number(segment.getAttribute(end)))).toEqual(
+    near([(right - left) / 3, (2 * (right - left)) / 3]),
+  );
+});
+
 test('gives single columns no ticks, and groups of columns ticks between them', () => {
   const request = { type: 'timeseries_column', times: every(DAY, 2) };
   const { svg } = timeChart({ ...request, values: { a: [1, 2], b: [3, 4] } });
@@ -71,9 +115,7 @@ test('gives single columns no ticks, and groups of columns ticks between them', 
 });
 
 test('reads and writes times in the configured zone, also over a change of the clocks', () => {
-  const former = Localization.getTimezone();
-  onTestFinished(() => Localization.setTimezone(former));
-  Localization.setTimezone('America/New_York');
+  liveInNewYork();
   const times = every(DAY, 3, Date.UTC(2024, 2, 10, 2));
   const { svg } = timeChart({ times, properties: { general: { showAsUTC: false } } });
 

@@ -1,4 +1,5 @@
-import { expect } from 'vitest';
+import { expect, onTestFinished } from 'vitest';
+import Localization from '../../../../../src/kaw/base/i18n/Localization.ts';
 import merge from '../../../../../src/kaw/base/util/merge.ts';
 import type { PropertyTree } from '../../../../../src/kaw/viz/framework/core/options.ts';
 import { type ChartRequest, createChart } from '../../../../support/charts.ts';
@@ -22,6 +23,13 @@ export function every(step: number, count: number, from = NEW_YEAR): number[] {
 
 export function everyMonth(step: number, count: number, year = 2024): number[] {
   return Array.from({ length: count }, (_, index) => Date.UTC(year, index * step, 1));
+}
+
+/** Until the end of the test. Its clocks go forward on 10 March 2024. */
+export function liveInNewYork(): void {
+  const former = Localization.getTimezone();
+  onTestFinished(() => Localization.setTimezone(former));
+  Localization.setTimezone('America/New_York');
 }
 
 /** A line in universal time that nobody can scroll, unless the request says otherwise. */

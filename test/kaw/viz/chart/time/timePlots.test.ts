@@ -6,12 +6,14 @@ import type BasePlot from '../../../../../src/kaw/viz/chart/components/plots/Bas
 import type CombinationPlot from '../../../../../src/kaw/viz/chart/components/plots/CombinationPlot.ts';
 import type TimeLinePlot from '../../../../../src/kaw/viz/chart/components/plots/TimeLinePlot.ts';
 import { pictureOf, textsOf } from '../../../../support/charts.ts';
-import { drawnTexts } from '../../../../support/chartTexts.ts';
+import { drawnTexts, inChart } from '../../../../support/chartTexts.ts';
 import {
   DAY,
   every,
+  everyMonth,
   labelsOf,
   labelX,
+  liveInNewYork,
   marksOf,
   NEW_YEAR,
   near,
@@ -126,6 +128,38 @@ test('ends the axis where the scale is fixed, and extends it for a forecast', ()
   expect(labelsOf(timeChart({ times, properties: { plotArea: { trendLine } } }).svg)).toBe(
     'Jan 1/2024|2|3|4|5',
   );
+});
+
+test('counts the periods of a forecast in universal time where the chart shows that', () => {
+  liveInNewYork();
+  const { svg } = timeChart({
+    type: 'timeseries_column',
+    times: everyMonth(1, 3),
+    timeAxis: { levels: ['month', 'year'] },
+    properties: { plotArea: { trendLine: { lines: 'all', defaultStyle: { forecast: 2 } } } },
+  });
+  expect(labelsOf(svg)).toBe('Jan/2024|Feb|Mar|Apr|May');
+});
+
+test.each(TYPES.slice(0, 2))('%s keeps reference lines on their times in a window', (type) => {
+  const timeAxis = [2, 43, 51, null].map((at) => ({
+    value: at && day(at),
+    label: { text: `day ${at}` },
+  }));
+  const plotArea = {
+    window: { start: day(40), end: day(49) },
+    referenceLine: { line: { timeAxis } },
+  };
+  const properties = { interaction: interactive, plotArea };
+  const { svg, view } = timeChart({ type, times: every(DAY, 100), properties });
+  const area = view.getChild<TimeYPlotArea>('main')!.module;
+  const places = () =>
+    Array.from(svg.querySelectorAll('.v-referenceline'), (line) => inChart(line, [0, 0])[0]);
+
+  expect(places()).toEqual(near([labelX(svg, '13')]));
+  area.scroll({ x: area.getOffset().x - 350 });
+  expect(places()).toEqual(near([labelX(svg, '21')]));
+  expect(textsOf(svg, '.v-referenceline-label')).toEqual(['day 51']);
 });
 
 test.each(TYPES.slice(1))(
