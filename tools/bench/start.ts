@@ -27,7 +27,8 @@ for (const name of ['android', 'ios'] as const) {
 }
 
 for (const path of readdirSync(dist, { recursive: true, encoding: 'utf8' }).sort()) {
-  if (path.endsWith('.js')) {
+  // the debug mode's copies of single modules are no part of a start
+  if (path.endsWith('.js') && !path.endsWith('-dbg.js')) {
     const size = statSync(join(dist, path)).size / 1024;
     console.log(`${size.toFixed(1).padStart(8)} KB  ${relative('.', path)}`);
   }
