@@ -192,6 +192,7 @@ export class LegendGroup
 
   /** The axes ask for it while they are laid out, which is before the legends are drawn. */
   private _publishVisibility(): this {
+    this._properties.setDefault('computedVisibility', this.isVisible());
     return this;
   }
 
