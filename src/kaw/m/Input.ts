@@ -94,6 +94,10 @@ export class Input extends InputBase {
 
   setSelectedItem(itemOrId: Item | string | null): this {
     const item = coreItems.resolve(itemOrId);
+    if (item === null) {
+      // with its key, the item would be back at the next rendering
+      this._selection.clear();
+    }
     return item === undefined ? this : this.setSelectionItem(item);
   }
 

@@ -157,7 +157,9 @@ export class InputBase extends Control {
   }
 
   _isEdited(): boolean {
-    return !!this._getInner() && this.getDOMValue() !== this.getLastValue();
+    const inner = this._getInner();
+    const last = this.getLastValue();
+    return !!inner && inner.value !== last && inner.value !== asShownBy(inner, last);
   }
 
   /** Commits the given value, else the DOM value. Answers true if that has fired "change". */
@@ -170,7 +172,8 @@ export class InputBase extends Control {
       return undefined;
     }
     const candidate = this._getInputValue(newValue);
-    if (candidate === this.getLastValue()) {
+    const isUntouched = typeof newValue !== 'string' && !this._isEdited();
+    if (candidate === this.getLastValue() || isUntouched) {
       this._bCheckDomValue = false;
       return undefined;
     }
@@ -445,3 +448,10 @@ export class InputBase extends Control {
   }
 }
 export default InputBase;
+
+/** Elements change what they can't hold: line breaks, or in a number field any other text. */
+function asShownBy(inner: HTMLInputElement, value: string): string {
+  const copy = inner.cloneNode() as HTMLInputElement;
+  copy.value = value;
+  return copy.value;
+}

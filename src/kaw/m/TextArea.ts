@@ -73,10 +73,9 @@ export class TextArea extends InputBase {
   }
 
   override onAfterRendering(): void {
-    // markup loses a line break at the start, and breaks of two characters become one
+    // markup loses a line break at the start
     if (this._isNewElement) {
       this.setDOMValue(this.getProperty('value'));
-      this.setLastValue(this.getDOMValue());
     }
     super.onAfterRendering();
     this._followText();

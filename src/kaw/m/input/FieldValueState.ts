@@ -82,6 +82,10 @@ export class FieldValueState {
         isNewMarkup ||
         field.getValueStateText() !== this.lastText;
     }
+    // an element that is taken away reports no loss of the focus
+    if (!field.getVisible()) {
+      this.close();
+    }
     if (isNewMarkup) {
       field.destroyAggregation(COPY).setAggregation(COPY, formatted?.clone() ?? null);
     }
@@ -97,10 +101,10 @@ export class FieldValueState {
       this.isAnnouncementDue = false;
     }
     if (field._hasFocus()) {
-      if (field.getValueState() === 'None') {
-        field.closeValueStateMessage();
-      } else {
+      if (field.shouldValueStateMessageBeOpened()) {
         field.openValueStateMessage();
+      } else {
+        field.closeValueStateMessage();
       }
     }
     for (const link of field.getAggregation(COPY)?.getControls() ?? []) {

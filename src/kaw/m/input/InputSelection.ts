@@ -18,6 +18,8 @@ export class InputSelection {
   private isSelecting = false;
   /** The text that stands for the selection. */
   private text: string | undefined;
+  /** What the suggestion stood for when it was selected: a binding gives it other entries later. */
+  private entry: string | undefined;
   /** Tells whether a listener has set the value itself. */
   private setCount = 0;
 
@@ -32,6 +34,7 @@ export class InputSelection {
     const item = isItem ? suggestion : this.getItemOfRow(suggestion);
     const lastValue = input.getLastValue();
 
+    this.entry = this.describe(suggestion);
     this.whileSelecting(() => {
       input.setAssociation(isItem ? 'selectedItem' : 'selectedRow', suggestion, true);
       input.setProperty('selectedKey', coreItems.keyOf(item), true);
@@ -75,6 +78,9 @@ export class InputSelection {
     const item = key ? input.getSuggestionItemByKey(key) : null;
     if (item) {
       this.select(item, false);
+    } else if (input.isBound('value') && input.isPropertyBeingUpdated('selectedKey')) {
+      // a model that gives both the key and the text keeps its text
+      input.setAssociation('selectedItem', null, true);
     } else if (key || input.getSelectedItem()) {
       this.selectNoItem();
     }
@@ -98,10 +104,10 @@ export class InputSelection {
   onValueSet(value: string): void {
     const { input } = this;
     this.setCount += 1;
-    const hasSuggestion = !!(input.getSelectedItem() || input.getSelectedRow());
-    // a model gives its key and its text one after the other
-    const isAwaited = !hasSuggestion && input.isPropertyBeingUpdated('value');
-    if (!this.isSelecting && value !== this.text && !isAwaited) {
+    if (this.isSelecting || value === this.text) {
+      return;
+    }
+    if (!input.isPropertyBeingUpdated('value') || !this.isKeyFromModel()) {
       this.clear();
     }
   }
@@ -114,7 +120,7 @@ export class InputSelection {
 
   isSelected(suggestion: Suggestion): boolean {
     const id = this.input.getSelectedItem() ?? this.input.getSelectedRow();
-    return Element.getElementById(id) === suggestion;
+    return Element.getElementById(id) === suggestion && this.describe(suggestion) === this.entry;
   }
 
   getDisplayText(item: Item): string {
@@ -127,6 +133,19 @@ export class InputSelection {
   /** The user has come back to what is selected: the field shows it as before. */
   restoreText(): void {
     this.input.updateDomValue(this.text);
+  }
+
+  /** A model gives its key and its text one after the other: the key may be waiting, or yet to come. */
+  private isKeyFromModel(): boolean {
+    const { input } = this;
+    const key = input.getSelectedKey();
+    input.getBinding('selectedKey')?.checkUpdate();
+    return key !== input.getSelectedKey() || !(input.getSelectedItem() || input.getSelectedRow());
+  }
+
+  private describe(suggestion: Suggestion): string {
+    const item = suggestion instanceof Item ? suggestion : this.getItemOfRow(suggestion);
+    return JSON.stringify([this.input._content.textOf(suggestion), coreItems.keyOf(item)]);
   }
 
   private getItemOfRow(row: Suggestion): Item | null {

@@ -48,16 +48,23 @@ export class InputTypeAhead {
     this.hasMissed = false;
     // who deletes gets no completion, but may have arrived at a suggestion
     if ((this.isOn && field._hasFocus()) || (this.isDeleting && this.find(this.typed))) {
-      const textOf = (suggestion: Suggestion) => input._content.textOf(suggestion);
-      const [first] = typeAhead(this.typed, field, input._content.getSuggestions(), textOf);
-      this.proposal = first && textOf(first);
+      const content = input._content;
+      const [first] = typeAhead(this.typed, field, content.getSuggestions(), (suggestion) =>
+        this.keepTyped(content.textOf(suggestion)),
+      );
+      this.proposal = first && content.textOf(first);
       this.hasMissed = !first;
     }
   }
 
   /** The suggestions may have changed since the last key. */
   catchUp(): void {
-    if (this.hasMissed) {
+    const isGone = this.isProposalShown() && !this.getProposed();
+    if (isGone) {
+      this.proposal = undefined;
+      this.input._getTypingField().updateDomValue(this.typed).selectText(this.typed.length);
+    }
+    if (this.hasMissed || isGone) {
       this.run();
     }
   }
@@ -78,6 +85,12 @@ export class InputTypeAhead {
   /** What the suggestions are filtered by. */
   getSearchText(): string {
     return this.isOn && this.typed ? this.typed : this.input._getTypingField().getDOMValue();
+  }
+
+  /** The letters stay in the case in which they were typed, since the user may mean something else. */
+  private keepTyped(text: string): string {
+    const { typed } = this;
+    return coreItems.startsWith(text, typed) ? typed + text.slice(typed.length) : text;
   }
 
   private isProposalShown(): boolean {

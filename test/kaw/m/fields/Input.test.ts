@@ -5,7 +5,6 @@ import { FormattedText } from '../../../../src/kaw/m/FormattedText.ts';
 import { Input } from '../../../../src/kaw/m/Input.ts';
 import { Link } from '../../../../src/kaw/m/Link.ts';
 import { SuggestionItem } from '../../../../src/kaw/m/SuggestionItem.ts';
-import { SuggestionsList } from '../../../../src/kaw/m/SuggestionsList.ts';
 import { Text } from '../../../../src/kaw/m/Text.ts';
 import type { Settings } from '../../../../src/kaw/ui/base/declared.ts';
 import { Item } from '../../../../src/kaw/ui/core/Item.ts';
@@ -141,17 +140,17 @@ describe('suggestions', () => {
 
   it('show the typed text on a group header, and again after Escape', async () => {
     const { input, log } = await suggesting();
-    type('Be');
+    type('be');
     await pause();
     const steps = ['ARROW_DOWN', 'ARROW_DOWN', 'ARROW_DOWN', 'ESCAPE'] as const;
     expect(steps.map((name) => key(name) && shown(input))).toEqual([
       'Be[rn]',
       'Be',
       '[New Berlin]',
-      'Be',
+      'be',
     ]);
     await leave();
-    expect(log).toEqual(['change Be']);
+    expect(log).toEqual(['change be']);
   });
 
   it('leave the text to a listener that sets it; another text ends the selection', async () => {
@@ -174,6 +173,38 @@ describe('suggestions', () => {
     model.setProperty('/items', entries('Kiel', 'Ulm'));
     await settle();
     expect([shown(input), options()]).toEqual(['U[lm]', ['Ulm']]);
+  });
+
+  it('follow a binding that gives the proposed and the selected item other entries', async () => {
+    const model = new JSONModel({ items: entries('Kiel') });
+    const { input } = await suggesting({ models: model, suggestionItems: boundItems() });
+    for (const text of ['Kassel', 'Kulmbach']) {
+      input.selectText(0);
+      type('K');
+      await pause();
+      model.setProperty('/items', entries(text));
+      await settle();
+      key('ENTER');
+      expect([input.getValue(), input.getSelectedKey()]).toEqual([text, text.toLowerCase()]);
+    }
+  });
+
+  it('stay away once the selection has been taken back', async () => {
+    const { input } = await suggesting({ selectedKey: 'bern' });
+    input.setSelectedItem(null).invalidate();
+    await flush();
+    expect(input.getValue()).toBe('');
+  });
+
+  it.each([
+    [{ value: '{/text}', selectedKey: '{/key}' }, 'paris'],
+    [{ selectedKey: '{/key}', value: '{/text}' }, 'unknown'],
+  ] as const)('leave the model its key and text when bound as %o', async (bindings, key) => {
+    const model = new JSONModel({ key: 'bern', text: 'Bern' });
+    await suggesting({ models: model, ...bindings });
+    model.setData({ key, text: 'Paris' });
+    await flush();
+    expect(model.getData()).toEqual({ key, text: 'Paris' });
   });
 
   it('are shown on demand, with their descriptions and with braces as they are', async () => {
@@ -293,12 +324,4 @@ describe('on a phone', () => {
       false,
     ]);
   });
-});
-
-it('a list of options shows the items of its field, with the search value in bold', async () => {
-  const item = new SuggestionItem({ text: 'Berlin', description: '<Germany>' });
-  const { input } = await focused({ value: 'ER', suggestionItems: item });
-  await show(new SuggestionsList({ parentInput: input, selectedItemIndex: 0 }));
-  expect(textsOf('li[aria-selected=true]')).toEqual(['Berlin <Germany>']);
-  expect(textsOf('li b')).toEqual(['er', 'er']);
 });

@@ -17,12 +17,12 @@ describe.each([
   ['a field', (settings: object) => new InputBase(settings)],
   ['a text area', (settings: object) => new TextArea(settings)],
 ])('the value of %s', (_, create) => {
-  it('is no change of the user when it was set by code', async () => {
+  it.each(['b', 'b\r\n'])('is no change of the user when code has set it to %j', async (value) => {
     const field = await focused(create({ value: 'a' }));
     const log = listen(field, 'change');
-    field.setValue('b');
+    field.setValue(value);
     await leave();
-    expect([log, field.getDOMValue()]).toEqual([[], 'b']);
+    expect([log, field.getDOMValue().trim(), field.getProperty('value')]).toEqual([[], 'b', value]);
   });
 
   it('stays what the user has typed through a change of the model and two renderings', async () => {
@@ -92,6 +92,17 @@ describe('the value state', () => {
     await settle();
     expect(message()).toEqual([]);
   });
+
+  it.each([{ visible: false }, { editable: false }, { showValueStateMessage: false }])(
+    'goes away with %o',
+    async (settings) => {
+      const field = await focused(new InputBase({ valueState: 'Error' }));
+      await settle();
+      field.applySettings(settings);
+      await settle();
+      expect(message()).toEqual([]);
+    },
+  );
 
   it('stays until a link in its text has been pressed', async () => {
     const link = new Link({ text: 'help' });
