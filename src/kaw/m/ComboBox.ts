@@ -13,6 +13,7 @@ import type { ChangeParameters } from './InputBase.ts';
 import createClearIcon from './input/createClearIcon.ts';
 import coreItems from './inputUtils/coreItems.ts';
 import forwardItemProperties from './inputUtils/forwardItemProperties.ts';
+import itemsVisibilityHandler from './inputUtils/itemsVisibilityHandler.ts';
 import listItems from './inputUtils/listItems.ts';
 import onNavigationKeys from './inputUtils/onNavigationKeys.ts';
 import type { ListItemBase } from './ListItemBase.ts';
@@ -161,6 +162,7 @@ export class ComboBox extends ComboBoxBase {
         this.setValue(item.getText());
       } else if (propName === 'key' && !this.isBound('selectedKey')) {
         this._selection.set(item);
+        this._selection.noteCommit();
       }
     }
     const propValue = event.getParameter('newValue');
@@ -178,6 +180,15 @@ export class ComboBox extends ComboBoxBase {
     }
     row.setSelected(item === this.getSelectedItem());
     return row.addStyleClass('kawMComboBoxBaseNonInteractiveItem');
+  }
+
+  override _filterNewRows(): void {
+    const { typed } = this._typing;
+    if (typed && this.isOpen()) {
+      itemsVisibilityHandler(this.getItems(), this.filterItems(typed));
+    } else {
+      this.clearFilter();
+    }
   }
 
   override _filtersSecondaryValues(): boolean {

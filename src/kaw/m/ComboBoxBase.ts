@@ -65,6 +65,7 @@ export abstract class ComboBoxBase extends ComboBoxTextField {
   /** The popover has just been made, with an empty list. */
   abstract _configurePicker(popover: SuggestionsPopover): void;
   abstract _mapItemToListItem(item: Item): ListItemBase;
+  abstract _filterNewRows(): void;
   abstract _onNavigation(row: ListItemBase | undefined, previous: ListItemBase | undefined): void;
   abstract onItemChange(event: ItemChangeEvent): void;
   abstract handleItemRemoval(item: Item): void;
@@ -140,7 +141,7 @@ export abstract class ComboBoxBase extends ComboBoxTextField {
     if (list && this._areRowsStale) {
       this._areRowsStale = false;
       listItems.fillList(this.getItems(), list, (item) => this._mapItemToListItem(item));
-      this.clearFilter();
+      this._filterNewRows();
     }
   }
 

@@ -71,7 +71,7 @@ export class Select extends Control {
 
   override exit(): void {
     this._list._onContentChange = undefined;
-    this._selection.reference = null;
+    this._selection.setReference(null);
     this._keys.destroy();
     this._message.destroy();
     this._timers.stopAll();
@@ -291,7 +291,7 @@ export class Select extends Control {
 
   override onfocusin({ target, relatedTarget }: ControlEvent): void {
     if (!this._holds(relatedTarget) && !this.isOpen()) {
-      this._selection.reference = this.getSelectedItem();
+      this._selection.setReference(this.getSelectedItem());
     }
     if (target !== this.getFocusDomRef()) {
       this.focus();

@@ -7,7 +7,7 @@ import listItems from '../inputUtils/listItems.ts';
 export class ComboSelection {
   private readonly box: ComboBox;
   /** What was selected when the value was last set or committed. */
-  private committed: Item | null = null;
+  private committed: { item: Item | null; key: string } = { item: null, key: '' };
 
   constructor(box: ComboBox) {
     this.box = box;
@@ -33,6 +33,7 @@ export class ComboSelection {
     const item = key ? box.getItemByKey(key) : null;
     if (key && !item) {
       box.setProperty('selectedKey', key);
+      this.noteCommit();
       return;
     }
     // a model that gives both the key and the text keeps its text
@@ -54,7 +55,10 @@ export class ComboSelection {
     const item = key && !isInStep && box.getItemByKey(key);
     if (item) {
       this.point(item);
-      box.setValue(item.getText());
+      // a choice that the user has yet to commit stays one
+      if (key === this.committed.key || !box._isEdited()) {
+        box.setValue(item.getText());
+      }
     }
   }
 
@@ -63,6 +67,7 @@ export class ComboSelection {
     const selected = this.box.getSelectedItem();
     if (selected && selected.getParent() !== this.box) {
       this.set(null);
+      this.noteCommit();
     }
   }
 
@@ -74,12 +79,19 @@ export class ComboSelection {
   }
 
   noteCommit(): void {
-    this.committed = this.box.getSelectedItem();
+    this.committed = { item: this.box.getSelectedItem(), key: this.box.getSelectedKey() };
   }
 
   /** Goes with the return to the last value. */
   revert(): void {
-    this.move(this.committed?.getParent() === this.box ? this.committed : null);
+    const { box } = this;
+    const { item, key } = this.committed;
+    if (item === box.getSelectedItem() && key === box.getSelectedKey()) {
+      return;
+    }
+    // the item may have been made anew since, or may still be awaited
+    this.move(item?.getParent() === box ? item : key ? box.getItemByKey(key) : null);
+    box.setProperty('selectedKey', key);
   }
 
   showInList(): void {

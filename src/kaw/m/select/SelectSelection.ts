@@ -5,7 +5,9 @@ import type { Select } from '../Select.ts';
 
 export class SelectSelection {
   /** The item against which a change is reported, and to which Escape leads back. */
-  reference: Item | null = null;
+  private reference: Item | null = null;
+  /** Finds the reference again among items that a binding has given other entries. */
+  private referenceKey = '';
 
   private readonly select: Select;
   /** The key was set by code, and waits for its item. */
@@ -31,7 +33,12 @@ export class SelectSelection {
   /** The same from code: it won't be reported as a change. */
   preset(item: Item | null): void {
     this.show(item);
-    this.reference = this.select.getSelectedItem();
+    this.setReference(this.select.getSelectedItem());
+  }
+
+  setReference(item: Item | null): void {
+    this.reference = item;
+    this.referenceKey = coreItems.keyOf(item);
   }
 
   setKey(key: string): void {
@@ -41,7 +48,7 @@ export class SelectSelection {
 
     if (resets && !select.getForceSelection()) {
       this.point(null);
-      this.reference = null;
+      this.setReference(null);
       this.isKeyPending = false;
       select.setProperty('selectedKey', key, true).setValue('');
     } else if (item || resets) {
@@ -63,7 +70,12 @@ export class SelectSelection {
     }
 
     const item = key ? select.getItemByKey(key) : null;
-    if (item) {
+    const isMoved = !!select.getSelectedItemId() && !this.isKeyPending && key !== this.referenceKey;
+    if (item && isMoved) {
+      // a step that the user has yet to commit stays one
+      this.show(item);
+      this.reference = select.getItemByKey(this.referenceKey);
+    } else if (item) {
       this.preset(item);
     } else if (current && !this.isKeyPending && !select.isBound('items')) {
       // its key was changed; a bound item would stand for another entry now
@@ -77,7 +89,7 @@ export class SelectSelection {
   commit(): void {
     const selectedItem = this.select.getSelectedItem();
     if (selectedItem !== this.reference) {
-      this.reference = selectedItem;
+      this.setReference(selectedItem);
       this.select.fireChange({ selectedItem });
     }
   }
@@ -87,6 +99,7 @@ export class SelectSelection {
     const isMoved = this.select.getSelectedItem() !== this.reference;
     if (isMoved) {
       this.show(this.reference);
+      this.setReference(this.reference);
     }
     return isMoved;
   }
@@ -97,7 +110,7 @@ export class SelectSelection {
       this.preset(substitute);
     } else {
       this.point(null);
-      this.reference = null;
+      this.setReference(null);
     }
   }
 

@@ -72,6 +72,17 @@ describe('typing', () => {
     expect(log).toEqual(['selectionChange Peru', 'selectionChange', 'change Px']);
   });
 
+  it('keeps its filter and its change when the items are made anew', async () => {
+    const model = new JSONModel({ items: entries('Kiel') });
+    const { log } = await countries({ models: model, items: boundItems() });
+    type('K');
+    model.setProperty('/items', entries('Ulm', 'Kiel', 'Kassel'));
+    await settle();
+    expect(options()).toEqual(['Kiel', 'Kassel']);
+    await leave();
+    expect(log).toEqual(['selectionChange Kiel', 'change Kiel']);
+  });
+
   it('an additional text finds its item, which is committed with its main text', async () => {
     const items = [new ListItem({ key: 'ch', text: 'Switzerland', additionalText: 'Bern' })];
     const { box } = await countries({
@@ -241,10 +252,10 @@ describe('items on demand', () => {
 
 it.each([
   ['Enter', () => key('ENTER'), ['peru', 'Peru', 'Peru']],
-  ['the close button', () => press('land-popup-close'), ['', undefined, '']],
+  ['the close button', () => press('land-popup-close'), ['awaited', undefined, '']],
 ])('on a phone the user types into a dialog, and ends with %s', async (_, end, result) => {
   useDevice('phone');
-  const { box } = await countries();
+  const { box } = await countries({ selectedKey: 'awaited' });
   press('land-inner');
   await settle();
   type('p');

@@ -122,6 +122,16 @@ describe('the key', () => {
     expect(states).toEqual(['bonn Bonn', 'bonn Bonn', 'kiel Kiel']);
   });
 
+  it('is still reported as a change where the items move before the user leaves', async () => {
+    const model = new JSONModel({ items: entries('Berlin', 'Bonn') });
+    const { log } = await cities({ models: model, items: boundItems() });
+    key('ARROW_DOWN');
+    model.setProperty('/items', entries('Bonn', 'Berlin'));
+    await flush();
+    await leave();
+    expect(log).toEqual(['change Bonn']);
+  });
+
   it('survives in a copy', async () => {
     const { select } = await cities({ selectedKey: 'bonn' });
     const copy = await show(select.clone());
