@@ -27,8 +27,17 @@ export class NumericInput extends Input {
     this.setType().setWidth('100%');
   }
 
+  onlocalizationChanged(): void {
+    this._format = undefined;
+  }
+
   override setType(): this {
     return this.setProperty('type', 'Number');
+  }
+
+  override setValue(value: string | null | undefined): this {
+    super.setValue(value)._announceValue(this.getValue());
+    return this;
   }
 
   override onkeydown(event: ControlEvent): void {
@@ -61,8 +70,13 @@ export class NumericInput extends Input {
     }
   }
 
-  _announceValue(value: number): void {
-    this._getInner()?.setAttribute('aria-valuenow', String(value));
+  /** Screen readers prefer the text to the number, so the two go together. */
+  _announceValue(value: number | string): void {
+    const inner = this._getInner();
+    inner?.setAttribute('aria-valuenow', String(value));
+    if (inner?.hasAttribute('aria-valuetext')) {
+      inner.setAttribute('aria-valuetext', inner.value);
+    }
   }
 }
 export default NumericInput;

@@ -2,6 +2,7 @@
 import { InvisibleText } from '../ui/core/InvisibleText.ts';
 import type { RendererInterface } from '../ui/core/rendering/RendererInterface.ts';
 import type { Slider } from './Slider.ts';
+import decimals from './shared/decimals.ts';
 import TICKMARKS from './slider/tickmarks.ts';
 
 const CSS_CLASS = 'kawMSlider';
@@ -172,9 +173,10 @@ const SliderRenderer = {
     rm.text(slider._formatValueByCustomElement(fixed, 'scale')).close('div').close('li');
   },
 
-  /** The value of the first tick mark after the lower limit. */
+  /** The value of the first tick mark after the lower limit. The steps are shared among the gaps. */
   _calcTickmarksDistance(count: number, min: number, max: number, step: number): number {
-    return min + Math.ceil(Math.floor(Math.abs(min - max) / step) / count) * step;
+    const steps = Math.floor(decimals.round(Math.abs(min - max) / step, 10));
+    return min + Math.ceil(steps / Math.max(count - 1, 1)) * step;
   },
 
   applyTickmarkStyles(rm: RendererInterface, slider: Slider, index: number, count: number): void {

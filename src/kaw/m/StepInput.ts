@@ -112,6 +112,12 @@ export class StepInput extends Control {
     }
   }
 
+  onlocalizationChanged(): void {
+    this._takeUpTyped();
+    this._text = new NumberText(this._text.precision);
+    this._show(this._workingValue);
+  }
+
   override onBeforeRendering(): void {
     const field = this._field;
     if (!field._isEdited()) {

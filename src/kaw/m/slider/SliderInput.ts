@@ -5,6 +5,7 @@ import type { ControlEvent } from '../../ui/events/ControlEvent.ts';
 import Keys from '../../ui/events/KeyCodeTable.ts';
 import followDrag from '../popup/followDrag.ts';
 import type { Slider } from '../Slider.ts';
+import decimals from '../shared/decimals.ts';
 
 /** Page keys move by this share of the range. */
 const PAGES = 10;
@@ -117,8 +118,15 @@ export class SliderInput {
     if (index >= 0 && this.slider.getEnabled()) {
       event.setMarked();
       event.preventDefault();
-      this.slider._commitHandle(index, this.slider._getValues()[index] + distance);
+      const value = this.slider._getValues()[index];
+      this.slider._commitHandle(index, this.ceilToStep(value) + distance);
     }
+  }
+
+  /** The upper limit may lie between two steps, of which the lower one must not be skipped. */
+  private ceilToStep(value: number): number {
+    const [min, step] = [this.slider.getMin(), this.slider._getStep()];
+    return min + Math.ceil(decimals.round((value - min) / step, 10)) * step;
   }
 
   private getPage(): number {

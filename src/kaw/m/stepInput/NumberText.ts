@@ -11,6 +11,8 @@ export class NumberText {
     this.precision = precision;
     if (deviceKind.isDesktop()) {
       this.formatter = NumberFormat.getFloatInstance({
+        // a digit more or less would put the groups out of place, and the text would be no number
+        groupingEnabled: false,
         minFractionDigits: precision,
         maxFractionDigits: precision,
       });

@@ -1,5 +1,5 @@
 /** The controls that pick a number or a state. */
-import { afterEach, describe, expect, it, vi } from 'vitest';
+import { afterEach, describe, expect, it, onTestFinished, vi } from 'vitest';
 import Localization from '../../../../src/kaw/base/i18n/Localization.ts';
 import { RangeSlider } from '../../../../src/kaw/m/RangeSlider.ts';
 import { RatingIndicator } from '../../../../src/kaw/m/RatingIndicator.ts';
@@ -7,6 +7,7 @@ import { ResponsiveScale } from '../../../../src/kaw/m/ResponsiveScale.ts';
 import { Slider } from '../../../../src/kaw/m/Slider.ts';
 import { StepInput } from '../../../../src/kaw/m/StepInput.ts';
 import { Switch } from '../../../../src/kaw/m/Switch.ts';
+import localization from '../../../../src/kaw/ui/core/util/_LocalizationHelper.ts';
 import { key, mouse, press, tap, touch, type } from '../../../support/gestures.ts';
 import { flush, show, useDevice } from '../popups/page.ts';
 import { leave, listen, textsOf } from './fields.ts';
@@ -52,6 +53,24 @@ describe('a step input', () => {
     const field = input._getInput();
     expect([input.getValue(), field.getValueState()]).toEqual([-1.23, 'Error']);
     expect(field.getValueStateText()).toBe('Enter a number that is -1 or greater.');
+  });
+
+  it('takes a further digit at the end of a long number, and tells screen readers each step', async () => {
+    const input = await show(new StepInput({ value: 1000 }));
+    input.focus();
+    input._getInput().selectText(9);
+    type('0');
+    key('ARROW_UP');
+    expect(input.getFocusDomRef()!.getAttribute('aria-valuetext')).toBe('10001');
+  });
+
+  it('follows the language', async () => {
+    const input = await show(new StepInput({ value: 1.5, displayValuePrecision: 1 }));
+    localization.registerForUpdate('Elements', () => ({ input: input as object }));
+    const language = Localization.getLanguage();
+    onTestFinished(() => Localization.setLanguage(language));
+    Localization.setLanguage('de');
+    expect(input._getInput().getValue()).toBe('1,5');
   });
 
   it("keeps the application's value state until that sets a value", async () => {
@@ -152,6 +171,18 @@ describe('a slider', () => {
     );
     expect(textsOf('.kawMSliderLabel')).toEqual(['day 0', 'day 20', 'day 40']);
     expect(slider.getDomRef('handle')!.getAttribute('aria-valuetext')).toBe('day 40');
+  });
+
+  it.each([100, 103, 202])('spreads its tick marks over the whole way to %d', async (max) => {
+    await show(new Slider({ max, enableTickmarks: true }));
+    const ticks = [...document.querySelectorAll<HTMLElement>('.kawMSliderTick')];
+    expect((ticks.length - 1) * Number.parseFloat(ticks[0].style.width)).toBeCloseTo(100);
+  });
+
+  it('skips no step on its way back from a limit between two', async () => {
+    const slider = await show(new Slider({ value: 10, max: 10, step: 3 }));
+    key('ARROW_DOWN', slider.getFocusDomRef());
+    expect(slider.getValue()).toBe(9);
   });
 
   it('keeps the handles of a range in order, and takes a value typed into a tooltip', async () => {
