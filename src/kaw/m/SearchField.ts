@@ -65,7 +65,7 @@ export class SearchField extends InputBase {
     });
   }
 
-  /** Shows the suggestions for as long as there are some; with false, hides them. */
+  /** Shows the suggestions whenever there are some, until the user searches or leaves; with false, hides them. */
   suggest(areShown = true): this {
     if (areShown && this.getDomRef()) {
       this._suggestions ??= new (kaw.ui.requireSync('kaw/m/searchField/SearchSuggestions'))(this);
@@ -117,9 +117,21 @@ export class SearchField extends InputBase {
     this._suggestions?.move(-1, event);
   }
 
+  /** Going to a suggestion is no leaving. */
+  override onkawfocusleave(event: ControlEvent): void {
+    if (!this._suggestions?.hasFocus()) {
+      this.suggest(false);
+      super.onkawfocusleave(event);
+    }
+  }
+
   override onBeforeRendering(): void {
     super.onBeforeRendering();
     this._updateClearIcon();
+  }
+
+  override onAfterRendering(): void {
+    super.onAfterRendering();
     this._suggestions?.update();
   }
 
@@ -133,8 +145,9 @@ export class SearchField extends InputBase {
 
   _search(query: string, suggestionItem?: SuggestionItem, clearButtonPressed = false): void {
     if (this._isChangeable()) {
-      this.suggest(false).updateDomValue(query).onChange(null, null, query);
-      this.setValue(query).fireSearch({ query, suggestionItem, clearButtonPressed });
+      this.suggest(false).updateDomValue(query)._follow(query);
+      this.onChange(null, null, query);
+      this.fireSearch({ query, suggestionItem, clearButtonPressed });
     }
   }
 
@@ -146,10 +159,15 @@ export class SearchField extends InputBase {
     }
   }
 
-  /** The value follows each key, so that listeners of "liveChange" can read it. */
   _showTyped(value: string): void {
-    this.setProperty('value', value, true)._updateClearIcon();
+    this._follow(value);
+    this._suggestions?.update();
     this.fireLiveChange({ value, newValue: value });
+  }
+
+  /** The value follows each key, so that listeners of "liveChange" can read it. */
+  _follow(value: string): void {
+    this.setProperty('value', value, true)._updateClearIcon();
   }
 
   _updateClearIcon(): void {

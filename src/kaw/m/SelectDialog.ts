@@ -4,7 +4,6 @@ import type { ControlEvent } from '../ui/events/ControlEvent.ts';
 import { Button } from './Button.ts';
 import { Dialog } from './Dialog.ts';
 import { List } from './List.ts';
-import type { ListItemBase } from './ListItemBase.ts';
 import { SearchField } from './SearchField.ts';
 import { SelectDialogBase } from './SelectDialogBase.ts';
 import deviceKind from './shared/deviceKind.ts';
@@ -58,8 +57,8 @@ export class SelectDialog extends SelectDialogBase {
   declare _list: List;
   declare _confirmButton: Button;
   declare _isConfirmed: boolean;
-  /** What cancelling leads back to. */
-  declare _selectedAtOpening: Set<ListItemBase>;
+  /** Leads back to what was selected at the opening. */
+  declare _restoreSelection: () => void;
 
   override init(): void {
     this._list = new List(this.getId('list'), {
@@ -67,7 +66,10 @@ export class SelectDialog extends SelectDialogBase {
       ariaLabelledBy: SelectDialogBase.getInvisibleText(),
       selectionChange: () => this._onSelectionChange(),
     });
-    this._list.addDelegate({ ontap: (event) => this._onListTap(event) });
+    this._list.addDelegate({
+      ontap: (event) => this._onListTap(event),
+      onkawselect: (event) => this._onListKey(event),
+    });
     this._oSearchField = new SearchField(this.getId('searchField'), {
       width: '100%',
       liveChange: () => this.fireLiveChange(this._getSearchParameters()),
@@ -91,7 +93,7 @@ export class SelectDialog extends SelectDialogBase {
 
   open(searchText = ''): this {
     this._isConfirmed = false;
-    this._selectedAtOpening = new Set(this._list.getSelectedItems());
+    this._restoreSelection = this._list._selection.save();
     this._oSearchField.setValue(searchText);
     this._describeSelection();
     this._oDialog.setInitialFocus(this._getInitialFocus()).open();
@@ -126,6 +128,13 @@ export class SelectDialog extends SelectDialogBase {
     }
   }
 
+  /** The list reports nothing for the entry that is selected already. */
+  _onListKey({ srcControl }: ControlEvent): void {
+    if (!this.getMultiSelect() && srcControl === this._list.getSelectedItem()) {
+      this._close(true);
+    }
+  }
+
   _onSelectionChange(): void {
     if (this.getMultiSelect()) {
       this._describeSelection();
@@ -153,9 +162,7 @@ export class SelectDialog extends SelectDialogBase {
       const selectedContexts = list.getSelectedContexts(true);
       this.fireConfirm({ selectedItems: list.getSelectedItems(), selectedContexts });
     } else {
-      for (const item of list.getItems()) {
-        item.setSelected(this._selectedAtOpening.has(item));
-      }
+      this._restoreSelection();
       this.fireCancel();
     }
   }

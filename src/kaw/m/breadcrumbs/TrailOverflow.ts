@@ -3,6 +3,7 @@ import type { Control } from '../../ui/core/Control.ts';
 import { Item } from '../../ui/core/Item.ts';
 import ResizeHandler from '../../ui/core/ResizeHandler.ts';
 import Geometry from '../../ui/dom/Geometry.ts';
+import type { ControlEvent } from '../../ui/events/ControlEvent.ts';
 import openWindow from '../../ui/util/openWindow.ts';
 import type { Breadcrumbs } from '../Breadcrumbs.ts';
 import { Link } from '../Link.ts';
@@ -97,6 +98,13 @@ export class TrailOverflow {
       tooltip: getText('BREADCRUMB_SELECT_TOOLTIP'),
     });
     select.attachChange((event) => this.onChoice(select, event.getParameter('selectedItem')));
+    // an entry that the keys have merely reached leads nowhere when the user goes away
+    const onfocusout = ({ relatedTarget }: ControlEvent) => {
+      if (!select._holds(relatedTarget)) {
+        select.setSelectedKey('');
+      }
+    };
+    select.addDelegate({ onfocusout }, true);
     select.attachEventOnce('beforeOpen', () => this.joinPicker(select));
     breadcrumbs.setAggregation('_select', select, true);
     return select;

@@ -115,6 +115,22 @@ export class ListSelection {
     }
   }
 
+  /** Answers what brings back the selection of this moment, whatever the rows stand for by then. */
+  save(): () => void {
+    const list = this._list;
+    const identify = (row: ListItemBase) =>
+      (this._isRemembering() && row.getBindingContextPath()) || row;
+    const paths = [...this._aSelectedPaths];
+    const saved = new Set([...paths, ...list.getSelectedItems().map(identify)]);
+    return () => {
+      this._aSelectedPaths.clear();
+      for (const path of paths) {
+        this._aSelectedPaths.add(path);
+      }
+      this._setMany(list._getRows(), (row) => row.setSelected(saved.has(identify(row))));
+    };
+  }
+
   deselectContexts(except?: Context): void {
     for (const context of this._getCurrentContexts().filter((each) => each !== except)) {
       context.setSelected?.(false);
@@ -215,7 +231,7 @@ export class ListSelection {
   }
 
   /** The list hears once of all these changes. */
-  _setMany(rows: ListItemBase[], change: (row: ListItemBase) => void): void {
+  _setMany(rows: readonly ListItemBase[], change: (row: ListItemBase) => void): void {
     this._isChangingMany = true;
     try {
       rows.forEach(change);

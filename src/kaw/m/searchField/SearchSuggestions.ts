@@ -9,6 +9,8 @@ export class SearchSuggestions {
   private readonly field: SearchField;
   private readonly list: SuggestionsList;
   private readonly popover: Popover;
+  /** The suggestions have been asked for, and may be yet to come. */
+  private isWanted = false;
 
   constructor(field: SearchField) {
     this.field = field;
@@ -25,26 +27,31 @@ export class SearchSuggestions {
   }
 
   show(): void {
-    this.list.setSelectedItemIndex(-1);
-    this.update();
-    if (this.list.getItems().length && !this.isOpen()) {
+    this.isWanted = true;
+    this.unmark();
+    this.update(true);
+  }
+
+  /** The items or the text may have changed. */
+  update(mayOpen = this.field._hasFocus()): void {
+    if (!this.list.getItems().length) {
+      this.unmark();
+      this.popover.close();
+    } else if (this.isOpen()) {
+      this.list.invalidate();
+    } else if (this.isWanted && mayOpen) {
       this.popover.openBy(this.field);
     }
   }
 
-  /** The items or the text may have changed. */
-  update(): void {
-    if (this.list.getItems().length) {
-      this.list.invalidate();
-    } else {
-      this.close();
-    }
+  close(): void {
+    this.isWanted = false;
+    this.unmark();
+    this.popover.close();
   }
 
-  close(): void {
-    this.field.getFocusDomRef()?.removeAttribute('aria-activedescendant');
-    this.list.setSelectedItemIndex(-1);
-    this.popover.close();
+  hasFocus(): boolean {
+    return !!this.popover.getDomRef()?.contains(document.activeElement);
   }
 
   isOpen(): boolean {
@@ -64,6 +71,11 @@ export class SearchSuggestions {
         this.list.setSelectedItemIndex(index);
       }
     }
+  }
+
+  private unmark(): void {
+    this.field.getFocusDomRef()?.removeAttribute('aria-activedescendant');
+    this.list.setSelectedItemIndex(-1);
   }
 
   private onTap({ target }: ControlEvent): void {

@@ -7,7 +7,9 @@ import { SelectDialog } from '../../../../src/kaw/m/SelectDialog.ts';
 import { StandardListItem } from '../../../../src/kaw/m/StandardListItem.ts';
 import { SuggestionItem } from '../../../../src/kaw/m/SuggestionItem.ts';
 import { Token } from '../../../../src/kaw/m/Token.ts';
+import { Filter } from '../../../../src/kaw/ui/model/Filter.ts';
 import { JSONModel } from '../../../../src/kaw/ui/model/json/JSONModel.ts';
+import type { ListBinding } from '../../../../src/kaw/ui/model/ListBinding.ts';
 import { key, press, type } from '../../../support/gestures.ts';
 import { flush, own, show } from '../popups/page.ts';
 import { entries, leave, listen, settle, textsOf } from './fields.ts';
@@ -42,6 +44,23 @@ it('searches on Enter, for a suggestion and on clearing, each after one change',
   ]);
 });
 
+it('shows suggestions that come late, and takes a pressed one with one change', async () => {
+  const field = await show(new SearchField());
+  const log = listen(field, 'change');
+  field.attachLiveChange(() => field.suggest()).focus();
+  type('ER');
+  await settle();
+  const item = new SuggestionItem({ text: 'Berlin', description: '<Germany>' });
+  field.addSuggestionItem(item);
+  await settle();
+  expect([textsOf('.kawMSuLI'), textsOf('li b')]).toEqual([['Berlin <Germany>'], ['er', 'er']]);
+
+  field.attachChange(() => field.setValue('Capital'));
+  press(item);
+  await leave();
+  expect([log, field.getValue()]).toEqual([['change Berlin'], 'Capital']);
+});
+
 it('has a token ask for its removal only where its container is editable too', async () => {
   const token = await show(new Token({ text: 'a', editableParent: false }));
   const log = listen(token, 'delete');
@@ -73,6 +92,32 @@ it.each([
   await settle();
   expect(outcomes).toEqual([outcome]);
   expect(dialog.getItems()[1].getSelected()).toBe(outcome !== 'cancel');
+});
+
+it('gives a cancelled select dialog its entries back, also those that a filter has moved', async () => {
+  const dialog = new SelectDialog({
+    multiSelect: true,
+    models: new JSONModel(entries('One', 'Two')),
+    items: { path: '/', template: new StandardListItem({ title: '{text}' }) },
+  });
+  const binding = own(dialog)._getList().getBinding<ListBinding>('items')!;
+  dialog.getItems()[0].setSelected(true);
+  dialog.open();
+  binding.filter(new Filter('text', 'EQ', 'Two'));
+  await flush();
+  press(dialog.getId('cancel'));
+  await settle();
+  binding.filter([]);
+  expect(dialog.getItems().map((item) => item.getSelected())).toEqual([true, false]);
+});
+
+it('confirms a select dialog by Enter on the entry that is selected already', async () => {
+  const dialog = own(new SelectDialog({ items: new StandardListItem({ selected: true }) })).open();
+  const log = listen(dialog, 'confirm');
+  await flush();
+  key('ENTER', dialog.getItems()[0]);
+  await settle();
+  expect(log).toEqual(['confirm']);
 });
 
 describe('breadcrumbs', () => {
@@ -122,5 +167,17 @@ describe('breadcrumbs', () => {
     press(select.getItems()[1]);
     await settle();
     expect([onPress.mock.calls.length, open.mock.calls.length]).toEqual([1, count]);
+  });
+
+  it('lead nowhere when the user leaves the open select', async () => {
+    const link = new Link({ text: 'A' });
+    const log = listen(link, 'press');
+    const trail = await showTrail(350, link);
+    await settle();
+    press(trail.getAggregation('_select'));
+    await settle();
+    key('END');
+    await leave();
+    expect(log).toEqual([]);
   });
 });
