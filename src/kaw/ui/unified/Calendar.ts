@@ -189,8 +189,12 @@ export class Calendar extends Control {
   }
 
   override onThemeChanged(): void {
-    if (this.getDomRef() && !this._getSucessorsPickerPopup()) {
+    const root = this.getDomRef();
+    if (root && !this._getSucessorsPickerPopup()) {
       this._pickers.measureMonthNames();
+      if (root.contains(document.activeElement)) {
+        this._addMonthFocusDelegate();
+      }
     }
   }
 
@@ -212,7 +216,13 @@ export class Calendar extends Control {
       this.fireCancel();
     } else {
       event.stopPropagation();
-      this._returnTo(this._getFocusedDate());
+      this._closePickers();
+      // the arrows of the month picker may have led to another year
+      this._focusDate(
+        this._getFocusedDate(),
+        !this._months.getShown().start.isSame(this._toldStart),
+      );
+      this._addMonthFocusDelegate();
     }
   }
 

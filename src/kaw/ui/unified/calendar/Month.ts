@@ -216,6 +216,7 @@ export class Month extends CalendarView {
     return CalendarUtils._getFirstDateOfWeek(day, { firstDayOfWeek: this._getFirstDayOfWeek() });
   }
 
+  /** By the weeks that the rows show, whatever numbering is configured. */
   _calculateWeekNumber(day: DayDate): number {
     const numbering = this.getCalendarWeekNumbering();
     const firstDay = this._getFirstDayOfWeek();
@@ -224,8 +225,8 @@ export class Month extends CalendarView {
       day,
       this._getPrimaryCalendarType(),
       Formatting.getLanguageTag().toString(),
-      numbering === 'Default' ? null : numbering,
-      isLocal ? -1 : firstDay,
+      numbering === 'Default' && !isLocal ? null : numbering,
+      firstDay,
     );
   }
 

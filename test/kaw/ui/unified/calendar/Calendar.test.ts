@@ -83,6 +83,18 @@ describe('getting about', () => {
     ]);
   });
 
+  it('keeps its months and the focus when a picker is left, and in another theme', async () => {
+    const calendar = await showCalendar('2024-01-31', { months: 2 });
+    calendar.focus();
+    for (const name of ['ARROW_RIGHT', 'F4', 'ESCAPE'] as const) {
+      key(name);
+      await nextRendering();
+    }
+    calendar.onThemeChanged();
+    await nextRendering();
+    expect(document.activeElement?.id).toBe('c--Month1-20240201');
+  });
+
   it('opens pickers by F4, and closes them by Escape before it cancels', async () => {
     const cancel = vi.fn();
     const calendar = await showCalendar('2024-03-15', { cancel });

@@ -1,4 +1,5 @@
 import { beforeEach, describe, expect, it, vi } from 'vitest';
+import Formatting from '../../../../../src/kaw/base/i18n/Formatting.ts';
 import type { Settings } from '../../../../../src/kaw/ui/base/declared.ts';
 import Device from '../../../../../src/kaw/ui/Device.ts';
 import { CalendarLegend } from '../../../../../src/kaw/ui/unified/CalendarLegend.ts';
@@ -25,6 +26,12 @@ describe('the grid', () => {
     expect(textsOf('.kawUiCalWeekNum').join(' ')).toBe('53 1 2 3 4 5');
     expect(byId('m-WNum-53').nextElementSibling).toBe(cell('2020-12-28'));
     expect(cell('2020-12-28').classList).toContain('kawUiCalItemOtherMonth');
+  });
+
+  it("numbers the locale's weeks by the locale, whatever numbering is configured", async () => {
+    vi.spyOn(Formatting, 'getCalendarWeekNumbering').mockReturnValue('ISO_8601');
+    await showMonth('2021-02-15');
+    expect(byId('m-WNum-6').nextElementSibling).toBe(cell('2021-01-31'));
   });
 
   it.each([
