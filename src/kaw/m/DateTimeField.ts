@@ -110,6 +110,15 @@ export abstract class DateTimeField extends InputBase {
     return this;
   }
 
+  /** At once: a text in the former format would pass for one that the user has typed. */
+  setDisplayFormat(format: string | null | undefined): this {
+    this.setProperty('displayFormat', format);
+    if (this.getDateValue() && !this._hasTyped) {
+      this._show(this._getShownText());
+    }
+    return this;
+  }
+
   /** False while the field holds a text that is no date, or a date that it doesn't allow. */
   isValidValue(): boolean {
     return this._bValid;
@@ -253,6 +262,7 @@ export abstract class DateTimeField extends InputBase {
       const typed = this.getDOMValue();
       event.setMarked();
       event.preventDefault();
+      this._bCheckDomValue = false;
       this._sPreviousValue = this._getShownText();
       this._show(this._sPreviousValue);
       this.onValueRevertedByEscape(this._sPreviousValue, typed);

@@ -82,6 +82,13 @@ export class TimePicker extends DateTimeField {
     if (!yieldsToUser) {
       this._show(this.getLastValue());
     }
+    this._popups?.followField();
+    return this;
+  }
+
+  override setDisplayFormat(format: string | null | undefined): this {
+    super.setDisplayFormat(format);
+    this._popups?.followField();
     return this;
   }
 

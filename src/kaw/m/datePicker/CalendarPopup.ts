@@ -146,9 +146,11 @@ export class CalendarPopup<Field extends DatePicker = DatePicker> {
     }
   }
 
+  /** The focus waits for the opening: before it, a popup around the field takes this one for a stranger. */
   private onCalendarRendered(): void {
     this.reposition();
-    if (this.isOpen() && !this.popover.getDomRef()?.contains(document.activeElement)) {
+    const hasOpened = this.popover._getPopup().getOpenState() === 'OPEN';
+    if (hasOpened && !this.popover.getDomRef()?.contains(document.activeElement)) {
       this.calendar.focus();
     }
   }

@@ -1,8 +1,7 @@
 /** The popup of a date-time picker. Calendar and clocks show what the clocks of the field's time zone do. */
 import TimezoneUtils from '../../base/i18n/date/TimezoneUtils.ts';
-import Localization from '../../base/i18n/Localization.ts';
-import { ZT5Date } from '../../ui/core/date/ZT5Date.ts';
 import type { Calendar } from '../../ui/unified/Calendar.ts';
+import CalendarUtils from '../../ui/unified/calendar/CalendarUtils.ts';
 import type { DateTimePicker } from '../DateTimePicker.ts';
 import { TimePickerClocks } from '../TimePickerClocks.ts';
 import { CalendarPopup } from './CalendarPopup.ts';
@@ -12,6 +11,8 @@ import fieldDates from './fieldDates.ts';
 export class DateTimePopup extends CalendarPopup<DateTimePicker> {
   private readonly clocks: TimePickerClocks;
   private readonly content: DateTimePopupContent;
+  /** Left as it is shown, a moment stays the same: also in an hour that comes twice, or on a day beyond the calendar's. */
+  private shown: { moment: Date; wallClock: Date } | undefined;
 
   constructor(field: DateTimePicker) {
     super(field, 'TIMEPICKER_SET', 'TIMEPICKER_CANCEL');
@@ -42,35 +43,43 @@ export class DateTimePopup extends CalendarPopup<DateTimePicker> {
     return true;
   }
 
+  /** Wall clocks are kept in the fields of universal time, which skips no hour, as the configured zone may. */
   protected override show(date: Date): Date {
-    const wallClock = transfer(date, this.field._getShownTimezone(), Localization.getTimezone());
-    const shown = super.show(this.field._bounds.clamp(wallClock));
-    this.clocks._setTimeValues(shown);
-    return shown;
+    const wallClock = TimezoneUtils.convertToTimezone(date, this.field._getShownTimezone());
+    const day = this.field._bounds.clamp(CalendarUtils._createLocalDate(wallClock, true));
+    this.clocks._setTimeValues(timeOf(wallClock));
+    this.shown = { moment: date, wallClock: this.withTimeOfClocks(day) };
+    return super.show(day);
   }
 
-  /** Parts that the clocks don't show stay those of the calendar's date. */
   protected override getChosenDate(): Date | undefined {
     const day = super.getChosenDate();
     if (!day) {
       return undefined;
     }
-    const wallClock = this.clocks._applyTo(fieldDates.copy(day));
-    return this.field._bounds.clamp(
-      transfer(wallClock, Localization.getTimezone(), this.field._getShownTimezone()),
-    );
+    const wallClock = this.withTimeOfClocks(day);
+    if (fieldDates.isSame(wallClock, this.shown?.wallClock)) {
+      return this.shown?.moment;
+    }
+    const offset = TimezoneUtils.calculateOffset(wallClock, this.field._getShownTimezone());
+    return this.field._bounds.clamp(new Date(wallClock.getTime() + offset * 1000));
+  }
+
+  /** Parts that the clocks don't show stay those of the calendar's date. */
+  private withTimeOfClocks(day: Date): Date {
+    const wallClock = CalendarUtils._createUTCDate(day, true);
+    const time = this.clocks._applyTo(timeOf(wallClock));
+    wallClock.setUTCHours(time.getHours(), time.getMinutes(), time.getSeconds());
+    return wallClock;
   }
 }
 
 export default DateTimePopup;
 
-/** The moment at which the clocks of one zone show what those of another show at the date. */
-function transfer(date: Date, from: string, to: string): Date {
-  if (from === to) {
-    return date;
-  }
-  const wallClock = TimezoneUtils.convertToTimezone(date, from);
-  return ZT5Date.getInstance(
-    wallClock.getTime() + TimezoneUtils.calculateOffset(wallClock, to) * 1000,
+function timeOf(wallClock: Date): Date {
+  return fieldDates.timeOfDay(
+    wallClock.getUTCHours(),
+    wallClock.getUTCMinutes(),
+    wallClock.getUTCSeconds(),
   );
 }

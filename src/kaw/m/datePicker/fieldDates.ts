@@ -26,6 +26,11 @@ const fieldDates = {
     return date ? ZT5Date.getInstance(date.getTime()) : ZT5Date.getInstance();
   },
 
+  /** On a day on which no zone changes its clocks, so that it has every time. */
+  timeOfDay(hours = 0, minutes = 0, seconds = 0): ZT5Date {
+    return ZT5Date.getInstance(1970, 0, 1, hours, minutes, seconds);
+  },
+
   clamp(date: Date, first: Date, last: Date): ZT5Date {
     return ZT5Date.getInstance(Math.min(Math.max(date.getTime(), first.getTime()), last.getTime()));
   },

@@ -1,8 +1,10 @@
 /** The two pickers of a time picker, each made when it is first opened: the clocks, and inputs for numbers. */
 import Log from '../../base/Log.ts';
 import { InvisibleText } from '../../ui/core/InvisibleText.ts';
+import type { ControlEvent } from '../../ui/events/ControlEvent.ts';
 import { Button } from '../Button.ts';
 import createPickerPopover from '../datePicker/createPickerPopover.ts';
+import fieldDates from '../datePicker/fieldDates.ts';
 import { Popover } from '../Popover.ts';
 import type { ResponsivePopover } from '../ResponsivePopover.ts';
 import getText from '../shared/getText.ts';
@@ -50,6 +52,15 @@ export class TimePopups {
     popover.setCustomHeader(this.field._getValueStateHeader()).openBy(this.field);
   }
 
+  /** The value or the format of the field has changed. */
+  followField(): void {
+    for (const picker of [this.clocks, this.inputs]) {
+      if (picker?.popover.isOpen()) {
+        this.fill(picker.panel);
+      }
+    }
+  }
+
   closeClocks(): void {
     this.clocks?.popover.close();
   }
@@ -83,7 +94,7 @@ export class TimePopups {
   /** The same time again is no change. */
   private commit(panel: TimePickerInternals, close: () => void): void {
     const { field } = this;
-    const time = { date: panel.getTimeValues(), isEndOfDay: panel._isAt24() };
+    const time = { date: panel._applyTo(fieldDates.timeOfDay()), isEndOfDay: panel._isAt24() };
     const text = field._write(time, true);
     close();
     if (!field.isValidValue() || text !== field._getShownText()) {
@@ -103,6 +114,12 @@ export class TimePopups {
       getNameKey: () => 'TIMEPICKER_SET_TIME',
       onOK: () => this.commit(panel, () => this.closeClocks()),
     });
+    // the keys that have opened the clocks close them, and the field doesn't hear them from here
+    const close = (event: ControlEvent) => {
+      event.preventDefault();
+      this.closeClocks();
+    };
+    popover._oControl.addEventDelegate({ onkawshow: close, onkawhide: close });
     popover.addContent(panel).attachAfterClose(() => this.onClosed());
     return { popover, panel };
   }

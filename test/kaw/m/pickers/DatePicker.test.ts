@@ -100,6 +100,18 @@ describe('the two values of a date picker', () => {
     expect(log).toEqual(['liveChange 1', 'liveChange 10.05.2024']);
   });
 
+  it('are left alone by a text in a former format', async () => {
+    const picker = await show(new DatePicker({ ...GERMAN, value: '2024-05-10' }));
+    picker.focus();
+    type('1');
+    key('ESCAPE');
+    picker.setDisplayFormatType('Buddhist');
+    await flush();
+    expect(picker.getDOMValue()).toBe('10.05.2567');
+    picker.setDisplayFormat('MM/yyyy').toggleOpen(false);
+    expect(state(picker)).toEqual(['2024-05-10', '2024-05-10 00:00', '05/2567', true]);
+  });
+
   it.each([
     ['2024-01-31', 'PAGE_UP', { shiftKey: true }, '2024-02-29'],
     ['2024-02-29', 'PAGE_UP', { ctrlKey: true }, '2025-02-28'],
@@ -222,6 +234,26 @@ describe('the calendar of a date picker', () => {
     expect(picker.getValue()).toBe('2023-03-01');
   });
 
+  it('offers years, within the bounds, where the format has no month', async () => {
+    const settings = { displayFormat: 'yyyy', value: '2021-06-07', minDate: at('2019-05-05') };
+    const picker = await show(new DatePicker('p', settings));
+    await click('p-icon');
+    expect(document.activeElement?.textContent).toBe('2021');
+    await click(document.querySelector('[data-kaw-year-start="20190101"]'));
+    expect(picker.getValue()).toBe('2019-05-05');
+  });
+
+  it('shows and steps in the calendar of the display, and keeps the value Gregorian', async () => {
+    const picker = await show(
+      new DatePicker('p', { ...GERMAN, displayFormatType: 'Islamic', value: '2024-02-01' }),
+    );
+    key('PAGE_UP', 'p-inner', { shiftKey: true });
+    await click('p-icon');
+    key('ARROW_RIGHT');
+    key('ENTER');
+    expect([picker.getDOMValue(), picker.getValue()]).toEqual(['22.08.1445', '2024-03-03']);
+  });
+
   it('is a dialog under the labels of the field on a phone, and goes with the field', async () => {
     useDevice('phone');
     await show(new Label({ text: 'Due', labelFor: 'p' }));
@@ -290,6 +322,19 @@ describe('a date-time picker', () => {
     await flush();
     expect(picker.getDOMValue()).toBe('5/11/2024, 02:00');
     expect(picker.getDomRef('timezoneID')?.textContent).toContain('Berlin');
+  });
+
+  it.each([
+    ['in an hour that the configured zone skips', 'Europe/Berlin', '2024-03-10T01:30:00.000Z'],
+    ['in an hour that comes twice', '', '2024-11-03T09:30:00.000Z'],
+    ['that its zone has on the day after the last', 'Asia/Tokyo', '2024-11-04T04:00:00.000Z'],
+  ])('confirms a moment %s as it is', async (_, timezone, moment) => {
+    const picker = await show(
+      new DateTimePicker('p', { timezone, maxDate: at('2024-11-03'), dateValue: new Date(moment) }),
+    );
+    await click('p-icon');
+    await click('p-OK');
+    expect(picker.getDateValue()?.toISOString()).toBe(moment);
   });
 
   it('keeps the moment, to the second, in another zone', async () => {

@@ -9,7 +9,7 @@ import { TimeOfDay } from '../../../../src/kaw/ui/model/odata/type/TimeOfDay.ts'
 import { key, mouse, tap, type } from '../../../support/gestures.ts';
 import { leave, settle } from '../fields/fields.ts';
 import { flush, focusedId, own, show, supplyBoxes, useDevice } from '../popups/page.ts';
-import { at, changesOf, click, enter, plain, wall } from './pickers.ts';
+import { at, changesOf, click, enter, plain, setNow, wall } from './pickers.ts';
 
 const DURATION = { valueFormat: 'HH:mm', displayFormat: 'HH:mm', support2400: true };
 const buttons = () =>
@@ -119,6 +119,31 @@ describe('the mask of a time picker', () => {
 });
 
 describe('the clocks', () => {
+  it('have every time, also on a day that skips an hour', async () => {
+    setNow('2024-03-10T12:00');
+    const picker = await show(new TimePicker('p', { ...DURATION, value: '01:30' }));
+    await click('p-icon');
+    key('ARROW_UP');
+    await click('p-OK');
+    expect(picker.getValue()).toBe('02:30');
+  });
+
+  it('follow the field while they are open, and close by the key that has opened them', async () => {
+    const picker = await show(new TimePicker('p', { ...DURATION, value: '01:30' }));
+    picker.focus();
+    key('F4');
+    await settle();
+    picker.setValue('17:45');
+    await flush();
+    expect(buttons()).toBe('17:45');
+    picker.setDisplayFormat('h:mm a');
+    await settle();
+    expect(buttons()).toBe('5:45');
+    key('F4');
+    await settle();
+    expect([picker.isOpen(), focusedId()]).toEqual([false, 'p-inner']);
+  });
+
   it("give 24 o'clock no minutes, and give them back", async () => {
     const picker = await show(new TimePicker('p', { ...DURATION, value: '23:45' }));
     await click('p-icon');
