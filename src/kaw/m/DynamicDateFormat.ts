@@ -59,13 +59,15 @@ export class DynamicDateFormat {
 
   constructor(options: DynamicDateFormatOptions, locale: Locale) {
     const defaults = DynamicDateFormat.oDefaultDynamicDateFormat;
+    // a Japanese year says nothing without its era
+    const hasEras = Formatting.getCalendarType() === 'Japanese';
     this.oLocale = locale;
     this.oLocaleData = LocaleData.getInstance(locale);
     this.oOriginalFormatOptions = {
       date: { ...defaults.date, ...options.date },
       datetime: { ...defaults.datetime, ...options.datetime },
       month: { ...defaults.month, ...options.month },
-      year: { ...defaults.year, ...options.year },
+      year: { ...(hasEras ? { format: 'y' } : defaults.year), ...options.year },
       int: { ...defaults.int, ...options.int },
     };
     this.numbers = NumberFormat.getIntegerInstance(this.oOriginalFormatOptions.int, locale);
@@ -84,9 +86,11 @@ export class DynamicDateFormat {
   parse(text: string, key: string): DynamicDateValue | undefined {
     const pieces = getText(textKeyOf(key)).split(/\{(\d)\}/);
     const indexes = pieces.filter((_, position) => position % 2).map(Number);
-    const source = pieces.map((piece, position) => (position % 2 ? '(.*)' : escapeRegExp(piece)));
-    const match = new RegExp(`^${source.join('')}$`, 'i').exec(text);
     const kinds = dynamicDateKeys.kindsOf(key);
+    const source = pieces.map((piece, position) =>
+      position % 2 ? this.toGroup(kinds[Number(piece)]) : escapeRegExp(piece),
+    );
+    const match = new RegExp(`^${source.join('')}$`, 'i').exec(text);
     const values = kinds.flatMap((kind, index) => {
       const captured = match?.[indexes.indexOf(index) + 1];
       return captured ? (this.readValue(captured, kind) ?? []) : [];
@@ -132,16 +136,26 @@ export class DynamicDateFormat {
     });
   }
 
+  /** Both the name of a month and the year after it may have blanks. */
+  private toGroup(kind: ValueKind): string {
+    return kind === 'month' ? `(${this.getMonthNames().map(escapeRegExp).join('|')})` : '(.*)';
+  }
+
+  private getMonthNames(): string[] {
+    const january = DayDate.today().startOfYear();
+    return Array.from({ length: 12 }, (_, month) =>
+      String(this.getFormat('month').format(january.startOfMonth(month).toLocalJSDate())),
+    );
+  }
+
   private readValue(text: string, kind: ValueKind): Date | number | undefined {
     if (kind === 'int') {
       const count = Number(this.numbers.parse(text) ?? Number.NaN);
       return Number.isFinite(count) ? count : undefined;
     }
     if (kind === 'month') {
-      const january = DayDate.today().startOfYear();
-      const nameOf = (month: number) =>
-        this.getFormat(kind).format(january.startOfMonth(month).toLocalJSDate());
-      return [...Array(12).keys()].find((month) => String(nameOf(month)) === text);
+      const month = this.getMonthNames().indexOf(text);
+      return month < 0 ? undefined : month;
     }
 
     const date = this.getFormat(kind).parse(text);

@@ -156,7 +156,12 @@ function createCalendar(
 ): Calendar {
   const calendar = new Calendar({ width: '100%', select: onChange });
   calendar.setCalendarWeekNumbering(range.getCalendarWeekNumbering());
-  return startDate ? calendar.addSelectedDate(new DateRangeItem({ startDate, endDate })) : calendar;
+  if (startDate) {
+    calendar.addSelectedDate(new DateRangeItem({ startDate, endDate }));
+  }
+  // its days are to be there with the first rendering, when the page gives them the focus
+  calendar._closePickers();
+  return calendar;
 }
 
 /** Copies of its start and its end; without an end, the start again. */

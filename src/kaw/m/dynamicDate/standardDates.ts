@@ -165,7 +165,7 @@ function toDay(value: Values[number]): DayDate {
 }
 
 function toCount(value: Values[number], most = MAX_COUNT): number {
-  const count = Number.parseInt(String(value), 10);
+  const count = Math.trunc(Number.parseFloat(String(value)));
   if (Number.isNaN(count)) {
     throw new TypeError(`toDates: ${value} is no count`);
   }

@@ -157,6 +157,26 @@ describe('the popover of a dynamic date range', () => {
     expect(changes).toEqual([[{ operator, values: values() }, true]]);
   });
 
+  it('gives the focus to the days of a calendar', async () => {
+    await openOption('DATE', 'DATE');
+    expect(document.activeElement).toBe(day('20231231'));
+  });
+
+  it('stays open under the picker of one of its fields', async () => {
+    const range = await openOption('DATETIMERANGE', 'DATETIMERANGE');
+    for (const { control } of range._parameters.get('DATETIMERANGE') ?? []) {
+      await click(control.getId('icon'));
+      await click(control.getId('cal--Month0-20231209'));
+      await click(control.getId('OK'));
+    }
+    expect(range._popup?.isOpen()).toBe(true);
+    await click('r-confirm');
+    expect(range.getValue()?.values).toEqual([
+      at('2023-12-09T22:30:15'),
+      at('2023-12-09T22:30:15'),
+    ]);
+  });
+
   it('lists an option of the application in a group of its own, and asks for its parameters', async () => {
     class Sprint extends DynamicDateOption {
       override getGroup = () => 'Team';

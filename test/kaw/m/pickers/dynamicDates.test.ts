@@ -1,4 +1,5 @@
-import { describe, expect, it } from 'vitest';
+import { describe, expect, it, vi } from 'vitest';
+import Formatting from '../../../../src/kaw/base/i18n/Formatting.ts';
 import Localization from '../../../../src/kaw/base/i18n/Localization.ts';
 import { DynamicDateFormat } from '../../../../src/kaw/m/DynamicDateFormat.ts';
 import DynamicDateUtil, { type DynamicDateValue } from '../../../../src/kaw/m/DynamicDateUtil.ts';
@@ -40,6 +41,16 @@ describe('the texts of dynamic dates', () => {
       }
     },
   );
+
+  it.each([
+    ['Japanese', [4, 2010]],
+    ['Islamic', [3, 1432]],
+  ] as const)('give back a month of a year in the %s calendar', (calendarType, [month, year]) => {
+    vi.spyOn(Formatting, 'getCalendarType').mockReturnValue(calendarType);
+    const formatter = DynamicDateFormat.createInstance();
+    const value = { operator: 'SPECIFICMONTHINYEAR', values: [month, year] };
+    expect(formatter.parse(formatter.format(value), value.operator)).toEqual(value);
+  });
 
   it.each([
     ['LASTDAYS', [1], false, 'Yesterday'],
@@ -85,7 +96,7 @@ describe('the dates of dynamic dates', () => {
     [2, 'TODAYFROMTO', [-1, 3], '2024-01-01 2024-01-03'],
     [2, 'THISWEEK', [], '2023-12-31 2024-01-06'],
     [2, 'NEXTQUARTERS', [2], '2024-01-01 2024-06-30'],
-    [2, 'NEXTYEARS', [1e12], '2024-01-01 9999-12-31'],
+    [2, 'NEXTYEARS', [1e24], '2024-01-01 9999-12-31'],
   ])('on day %i make %s %j into %s', (now, operator, values, expected) => {
     setNow(DAYS[now]);
     expect(datesOf(operator, ...values)).toBe(expected);
