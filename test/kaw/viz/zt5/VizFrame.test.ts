@@ -252,3 +252,38 @@ it('formats the measures of a data point, each by its own format', () => {
   ]);
   expect(val[1].value).toBe(1.5);
 });
+
+it("gives bullets the theme's colours wherever the user has none, also after taking one back", async () => {
+  const { chart, dataset, find } = await createChart();
+  const hues = { 'SequentialHue1"': '#111111', 'SequentialHue1Light2"': '#222222' };
+  const fillsAfter = async (plotArea: object) => {
+    chart.setVizProperties({ plotArea });
+    await platform.flush();
+    return ['.v-primary', '.v-additional'].map((part) => find(part)[0].getAttribute('fill'));
+  };
+  vi.mocked(Parameters.get).mockImplementation(
+    (request) => Object.entries(hues).find(([name]) => JSON.stringify(request).includes(name))?.[1],
+  );
+  dataset.addMeasure(new MeasureDefinition({ name: 'More', value: '{year}' }));
+  chart.destroyFeeds().applySettings({
+    vizType: 'bullet',
+    feeds: [
+      ...feedsOf('categoryAxis', 'actualValues'),
+      new FeedItem({ uid: 'additionalValues', type: 'Measure', values: ['More'] }),
+    ],
+  });
+
+  expect(await fillsAfter({})).toEqual(['#111111', '#222222']);
+  expect(await fillsAfter({ actualColor: ['#aa0000'] })).toEqual(['#aa0000', '#222222']);
+  expect(await fillsAfter({ additionalColor: ['#00aa00'] })).toEqual(['#aa0000', '#00aa00']);
+  expect(await fillsAfter({ actualColor: null })).toEqual(['#111111', '#00aa00']);
+  expect(await fillsAfter({ additionalColor: null, colorPalette: ['#0000aa', '#0000bb'] })).toEqual(
+    ['#0000aa', '#0000bb'],
+  );
+  expect(await fillsAfter({ colorPalette: null })).toEqual(['#111111', '#222222']);
+
+  await fillsAfter({ additionalColor: ['#00aa00'] });
+  chart._drawAnew();
+  chart.invalidate();
+  expect(await fillsAfter({})).toEqual(['#111111', '#00aa00']);
+});

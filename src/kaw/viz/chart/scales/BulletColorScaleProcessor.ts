@@ -42,19 +42,18 @@ const addMeasureIds: OptionBuilder = (options, model, _runtime, _properties, _ax
 function create(
   ...[result, name, settings, properties, options]: ProcessorArguments<DimensionResult>
 ): BulletColorScale {
-  const keys = Object.keys(COLORS).filter((key) => properties.has(`plotArea.${key}`));
+  const colors = Object.entries(COLORS).filter(([key]) => properties.has(`plotArea.${key}`));
   if (!settings.getDefault(name)) {
-    const colors = Object.entries(COLORS).filter(([key]) => keys.includes(key));
     settings.add(name, {
       serializable: true,
       defaultValue: { feed: name, type: 'color', ...Object.fromEntries(colors) },
     });
   }
 
-  for (const key of keys) {
+  for (const [key, fallback] of colors) {
     const ofScale = (layer: 'value' | 'templateValue') =>
       settings.get<Record<string, unknown> | undefined>(name, layer, true)?.[key];
-    const get = (own: unknown) => ofScale('value') ?? ofScale('templateValue') ?? own;
+    const get = (own: unknown) => ofScale('value') ?? ofScale('templateValue') ?? (own || fallback);
     properties.add(`plotArea.${key}`, { get });
   }
 

@@ -52,6 +52,9 @@ export class FrameSettings {
     const all = PropertyService.mergeProperties(type, this._control.getVizProperties(), properties);
     this._control.setProperty('vizProperties', all, true);
     this._decorateForLook(properties ?? {});
+    if (type.includes('bullet') && Helper.namesBulletColors(tree)) {
+      return this._withBulletColors(type, properties ?? {}, scales ?? []);
+    }
     return { properties, ...(scales && this.addScales(scales)) };
   }
 
@@ -99,6 +102,27 @@ export class FrameSettings {
       scales: control.getVizScales() ?? undefined,
       scalesOption,
       customizations: control.getVizCustomizations() ?? undefined,
+    };
+  }
+
+  /**
+   * The chart makes one scale of a bullet's colours, which goes before its properties. So it is told
+   * all of them whenever one changes, and no such scale is kept, since it would outlast their choice.
+   */
+  private _withBulletColors(
+    type: string,
+    properties: PropertyTree,
+    scales: ScaleDefinition[],
+  ): FrameOptions {
+    const control = this._control;
+    const isOther = ({ feed }: ScaleDefinition) => feed !== 'color';
+    const colors = { plotArea: Helper.bulletColorsOf(control.getVizProperties() ?? {}) };
+
+    this._decorateForType(colors, type, []);
+    control.setProperty('vizScales', control.getVizScales()?.filter(isOther), true);
+    return {
+      properties: { ...properties, plotArea: { ...properties.plotArea, ...colors.plotArea } },
+      ...this.addScales(scales.filter(isOther)),
     };
   }
 

@@ -55,6 +55,15 @@ const RuntimeOptionsHelper = {
     }
   },
 
+  namesBulletColors({ plotArea }: PropertyTree): boolean {
+    return BULLET_COLORS.some((name) => plotArea?.[name] !== undefined);
+  },
+
+  /** All of them, with null for each that is not set. */
+  bulletColorsOf({ plotArea }: PropertyTree): PropertyTree {
+    return Object.fromEntries(BULLET_COLORS.map((name) => [name, plotArea?.[name] || null]));
+  },
+
   /** A colour that is given without a value is no choice any more. */
   processBulletProperty(store: PropertyTree, { plotArea }: PropertyTree): void {
     for (const name of BULLET_COLORS.filter((key) => plotArea && Object.hasOwn(plotArea, key))) {
