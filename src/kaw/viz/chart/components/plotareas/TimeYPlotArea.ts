@@ -7,7 +7,7 @@ import TimeScaleUtil, { type TimeSpan } from '../../scales/TimeScaleUtil.ts';
 import type ValueScale from '../../scales/ValueScale.ts';
 import type { ChartData, RawData, ValueFeed } from '../../views/ChartData.ts';
 import TimeAxis from '../axis/TimeAxis.ts';
-import type { LayoutResult, Point } from '../contracts.ts';
+import type { LayoutResult, Point, RenderOptions } from '../contracts.ts';
 import BaseColumnPlot from '../plots/BaseColumnPlot.ts';
 import TimeLinePlot from '../plots/TimeLinePlot.ts';
 import TYPlotFactory from '../plots/TYPlotFactory.ts';
@@ -176,6 +176,11 @@ export class TimeYPlotArea extends XYPlotArea {
   }
 
   // Layout and drawing
+
+  override layout(options?: RenderOptions): LayoutResult {
+    this._sync.withdrawGlobalDomains();
+    return super.layout(options);
+  }
 
   override _postLayout(result: LayoutResult): void {
     super._postLayout(result);

@@ -15,6 +15,7 @@ import type { PlotOptions } from '../plotareas/Plot.ts';
 import BulletRenderer, { type BulletMark } from '../renderers/BulletRenderer.ts';
 import FillPatternUtils from '../util/FillPatternUtils.ts';
 import BaseColumnPlot from './BaseColumnPlot.ts';
+import BulletSizing from './bullet/BulletSizing.ts';
 import bulletParts, { type BulletPart } from './bullet/bulletParts.ts';
 import BarShapes from './column/BarShapes.ts';
 import directionsOf from './directionsOf.ts';
@@ -40,6 +41,7 @@ const PARTS: Record<BulletPart['kind'], { className: string; name?: string }> = 
 
 /** For each category and series a bullet: bars for the actual, additional and forecast values, and a line for the target. */
 export class BulletPlot extends BaseColumnPlot {
+  override readonly _sizing = new BulletSizing(this);
   override _dataPointRenderer: DataPointRenderer | null = BulletRenderer;
   override _flipNegativeShape = false;
   private _gap!: GapSettings;

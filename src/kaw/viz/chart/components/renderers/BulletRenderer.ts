@@ -5,7 +5,7 @@ import NumberUtils from '../../../framework/common/util/NumberUtils.ts';
 import type { Box } from '../contracts.ts';
 import BarShapes from '../plots/column/BarShapes.ts';
 import type { DataPointRenderer, ShapeConfig } from '../plots/types.ts';
-import BarRenderer from './BarRenderer.ts';
+import createBarRenderer from './createBarRenderer.ts';
 
 /** A rectangle of a bullet, from the bullet's origin. */
 export interface BulletMark extends Box {
@@ -15,6 +15,8 @@ export interface BulletMark extends Box {
 }
 
 const { actualValues: ACTUAL, targetValues: TARGET } = Constants.CSS.CLASS.BULLET;
+
+const drawBar = createBarRenderer({ borderedThickness: 2 });
 
 /** Draws the marks of one bullet. Only the bar of the actual value takes a pattern. */
 const BulletRenderer: DataPointRenderer = ({
@@ -30,7 +32,7 @@ const BulletRenderer: DataPointRenderer = ({
     const pattern = className === ACTUAL ? graphic.pattern : undefined;
     const own = isPlain ? { width, height, fill } : { ...graphic, width, height, fill, pattern };
     const path = pattern === 'noFill' ? BarShapes.outline(own, horizontal) : undefined;
-    const shape = BarRenderer({
+    const shape = drawBar({
       graphic: own,
       effectManager: isPlain ? undefined : effectManager,
       horizontal,

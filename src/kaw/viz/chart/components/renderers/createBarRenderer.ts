@@ -8,20 +8,26 @@ import type { DataPointRenderer, ShapeConfig } from '../plots/types.ts';
 export interface BarKind {
   /** The configuration as this kind reads it. */
   adapt?(config: ShapeConfig): ShapeConfig;
+  /** A border needs this much of a bar's thickness, so that some of the fill still shows. */
+  borderedThickness?: number;
   /** Called with each shape that is drawn or updated. */
   describe?(shape: SVGElement, config: ShapeConfig): void;
 }
 
 const OUTLINE_WIDTH = 3;
-/** A border needs this much of a bar's thickness, so that some of the fill still shows. */
-const BORDERED_THICKNESS = 3;
 
 /** A renderer of rectangles, and of outlines for the bars that have no fill and bring a path. */
-function createBarRenderer({ adapt = (config) => config, describe }: BarKind): DataPointRenderer {
+function createBarRenderer({
+  adapt = (config) => config,
+  borderedThickness = 3,
+  describe,
+}: BarKind): DataPointRenderer {
+  const rectangle = (config: ShapeConfig) => rectangleOf(adapt(config), borderedThickness);
+
   const renderer = (config: ShapeConfig): SVGElement => {
     const { node } = isOutline(config)
       ? Selection.create('path', outlineOf(config))
-      : Selection.create('rect', rectangleOf(adapt(config)));
+      : Selection.create('rect', rectangle(config));
 
     DataGraphics.setCustomizationInfo(node, { defaultRenderer: true });
     describe?.(node, config);
@@ -32,7 +38,7 @@ function createBarRenderer({ adapt = (config) => config, describe }: BarKind): D
     if (shape.localName !== (isOutline(config) ? 'path' : 'rect')) {
       return false;
     }
-    new Selection(shape).attrs(isOutline(config) ? outlineOf(config) : rectangleOf(adapt(config)));
+    new Selection(shape).attrs(isOutline(config) ? outlineOf(config) : rectangle(config));
     describe?.(shape, config);
     return true;
   };
@@ -54,12 +60,15 @@ function outlineOf({ graphic, path }: ShapeConfig): Values {
   };
 }
 
-function rectangleOf({ graphic, effectManager, horizontal, twoDirection }: ShapeConfig): Values {
+function rectangleOf(
+  { graphic, effectManager, horizontal, twoDirection }: ShapeConfig,
+  borderedThickness: number,
+): Values {
   const [width, height] = [visible(graphic.width), visible(graphic.height)];
   const thickness = twoDirection ? Math.min(width, height) : horizontal ? height : width;
   const hasBorder =
     graphic.stroke &&
-    thickness >= BORDERED_THICKNESS &&
+    thickness >= borderedThickness &&
     Number.parseFloat(String(graphic.strokeWidth)) >= 1;
 
   return {

@@ -1,5 +1,10 @@
 import { describe, expect, test } from 'vitest';
-import { type ChartRequest, drawChart, textsOf } from '../../../../../support/charts.ts';
+import {
+  type ChartRequest,
+  createChart,
+  drawChart,
+  textsOf,
+} from '../../../../../support/charts.ts';
 import { inChart } from '../../../../../support/chartTexts.ts';
 import { valueReader } from './marks.ts';
 
@@ -98,4 +103,62 @@ test('the settings of the scale give the colours, and a rule those of single bar
   expect(fillsOf(svg, '.v-primary')).toEqual(['#aa0000', '#123456']);
   expect(fillsOf(svg, '.v-additional')).toEqual(['#00aa00']);
   expect(textsOf(svg, '.v-datalabel')).toEqual(['50', '-20']);
+});
+
+test('a colour that is taken back is the default one again', () => {
+  const plotArea = { actualColor: '#111111', forecastColor: '#222222' };
+  const { chart, svg } = createChart({ type: 'bullet', rows, bindings, properties: { plotArea } });
+
+  chart.properties({ plotArea: { ...plotArea, forecastColor: null } });
+  expect(fillsOf(svg, '.v-forecast')).toEqual(fillsOf(draw({}), '.v-forecast'));
+});
+
+describe('among a hundred bullets', () => {
+  const many = Array.from({ length: 100 }, (_, day) => ({ day: `d${day}`, actual: 5 }));
+  const firstBar = (plotArea: object, width = 800) =>
+    draw({
+      type: 'vertical_bullet',
+      rows: many,
+      size: [width, 500],
+      properties: { plotArea },
+    }).querySelector('.v-primary')!;
+
+  test.each([
+    [500, null],
+    [800, '#ffffff'],
+  ])(
+    'in a chart %i wide a bar has the border %s, for which it needs two pixels',
+    (width, stroke) => {
+      const bar = firstBar({ dataPoint: { stroke: { visible: true } } }, width);
+
+      expect(Math.floor(Number(bar.getAttribute('width')))).toBe(stroke ? 2 : 1);
+      expect(bar.getAttribute('stroke')).toBe(stroke);
+    },
+  );
+
+  test('those in a window ignore limits that contradict each other', () => {
+    const window = {
+      start: { categoryAxis: { day: 'd10' } },
+      end: { categoryAxis: { day: 'd19' } },
+    };
+    const bar = firstBar({ window, dataPointSize: { min: 40, max: 20 } });
+
+    expect(bar.getAttribute('width')).toBe(firstBar({ window }).getAttribute('width'));
+  });
+});
+
+test('bullets over time keep no room for the value labels of an earlier size', () => {
+  const { chart, svg } = createChart({
+    type: 'timeseries_bullet',
+    rows: [{ day: '2024-01-01', actual: -20, more: 5, target: 165 }],
+    bindings: { timeAxis: ['day'], ...values },
+    fields: { day: { dataType: 'Date' } },
+  });
+  const placeOfPlot = () => svg.querySelector('.v-m-plot')!.getAttribute('transform');
+  const first = placeOfPlot();
+
+  chart.size({ width: 320, height: 200 });
+  expect(textsOf(svg, '.v-m-valueAxis')).toContain('-100');
+  chart.size({ width: 800, height: 500 });
+  expect(placeOfPlot()).toBe(first);
 });

@@ -12,6 +12,8 @@ import BaseColumnPlot from '../../plots/BaseColumnPlot.ts';
 import ValueAxisUtils from '../../util/ValueAxisUtils.ts';
 import type TimeYPlotArea from '../TimeYPlotArea.ts';
 
+const GLOBAL_DOMAINS = ['globalDomain', 'globalDomain2'];
+
 /** Fits the value axes to the times in sight while the plot scrolls, with "interaction.syncValueAxis". */
 export class ValueAxisSync {
   private readonly _area: TimeYPlotArea;
@@ -32,10 +34,14 @@ export class ValueAxisSync {
 
     for (const [feed, axis] of this._area._valueAxes) {
       const defaultValue = axis.getData()?.scale?.getDomain();
-      status.add(feed === 'valueAxis2' ? 'globalDomain2' : 'globalDomain', {
-        defaultValue,
-        readonly: true,
-      });
+      status.add(GLOBAL_DOMAINS[feed === 'valueAxis2' ? 1 : 0], { defaultValue, readonly: true });
+    }
+  }
+
+  /** Those of an earlier drawing would keep room for labels that a new layout does not have. */
+  withdrawGlobalDomains(): void {
+    for (const name of GLOBAL_DOMAINS) {
+      this._area._runtime.statusManager().remove(name);
     }
   }
 

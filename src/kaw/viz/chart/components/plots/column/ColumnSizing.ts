@@ -8,7 +8,7 @@ import type BaseColumnPlot from '../BaseColumnPlot.ts';
 import type { WindowRange } from '../base/PlotWindow.ts';
 import directionsOf from '../directionsOf.ts';
 
-interface WidthLimits {
+export interface WidthLimits {
   min: number;
   max: number;
 }
@@ -86,7 +86,7 @@ export class ColumnSizing {
     const plot = this._plot;
     const count = plot._getCategoryCount();
     const visible = this._visibleLength();
-    const max = this._setting('max');
+    const max = this._widestInWindow();
     let length = (visible * count) / (last - first + 1);
 
     if (this._columnWidth(count) >= max) {
@@ -100,6 +100,10 @@ export class ColumnSizing {
       0 - Math.min((first / count) * length, length - visible);
   }
 
+  protected _widestInWindow(): number {
+    return this._setting('max');
+  }
+
   /** While that many categories share the visible size. */
   private _columnWidth(categories: number): number {
     return (this._visibleLength() / categories) * this._shareOfBand();
@@ -110,7 +114,7 @@ export class ColumnSizing {
     return BarWidthUtils.getBarInfo(plot._getColumnCount(), plot._getBarProperties()).barWidth;
   }
 
-  private _limits(): WidthLimits {
+  protected _limits(): WidthLimits {
     if (this._plot._isInTrellis) {
       return metrics.BAR.TRELLIS_WIDTHS[UADetector.isMobile() ? 'mobile' : 'desktop'];
     }
