@@ -1,8 +1,6 @@
-import ContextBuilder from '../../../framework/chartmodel/ContextBuilder.ts';
 import type { DataContext } from '../../../framework/chartmodel/types.ts';
 import Selection from '../../../framework/common/svg/Selection.ts';
 import Constants from '../../../framework/common/util/Constants.ts';
-import NumberUtils from '../../../framework/common/util/NumberUtils.ts';
 import SVG from '../../../framework/common/util/SVG.ts';
 import type ValueScale from '../../scales/ValueScale.ts';
 import type { ChartData, ValueItem } from '../../views/ChartData.ts';
@@ -23,6 +21,7 @@ import directionsOf from './directionsOf.ts';
 import type { AxisHandler } from './handlers/AxisHandler.ts';
 import type { CategoryOptions } from './handlers/CategoryHandler.ts';
 import ItemScaleHandler, { type ItemHandler } from './ItemScaleHandler.ts';
+import MarkerSettings from './line/MarkerSettings.ts';
 import measureValueOf from './measureValueOf.ts';
 import type DataPointInfo from './model/DataPointInfo.ts';
 import type { PointList } from './model/Series.ts';
@@ -38,8 +37,6 @@ import type {
 } from './types.ts';
 
 const { CLASS } = Constants.CSS;
-const LINE_SERIES_PATTERNS: readonly unknown[] = ['noFill', 'solid'];
-const MARKER_SHAPE_PATHS = ['marker.shape', 'line.marker.shape'];
 /** How far a marker's shadow reaches beyond it. */
 const SHADOW_REACH = 0.8;
 
@@ -98,16 +95,7 @@ export class BaseColumnPlot extends BasePlot {
     context?: DataContext | null,
     forLineSeries = false,
   ): SeriesPointStyle {
-    const { pattern, color } =
-      this._semanticMgr.analyzeSeriesStyle(
-        context ?? (this._data && ContextBuilder.buildSeriesLineContext(this._data, seriesIndex)),
-        'dataPoint',
-      )?.dataPoint ?? {};
-    const isRefused =
-      (forLineSeries && !LINE_SERIES_PATTERNS.includes(pattern)) ||
-      (pattern === 'noFill' && !this._isSupportNoFill());
-
-    return { dpPattern: isRefused ? null : pattern, color };
+    return this._styles.ofSeries(seriesIndex, context, forLineSeries);
   }
 
   /** Draws anew within the nodes that are there, as after a zoom. */
@@ -404,25 +392,12 @@ export class BaseColumnPlot extends BasePlot {
 
   // Markers
 
-  /** An unknown shape gives way to the default one. */
   _getMarkerShape(): string {
-    const first = (read: (path: string) => string) => MARKER_SHAPE_PATHS.map(read).find(Boolean);
-    const shape = first((path) => this._properties.get(path));
-
-    return (
-      Constants.LINE_MARKER_SHAPE.find((known) => known === shape) ??
-      first((path) => this._properties.getDefault(path)) ??
-      'circle'
-    );
+    return MarkerSettings.shapeOf(this._properties);
   }
 
-  /** A size that is negative or no number gives way to the default one. */
   _getMarkerSize(): number {
-    const path = `${this._markerPropName}.size`;
-    return NumberUtils.getPositiveNumber(
-      this._properties.get(path),
-      this._properties.getDefault<number | undefined>(path) ?? 0,
-    );
+    return MarkerSettings.sizeOf(this._properties, this._markerPropName);
   }
 
   /** What stands for a series of bars in the legend. */

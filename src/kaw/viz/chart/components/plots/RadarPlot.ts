@@ -13,10 +13,11 @@ import GridlineRenderer from '../renderers/GridlineRenderer.ts';
 import PathRenderer from '../renderers/PathRenderer.ts';
 import SeriesRenderer from '../renderers/SeriesRenderer.ts';
 import BasePlot from './BasePlot.ts';
+import MarkerSettings from './line/MarkerSettings.ts';
 import Branches, { type PolarAxisSettings } from './radar/Branches.ts';
 import drawNet from './radar/drawNet.ts';
 import RadarGeometry from './radar/RadarGeometry.ts';
-import type { PointContext, WrapperConfig } from './types.ts';
+import type { ConfigOptions, PointContext, WrapperConfig } from './types.ts';
 
 /** A branch for each category around one centre, and for each series a net through its values. */
 export class RadarPlot extends BasePlot {
@@ -35,7 +36,7 @@ export class RadarPlot extends BasePlot {
 
     marks.setMode('dual');
     marks.lock();
-    marks.setShape(this._properties.get<string>('marker.shape'));
+    marks.setShape(MarkerSettings.shapeOf(this._properties));
     this._semanticMgr.setUseSemanticPattern(true);
     this._axisTitle.setPosition('bottom');
     runtime.statusManager().add('polarAxisLabelRenderInfo', {
@@ -85,7 +86,8 @@ export class RadarPlot extends BasePlot {
   override _preRender(): void {
     const { radius, angles } = (this._geometry = this.geometryFor(this._realSize));
     const marker = this._properties.proxy('marker');
-    const [size, shape] = [Number(marker.get('size')) || 0, marker.get<string>('shape')];
+    const size = MarkerSettings.sizeOf(this._properties, 'marker');
+    const shape = MarkerSettings.shapeOf(this._properties);
     const isCrowded = (2 * Math.PI * radius) / angles.length < metrics.LINE.CROWDED_BELOW;
     const isVisible = marker.get('visible') && !(isCrowded && marker.get('displayMode') === 'auto');
     const d = SVG.generateMarkerPath({ type: shape, rx: size / 2, ry: size / 2 });
@@ -126,6 +128,21 @@ export class RadarPlot extends BasePlot {
   override _getMarkBox({ x, y }: Box): Box {
     const { size } = this._marker;
     return { x: x - size / 2, y: y - size / 2, width: size, height: size };
+  }
+
+  override _isSupportNoFill(): boolean {
+    return true;
+  }
+
+  /** The markers follow the style of their series, as those in the legend do. */
+  override _buildWrapperConfig(
+    raw: SeriesItem,
+    position: Box,
+    context?: PointContext | null,
+    options: ConfigOptions = {},
+  ): WrapperConfig {
+    const seriesStyle = this._styles.ofSeries(options.seriesIndex ?? 0);
+    return super._buildWrapperConfig(raw, position, context, { ...options, seriesStyle });
   }
 
   override _buildConfig(

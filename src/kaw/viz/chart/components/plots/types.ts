@@ -114,6 +114,7 @@ export interface SeriesPointStyle {
 }
 
 export interface ConfigOptions {
+  seriesIndex?: number;
   itemIndex?: number;
   /** "bar", "line" or "area". */
   seriesType?: string;

@@ -68,3 +68,32 @@ describe('radar charts', () => {
     ).toEqual([]);
   });
 });
+
+describe('the markers of a radar', () => {
+  const markersOf = (plotArea: object) => {
+    const svg = drawChart({
+      type: 'radar',
+      rows: ['a', 'b'].map((skill) => ({ skill, level: 1 })),
+      bindings: { categoryAxis: ['skill'], color: ['measureNames'], valueAxis: ['level'] },
+      properties: { plotArea },
+    });
+    return Array.from(svg.querySelectorAll('.v-datapoint > :first-child'), (marker) =>
+      ['d', 'fill', 'stroke'].map((name) => marker.getAttribute(name)),
+    );
+  };
+  const hollow = { color: '#ff0000', pattern: 'noFill' };
+
+  it.each([
+    ['seriesStyle', { dataContext: { level: '*' }, properties: { dataPoint: hollow } }],
+    ['dataPointStyle', { dataContext: { skill: 'a' }, properties: hollow }],
+  ])('are hollow where a rule of the %s says so', (style, rule) => {
+    expect(markersOf({ [style]: { rules: [rule] } })[0].slice(1)).toEqual([
+      'transparent',
+      '#ff0000',
+    ]);
+  });
+
+  it('fall back from an unknown shape and a negative size', () => {
+    expect(markersOf({ marker: { shape: 'blot', size: -4 } })).toEqual(markersOf({}));
+  });
+});

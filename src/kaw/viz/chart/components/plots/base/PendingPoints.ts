@@ -23,7 +23,9 @@ const PendingPoints = {
         const series = (laidOut[seriesIndex] ??= new Series());
         const position = raw && plot._getPosition(seriesIndex, itemIndex, raw);
         if (position) {
-          const config = plot._buildWrapperConfig(raw, position, raw.dp?.context());
+          const config = plot._buildWrapperConfig(raw, position, raw.dp?.context(), {
+            seriesIndex,
+          });
           const point = new DataPointInfo(seriesIndex, itemIndex, raw, nextId++);
 
           point.setPosition(position).configure(config, plot._buildData(config), mndIndex);

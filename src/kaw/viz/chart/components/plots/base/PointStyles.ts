@@ -1,12 +1,20 @@
+import ContextBuilder from '../../../../framework/chartmodel/ContextBuilder.ts';
 import type { DataContext, SeriesItem } from '../../../../framework/chartmodel/types.ts';
 import NameColorUtils from '../../../../framework/common/util/NameColorUtils.ts';
 import type BasePlot from '../BasePlot.ts';
 import measureValueOf from '../measureValueOf.ts';
-import type { ConfigOptions, NodeData, PointContext, WrapperConfig } from '../types.ts';
+import type {
+  ConfigOptions,
+  NodeData,
+  PointContext,
+  SeriesPointStyle,
+  WrapperConfig,
+} from '../types.ts';
 
 type Context = PointContext | null | undefined;
 
 const BACKGROUNDS = ['plotArea.background', 'general.background'];
+const LINE_SERIES_PATTERNS: readonly unknown[] = ['noFill', 'solid'];
 
 /**
  * Decides how the data points of one plot look. The colour of the scale gives way to the style of the
@@ -44,6 +52,24 @@ export class PointStyles {
       return color2.scale.scale(raw.color2);
     }
     return color?.scale?.scale(raw.color) ?? color2?.scale?.scale() ?? null;
+  }
+
+  /** What the rules for series say of the data points of this one. */
+  ofSeries(
+    seriesIndex: number,
+    given?: DataContext | null,
+    forLineSeries = false,
+  ): SeriesPointStyle {
+    const plot = this._plot;
+    const context =
+      given ?? (plot._data && ContextBuilder.buildSeriesLineContext(plot._data, seriesIndex));
+    const { pattern, color } =
+      plot._semanticMgr.analyzeSeriesStyle(context, 'dataPoint')?.dataPoint ?? {};
+    const isRefused =
+      (forLineSeries && !LINE_SERIES_PATTERNS.includes(pattern)) ||
+      (pattern === 'noFill' && !plot._isSupportNoFill());
+
+    return { dpPattern: isRefused ? null : pattern, color };
   }
 
   /** Takes the first form of a configuration through all styles, and ties it to its item. */
