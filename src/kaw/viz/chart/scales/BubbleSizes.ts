@@ -25,10 +25,13 @@ export class BubbleSizes {
 
   /** For the chart's present size. */
   scale(): SizeFunction {
-    const { width, height } = this._chartSize();
-    const widest = Math.min(width, height) * BUBBLE.MAX_WIDTH_SHARE;
+    return SizeScaleUtil.build(null, this.widest(), [0, this._largest]);
+  }
 
-    return SizeScaleUtil.build(null, widest, [0, this._largest]);
+  /** No bubble's diameter is larger. */
+  widest(): number {
+    const { width, height } = this._chartSize();
+    return Math.min(width, height) * BUBBLE.MAX_WIDTH_SHARE;
   }
 
   /** The values that explain the sizes, largest first; their diameters differ by at least the gap. */

@@ -77,12 +77,7 @@ export class LegendGroup
     const { length, minLength, maxLength, minThickness, maxThickness } = Edges.orientation(edge);
 
     this._isDedicated = Boolean(this._separateElement());
-    this._limits = new Map(
-      this._legends().map((legend) => {
-        legend.setPosition(edge ?? 'right')._isDedicated = this._isDedicated;
-        return [legend.alias, legend.getPreferredSize(available)];
-      }),
-    );
+    this._limits = this._measureLegends(available);
 
     const limits = [...this._limits.values()].filter((own) => own[maxThickness] > 0);
     if (limits.length === 0) {
@@ -194,6 +189,26 @@ export class LegendGroup
   private _publishVisibility(): this {
     this._properties.setDefault('computedVisibility', this.isVisible());
     return this;
+  }
+
+  /** A row of colours may take all the width that it is offered, so the legends after it go first. */
+  private _measureLegends(available: Size): Map<string, SizeLimits> {
+    const edge = this.getPosition() ?? 'right';
+    const limits = new Map<string, SizeLimits>();
+    let { width } = available;
+
+    for (const legend of this._legends().reverse()) {
+      legend.setPosition(edge)._isDedicated = this._isDedicated;
+      const own = legend.getPreferredSize({ ...available, width });
+      const rest = Math.floor(width - own.maxWidth - SPACING);
+
+      limits.set(legend.alias, own);
+      // in a narrow chart the colours matter more
+      if (PositionUtil.isHorizontal(edge) && own.maxWidth > 0 && rest >= available.width / 2) {
+        width = rest;
+      }
+    }
+    return limits;
   }
 
   private _legends(): BaseLegend[] {

@@ -78,6 +78,11 @@ export class BubblePlot extends ScatterPlot {
     return config;
   }
 
+  /** The axes make room by the rough size, which falls short where title and legends take much. */
+  protected override _widestMarker(): number {
+    return this._data?.bubbleSizes?.widest() ?? super._widestMarker();
+  }
+
   protected override _prepare(): void {
     this._widthScale = this._data?.bubbleSizes?.scale();
     this._showsNegatives = this._properties.get('showNegativeValues') !== false;

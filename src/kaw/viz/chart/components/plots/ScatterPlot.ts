@@ -160,7 +160,7 @@ export class ScatterPlot extends BasePlot {
       range.some(({ ratio }) => ratio > 1) ||
       this._properties.origin.get('interaction.zoom.enablement') === 'enabled' ||
       Object.values(this._feeds).some((feed) => ScatterFeeds.scaleOf(this._data, feed)?.isFixed());
-    const reach = isCut ? 1 : this._looks.size / 2 + SCATTER.BORDER_WIDTH;
+    const reach = isCut ? 1 : this._widestMarker() / 2 + SCATTER.BORDER_WIDTH;
 
     return { x: -reach, y: -reach, width: width + 2 * reach, height: height + 2 * reach };
   }
@@ -270,6 +270,10 @@ export class ScatterPlot extends BasePlot {
     const pattern = negativeValue ? 'noFill' : config.graphic.pattern;
 
     return { ...super._buildData(config), shape, borderColor, width, negativeValue, pattern };
+  }
+
+  protected _widestMarker(): number {
+    return this._looks.size;
   }
 
   protected override _prepare(): void {

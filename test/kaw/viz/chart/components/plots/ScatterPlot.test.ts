@@ -1,4 +1,5 @@
 import { describe, expect, it } from 'vitest';
+import type YYPlotArea from '../../../../../../src/kaw/viz/chart/components/plotareas/YYPlotArea.ts';
 import type ScatterPlot from '../../../../../../src/kaw/viz/chart/components/plots/ScatterPlot.ts';
 import {
   type ChartRequest,
@@ -6,7 +7,7 @@ import {
   drawChart,
   textsOf,
 } from '../../../../../support/charts.ts';
-import { drawnTexts, inChart } from '../../../../../support/chartTexts.ts';
+import { drawnTexts, inChart, textFaults } from '../../../../../support/chartTexts.ts';
 
 const rows = [
   { x: 10, y: 200, z: 100, team: 'A', kind: 'p' },
@@ -239,4 +240,55 @@ describe('bubble charts', () => {
     chart.size({ width: 700, height: 400, auto: false });
     expect(shares()).toEqual([1, 6, 11]);
   });
+});
+
+it('shows the sizes of bubbles beside the colours where the legends are put at the bottom', () => {
+  const properties = { legendGroup: { layout: { position: 'bottom' } } };
+  const svg = drawChart({ ...bubble, properties });
+
+  expect(textsOf(svg, '.v-legend-item')).toEqual(['A', 'B']);
+  expect(textsOf(svg, '.v-m-sizeLegend')).toContain('400');
+  expect(textFaults(svg, [800, 500])).toEqual([]);
+});
+
+it('takes a forecast over time into the axis, with the margin beyond it', () => {
+  const day = 86_400_000;
+  const { view } = createChart({
+    type: 'timeseries_scatter',
+    rows: [0, 10].map((y) => ({ t: y * day, y })),
+    bindings: { timeAxis: ['t'], valueAxis: ['y'] },
+    fields: { t: { dataType: 'Date' } },
+    properties: { plotArea: { trendLine: { lines: 'all', defaultStyle: { forecast: 10 } } } },
+  });
+  const times = view.getChild<YYPlotArea>('main')!.module.getDisplayedTimeDomain()!;
+
+  expect(times.map((time) => Math.round(time / day))).toEqual([-2, 22]);
+});
+
+it('does not cut a bubble off where the legends leave the plot little height', () => {
+  const svg = drawChart({
+    ...bubble,
+    rows: [
+      { x: 1, y: 20, z: 1, team: 'A' },
+      { x: 2, y: 90, z: 400, team: 'B' },
+    ],
+    size: [560, 340],
+    properties: { legendGroup: { layout: { position: 'bottom' } } },
+  });
+  const [{ path, centre, radius }] = marksOf(svg);
+  const clipped = path.closest('[clip-path]')!;
+  const clip = svg.querySelector(`[id="${clipped.getAttribute('clip-path')!.slice(5, -1)}"] rect`)!;
+  const [, top] = inChart(clipped, [0, Number(clip.getAttribute('y'))]);
+
+  expect(centre[1] - radius).toBeGreaterThanOrEqual(top);
+});
+
+it('leaves room for the last date of a time bubble chart from the first drawing on', () => {
+  const { chart, svg } = createChart({ ...bubble, type: 'time_bubble' });
+  const widthOfPlot = () => svg.querySelector('.v-plot-bound')!.getAttribute('width');
+  const first = widthOfPlot();
+
+  expect(textFaults(svg, [800, 500])).toEqual([]);
+  chart.update(true);
+  expect(widthOfPlot()).toBe(first);
 });
