@@ -18,7 +18,7 @@ import preprocessors, {
   type PreprocessorEntry,
   type PreprocessorInfo,
 } from './view/preprocessors.ts';
-import type { ViewSettings } from './view/types.ts';
+import type { IdScope, ViewSettings } from './view/types.ts';
 import viewClasses from './view/viewClasses.ts';
 import viewFactories from './view/viewFactories.ts';
 
@@ -256,25 +256,12 @@ export class View extends Control {
     future.errorThrows(
       'Cloning a View and/or using a View as a binding template is deprecated. Please call the corresponding View factory instead, e.g. XMLView.create()',
     );
-    const { controller, ...settings } = this._creationSettings;
+    const { controller, containingView: scope, ...settings } = this._creationSettings;
     const copy: this = Reflect.construct(this.constructor, [
       `${this.getId()}-${idSuffix}`,
-      { ...settings, async: false },
+      { ...settings, containingView: scope && withIdSuffix(scope, idSuffix), async: false },
     ]);
-
-    for (const [name, records] of Object.entries(this.mEventRegistry)) {
-      const foreign = records.filter(
-        (record) => record.oListener !== this && !Controller._isHook(record.fFunction),
-      );
-      for (const { oData, fFunction, oListener } of foreign) {
-        copy.attachEvent(
-          name,
-          oData,
-          fFunction,
-          oListener && oListener === this.oController ? copy.oController : oListener,
-        );
-      }
-    }
+    copyListeners(this, copy);
     return copyState(this, copy);
   }
 
@@ -292,6 +279,25 @@ export class View extends Control {
 }
 
 export default View;
+
+/** The copies of a sub-view share the view around them, but not the ids of their controls. */
+function withIdSuffix(scope: IdScope, suffix: string): IdScope {
+  const createId = (localId: string) => `${scope.createId(localId)}-${suffix}`;
+  return Object.assign(Object.create(scope), { createId });
+}
+
+/** All but those that the copy has got from its own controller and its own definition. */
+function copyListeners(view: View, copy: View): void {
+  for (const [name, records] of Object.entries(view.mEventRegistry)) {
+    const own = new Set(copy.mEventRegistry[name]?.map((record) => record.fFunction));
+    for (const { oData, fFunction, oListener } of records) {
+      if (oListener !== view && !own.has(fFunction) && !Controller._isHook(fFunction)) {
+        const isController = oListener && oListener === view.oController;
+        copy.attachEvent(name, oData, fFunction, isController ? copy.oController : oListener);
+      }
+    }
+  }
+}
 
 function copyState<Kind extends View>(view: Kind, copy: Kind): Kind {
   copy.applySettings({ models: view.oModels, bindingContexts: view.oBindingContexts });

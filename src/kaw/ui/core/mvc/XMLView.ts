@@ -121,18 +121,9 @@ export class XMLView extends View {
     );
   }
 
-  /** Code may have added, moved or taken out controls: the markup keeps its places between them. */
   override onBeforeRendering(): void {
     super.onBeforeRendering();
-    const content = this.getContent();
-    const isInContent = new Set<unknown>(content);
-    const kept = this._aParsedContent.filter(
-      (entry) => Array.isArray(entry) || isInContent.has(entry),
-    );
-
-    let next = 0;
-    this._aParsedContent = kept.map((entry) => (Array.isArray(entry) ? entry : content[next++]));
-    this._aParsedContent.push(...content.slice(next));
+    this._aParsedContent = followContent(this._aParsedContent, this.getContent());
   }
 
   _getAfterRenderingNotifier(): Control {
@@ -169,3 +160,25 @@ export class XMLView extends View {
 }
 
 export default XMLView;
+
+/**
+ * Code may have added, moved or taken out controls. Those that were there share out their places in
+ * the markup; a new one stands before its successor, or after all the markup.
+ */
+function followContent(parsed: ParsedEntry[], content: Control[]): ParsedEntry[] {
+  const hasPlace = new Set(parsed);
+  const isInContent = new Set<ParsedEntry>(content);
+  const entries: ParsedEntry[] = [];
+  let next = 0;
+
+  for (const entry of parsed) {
+    if (Array.isArray(entry)) {
+      entries.push(entry);
+    } else if (isInContent.has(entry)) {
+      do {
+        entries.push(content[next]);
+      } while (!hasPlace.has(content[next++]));
+    }
+  }
+  return [...entries, ...content.slice(next)];
+}

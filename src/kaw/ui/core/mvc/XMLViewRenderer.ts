@@ -46,7 +46,8 @@ const XMLViewRenderer = {
       return;
     }
     for (const control of view.getContent()) {
-      const element = findElement(aside, control);
+      // an inner view that was kept too stands aside itself, until its own turn
+      const element = findElement(aside, control) ?? findById(aside, Temporary + control.getId());
       const place = findById(old, Dummy + control.getId());
       if (element && place) {
         place.replaceWith(element);

@@ -41,9 +41,12 @@ export class Children {
     }
   }
 
-  /** Lets the providers fill their extension points. One that fails costs only its own. */
+  /**
+   * Lets the providers fill their extension points: the last one first, so that the indexes of the
+   * others still hold. One that fails costs only its own.
+   */
   extend(targetControl: ManagedObject, async: boolean): SyncPromise<unknown> {
-    const applications = this.extensionPoints.map((entry) =>
+    const applications = [...this.extensionPoints].reverse().map((entry) =>
       classLoading
         .load<ExtensionProvider>(classLoading.toPath(entry.providerClass), async)
         .then((provider) => provider.applyExtensionPoint(Object.assign(entry, { targetControl })))

@@ -10,6 +10,7 @@ import ExtensionPoint, {
 import { Fragment } from '../../../../../src/kaw/ui/core/Fragment.ts';
 import { Controller } from '../../../../../src/kaw/ui/core/mvc/Controller.ts';
 import { ControllerExtension } from '../../../../../src/kaw/ui/core/mvc/ControllerExtension.ts';
+import ControllerExtensionProvider from '../../../../../src/kaw/ui/core/mvc/ControllerExtensionProvider.ts';
 import { View } from '../../../../../src/kaw/ui/core/mvc/View.ts';
 import { XMLView } from '../../../../../src/kaw/ui/core/mvc/XMLView.ts';
 import type { Stashable } from '../../../../../src/kaw/ui/core/StashedControlSupport.ts';
@@ -39,6 +40,7 @@ function defineController(members: object): string {
 
 afterEach(() => {
   ExtensionPoint.registerExtensionProvider(null);
+  ControllerExtensionProvider.registerExtensionProvider(null);
   delete View._mPreprocessors.XML;
 });
 
@@ -166,10 +168,10 @@ describe('reading XML', () => {
   });
 
   it.each([
-    [undefined, ['1', 'default'], 0],
-    ['providers/good', ['1', 'point'], 0],
-    ['providers/missing', ['1'], 1],
-  ])('fills an extension point with the provider %s', async (provider, texts, complaints) => {
+    [undefined, ['1', 'default', '2'], 0],
+    ['providers/good', ['1', 'point', '2', 'last'], 0],
+    ['providers/missing', ['1', '2'], 2],
+  ])('fills extension points with the provider %s', async (provider, texts, complaints) => {
     const applyExtensionPoint = ({
       targetControl,
       aggregationName,
@@ -182,7 +184,8 @@ describe('reading XML', () => {
     }
     ExtensionPoint.registerExtensionProvider(() => provider);
     const view = await createView(
-      '<Text text="1"/><core:ExtensionPoint name="point"><Text text="default"/></core:ExtensionPoint>',
+      `<Text text="1"/><core:ExtensionPoint name="point"><Text text="default"/></core:ExtensionPoint>
+      <Text text="2"/><core:ExtensionPoint name="last"/>`,
     );
     expect([
       textsOf(view.getContent()),
@@ -215,6 +218,32 @@ describe('rendering an XML view', () => {
     view.addContent(new Text({ text: 'e' }));
     await platform.flush();
     expect(view.getDomRef()?.textContent).toBe('abcde');
+
+    view.insertContent(new Text({ text: '0' }), 0);
+    await platform.flush();
+    expect([root.querySelector('p')?.textContent, root.textContent]).toEqual(['a0b', 'a0bcde']);
+  });
+
+  it('repeats markup in a template, with ids of its own for each row', async () => {
+    const view = await createView(
+      '<VBox items="{/}"><HBox><h:b><Text id="name" text="{name}"/></h:b></HBox></VBox>',
+      { models: new JSONModel([{ name: 'A' }, { name: 'B' }]) },
+    );
+    place(view);
+    await platform.flush();
+    expect(view.getDomRef()?.textContent).toBe('AB');
+  });
+
+  it('shows a view inside another again after both were hidden', async () => {
+    const name = newName();
+    serve(name, '.view.xml', viewText('<Text text="inner "/>'));
+    const view = await createView(`<mvc:XMLView viewName="${name}"/><Text text="outer"/>`);
+    const box = place(new VBox({ items: view }));
+    for (const visible of [true, false, true]) {
+      box.setVisible(visible);
+      await platform.flush();
+    }
+    expect(box.getDomRef()?.textContent).toBe('inner outer');
   });
 
   it('keeps its markup while its parent is hidden, and shows the controls as they are by then', async () => {
@@ -312,6 +341,33 @@ describe('views and their controllers', () => {
     expect(heard.mock.contexts[0]).toBe(controller);
     expect(onInit).toHaveBeenCalledTimes(2);
     view.destroy();
+  });
+
+  it('gives the copy of a view each handler of its XML once', async () => {
+    const onLeave = vi.fn();
+    const attributes = `controllerName="${defineController({ onLeave })}" beforeExit=".onLeave"`;
+    (await createView('', {}, attributes)).clone().destroy();
+    expect(onLeave).toHaveBeenCalledTimes(1);
+  });
+
+  it('adds the extensions of a provider, and goes on without those of one that fails', async () => {
+    const getControllerExtensions = vi.fn().mockResolvedValueOnce([{ say: () => 'provided' }]);
+    defineModule(
+      'providers.Controllers',
+      class {
+        getControllerExtensions = getControllerExtensions;
+      },
+    );
+    ControllerExtensionProvider.registerExtensionProvider('providers.Controllers');
+    const name = defineController({ say: () => 'own' });
+    const say = async () => Reflect.get(await Controller.create({ name }), 'say')();
+
+    expect(await say()).toBe('provided');
+    getControllerExtensions.mockRejectedValue('down');
+    expect([await say(), logged]).toEqual([
+      'own',
+      [expect.stringContaining("Error 'down' thrown")],
+    ]);
   });
 
   it('loads a fragment into the view, and destroys one that comes after the view has gone', async () => {
