@@ -170,8 +170,10 @@ export class CommandExecution extends Element {
     this.bSkipUpdate = true;
     try {
       this._updateContextData(Object.setPrototypeOf(recordOf(scope) ?? {}, enclosing));
-      if (!scope.mObjectBindingInfos[MODEL]) {
-        scope.bindObject({ model: MODEL, path: `/${scope.getId()}` });
+      // a clone comes bound to the record of its original
+      const path = `/${scope.getId()}`;
+      if (scope.mObjectBindingInfos[MODEL]?.path !== path) {
+        scope.bindObject({ model: MODEL, path });
       }
     } finally {
       this.bSkipUpdate = false;

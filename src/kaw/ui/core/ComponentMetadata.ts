@@ -184,7 +184,10 @@ export class ComponentMetadata extends ManagedMetadata {
   getModels(ownOnly?: boolean): Json {
     this._oLegacyModels ??= Object.fromEntries(
       Object.entries<Json>(this._getManifestEntry('/kaw.zt5/models') ?? {}).map(
-        ([name, { settings, type, uri }]) => [name, { ...settings, type, uri }],
+        ([name, { settings, type, uri }]) => [
+          name,
+          { ...settings, ...(type && { type }), ...(uri && { uri }) },
+        ],
       ),
     );
     return merge({}, ownOnly ? {} : this._getParentComponent()?.getModels(), this._oLegacyModels);

@@ -174,6 +174,7 @@ export class UIComponent extends Component {
     if (!this._bIsBeingDestroyed) {
       ComponentHooks.onUIComponentInstanceDestroy.execute(this);
       this._destroyCreatedInstances();
+      this.oContainer?.setComponent(null);
     }
     return super.destroy(suppressInvalidate);
   }

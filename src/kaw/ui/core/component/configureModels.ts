@@ -54,15 +54,14 @@ function toArguments(
     );
     return undefined;
   }
-  if (Array.isArray(given)) {
-    return merge([], given);
-  }
 
   const url = uri
     ? manifest.resolveUri(uri)
     : source?.uri &&
       findManifest(`/kaw.app/dataSources/${dataSource}/uri`, sources).resolveUri(source.uri);
-  const settings: Json = merge({}, given);
+  // a list holds the arguments themselves
+  const args: Json[] = merge([], [given ?? []].flat());
+  const [settings = {}] = args;
   const cacheToken = dataSource && sources.cacheTokens?.dataSources?.[dataSource];
   const withToken = (address: string, parameters?: Record<string, string>) =>
     cacheToken
@@ -80,7 +79,7 @@ function toArguments(
     const metadataUrlParams = { ...userParameters(), ...settings.metadataUrlParams };
     return [{ ...settings, serviceUrl: withToken(url, metadataUrlParams), metadataUrlParams }];
   }
-  return [url && withToken(url), given && settings].filter(Boolean);
+  return url ? [withToken(url), ...args] : args;
 }
 
 /** The manifest that has the entry. */

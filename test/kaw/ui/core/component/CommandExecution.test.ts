@@ -1,6 +1,7 @@
 import { expect, it, vi } from 'vitest';
 import type { Button } from '../../../../../src/kaw/m/Button.ts';
-import type { CommandExecution } from '../../../../../src/kaw/ui/core/CommandExecution.ts';
+import type { VBox } from '../../../../../src/kaw/m/VBox.ts';
+import { CommandExecution } from '../../../../../src/kaw/ui/core/CommandExecution.ts';
 import type { Element } from '../../../../../src/kaw/ui/core/Element.ts';
 import { Controller } from '../../../../../src/kaw/ui/core/mvc/Controller.ts';
 import Shortcut from '../../../../../src/kaw/ui/core/Shortcut.ts';
@@ -23,7 +24,13 @@ async function start() {
   const component = await create(defineComponent({ commands }, { createContent }));
   await component.rootControlLoaded();
   const byId = <Kind extends Element>(id: string) => controller.byId<Kind>(id)!;
-  return { onSave, byId, button: byId<Button>('button'), save: byId<CommandExecution>('save') };
+  return {
+    component,
+    onSave,
+    byId,
+    button: byId<Button>('button'),
+    save: byId<CommandExecution>('save'),
+  };
 }
 
 it('lets controls see and trigger the commands of all enclosing controls', async () => {
@@ -59,5 +66,17 @@ it('takes its shortcut and its state along, and gives them up', async () => {
   expect([button.getBindingContext('$cmd')?.getProperty('Save'), button.getText()]).toEqual([
     undefined,
     'false',
+  ]);
+});
+
+it('keeps the state of a cloned control apart from that of its original', async () => {
+  const { component, byId, button } = await start();
+  const copy = component.runAsOwner(() => byId<VBox>('inner').clone());
+  byId<VBox>('outer').addItem(copy);
+  CommandExecution.find(copy, 'Print')?.setEnabled(true);
+
+  expect([button, copy.getItems()[0] as Button].map((each) => each.getText())).toEqual([
+    'false',
+    'true',
   ]);
 });

@@ -85,7 +85,8 @@ describe('loading', () => {
     expect([own.filter((request) => request.isSync), logged]).toEqual([[], []]);
 
     component.destroy();
-    expect(text?.isDestroyed()).toBe(true);
+    await platform.flush();
+    expect([text?.isDestroyed(), container.getDomRef()?.textContent]).toEqual([true, '']);
   });
 
   it('answers from a manifest that was given, merged over those of the base classes', async () => {
@@ -188,6 +189,36 @@ describe('models', () => {
       expect.stringContaining('could not be loaded'),
       expect.stringContaining('is no kaw.ui.model.Model'),
     ]);
+  });
+
+  it('loads a model whose settings are a list from its data source, and keeps what a base class says', async () => {
+    const base = defineComponent({ models: { a: { type: JSON_MODEL, uri: 'data.json' } } });
+    const Base = kaw.ui.requireSync<typeof Component>(`${base.replace('.', '/')}/Component`);
+    const name = defineComponent({ models: { a: { settings: [false] } } }, {}, Base);
+    serve(name, '/data.json', { count: 3 });
+    const component = await create(name);
+    await platform.flush();
+
+    expect(component.getModel('a')?.getProperty('/count')).toBe(3);
+    expect(component.getMetadata().getModels().a.type).toBe(JSON_MODEL);
+  });
+
+  it('gives the texts of a manifest and of its models in the active terminology', async () => {
+    const name = defineComponent();
+    const terminologies = { shop: { bundleUrl: 'shop.properties' } };
+    const settings = { bundleUrl: 'texts.properties', terminologies };
+    serve(name, '/texts.properties', 'who=Partner');
+    serve(name, '/shop_en.properties', 'who=Customer');
+    const manifest = {
+      'kaw.app': { id: name, title: '{{who}}', i18n: settings },
+      'kaw.zt5': { models: { i18n: { type: 'kaw.ui.model.resource.ResourceModel', settings } } },
+    };
+    const component = await Component.create({ manifest, activeTerminologies: ['shop'] });
+
+    expect([
+      component.getManifestEntry('/kaw.app/title'),
+      component.getModel('i18n')?.getProperty('who'),
+    ]).toEqual(['Customer', 'Customer']);
   });
 
   const USER = 'kaw-language=EN&kaw-client=100';
