@@ -129,6 +129,12 @@ it('answers a card whose payload is missing as empty', async () => {
   expect(logged.filter((line) => line.includes('No JSON file found'))).toHaveLength(1);
 });
 
+it('answers a card whose whole payload fails its condition as empty', async () => {
+  const payload = { ...saying('Due'), $when: `\${isDue}`, $data: { isDue: false } };
+  await app.call('refreshCard', 'a', adaptiveCard(payload));
+  expect(contentOf('a')).toEqual({});
+});
+
 it('lets each card decide on markdown, whichever came or went last, and keeps markup out', async () => {
   const text = '**bold** <img src=x> [link](javascript:alert(1))';
   const more = {

@@ -104,7 +104,9 @@ export class AdaptiveContent extends BaseContent {
 
   override onDataChanged(): void {
     if (this._oCardTemplate) {
-      this._renderMSCardContent(this._oCardTemplate.expand({ $root: this._getTemplateData() }));
+      // a condition on the whole payload may leave nothing of it
+      const payload = this._oCardTemplate.expand({ $root: this._getTemplateData() });
+      this._renderMSCardContent(payload ?? {});
     }
   }
 
