@@ -4,7 +4,9 @@ import BindingParser from '../../base/BindingParser.ts';
 import type { BindingPart, PropertyBindingInfo } from '../../base/bindingRecords.ts';
 import { ManagedObject } from '../../base/ManagedObject.ts';
 import ownRecord from '../../base/managed/ownRecord.ts';
+import dataText from './dataText.ts';
 import mapLeaves from './mapLeaves.ts';
+import requestPlaceholders from './request/requestPlaceholders.ts';
 
 /** The functions that binding texts may name, as "format.date". */
 export type BindingNamespaces = Record<string, unknown>;
@@ -24,15 +26,7 @@ const BindingHelper = {
    * placeholders is bound to what it means, so that controls and the resolver agree on that.
    */
   createBindingInfos<Value>(value: Value, namespaces?: BindingNamespaces): Value {
-    const convert = (leaf: unknown) => {
-      if (typeof leaf !== 'string') {
-        return leaf;
-      }
-      const meant = BindingHelper.read(leaf, namespaces);
-      const needsProtection = typeof meant === 'string' && (meant !== leaf || meant.includes('{'));
-      return needsProtection ? constant(meant) : meant;
-    };
-    return mapLeaves(value, convert, isBindingInfo) as Value;
+    return bindAll(value, namespaces, 0) as Value;
   },
 
   /** What a text means as a setting: a binding, or the text without its escapes. */
@@ -128,6 +122,46 @@ function isBindingInfo(value: unknown): value is PropertyBindingInfo {
   return (
     isPlainObject(value) && (value.cardBinding === MARK || typeof value.formatter === 'function')
   );
+}
+
+/** `depth` counts the manifests of other cards that the value lies in. */
+function bindAll(
+  value: unknown,
+  namespaces: BindingNamespaces | undefined,
+  depth: number,
+): unknown {
+  const isInner = (member: unknown) => member !== value && dataText.isManifest(member);
+  const convert = (leaf: unknown) => {
+    if (isInner(leaf)) {
+      return bindAll(leaf, namespaces, depth + 1);
+    }
+    return depth > 0 ? bindForOtherCard(leaf, namespaces, depth) : bind(leaf, namespaces);
+  };
+  return mapLeaves(value, convert, (record) => isBindingInfo(record) || isInner(record));
+}
+
+function bind(leaf: unknown, namespaces?: BindingNamespaces): unknown {
+  if (typeof leaf !== 'string') {
+    return leaf;
+  }
+  const meant = BindingHelper.read(leaf, namespaces);
+  const needsProtection = typeof meant === 'string' && (meant !== leaf || meant.includes('{'));
+  return needsProtection ? constant(meant) : meant;
+}
+
+/** That card reads the result as its manifest: the written placeholders are for it, the values stay data. */
+function bindForOtherCard(
+  leaf: unknown,
+  namespaces: BindingNamespaces | undefined,
+  depth: number,
+): unknown {
+  const meant =
+    typeof leaf === 'string' && BindingHelper.read(requestPlaceholders.sealAll(leaf), namespaces);
+  return isBindingInfo(meant)
+    ? BindingHelper.formattedProperty(meant, (data) =>
+        requestPlaceholders.unseal(dataText.escape(data, depth)),
+      )
+    : bind(leaf, namespaces);
 }
 
 /** With parts, since a record that has only a value is no binding to the settings of a control. */

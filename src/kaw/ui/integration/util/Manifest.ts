@@ -11,6 +11,7 @@ import withoutQuery from '../../../base/util/withoutQuery.ts';
 import { Manifest as CoreManifest } from '../../core/Manifest.ts';
 import type { CardManifest, DataSection, FilterSection, ParameterDefinition } from '../manifest.ts';
 import cardLog from './cardLog.ts';
+import dataText from './dataText.ts';
 import placeholders, { type PlaceholderValues } from './placeholders.ts';
 
 /** New values by their paths in the manifest: `{ '/kaw.card/header/title': 'Orders' }`. */
@@ -30,6 +31,8 @@ export class Manifest {
   private bundle: ResourceBundle | undefined;
   private runtimeParameters: ParameterValues | null | undefined;
   private combinedFilters: Record<string, unknown> | undefined;
+  private dataParameters = new Set<string>();
+  private dataFilters = new Set<string>();
   private isDestroyed = false;
 
   /** Without the JSON, `load` needs a URL. */
@@ -119,11 +122,16 @@ export class Manifest {
   processManifest(): void {
     const json = this.getRawJson();
     const parameters = this.combineParameters(this.runtimeParameters);
-    this.processed = json && this.process(json, { parameters, filters: this.combinedFilters });
+    const { combinedFilters: filters, dataParameters, dataFilters } = this;
+    this.processed =
+      json && this.process(json, { parameters, filters, dataParameters, dataFilters });
   }
 
-  /** Values of parameters that the manifest doesn't declare are dropped. */
-  processParameters(values?: ParameterValues | null): void {
+  /**
+   * Values of parameters that the manifest doesn't declare are dropped. A value may hold bindings and
+   * placeholders, unless it is named as data.
+   */
+  processParameters(values?: ParameterValues | null, dataNames: string[] = []): void {
     if (!this.core) {
       return;
     }
@@ -134,10 +142,11 @@ export class Manifest {
       return;
     }
     this.runtimeParameters = values;
+    this.dataParameters = new Set(dataNames);
     this.processManifest();
   }
 
-  /** A filter without a value, or with a falsy one, has its default. */
+  /** A filter without a value, or with a falsy one, has its default. The given values are data. */
   processFilters(values: Map<string, unknown>): void {
     if (!this.core) {
       return;
@@ -150,9 +159,20 @@ export class Manifest {
       return;
     }
     const parameters = this.combineParameters(this.runtimeParameters);
-    const filters = Object.entries(this.process(definitions ?? {}, { parameters }));
+    const filters = this.process(definitions ?? {}, {
+      parameters,
+      dataParameters: this.dataParameters,
+    });
+    const keys = Object.keys(filters);
+
+    // a default that a parameter fills with data is data too, and is escaped where it is inserted
+    const hasDataDefault = (key: string) => this.namesData(definitions?.[key]?.value);
+    const defaultOf = (key: string) =>
+      hasDataDefault(key) ? dataText.unescape(filters[key].value) : filters[key]?.value;
+
+    this.dataFilters = new Set(keys.filter((key) => values.get(key) || hasDataDefault(key)));
     this.combinedFilters = Object.fromEntries(
-      filters.map(([key, filter]) => [key, values.get(key) || filter?.value]),
+      keys.map((key) => [key, values.get(key) || defaultOf(key)]),
     );
     this.processManifest();
   }
@@ -191,7 +211,9 @@ export class Manifest {
     const defaults = this.get<Parameters>(`${this.root}/configuration/parameters`) ?? {};
     for (const [name, definition] of Object.entries(processed)) {
       const isDefault = !Object.hasOwn(values ?? {}, name) && Object.hasOwn(defaults, name);
-      if (isDefault && JSON.stringify(definition)?.includes('{{destinations.')) {
+      if (this.dataParameters.has(name)) {
+        processed[name] = deepClone(parameters[name], MAX_DEPTH);
+      } else if (isDefault && JSON.stringify(definition)?.includes('{{destinations.')) {
         processed[name] = deepClone(defaults[name], MAX_DEPTH);
       }
     }
@@ -243,6 +265,11 @@ export class Manifest {
       }
     }
     return parameters;
+  }
+
+  private namesData(written: unknown): boolean {
+    const text = JSON.stringify(written) ?? '';
+    return [...this.dataParameters].some((name) => text.includes(`{{parameters.${name}`));
   }
 
   private process<Value extends object>(source: Value, values: PlaceholderValues): Value {

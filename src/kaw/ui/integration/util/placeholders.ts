@@ -2,6 +2,7 @@
 import type { ResourceBundle } from '../../../base/i18n/ResourceBundle.ts';
 import deepClone from '../../../base/util/deepClone.ts';
 import type { ParameterDefinition } from '../manifest.ts';
+import dataText from './dataText.ts';
 import ParameterMap from './ParameterMap.ts';
 
 export interface PlaceholderValues {
@@ -9,7 +10,13 @@ export interface PlaceholderValues {
   dataSources?: Record<string, unknown> | undefined;
   filters?: Record<string, unknown> | undefined;
   bundle?: ResourceBundle | undefined;
+  /** The parameters and filters whose values are data. All others are inserted as text of the manifest. */
+  dataParameters?: ReadonlySet<string> | undefined;
+  dataFilters?: ReadonlySet<string> | undefined;
 }
+
+/** How often the value at a path is read as text of a manifest, while it is to stay data. */
+type Readings = (path: string[]) => number;
 
 /** What is nested more deeply stays as it is. */
 const MAX_LEVEL = 100;
@@ -26,16 +33,17 @@ const placeholders = {
   },
 
   /** Changes the structure in place. */
-  replaceAll(structure: object, values: PlaceholderValues, level = 0): void {
+  replaceAll(structure: object, values: PlaceholderValues, level = 0, readings = 1): void {
     if (level >= MAX_LEVEL) {
       return;
     }
     const members = structure as Record<string, unknown>;
     for (const [key, member] of Object.entries(members)) {
       if (typeof member === 'object' && member !== null) {
-        placeholders.replaceAll(member, values, level + 1);
+        const inner = dataText.isManifest(member) ? readings + 1 : readings;
+        placeholders.replaceAll(member, values, level + 1, inner);
       } else if (typeof member === 'string' && PLACEHOLDER.test(member)) {
-        members[key] = placeholders.replace(member, values);
+        members[key] = placeholders.replace(member, values, readings);
       } else if (typeof member === 'string' && values.bundle && IS_KEY.test(member)) {
         members[key] = values.bundle.getText(member.slice(2, -2));
       }
@@ -43,18 +51,23 @@ const placeholders = {
   },
 
   /**
-   * What an earlier step has inserted is subject to the later ones. A text that is one placeholder
-   * and nothing else gives the value with its type.
+   * What an earlier step has inserted is subject to the later ones, unless it is data. A text that
+   * is one placeholder and nothing else gives the value with its type.
    */
-  replace(text: string, { parameters, dataSources, filters }: PlaceholderValues): unknown {
+  replace(text: string, values: PlaceholderValues, readings = 1): unknown {
+    const { parameters, dataSources, filters, dataParameters, dataFilters } = values;
+    const ofFilter: Readings = ([key]) =>
+      (key ? dataFilters?.has(key) : dataFilters?.size) ? readings : 0;
+
     let result: unknown = ParameterMap.processPredefinedParameter(text);
     for (const [name, definition] of Object.entries(parameters ?? {})) {
-      result = insert(result, `{{parameters.${name}`, definition?.value);
+      const ofParameter = () => (dataParameters?.has(name) ? readings : 0);
+      result = insert(result, `{{parameters.${name}`, definition?.value, ofParameter);
     }
     if (dataSources) {
-      result = insert(result, '{{dataSources', dataSources);
+      result = insert(result, '{{dataSources', dataSources, () => 0);
     }
-    return filters ? insert(result, '{{filters', filters) : result;
+    return filters ? insert(result, '{{filters', filters, ofFilter) : result;
   },
 
   /** Follows own members only; nothing where the path leads nowhere. */
@@ -66,25 +79,30 @@ const placeholders = {
 export default placeholders;
 
 /** A placeholder is the prefix, a path of members that may be empty, and the closing braces. */
-function insert(text: unknown, prefix: string, root: unknown): unknown {
+function insert(text: unknown, prefix: string, root: unknown, readingsOf: Readings): unknown {
   if (typeof text !== 'string' || !text.includes(prefix)) {
     return text;
   }
   const [start, ...pieces] = text.split(prefix);
   let result = start;
 
-  for (const piece of pieces) {
+  for (const [index, piece] of pieces.entries()) {
     const [ending, path] = /^((?:\.[^.{}]+)*)\}\}/.exec(piece) ?? [];
     if (ending === undefined) {
       result += prefix + piece;
       continue;
     }
-    const value = placeholders.memberAt(root, path.split('.').slice(1)) ?? '';
+    const members = path.split('.').slice(1);
+    const value = placeholders.memberAt(root, members) ?? '';
+    const readings = readingsOf(members);
     if (text === prefix + ending) {
-      return deepClone(value, MAX_LEVEL);
+      return dataText.escape(deepClone(value, MAX_LEVEL), readings);
     }
-    result +=
-      (typeof value === 'object' ? JSON.stringify(value) : value) + piece.slice(ending.length);
+
+    const written = typeof value === 'object' ? JSON.stringify(value) : String(value);
+    const after = pieces.slice(index).join('');
+    result += readings > 0 ? dataText.escapeBetween(result, written, after, readings) : written;
+    result += piece.slice(ending.length);
   }
   return result;
 }

@@ -15,6 +15,11 @@ const requestPlaceholders = {
     return mapTexts(written, (text) => text.replace(WRITTEN, `${SEAL}$1${SEAL}`));
   },
 
+  /** Those of any kind: another card is to fill them in. */
+  sealAll(written: string): string {
+    return written.replace(/\{\{([^{}]+)\}\}/g, `${SEAL}$1${SEAL}`);
+  },
+
   /** The sealed placeholders in the value, as they were written. */
   find(value: unknown): string[] {
     const found = new Set<string>();

@@ -1,10 +1,8 @@
 /** The filter bar of a card, and what a change of a filter leads to. */
 import isEmptyObject from '../../../../base/util/isEmptyObject.ts';
-import { ManagedObject } from '../../../base/ManagedObject.ts';
 import type { FilterChange } from '../../cards/filters/CardFilter.ts';
 import type { CardFilterBar } from '../../cards/filters/CardFilterBar.ts';
 import cardLog from '../../util/cardLog.ts';
-import mapLeaves from '../../util/mapLeaves.ts';
 import type { Card } from '../Card.ts';
 
 export class CardFilters {
@@ -57,12 +55,12 @@ export class CardFilters {
     return !!this.awaitedData;
   }
 
-  /** The current values by their keys, for the manifest: what was typed is no binding or placeholder there. */
+  /** The current values by their keys. */
   getValues(): Map<string, unknown> {
     const entries = Object.entries<{ value?: unknown }>(
       this.card._models.internal.filters.getData(),
     );
-    return new Map(entries.map(([key, entry]) => [key, mapLeaves(entry?.value, protect)]));
+    return new Map(entries.map(([key, entry]) => [key, entry?.value]));
   }
 
   private onChange(event: FilterChange): void {
@@ -94,7 +92,3 @@ export class CardFilters {
 }
 
 export default CardFilters;
-
-function protect(value: unknown): unknown {
-  return typeof value === 'string' ? ManagedObject.bindingParser.escape(value) : value;
-}

@@ -278,7 +278,7 @@ export class ManifestProcessing {
     do {
       version = this.inputVersion;
       this.needsParameters = false;
-      wrapper.processParameters(this.getParameterValues());
+      wrapper.processParameters(this.getParameterValues(), this.getDataParameterNames());
       if (wrapper.hasFilterPlaceholders()) {
         wrapper.processFilters(keepsFilters ? card._filters.getValues() : new Map());
       }
@@ -290,6 +290,11 @@ export class ManifestProcessing {
 
   private getParameterValues(): ParameterValues {
     return { ...this.contextParameters, ...this.card.getParameters() };
+  }
+
+  /** A card that another has opened has its parameters from the data of that one. */
+  private getDataParameterNames(): string[] {
+    return this.card.getOpenerReference() ? Object.keys(this.card.getParameters() ?? {}) : [];
   }
 
   private cleanUp(): void {

@@ -1,0 +1,101 @@
+/**
+ * Writes data into the texts of a manifest so that it stays data: what a user has typed or a server
+ * has sent becomes no binding, no placeholder and no part of an expression.
+ */
+import isPlainObject from '../../../base/util/isPlainObject.ts';
+import mapLeaves from './mapLeaves.ts';
+
+type Place = 'text' | 'json' | 'binding';
+
+/** Any other backslash reads as itself, and is better left alone for settings that are never parsed. */
+const TEXT_SYNTAX = /[{}]|\\(?=[\\{}]|$)/g;
+/** Without these, a text is at most a name, a number or a path. */
+const BINDING_SYNTAX = /[^\p{L}\p{N}_ ./-]/gu;
+
+const PLACEHOLDER = /\{\{[^{}]+\}\}/g;
+const STRING = /'(?:\\.|[^\\'])*(?:'|$)|"(?:\\.|[^\\"])*(?:"|$)/g;
+const EXPRESSION = /^\{:?=/;
+const RECORD = /^\{\s*('|"|)[\w$]+\1\s*:/;
+/** A record without these is a piece of JSON. */
+const BINDING_MEMBER = /[{,]\s*('|"|)(?:path|parts|value)\1\s*:/;
+
+const dataText = {
+  /** A copy whose texts mean what they say, once they have been read that often as those of a manifest. */
+  escape<Value>(value: Value, readings = 1): Value {
+    const escapeOnce = (leaf: unknown) =>
+      typeof leaf === 'string' ? leaf.replace(TEXT_SYNTAX, '\\$&') : leaf;
+    return readings > 0
+      ? dataText.escape(mapLeaves(value, escapeOnce) as Value, readings - 1)
+      : value;
+  },
+
+  unescape<Value>(value: Value): Value {
+    return mapLeaves(value, (leaf) =>
+      typeof leaf === 'string' ? leaf.replace(/\\([\\{}])/g, '$1') : leaf,
+    ) as Value;
+  },
+
+  /** For a place in a longer text. It can't end the quotes or the binding that it stands in. */
+  escapeBetween(before: string, text: string, after: string, readings = 1): string {
+    const place = findPlace(before.replace(PLACEHOLDER, ''), after);
+    if (place === 'binding') {
+      return text.replace(BINDING_SYNTAX, toCodes);
+    }
+    return dataText.escape(place === 'json' ? withoutBareQuotes(text) : text, readings);
+  },
+
+  /** A manifest inside a manifest is read twice: by the card that holds it, and by its own. */
+  isManifest(value: unknown): boolean {
+    return isPlainObject(value) && Object.hasOwn(value, 'kaw.card');
+  },
+};
+
+export default dataText;
+
+/** What is still open at the end of `before`. */
+function findPlace(before: string, after: string): Place {
+  const braces = /\\[\\{}]|\{/g;
+  let place: Place = 'text';
+
+  for (let found = braces.exec(before); found; found = braces.exec(before)) {
+    if (found[0] !== '{') {
+      continue;
+    }
+    const rest = before.slice(found.index);
+    const end = findEnd(rest);
+    if (RECORD.test(rest) && !BINDING_MEMBER.test(rest + after)) {
+      place = end < 0 ? 'json' : place;
+    } else if (end < 0) {
+      return 'binding';
+    } else {
+      braces.lastIndex += end;
+    }
+  }
+  return place;
+}
+
+/** Where the brace closes with which the text begins; -1 where it doesn't. */
+function findEnd(text: string): number {
+  if (!EXPRESSION.test(text) && !RECORD.test(text)) {
+    return text.indexOf('}');
+  }
+  const code = text.replace(STRING, (quoted) => ' '.repeat(quoted.length));
+  let depth = 0;
+  for (const { 0: brace, index } of code.matchAll(/[{}]/g)) {
+    depth += brace === '{' ? 1 : -1;
+    if (depth === 0) {
+      return index;
+    }
+  }
+  return -1;
+}
+
+/** With a further member, a piece of JSON would be a binding. A search text comes escaped already. */
+function withoutBareQuotes(text: string): string {
+  return text.replace(/\\.|['"\\]/gs, (found) => (found.length > 1 ? found : toCodes(found)));
+}
+
+/** Between quotes, expressions and JSON read these as the text. */
+function toCodes(text: string): string {
+  return text.replace(/./gs, (unit) => `\\u${unit.charCodeAt(0).toString(16).padStart(4, '0')}`);
+}
