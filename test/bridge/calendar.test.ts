@@ -50,6 +50,11 @@ describe.each(['android', 'ios'] as const)('on %s', (name) => {
     expect([app.received('updatedManifest').length, logged]).toEqual([1, []]);
   });
 
+  it.each(['soon', null])('stays where it is when the date is %s', async (date) => {
+    await app.call('setCalendarDate', 'team', date);
+    expect(app.received('updatedManifest')).toHaveLength(1);
+  });
+
   it.each([
     ['2027-01-13T15:00:00', ['Stocktaking'], '1 of 1', 'Type08'],
     ['2027-02-03T15:00:00', ['Trade fair'], '1 of 1', 'Type10'],

@@ -55,7 +55,7 @@ const cardOperations = {
   /** A text is read as in ISO 8601: a date alone is midnight in UTC. */
   setCalendarDate(cardId: string, given: Date | string): void {
     const content = getContent(cardId, 'setCalendarDate', 'Calendar');
-    const date = ZT5Date.getInstance(given);
+    const date = ZT5Date.getInstance(given ?? Number.NaN);
 
     if (content && Number.isNaN(date.getTime())) {
       bridgeLog.warning(`Invalid date for card Id ${cardId} for setCalendarDate`);

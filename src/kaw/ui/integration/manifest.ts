@@ -82,7 +82,7 @@ export interface FilterSection {
   type?: string;
   value?: unknown;
   label?: Bindable<string>;
-  visible?: Bindable<boolean>;
+  visible?: Bindable<boolean | string>;
   data?: DataSection;
   /** Of search and combo-box filters. */
   placeholder?: Bindable<string>;

@@ -1,5 +1,6 @@
 /** Makes the content of a card from its type and its section. */
 import Log from '../../../base/Log.ts';
+import changeRound from '../../base/changeRound.ts';
 import { CardActions } from '../cards/actions/CardActions.ts';
 import type { BaseContent } from '../cards/BaseContent.ts';
 import type { IconFormatter } from '../formatters/IconFormatter.ts';
@@ -7,6 +8,7 @@ import type { ContentSection, NoDataSection } from '../manifest.ts';
 import type { Card } from '../widgets/Card.ts';
 import type { CardPaginator } from './CardPaginator.ts';
 import type { CardServiceManager } from './CardServiceManager.ts';
+import { DataFeed } from './DataFeed.ts';
 import type { DataProviderFactory } from './DataProviderFactory.ts';
 import errorMessages from './errorMessages.ts';
 import type { Manifest } from './Manifest.ts';
@@ -108,13 +110,17 @@ export class ContentFactory {
 
 export default ContentFactory;
 
+/** Data that is there already must cost no more than data that comes later: a value that doesn't fit is logged. */
 function applyConfiguration(content: BaseContent): void {
-  try {
-    if (!content.isDestroyed()) {
+  const apply = () => {
+    try {
       content.applyConfiguration();
+    } catch (error) {
+      content.handleError(errorMessages.configurationError(error));
     }
-  } catch (error) {
-    content.handleError(errorMessages.configurationError(error));
+  };
+  if (!content.isDestroyed()) {
+    DataFeed.write(() => changeRound.run(apply));
   }
 }
 

@@ -47,6 +47,11 @@ const Utils = {
     return !!value && !Utils.hasFalsyValueAsString(value);
   },
 
+  /** A placeholder may have left a text in place of the flag. A binding stays as it is written. */
+  readVisibility<Written>(visible: Written): Written | boolean {
+    return typeof visible === 'string' && !visible.includes('{') ? Utils.toFlag(visible) : visible;
+  },
+
   /** A positive whole number from a number or a text; null for anything else. */
   toCount(value: unknown): number | null {
     const count = Number.parseInt(String(value), 10);

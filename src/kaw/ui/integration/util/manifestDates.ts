@@ -66,5 +66,9 @@ function readEntry(entry: unknown, kind: ValueKind): Date | number | undefined {
   }
   const isInstant = fieldDates.isDate(entry) || typeof entry === 'number';
   const date = ZT5Date.getInstance(isInstant ? entry : String(entry).replace(DAY, '$&T00:00:00'));
-  return DayDate.fromUTCDate(date).isSupported() ? date : undefined;
+  if (!DayDate.fromUTCDate(date).isSupported()) {
+    return undefined;
+  }
+  // the 31st of February would be taken for a day in March
+  return DAY.test(String(entry)) && manifestDates.writeDay(date) !== entry ? undefined : date;
 }

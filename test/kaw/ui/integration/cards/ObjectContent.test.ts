@@ -215,3 +215,23 @@ it('lets groups flow between those that stretch, and marks their rows by the wid
   await platform.flush();
   expect(content.getDomRef()?.textContent).toBe('Late');
 });
+
+it('is not lost to a value that does not fit, also where the data is there before it', async () => {
+  const card = await showItems(
+    [
+      { type: 'Status', value: 'Open', state: '{/state}' },
+      { id: 'name', type: 'Input', value: '{/name}' },
+    ],
+    { data: { json: { state: 'Odd', name: 'Ada' } } },
+  );
+  expect(itemsOf(card).map((item) => item.value)).toEqual(['Open', 'Ada']);
+  expect(errors).toEqual(['A binding has failed on the data of the card']);
+});
+
+it('gives the app the keys of options as texts, as the selected one is', async () => {
+  const item = { template: { key: '{id}', title: '{name}' } };
+  const card = await showItems([{ id: 'c', type: 'ComboBox', selectedKey: 0, item }], {
+    data: { json: [{ id: 0, name: 'Ada' }] },
+  });
+  expect(itemsOf(card)).toMatchObject([{ selectedKey: '0', items: [{ key: '0' }] }]);
+});

@@ -36,6 +36,12 @@ describe('the date input of a form', () => {
     });
   });
 
+  it('takes no day that the month does not have', async () => {
+    const picker = await showControl(new DatePicker());
+    CardDateInputHelper.setValue(picker, '2023-02-29');
+    expect([picker.getDateValue(), errors]).toEqual([null, [expect.stringContaining('not valid')]]);
+  });
+
   it('has no value while its text is refused, until one comes from outside', async () => {
     const value = { option: 'date', values: ['2024-05-10'] };
     const picker = await showControl(new DatePicker());

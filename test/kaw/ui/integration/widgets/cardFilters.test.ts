@@ -53,6 +53,12 @@ it('skips a filter of an unknown type, and puts several others into a flow', asy
   expect(linesOf(card)).toEqual(['2']);
 });
 
+it('hides a filter by a text that spells false', async () => {
+  const card = await cardWith({ f: { type: 'Search', visible: 'false' } });
+  expect(card.getFilters()[0].getVisible()).toBe(false);
+  expect(resolved(card).configuration).toMatchObject({ filters: { f: { visible: false } } });
+});
+
 it('builds the parts with filter placeholders anew, and keeps the filter', async () => {
   const card = await cardWith({ f: { items, value: '1' } }, 'is {{filters.f}}');
   const [filter] = card.getFilters();

@@ -11,6 +11,7 @@ import applyManifestValues from '../../util/applyManifestValues.ts';
 import BindingHelper from '../../util/BindingHelper.ts';
 import { DataFeed } from '../../util/DataFeed.ts';
 import resolveSection from '../../util/resolveSection.ts';
+import Utils from '../../util/Utils.ts';
 import type { Card } from '../../widgets/Card.ts';
 import CardFilterRenderer from './CardFilterRenderer.ts';
 
@@ -97,7 +98,8 @@ export abstract class CardFilter extends Control {
 
   /** The section without its data, with bindings for its binding texts. */
   getParsedConfiguration(): FilterSection {
-    const { data, ...section }: FilterSection = this.getConfig();
+    const { data, visible, ...others }: FilterSection = this.getConfig();
+    const section = { ...others, visible: Utils.readVisibility(visible) };
     return BindingHelper.createBindingInfos(section, this.getCardInstance().getBindingNamespaces());
   }
 

@@ -8,7 +8,7 @@ const QUANTIFIER = /(?<!\\)\{(\d+(?:,\d*)?)\}/g;
 function completeGroups(groups: GroupSection[] = []): GroupSection[] {
   return groups.map((group) => ({
     ...group,
-    visible: readVisibility(group.visible),
+    visible: Utils.readVisibility(group.visible),
     items: (group.items ?? []).map((item) => completeItem(item, group)),
   }));
 }
@@ -18,16 +18,11 @@ export default completeGroups;
 function completeItem(item: ObjectItem, { labelWrapping }: GroupSection): ObjectItem {
   return {
     ...item,
-    visible: readVisibility(item.visible),
+    visible: Utils.readVisibility(item.visible),
     showColon: item.showColon ?? true,
     labelWrapping,
     validations: item.validations?.map(protectPattern),
   };
-}
-
-/** A placeholder may have left a text in place of the flag. */
-function readVisibility(visible: GroupSection['visible']): GroupSection['visible'] {
-  return typeof visible === 'string' && !visible.includes('{') ? Utils.toFlag(visible) : visible;
 }
 
 /** The braces of "[0-9]{5}" are no binding. */

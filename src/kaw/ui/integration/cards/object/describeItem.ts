@@ -1,9 +1,10 @@
 import isSafeUrl from '../../../../base/security/isSafeUrl.ts';
 import isPlainObject from '../../../../base/util/isPlainObject.ts';
 import type { StaticConfiguration } from '../../manifest.ts';
+import BindingHelper from '../../util/BindingHelper.ts';
 import type { ObjectContent } from '../ObjectContent.ts';
 import inputItems from './inputItems.ts';
-import type { ObjectItem } from './sections.ts';
+import type { EntryTemplate, ObjectItem } from './sections.ts';
 
 /** An item as the app gets it: with its values, the entries of its list, and the state of its field. */
 function describeItem(item: ObjectItem, content: ObjectContent): StaticConfiguration {
@@ -13,7 +14,7 @@ function describeItem(item: ObjectItem, content: ObjectContent): StaticConfigura
   const described = withSources({ ...content._resolve(own) }, content);
 
   if (hasOptions || type === 'ButtonGroup' || type === 'IconGroup') {
-    const entry = hasOptions ? options.template : template;
+    const entry = hasOptions ? withKeyAsText(options.template) : template;
     described.items = content._lists
       .getEntryPaths(item)
       .map((entryPath) => withSources({ ...content._resolve(entry, entryPath) }, content));
@@ -27,6 +28,11 @@ function describeItem(item: ObjectItem, content: ObjectContent): StaticConfigura
 }
 
 export default describeItem;
+
+/** The app looks for the selected key, which is a text, among those of the options. */
+function withKeyAsText({ key, ...others }: EntryTemplate = {}): EntryTemplate {
+  return { key: BindingHelper.formattedProperty(key, (given) => String(given ?? '')), ...others };
+}
 
 /** Gives a resolved record the addresses from which its pictures are loaded. */
 function withSources(record: StaticConfiguration, content: ObjectContent): StaticConfiguration {

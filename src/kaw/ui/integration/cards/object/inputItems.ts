@@ -24,7 +24,7 @@ const inputItems = {
       const option = new (kaw.ui.requireSync('kaw/ui/core/ListItem'))();
       content._lists.bind(item, box, 'items', applyManifestValues(option, { key, text: title }));
     }
-    return applyManifestValues(box, selectedKey ? { selectedKey } : { value });
+    return applyManifestValues(box, (selectedKey ?? '') === '' ? { value } : { selectedKey });
   }),
 
   Duration: field('change', ({ value }) => {

@@ -74,7 +74,7 @@ export interface EntryTemplate {
 interface InputMembers {
   placeholder?: Bindable<string>;
   rows?: Bindable<number>;
-  selectedKey?: Bindable<string>;
+  selectedKey?: Bindable<string | number>;
   /** The options of a combo box. */
   item?: { path?: string; template?: EntryTemplate };
 }
