@@ -15,7 +15,8 @@ type Side = (round: number) => Promise<() => Promise<string>>;
 const WARM_UP = 3;
 const ROUNDS = 7;
 
-const echarts = createRequire(import.meta.url)('echarts');
+const load = createRequire(import.meta.url);
+const echarts = load('echarts');
 const app = new NativeApp(startBuilt(resolve(process.argv[2] ?? 'dist'), 'android'));
 await app.platform.flush();
 
@@ -24,6 +25,8 @@ await compare('chart of 12 columns / echarts', 0.8, chart(12), peerChart(12));
 await compare('chart of 500 columns / echarts', 0.8, chart(500), peerChart(500));
 await compare('list card of 200 rows / of 20', 12, list(200), list(20));
 await compare('chart of 120 columns / of 12', 12, chart(120), chart(12));
+// last, since the charts' peer must not find a document
+await compare('list card / adaptivecards', 0.5, list(20), peerList(20));
 process.exit();
 
 async function compare(name: string, goal: number, ...sides: [Side, Side]): Promise<void> {
@@ -118,6 +121,34 @@ function peerChart(length: number): Side {
       const svg = peer.renderToSVGString();
       peer.dispose();
       return svg;
+    };
+  };
+}
+
+function peerList(length: number): Side {
+  const { window } = app.platform;
+  const { document, HTMLElement } = window;
+  Object.assign(globalThis, { window, self: window, document, HTMLElement });
+  const { AdaptiveCard } = load('adaptivecards/dist/adaptivecards.js');
+  const { Template } = load('adaptivecards-templating');
+  AdaptiveCard.onProcessMarkdown = () => {};
+  const text = (value: string) => ({ type: 'TextBlock', text: value });
+  const row = {
+    type: 'Container',
+    $data: '${rows}',
+    items: [text('${name}'), text('${string(value)}')],
+  };
+  const template = { type: 'AdaptiveCard', version: '1.5', body: [text('Sales'), row] };
+  const area = document.body.appendChild(document.createElement('div'));
+
+  return async (round) => {
+    const rows = rowsOf(length, round);
+    return async () => {
+      const card = new AdaptiveCard();
+      card.parse(new Template(template).expand({ $root: { rows } }));
+      area.textContent = '';
+      area.appendChild(card.render());
+      return JSON.stringify(card.toJSON());
     };
   };
 }
