@@ -73,6 +73,7 @@ export function createDocumentWindow(
     runScript: run,
     openUrl: (target) => openedUrls.push(target),
     readBlob: (blob) => new Uint8Array(jsdomUtils.implForWrapper(blob)._bytes),
+    createFileList: (files) => createFileList(window, files),
   });
   return { window, run };
 }
@@ -93,6 +94,13 @@ function createResourceLoader(send: DocumentServices['send']) {
       );
       return true;
     };
+}
+
+/** jsdom has such lists in file inputs only, and no way to fill them. */
+function createFileList({ document }: DocumentWindow, files: File[]): FileList {
+  const list = Object.assign(document.createElement('input'), { type: 'file' }).files!;
+  jsdomUtils.implForWrapper(list).push(...files.map((file) => jsdomUtils.implForWrapper(file)));
+  return list;
 }
 
 function describeDevice(window: DocumentWindow, options: WindowOptions): void {

@@ -1,5 +1,6 @@
 import { createGetComputedStyle } from './computedStyle.ts';
 import { createFetch } from './fetch.ts';
+import { createDataTransfer, installForms } from './forms.ts';
 import { installGeometry } from './geometry.ts';
 import { installImages } from './images.ts';
 import { installInnerText } from './innerText.ts';
@@ -21,6 +22,7 @@ export function installDocument(window: DocumentWindow, services: DocumentServic
   const transport = createTransport(window, services);
 
   removeTimers(window);
+  installForms(window, services, transport);
   installGeometry(window, services);
   installImages(window, transport);
   installInnerText(window);
@@ -31,6 +33,7 @@ export function installDocument(window: DocumentWindow, services: DocumentServic
     ...createFetch(window, services, transport),
     ...createObservers(window, services),
     XMLHttpRequest: createXMLHttpRequest(window, services, transport),
+    DataTransfer: createDataTransfer(services),
     matchMedia: createMatchMedia(window),
     performance: createPerformance(services),
     getComputedStyle: createGetComputedStyle(window),

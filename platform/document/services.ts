@@ -17,6 +17,7 @@ export interface DocumentServices {
   openUrl(url: string): void;
   /** The bytes of a Blob of this document. */
   readBlob(blob: Blob): Uint8Array;
+  createFileList(files: File[]): FileList;
 }
 
 export type DocumentWindow = Window & typeof globalThis;
