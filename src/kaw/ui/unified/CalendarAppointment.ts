@@ -1,8 +1,8 @@
 import { declareClass } from '../base/declareClass.ts';
 import type { Arguments } from '../base/declared.ts';
 import { DateFormat } from '../core/format/DateFormat.ts';
-import getText from './calendar/getText.ts';
 import { DayDate } from './DayDate.ts';
+import getText from './getText.ts';
 import { SpecialDateItem } from './SpecialDateItem.ts';
 
 /** Something that takes place from one time to another. Whoever lists appointments draws them. */

@@ -8,7 +8,7 @@ import { Element } from '../core/Element.ts';
 import type { Calendar } from './Calendar.ts';
 import { CalendarLegendItem } from './CalendarLegendItem.ts';
 import CalendarLegendRenderer from './CalendarLegendRenderer.ts';
-import getText from './calendar/getText.ts';
+import getText from './getText.ts';
 import library, { type CalendarDayType, type StandardCalendarLegendItem } from './library.ts';
 
 const STANDARD_TEXTS: Record<StandardCalendarLegendItem, string> = {

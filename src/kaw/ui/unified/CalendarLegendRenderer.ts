@@ -2,7 +2,7 @@
 import type { Element } from '../core/Element.ts';
 import type { RendererInterface } from '../core/rendering/RendererInterface.ts';
 import type { CalendarLegend } from './CalendarLegend.ts';
-import getText from './calendar/getText.ts';
+import getText from './getText.ts';
 
 /** A legend item, or anything else with a text. */
 export type LegendEntry = Element & { getText(): string | null; getColor?(): string | null };

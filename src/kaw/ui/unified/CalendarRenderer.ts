@@ -2,7 +2,7 @@
 import type { AccessibilityValues } from '../core/rendering/accessibilityState.ts';
 import type { RendererInterface } from '../core/rendering/RendererInterface.ts';
 import type { Calendar } from './Calendar.ts';
-import getText from './calendar/getText.ts';
+import getText from './getText.ts';
 
 const CalendarRenderer = {
   apiVersion: 2,

@@ -2,6 +2,7 @@
 import type { ValueOf } from '../../base/util/enumOf.ts';
 import declareLibrary from '../core/lib/declareLibrary.ts';
 import '../core/library.ts';
+import FileUploaderHttpRequestMethod from './FileUploaderHttpRequestMethod.ts';
 
 const settings = {
   name: 'kaw.ui.unified',
@@ -18,6 +19,7 @@ const library = declareLibrary(settings, {
     'Type01', 'Type02', 'Type03', 'Type04', 'Type05', 'Type06', 'Type07', 'Type08', 'Type09', 'Type10',
     'Type11', 'Type12', 'Type13', 'Type14', 'Type15', 'Type16', 'Type17', 'Type18', 'Type19', 'Type20',
   ],
+  FileUploaderHttpRequestMethod,
   StandardCalendarLegendItem: ['Today', 'Selected', 'WorkingDay', 'NonWorkingDay'],
 });
 

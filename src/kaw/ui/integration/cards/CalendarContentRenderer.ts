@@ -6,7 +6,7 @@ import type { RendererInterface } from '../../core/rendering/RendererInterface.t
 import type { CalendarLegendItem } from '../../unified/CalendarLegendItem.ts';
 import CalendarLegendRenderer from '../../unified/CalendarLegendRenderer.ts';
 import CalendarUtils from '../../unified/calendar/CalendarUtils.ts';
-import getText from '../../unified/calendar/getText.ts';
+import getText from '../../unified/getText.ts';
 import cardText from '../util/cardText.ts';
 import BaseContentRenderer from './BaseContentRenderer.ts';
 import type { CalendarContent } from './CalendarContent.ts';

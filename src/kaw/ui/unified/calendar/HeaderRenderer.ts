@@ -1,5 +1,5 @@
 import type { RendererInterface } from '../../core/rendering/RendererInterface.ts';
-import getText from './getText.ts';
+import getText from '../getText.ts';
 import type { ButtonNumber, Header } from './Header.ts';
 
 const ICON_BUTTONS = {

@@ -1,6 +1,6 @@
 import type { RendererInterface } from '../../core/rendering/RendererInterface.ts';
 import type { DayDate } from '../DayDate.ts';
-import getText from './getText.ts';
+import getText from '../getText.ts';
 import type { Picker } from './Picker.ts';
 
 const PickerRenderer = {
