@@ -1,4 +1,4 @@
-import DOMPurify from 'dompurify';
+import purify from './purify.ts';
 import URLListValidator from './URLListValidator.ts';
 
 /**
@@ -7,15 +7,12 @@ import URLListValidator from './URLListValidator.ts';
  * images along. Its ids get a prefix, so that they are never taken for those of controls.
  */
 function sanitizeHTML(html: string): string {
-  const body = DOMPurify.sanitize(html, {
+  const body = purify(html, {
     USE_PROFILES: { html: true },
     FORBID_TAGS: ['style', 'form'],
     // more places for URLs, which nobody needs beside href and src
     FORBID_ATTR: ['background', 'cite', 'poster', 'srcset'],
-    ALLOW_DATA_ATTR: false,
-    SANITIZE_NAMED_PROPS: true,
-    RETURN_DOM: true,
-  }) as HTMLElement;
+  });
 
   for (const name of ['href', 'src']) {
     for (const element of body.querySelectorAll(`[${name}]`)) {
@@ -26,15 +23,7 @@ function sanitizeHTML(html: string): string {
       }
     }
   }
-  for (const element of body.querySelectorAll('[style]')) {
-    if (REACHING_STYLE.test(element.getAttribute('style')!)) {
-      element.removeAttribute('style');
-    }
-  }
   return body.innerHTML;
 }
-
-/** Styles that load something, or lay the text over the page; with escapes, any of them may be meant. */
-const REACHING_STYLE = /\\|url\(|image-set|image\(|src\(|position/i;
 
 export default sanitizeHTML;

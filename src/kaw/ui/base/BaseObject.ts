@@ -56,8 +56,15 @@ export class BaseObject {
 
   /** A view of the object that has its public methods only. */
   getInterface(): object {
+    const view = this._createFacade(this.getMetadata().getAllPublicMethods());
+    this.getInterface = () => view;
+    return view;
+  }
+
+  /** Has just these methods. Those that answer the object answer the view instead. */
+  _createFacade(names: readonly string[]): object {
     const view: Record<string, unknown> = {};
-    for (const name of this.getMetadata().getAllPublicMethods()) {
+    for (const name of names) {
       const method = (this as any)[name];
       if (typeof method === 'function') {
         view[name] = (...args: unknown[]) => {
@@ -66,7 +73,6 @@ export class BaseObject {
         };
       }
     }
-    this.getInterface = () => view;
     return view;
   }
 
