@@ -1,6 +1,5 @@
 import { declareClass } from '../ui/base/declareClass.ts';
 import type { Arguments } from '../ui/base/declared.ts';
-import type { Control } from '../ui/core/Control.ts';
 import { Element } from '../ui/core/Element.ts';
 import { Button } from './Button.ts';
 import { Dialog } from './Dialog.ts';
@@ -77,6 +76,7 @@ export class ViewSettingsDialog extends Element {
       const row = new StandardListItem({
         type: 'Navigation',
         counter,
+        wrapping: page.getWrapping(),
         press: () => this._showPage(page),
       });
       return row.setTitle(page.getText());
@@ -91,10 +91,9 @@ export class ViewSettingsDialog extends Element {
     this._clear();
     this._list =
       page instanceof ViewSettingsFilterItem ? createValueList(page.getItems()) : undefined;
-    const id = page instanceof ViewSettingsCustomItem ? page.getCustomControl() : null;
     this._back.setVisible(true);
     this._dialog.setTitle(page.getText());
-    const content = this._list ?? Element.getElementById<Control>(id);
+    const content = page instanceof ViewSettingsCustomItem ? page._getControl() : this._list;
     if (content) {
       this._dialog.addContent(content);
     }
@@ -120,7 +119,9 @@ export default ViewSettingsDialog;
 
 function createValueList(values: ViewSettingsItem[]): List {
   const rows = values.map((value) =>
-    new StandardListItem({ selected: value.getSelected() }).setTitle(value.getText()),
+    new StandardListItem({ selected: value.getSelected(), wrapping: value.getWrapping() }).setTitle(
+      value.getText(),
+    ),
   );
   return new List({
     mode: 'MultiSelect',

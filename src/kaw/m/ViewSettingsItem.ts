@@ -8,13 +8,41 @@ export class ViewSettingsItem extends Item {
     declareClass(this, 'kaw.m.ViewSettingsItem', {
       metadata: {
         library: 'kaw.m',
-        properties: { selected: { type: 'boolean', defaultValue: false } },
+        properties: {
+          selected: { type: 'boolean', group: 'Behavior', defaultValue: false },
+          wrapping: { type: 'boolean', group: 'Behavior', defaultValue: false },
+        },
+        events: {
+          /** After any property has got another value. */
+          itemPropertyChanged: {
+            parameters: {
+              changedItem: 'kaw.m.ViewSettingsItem',
+              propertyKey: 'string',
+              propertyValue: 'any',
+            },
+          },
+        },
       },
     });
   }
 
   constructor(...args: Arguments<ViewSettingsItem>) {
     super(...args);
+  }
+
+  /** The row that shows the item has the mark already. */
+  setSelected(selected: boolean | null | undefined): this {
+    return this.setProperty('selected', selected, true);
+  }
+
+  override setProperty(name: string, value: unknown, suppressInvalidate?: boolean): this {
+    const before = this.getProperty(name);
+    super.setProperty(name, value, suppressInvalidate);
+    const propertyValue = this.getProperty(name);
+    if (propertyValue !== before) {
+      this.fireItemPropertyChanged({ changedItem: this, propertyKey: name, propertyValue });
+    }
+    return this;
   }
 }
 
