@@ -30,9 +30,15 @@ async function useScreen(
   height = 900,
 ): Promise<void> {
   Object.assign(Device.system, { phone: false, tablet: false, desktop: false, [kind]: true });
-  platform.resize(width, height);
-  Object.assign(Device.orientation, { landscape: width > height, portrait: width <= height });
-  await platform.flush();
+  await resize(width, height);
+}
+
+/** The device tells of a turn with a delay. */
+async function resize(width: number, height: number): Promise<void> {
+  if (width !== window.innerWidth || height !== window.innerHeight) {
+    platform.resize(width, height);
+    await platform.clock.advance(60);
+  }
 }
 
 const all = (selector: string) => [...header.getDomRef()!.querySelectorAll(selector)];
@@ -40,10 +46,10 @@ const attributes = (...texts: string[]) => texts.map((text) => new ObjectAttribu
 const markers = () => [new ObjectMarker({ type: 'Flagged' })];
 const catchWarnings = () => vi.spyOn(Log, 'warning').mockImplementation(() => {});
 
-afterEach(() => {
+afterEach(async () => {
   header.destroy();
   Object.assign(Device.system, system);
-  platform.resize(innerWidth, innerHeight);
+  await resize(innerWidth, innerHeight);
   vi.restoreAllMocks();
 });
 
