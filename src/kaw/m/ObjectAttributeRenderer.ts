@@ -1,13 +1,10 @@
 import type { RendererInterface } from '../ui/core/rendering/RendererInterface.ts';
 import type { ObjectAttribute } from './ObjectAttribute.ts';
+import type { ObjectHeader } from './ObjectHeader.ts';
 import renderTextPart from './shared/renderTextPart.ts';
 import toAriaHasPopup from './shared/toAriaHasPopup.ts';
 import writeDirection from './shared/writeDirection.ts';
 import writeTooltip from './shared/writeTooltip.ts';
-
-interface ObjectHeader {
-  getResponsive(): boolean;
-}
 
 const ObjectAttributeRenderer = {
   apiVersion: 2,
@@ -74,8 +71,8 @@ const ObjectAttributeRenderer = {
 };
 
 function findHeader(attribute: ObjectAttribute): ObjectHeader | undefined {
-  const parent = attribute.getParent();
-  return parent?.isA('kaw.m.ObjectHeader') ? (parent as unknown as ObjectHeader) : undefined;
+  const parent = attribute.getParent<ObjectHeader>();
+  return parent?.isA('kaw.m.ObjectHeader') ? parent : undefined;
 }
 
 export default ObjectAttributeRenderer;

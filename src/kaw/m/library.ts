@@ -38,6 +38,7 @@ const settings = {
     'kaw.m.IScale',
     'kaw.m.ITableItem',
     'kaw.m.IToolbarInteractiveControl',
+    'kaw.m.IToolHeader',
   ],
   noLibraryCSS: true,
 };
@@ -92,6 +93,9 @@ export type ButtonAccessibilityType = ValueOf<typeof library.ButtonAccessibility
 export type ButtonType = ValueOf<typeof library.ButtonType>;
 export type DeviationIndicator = ValueOf<typeof library.DeviationIndicator>;
 export type EmptyIndicatorMode = ValueOf<typeof library.EmptyIndicatorMode>;
+export type FrameType = ValueOf<typeof library.FrameType>;
+export type GenericTileMode = ValueOf<typeof library.GenericTileMode>;
+export type GenericTileScope = ValueOf<typeof library.GenericTileScope>;
 export type IllustratedMessageSize = ValueOf<typeof library.IllustratedMessageSize>;
 export type IllustratedMessageType = ValueOf<typeof library.IllustratedMessageType>;
 export type ListMode = ValueOf<typeof library.ListMode>;

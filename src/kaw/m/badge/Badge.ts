@@ -12,6 +12,8 @@ export interface BadgeConfig {
   selector?: { suffix?: string; selector?: string };
   style?: BadgeStyle;
   accentColor?: string;
+  /** The owner hears of a badge also while it is not in the document, to show it elsewhere. */
+  reportsUnseen?: boolean;
 }
 
 /** What a control with a badge may offer. */
@@ -54,6 +56,8 @@ export class Badge {
     if (!data?.getVisible() || !container) {
       if (!data && this.isAttached) {
         this.remove();
+      } else if (data?.getVisible() && this.owner._oBadgeConfig.reportsUnseen) {
+        this.notify(data.getValue() ?? '', 'Appear');
       }
       return;
     }

@@ -133,6 +133,7 @@ const enumerations = {
   ],
   GenericTileScope: ['Display', 'Actions', 'ActionMore', 'ActionRemove'],
   IconTabDensityMode: ['Cozy', 'Compact', 'Inherit'],
+  IconTabDesign: ['Vertical', 'Horizontal'],
   IconTabFilterInteractionMode: ['Auto', 'Select'],
   LoadState: ['Loading', 'Loaded', 'Failed', 'Disabled'],
   StandardTileType: ['Create', 'Monitor', 'None'],

@@ -89,6 +89,9 @@ const library = declareLibrary(settings, {
 
   dnd: {
     DropPosition: ['On', 'Before', 'After'],
+    /** The positions that a target takes. */
+    DropArea: ['On', 'Between', 'OnOrBetween'],
+    DropLayout: ['Vertical', 'Horizontal'],
   },
 
   message: { MessageType },

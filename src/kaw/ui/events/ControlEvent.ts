@@ -3,6 +3,7 @@
  * makes itself. Each can carry marks, by which handlers tell others what has been done about it. The
  * marks belong to the document's event, so they are there for every wrapper of it.
  */
+import type { DragSession } from '../core/dnd/DragSession.ts';
 import type { Element as ControlElement } from '../core/Element.ts';
 import jQuery from '../dom/jQuery.ts';
 import PseudoEvents from './PseudoEvents.ts';
@@ -46,6 +47,8 @@ export interface ControlEvent {
 
   /** Of "kawfocusleave": the control that gets the focus. */
   relatedControlId?: string | null;
+  /** Of the events of a drag that a configuration has allowed. */
+  dragSession?: DragSession;
 
   preventDefault(): void;
   isDefaultPrevented(): boolean;

@@ -85,6 +85,7 @@ export interface EventHandlers {
   onkawtabprevious?(event: ControlEvent): void;
   onkawskipforward?(event: ControlEvent): void;
   onkawskipback?(event: ControlEvent): void;
+  onlongdragover?(event: ControlEvent): void;
   ondragrearranging?(event: ControlEvent): void;
   onkawfocusleave?(event: ControlEvent): void;
 }

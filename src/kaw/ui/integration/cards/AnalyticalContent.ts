@@ -1,28 +1,23 @@
 /** The content of an analytical card: one chart of the card's data. */
 import requireModule from '../../../base/util/requireModule.ts';
 import type { PlaceholderBase } from '../../../f/cards/loading/PlaceholderBase.ts';
+import type { Popover } from '../../../viz/zt5/controls/Popover.ts';
 import type { VizFrame } from '../../../viz/zt5/controls/VizFrame.ts';
 import type { FlattenedDataset } from '../../../viz/zt5/data/FlattenedDataset.ts';
 import { declareClass } from '../../base/declareClass.ts';
 import type { Arguments } from '../../base/declared.ts';
 import type { Event } from '../../base/Event.ts';
-import type { Element } from '../../core/Element.ts';
 import { Lib } from '../../core/Lib.ts';
 import type { StaticConfiguration } from '../manifest.ts';
 import BindingHelper from '../util/BindingHelper.ts';
 import BindingResolver from '../util/BindingResolver.ts';
 import cardLog from '../util/cardLog.ts';
 import cardText from '../util/cardText.ts';
+import type { Manifest } from '../util/Manifest.ts';
 import AnalyticalContentRenderer from './AnalyticalContentRenderer.ts';
 import type { AnalyticalSection, ColumnSection } from './analytical/AnalyticalSection.ts';
 import chartSettings from './analytical/chartSettings.ts';
 import { BaseContent } from './BaseContent.ts';
-
-/** What the content asks of the popover that shows the details of a data point. */
-interface ChartPopover extends Element {
-  connect(vizUid: string): void;
-  setActionItems(items: { type: 'action'; text?: string; press(): void }[]): void;
-}
 
 // The chart library is a file of its own, so its modules are named and never imported.
 const CHART = 'kaw/viz/zt5/controls/VizFrame';
@@ -30,7 +25,7 @@ const FEED = 'kaw/viz/zt5/controls/common/feeds/FeedItem';
 const DATASET = 'kaw/viz/zt5/data/FlattenedDataset';
 const MEASURE = 'kaw/viz/zt5/data/MeasureDefinition';
 const DIMENSION = 'kaw/viz/zt5/data/DimensionDefinition';
-const POPOVER: string = 'kaw/viz/zt5/controls/Popover';
+const POPOVER = 'kaw/viz/zt5/controls/Popover';
 
 export class AnalyticalContent extends BaseContent {
   static {
@@ -43,7 +38,7 @@ export class AnalyticalContent extends BaseContent {
   declare _configuration: AnalyticalSection;
   /** Missing where the section names no chart type. */
   declare _chart: VizFrame | undefined;
-  declare _oPopover: ChartPopover | undefined;
+  declare _oPopover: Popover | undefined;
 
   constructor(...args: Arguments<AnalyticalContent>) {
     super(...args);
@@ -55,12 +50,14 @@ export class AnalyticalContent extends BaseContent {
     super.exit();
   }
 
-  override async loadDependencies(): Promise<unknown> {
+  /** The popover brings lists and forms with it, so only a card that may show one loads it. */
+  override async loadDependencies(manifest?: Manifest): Promise<unknown> {
     await Lib.load('kaw.viz').catch(() =>
       Promise.reject('Analytical content type is not available with this distribution.'),
     );
+    const popover = manifest?.get('/kaw.card/content/popover/active') ? [POPOVER] : [];
     return Promise.all(
-      [CHART, FEED, DATASET, MEASURE, DIMENSION].map((name) => requireModule(name)),
+      [CHART, FEED, ...popover, DATASET, MEASURE, DIMENSION].map((name) => requireModule(name)),
     );
   }
 
@@ -175,16 +172,10 @@ export class AnalyticalContent extends BaseContent {
     }
   }
 
-  /** The card does without a popover that can't be loaded: its chart is what matters. */
-  async _attachPopover(chart: VizFrame): Promise<void> {
-    const Popover = await requireModule<new () => ChartPopover>(POPOVER).catch((error) =>
-      cardLog.error(`The popover of the chart could not be loaded: ${error}`),
-    );
-    if (!Popover || this.isDestroyed()) {
-      return;
-    }
+  _attachPopover(chart: VizFrame): void {
+    const ChartPopover = kaw.ui.requireSync(POPOVER);
     const [entry] = this.getParsedConfiguration().popover?.actionsStrip ?? [];
-    const popover = new Popover();
+    const popover = new ChartPopover();
 
     this._oPopover?.destroy();
     this._oPopover = popover;

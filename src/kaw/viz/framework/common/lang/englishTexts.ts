@@ -78,6 +78,9 @@ const englishTexts = {
   IDS_WARN_LOCALE_NOT_CORRECT: 'The locale is not correct.',
 
   // the chart control and its libraries
+  IDS_CURRENT_SELECTION: 'Current Selection',
+  IDS_ITEM_SELECTED: 'item selected',
+  IDS_ITEMS_SELECTED: 'items selected',
   IDS_ERROR_ISNODATA: 'No data',
   IDS_ERROR_INVALIDE_DATA: 'Invalid data',
   IDS_ERROR_INVALIDE_DATA_DESCRIPTION: 'Some data does not fit this type of chart.',

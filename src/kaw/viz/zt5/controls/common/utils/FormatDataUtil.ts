@@ -25,7 +25,7 @@ export interface PointEntries extends Array<PointEntry> {
 }
 
 export interface PointData {
-  val?: PointEntries;
+  val?: PointEntries | null;
   isTimeSeries?: boolean;
 }
 

@@ -1,0 +1,119 @@
+import createEvent, { type ControlEvent } from '../../events/ControlEvent.ts';
+import { Element } from '../Element.ts';
+import type { DragDropBase } from './DragDropBase.ts';
+import type { DropInfo } from './DropInfo.ts';
+
+/** On the node of the element at which a drop would land, with the position. */
+const INDICATOR = 'data-kaw-ui-drop';
+/** Milliseconds over one element until it gets "longdragover". */
+const LONG_DRAG = 1000;
+
+/** One drag of an element, from its start until it is dropped or given up. */
+export class DragSession {
+  readonly groups: string[];
+  private readonly _dragged: Element;
+  private _marked: HTMLElement | undefined;
+  private _hover: { source: Element | null | undefined; timer: number } | undefined;
+
+  constructor(dragged: Element, groups: string[]) {
+    this._dragged = dragged;
+    this.groups = groups;
+  }
+
+  /** Nothing where no configuration lets the source of the event, or what is around it, be dragged. */
+  static start(event: ControlEvent): DragSession | undefined {
+    for (const element of elementsAround(event)) {
+      const configs = configsFor(element).filter((config) => config.isDraggable(element));
+      if (configs.length > 0) {
+        const groups = configs.map((config) => config.getGroupName());
+        return new DragSession(element, groups);
+      }
+    }
+    return undefined;
+  }
+
+  getDragControl(): Element {
+    return this._dragged;
+  }
+
+  /** Preventing the default is how a document allows a drop. */
+  moveOver(event: ControlEvent): void {
+    const target = this._findTarget(event);
+
+    this._unmark();
+    this._watchHover(event);
+    if (target) {
+      event.preventDefault();
+      this._marked = target.node;
+      target.node.setAttribute(INDICATOR, target.dropPosition);
+    }
+  }
+
+  /** For a pointer that has left a node; the next one that it is over says so itself. */
+  leave(): void {
+    this._unmark();
+    window.clearTimeout(this._hover?.timer);
+    this._hover = undefined;
+  }
+
+  drop(event: ControlEvent): void {
+    const target = this._findTarget(event);
+
+    this.leave();
+    if (target && !this._dragged.isDestroyed()) {
+      const { config, droppedControl, dropPosition } = target;
+      event.preventDefault();
+      config.fireDrop({ draggedControl: this._dragged, droppedControl, dropPosition });
+    }
+  }
+
+  private _findTarget(event: ControlEvent) {
+    for (const element of elementsAround(event)) {
+      const node = element.getDomRef();
+      const config = configsFor(element).find((each): each is DropInfo =>
+        each.isDroppable(element, this),
+      );
+      if (config && node) {
+        const dropPosition = config._getPositionIn(node, event);
+        return { config, node, droppedControl: element, dropPosition };
+      }
+    }
+    return undefined;
+  }
+
+  private _watchHover(event: ControlEvent): void {
+    const { srcControl, target } = event;
+    if (this._hover?.source === srcControl) {
+      return;
+    }
+    const tell = () => {
+      const long = createEvent('longdragover', { srcControl, target, dragSession: this });
+      for (const element of elementsAround(long)) {
+        element._handleEvent(long);
+      }
+    };
+    window.clearTimeout(this._hover?.timer);
+    this._hover = { source: srcControl, timer: window.setTimeout(tell, LONG_DRAG) };
+  }
+
+  private _unmark(): void {
+    this._marked?.removeAttribute(INDICATOR);
+    this._marked = undefined;
+  }
+}
+
+export default DragSession;
+
+/** From the source of an event outwards, as the document nests them. */
+function elementsAround({ srcControl }: ControlEvent): Element[] {
+  const elements: Element[] = [];
+  for (let each = srcControl; each; each = Element.closestTo(each.getDomRef()?.parentElement)) {
+    elements.push(each);
+  }
+  return elements;
+}
+
+function configsFor(element: Element): DragDropBase[] {
+  const parent = element.getParent();
+  return parent instanceof Element ? parent.getDragDropConfig() : [];
+}

@@ -1,0 +1,48 @@
+/** Follows the drag events of the document, from the time that the first configuration is made. */
+import type { ControlEvent } from '../../events/ControlEvent.ts';
+import { UIArea } from '../UIArea.ts';
+import { DragSession } from './DragSession.ts';
+
+let session: DragSession | undefined;
+
+const steps: Record<string, ((event: ControlEvent) => void) | undefined> = {
+  dragstart(event) {
+    end();
+    session = DragSession.start(event);
+  },
+  dragenter: (event) => session?.moveOver(event),
+  dragover: (event) => session?.moveOver(event),
+  dragleave: () => session?.leave(),
+};
+
+function installDragAndDrop(): void {
+  if (!UIArea.aEventPreProcessors.includes(beforeControls)) {
+    UIArea.aEventPreProcessors.push(beforeControls);
+    UIArea.aEventPostProcessors.push(afterControls);
+  }
+}
+
+export default installDragAndDrop;
+
+function beforeControls(event: ControlEvent): void {
+  steps[event.type]?.(event);
+  if (session) {
+    event.dragSession = session;
+  }
+}
+
+/** A drop may take the dragged node out of the document, and then no "dragend" comes. */
+function afterControls(event: ControlEvent): void {
+  const dropped = session;
+  if (event.type === 'drop' || event.type === 'dragend') {
+    end();
+  }
+  if (event.type === 'drop') {
+    dropped?.drop(event);
+  }
+}
+
+function end(): void {
+  session?.leave();
+  session = undefined;
+}
