@@ -225,6 +225,11 @@ export class Button extends Control {
 
   // look
 
+  /** Where popups dock: the part that is seen, without the margin for fingers. */
+  getPopupAnchorDomRef(): HTMLElement | null {
+    return this.getDomRef('inner');
+  }
+
   _activeButton(): void {
     this._bActive = this.getEnabled();
     this._showActive(this._bActive);

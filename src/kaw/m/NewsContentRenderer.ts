@@ -1,19 +1,12 @@
 import type { RendererInterface } from '../ui/core/rendering/RendererInterface.ts';
 import type { NewsContent } from './NewsContent.ts';
+import openContentRoot from './tile/openContentRoot.ts';
 
 const NewsContentRenderer = {
   apiVersion: 2,
 
   render(rm: RendererInterface, news: NewsContent): void {
-    const tooltip = news.getTooltip();
-
-    rm.openStart('div', news).class('kawMNwC').attr('role', 'presentation');
-    rm.attr('aria-label', typeof tooltip === 'string' ? tooltip : '');
-    if (news.hasListeners('press')) {
-      rm.class('kawMPointer').attr('tabindex', '0');
-    }
-    rm.openEnd();
-
+    openContentRoot(rm, news, 'kawMNwC');
     rm.openStart('div', news.getId('title')).class('kawMNwCCTxt');
     rm.class(news.getSubheader() ? '' : 'kawMNwCExtend').openEnd();
     rm.renderControl(news.getAggregation('_contentText')).close('div');

@@ -4,12 +4,13 @@ import type { Arguments } from '../ui/base/declared.ts';
 import { Control } from '../ui/core/Control.ts';
 import { Icon } from '../ui/core/Icon.ts';
 import Geometry from '../ui/dom/Geometry.ts';
+import type { GenericTile } from './GenericTile.ts';
 import type { Image } from './Image.ts';
 import ImageHelper from './ImageHelper.ts';
 import type { DeviationIndicator } from './library.ts';
 import NumericContentRenderer from './NumericContentRenderer.ts';
+import type { SlideTile } from './SlideTile.ts';
 import getText from './shared/getText.ts';
-import type { Tile } from './tile/Tile.ts';
 
 /** Languages whose short numbers are longer than 4 characters. */
 const MAX_DIGITS = new Map([
@@ -148,9 +149,9 @@ export class NumericContent extends Control {
   }
 
   _checkIfIconFits(): void {
-    let tile: Tile | null = this.getParent();
+    let tile = this.getParent<GenericTile | SlideTile>();
     while (tile && !tile.isA(['kaw.m.GenericTile', 'kaw.m.SlideTile'])) {
-      tile = tile.getParent();
+      tile = tile.getParent<GenericTile | SlideTile>();
     }
     tile?._setupResizeClassHandler();
 

@@ -5,6 +5,9 @@ import getText from './shared/getText.ts';
 import TextRenderer from './TextRenderer.ts';
 import './library.ts';
 
+/** The usual height of a line, in font sizes. */
+const NORMAL_LINE_HEIGHT = 1.2;
+
 /** Shows plain text, on one or several lines. */
 export class Text extends Control {
   static {
@@ -30,8 +33,16 @@ export class Text extends Control {
     });
   }
 
+  /** Off for a text whose styles change: its line height is then measured each time. */
+  declare cacheLineHeight: boolean;
+  declare _lineHeight: number | undefined;
+
   constructor(...args: Arguments<Text>) {
     super(...args);
+  }
+
+  override init(): void {
+    this.cacheLineHeight = true;
   }
 
   /** With the flag, every line break is a single newline. */
@@ -49,9 +60,31 @@ export class Text extends Control {
     return this.getWrapping() && this.getMaxLines() > 1;
   }
 
+  /** In pixels, of the root or another element of the text; 0 while it is unknown. */
+  getLineHeight(element = this.getDomRef()): number {
+    if (!this.cacheLineHeight || !this._lineHeight) {
+      this._lineHeight = element ? measureLineHeight(element) : 0;
+    }
+    return this._lineHeight;
+  }
+
+  /** The height of as many lines as the text may have. */
+  getClampHeight(element = this.getDomRef()): number {
+    return Math.ceil(this.getMaxLines() * this.getLineHeight(element));
+  }
+
   getTextsToBeHyphenated(): Record<string, string> {
     return { main: this.getText(true) };
   }
+}
+
+function measureLineHeight(element: HTMLElement): number {
+  const { lineHeight, fontSize } = getComputedStyle(element);
+  if (lineHeight.endsWith('px')) {
+    return Number.parseFloat(lineHeight);
+  }
+  const fontPixels = fontSize.endsWith('px') ? Number.parseFloat(fontSize) : 0;
+  return fontPixels * (Number(lineHeight) || NORMAL_LINE_HEIGHT);
 }
 
 export default Text;

@@ -5,9 +5,9 @@ import { Control } from '../ui/core/Control.ts';
 import type { EventDelegate } from '../ui/core/Element.ts';
 import jQuery from '../ui/dom/jQuery.ts';
 import type { ControlEvent } from '../ui/events/ControlEvent.ts';
+import type { GenericTile } from './GenericTile.ts';
 import getText from './shared/getText.ts';
 import TileContentRenderer from './TileContentRenderer.ts';
-import type { Tile } from './tile/Tile.ts';
 
 interface Content extends Control {
   getAltText?(): string;
@@ -42,6 +42,7 @@ export class TileContent extends Control {
   /** It has once taken its tile's state, and does so ever after. */
   declare _bStateSetManually: boolean;
   declare _bRenderFooter: boolean;
+  declare _bRenderContent: boolean;
   /** The control that is blocked now. */
   declare _blocked: Control | null | undefined;
 
@@ -56,6 +57,12 @@ export class TileContent extends Control {
   /** For a tile that has no room for it. */
   setRenderFooter(isRendered: boolean): this {
     this._bRenderFooter = isRendered;
+    return this;
+  }
+
+  /** The same for the control in it, whose own `visible` stays the application's. */
+  setRenderContent(isRendered: boolean): this {
+    this._bRenderContent = isRendered;
     return this;
   }
 
@@ -74,7 +81,11 @@ export class TileContent extends Control {
   }
 
   override onBeforeRendering(): void {
-    const tileState = this._getTile()?.getState();
+    const tile = this._getTile();
+    this._bRenderContent = true;
+    tile?._fitContent(this);
+
+    const tileState = tile?.getState();
     const keepsOwn = !this.isPropertyInitial('state') && !this._bStateSetManually;
     this._bStateSetManually ||= !keepsOwn;
     if (tileState === 'Failed' || tileState === 'Disabled') {
@@ -102,6 +113,11 @@ export class TileContent extends Control {
     }
   }
 
+  /** Its part of the tile's label. */
+  _getAriaAndTooltipText(): string {
+    return this.getTooltip_AsString() ?? this.getAltText();
+  }
+
   _getFooterText(): string {
     const parts = [this.getUnit(), this.getFooter()];
     if (parts.every(Boolean)) {
@@ -113,8 +129,8 @@ export class TileContent extends Control {
     return parts.join('');
   }
 
-  _getTile(): Tile | undefined {
-    const parent = this.getParent<Tile>();
+  _getTile(): GenericTile | undefined {
+    const parent = this.getParent<GenericTile>();
     return parent?.isA('kaw.m.GenericTile') ? parent : undefined;
   }
 

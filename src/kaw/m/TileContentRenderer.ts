@@ -19,7 +19,7 @@ const TileContentRenderer = {
       rm.openEnd().text(tile.getPriorityText()).close('div');
     }
     rm.openStart('div', tile.getId('content')).class('kawMTileCntContent').openEnd();
-    rm.renderControl(tile.getContent()).close('div');
+    rm.renderControl(tile._bRenderContent ? tile.getContent() : null).close('div');
     if (footer) {
       rm.openStart('div', tile.getId('footer-text')).class('kawMTileCntFtrTxt').openEnd();
       rm.text(footer).close('div');

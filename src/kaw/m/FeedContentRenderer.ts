@@ -1,0 +1,27 @@
+import type { RendererInterface } from '../ui/core/rendering/RendererInterface.ts';
+import type { FeedContent } from './FeedContent.ts';
+import openContentRoot from './tile/openContentRoot.ts';
+
+const FeedContentRenderer = {
+  apiVersion: 2,
+
+  render(rm: RendererInterface, feed: FeedContent): void {
+    openContentRoot(rm, feed, 'kawMFC');
+    if (feed.getValue()) {
+      rm.openStart('div', feed.getId('value')).class('kawMFCValue').class(feed.getValueColor());
+      rm.openEnd().text(cut(feed.getValue(), feed.getTruncateValueTo())).close('div');
+    }
+    rm.openStart('div').class('kawMFCCTxt').openEnd();
+    rm.renderControl(feed.getAggregation('_contentText')).close('div');
+    rm.openStart('div', feed.getId('subheader')).class('kawMFCSbh').openEnd();
+    rm.text(feed.getSubheader()).close('div');
+    rm.close('div');
+  },
+};
+
+/** A value that fills its room does not end in a separator. */
+function cut(value: string, length: number): string {
+  return value.length >= length ? value.slice(0, length).replace(/[.,]$/, '') : value;
+}
+
+export default FeedContentRenderer;
