@@ -18,6 +18,7 @@ const variantOf = (name: string, ranges: string) =>
 
 it.each([
   ["I EQ it's; I EQ a&b", '', "(P eq 'it''s' or P eq 'a&b')"],
+  ['I EQ 1)or(true', 'integer', "(P eq '1)or(true')"],
   ['I BT 1 5', 'number', '((P ge 1m and P le 5m))'],
   [
     'E EQ 1; I GT 2; I NE 3; E NE 4',
@@ -89,6 +90,11 @@ describe.each(['America/Los_Angeles', 'Asia/Tokyo'])('in %s', (zone) => {
 
   it.each([
     ['I BT TODAYFROMTO 2,5', 'datetime', `(Day ge ${day('03-08')} and Day le ${day('03-15')})`],
+    [
+      'I BT LASTHOURS 2',
+      'datetime',
+      "(Day ge datetime'2027-03-10T21:30:00' and Day le datetime'2027-03-10T23:30:00')",
+    ],
     ['I EQ TODAY', 'Edm.String', "(Day ge '20270310' and Day le '20270310')"],
     ['I EQ QUARTER1', 'datetime', `(Day ge ${day('01-01')} and Day le ${day('03-31')})`],
     [
@@ -119,7 +125,7 @@ describe.each(['America/Los_Angeles', 'Asia/Tokyo'])('in %s', (zone) => {
   it('fixes a URL in the manifest, unless it names a semantic date', () => {
     const section = sectionOf('', 'datetime', {
       _headerDataUrl: { value: 'old' },
-      _headerSortQuery: { value: '$orderby=A%20desc' },
+      _headerSortQuery: { value: '$orderby=A%2CB' },
       _contentDataUrl: { value: 'old' },
       _contentSelectQuery: { value: '$select=Day' },
       _contentTopQuery: { value: '$top=1' },
@@ -132,7 +138,7 @@ describe.each(['America/Los_Angeles', 'Asia/Tokyo'])('in %s', (zone) => {
     const target = {};
 
     expect(UrlGenerateHelper.processPrivateParams(holder, target)).toBeUndefined();
-    expect(target).toEqual({ _headerDataUrl: `Sales?$orderby=A%20desc&${paging}` });
+    expect(target).toEqual({ _headerDataUrl: `Sales?$orderby=A%2CB&${paging}` });
     expect([batch.header.url, batch.content.url]).toEqual([
       'given',
       '{= extension.formatters.formatContentDataUrlForSemanticDate() }',
@@ -156,11 +162,15 @@ describe.each(['America/Los_Angeles', 'Asia/Tokyo'])('in %s', (zone) => {
       store('DATE', evening),
       store('FROMDATETIME', evening),
       store('LASTDAYS', 7),
+      store('NEXTWEEKSINCLUDED', 2),
+      store('SPECIFICMONTHINYEAR', 4, 2027),
       store('TODAY'),
     ]).toEqual([
       '2027-05-01T00:00:00.000 2027-05-01T00:00:00.000 BT',
       '2027-05-01T22:15:00.000  GE',
       'LASTDAYS 7 BT',
+      'NEXTWEEKSINCLUDED 2 BT',
+      'SPECIFICMONTHINYEAR 4,2027 BT',
       'TODAY  EQ',
     ]);
   });

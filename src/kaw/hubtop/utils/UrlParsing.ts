@@ -111,7 +111,7 @@ function withoutHashSign(hash: string): string {
 
 function toShellPart(target: IntentTarget, { params, appStateKey }: Intent): string {
   const { semanticObject, action, contextRaw, shellHash } = target;
-  if (type.isDefined(shellHash)) {
+  if (typeof shellHash === 'string') {
     return withoutHashSign(shellHash);
   }
   if (!semanticObject || !action) {

@@ -18,6 +18,8 @@ export interface Condition {
 
 const EMPTY = '<EMPTY>';
 const DATETIME_LITERAL = /^datetime'\d{4}-\d\d-\d\dT\d\d:\d\d:\d\d(?:\.\d{3})?'$/;
+/** A value that can't be read as more of the expression. */
+const ONE_LITERAL = /^[\w.:+-]*(?:'[\w.:+-]*')?$/;
 
 /** Of the types whose literals have no quotes. */
 const SUFFIXES = new Map([
@@ -149,9 +151,10 @@ function toTerm(name: string, { Option, Low, High }: Range, type: string | undef
     : `${leading ? 'endswith' : 'startswith'}(${name},${literal(text)})`;
 }
 
+/** What can't be of its type goes as a text, which the service refuses. */
 function toLiteral(value: string, type = ''): string {
   const suffix = SUFFIXES.get(type);
-  if (suffix !== undefined) {
+  if (suffix !== undefined && ONE_LITERAL.test(value)) {
     return value + suffix;
   }
   return DATETIME_LITERAL.test(value) ? value : `'${value.replaceAll("'", "''")}'`;

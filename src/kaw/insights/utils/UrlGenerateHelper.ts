@@ -117,5 +117,5 @@ function optionsOf(part: Part, parameters: InsightParameters, cardType = ''): st
 }
 
 function encodeOnce(text: string): string {
-  return decodeURI(text) === text ? encodeURI(text) : text;
+  return /%[\da-f]{2}/i.test(text) ? text : encodeURI(text);
 }

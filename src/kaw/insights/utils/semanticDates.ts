@@ -8,8 +8,6 @@ import type { Range } from '../../qo/navigation/SelectionVariant.ts';
 import dateTexts from './dateTexts.ts';
 
 const FIXED_PERIODS = ['DATE', 'DATERANGE', 'SPECIFICMONTH', 'DATETIMERANGE', 'DATETIME'];
-const WITH_TIME = ['DATETIMERANGE', 'FROMDATETIME', 'TODATETIME', 'DATETIME'];
-const COUNTED = /^(?:(?:LAST|NEXT)(?:DAYS|WEEKS|MONTHS|QUARTERS|YEARS)|TODAYFROMTO)$/;
 const OPEN_ENDED = new Map([
   ['FROM', 'GE'],
   ['FROMDATETIME', 'GE'],
@@ -39,7 +37,7 @@ const semanticDates = {
     }
     return /^(?:edm\.)?string$/i.test(type)
       ? dates.map(dateTexts.toDigits)
-      : dates.map((date) => write(date, WITH_TIME.includes(operator)));
+      : dates.map((date) => write(date, dynamicDateKeys.hasTimes(operator)));
   },
 
   /** A dynamic date as a range without its sign; or only its operator, which for a fixed day is that day. */
@@ -86,7 +84,7 @@ function toUnsignedRange(value: DynamicDateValue, Text: string): Omit<Range, 'Si
   const { operator, values } = value;
   const write = (given: unknown) => {
     const date = dateTexts.read(given);
-    return date ? dateTexts.toText(date, WITH_TIME.includes(operator)) : '';
+    return date ? dateTexts.toText(date, dynamicDateKeys.hasTimes(operator)) : '';
   };
   const comparison = OPEN_ENDED.get(operator);
 
@@ -98,8 +96,9 @@ function toUnsignedRange(value: DynamicDateValue, Text: string): Omit<Range, 'Si
   if (comparison) {
     return { Low: write(values[0]), High: '', Option: comparison, Text };
   }
-  if (COUNTED.test(operator)) {
-    return { Low: operator, High: values.join(','), Option: 'BT', Text };
+  const count = dynamicDateKeys.kindsOf(operator).length;
+  if (count > 0) {
+    return { Low: operator, High: values.slice(0, count).join(','), Option: 'BT', Text };
   }
   // the dates in parentheses would be wrong tomorrow
   const name = Text.slice(0, Math.max(Text.indexOf('(') - 1, 0));

@@ -118,7 +118,7 @@ export class Timeline extends Control {
     this._growing.count = 0;
     this._filters.chosen = [];
     this._collapsedGroups = new Set();
-    this._isAscending = this.getSortOldestFirst();
+    this._setOrder(this.getSortOldestFirst());
     this._renderDblSided = this._bRendered = false;
     this._noAnimation = true;
     this._output.reset();
@@ -171,12 +171,16 @@ export class Timeline extends Control {
     return super.bindAggregation(name, this._binding.complete(info));
   }
 
+  /** The timeline is busy until the binding has its entries again. */
   refreshContent(): void {
-    this._setBusy(true);
+    this._setBusy(!!this._binding.get());
     this._growing.reloadFirstPage();
   }
 
   updateContent(): void {
+    if (this._filters.model.carryOver()) {
+      return;
+    }
     this._setBusy(false);
     this._awaitsRendering = true;
     this._binding.updateEntries();
@@ -190,14 +194,24 @@ export class Timeline extends Control {
 
   setSortOldestFirst(isOldestFirst: boolean): this {
     this.setProperty('sortOldestFirst', isOldestFirst);
-    this._isAscending = this.getSortOldestFirst();
+    this._setOrder(this.getSortOldestFirst());
+    return this;
+  }
+
+  setGroupBy(path: string | null | undefined): this {
+    this.setProperty('groupBy', path)._binding.rearrange();
+    return this;
+  }
+
+  setGroupByType(type: TimelineGroupType | null | undefined): this {
+    this.setProperty('groupByType', type)._binding.rearrange();
     return this;
   }
 
   /** The function gives the group of a date, in place of the period of `groupByType`. */
   setCustomGrouping(groupOf: ((date: unknown) => TimelineGroup) | undefined): this {
     this._fnCustomGroupBy = groupOf;
-    this._binding.sort(this._isAscending);
+    this._binding.rearrange();
     this.invalidate();
     return this;
   }
@@ -213,17 +227,19 @@ export class Timeline extends Control {
 
   // filters
 
-  /** Puts an application's filter in the place of the timeline's own of that kind. */
-  setModelFilter({ type, filter, refresh }: ModelFilterSettings): void {
-    if (type !== 'Range') {
-      this._filters.model.own[type] = filter;
+  /**
+   * With a record, puts an application's filter in the place of the timeline's own of that kind.
+   * With a flag, it is the setter of the property `modelFilter`.
+   */
+  setModelFilter(given: ModelFilterSettings | boolean | null | undefined): this {
+    if (!given || given === true) {
+      return this.setProperty('modelFilter', given);
     }
-    if (type === 'Time' && !filter) {
-      this._filters.startDate = this._filters.endDate = undefined;
-    }
-    if (refresh !== false) {
+    this._filters.replace(given.type, given.filter);
+    if (given.refresh !== false) {
       this.recreateFilter();
     }
+    return this;
   }
 
   /** Adds a filter to the binding, or replaces that of the same id; null removes it. */
@@ -255,7 +271,9 @@ export class Timeline extends Control {
   override onBeforeRendering(): void {
     this._bRtlMode = Localization.getRTL();
     this._bRendered = false;
-    this._renderDblSided = !this._isVertical() && this.getEnableDoubleSided();
+    // of a vertical timeline, the last layout pass has decided
+    this._renderDblSided =
+      this.getEnableDoubleSided() && (!this._isVertical() || this._renderDblSided);
     innerControls.updateHeaderBar(this);
     this._growing.settleCount();
     this._output.update();
@@ -282,9 +300,16 @@ export class Timeline extends Control {
   _sortClick(): void {
     this._isAscending = !this._isAscending;
     if (this._useModelFilter()) {
-      this._binding.sort(this._isAscending);
+      this._binding.sort();
     }
     this.invalidate();
+  }
+
+  _setOrder(isAscending: boolean): void {
+    if (this._isAscending !== isAscending) {
+      this._isAscending = isAscending;
+      this._binding.rearrange();
+    }
   }
 
   _loadMore(): void {

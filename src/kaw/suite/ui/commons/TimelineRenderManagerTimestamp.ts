@@ -135,6 +135,15 @@ export class TimelineRenderManagerTimestamp extends ManagedObject {
       picker.setVisible(counts);
       openEnd.setVisible(!counts);
     }
+    // a date that does not count bounds nothing
+    const [start, end] = [this._start.picker, this._end.picker];
+    if (!hasStart) {
+      start.setValue('').setValueState('None');
+      end.setMinDate();
+    } else if (!hasEnd) {
+      end.setValue('').setValueState('None');
+      start.setMaxDate();
+    }
     this.fireDateChanged();
   }
 

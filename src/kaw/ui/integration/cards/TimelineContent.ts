@@ -5,6 +5,7 @@ import type { TimelineItem } from '../../../suite/ui/commons/TimelineItem.ts';
 import { declareClass } from '../../base/declareClass.ts';
 import type { Arguments } from '../../base/declared.ts';
 import { Lib } from '../../core/Lib.ts';
+import type { ControlEvent } from '../../events/ControlEvent.ts';
 import type { Bindable, CardAction, ContentSection, StaticConfiguration } from '../manifest.ts';
 import applyManifestValues from '../util/applyManifestValues.ts';
 import BindingHelper from '../util/BindingHelper.ts';
@@ -102,7 +103,8 @@ export class TimelineContent extends BaseListContent {
 
   _createTemplate(item: TimelineItemSection): TimelineItem {
     const toUrl = (src: string) => this._toUrl(src);
-    const template = new (kaw.ui.requireSync(ITEM))();
+    const Item = kaw.ui.requireSync(ITEM);
+    const template = new Item();
     applyManifestValues(template, {
       dateTime: item.dateTime?.value,
       title: item.title?.value,
@@ -118,7 +120,14 @@ export class TimelineContent extends BaseListContent {
       actionControl: template,
       eventName: 'select',
     });
-    return template;
+    // an entry reports only clicks; each copy of the template takes the delegate along
+    return template.addEventDelegate({
+      onkawenter({ srcControl }: ControlEvent) {
+        if (srcControl instanceof Item) {
+          srcControl.fireSelect();
+        }
+      },
+    });
   }
 
   _describeEntry(item: TimelineItemSection, entry: TimelineItem): object {

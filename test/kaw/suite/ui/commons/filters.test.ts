@@ -5,7 +5,7 @@ import { Element } from '../../../../../src/kaw/ui/core/Element.ts';
 import { Filter } from '../../../../../src/kaw/ui/model/Filter.ts';
 import { key, press, type } from '../../../../support/gestures.ts';
 import { flush } from '../../../m/popups/page.ts';
-import { drawn, KINDS, showTimeline } from './timelines.ts';
+import { drawn, KINDS, RECORDS, showTimeline } from './timelines.ts';
 
 const info = () => document.getElementById('tl-filterMessageText')?.textContent;
 
@@ -59,7 +59,7 @@ describe.each(KINDS)('with %s', (kind) => {
   });
 });
 
-it('takes a custom range with its whole last day, and no invalid date', async () => {
+it('takes a custom range with its whole last day or without an end, and no invalid date', async () => {
   const timeline = await showTimeline('model filtering', { showItemFilter: false });
   const objects = timeline._objects;
   press('tl-filterIcon');
@@ -67,8 +67,8 @@ it('takes a custom range with its whole last day, and no invalid date', async ()
   objects.getObject('TimeFilterSelect').setSelectedKey('None').fireChange();
   await flush();
 
-  const enter = async (text: string) => {
-    objects.getObject('TimestampFilterPicker')._end.picker.setValue('').focus();
+  const enter = async (text: string, field: '_start' | '_end' = '_end') => {
+    objects.getObject('TimestampFilterPicker')[field].picker.setValue('').focus();
     await flush();
     type(text);
     key('ENTER');
@@ -78,6 +78,14 @@ it('takes a custom range with its whole last day, and no invalid date', async ()
   expect([await enter('nonsense'), await enter('Jan 31, 2024')]).toEqual([false, true]);
   await choose('OK');
   expect(drawn()).toBe('b,a');
+
+  press('tl-filterIcon');
+  await choose('Time range');
+  expect(await enter('Jan 31, 2024')).toBe(true);
+  press('tl-timestamp-panel-radio-starting-date');
+  expect(await enter('Feb 5, 2024', '_start')).toBe(true);
+  await choose('OK');
+  expect(drawn()).toBe('d,c');
 });
 
 it('opens the range page for entries of one period', async () => {
@@ -133,16 +141,27 @@ it('lets a listener take a change over', async () => {
   expect(drawn()).toBe('c');
 });
 
-it('lets a listener reverse the decision on an entry', async () => {
-  const timeline = await showTimeline('own entries');
-  const reasons = new Map<string, object>();
-  timeline.attachItemFiltering((event) => {
-    const id = event.getParameter('item').getId();
-    reasons.set(id, event.getParameter('reasons'));
-    if (id === 'a' || id === 'c') {
-      event.preventDefault();
-    }
-  });
+it('keeps its filters when it gets other records', async () => {
+  const timeline = await showTimeline('records');
   await search(timeline, 'abc');
-  expect([drawn(), reasons.get('a'), reasons.get('c')]).toEqual(['d,c', {}, { Search: 1 }]);
+  timeline.setData(RECORDS.slice(0, 2));
+  await flush();
+  expect(drawn()).toBe('a');
 });
+
+it.each(['own entries', 'client filtering'] as const)(
+  'lets a listener reverse the decision on one of %s',
+  async (kind) => {
+    const timeline = await showTimeline(kind);
+    const reasons = new Map<string, object>();
+    timeline.attachItemFiltering((event) => {
+      const id = event.getParameter('item').getTitle();
+      reasons.set(id, event.getParameter('reasons'));
+      if (id === 'a' || id === 'c') {
+        event.preventDefault();
+      }
+    });
+    await search(timeline, 'abc');
+    expect([drawn(), reasons.get('a'), reasons.get('c')]).toEqual(['d,c', {}, { Search: 1 }]);
+  },
+);

@@ -16,6 +16,7 @@ describe('an entry', () => {
     [new Date('2025-01-01T03:00Z'), 'Today at 7:00 PM'],
     ['2024-12-31T07:20:30.123Z', 'Yesterday at 11:20 PM'],
     ['2025-01-01 09:05:00', '1/1/25 at 9:05 AM'],
+    ['2025-01-01T09:05:00+0100', '1/1/25 at 12:05 AM'],
     ['2024-03-05', '2024-03-05'],
     ['<i>soon</i>', '<i>soon</i>'],
   ])('shows %s as %s', async (dateTime, text) => {
@@ -91,6 +92,7 @@ describe.each(['Vertical', 'Horizontal'] as const)('a %s timeline', (axisOrienta
       axisOrientation,
       groupByType: 'Month',
       sortOldestFirst: true,
+      enableDoubleSided: true,
     });
     const header = byId('tl-timelinegroupheader-0-outline');
     const shown = () => [...'abcd'].filter((id) => isDisplayed(byId(`${id}-outline`))).join('');
@@ -100,6 +102,9 @@ describe.each(['Vertical', 'Horizontal'] as const)('a %s timeline', (axisOrienta
     timeline.invalidate();
     await flush();
     expect([shown(), focusedId()]).toEqual(['cd', header.id]);
+    expect(timeline._output.items[0]._objects.getObject('GroupCollapseIcon').getSrc()).toContain(
+      'right',
+    );
 
     timeline._noAnimation = false;
     key('ENTER');

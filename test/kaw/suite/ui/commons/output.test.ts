@@ -21,8 +21,25 @@ describe.each(KINDS)('with %s', (kind) => {
     expect(drawn()).toBe('January 2024,a,b,February 2024,c,April 2024,d');
   });
 
-  it('grows by its button', async () => {
+  it('follows later changes of its order and its groups', async () => {
+    const timeline = await showTimeline(kind);
+    for (const [change, expected] of [
+      [() => timeline.setSortOldestFirst(true), 'a,b,c,d'],
+      [() => timeline.setGroupByType('Year'), '2024,a,b,c,d'],
+      [() => timeline.setGroupByType('Quarter'), 'Q1 2024,a,b,c,Q2 2024,d'],
+      [() => timeline.setGroupByType('None'), 'a,b,c,d'],
+    ] as const) {
+      change();
+      await flush();
+      expect(drawn()).toBe(expected);
+    }
+  });
+
+  it('grows by its button, also after a refresh', async () => {
     const timeline = await showTimeline(kind, { growingThreshold: 3 });
+    timeline.refreshContent();
+    timeline.getBinding('content')?.checkUpdate(true);
+    await flush();
     expect(drawn()).toBe('d,c,b,+');
 
     pressMore();

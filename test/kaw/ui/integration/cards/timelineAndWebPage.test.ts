@@ -1,6 +1,6 @@
 import { beforeEach, describe, expect, it } from 'vitest';
 import type { JSONModel } from '../../../../../src/kaw/ui/model/json/JSONModel.ts';
-import { press } from '../../../../support/gestures.ts';
+import { key, press } from '../../../../support/gestures.ts';
 import { platform } from '../../../../support/platform.ts';
 import { BASE, errors, resolved, show } from '../widgets/cards.ts';
 
@@ -28,6 +28,18 @@ describe('a timeline card', () => {
       content: { items: [{ ownerImage: { value: `${BASE}/ida.png` } }] },
     });
     expect([platform.openedUrls.at(-1), errors]).toEqual(['https://shop.example/7', []]);
+  });
+
+  it('runs an action by Enter, where the entry enables it', async () => {
+    const actions = [{ ...item.actions[0], enabled: '{isOpen}' }];
+    await showCard('Timeline', { item: { actions } }, [{ id: 1, isOpen: true }, { id: 2 }]);
+    const before = platform.openedUrls.length;
+
+    for (const entry of document.querySelectorAll('.kawSuiteUiCommonsTimelineItemOutline')) {
+      key('ENTER', entry);
+    }
+    await platform.flush();
+    expect(platform.openedUrls.slice(before)).toEqual(['https://shop.example/1']);
   });
 
   it('says that it has no entries', async () => {

@@ -30,6 +30,8 @@ const RECORDS_MODEL = 'kawsuiteuicommonsTimelineInternalModel';
 
 export class ContentBinding {
   private readonly timeline: Timeline;
+  /** The caller's, which holds where the timeline neither sorts nor groups. */
+  private givenSorter: AggregationBindingInfo['sorter'];
 
   constructor(timeline: Timeline) {
     this.timeline = timeline;
@@ -41,17 +43,20 @@ export class ContentBinding {
 
   /** The caller's binding with the timeline's order, groups and page length. */
   complete(given: AggregationBindingInfo): AggregationBindingInfo {
-    const { timeline } = this;
-    const isGrouped = timeline._isGrouped();
     const info = { ...given };
-    if (isGrouped || timeline.getSort()) {
-      info.sorter = this.createSorter(timeline.getSortOldestFirst(), given) ?? given.sorter;
-    }
-    info.groupHeaderFactory = isGrouped
-      ? (group) => timeline._output.createHeader(group)
-      : undefined;
-    timeline._growing.limit(info);
+    this.givenSorter = given.sorter;
+    this.arrange(info);
+    this.timeline._growing.limit(info);
     return info;
+  }
+
+  /** Order or groups have changed: the binding follows, and so does one that another model makes. */
+  rearrange(): void {
+    const info = this.getInfo();
+    if (info) {
+      this.arrange(info);
+      this.sort();
+    }
   }
 
   bindRecords(records: TimelineRecord[]): void {
@@ -72,11 +77,9 @@ export class ContentBinding {
     this.timeline.updateAggregation('content');
   }
 
-  sort(isAscending: boolean): void {
-    const sorter = this.createSorter(isAscending, this.getInfo());
-    if (sorter) {
-      this.get()?.sort(sorter);
-    }
+  /** In the order that is in force. */
+  sort(): void {
+    this.get()?.sort(this.createSorter(this.timeline._isAscending, this.getInfo()) ?? []);
   }
 
   /** None where the template does not bind the property. */
@@ -111,16 +114,26 @@ export class ContentBinding {
     return this.timeline.getBindingInfo('content');
   }
 
+  private arrange(info: AggregationBindingInfo): void {
+    const { timeline } = this;
+    info.sorter = this.createSorter(timeline.getSortOldestFirst(), info);
+    info.groupHeaderFactory = timeline._isGrouped()
+      ? (group) => timeline._output.createHeader(group)
+      : undefined;
+  }
+
   private createSorter(
     isAscending: boolean,
     info: AggregationBindingInfo | undefined,
-  ): Sorter | undefined {
+  ): AggregationBindingInfo['sorter'] {
     const { timeline } = this;
     const isGrouped = timeline._isGrouped();
     const path = (isGrouped && timeline.getGroupBy()) || this.findPaths('dateTime', info)[0];
     const groupOf = (context: Context) =>
       timeline._formatGroupBy(dates.parseDate(context.getProperty(path)));
-    return path ? new Sorter(path, !isAscending, isGrouped && groupOf, dates.compare) : undefined;
+    return path && (isGrouped || timeline.getSort())
+      ? new Sorter(path, !isAscending, isGrouped && groupOf, dates.compare)
+      : this.givenSorter;
   }
 
   /** The controls of records outlive the entries, which are made anew at each update. */

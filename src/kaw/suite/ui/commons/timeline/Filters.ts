@@ -3,6 +3,7 @@
  * filtering they go to the binding, unless a listener takes a change over; else the output applies them.
  */
 import Localization from '../../../../base/i18n/Localization.ts';
+import type { Filter } from '../../../../ui/model/Filter.ts';
 import type { TimelineFilterKind, TimelineGroupType } from '../library.ts';
 import type { Timeline } from '../Timeline.ts';
 import type { TimelineItem } from '../TimelineItem.ts';
@@ -92,6 +93,16 @@ export class Filters {
       this.model.setRange(from, to);
       this.timeline._setBusy(true);
       this.model.recreate();
+    }
+  }
+
+  /** Takes an application's filter for one kind, and applies nothing. */
+  replace(kind: TimelineFilterKind, filter: Filter | null | undefined): void {
+    if (kind !== 'Range') {
+      this.model.own[kind] = filter;
+    }
+    if (kind === 'Time' && !filter) {
+      this.startDate = this.endDate = undefined;
     }
   }
 

@@ -64,13 +64,14 @@ export class Growing {
     const binding = timeline._binding.get();
     const info = timeline.getBindingInfo('content');
     if (!binding || !info) {
-      timeline.updateAggregation('content');
       return;
     }
     if (['Default', 'Server'].includes(Reflect.get(binding, 'sOperationMode'))) {
       this.count = 0;
     }
-    info.length = timeline.getGrowingThreshold();
+    if (!this.loadsAllData()) {
+      info.length = timeline.getGrowingThreshold() || info.length;
+    }
     binding.getContexts(0, info.length);
   }
 

@@ -1,5 +1,6 @@
 /** The filters that a timeline keeps on its content binding, beside those that others have put there. */
 import { Filter } from '../../../../ui/model/Filter.ts';
+import type { ListBinding } from '../../../../ui/model/ListBinding.ts';
 import type { Timeline } from '../Timeline.ts';
 import dates from '../util/dates.ts';
 
@@ -21,6 +22,7 @@ export class ModelFilters {
   private combined: Filter | undefined;
   /** A binding that is made anew starts without them. */
   private lastApplied: Filter[] = [];
+  private lastFiltered: ListBinding | undefined;
 
   constructor(timeline: Timeline) {
     this.timeline = timeline;
@@ -77,9 +79,20 @@ export class ModelFilters {
     }
   }
 
+  /** Gives a new binding the filters that the info bar still names, and answers whether it has. */
+  carryOver(): boolean {
+    const binding = this.timeline._binding.get();
+    const isDue = !!binding && binding !== this.lastFiltered && this.lastApplied.length > 0;
+    if (isDue) {
+      this.apply(this.lastApplied);
+    }
+    return isDue;
+  }
+
   private apply(filters: Filter[]): void {
     this.lastApplied = [...filters];
-    this.timeline._binding.get()?.filter(filters, 'Control');
+    this.lastFiltered = this.timeline._binding.get();
+    this.lastFiltered?.filter(filters, 'Control');
   }
 }
 

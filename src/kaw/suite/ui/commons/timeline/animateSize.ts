@@ -9,7 +9,7 @@ export interface SizeChange {
   duration: number;
 }
 
-/** Lets an element grow or shrink, and leaves its styles as they were. Where no size is known, it ends at once. */
+/** Lets an element grow or shrink, and then leaves its size to its content again. Where no size is known, it ends at once. */
 function animateSize(element: HTMLElement, change: SizeChange, done: () => void): void {
   const { dimension, from, to, duration } = change;
   if (from === to) {
@@ -17,14 +17,13 @@ function animateSize(element: HTMLElement, change: SizeChange, done: () => void)
     return;
   }
   const { style } = element;
-  const former = { [dimension]: style[dimension], overflow: style.overflow };
 
   Object.assign(style, { [dimension]: `${from}px`, overflow: 'hidden' });
   // a transition starts from the size that was last measured
   element.getBoundingClientRect();
   Object.assign(style, { [dimension]: `${to}px`, transitionDuration: `${duration}ms` });
   animation.whenEnded(element, () => {
-    Object.assign(style, former, { transitionDuration: '' });
+    Object.assign(style, { [dimension]: '', overflow: '', transitionDuration: '' });
     done();
   });
 }

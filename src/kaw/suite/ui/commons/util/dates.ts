@@ -2,7 +2,8 @@
 import { ZT5Date } from '../../../../ui/core/date/ZT5Date.ts';
 import { Sorter } from '../../../../ui/model/Sorter.ts';
 
-const ISO = /^(\d{4}-\d\d-\d\d)(?:[ T](\d\d:\d\d(?::\d\d(?:\.\d+)?)?)(Z|[+-]\d\d:\d\d)?)?$/i;
+const ISO =
+  /^(\d{4}-\d\d-\d\d)(?:[ T](\d\d:\d\d(?::\d\d(?:\.\d+)?)?)(?:(Z)|([+-]\d\d):?(\d\d)?)?)?$/i;
 const JSON_DATE = /^\/Date\((-?\d+)(?:[+-]\d+)?\)\/$/i;
 
 const dates = {
@@ -37,10 +38,11 @@ function read(value: unknown): unknown {
   if (typeof value !== 'string') {
     return typeof value === 'number' ? ZT5Date.getInstance(value) : value;
   }
-  const [, day, time = '00:00', zone = ''] = ISO.exec(value) ?? [];
+  const [, day, time = '00:00', utc, hours, minutes = '00'] = ISO.exec(value) ?? [];
+  const zone = hours ? `${hours}:${minutes}` : utc ? 'Z' : '';
   const [, stamp] = JSON_DATE.exec(value) ?? [];
   if (day) {
-    return ZT5Date.getInstance(`${day}T${time}${zone.toUpperCase()}`);
+    return ZT5Date.getInstance(`${day}T${time}${zone}`);
   }
   return stamp && ZT5Date.getInstance(Number(stamp));
 }

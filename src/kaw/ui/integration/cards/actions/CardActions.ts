@@ -193,6 +193,10 @@ export class CardActions extends ManagedObject {
     const path = this._bindingPathResolver
       ? this._bindingPathResolver(event)
       : source.getBindingContext()?.getPath();
+    // without a property that disables the control, a bound state counts now
+    if (!attachment.enabledPropertyName && !enabledState.isOnAt(action.enabled, source, path)) {
+      return;
+    }
     const resolveParameters = () => BindingResolver.resolveValue(action.parameters, source, path);
     const settings = { action, parameters: resolveParameters(), source };
 

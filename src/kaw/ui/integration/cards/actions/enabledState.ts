@@ -1,5 +1,7 @@
 /** Whether an action is enabled, and how its control shows that. */
+import type { Element } from '../../../core/Element.ts';
 import BindingHelper from '../../util/BindingHelper.ts';
+import BindingResolver from '../../util/BindingResolver.ts';
 import type { AttachOptions } from './CardAction.ts';
 
 const enabledState = {
@@ -8,6 +10,12 @@ const enabledState = {
 
   /** For what the manifest says: an action is enabled unless it says otherwise. */
   isAllowed: (enabled: unknown) => enabled !== false && enabled !== 'false',
+
+  /** False only for a binding that gives no state for the data at the path. */
+  isOnAt(enabled: unknown, source: Element, path: string | undefined): boolean {
+    const isBound = !!enabled && typeof enabled === 'object';
+    return !isBound || enabledState.isOn(BindingResolver.resolveValue(enabled, source, path));
+  },
 
   toValue(options: AttachOptions, state: unknown): unknown {
     return enabledState.isOn(state)
