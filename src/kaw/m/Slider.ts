@@ -1,7 +1,9 @@
 import Localization from '../base/i18n/Localization.ts';
+import Log from '../base/Log.ts';
 import { declareClass } from '../ui/base/declareClass.ts';
 import type { Arguments } from '../ui/base/declared.ts';
 import { Control } from '../ui/core/Control.ts';
+import type { EventDelegate } from '../ui/core/Element.ts';
 import EnabledPropagator, { type PropagatesEnabled } from '../ui/core/EnabledPropagator.ts';
 import { InvisibleText } from '../ui/core/InvisibleText.ts';
 import ResizeHandler from '../ui/core/ResizeHandler.ts';
@@ -35,7 +37,7 @@ export class Slider extends Control {
 
   override init(): void {
     this._input = new SliderInput(this);
-    this.addDelegate(this._input.delegate);
+    this.addDelegate(this._getInputDelegate());
     for (const key of this._getHandleLabelKeys()) {
       this.addAggregation('_handlesLabels', new InvisibleText({ text: getText(key) }));
     }
@@ -111,11 +113,31 @@ export class Slider extends Control {
     }
   }
 
+  _fireChangeAndLiveChange(): void {
+    const parameters = this._getEventParameters();
+    this.fireChange(parameters);
+    this.fireLiveChange(parameters);
+  }
+
+  /** A variant with gestures of its own answers the handlers that it keeps. */
+  _getInputDelegate(): EventDelegate {
+    return this._input.delegate;
+  }
+
   override getFocusDomRef(): HTMLElement | null {
     return document.getElementById(this._getHandleIds()[0]);
   }
 
   // values and positions
+
+  /** Answers true, with a warning, for limits that leave no room for a value. */
+  _validateProperties(): boolean {
+    const isWrong = this.getMin() >= this.getMax();
+    if (isWrong) {
+      Log.warning(`The min ${this.getMin()} of ${this} is not below its max ${this.getMax()}`);
+    }
+    return isWrong;
+  }
 
   _getStep(): number {
     return this.getStep() > 0 ? this.getStep() : 1;

@@ -226,6 +226,15 @@ export class VizFrame extends Control {
     return this._chart.frame?._getDataRange(start, end);
   }
 
+  /** Holds until the chart is drawn again. */
+  _setTitleAria(title: string): void {
+    this._chart.nodes.setTitle(title);
+  }
+
+  _getMetadata() {
+    return MetadataFactory.get(this._getCalculatedType());
+  }
+
   /** The data in the form that the chart type takes. */
   _getVizDataset(): ChartDataset {
     const dataset = this.getDataset();

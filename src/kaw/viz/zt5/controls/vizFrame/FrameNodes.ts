@@ -64,6 +64,11 @@ export class FrameNodes {
     });
   }
 
+  /** What assistive technology calls the drawing. */
+  setTitle(title: string): void {
+    this.container.querySelector('.v-m-desc-title title')?.replaceChildren(title);
+  }
+
   removeDrawing(): void {
     for (const drawing of Array.from(this.container.querySelectorAll('.v-info'))) {
       drawing.remove();

@@ -1,0 +1,38 @@
+/** Turns a range of times or of categories into the percentages of the axis at which it lies. */
+import deepEqual from '../../../../base/util/deepEqual.ts';
+
+export interface Ends<End> {
+  start?: End;
+  end?: End;
+}
+
+export type Time = Date | string | number;
+/** The members of a category by field id. */
+export type Category = Record<string, unknown>;
+
+const ChartRanges = {
+  /** A side that is no date takes that of `fallback`, else of the axis. Outside the axis: all of it. */
+  ofTimes(range: Ends<Time>, fallback: Ends<Time>, axis: Required<Ends<number>>): number[] {
+    const timeAt = (side: 'start' | 'end') =>
+      [range[side], fallback[side]]
+        .map((time) => new Date(time ?? Number.NaN).getTime())
+        .find(Number.isFinite) ?? axis[side];
+
+    return percentsOf(timeAt('start'), timeAt('end'), axis.start, axis.end);
+  },
+
+  /** Both ends belong to the range. */
+  ofCategories({ start, end }: Ends<Category>, categories: readonly Category[]): number[] {
+    const indexOf = (wanted: Category) => categories.findLastIndex((one) => deepEqual(one, wanted));
+    const count = categories.length;
+
+    return percentsOf(start ? indexOf(start) : 0, end ? indexOf(end) + 1 : count, 0, count);
+  },
+};
+
+export default ChartRanges;
+
+function percentsOf(from: number, to: number, first: number, last: number): number[] {
+  const ends = [Math.max(from, first), Math.min(to, last)];
+  return ends[0] < ends[1] ? ends.map((end) => ((end - first) / (last - first)) * 100) : [0, 100];
+}
