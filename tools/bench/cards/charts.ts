@@ -1,0 +1,82 @@
+/** The image of a column chart with title, legend and data labels: ours, and that of echarts. */
+import { createRequire } from 'node:module';
+import type { NativeApp } from '../../NativeApp.ts';
+import { type Side, timed } from './compare.ts';
+import { expectTexts, manifestOf, type Row, rowsOf } from './rows.ts';
+
+const [WIDTH, HEIGHT] = [600, 400];
+
+const CONTENT = {
+  chartType: 'column',
+  chartProperties: {
+    title: { visible: true, text: 'Sales' },
+    legend: { visible: true },
+    plotArea: { dataLabel: { visible: true } },
+  },
+  dimensions: [{ name: 'Name', value: '{name}' }],
+  measures: [{ name: 'Revenue', value: '{value}' }],
+  feeds: [
+    { uid: 'categoryAxis', type: 'Dimension', values: ['Name'] },
+    { uid: 'valueAxis', type: 'Measure', values: ['Revenue'] },
+  ],
+};
+
+/** From `generateSvg` to its event. */
+export function chart(app: NativeApp, columns: number): Side {
+  return async (round) => {
+    const id = `chart${columns}`;
+    const rows = rowsOf(columns, round);
+    await app.call('refreshCard', id, manifestOf('Analytical', rows, CONTENT));
+
+    const [time, svg] = await timed(() => app.imageOf(id, [WIDTH, HEIGHT]));
+    app.platform.events.length = 0;
+    expectChart(svg, rows, /class="v-datapoint /g);
+    return time;
+  };
+}
+
+/**
+ * Drawn as its guide for servers has it: without a document and without animation. It lets labels
+ * overlap, where ours thins them out: asked to do so too, it would take longer.
+ */
+export function peerChart(columns: number): Side {
+  const echarts = createRequire(import.meta.url)('echarts');
+
+  const draw = (rows: Row[]): string => {
+    const peer = echarts.init(null, null, {
+      renderer: 'svg',
+      ssr: true,
+      width: WIDTH,
+      height: HEIGHT,
+    });
+    const data = rows.map(({ value }) => value);
+
+    peer.setOption({
+      animation: false,
+      title: { text: 'Sales' },
+      legend: {},
+      xAxis: { type: 'category', data: rows.map(({ name }) => name) },
+      yAxis: {},
+      series: [{ type: 'bar', name: 'Revenue', label: { show: true, position: 'top' }, data }],
+    });
+    const svg = peer.renderToSVGString();
+    peer.dispose();
+    return svg;
+  };
+
+  return async (round) => {
+    const rows = rowsOf(columns, round);
+    const [time, svg] = await timed(() => draw(rows));
+    expectChart(svg, rows, /<path [^>]*ecmeta_ssr_type="chart"/g);
+    return time;
+  };
+}
+
+function expectChart(svg: string, rows: Row[], column: RegExp): void {
+  const drawn = svg.match(column)?.length ?? 0;
+  if (drawn !== rows.length) {
+    throw new Error(`The image has ${drawn} columns in place of ${rows.length}`);
+  }
+  // where there is no room for all names, either side shows some
+  expectTexts(svg, ['Sales', 'Revenue', `>${rows[0].name.replace(/\d+$/, '')}`]);
+}
