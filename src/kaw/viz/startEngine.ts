@@ -2,6 +2,7 @@ import isPlainObject from '../base/util/isPlainObject.ts';
 import ObjectPath from '../base/util/ObjectPath.ts';
 import startBundleFramework from '../bi/framework/startBundleFramework.ts';
 import installGlobalization from '../common/globalization/installGlobalization.ts';
+import bridgeTemplateListeners from './api/env/bridgeTemplateListeners.ts';
 import installCharts from './chart/installCharts.ts';
 import installModuleLoader from './moduleloader/installModuleLoader.ts';
 import publish from './moduleloader/publish.ts';
@@ -19,6 +20,7 @@ function startEngine(): void {
   offerModuleLoader();
   installGlobalization();
   publishInterface();
+  bridgeTemplateListeners();
   startBundleFramework({
     id: 'kaw.viz.core',
     version: 'buildnumreplace',

@@ -1,7 +1,10 @@
+import capabilities from '../framework/core/capabilities.ts';
 import registerChains from './chains/registerChains.ts';
+import registerNavigators from './components/accessibility/registerNavigators.ts';
 import registerPlots from './components/plots/registerPlots.ts';
 import registerChartTypes from './metadata/registerChartTypes.ts';
 import registerScales from './scales/registerScales.ts';
+import ExtensionChartView from './views/ExtensionChartView.ts';
 
 /** Fills the engine's registries with the built-in charts. The engine's start runs it, once. */
 function installCharts(): void {
@@ -9,6 +12,8 @@ function installCharts(): void {
   registerScales();
   registerPlots();
   registerChartTypes();
+  registerNavigators();
+  capabilities.createExtensionView = ExtensionChartView.for;
 }
 
 export default installCharts;

@@ -62,10 +62,9 @@ describe('the environment', () => {
     const listener = vi.fn();
     extapi.env.Template.register({ id: 'plain', properties: { pie: { a: 1 } } });
     extapi.env.Template.getPackage('plain').properties.pie.a = 2;
-    api.env.Template.addListener(listener)
-      .addListener(listener)
-      .removeListener(listener)
-      .set('plain');
+    api.env.Template.addListener(listener);
+    api.env.Template.addListener(listener);
+    api.env.Template.removeListener(listener).set('plain');
 
     expect(extapi.env.Template.current().properties).toEqual({ pie: { a: 1 } });
     expect(listener).toHaveBeenCalledOnce();
@@ -159,8 +158,9 @@ describe('chart types', () => {
   it('gives an extension chart its raw data, and its listeners their events on a later turn', async () => {
     const Chart = extapi.core.BaseChart.extend();
     Chart.metadata.id = 'outside';
+    const real = capabilities.createExtensionView;
     capabilities.createExtensionView = () => ProbeView;
-    onTestFinished(() => void (capabilities.createExtensionView = undefined));
+    onTestFinished(() => void (capabilities.createExtensionView = real));
     provide('kaw.viz.impls.ext', { id: 'outside', instance: () => Chart });
 
     const { chart, view } = createProbe({ type: 'outside', data: [1, 2] });

@@ -7,6 +7,10 @@ import type { Defaults } from './properties/types.ts';
 /** By the properties' full paths. */
 export type PropertyDefinitions = Readonly<Record<string, PropertyDefinition>>;
 
+/** Any built-in type would do. */
+const FRAME_MODEL = 'info/pie';
+const FRAME_PROPERTY = /^(general|title|legend|legendGroup|interaction|tooltip)\./;
+
 const composed = new Map<ChartType, PropertyDefinitions>();
 
 const ChartProperties = {
@@ -21,6 +25,12 @@ const ChartProperties = {
       );
     }
     return type && composed.get(type);
+  },
+
+  /** Those of what lies around a plot, for the charts that extensions draw. */
+  getFrameProperties(): PropertyDefinitions {
+    const all = Object.entries(ChartProperties.getProperties(FRAME_MODEL) ?? {});
+    return Object.fromEntries(all.filter(([path]) => FRAME_PROPERTY.test(path)));
   },
 };
 

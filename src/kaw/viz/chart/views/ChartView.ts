@@ -244,7 +244,7 @@ export abstract class ChartView
     PositionUtil.positionElements(result, Object.fromEntries(this._selections));
   }
 
-  private _createTitle(): void {
+  _createTitle(): void {
     const spacing = {
       spacingWithMainToRough: TITLE.SPACING_WITH_MAIN_TO_ROUGH,
       spacingMaxInPX: TITLE.SPACING_MAX_IN_PX,

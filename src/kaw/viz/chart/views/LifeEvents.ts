@@ -9,11 +9,9 @@ declare global {
 const LifeEvents = {
   /** Ends a render: "ready" at once, "initialized" and "renderComplete" on the next turn. */
   fire(view: ChartView): void {
-    view.getDispatch().fire('ready');
-    TextUtils.destroy();
-
+    LifeEvents.fireReady(view);
     window.setTimeout(() => {
-      window.setTimeout(() => globalThis._kaw_viz_notify_load_complete?.());
+      LifeEvents.notifyHost();
       if (view.isDestroyed()) {
         return;
       }
@@ -23,6 +21,16 @@ const LifeEvents = {
         view._customerDispatch?.fire(name);
       }
     });
+  },
+
+  fireReady(view: ChartView): void {
+    view.getDispatch().fire('ready');
+    TextUtils.destroy();
+  },
+
+  /** On the next turn. */
+  notifyHost(): void {
+    window.setTimeout(() => globalThis._kaw_viz_notify_load_complete?.());
   },
 };
 

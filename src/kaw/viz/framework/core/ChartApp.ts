@@ -331,9 +331,11 @@ export class ChartApp extends BaseApp {
 
   private _createRouter(view: View): EventRouter {
     const router = new EventRouter(view, this._runtime.eventDispatcher());
+    // there the plot fires the events that end a render
+    const isExtensionChart = this._metadata?.family === 'extensionChart';
 
     for (const [name, { fn, scope }] of Object.entries(this._events ?? {})) {
-      if (fn && view.getDispatch().has(name)) {
+      if (fn && !isExtensionChart && view.getDispatch().has(name)) {
         view.getDispatch().on(name, fn.bind(scope));
       } else if (fn) {
         router.on(name, fn.bind(scope));

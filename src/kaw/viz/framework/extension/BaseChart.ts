@@ -40,6 +40,7 @@ export class BaseChart {
   _data: unknown = null;
   _bindings: readonly ChartBinding[] | null = null;
   _scales: unknown = null;
+  _properties: PropertyTree = {};
   _container?: Element;
   _size?: Size;
 
@@ -50,6 +51,11 @@ export class BaseChart {
       static override metadata = metadata;
     };
   }
+
+  /** The colours of the present render. */
+  colorPalette?(): string[];
+  /** The colour that the chart's style rules give a data point of this context. */
+  getSemanticColor?(dataPoint: unknown): unknown;
 
   init(): void {}
 
@@ -99,9 +105,12 @@ export class BaseChart {
 
   showTooltip(_data: unknown, _options?: unknown): void {}
 
-  hideTooltip(): void {}
+  hideTooltip(_options?: unknown): void {}
 
-  properties(_properties?: PropertyTree): void {}
+  /** All of the chart's properties, as they were at the last render. */
+  properties(properties?: PropertyTree): PropertyTree {
+    return (this._properties = properties || this._properties);
+  }
 
   dispatchEvent(_name: string, _data?: unknown): void {}
 }

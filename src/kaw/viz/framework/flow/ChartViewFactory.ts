@@ -18,10 +18,6 @@ interface Part {
   Adapter: typeof ElementAdapter;
 }
 
-/** A flow's chart has the frame of a built-in one, and so the properties of that frame. */
-const FRAME_MODEL = 'info/pie';
-const FRAME_PROPERTY = /^(general|title|legend|legendGroup|interaction|tooltip)\./;
-
 /** The root of a flow's chart: the engine's title and legend around the elements that draw themselves. */
 class FlowView extends ChartView {
   private readonly _target: string;
@@ -71,9 +67,8 @@ class FlowView extends ChartView {
 
   override _addDefaultProperties(): void {
     const { properties, metadata } = ChartPropertyRegistry.get(this._options.chartType);
-    const ofModel = Object.entries(ChartProperties.getProperties(FRAME_MODEL) ?? {});
 
-    this._properties.add(Object.fromEntries(ofModel.filter(([path]) => FRAME_PROPERTY.test(path))));
+    this._properties.add(ChartProperties.getFrameProperties());
     this._properties.add('title.visible', { defaultValue: !!metadata.extendTitle });
     this._properties.add('plotArea.colorPalette', Constants.COLOR.KAWColorSingleAxis);
     this._properties.add(properties);

@@ -62,7 +62,8 @@ export class ChartModel {
     const { _data: data, _bindings: bindings, _runtime: runtime, _type: type } = this._app;
     const { family } = metadata;
     if (family === 'extensionChart' || (family === 'extension' && !bindings?.length)) {
-      return { dataModel: { _rawData: data }, bindings };
+      const scaleDefinitions = this._app._settings.getScales();
+      return { dataModel: { _rawData: data }, bindings, scaleDefinitions };
     }
 
     const properties = runtime.propertyManager();
