@@ -44,6 +44,7 @@ export function createChart(request: ChartRequest) {
   const { type, rows, bindings, fields, pagination, size = [800, 500], ...options } = request;
   const container = document.body.appendChild(document.createElement('div'));
 
+  container.style.cssText = `width:${size[0]}px;height:${size[1]}px`;
   startEngine();
   installTextMeasuring();
   const chart: VizInstance = core.createViz({

@@ -18,7 +18,7 @@ const interaction = {
 
   /** A copy: changing it leaves the registered behaviour as it is. */
   getBehaviorById(id: string): Behavior | null {
-    const registered = BehaviorManager.get(id);
+    const registered = BehaviorManager.get(id, null);
     return registered
       ? Object.assign(new Behavior({ id }), { _behavior: registered.clone() })
       : null;

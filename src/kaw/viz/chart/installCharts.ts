@@ -1,4 +1,5 @@
 import capabilities from '../framework/core/capabilities.ts';
+import registerBehaviors from './behavior/registerBehaviors.ts';
 import registerChains from './chains/registerChains.ts';
 import registerNavigators from './components/accessibility/registerNavigators.ts';
 import registerPlots from './components/plots/registerPlots.ts';
@@ -14,6 +15,7 @@ function installCharts(): void {
   registerChartTypes();
   registerNavigators();
   capabilities.createExtensionView = ExtensionChartView.for;
+  registerBehaviors();
 }
 
 export default installCharts;

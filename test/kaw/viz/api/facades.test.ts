@@ -203,7 +203,12 @@ it("runs a chart's own copy of the behaviour that it names, the chart type's ent
     }
   }
   const behavior = new api.interaction.Behavior({ id: 'counting' });
-  const names = ['afterBehaviorLoaded', 'afterChartRendered', 'poke', 'beforeBehaviorUnloaded'];
+  const names = [
+    'afterBehaviorLoaded',
+    'afterChartRendered',
+    'plotScroll',
+    'beforeBehaviorUnloaded',
+  ];
   behavior.add({
     id: 'a',
     handlerType: 'class',
@@ -212,19 +217,19 @@ it("runs a chart's own copy of the behaviour that it names, the chart type's ent
   });
   behavior.add({
     id: 'b',
-    trigger: { name: 'poke', supportedChartTypes: 'probe' },
+    trigger: { name: 'plotScroll', supportedChartTypes: 'probe' },
     handler: (event: any, service: any) => heard.push('own') && service.fireEvent(event, true),
   });
   api.interaction.add(behavior);
   api.interaction.getBehaviorById('counting').remove('a');
 
   const properties = { interaction: { behaviorType: 'counting' } };
-  createProbe({ properties }).view.runtime.fireInteractionEvent('poke');
+  createProbe({ properties }).view.runtime.fireInteractionEvent('plotScroll');
   expect(heard.splice(0)).toEqual([
     'afterBehaviorLoaded 1',
     'afterChartRendered 2',
     'own',
-    'poke 3',
+    'plotScroll 3',
   ]);
   createProbe({ properties }).chart.destroy();
   expect(heard.at(-1)).toBe('beforeBehaviorUnloaded 3');

@@ -1,5 +1,5 @@
-import type { BehaviorDefinition } from '../../framework/interaction/ActionItem.ts';
 import EngineBehavior from '../../framework/interaction/Behavior.ts';
+import type { BehaviorDefinition } from '../../framework/interaction/types.ts';
 import warnOfMisuse from '../warnOfMisuse.ts';
 
 /** `trigger` is another name for `triggerEvent`. */

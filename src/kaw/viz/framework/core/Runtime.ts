@@ -3,6 +3,7 @@ import MarkManager from '../common/mark/MarkManager.ts';
 import SemanticManager from '../common/semantic/SemanticManager.ts';
 import EnvManager from '../env/EnvManager.ts';
 import EventDispatcher from '../event/EventDispatcher.ts';
+import type { DataAndFlag, EventName } from '../interaction/events.ts';
 import type Interaction from '../interaction/Interaction.ts';
 import PropertyManager from '../property/PropertyManager.ts';
 import capabilities from './capabilities.ts';
@@ -103,8 +104,8 @@ export class Runtime {
     return this._managers.graphicModel;
   }
 
-  fireInteractionEvent(...args: Parameters<Interaction['fireEvent']>): void {
-    this._interaction?.fireEvent(...args);
+  fireInteractionEvent<Name extends EventName>(name: Name, ...rest: DataAndFlag<Name>): void {
+    this._interaction?.fireEvent(name, ...rest);
   }
 
   isDestroyed(): boolean {

@@ -59,6 +59,7 @@ export interface ZoomRules {
 export interface View extends ViewPart {
   /** Set once it has fired "initialized". */
   readonly _initialized: boolean;
+  readonly _renderType?: string;
   readonly _customerDispatch?: EventDispatch;
   readonly _customerColorPalette?: readonly string[] | null;
 
@@ -73,6 +74,8 @@ export interface View extends ViewPart {
 
   /** "SVG" unless it says "DIV" or "BorderDIVFlow". */
   renderTo?(): string;
+  /** Whether a hover over a legend item or an axis label leaves the data points as they are. */
+  isDisableSyncHightlight?(): boolean;
   changes?(changes: ChangeSet): void;
   statusChanged?(status: StatusChange): void;
   supportExportToContentType?(type: string): boolean;

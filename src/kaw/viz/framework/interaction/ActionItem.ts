@@ -1,104 +1,78 @@
+import type { LogicalEvent } from './events.ts';
 import type InteractionService from './InteractionService.ts';
+import toTrigger from './toTrigger.ts';
+import type { FunctionDefinition, Handler, Trigger, TriggerEntry } from './types.ts';
 
-/** All handlers of one routing share the record: what one writes into its data, the next sees. */
-export interface LogicalEvent {
-  name: string;
-  data: Record<string, any>;
-  /** Only the entries for all chart types run. Handlers do not see the flag. */
-  useDefault?: boolean;
-}
-
-export type Handler = (event: LogicalEvent, service: InteractionService, id: string) => unknown;
-
-/** When a handler runs. Targets are CSS classes; "*" or nothing stands for all. */
-export interface TriggerEntry {
-  name: string;
-  targets?: string | readonly string[] | null;
-  excludeTargets?: string | readonly string[] | null;
-  supportedChartTypes?: string | readonly string[] | null;
-  /** In a definition of the type "class": the handler's method. */
-  method?: string;
-  onAfterRegistered?(): void;
-  onBeforeUnregistered?(): void;
-}
-
-export interface FunctionDefinition {
-  id: string;
-  handlerType?: undefined;
-  triggerEvent?: TriggerEntry;
-  handler?: Handler;
-  /** Runs before the action leaves a behaviour. */
-  destroy?(): void;
-}
-
-export interface ClassDefinition {
-  id: string;
-  handlerType: 'class';
-  triggerEvent: readonly TriggerEntry[];
-  /** A class, of which each behaviour gets an instance, or an object with the methods. */
-  handler: object;
-  /** For the entries that name none. */
-  supportedChartTypes?: readonly string[];
-}
-
-export type BehaviorDefinition = FunctionDefinition | ClassDefinition;
-
-export interface Route {
-  trigger: TriggerEntry;
-  run(event: LogicalEvent, service: InteractionService): unknown;
-}
-
-/** One action of a behaviour: its triggers, each with what it runs. */
+/** One action of a behaviour: a trigger, and the functions that it runs. */
 export class ActionItem {
-  readonly routes: readonly Route[];
-  private readonly _definition: BehaviorDefinition;
+  private _trigger: Trigger | null = null;
+  /** Never changed in place, so copies share it. */
+  private _handlers: readonly Handler[] | null = null;
 
-  /** Throws a text for a definition of the type "class" that is not complete. */
-  constructor(definition: BehaviorDefinition) {
-    this._definition = { ...definition };
-    this.routes =
-      definition.handlerType === 'class' ? classRoutes(definition) : functionRoutes(definition);
+  constructor({ triggerEvent, handler, destroy }: Omit<FunctionDefinition, 'id'> = {}) {
+    if (triggerEvent) {
+      const hook = typeof destroy === 'function' && { onBeforeUnregistered: destroy };
+      this._trigger = toTrigger({ ...triggerEvent, ...hook });
+    }
+    if (handler) {
+      this.addHandler(handler);
+    }
   }
 
-  /** The copy of a class's action has a handler instance of its own. */
+  setTrigger(entry: TriggerEntry): this {
+    this._trigger = Object.assign(this._trigger ?? {}, toTrigger(entry));
+    return this;
+  }
+
+  getTrigger(): Trigger | null {
+    return this._trigger;
+  }
+
+  setHandler(handler: Handler): this {
+    return this.removeHandler().addHandler(handler);
+  }
+
+  /** What is no function is ignored. */
+  addHandler(handler: Handler): this {
+    if (typeof handler === 'function') {
+      this._handlers = [...(this._handlers ?? []), handler];
+    }
+    return this;
+  }
+
+  /** Removes the first occurrence of the handler, or without one all handlers. */
+  removeHandler(handler?: Handler): this {
+    const handlers = handler && this._handlers;
+    const index = handlers?.indexOf(handler!);
+
+    this._handlers = handlers?.filter((_, at) => at !== index) ?? null;
+    return this;
+  }
+
+  getHandler(): readonly Handler[] | null {
+    return this._handlers;
+  }
+
+  /** All that set it off; an action of a class has several. */
+  getTriggers(): readonly Trigger[] {
+    return this._trigger ? [this._trigger] : [];
+  }
+
+  /** Answers what the last handler answers. The trigger tells which of several has set it off. */
+  run(event: LogicalEvent, service: InteractionService, id: string, _trigger?: Trigger): unknown {
+    return this._handlers?.map((handler) => handler(event, service, id)).at(-1);
+  }
+
   clone(): ActionItem {
-    return new ActionItem(this._definition);
-  }
-}
+    const copy = new ActionItem();
 
-function functionRoutes({ id, triggerEvent, handler, destroy }: FunctionDefinition): Route[] {
-  if (!triggerEvent) {
-    return [];
-  }
-  return [
-    {
-      trigger: { ...triggerEvent, ...(destroy && { onBeforeUnregistered: destroy }) },
-      run: (event, service) => (typeof handler === 'function' ? handler(event, service, id) : null),
-    },
-  ];
-}
-
-function classRoutes(definition: ClassDefinition): Route[] {
-  requireMembers(definition, 'id', 'handler', 'triggerEvent');
-  const { handler, triggerEvent, supportedChartTypes } = definition;
-  if (!Array.isArray(triggerEvent)) {
-    throw 'triggerEvent must be an array.';
-  }
-  for (const entry of triggerEvent) {
-    requireMembers(entry, 'name', 'method');
+    copy._trigger = this._trigger && { ...this._trigger };
+    copy._handlers = this._handlers;
+    return copy;
   }
 
-  const methods = typeof handler === 'function' ? Reflect.construct(handler, []) : handler;
-  return triggerEvent.map((entry) => ({
-    trigger: { supportedChartTypes, ...entry },
-    run: (event, service) => methods[entry.method](event, service),
-  }));
-}
-
-function requireMembers<T>(record: T, ...names: (keyof T & string)[]): void {
-  const missing = names.find((name) => record[name] === null || record[name] === undefined);
-  if (missing) {
-    throw `${missing} must be defined.`;
+  destroy(): void {
+    this._trigger = this._handlers = null;
   }
 }
 

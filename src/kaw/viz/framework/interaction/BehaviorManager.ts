@@ -1,32 +1,73 @@
-import type Behavior from './Behavior.ts';
+import Behavior from './Behavior.ts';
+import BehaviorFactory from './BehaviorFactory.ts';
+import Constants from './Constants.ts';
+import type { BehaviorTable } from './types.ts';
 
-const behaviors = new Map<string, Behavior>();
+const { DEFAULT_BEHAVIOR_ID, NOHOVER_BEHAVIOR_ID } = Constants.BEHAVIOR;
 
 /** The behaviours of the process by id. Charts take the one named "default" unless they name another. */
-const BehaviorManager = {
-  /** The actions of a second behaviour under an id are merged into the first, without their hooks. */
-  register(id: string, behavior: Behavior): void {
-    const registered = behaviors.get(id) ?? behavior;
+class BehaviorRegistry {
+  private readonly _behaviors = new Map<string, Behavior>();
+  private readonly _updated = new Set<string>();
+  private readonly _extensionTypes: string[] = [];
 
-    for (const [actionId, action] of behavior.getAllActions()) {
-      registered.getAllActions().set(actionId, action);
-    }
-    behaviors.set(id, registered);
-  },
-
-  unregister(id: string): void {
-    behaviors.get(id)?.destroy();
-    behaviors.delete(id);
-  },
+  /** The registered behaviour itself. Else the fallback, be it null; without one an empty behaviour. */
+  get(id: string): Behavior;
+  get<T>(id: string, fallback: T): Behavior | T;
+  get(id: string, ...fallback: unknown[]): unknown {
+    this._updated.delete(id);
+    return this._behaviors.get(id) ?? (fallback.length > 0 ? fallback[0] : new Behavior());
+  }
 
   has(id: string): boolean {
-    return behaviors.has(id);
-  },
+    return this._behaviors.has(id);
+  }
 
-  /** The registered behaviour itself. */
-  get(id: string): Behavior | undefined {
-    return behaviors.get(id);
-  },
-};
+  /** Whether something has been registered under the id since it was last asked for. */
+  hasUpdate(id: string): boolean {
+    return this._updated.has(id);
+  }
+
+  /** The actions of a second behaviour under an id are merged into the first, without their hooks. */
+  register(id: string, behavior: Behavior): this {
+    if (!(behavior instanceof Behavior)) {
+      return this;
+    }
+
+    const actions = this._behaviors.get(id)?.getAllActions();
+    if (actions?.size) {
+      for (const [actionId, action] of behavior.getAllActions()) {
+        actions.set(actionId, action);
+      }
+    } else {
+      this._behaviors.set(id, behavior);
+    }
+    this._updated.add(id);
+    return this;
+  }
+
+  /** Adds a table to the default behaviour, to those of extensions, and to the one without hover. */
+  registerAll(table: BehaviorTable, noHoverTable = table): this {
+    for (const id of [DEFAULT_BEHAVIOR_ID, ...this._extensionTypes]) {
+      this.register(id, BehaviorFactory.buildBehavior([table]));
+    }
+    return this.register(NOHOVER_BEHAVIOR_ID, BehaviorFactory.buildBehavior([noHoverTable]));
+  }
+
+  /** From now on `registerAll` feeds this id too. */
+  addBehaviorType(id: string): this {
+    this._extensionTypes.push(id);
+    return this;
+  }
+
+  unregister(id: string): this {
+    this._behaviors.get(id)?.destroy();
+    this._behaviors.delete(id);
+    this._updated.delete(id);
+    return this;
+  }
+}
+
+const BehaviorManager = new BehaviorRegistry();
 
 export default BehaviorManager;

@@ -1,42 +1,64 @@
+import UADetector from '../common/util/UADetector.ts';
+import Runtime from '../core/Runtime.ts';
+import type { PropertyDefinition } from '../property/PropertyManager.ts';
 import type { FeedScales } from '../scale/types.ts';
-import type { LogicalEvent, Route } from './ActionItem.ts';
+import type BaseMonitor from './BaseMonitor.ts';
 import type Behavior from './Behavior.ts';
 import BehaviorManager from './BehaviorManager.ts';
+import Constants from './Constants.ts';
+import DesktopMonitor from './DesktopMonitor.ts';
+import type { LogicalEvent } from './events.ts';
 import type { InteractionOptions } from './InteractionService.ts';
 import InteractionService from './InteractionService.ts';
-
-/** The routes of one logical event. Those for the chart's own type run in place of the general ones. */
-interface Routes {
-  own: Route[];
-  general: Route[];
-}
+import inputEventTypes from './inputEventTypes.ts';
+import MobileMonitor from './MobileMonitor.ts';
+import Router from './Router.ts';
 
 const BEHAVIOR_TYPE = 'interaction.behaviorType';
+const MODE = 'interaction.selectability.mode';
+const MODES = ['INCLUSIVE', 'EXCLUSIVE', 'NONE', 'SINGLE', 'MULTIPLE'];
 
-/** Picks the behaviour of one chart, and takes the events of its parts and handlers to it. */
+/** The behaviour that a chart runs: its own clone of a registered one. */
+interface Loaded {
+  id: string;
+  behavior: Behavior;
+  router: Router;
+}
+
+/** Picks the behaviour of one chart, and takes the user's input and the events of its parts to it. */
 export class Interaction {
   readonly service: InteractionService;
+  /** Routes an event of one of the chart's parts. */
+  readonly fireEvent: InteractionService['fireEvent'];
 
   private readonly _isEnabled: boolean;
-  private _behavior?: Behavior;
-  private _behaviorId?: string;
-  private readonly _routes = new Map<string, Routes>();
+  private readonly _isStandalone: boolean;
+  private _loaded?: Loaded;
+  private _monitor?: BaseMonitor;
 
-  constructor(options: InteractionOptions) {
+  /** Without a runtime it stands alone, on one of its own. */
+  constructor(options: Omit<InteractionOptions, 'runtime'> & { runtime?: Runtime }) {
     this._isEnabled = options.enabled ?? true;
-    this.service = new InteractionService(options, (event) => this._route(event));
-    options.rootNode.style('cursor', 'default');
+    this._isStandalone = !options.runtime;
+    this.service = new InteractionService(
+      { ...options, runtime: options.runtime ?? Runtime._create() },
+      this._isStandalone,
+    ).on('fire', (event, useDefault) => this._logicEventHandler(event, useDefault));
+    this.fireEvent = this.service.fireEvent.bind(this.service);
 
-    const properties = this.service.getProperties();
-    if (!properties.has(BEHAVIOR_TYPE)) {
-      properties.add(BEHAVIOR_TYPE, { defaultValue: null });
-    }
+    options.rootNode.style('cursor', 'default');
+    this._defineProperties();
   }
 
   /** Called after every drawing. */
   initialize(): void {
+    this.service._raiseLayers();
     this.initializeBehavior();
-    this.service.fireEvent('afterChartRendered');
+    this._initializeMonitor();
+    if (this._isStandalone) {
+      this.fireEvent('standAloneInitialized');
+    }
+    this.fireEvent('afterChartRendered');
   }
 
   /** Takes the customization's behaviour, else the one that the chart names, else the default. */
@@ -45,17 +67,21 @@ export class Interaction {
     const id = [
       `${status.get('chartAppId')}-${status.get('customizationsId')}`,
       this.service.getProperties().get<string>(BEHAVIOR_TYPE),
-      'default',
-    ].find(BehaviorManager.has);
+      Constants.BEHAVIOR.DEFAULT_BEHAVIOR_ID,
+    ].find((candidate) => BehaviorManager.has(candidate));
 
-    if (id && id !== this._behaviorId) {
+    if (id && id !== this._loaded?.id) {
       this._unload();
-      this._load(id);
+
+      const behavior = BehaviorManager.get(id).clone();
+      this._loaded = { id, behavior, router: new Router(behavior, this.service) };
+      this.fireEvent('afterBehaviorLoaded');
     }
   }
 
-  fireEvent(name: string, data?: object, useDefault?: boolean): void {
-    this.service.fireEvent(name, data, useDefault);
+  /** Of both monitors, whether or not the chart has one. */
+  getMonitorEventTypes(): string[] {
+    return [...inputEventTypes.all];
   }
 
   _fireExternalEvent(name: string, payload?: unknown): void {
@@ -67,44 +93,66 @@ export class Interaction {
   }
 
   destroy(): void {
+    this._destroyMonitor();
     this._unload();
     this.service.destroy();
   }
 
-  private _load(id: string): void {
-    this._behavior = BehaviorManager.get(id)!.clone();
-    this._behaviorId = id;
+  private _defineProperties(): void {
+    const properties = this.service.getProperties();
 
-    for (const route of [...this._behavior.getAllActions().values()].flatMap((it) => it.routes)) {
-      const { name, supportedChartTypes } = route.trigger;
-      const routes = this._routes.get(name) ?? { own: [], general: [] };
-
-      if ((supportedChartTypes ?? '*') === '*') {
-        routes.general.push(route);
-      } else if ([supportedChartTypes].flat().includes(this.service._getChartType())) {
-        routes.own.push(route);
-      }
-      this._routes.set(name, routes);
+    if (this._isStandalone || properties.has(MODE)) {
+      properties.add(MODE, { set: modeOrDefault });
     }
-    this.service.fireEvent('afterBehaviorLoaded');
+    properties.add(BEHAVIOR_TYPE, { defaultValue: null });
+    // A drawn chart switches at once, so that the same update can set the new behaviour's properties.
+    properties.watch(BEHAVIOR_TYPE, () => this._loaded && this.initializeBehavior());
+    if (this._isStandalone) {
+      properties.add('interaction.selectability.behavior', Constants.SELECTION_BEHAVIOR.DATAPOINT);
+    }
+  }
+
+  /** A chart that is not interactive has no monitor, unless it is being designed. */
+  private _initializeMonitor(): void {
+    const properties = this.service.getProperties();
+    const isStill =
+      properties.get('interaction.noninteractiveMode') &&
+      properties.get(BEHAVIOR_TYPE) !== 'DesignTimeBehavior';
+
+    if (isStill || this._monitor?.isMobile !== UADetector.isMobile()) {
+      this._destroyMonitor();
+    }
+    if (!isStill) {
+      const Monitor = UADetector.isMobile() ? MobileMonitor : DesktopMonitor;
+
+      this._monitor ??= new Monitor(this.service._rootNode).setAllHandler((event) =>
+        this._logicEventHandler(event),
+      );
+      this._monitor.setProperties(properties.get<object>('interaction'));
+    }
+  }
+
+  private _destroyMonitor(): void {
+    this._monitor?.destroy();
+    this._monitor = undefined;
+  }
+
+  private _logicEventHandler(event: LogicalEvent, useDefault?: boolean): void {
+    if (this._isEnabled || event.name === 'afterBehaviorLoaded') {
+      this._loaded?.router.route(event, useDefault);
+    }
   }
 
   private _unload(): void {
-    this.service.fireEvent('beforeBehaviorUnloaded');
-    this._behavior?.destroy();
-    this._behavior = this._behaviorId = undefined;
-    this._routes.clear();
+    this.fireEvent('beforeBehaviorUnloaded');
+    this._loaded?.router.close();
+    this._loaded?.behavior.destroy();
+    this._loaded = undefined;
   }
+}
 
-  private _route({ useDefault, ...event }: LogicalEvent): void {
-    const routes = this._routes.get(event.name);
-
-    if (routes && (this._isEnabled || event.name === 'afterBehaviorLoaded')) {
-      for (const route of useDefault || routes.own.length === 0 ? routes.general : routes.own) {
-        route.run(event, this.service);
-      }
-    }
-  }
+function modeOrDefault(value: unknown, { defaultValue }: PropertyDefinition): unknown {
+  return MODES.includes(String(value).toUpperCase()) ? value : defaultValue;
 }
 
 export default Interaction;

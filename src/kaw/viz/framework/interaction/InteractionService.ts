@@ -1,12 +1,24 @@
+import type { Box } from '../../../ui/dom/Geometry.ts';
+import Geometry from '../../../ui/dom/Geometry.ts';
 import type DataModel from '../chartmodel/DataModel.ts';
 import type DataModelManager from '../chartmodel/DataModelManager.ts';
+import type EffectManager from '../common/effect/EffectManager.ts';
+import type SemanticManager from '../common/semantic/SemanticManager.ts';
 import type Selection from '../common/svg/Selection.ts';
+import type { DrawnElement } from '../common/svg/Selection.ts';
+import SVG, { type Matrix } from '../common/util/SVG.ts';
+import UADetector from '../common/util/UADetector.ts';
 import type Runtime from '../core/Runtime.ts';
 import type { View, ViewPart } from '../core/seams.ts';
+import type EnvManager from '../env/EnvManager.ts';
 import type EventDispatcher from '../event/EventDispatcher.ts';
 import type PropertyManager from '../property/PropertyManager.ts';
 import type { FeedScales } from '../scale/types.ts';
-import type { LogicalEvent } from './ActionItem.ts';
+import ActionLayer from './ActionLayer.ts';
+import type { ChartModules } from './ChartModules.ts';
+import type { DataAndFlag, EventName, InteractionStatuses, LogicalEvent, Point } from './events.ts';
+import scaleOf from './scaleOf.ts';
+import selectors, { type Selector } from './selectors.ts';
 
 export interface InteractionOptions {
   /** A disabled interaction tells its behaviour only that it has been loaded. */
@@ -22,74 +34,127 @@ export interface InteractionOptions {
   rootContainer: HTMLElement;
 }
 
+/** Only where the interaction stands alone may its handlers write properties. */
+export type PropertyView = Pick<PropertyManager, 'get' | 'has' | 'add' | 'watch'> &
+  Partial<Pick<PropertyManager, 'set' | 'origin'>>;
+export type StatusView = Pick<PropertyManager, 'get' | 'set' | 'has' | 'add' | 'watch'>;
+
+/** A place in the window. */
+export type ClientBox = Box & Record<'left' | 'top' | 'right' | 'bottom', number>;
+
+type FireListener = (event: LogicalEvent, useDefault?: boolean) => void;
+
 /**
  * The chart as the handlers of its behaviour see it. It holds the managers itself, since handlers are
  * told of the chart's end after the runtime has let go of them.
  */
 export class InteractionService {
+  readonly NodeType = selectors.NodeType;
+  readonly BoxType = selectors.BoxType;
+  readonly OffsetType = selectors.OffsetType;
+  readonly _rootNode: Selection;
   _scales?: FeedScales;
 
   private readonly _options: InteractionOptions;
-  private readonly _route: (event: LogicalEvent) => void;
-  private readonly _propertyMgr: PropertyManager;
-  private readonly _statusMgr: PropertyManager;
+  private readonly _propertyMgr: PropertyView;
+  private readonly _statusMgr: StatusView;
+  private readonly _effectMgr: EffectManager;
+  private readonly _semanticMgr: SemanticManager;
+  private readonly _envMgr: EnvManager;
   private readonly _chartEvents: EventDispatcher;
   /** The handlers' working state, which the chart's components do not see. */
-  private readonly _status = new Map<string, unknown>();
+  private _status: Partial<InteractionStatuses> = Object.create(null);
+  private _listener: FireListener | null = null;
+  /** They come with the first need, so that the picture of a chart holds no empty groups. */
+  private _layers?: Record<'action' | 'decoration', ActionLayer>;
 
-  constructor(options: InteractionOptions, route: (event: LogicalEvent) => void) {
+  constructor(options: InteractionOptions, isStandalone: boolean) {
+    const { runtime } = options;
+    const properties = runtime.propertyManager();
+    const { set, ...readOnly } = viewOf(properties);
+
     this._options = options;
-    this._route = route;
+    this._rootNode = options.rootNode;
     this._scales = options.scales;
-    this._propertyMgr = options.runtime.propertyManager();
-    this._statusMgr = options.runtime.statusManager();
-    this._chartEvents = options.runtime.eventDispatcher();
+    this._propertyMgr = isStandalone ? { ...readOnly, set, origin: properties } : readOnly;
+    this._statusMgr = viewOf(runtime.statusManager());
+    this._effectMgr = runtime.effectManager();
+    this._semanticMgr = runtime.semanticManager();
+    this._envMgr = runtime.envManager();
+    this._chartEvents = runtime.eventDispatcher();
   }
 
-  /** Its handlers have run when the call returns. */
-  fireEvent(name: string, data?: object, useDefault?: boolean): this;
-  fireEvent(event: Pick<LogicalEvent, 'name' | 'data'>, useDefault?: boolean): this;
-  fireEvent(first: string | Pick<LogicalEvent, 'name' | 'data'>, ...rest: any[]): this {
+  /** Its handlers have run when the call returns. With the flag only those for all chart types run. */
+  fireEvent<Name extends EventName>(name: Name, ...rest: DataAndFlag<Name>): this;
+  fireEvent(event: LogicalEvent, useDefault?: boolean): this;
+  fireEvent(first: EventName | (LogicalEvent & { useDefault?: boolean }), ...rest: any[]): this {
     const [name, data, useDefault] =
-      typeof first === 'string' ? [first, ...rest] : [first?.name, first?.data, ...rest];
+      typeof first === 'string'
+        ? [first, ...rest]
+        : [first?.name, first?.data, rest[0] ?? first?.useDefault];
 
     if (typeof name === 'string') {
-      this._route({ name, data: data ?? {}, useDefault });
+      this._listener?.({ name: name as EventName, data: data ?? {} }, useDefault);
     }
     return this;
   }
 
   /** Goes to the listeners of the chart's user. */
-  fireExternalEvent(name: string, payload?: unknown): void {
+  fireExternalEvent(name: string, payload?: unknown): this {
     this._chartEvents.fire(name, payload);
-  }
-
-  getProperties(): Pick<PropertyManager, 'get' | 'has' | 'add' | 'watch'> {
-    return this._propertyMgr;
-  }
-
-  getStatusManager(): Pick<PropertyManager, 'get' | 'set' | 'has' | 'add' | 'watch'> {
-    return this._statusMgr;
-  }
-
-  getStatus<T = unknown>(key: string): T | undefined {
-    return this._status.get(key) as T | undefined;
-  }
-
-  setStatus(key: string, value: unknown): this {
-    this._status.set(key, value);
     return this;
   }
 
-  removeStatus(key: string): void {
-    this._status.delete(key);
+  on(_channel: 'fire', listener: FireListener | null): this {
+    this._listener = listener;
+    return this;
+  }
+
+  getStatus<Key extends keyof InteractionStatuses>(key: Key): InteractionStatuses[Key] | undefined {
+    return this._status[key];
+  }
+
+  setStatus<Key extends keyof InteractionStatuses>(
+    key: Key,
+    value: InteractionStatuses[Key],
+  ): this {
+    this._status[key] = value;
+    return this;
+  }
+
+  removeStatus(key: keyof InteractionStatuses): this {
+    delete this._status[key];
+    return this;
+  }
+
+  getProperties(): PropertyView {
+    return this._propertyMgr;
+  }
+
+  /** The state that handlers share with the chart's components. */
+  getStatusManager(): StatusView {
+    return this._statusMgr;
+  }
+
+  getEffectManager(): EffectManager {
+    return this._effectMgr;
+  }
+
+  getSemanticManager(): SemanticManager {
+    return this._semanticMgr;
+  }
+
+  getEnvManager(): EnvManager {
+    return this._envMgr;
   }
 
   getDataModel(): DataModel | null | undefined {
     return this._options.dataModelManager.getDataModel();
   }
 
-  /** The part at a path of child names, such as "main.plot". */
+  /** The part at a path of child names. */
+  getModule<Path extends keyof ChartModules>(path: Path): ChartModules[Path] | undefined;
+  getModule(path: string): ViewPart | undefined;
   getModule(path: string): ViewPart | undefined {
     return path
       .split('.')
@@ -99,17 +164,142 @@ export class InteractionService {
       );
   }
 
+  /** The plot between the axes, or the one that stands alone. */
+  getPlot(): ChartModules['plot'] | undefined {
+    return this.getModule('main.plot') ?? this.getModule('plot');
+  }
+
+  /** The drawn elements of a kind, in the order of the document. */
+  getNodes(kind: Selector): DrawnElement[] {
+    for (const selector of kind) {
+      const found = this._rootNode.node.querySelectorAll<DrawnElement>(selector);
+      if (found.length > 0) {
+        return Array.from(found);
+      }
+    }
+    return [];
+  }
+
+  /** Where the first element of a kind is; null when the chart has none. */
+  getBBox(kind: Selector): ClientBox | null {
+    const node =
+      kind === this.BoxType.ROOT_NODE ? this._rootForMeasuring() : this.getNodes(kind)[0];
+    if (!node) {
+      return null;
+    }
+    const box = Geometry.boxOf(node);
+    return {
+      ...box,
+      left: box.x,
+      top: box.y,
+      right: box.x + box.width,
+      bottom: box.y + box.height,
+    };
+  }
+
+  /** From the coordinates of an element to the chart's; the identity when the chart has none. */
+  getOffsetMatrix(kind: Selector): Matrix {
+    const [node] = this.getNodes(kind) as SVGGraphicsElement[];
+    const root = this._rootNode.node as SVGGraphicsElement;
+
+    return node?.closest('svg') === root
+      ? SVG.getTransformToElement(node, root)
+      : { a: 1, b: 0, c: 0, d: 1, e: 0, f: 0 };
+  }
+
+  /** By how much CSS enlarges the chart. */
+  getTransformScaleRatio(): Point {
+    return scaleOf(this._rootNode.node);
+  }
+
   getRootContainer(): HTMLElement {
     return this._options.rootContainer;
+  }
+
+  getTooltipContainer(): HTMLElement {
+    return this._options.toolTipContainer;
+  }
+
+  /** Whether the categories run from top to bottom. Nothing for a chart without axes. */
+  isHorizontal(): boolean | undefined {
+    return this.getModule('main.plot')?.isHorizontal?.();
+  }
+
+  /** Whether the plot draws whole series, and no element for each point. */
+  isBigDataMode(): boolean {
+    return this.getPlot()?.isBigDataMode?.() ?? false;
+  }
+
+  isDisableSyncHightlight(): boolean {
+    return this._options.chartView.isDisableSyncHightlight?.() ?? false;
+  }
+
+  isTrellis(): boolean {
+    return this._getChartType().includes('trellis');
+  }
+
+  isCombChart(): boolean {
+    return this._getChartType().includes('combination');
+  }
+
+  /** While something is selected, the other points stand back. */
+  shouldUseDeselectedColor(): boolean {
+    return Boolean(this.getStatus('selectedDataPoints')?.length);
   }
 
   _getChartType(): string {
     return this._options.chartType;
   }
 
-  destroy(): void {
-    this._status.clear();
+  _getRenderType(): string {
+    return this._options.chartView._renderType ?? '';
   }
+
+  _getActionLayer(): ActionLayer {
+    return this._getLayers().action;
+  }
+
+  /** It lies above the action layer. */
+  _getDecorationLayer(): ActionLayer {
+    return this._getLayers().decoration;
+  }
+
+  /** A drawing may have put new parts on top of them. */
+  _raiseLayers(): void {
+    this._layers?.action.raise();
+    this._layers?.decoration.raise();
+  }
+
+  destroy(): void {
+    this._listener = null;
+    this._status = Object.create(null);
+    this._layers?.action.clear();
+    this._layers?.decoration.clear();
+  }
+
+  private _getLayers(): Record<'action' | 'decoration', ActionLayer> {
+    this._layers ??= {
+      action: new ActionLayer(this._rootNode, 'v-m-action-layer-group'),
+      decoration: new ActionLayer(this._rootNode, 'v-m-decoration-layer-group'),
+    };
+    return this._layers;
+  }
+
+  /** Firefox measures an SVG root by what it holds. */
+  private _rootForMeasuring(): Element {
+    const root = this._rootNode.node;
+    return (UADetector.isFirefox() && root.querySelector('.v-m-background')) || root;
+  }
+}
+
+function viewOf(manager: PropertyManager): StatusView {
+  return {
+    get: manager.get.bind(manager),
+    set: manager.set.bind(manager),
+    has: manager.has.bind(manager),
+    add: manager.add.bind(manager),
+    watch: manager.watch.bind(manager),
+  };
 }
 
 export default InteractionService;

@@ -1,4 +1,5 @@
 import background from './background.ts';
+import interaction from './interaction.ts';
 import textStyle from './textStyle.ts';
 
 /** Sizes are pixels, percentages, or fractions of the chart. */
@@ -49,13 +50,7 @@ const general = {
 
   plotArea: { colorPalette: null },
 
-  interaction: {
-    noninteractiveMode: false,
-    enableKeyboard: false,
-    behaviorType: null,
-    syncValueAxis: false,
-    zoom: { enablement: 'disabled' },
-  },
+  interaction,
 };
 
 export default general;

@@ -1,0 +1,14 @@
+import type { BehaviorTable } from '../../framework/interaction/types.ts';
+
+/** A table, and what stands in its place in the behaviour without hover. */
+type Variants = readonly [table: BehaviorTable, noHoverTable?: BehaviorTable];
+
+/** The tables of the chart families, which every behaviour gets. */
+// biome-ignore format: one table a line
+const AllBehaviors: readonly Variants[] = [
+  // data points
+
+  // axes, legends and the plot
+];
+
+export default AllBehaviors;

@@ -1,0 +1,32 @@
+/** Colours are given outright, or as a change of the point's own; null keeps that. */
+const outline = { visible: true, color: 'darken(20%)', width: '1px' };
+
+/** The defaults of how a chart answers its user. */
+const interaction = {
+  noninteractiveMode: false,
+  behaviorType: null,
+  decorations: null,
+  enableDeselectAll: true,
+  enableInternalEvents: false,
+  enableKeyboard: false,
+  extraEventInfo: false,
+  selectByTimeAxisGroup: false,
+  syncValueAxis: false,
+  zoom: { enablement: 'disabled' },
+
+  selectability: {
+    mode: 'EXCLUSIVE',
+    behavior: 'DATAPOINT',
+    axisLabelSelection: true,
+    legendSelection: true,
+    plotLassoSelection: true,
+    plotLassoMode: 'normal',
+    plotStdSelection: true,
+  },
+
+  hover: { color: 'darken(20%)', opacity: 1, stroke: outline },
+  selected: { color: null, opacity: 1, stroke: outline },
+  deselected: { color: null, opacity: 0.4, stroke: { ...outline, visible: false } },
+};
+
+export default interaction;

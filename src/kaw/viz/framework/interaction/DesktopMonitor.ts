@@ -1,0 +1,167 @@
+import type Selection from '../common/svg/Selection.ts';
+import UADetector from '../common/util/UADetector.ts';
+import BaseMonitor, { type Switches } from './BaseMonitor.ts';
+import type { InputEventName, KeyEventName, Point } from './events.ts';
+import inputEventTypes from './inputEventTypes.ts';
+
+/** A held button: where it went down, and what it has become by moving. */
+interface Press {
+  point: Point;
+  target: Element;
+  gesture?: 'lasso' | 'drag';
+}
+
+type Input = Event & Partial<MouseEvent> & { wheelDelta?: number };
+
+const KEYS: Readonly<Record<number, KeyEventName>> = {
+  9: 'tab',
+  13: 'enter',
+  32: 'space',
+  37: 'leftarrow',
+  38: 'uparrow',
+  39: 'rightarrow',
+  40: 'downarrow',
+  107: 'plus',
+  187: 'plus',
+  109: 'minus',
+  189: 'minus',
+};
+const FIREFOX_KEYS: typeof KEYS = { ...KEYS, 61: 'plus', 173: 'minus' };
+
+const SWITCHES: Switches = {
+  enableClick: ['click'],
+  enableHover: ['hover'],
+  enableDown: ['down'],
+  enableUp: ['up'],
+  enableLasso: ['lassostart', 'lassomove', 'lassoend'],
+  enableDrag: ['dragstart', 'dragmove', 'dragend'],
+  enableWheelmove: ['wheelmove'],
+  enableBlur: ['blur'],
+  enableKeyboard: Object.values(KEYS),
+};
+
+/** A press on one of these drags; anywhere else it draws a lasso. */
+const DRAGGED = '.v-m-legendGroup, .v-m-scrollbarThumb, .v-m-scrollbarTrack';
+
+/** The monitor of mouse, wheel and keys. A press becomes a click, or by moving a lasso or a drag. */
+export class DesktopMonitor extends BaseMonitor {
+  readonly isMobile = false;
+
+  private _press?: Press;
+  private _lastPoint?: Point;
+
+  constructor(root: Selection) {
+    super(root, inputEventTypes.desktop, SWITCHES, ['enableKeyboard']);
+    const wheel = UADetector.isFirefox() ? 'DOMMouseScroll' : 'mousewheel';
+    const container = root.parent();
+
+    this._listen(root, 'mousedown', (event: MouseEvent) => this._mousedown(event));
+    this._listen(root, 'mousemove', (event: MouseEvent) => this._mousemove(event));
+    this._listen(root, 'mouseup', (event: MouseEvent) => this._mouseup(event));
+    this._listen(root, 'mouseleave', (event) => this._mouseleave(event));
+    this._listen(root, 'contextmenu', (event) => this._contextmenu(event));
+    this._listen(root, wheel, (event) => this._fireEvent('wheelmove', event));
+    if (UADetector.isFirefox() || UADetector.isIE()) {
+      this._listen(root, 'dragstart', (event) => event.preventDefault());
+    }
+    if (container) {
+      this._listen(container, 'keydown', (event: KeyboardEvent) => this._keydown(event));
+      this._listen(container, 'blur', (event) => this._fireEvent('blur', event));
+    }
+  }
+
+  resetStatus(): void {
+    this._press = undefined;
+  }
+
+  /** Only the main button presses: the release of another may never reach the page. */
+  private _mousedown(event: MouseEvent): void {
+    if (event.button === 0) {
+      this._press = { point: pointOf(event), target: event.target as Element };
+      this._fireEvent('down', event);
+    }
+  }
+
+  private _mousemove(event: MouseEvent): void {
+    const point = pointOf(event);
+    const press = this._press;
+    if (point.x === this._lastPoint?.x && point.y === this._lastPoint.y) {
+      return;
+    }
+    this._lastPoint = point;
+
+    if (press && !press.gesture && this._hasLeft(press.point, point)) {
+      press.gesture = press.target.closest(DRAGGED) ? 'drag' : 'lasso';
+      this._fireEvent('up', event, press.point, press.target);
+      this._fireEvent(`${press.gesture}start`, event, press.point);
+    }
+    if (!press) {
+      this._fireEvent('hover', event);
+    } else if (press.gesture) {
+      this._fireEvent(`${press.gesture}move`, event);
+    }
+  }
+
+  private _mouseup(event: MouseEvent): void {
+    const press = this._press;
+    if (event.button !== 0) {
+      return;
+    }
+
+    this.resetStatus();
+    if (!press) {
+      this._fireEvent('hover', event);
+    } else if (press.gesture) {
+      this._fireEvent(`${press.gesture}end`, event);
+    } else {
+      this._fireEvent('up', event, press.point, press.target);
+      this._fireEvent('click', event, press.point, press.target);
+    }
+  }
+
+  private _mouseleave(event: Event): void {
+    const gesture = this._press?.gesture;
+
+    this.resetStatus();
+    if (gesture) {
+      this._fireEvent(`${gesture}end`, event);
+    }
+  }
+
+  /** Where a press with the control key opens the menu, no release follows it. */
+  private _contextmenu(event: Event): void {
+    if (!this._press?.gesture) {
+      this.resetStatus();
+    }
+    this._fireEvent('contextmenu', event);
+  }
+
+  private _keydown(event: KeyboardEvent): void {
+    const name = (UADetector.isFirefox() ? FIREFOX_KEYS : KEYS)[event.keyCode];
+    if (name) {
+      this._fireEvent(name, event);
+    }
+  }
+
+  private _fireEvent(
+    name: InputEventName,
+    event: Input,
+    point = pointOf(event),
+    target = event.target as Element,
+  ): void {
+    this._send(name, {
+      point,
+      target,
+      ctrlKey: Boolean(event.ctrlKey || event.metaKey),
+      wheelDelta:
+        (event.type === 'DOMMouseScroll' ? -120 * (event.detail ?? 0) : event.wheelDelta) || 0,
+      originalEvent: event,
+    });
+  }
+}
+
+function pointOf({ clientX = 0, clientY = 0 }: Input): Point {
+  return { x: clientX, y: clientY };
+}
+
+export default DesktopMonitor;

@@ -1,0 +1,142 @@
+import type ActionItem from './ActionItem.ts';
+import type Behavior from './Behavior.ts';
+import type { EventName, InputData, LogicalEvent } from './events.ts';
+import type InteractionService from './InteractionService.ts';
+import inputEventTypes from './inputEventTypes.ts';
+import type { Trigger } from './types.ts';
+
+interface Route {
+  id: string;
+  action: ActionItem;
+  trigger: Trigger;
+}
+
+/** The routes of one event name: those that name the chart's type, and those for every type. */
+type Routes = Record<'own' | 'general', Route[]>;
+
+/** An event on its way. */
+interface Delivery {
+  event: LogicalEvent;
+  /** Of an input event: its target and those above it, as they were before any handler has drawn. */
+  path?: Element[];
+  hasRunGeneral: boolean;
+}
+
+/**
+ * Takes the events of one chart to the actions of its behaviour. The routes for the chart's own type
+ * run in place of the general ones, and their handlers ask for those by firing the event again.
+ * Input that none of them takes goes to the general ones. These run at most once for an event.
+ */
+export class Router {
+  private readonly _routes = new Map<EventName, Routes>();
+  private readonly _service: InteractionService;
+  private readonly _underWay: Delivery[] = [];
+  private _isClosed = false;
+
+  constructor(behavior: Behavior, service: InteractionService) {
+    const chartType = service._getChartType();
+
+    this._service = service;
+    for (const [id, action] of behavior.getAllActions()) {
+      for (const trigger of action.getTriggers()) {
+        const types = trigger.supportedChartTypes;
+        if (types === '*' || types?.includes(chartType)) {
+          this._routesOf(trigger.name)[types === '*' ? 'general' : 'own'].push({
+            id,
+            action,
+            trigger,
+          });
+        }
+      }
+    }
+  }
+
+  /** Handlers may fire events themselves; what they throw reaches the caller. */
+  route(event: LogicalEvent, useDefault?: boolean): void {
+    const routes = this._routes.get(event.name);
+    if (!routes) {
+      return;
+    }
+
+    const delivery = (useDefault && this._deliveryOf(event)) || this._newDelivery(event);
+    this._underWay.push(delivery);
+    try {
+      const isTaken = !useDefault && this._run(routes.own, delivery);
+      if (!isTaken && !delivery.hasRunGeneral) {
+        delivery.hasRunGeneral = true;
+        this._run(routes.general, delivery);
+      }
+    } finally {
+      this._underWay.pop();
+    }
+  }
+
+  /** No further handler runs, not even for the event on its way: a listener may end the chart. */
+  close(): void {
+    this._isClosed = true;
+  }
+
+  private _routesOf(name: EventName): Routes {
+    const routes = this._routes.get(name) ?? { own: [], general: [] };
+    this._routes.set(name, routes);
+    return routes;
+  }
+
+  private _deliveryOf({ name, data }: LogicalEvent): Delivery | undefined {
+    return this._underWay.findLast(({ event }) => event.name === name && event.data === data);
+  }
+
+  private _newDelivery(event: LogicalEvent): Delivery {
+    const { target } = event.data as Partial<InputData>;
+    const path = inputEventTypes.isInput(event.name)
+      ? pathOf(target, this._service._rootNode.node)
+      : undefined;
+    return { event, path, hasRunGeneral: false };
+  }
+
+  /** Answers whether one of the routes has run. */
+  private _run(routes: readonly Route[], { event, path }: Delivery): boolean {
+    let hasRun = false;
+
+    for (const { id, action, trigger } of routes) {
+      if (!this._isClosed && (!path || activates(trigger, path, event.data as InputData))) {
+        hasRun = true;
+        action.run(event, this._service, id, trigger);
+      }
+    }
+    return hasRun;
+  }
+}
+
+function pathOf(target: Element | undefined, root: Element): Element[] {
+  const path: Element[] = [];
+
+  for (let node = target ?? null; node; node = node === root ? null : node.parentElement) {
+    path.push(node);
+  }
+  return path;
+}
+
+/** Notes in the data which element the trigger has asked for. */
+function activates(
+  { targets, excludeTargets }: Trigger,
+  path: Element[],
+  data: InputData,
+): boolean {
+  const innermost = (classes: readonly string[] | null) =>
+    path.find(({ classList }) => classes?.some((name) => classList.contains(name)));
+
+  if (innermost(excludeTargets)) {
+    return false;
+  }
+  if (targets === '*') {
+    return true;
+  }
+  const match = innermost(targets);
+  if (match) {
+    data.currentTarget = match;
+  }
+  return Boolean(match);
+}
+
+export default Router;

@@ -1,0 +1,172 @@
+import UADetector from '../../common/util/UADetector.ts';
+import type { Point } from '../events.ts';
+
+export type TransitionState =
+  'Possible' | 'Began' | 'Changed' | 'Ended' | 'Recognized' | 'Cancelled' | 'Failed';
+
+export type Finger = Pick<Touch, 'identifier' | 'clientX' | 'clientY' | 'target'>;
+
+/** The fingers of one input event. */
+export interface Fingers {
+  changedTouches: readonly Finger[];
+  /** All that are down. */
+  touches: readonly Finger[];
+}
+
+interface Tracked extends Point {
+  /** A lifted finger still counts for the place at which the gesture ends. */
+  isLifted?: boolean;
+}
+
+/**
+ * Follows the fingers on a chart. A subclass moves the state, from `Possible` over `Began` and
+ * `Changed` to an end; when the last finger is gone, the gesture is possible again.
+ */
+export class GestureDetector {
+  protected readonly _tracked = new Map<number, Tracked>();
+  private _isEnabled = true;
+  private _state: TransitionState = 'Possible';
+  private readonly _actions: (() => void)[] = [];
+
+  get state(): TransitionState {
+    return this._state;
+  }
+
+  /** Tells the actions, unless there is no gesture. Only one that has begun can change. */
+  set state(state: TransitionState) {
+    if (state !== 'Changed' || this._state === 'Began') {
+      this._state = state;
+    }
+    if (state !== 'Possible' && state !== 'Failed') {
+      for (const action of this._actions) {
+        action();
+      }
+    }
+  }
+
+  addGestureAction(action: (detector: this) => void): this {
+    this._actions.push(() => action(this));
+    return this;
+  }
+
+  enable(): boolean;
+  enable(isEnabled: unknown): this;
+  enable(...given: unknown[]): boolean | this {
+    if (given.length === 0) {
+      return this._isEnabled;
+    }
+    if (this._isEnabled && !given[0]) {
+      this.state = this._isIn('Began', 'Cancelled') ? 'Cancelled' : 'Failed';
+    }
+    this._isEnabled = Boolean(given[0]);
+    return this;
+  }
+
+  touchBegin(fingers: Fingers): void {
+    this._track(fingers.changedTouches);
+    // There the end of a touch is sometimes not told.
+    if (UADetector.isIOS() && this.totalTouches() !== fingers.touches.length) {
+      this._tracked.clear();
+      this._track(fingers.touches);
+    }
+    if (this._isListening()) {
+      this.doTouchBegin(fingers);
+    }
+  }
+
+  touchMove({ changedTouches, touches }: Fingers): void {
+    if (this._isListening()) {
+      this._track(this._known([...changedTouches, ...touches]));
+      this.doTouchMove();
+    }
+  }
+
+  /** Lifting one finger ends the following of all. */
+  touchEnd({ changedTouches, touches }: Fingers): void {
+    this._lift([...changedTouches, ...touches], () => this.doTouchEnd());
+  }
+
+  touchCancel({ changedTouches }: Fingers): void {
+    this._lift(changedTouches, () => this.doTouchCancel());
+  }
+
+  totalTouches(): number {
+    return [...this._tracked.values()].filter(({ isLifted }) => !isLifted).length;
+  }
+
+  /** The middle of the fingers, while there is a gesture. */
+  globalLocOfGesture(): Point | undefined {
+    const hasGesture = this._isEnabled && !this._isIn('Possible', 'Failed');
+    return hasGesture ? this.globalLocOfTouchPoints() : undefined;
+  }
+
+  globalLocOfTouchPoints(): Point | undefined {
+    const points = [...this._tracked.values()];
+    const mean = (axis: keyof Point) =>
+      points.reduce((sum, point) => sum + point[axis], 0) / points.length;
+
+    return points.length > 0 ? { x: mean('x'), y: mean('y') } : undefined;
+  }
+
+  reset(): void {
+    this.state = 'Possible';
+  }
+
+  protected doTouchBegin(_fingers: Fingers): void {}
+
+  protected doTouchMove(): void {}
+
+  protected doTouchEnd(): void {
+    if (this._isUnderWay()) {
+      this.state = 'Ended';
+    }
+  }
+
+  protected doTouchCancel(): void {
+    if (this._isUnderWay()) {
+      this.state = 'Cancelled';
+    }
+  }
+
+  protected _isUnderWay(): boolean {
+    return this._isIn('Began', 'Changed');
+  }
+
+  private _isIn(...states: TransitionState[]): boolean {
+    return states.includes(this._state);
+  }
+
+  private _isListening(): boolean {
+    return this._isEnabled && this._isIn('Possible', 'Began', 'Changed');
+  }
+
+  private _known(fingers: readonly Finger[]): Finger[] {
+    return fingers.filter(({ identifier }) => this._tracked.has(identifier));
+  }
+
+  private _track(fingers: readonly Finger[], isLifted = false): void {
+    for (const { identifier, clientX: x, clientY: y } of fingers) {
+      this._tracked.set(identifier, { x, y, isLifted });
+    }
+  }
+
+  private _lift(fingers: readonly Finger[], react: () => void): void {
+    const lifted = this._known(fingers);
+
+    this._track(lifted, true);
+    try {
+      if (this._isListening()) {
+        react();
+      }
+    } finally {
+      for (const { identifier } of lifted) {
+        this._tracked.delete(identifier);
+      }
+      if (this._tracked.size === 0 && this._isIn('Ended', 'Failed', 'Cancelled')) {
+        this.reset();
+      }
+    }
+  }
+}
+
+export default GestureDetector;
