@@ -79,6 +79,16 @@ describe('an attached action', () => {
     expect(platform.openedUrls).toEqual(urls.map((url) => new URL(url, location.href).href));
   });
 
+  it('hands parameters that are one text to its listeners as they are', async () => {
+    const parameters = '{id}' as never;
+    const heard: unknown[] = [];
+    const buttons = await createButtons({ type: 'Navigation', url: 'own', parameters });
+
+    card.attachAction((event) => heard.push(event.getParameter('parameters')));
+    pressAll(buttons);
+    expect([heard, platform.openedUrls.length]).toEqual([['a', 'b'], 2]);
+  });
+
   it.each(['javascript:alert(1)', ' \tJava\nScript:alert(1)', 'vbscript:x'])(
     'refuses %j',
     async (url) => {

@@ -102,7 +102,7 @@ export class CardActions extends ManagedObject {
     // as settings, records with a path would be taken for bindings
     return new Handler({ card, source })
       .setConfig(action)
-      .setParameters(parameters)
+      .setParameters(isRecord(parameters) ? parameters : undefined)
       .setActionHandler(card.getManifestEntry(handlerPath));
   }
 
@@ -225,10 +225,15 @@ function toActionEvent({ card, action: { type }, parameters, source }: ActionSet
   }
 
   const formData = card.getModel<JSONModel>('form')!.getData();
-  if (type === 'Submit') {
+  if (type === 'Submit' && isRecord(copy)) {
     copy.data ??= formData;
   }
   return { ...event, formData };
+}
+
+/** A formatter may give the parameters as one text. That is for the listeners: the card doesn't read it. */
+function isRecord(parameters: unknown): boolean {
+  return typeof parameters === 'object';
 }
 
 /** A press on an interactive element within the control is meant for that element. */
