@@ -1,15 +1,10 @@
-import Log from '../../../base/Log.ts';
 import { declareClass } from '../../../ui/base/declareClass.ts';
 import type { Arguments } from '../../../ui/base/declared.ts';
 import { Control } from '../../../ui/core/Control.ts';
 import type { RendererInterface } from '../../../ui/core/rendering/RendererInterface.ts';
-import type { VizFrame as Frame } from '../../vizframe/api/VizFrame.ts';
 import { ChartPopover } from './chartpopover/ChartPopover.ts';
-import type { ChartPopoverActionItem, ChartPopoverOptions } from './chartpopover/types.ts';
-import { VizFrame } from './VizFrame.ts';
-
-const SHOW = 'showTooltip.popover';
-const HIDE = 'hideTooltip.popover';
+import type { ChartPopoverActionItem } from './chartpopover/types.ts';
+import connectToChart from './common/connectToChart.ts';
 
 /** Shows what the user selects in a chart control, in the format of that chart's tooltips. */
 export class Popover extends Control {
@@ -43,39 +38,23 @@ export class Popover extends Control {
 
   /** A popover has one chart control, and that has one popover: the latest. */
   connect(vizUid: string): void {
-    this._disconnect?.();
-    this._disconnect = undefined;
-    const chart = Control.getElementById(vizUid);
-    if (!(chart instanceof VizFrame)) {
-      Log.error(`Popover.connect: there is no chart control with the uid "${vizUid}"`);
-      return;
-    }
+    const popover = this._chartPopover;
 
-    const subscribe = () => chart._chart.frame && this._listen(chart._chart.frame, chart);
-    chart._connectPopover = subscribe;
-    subscribe();
-    this._disconnect = () => {
-      if (chart._connectPopover === subscribe) {
-        chart._connectPopover = undefined;
-        chart._chart.frame?.off(SHOW).off(HIDE);
-      }
-    };
+    this._disconnect?.();
+    this._disconnect = connectToChart(vizUid, 'Popover', {
+      events: { show: 'showTooltip', hide: 'hideTooltip' },
+      show(options, chart) {
+        popover.setChartType(chart._getCalculatedType());
+        popover.setFormatString(chart.getVizProperties()?.tooltip?.formatString);
+        popover.setOptions(options).openBy(options.target);
+      },
+      hide: () => popover.close(),
+    });
   }
 
   setActionItems(items: ChartPopoverActionItem[]): this {
     this._chartPopover.setActionItems(items);
     return this;
-  }
-
-  _listen(frame: Frame, chart: VizFrame): void {
-    const popover = this._chartPopover;
-
-    frame.on(HIDE, () => popover.close());
-    frame.on(SHOW, ({ data: options }: { data: ChartPopoverOptions }) => {
-      popover.setChartType(chart._getCalculatedType());
-      popover.setFormatString(chart.getVizProperties()?.tooltip?.formatString);
-      popover.setOptions(options).openBy(options.target);
-    });
   }
 }
 

@@ -84,8 +84,8 @@ export class VizFrame extends Control {
   declare _errorInfo: Partial<Record<ErrorType, string>> | undefined;
   /** The colours of members, as another chart has chosen them. */
   declare _aRuntimeScales: unknown[] | undefined;
-  /** A connected popover's; called whenever the chart has been made or updated. */
-  declare _connectPopover: (() => void) | undefined;
+  /** Of a connected popover and tooltip; called whenever the chart has been made or updated. */
+  declare _connections: Map<string, () => void>;
 
   constructor(...args: Arguments<VizFrame>) {
     super(...args);
@@ -97,6 +97,7 @@ export class VizFrame extends Control {
     this._bReadyToRender = !environment.drawsOnDemand;
     this._bDisableIntervalSizeCheck = true;
     this._bSuppressInvisibleRender = false;
+    this._connections = new Map();
     this._chart = new FrameChart(this);
     this._feeds = new FrameFeeds(this);
     this._settings = new FrameSettings(this);
@@ -108,7 +109,7 @@ export class VizFrame extends Control {
     this._chart.clear();
     this._feeds.forgetSaved();
     this._theme.destroy();
-    this._connectPopover = undefined;
+    this._connections.clear();
   }
 
   // settings
@@ -204,7 +205,7 @@ export class VizFrame extends Control {
     }
   }
 
-  /** By this a popover finds the control. */
+  /** By this a popover or a tooltip finds the control. */
   getVizUid(): string {
     return this.getId();
   }

@@ -54,6 +54,22 @@ const mapping: Record<string, string | string[]> = {
   kawUiChartScrollBarTrackColor: under(SCROLLBARS, 'track.fill'),
   kawUiChartScrollBarThumbHoverColor: under(SCROLLBARS, 'thumb.hoverFill'),
 
+  kawUiChartTooltipBackgroundColor: [
+    'tooltip.background.color',
+    'tooltip.closeButton.backgroundColor',
+  ],
+  kawUiChartTooltipBorderColor: ['tooltip.background.borderColor', 'tooltip.separationLine.color'],
+  kawUiChartTooltipLabelColor: [
+    'tooltip.bodyDimensionLabel.color',
+    'tooltip.bodyMeasureLabel.color',
+    'tooltip.closeButton.borderColor',
+  ],
+  kawUiChartTooltipValueColor: [
+    'tooltip.bodyDimensionValue.color',
+    'tooltip.bodyMeasureValue.color',
+    'tooltip.footerLabel.color',
+  ],
+
   ...palette('kawUiChartPaletteQualitativeHue', 'plotArea.colorPalette', 12),
   ...palette('kawUiChartPalettePrimary', 'plotArea.primaryValuesColorPalette', 4),
   ...palette('kawUiChartPaletteSecondary', 'plotArea.secondaryValuesColorPalette', 4),

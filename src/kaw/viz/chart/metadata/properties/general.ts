@@ -1,6 +1,7 @@
 import background from './background.ts';
 import interaction from './interaction.ts';
 import textStyle from './textStyle.ts';
+import tooltip from './tooltip.ts';
 
 /** Sizes are pixels, percentages, or fractions of the chart. */
 const dockedLayout = {
@@ -49,6 +50,7 @@ const general = {
   },
 
   plotArea: { colorPalette: null },
+  tooltip,
 
   interaction,
 };

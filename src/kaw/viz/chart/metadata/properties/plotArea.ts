@@ -38,7 +38,10 @@ const columns = {
 const flexibleStacks = { plotArea: { series: whole } };
 
 /** Of the plots that show shares of a category. */
-const percentages = { valueAxis: { label: { formatString: '0%' } } };
+const percentages = {
+  valueAxis: { label: { formatString: '0%' } },
+  tooltip: { bodyMeasureValue: { type: 'percentage' } },
+};
 
 /** The defaults of the plots, in the parts from which each chart type takes its own. */
 const plotArea = { common, gridlines, columns, flexibleStacks, percentages };

@@ -16,6 +16,13 @@ const englishTexts = {
   IDS_ABOVE_IS_GOOD: 'Above is good',
   IDS_BELOW_IS_BAD: 'Below is bad',
 
+  // in tooltips
+  IDS_TIME_FROM: 'From',
+  IDS_TIME_TO: 'To',
+  IDS_INVALID_DATE: 'Invalid date',
+  IDS_VALUE_SELECTED: 'value selected',
+  IDS_VALUES_SELECTED: 'values selected',
+
   // the chart types
   IDS_COLUMN_CHART: 'Column Chart',
   IDS_BAR_CHART: 'Bar Chart',

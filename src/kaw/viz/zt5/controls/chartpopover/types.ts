@@ -37,6 +37,8 @@ export interface ChartPopoverOptions {
   selectedValues: number;
   /** The node of the data point; none where that lies outside the visible plot. */
   target?: Element | null;
+  /** Of the pointer, where the details follow it. */
+  point?: { x: number; y: number };
   timeTooltipData?: TooltipDataRow[];
 }
 

@@ -136,7 +136,9 @@ export class FrameChart {
       this.frame = this._createFrame(options);
     }
     this.changes.clear();
-    control._connectPopover?.();
+    for (const subscribe of control._connections.values()) {
+      subscribe();
+    }
 
     if (control._getVizDataset()?._FlatTableD?._data.length === 0) {
       throw ERROR_MESSAGE.NODATA;

@@ -52,7 +52,7 @@ const fiscalSettings = {
     return unitType === FISCAL.UNITTYPE_YEAR ? unitType : FISCAL.UNITTYPE_YEARPERIOD;
   },
 
-  hasFiscalLevel(properties: PropertyManager | null | undefined): boolean {
+  hasFiscalLevel(properties: Pick<PropertyManager, 'get'> | null | undefined): boolean {
     const levels = [properties?.get<unknown>('timeAxis.levels')].flat();
     return levels.includes(FISCAL.YEAR) || levels.includes(FISCAL.PERIOD);
   },

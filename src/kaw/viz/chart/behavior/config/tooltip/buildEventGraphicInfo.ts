@@ -1,0 +1,101 @@
+import type { Analysis } from '../../../../framework/common/semantic/styles.ts';
+import Constants from '../../../../framework/common/util/Constants.ts';
+import type { InteractionService } from '../../../../framework/interaction/InteractionService.ts';
+import { BaseLinePlot } from '../../../components/plots/BaseLinePlot.ts';
+
+/** By the class of each part of a bullet. */
+type PartColors = Record<string, { id?: string } | undefined>;
+
+/** What the node of a data point knows of its look. */
+export interface Graphic {
+  color?: string | PartColors | null;
+  fill?: string;
+  pattern?: string | null;
+  patternFill?: string | null;
+  shape?: string;
+  type?: string;
+  seriesIndex?: number;
+  /** Of a bullet: the ids of the measures of its parts. */
+  actual?: string;
+  additional?: string;
+  forecast?: string;
+}
+
+export interface GraphicInfo {
+  color?: string | PartColors;
+  pattern?: string;
+  shape?: string;
+  type?: string;
+  lineInfo?: { lineColor?: string; lineType?: string };
+  stroke?: { visible: true; color: string };
+}
+
+const { BULLET } = Constants.CSS.CLASS;
+const PARTS = [
+  ['actual', BULLET.actualValues],
+  ['additional', BULLET.additionalValues],
+  ['forecast', BULLET.forecastValues],
+] as const;
+
+/** How a data point looks, for those who draw a marker of it. What it lacks is left out. */
+function buildEventGraphicInfo(
+  service: InteractionService,
+  graphic: Graphic,
+  analysis: Analysis | null,
+): GraphicInfo {
+  const { shape, type } = graphic;
+  const properties = service.getProperties();
+  const pattern = graphic.patternFill || graphic.pattern;
+  const color = graphic.fill || colorOf(graphic);
+  const lineInfo = type === 'line' && lineInfoOf(service, graphic, analysis);
+  const hasStroke = !!properties.get('plotArea.dataPoint.stroke.visible');
+
+  return {
+    ...(pattern && { pattern }),
+    ...(color && { color }),
+    ...(shape && { shape }),
+    ...(type && { type }),
+    ...(lineInfo && { lineInfo }),
+    ...(hasStroke && {
+      stroke: { visible: true, color: properties.get<string>('plotArea.dataPoint.stroke.color') },
+    }),
+  };
+}
+
+export default buildEventGraphicInfo;
+
+/** The colour of a part gets the id of its measure. */
+function colorOf(graphic: Graphic): Graphic['color'] {
+  const { color } = graphic;
+
+  for (const [name, className] of PARTS) {
+    const part = typeof color === 'object' ? color?.[className] : undefined;
+    if (part && graphic[name]) {
+      part.id = graphic[name];
+    }
+  }
+  return color;
+}
+
+function lineInfoOf(
+  service: InteractionService,
+  { color, seriesIndex = 0 }: Graphic,
+  analysis: Analysis | null,
+): GraphicInfo['lineInfo'] {
+  const plot = service.getModule('main.plot');
+  const series = plot instanceof BaseLinePlot ? plot.getSeriesStyle(seriesIndex) : undefined;
+  if (!analysis) {
+    return series && { lineColor: series.color, lineType: series.lineType };
+  }
+  const semantics = service.getSemanticManager();
+  const { lineColor, lineType } = analysis.properties;
+  const others = semantics.getOthersStyle('color,lineType,lineColor')?.properties;
+  const unruled = semantics.isOverrideMode()
+    ? others?.lineColor || others?.color || series?.color || '#000000'
+    : color;
+
+  return {
+    lineColor: lineColor || (typeof unruled === 'string' ? unruled : undefined),
+    lineType: lineType || others?.lineType || series?.lineType,
+  };
+}
