@@ -225,9 +225,10 @@ export abstract class ChartView
     this._plotArea = module.setRoughSize(this._size);
     this.setChild(key, module, { priority: 3 });
     if (this._supportLazyRender && module.getDispatch().has('reRenderComplete')) {
-      module
-        .getDispatch()
-        .on('reRenderComplete.chartview', () => this._eventDispatch.fire('reRenderComplete'));
+      module.getDispatch().on('reRenderComplete.chartview', () => {
+        this._runtime.fireInteractionEvent('reRenderComplete');
+        this._eventDispatch.fire('reRenderComplete');
+      });
     }
 
     for (const child of this._children.values()) {

@@ -60,8 +60,8 @@ export interface InteractionEvents extends InputEvents {
 }
 
 export interface InteractionStatuses {
-  /** Ids, the newest first. */
-  selectedDataPoints: string[];
+  /** Ids, the newest first. The list is replaced, never changed. */
+  selectedDataPoints: readonly string[];
 }
 
 export type InputEventName = keyof InputEvents;

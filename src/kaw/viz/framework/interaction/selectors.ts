@@ -24,7 +24,7 @@ const selectors = {
     CATEGORY_LABEL_GROUP: ['.v-m-categoryAxis .v-label-group'],
     TREE_MAP_ITEM: ['.v-treemapitem'],
     RADAR_NET: ['.v-radar-net'],
-    LINE: ['.v-lines'],
+    LINE: ['.v-lines > *'],
     BAR_SERIES: ['.v-datapoint-group > path'],
     AREA_REF_LINE: ['.v-area-ref-line'],
   },

@@ -223,7 +223,7 @@ test('selects the bullets from one time to another, both included', () => {
   const plot = view.getChild<BasePlot>('main.plot')!.module;
   const ids = HitTestBulletDecorator.hitTestForRangeSelection(plot, { start: day(1), end: day(2) });
 
-  expect(ids?.map((id) => plot._data?._dataPoints?.[id].context().a)).toEqual([2, 3]);
+  expect(ids?.map((id) => plot._data?._dataPoints?.[Number(id)].context().a)).toEqual([2, 3]);
 });
 
 test.each(TYPES.slice(0, 2))(

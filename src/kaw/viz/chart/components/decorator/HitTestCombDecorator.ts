@@ -1,60 +1,61 @@
+import TimeScaleUtil from '../../scales/TimeScaleUtil.ts';
 import type { Box } from '../contracts.ts';
-import type BaseColumnPlot from '../plots/BaseColumnPlot.ts';
+import type BasePlot from '../plots/BasePlot.ts';
 import type { WrapperConfig } from '../plots/types.ts';
+import BoundingBoxUtils from '../util/BoundingBoxUtils.ts';
+import HitTestUtils, { type HitArea, type TimeSpan } from '../util/HitTestUtils.ts';
 
-/** A point, or with both sides a rectangle: in pixels of the screen from the corner of the plot. */
-export interface HitArea {
-  left: number;
-  top: number;
-  width?: number;
-  height?: number;
-}
+const { inRange, intersects, isInCircle, scaled } = HitTestUtils;
 
-/** A marker is hit from this far. */
-const MARKER_RADIUS = 4;
-
-/** Finds the marks of a plot with bars and markers without asking the document for their nodes. */
+/** Finds the marks of a plot with bars, markers or both without asking the document for their nodes. */
 const HitTestCombDecorator = {
   /** In the order of drawing; or all markers first, since they lie on top. A point is one of the content. */
-  hitTest(plot: BaseColumnPlot, area: HitArea, markersFirst = false): WrapperConfig[] {
-    const isBar = ({ seriesIndex = 0 }: WrapperConfig) => plot._seriesType?.[seriesIndex] === 'bar';
-    const ratio = screenRatioOf(plot);
+  hitTest(plot: BasePlot, area: HitArea, markersFirst = false): WrapperConfig[] {
+    const isBar = ({ seriesIndex = 0 }: WrapperConfig) =>
+      plot.getDataPointShape(seriesIndex) === 'bar';
+    const ratio = HitTestUtils.screenRatio(plot);
     const isHit =
       area.width === undefined ? pointTest(area, ratio) : rectangleTest(plot, area, ratio);
-    const hits = plot._dataPointContext.filter(
-      (config) => config.position && isHit(config.position, isBar(config)),
-    );
+    const hits = plot
+      .getDataPointInfos()
+      .filter((config) => config.position && isHit(config.position, isBar(config)));
 
     return markersFirst ? hits.sort((a, b) => Number(isBar(a)) - Number(isBar(b))) : hits;
+  },
+
+  /** The ids of the points within the times whose values are on their axes; null without any end. */
+  hitTestForRangeSelection(plot: BasePlot, range: TimeSpan): string[] | null {
+    if (range.start === undefined && range.end === undefined) {
+      return null;
+    }
+    const { start = Number.NaN, end = Number.NaN } = range;
+
+    return plot.getDataPointInfos().flatMap(({ rawData, dataId }) => {
+      const isInTime = inRange(TimeScaleUtil.timeOf(rawData), start, end);
+      return isInTime && rawData && dataId !== undefined && isOnAxis(plot, rawData)
+        ? String(dataId)
+        : [];
+    });
   },
 };
 
 type Test = (position: Box, isBar: boolean) => boolean;
 
-/** 1 unless the page scales the chart. */
-function screenRatioOf(plot: BaseColumnPlot): number {
-  const bound = plot._selection?.child('v-plot-bound');
-  return (bound?.node.getBoundingClientRect().width ?? 0) / plot._size.width || 1;
-}
-
+/** A bar that is thinner than a pixel can still be hit. */
 function pointTest({ left, top }: HitArea, ratio: number): Test {
-  const point = { x: left, y: top, width: 0, height: 0 };
+  const point = { x: left, y: top };
 
-  return ({ x, y, width, height }, isBar) =>
-    isBar
-      ? intersects(
-          scaled({ x, y, width: Math.ceil(width), height: Math.ceil(height) }, ratio),
-          point,
-        )
-      : Math.hypot(x * ratio - left, y * ratio - top) <= MARKER_RADIUS;
+  return ({ x, y, width, height }, isBar) => {
+    const box = scaled({ x, y, width: Math.ceil(width), height: Math.ceil(height) }, ratio);
+    return isBar ? BoundingBoxUtils.contains(box, point) : isInCircle(box, point);
+  };
 }
 
 /** Markers may reach over the upper and the lower edge, so only the sides of the window cut them off. */
-function rectangleTest(plot: BaseColumnPlot, given: HitArea, ratio: number): Test {
+function rectangleTest(plot: BasePlot, given: HitArea, ratio: number): Test {
   const { left, top, width = 0, height = 0 } = given;
-  const origin = { x: -plot._offset.x, y: -plot._offset.y };
-  const area = { x: left + origin.x, y: top + origin.y, width, height };
-  const visible = { ...scaled({ ...origin, ...plot._size }, ratio), ...origin };
+  const visible = scaled({ x: -plot._offset.x, y: -plot._offset.y, ...plot._size }, ratio);
+  const area = { x: left + visible.x, y: top + visible.y, width, height };
 
   return (position, isBar) => {
     const box = scaled(isBar ? position : { ...position, width: 0, height: 0 }, ratio);
@@ -63,13 +64,13 @@ function rectangleTest(plot: BaseColumnPlot, given: HitArea, ratio: number): Tes
   };
 }
 
-function scaled({ x, y, width, height }: Box, ratio: number): Box {
-  return { x: x * ratio, y: y * ratio, width: width * ratio, height: height * ratio };
-}
+/** A share or a step of a waterfall is not the value that its axis shows, and is always on it. */
+function isOnAxis(plot: BasePlot, item: NonNullable<WrapperConfig['rawData']>): boolean {
+  const axis = (item.valueAxis2 ?? null) === null ? 'valueAxis' : 'valueAxis2';
+  const [low = 0, high = 0] = plot._data?.[axis]?.scale.getDomain() ?? [];
 
-function intersects(a: Box, b: Box): boolean {
   return (
-    a.x <= b.x + b.width && b.x <= a.x + a.width && a.y <= b.y + b.height && b.y <= a.y + a.height
+    /100|waterfall/.test(plot._options.renderType ?? '') || inRange(Number(item[axis]), low, high)
   );
 }
 

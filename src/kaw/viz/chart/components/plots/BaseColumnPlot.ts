@@ -5,11 +5,13 @@ import SVG from '../../../framework/common/util/SVG.ts';
 import type ValueScale from '../../scales/ValueScale.ts';
 import type { ChartData, ValueItem } from '../../views/ChartData.ts';
 import type { Box, Point, Size } from '../contracts.ts';
+import HitTestCombDecorator from '../decorator/HitTestCombDecorator.ts';
 import BaseReferenceLines from '../referencelines/BaseReferenceLines.ts';
 import DualReferenceLines from '../referencelines/DualReferenceLines.ts';
 import BarRenderer from '../renderers/BarRenderer.ts';
 import ReferenceLineRenderer from '../renderers/ReferenceLineRenderer.ts';
 import CategoryTrendlines from '../trendline/CategoryTrendlines.ts';
+import type { HitArea, TimeSpan } from '../util/HitTestUtils.ts';
 import BarWidthUtils, { type BarOptions } from './BarWidthUtils.ts';
 import BasePlot from './BasePlot.ts';
 import BarShapes from './column/BarShapes.ts';
@@ -96,6 +98,18 @@ export class BaseColumnPlot extends BasePlot {
     forLineSeries = false,
   ): SeriesPointStyle {
     return this._styles.ofSeries(seriesIndex, context, forLineSeries);
+  }
+
+  override getDataPointInfos(): readonly WrapperConfig[] {
+    return this._dataPointContext;
+  }
+
+  override hitTest(area: HitArea, markersFirst?: boolean): WrapperConfig[] {
+    return HitTestCombDecorator.hitTest(this, area, markersFirst);
+  }
+
+  override hitTestForRangeSelection(range: TimeSpan): string[] | null {
+    return HitTestCombDecorator.hitTestForRangeSelection(this, range);
   }
 
   /** Draws anew within the nodes that are there, as after a zoom. */

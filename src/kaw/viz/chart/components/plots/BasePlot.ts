@@ -1,3 +1,4 @@
+import type ModelDataPoint from '../../../framework/chartmodel/ModelDataPoint.ts';
 import type { DataContext, SeriesItem } from '../../../framework/chartmodel/types.ts';
 import type EffectManager from '../../../framework/common/effect/EffectManager.ts';
 import type SemanticManager from '../../../framework/common/semantic/SemanticManager.ts';
@@ -13,12 +14,14 @@ import type { Plot, PlotOptions } from '../plotareas/Plot.ts';
 import type BaseReferenceLines from '../referencelines/BaseReferenceLines.ts';
 import type ReferenceLineRenderer from '../renderers/ReferenceLineRenderer.ts';
 import type SeriesRenderer from '../renderers/SeriesRenderer.ts';
+import type { HitArea, TimeSpan } from '../util/HitTestUtils.ts';
 import PendingPoints from './base/PendingPoints.ts';
 import PlotCanvas, { type MainNodes } from './base/PlotCanvas.ts';
 import PlotOverlays from './base/PlotOverlays.ts';
 import PlotWindow from './base/PlotWindow.ts';
 import PointNodes from './base/PointNodes.ts';
 import PointStyles from './base/PointStyles.ts';
+import type { DataShape } from './combination/DataShapes.ts';
 import type { StackHandler } from './DataHandler.ts';
 import type { AxisHandler } from './handlers/AxisHandler.ts';
 import type DataPointInfo from './model/DataPointInfo.ts';
@@ -95,6 +98,9 @@ export class BasePlot extends BaseComponent<ChartData, PlotOptions> implements P
 
   /** Of the plots that can show trend lines. */
   renderTrendlines?(selection: Selection): void;
+
+  /** Of the plots that can lie over time: the ids of the points between two times. */
+  hitTestForRangeSelection?(range: TimeSpan): string[] | null;
 
   get clipPath(): SVGClipPathElement | undefined {
     return this._canvas.clipPath;
@@ -195,6 +201,32 @@ export class BasePlot extends BaseComponent<ChartData, PlotOptions> implements P
     this._dataHandler = {};
     this._series = [];
     this._selection = this._seriesRenderer = this._dataLabels = this._referenceLines = null;
+  }
+
+  // What behaviours ask where they cannot ask the nodes
+
+  /** What has been laid out for the shown points, in the order of drawing. Not all plots keep that. */
+  getDataPointInfos(): readonly WrapperConfig[] {
+    return [];
+  }
+
+  mappingDataPointInfo(id: string | number): WrapperConfig | undefined {
+    return this._nodes.infoOf(Number(id));
+  }
+
+  /** The points under a point of the content, or within a rectangle of the window. */
+  hitTest(_area: HitArea, _markersFirst?: boolean): WrapperConfig[] {
+    return [];
+  }
+
+  /** Of a series by its index, or of a data point. */
+  getDataPointShape(_source: number | ModelDataPoint): DataShape {
+    return 'bar';
+  }
+
+  /** A hidden marker is drawn without opacity, so that it can still be selected. */
+  isMarkerVisible(): boolean {
+    return true;
   }
 
   // What a kind of plot is made of

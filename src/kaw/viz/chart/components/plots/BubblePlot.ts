@@ -1,7 +1,7 @@
 import type { DataContext, SeriesItem } from '../../../framework/chartmodel/types.ts';
 import type { SizeFunction } from '../../scales/SizeScaleUtil.ts';
 import type { Box } from '../contracts.ts';
-import type { HitArea } from '../decorator/HitTestCombDecorator.ts';
+import type { HitArea } from '../util/HitTestUtils.ts';
 import type DataPointInfo from './model/DataPointInfo.ts';
 import ScatterPlot from './ScatterPlot.ts';
 import HitTests from './scatter/HitTests.ts';

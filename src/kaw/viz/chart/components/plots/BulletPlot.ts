@@ -11,9 +11,11 @@ import type { Box, Size } from '../contracts.ts';
 import BulletDataLabels from '../datalabels/BulletDataLabels.ts';
 import type DataLabels from '../datalabels/DataLabels.ts';
 import valueLabelSize from '../datalabels/valueLabelSize.ts';
+import HitTestBulletDecorator from '../decorator/HitTestBulletDecorator.ts';
 import type { PlotOptions } from '../plotareas/Plot.ts';
 import BulletRenderer, { type BulletMark } from '../renderers/BulletRenderer.ts';
 import FillPatternUtils from '../util/FillPatternUtils.ts';
+import type { TimeSpan } from '../util/HitTestUtils.ts';
 import BaseColumnPlot from './BaseColumnPlot.ts';
 import BulletSizing from './bullet/BulletSizing.ts';
 import bulletParts, { type BulletPart } from './bullet/bulletParts.ts';
@@ -53,6 +55,10 @@ export class BulletPlot extends BaseColumnPlot {
 
   getLabelSize(_data: ChartData, value: number, format: unknown): Size {
     return valueLabelSize(value, this._properties.origin, format);
+  }
+
+  override hitTestForRangeSelection(range: TimeSpan): string[] | null {
+    return HitTestBulletDecorator.hitTestForRangeSelection(this, range);
   }
 
   override _getDataLabels(name: string, runtime: Runtime): DataLabels | null {

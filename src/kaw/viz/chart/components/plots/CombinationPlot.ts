@@ -1,3 +1,4 @@
+import type ModelDataPoint from '../../../framework/chartmodel/ModelDataPoint.ts';
 import type { SeriesItem } from '../../../framework/chartmodel/types.ts';
 import type Runtime from '../../../framework/core/Runtime.ts';
 import metrics from '../../layout/metrics.ts';
@@ -45,13 +46,13 @@ export class CombinationPlot extends BaseLinePlot {
     return this;
   }
 
-  /** Of a series by its index, or of the series of a data point of the model. */
-  getDataPointShape(source: number | SeriesItem['dp']): DataShape {
-    const index =
-      typeof source === 'number'
-        ? source
-        : this._getSeries().findIndex((series) => series?.some((item) => item?.dp === source));
+  override getDataPointShape(source: number | ModelDataPoint): DataShape {
+    const index = typeof source === 'number' ? source : source.address(source.addressType.SERIES);
     return this._seriesType[index] ?? 'line';
+  }
+
+  override isMarkerVisible(): boolean {
+    return this._marker.opacity > 0;
   }
 
   getLabelSize(_data: ChartData, value: number, format: unknown): Size {

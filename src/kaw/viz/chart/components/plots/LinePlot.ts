@@ -8,6 +8,7 @@ import LineDataLabels from '../datalabels/LineDataLabels.ts';
 import type { PlotOptions } from '../plotareas/Plot.ts';
 import PathRenderer from '../renderers/PathRenderer.ts';
 import BaseLinePlot from './BaseLinePlot.ts';
+import type { DataShape } from './combination/DataShapes.ts';
 import directionsOf from './directionsOf.ts';
 import type { AxisHandler } from './handlers/AxisHandler.ts';
 import settleLength from './line/settleLength.ts';
@@ -38,8 +39,11 @@ export class LinePlot extends BaseLinePlot {
     });
   }
 
-  /** A hidden marker is drawn without opacity, so that it can still be selected. */
-  isMarkerVisible(): boolean {
+  override getDataPointShape(): DataShape {
+    return 'line';
+  }
+
+  override isMarkerVisible(): boolean {
     return this._isMarkerVisible;
   }
 

@@ -9,13 +9,13 @@ import ValueScale from '../../scales/ValueScale.ts';
 import type { Box, Point } from '../contracts.ts';
 import type DataLabels from '../datalabels/DataLabels.ts';
 import ScatterDataLabels from '../datalabels/ScatterDataLabels.ts';
-import type { HitArea } from '../decorator/HitTestCombDecorator.ts';
 import type { PlotOptions } from '../plotareas/Plot.ts';
 import BaseReferenceLines from '../referencelines/BaseReferenceLines.ts';
 import GridlineRenderer from '../renderers/GridlineRenderer.ts';
 import ReferenceLineRenderer from '../renderers/ReferenceLineRenderer.ts';
 import ScatterRenderer from '../renderers/ScatterRenderer.ts';
 import ScatterTrendlines from '../trendline/ScatterTrendlines.ts';
+import type { HitArea, TimeSpan } from '../util/HitTestUtils.ts';
 import BasePlot from './BasePlot.ts';
 import type { AxisHandler } from './handlers/AxisHandler.ts';
 import type DataPointInfo from './model/DataPointInfo.ts';
@@ -59,11 +59,19 @@ export class ScatterPlot extends BasePlot {
     return visibleRangeOf(this);
   }
 
-  hitTest(query: HitArea): WrapperConfig[] {
+  override getDataPointInfos(): readonly WrapperConfig[] {
+    return [...this._dataPointContext.values()];
+  }
+
+  override mappingDataPointInfo(id: string | number): WrapperConfig | undefined {
+    return this._dataPointContext.get(Number(id));
+  }
+
+  override hitTest(query: HitArea): WrapperConfig[] {
     return HitTests.markers(this, query);
   }
 
-  hitTestForRangeSelection(range: { start: number; end: number }): string[] {
+  override hitTestForRangeSelection(range: TimeSpan): string[] {
     return HitTests.timeRange(this, range);
   }
 

@@ -21,6 +21,9 @@ const color = {
     formatString: null,
     hoverShadow: { color: '#cccccc' },
     mouseDownShadow: { color: '#808080' },
+    hoverSelectedShadow: { color: '#999999' },
+    /** An item whose points all are selected is shaded. */
+    selectionFeedback: true,
     ignoreNoValue: false,
     isScrollable: false,
     /** Below an item, in font sizes. */

@@ -16,7 +16,7 @@ import type {
 
 export type FieldLookup = (id: string) => (FieldMetadata & { timeUnitType?: string }) | undefined;
 
-type Test = (context: DataContext, addition: DataContext) => boolean;
+export type Test = (context: DataContext, addition?: DataContext) => boolean;
 
 export interface ParsedRule extends StyleRule {
   /** Its place among all rules of the style. */
@@ -35,6 +35,8 @@ export interface ParsedRules {
 const operators = ['and', 'or', 'not'];
 
 const RuleParser = {
+  compile,
+
   namesOf(names: PropertyNames): readonly string[] {
     return typeof names === 'string' ? names.split(',') : names;
   },

@@ -2,7 +2,7 @@ import type { DataContext } from '../../chartmodel/types.ts';
 import type PropertyManager from '../../property/PropertyManager.ts';
 import DataContextUtils from '../util/DataContextUtils.ts';
 import type { ParserOption } from './parseRules.ts';
-import RuleParser, { type FieldLookup, type ParsedRules } from './RuleParser.ts';
+import RuleParser, { type FieldLookup, type ParsedRules, type Test } from './RuleParser.ts';
 import type { Analysis, OthersStyle, PropertyNames, RuleStyle } from './styles.ts';
 
 /** What the rules ask of a dataset; a cross table has neither. */
@@ -47,6 +47,10 @@ export class RuleSource {
       this.chartType.includes('bullet') && RuleParser.namesOf(names)[0] === 'pattern';
     const option = { ...this.parserOption(), ignoreEmptyProperty };
     return RuleParser.withProperty(style, names, others, (id) => this._fieldOf(id), option, part);
+  }
+
+  compile(selector: unknown): Test {
+    return RuleParser.compile(selector, (id) => this._fieldOf(id), this.parserOption());
   }
 
   /** Measures are compared as numbers, also where a context holds them as texts. */

@@ -10,6 +10,7 @@ import BulletStyles from './BulletStyles.ts';
 import { DataPointStyle } from './DataPointStyle.ts';
 import type { ParserOption } from './parseRules.ts';
 import { RuleColorScale } from './RuleColorScale.ts';
+import type { Test } from './RuleParser.ts';
 import { type RuleDataset, RuleSource } from './RuleSource.ts';
 import { type SeriesSettings, SeriesStyles } from './SeriesStyles.ts';
 import type {
@@ -101,6 +102,11 @@ export class SemanticManager {
 
   getParserOption(): ParserOption {
     return this._source.parserOption();
+  }
+
+  /** The test of any selector, whose times are read as those of a rule are. */
+  compileSelector(selector: unknown): Test {
+    return this._source.compile(selector);
   }
 
   /** A copy of the style, without what does not apply to this chart. */

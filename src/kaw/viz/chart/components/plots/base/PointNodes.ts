@@ -4,12 +4,20 @@ import NumberUtils from '../../../../framework/common/util/NumberUtils.ts';
 import DataPointMarks from '../../util/DataPointMarks.ts';
 import type BasePlot from '../BasePlot.ts';
 import type DataPointInfo from '../model/DataPointInfo.ts';
-import type { CustomRenderer, DataPointRenderer, Graphic, NodeData, PointNode } from '../types.ts';
+import type {
+  CustomRenderer,
+  DataPointRenderer,
+  Graphic,
+  NodeData,
+  PointNode,
+  WrapperConfig,
+} from '../types.ts';
 
 /** Makes the nodes of a plot's data points: a group that is placed and described, with a shape in it. */
 export class PointNodes {
   private readonly _plot: BasePlot;
   private _custom: CustomRenderer | undefined;
+  private _index: { infos: unknown; byId: Map<unknown, WrapperConfig> } | undefined;
 
   constructor(plot: BasePlot) {
     this._plot = plot;
@@ -84,6 +92,16 @@ export class PointNodes {
     notePattern(shape, config.graphic, data);
     noteStrokeWidth(shape, data);
     return true;
+  }
+
+  /** What was laid out for a shown point. The index is made when it is first needed after a pass. */
+  infoOf(id: number): WrapperConfig | undefined {
+    const infos = this._plot.getDataPointInfos();
+
+    if (this._index?.infos !== infos) {
+      this._index = { infos, byId: new Map(infos.map((info) => [info.dataId, info])) };
+    }
+    return this._index.byId.get(id);
   }
 
   /** An outline gets a transparent twin over it, which takes the pointer and the border. */

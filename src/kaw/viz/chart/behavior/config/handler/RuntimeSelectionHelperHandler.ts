@@ -1,0 +1,316 @@
+import type { DataContext } from '../../../../framework/chartmodel/types.ts';
+import Constants from '../../../../framework/common/util/Constants.ts';
+import type { LogicalEvent } from '../../../../framework/interaction/events.ts';
+import type InteractionService from '../../../../framework/interaction/InteractionService.ts';
+import BehaviorUtil from '../BehaviorUtil.ts';
+import DataPointNodes from '../DataPointNodes.ts';
+import BigDataLayers from '../dataPoint/BigDataLayers.ts';
+import SelectionUtil from '../SelectionUtil.ts';
+import decideSelection, { type SelectionOutcome } from '../selection/decideSelection.ts';
+import type { ClearRequest, SelectionRequest, Target } from '../selection/events.ts';
+import rangeRecordsOf from '../selection/rangeRecordsOf.ts';
+import TimeRange from '../selection/TimeRange.ts';
+
+/** One data point of "selectData" or "deselectData". */
+export interface SelectionEventEntry {
+  /** Null for a point that is not drawn. */
+  target: Element | null;
+  data: DataContext;
+  tooltipText?: object[];
+}
+
+const MODES: readonly unknown[] = ['INCLUSIVE', 'EXCLUSIVE', 'NONE', 'SINGLE', 'MULTIPLE'];
+
+/**
+ * Owns the selection of one chart. Other handlers only ask with "processSelection"; this one decides,
+ * has the change drawn, and tells the chart's listeners.
+ */
+export class RuntimeSelectionHelperHandler {
+  /** Plots keep the nodes that are out of sight, which may come back in a look that is out of date. */
+  private _hasPainted = false;
+
+  initializedClearSelection(_event: unknown, service: InteractionService): void {
+    service.setStatus('selectedDataPoints', []);
+  }
+
+  unloadedClearSelection(_event: unknown, service: InteractionService): void {
+    service.removeStatus('selectedDataPoints');
+  }
+
+  /** The listeners still see the former selection: the status changes after they were told. */
+  processSelection({ data }: LogicalEvent<'processSelection'>, service: InteractionService): void {
+    const previous = service.getStatus('selectedDataPoints');
+    if (!previous) {
+      return;
+    }
+    const outcome = decideSelection(previous, data, {
+      mode: RuntimeSelectionHelperHandler.modeOf(data, service),
+      behavior: BehaviorUtil.selectionBehavior(service),
+      isByTime: Boolean(service.getProperties().get('interaction.selectByTimeAxisGroup')),
+    });
+
+    if (previous.length === 0) {
+      this._dim(service);
+    }
+    this._drawChange(outcome, service);
+    if (data.fireEvents !== false) {
+      this._tell(outcome.added, true, service);
+      this._tell(outcome.removed, false, service);
+    }
+
+    // a listener may have selected something else, changed the data or ended the chart
+    if (service.getStatus('selectedDataPoints') === previous) {
+      this._keep(outcome, data.ctx, service);
+      this._announce(service);
+    }
+  }
+
+  /** The mode that holds for a request, in upper case. */
+  static modeOf({ mode }: { mode?: unknown }, service: InteractionService): string | undefined {
+    const own = String(mode).toUpperCase();
+    return MODES.includes(own) ? own : BehaviorUtil.selectionMode(service);
+  }
+
+  deselectAll(_event: unknown, service: InteractionService): void {
+    if (service.getProperties().get('interaction.enableDeselectAll') === false) {
+      return;
+    }
+    const previous = service.getStatus('selectedDataPoints') ?? [];
+    const targets = this._getNodes(previous, service);
+
+    service
+      .fireEvent('clearPlot')
+      .fireEvent('deselectDataPoint', { targets, isAnyOtherSelected: false })
+      .fireEvent('hideDetail', { mode: 'actionMode' });
+    this._keep(decideSelection(previous, { targets: previous, deselection: true }), null, service);
+    this._tell(previous, false, service);
+    this._announce(service);
+  }
+
+  /** After a drawing. Only a new size or language keeps the selection; answers whether it has ended. */
+  refreshedKeepSelection(_event: unknown, service: InteractionService): boolean {
+    const mode = BehaviorUtil.selectionMode(service);
+    const hasSelection = Boolean(service.getStatus('selectedDataPoints')?.length);
+    const isHeld = service.getStatusManager().get('interaction.holdSelection');
+    const isCleared = !isHeld || mode === 'NONE' || mode === 'SINGLE';
+
+    if (isCleared) {
+      const hadRange = service.getStatus('rangeSelection');
+
+      TimeRange.end(service);
+      service.setStatus('selectedDataPoints', []);
+      if (hasSelection || hadRange) {
+        service.fireEvent('clearPlot', { isGray: false });
+      }
+    } else if (hasSelection) {
+      this._drawAgain(service);
+    }
+    if (hasSelection) {
+      this._dropStaleMarks(service);
+      this._syncLegends(service);
+    }
+    return isCleared;
+  }
+
+  /** After the plot has drawn the points that were scrolled into view. */
+  reRenderKeepSelection(_event: unknown, service: InteractionService): void {
+    const hovering = service.getStatus('hoveringDataPoint');
+    const plotHover = service.getStatus('hoveringOnPlotEvent');
+
+    if (service.getStatus('selectedDataPoints')?.length) {
+      this._drawAgain(service);
+    } else if (this._hasPainted) {
+      service.fireEvent('clearPlot', { isGray: false });
+    }
+    if (this._hasPainted) {
+      this._dropStaleMarks(service);
+    }
+    BigDataLayers.clearHover(service);
+
+    if (hovering) {
+      service.fireEvent('hoverOnDataPoint', { targets: hovering });
+    }
+    if (service.getStatus('rangeSelection')) {
+      service.fireEvent('rangeRecover');
+    }
+    if (plotHover) {
+      service.fireEvent(plotHover);
+    }
+  }
+
+  processMultipleSelectionTooltip(
+    { data }: LogicalEvent<'processMultipleSelectionTooltip'>,
+    service: InteractionService,
+  ): void {
+    const { targets, point, forceStyle, isAnchored } = data;
+    const mode = 'actionMode';
+
+    if (targets.length > 0 && SelectionUtil.isSelected(targets[0], service)) {
+      service.fireEvent('showDetail', { target: null, mode, point, forceStyle, isAnchored });
+    } else {
+      service.fireEvent('hideDetail', { mode });
+    }
+  }
+
+  processHighlight({ data }: LogicalEvent<'processHighlight'>, service: InteractionService): void {
+    if (!highlights(service)) {
+      return;
+    }
+    const ids = DataPointNodes.idsOf(data.targets);
+
+    if (dimsForHighlight(service)) {
+      this._dim(service);
+    }
+    if (ids.length > 0) {
+      service
+        .fireEvent('hoverOnDataPoint', { targets: this._getNodes(ids, service) })
+        .setStatus('highlightedDataPoints', ids);
+    }
+  }
+
+  processUnhighlight(_event: unknown, service: InteractionService): void {
+    service
+      .fireEvent('cleanAxisHoverEffect')
+      .fireEvent('cleanLegendHoverEffect')
+      .fireEvent('cleanMBCHoverEffect');
+    if (!highlights(service)) {
+      return;
+    }
+    const ids = service.getStatus('highlightedDataPoints') ?? [];
+
+    if (dimsForHighlight(service)) {
+      service.fireEvent('clearPlot');
+    }
+    if (ids.length > 0) {
+      service
+        .fireEvent('unhoverOnDataPoint', { targets: this._getNodes(ids, service) })
+        .setStatus('highlightedDataPoints', []);
+    }
+  }
+
+  dispatchDataEvent({ data }: LogicalEvent<'dispatchDataEvent'>, service: InteractionService) {
+    report(data.isSelected, 'dataPoint', this._buildEventData(data.targets, service), service);
+  }
+
+  /** Very many points over time are told as ranges. */
+  dispatchRangeDataEvent(event: LogicalEvent<'dispatchDataEvent'>, service: InteractionService) {
+    const { isSelected, targets } = event.data;
+
+    if (service.isBigDataMode()) {
+      report(isSelected, 'range', rangeRecordsOf(targets, service), service);
+    } else {
+      this.dispatchDataEvent(event, service);
+    }
+  }
+
+  protected _keep(
+    { selection }: SelectionOutcome,
+    _ctx: SelectionRequest['ctx'],
+    service: InteractionService,
+  ): void {
+    service.setStatus('selectedDataPoints', selection);
+  }
+
+  protected _buildEventData(
+    ids: readonly string[],
+    service: InteractionService,
+  ): SelectionEventEntry[] {
+    const drawn = DataPointNodes.getNodes(ids, service).reverse();
+    const nodes = new Map(drawn.map((node) => [DataPointNodes.getDataPointId(node), node]));
+
+    return ids.flatMap((id) => {
+      const point = DataPointNodes.getDataPoint(id, service);
+      return point ? { target: nodes.get(id) ?? null, data: point.context() } : [];
+    });
+  }
+
+  private _getNodes(ids: readonly string[], service: InteractionService): readonly Target[] {
+    return service.isBigDataMode() ? ids : DataPointNodes.getNodes(ids, service);
+  }
+
+  /** Within a range of time nothing fades. */
+  private _dim(service: InteractionService): void {
+    const rangeSelection = service.getStatus('rangeSelection');
+    const request: ClearRequest = { isGray: !rangeSelection, rangeSelection };
+
+    this._hasPainted = true;
+    service.fireEvent('clearPlot', request);
+  }
+
+  private _drawChange({ selection, removed }: SelectionOutcome, service: InteractionService): void {
+    const isAnyOtherSelected = selection.length > 0;
+
+    if (removed.length > 0) {
+      const targets = this._getNodes(removed, service);
+      service.fireEvent('deselectDataPoint', { targets, isAnyOtherSelected });
+    }
+    if (isAnyOtherSelected) {
+      service.fireEvent('selectDataPoint', { targets: this._getNodes(selection, service) });
+    } else {
+      service.fireEvent('clearPlot', { isGray: false });
+    }
+  }
+
+  private _drawAgain(service: InteractionService): void {
+    const targets = this._getNodes(service.getStatus('selectedDataPoints') ?? [], service);
+
+    this._dim(service);
+    service.fireEvent('selectDataPoint', { targets, disableAnimation: true });
+  }
+
+  /** Of the nodes that were out of the document when their points left the selection. */
+  private _dropStaleMarks(service: InteractionService): void {
+    const selected = new Set(service.getStatus('selectedDataPoints'));
+    const targets = service._rootNode
+      .selectAll(`.${Constants.CSS.CLASS.DATAPOINT}.${Constants.CSS.CLASS.DATAPOINTSELECTED}`)
+      .map(({ node }) => node)
+      .filter((node) => !selected.has(DataPointNodes.getDataPointId(node)));
+
+    if (targets.length > 0) {
+      service.fireEvent('deselectDataPoint', { targets, isAnyOtherSelected: selected.size > 0 });
+    }
+  }
+
+  private _tell(targets: readonly string[], isSelected: boolean, service: InteractionService) {
+    if (targets.length > 0) {
+      service.fireEvent('dispatchDataEvent', { targets, isSelected });
+    }
+  }
+
+  /** Brings what shows the selection as a whole in line with it. */
+  private _announce(service: InteractionService): void {
+    this._syncLegends(service);
+    if (service.getProperties().get('interaction.enableInternalEvents')) {
+      const name = '_selectionDetails';
+      const data = this._buildEventData(service.getStatus('selectedDataPoints') ?? [], service);
+      service.fireExternalEvent(name, { name, data });
+    }
+  }
+
+  private _syncLegends(service: InteractionService): void {
+    service.fireEvent('syncSelectedLegendItems').fireEvent('syncSelectedMBCLegendItems');
+  }
+}
+
+function highlights(service: InteractionService): boolean {
+  return !service.isTrellis() && !service.isDisableSyncHightlight();
+}
+
+/** Among very many points a highlight shows only when the others fade. */
+function dimsForHighlight(service: InteractionService): boolean {
+  return service.isBigDataMode() && !service.getStatus('selectedDataPoints')?.length;
+}
+
+function report(
+  isSelected: boolean,
+  type: 'dataPoint' | 'range',
+  data: readonly object[] | undefined,
+  service: InteractionService,
+): void {
+  const name = isSelected ? 'selectData' : 'deselectData';
+  const range = isSelected && service.getStatus('rangeSelection') && TimeRange.describe(service);
+
+  service.fireExternalEvent(name, { name, data, type, ...(range && { dateTimeRange: range }) });
+}
+
+export default RuntimeSelectionHelperHandler;

@@ -1,0 +1,64 @@
+import type { SelectionRequest } from './events.ts';
+
+/** Mode and behaviour are in upper case. */
+export interface SelectionSettings {
+  mode?: string;
+  behavior?: string;
+  /** All points of a time count as one. */
+  isByTime?: boolean;
+}
+
+export interface SelectionOutcome {
+  /** The newest first. */
+  selection: readonly string[];
+  added: readonly string[];
+  removed: readonly string[];
+  /** The request has taken its targets out of the selection. */
+  isDeselect: boolean;
+  /** What was selected before has given way to the targets. */
+  isReplaced: boolean;
+}
+
+/** What becomes of a selection through a request. */
+function decideSelection(
+  previous: readonly string[],
+  request: SelectionRequest,
+  { mode, behavior, isByTime }: SelectionSettings = {},
+): SelectionOutcome {
+  const isOnePoint = !isByTime && mode === 'SINGLE' && behavior === 'DATAPOINT';
+  const given = [request.targets].flat().map(String);
+  const wanted = new Set(isOnePoint ? given.slice(0, 1) : given);
+  const before = new Set(previous);
+
+  const targets = [...wanted];
+  const added = targets.filter((id) => !before.has(id));
+  const others = previous.filter((id) => !wanted.has(id));
+  const both = previous.filter((id) => wanted.has(id));
+
+  const none = { selection: [], added: [], removed: [], isDeselect: false, isReplaced: false };
+  const adding = { ...none, selection: [...added, ...previous], added };
+  const replacing = { ...none, selection: targets, added, removed: others, isReplaced: true };
+  const removing = { ...none, selection: others, removed: both, isDeselect: true };
+
+  if (request.deselection) {
+    return removing;
+  }
+  if (mode === 'SINGLE') {
+    const isSameCount = previous.length === targets.length;
+
+    if (behavior === 'CATEGORY' && both.length > 0 && !isSameCount) {
+      return replacing;
+    }
+    const isDeselect = both.length > 0 && isSameCount;
+    return { selection: added, added, removed: previous, isDeselect, isReplaced: !isDeselect };
+  }
+  if (request.ctrlKeyPressed || mode === 'MULTIPLE') {
+    return request.deselectable && added.length === 0 ? removing : adding;
+  }
+  if (mode === 'EXCLUSIVE') {
+    return replacing;
+  }
+  return mode === 'INCLUSIVE' ? adding : none;
+}
+
+export default decideSelection;
