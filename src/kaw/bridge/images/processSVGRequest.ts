@@ -42,7 +42,7 @@ async function drawOnce(
   try {
     chart._drawAnew(look);
     const isDrawn = await draw(card, chart, () => new RenderManager().render(content, root, true));
-    return isDrawn ? imageRoot.extractVizSVG(info, width, height) : undefined;
+    return isDrawn ? imageRoot.extractVizSVG(info, width, height, chart._getSketch()) : undefined;
   } finally {
     chart._rest();
   }

@@ -1,3 +1,4 @@
+import Surface from '../common/svg/Surface.ts';
 import isEmptyObject from '../../../base/util/isEmptyObject.ts';
 import isPlainObject from '../../../base/util/isPlainObject.ts';
 import type { Size } from '../../../ui/dom/Geometry.ts';
@@ -55,6 +56,7 @@ export class ChartApp extends BaseApp {
   private _router?: EventRouter;
   private _metadata?: ChartTypeMetadata;
 
+  private _isSketch = false;
   private _templateId?: string | null;
   private _events: ChartOptions['events'];
   private readonly _changed = new Set<Change>();
@@ -75,6 +77,7 @@ export class ChartApp extends BaseApp {
     this._templateId = options.template;
     this._settings.setProperties(options.properties);
     this._container = options.container;
+    this._isSketch = !!options.isSketch;
     this._events = options.events;
     this._settings.setScales(options.scales);
     this._settings.setSharedScales(options.sharedRuntimeScales);
@@ -109,23 +112,7 @@ export class ChartApp extends BaseApp {
   }
 
   render(reasons: RenderReasons = {}): void {
-    const isResized = this._settleSize() && !!this._nodes;
-    const view = this._chartView ?? this._open(true);
-
-    if (isResized) {
-      this._changed.add('size');
-      this._nodes!.resize(this._getCurrentSize());
-    }
-    this._setupRTL();
-    this._applyChangedTemplate();
-    this._customization.beforeDrawing();
-    view.setSize(this._getCurrentSize());
-    view.setRawData(this._model.build(this._metadata!, view));
-
-    const changes = this._getChanges();
-    this._changed.clear();
-    view.changes?.(changes);
-    this._draw({ ...reasons, ...(isResized && { isSizeChanged: true }) });
+    Surface.draw(this._isSketch, () => this._render(reasons));
   }
 
   /** Draws as if every input had changed. */
@@ -141,6 +128,11 @@ export class ChartApp extends BaseApp {
 
     this._applyChangedTemplate();
     this._model.build(this._metadata!, view);
+  }
+
+  /** The markup of a sketch's picture; nothing for a chart in the document. */
+  getSketch(): string | undefined {
+    return this._isSketch ? this._nodes?.rootElement.node.outerHTML : undefined;
   }
 
   properties(option?: LevelOption): PropertyTree {
@@ -295,6 +287,26 @@ export class ChartApp extends BaseApp {
     this._data = data;
   }
 
+  private _render(reasons: RenderReasons): void {
+    const isResized = this._settleSize() && !!this._nodes;
+    const view = this._chartView ?? this._open(true);
+
+    if (isResized) {
+      this._changed.add('size');
+      this._nodes!.resize(this._getCurrentSize());
+    }
+    this._setupRTL();
+    this._applyChangedTemplate();
+    this._customization.beforeDrawing();
+    view.setSize(this._getCurrentSize());
+    view.setRawData(this._model.build(this._metadata!, view));
+
+    const changes = this._getChanges();
+    this._changed.clear();
+    view.changes?.(changes);
+    this._draw({ ...reasons, ...(isResized && { isSizeChanged: true }) });
+  }
+
   /** Makes the view and what stands on it. Only now does the property store know the chart's paths. */
   private _open(isDrawn: boolean): View {
     const runtime = this._runtime;
@@ -306,15 +318,7 @@ export class ChartApp extends BaseApp {
 
     if (isDrawn) {
       this._nodes = this._createNodes(view);
-      runtime._interaction = new Interaction({
-        runtime,
-        chartView: view,
-        chartType: this._type,
-        dataModelManager: this._model.manager,
-        rootNode: this._nodes.rootElement,
-        toolTipContainer: this._nodes.tooltipContainer.node,
-        rootContainer: this._container!,
-      });
+      runtime._interaction = this._isSketch ? null : this._createInteraction(view, this._nodes);
       this._router = this._createRouter(view);
     }
     this._settings.open();
@@ -323,10 +327,23 @@ export class ChartApp extends BaseApp {
 
   private _createNodes(view: View): ChartNodes {
     const isDiv = ['DIV', 'BorderDIVFlow'].includes(view.renderTo?.() ?? '');
-    const nodes = new ChartNodes(this._container!, this._chartAppId, isDiv, this._getCurrentSize());
+    const container = this._isSketch ? undefined : this._container;
+    const nodes = new ChartNodes(container, this._chartAppId, isDiv, this._getCurrentSize());
 
     this._runtime.effectManager().container(nodes.definitions?.node ?? null);
     return nodes;
+  }
+
+  private _createInteraction(view: View, nodes: ChartNodes): Interaction {
+    return new Interaction({
+      runtime: this._runtime,
+      chartView: view,
+      chartType: this._type,
+      dataModelManager: this._model.manager,
+      rootNode: nodes.rootElement,
+      toolTipContainer: nodes.tooltipContainer.node,
+      rootContainer: this._container!,
+    });
   }
 
   private _createRouter(view: View): EventRouter {
@@ -355,7 +372,7 @@ export class ChartApp extends BaseApp {
 
     status.set(HOLD_SELECTION, true);
     try {
-      this._draw(reasons);
+      Surface.draw(this._isSketch, () => this._draw(reasons));
     } finally {
       status.set(HOLD_SELECTION, false);
     }

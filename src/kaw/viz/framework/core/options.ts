@@ -69,6 +69,11 @@ export interface ChartOptions extends ChartUpdate {
   disableIntervalSizeCheck?: boolean;
   /** The data model and the scales are built, and nothing is drawn. */
   bNoRender?: boolean;
+  /**
+   * The chart is only wanted as markup: it puts nothing into the document and has no behaviour. Its nodes
+   * are no real elements, so this is not for extensions, customizations or custom renderers.
+   */
+  isSketch?: boolean;
 }
 
 export interface ExportOptions {

@@ -182,6 +182,11 @@ export class VizFrame {
     return this;
   }
 
+  /** The markup of a chart that has been made as a sketch. */
+  _getSketch(): string | undefined {
+    return this._viz.instance?.app.getSketch();
+  }
+
   _getDataRange(start: number, end: number): unknown {
     return this._viz.instance?._getDataRange(start, end);
   }

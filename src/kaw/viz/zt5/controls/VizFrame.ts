@@ -188,6 +188,11 @@ export class VizFrame extends Control {
     this._bReadyToRender = true;
   }
 
+  /** The markup of the image's chart, where that has been drawn without the document. */
+  _getSketch(): string | undefined {
+    return this._chart.frame?._getSketch();
+  }
+
   /** Ends the chart, and draws none until `_drawAnew`. */
   _rest(): void {
     this._chart.clear();

@@ -168,7 +168,7 @@ export class UIContainer<
   }
 
   _appendHolder(parent: Selection, name: string, renderTo: string): Selection {
-    const isInDiv = parent.node.nodeName.toLowerCase() === 'div';
+    const isInDiv = parent.node.localName === 'div';
     const attributes = { class: `v-m-${name}` };
     const fullSize = { width: '100%', height: '100%' };
 

@@ -80,8 +80,8 @@ export class DrawnPoint {
 
 /** A hidden mark has no box, so its attributes stand in. A clipped one is as large as its clip. */
 function ownBox(node: SVGGraphicsElement): Box {
-  const [clip] = node.getElementsByClassName(Constants.CSS.CLASS.CLIPPATH);
-  let box = Geometry.svgBoxOf((clip as SVGGraphicsElement | undefined) ?? node);
+  const clip = node.querySelector<SVGGraphicsElement>(`.${Constants.CSS.CLASS.CLIPPATH}`);
+  let box = Geometry.svgBoxOf(clip ?? node);
 
   if (clip && isEmpty(box)) {
     const [x, y, width, height] = ['x', 'y', 'width', 'height'].map((name) => numberOf(clip, name));

@@ -1,3 +1,4 @@
+import Surface from './Surface.ts';
 import DataGraphics from '../util/DataGraphics.ts';
 
 /**
@@ -38,10 +39,11 @@ export class Selection<E extends DrawnElement = DrawnElement> {
 
   /** A new element that is not in the document yet. */
   static create<Tag extends string>(tag: Tag, attributes?: Values): Selection<ElementOf<Tag>> {
+    const source = Surface.current();
     const node =
       tag === 'div' || tag === 'span'
-        ? document.createElement(tag)
-        : document.createElementNS(SVG_NAMESPACE, tag);
+        ? source.createElement(tag)
+        : source.createElementNS(SVG_NAMESPACE, tag);
     const selection = new Selection(node as ElementOf<Tag>);
 
     for (const name in attributes) {
@@ -242,7 +244,7 @@ export class Selection<E extends DrawnElement = DrawnElement> {
 
   /** Removes all children. */
   empty(): this {
-    if (this.node.firstChild) {
+    if (this.node.hasChildNodes()) {
       this.node.textContent = '';
     }
     return this;

@@ -31,7 +31,7 @@ function place(selection: Selection, { x, y, width, height }: Box): void {
   const absolute = { position: 'absolute', 'box-sizing': 'border-box' };
   const corner = { left: `${x}px`, top: `${y}px` };
 
-  switch (selection.node.nodeName.toLowerCase()) {
+  switch (selection.node.localName) {
     case 'g':
       selection.translate(x, y);
       break;

@@ -30,7 +30,7 @@ const SVG = {
     before?: boolean,
   ): ElementOf<Tag> {
     if (!reference) {
-      return SVG.createSVGNode(tag);
+      return Selection.create(tag).node;
     }
     const element = reference.ownerDocument.createElementNS(reference.namespaceURI, tag);
 
@@ -42,6 +42,7 @@ const SVG = {
     return element as ElementOf<Tag>;
   },
 
+  /** Always one of the document, whatever the chart is drawn on. */
   createSVGNode<Tag extends string>(tag: Tag): ElementOf<Tag> {
     return document.createElementNS(Selection.SVG_NAMESPACE, tag) as ElementOf<Tag>;
   },

@@ -13,7 +13,7 @@ const CONTAINER_STYLE =
   'height:100%;width:100%;position:relative;font-size:10px;box-sizing:border-box;' +
   '-moz-box-sizing:border-box;-ms-box-sizing:border-box;-webkit-box-sizing:border-box;' +
   '-moz-user-select:none;-webkit-user-select:none;-webkit-tap-highlight-color:rgba(0,0,0,0)';
-const ROOT_STYLE = 'left:0;top:0;height:100%;width:100%;display:block';
+const ROOT_STYLE = 'left: 0px; top: 0px; height: 100%; width: 100%; display: block; cursor: default;';
 const NO_ROOM = 'left:0px;top:0px;height:0px;width:0px;position:absolute';
 
 /**
@@ -31,7 +31,8 @@ export class ChartNodes {
   private readonly _id: string;
   private readonly _titleGroup?: Selection;
 
-  constructor(container: HTMLElement, id: string, isDiv: boolean, size: Size) {
+  /** The nodes of a sketch have no container. */
+  constructor(container: HTMLElement | undefined, id: string, isDiv: boolean, size: Size) {
     const touch = UADetector.isWindowsSurface() ? ';touch-action:none' : '';
     const labelledBy = `${id}-title`;
 
@@ -56,8 +57,8 @@ export class ChartNodes {
       style: NO_ROOM,
     });
 
-    container.appendChild(this.rootContainer.node);
-    this._tellTooltips(size.width && size.height ? size : Geometry.boxOf(this.rootContainer.node));
+    container?.appendChild(this.rootContainer.node);
+    this._tellTooltips(!container || (size.width && size.height) ? size : Geometry.boxOf(this.rootContainer.node));
   }
 
   resize(size: Size): void {

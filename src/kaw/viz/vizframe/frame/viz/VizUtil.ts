@@ -15,6 +15,7 @@ const REPLACED = [
   'size',
   'sharedRuntimeScales',
   'disableIntervalSizeCheck',
+  'isSketch',
 ] as const;
 
 const VizUtil = {

@@ -1,3 +1,4 @@
+import isPlainObject from '../../../../base/util/isPlainObject.ts';
 import serialization from '../../../api/serialization.ts';
 import type { FlatTableDataset } from '../../../framework/chartmodel/FlatTableDataset.ts';
 import ObjectUtils from '../../../framework/common/util/ObjectUtils.ts';
@@ -73,6 +74,13 @@ export class FrameSettings {
 
     this._control.setProperty('vizCustomizations', all, true);
     return { customizations };
+  }
+
+  /** An image needs no elements of the document, unless somebody's code is to draw on them. */
+  allowsSketch(): boolean {
+    const control = this._control;
+    const isCustom = control._isExtension() || !!control.getVizCustomizations();
+    return this.isForImage && !isCustom && !holdsCode(control.getVizProperties());
   }
 
   /** Everything, as that chart type takes it. Throws for a type that nobody knows. */
@@ -158,3 +166,8 @@ export class FrameSettings {
 }
 
 export default FrameSettings;
+
+function holdsCode(value: unknown): boolean {
+  const isBranch = isPlainObject(value) || Array.isArray(value);
+  return isBranch ? Object.values(value).some(holdsCode) : typeof value === 'function';
+}

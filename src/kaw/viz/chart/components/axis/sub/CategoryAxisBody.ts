@@ -36,9 +36,15 @@ export class CategoryAxisBody extends OrdinalCommonAxisBody {
     return count ? this._realSize.width / count : 0;
   }
 
+  /** The groups around an axis are only ever translated. */
   private _offsetToChart(): number {
-    const axis = this._parent?.node.closest<SVGGraphicsElement>('.v-m-categoryAxis');
-    return axis?.ownerSVGElement ? SVG.getTransformToElement(axis, axis.ownerSVGElement).e : 0;
+    let offset = 0;
+    let group = this._parent?.node.closest('.v-m-categoryAxis');
+
+    for (; group && group.localName !== 'svg'; group = group.parentElement) {
+      offset += SVG.translationOf(group).x;
+    }
+    return offset;
   }
 }
 

@@ -1,0 +1,40 @@
+/** The "style" attribute of a sketched element, read and written by its declarations. */
+export class InlineStyle {
+  private readonly _attributes: Map<string, string>;
+
+  constructor(attributes: Map<string, string>) {
+    this._attributes = attributes;
+  }
+
+  getPropertyValue(name: string): string {
+    return this._read().get(name) ?? '';
+  }
+
+  /** As in a document, a value cannot bring further declarations along. */
+  setProperty(name: string, value: string): void {
+    if (!value) {
+      this.removeProperty(name);
+    } else if (!value.includes(';')) {
+      this._write(this._read().set(name, value));
+    }
+  }
+
+  removeProperty(name: string): void {
+    const declarations = this._read();
+    if (declarations.delete(name)) {
+      this._write(declarations);
+    }
+  }
+
+  private _read(): Map<string, string> {
+    const found = this._attributes.get('style')?.matchAll(/([^:;\s]+): *([^;]+)/g) ?? [];
+    return new Map(Array.from(found, ([, name, value]) => [name, value]));
+  }
+
+  private _write(declarations: Map<string, string>): void {
+    const texts = Array.from(declarations, ([name, value]) => `${name}: ${value};`);
+    this._attributes.set('style', texts.join(' '));
+  }
+}
+
+export default InlineStyle;
