@@ -18,7 +18,9 @@ const DECORATED = {
   plotArea: {
     drawingEffect: 'glossy',
     dataLabel: { visible: true, showTotal: true },
-    referenceLine: { line: { valueAxis: [{ value: 300, label: { text: 'Goal', visible: true } }] } },
+    referenceLine: {
+      line: { valueAxis: [{ value: 300, label: { text: 'Goal', visible: true } }] },
+    },
     callout: { top: january, left: january },
     trendLine: { lines: [{ dataContext: { measureNames: 'Sales' } }] },
     highlight: { contextInfos: [{ ctx: { Name: 'Jan' } }] },
@@ -30,7 +32,9 @@ const PATTERNED = {
   plotArea: {
     dataLabel: { visible: true, hideWhenOverlap: false, position: 'inside' },
     dataPointStyle: {
-      rules: [{ dataContext: { Sales: { min: 0 } }, properties: { pattern: 'diagonalLightStripe' } }],
+      rules: [
+        { dataContext: { Sales: { min: 0 } }, properties: { pattern: 'diagonalLightStripe' } },
+      ],
       others: { properties: { color: 'red', pattern: 'noFill' } },
     },
   },
@@ -65,19 +69,23 @@ async function picture(): Promise<string[]> {
   return svg.documentElement.outerHTML.replace(ids, 'id').split('><');
 }
 
-it.each(TYPES)('%s is the same in a sketch and in the document', { timeout: 60_000 }, async (type) => {
-  for (const [sample, chartProperties] of CASES) {
-    await app.call('refreshCard', 'a', sampleCard(type, sample, { chartProperties }));
-    const { prototype } = modules.requireSync('kaw/viz/zt5/controls/vizFrame/FrameSettings');
-    const creations = vi.spyOn(app.platform.window.document, 'createElementNS');
-    const sketched = await picture();
-    expect(creations).not.toHaveBeenCalled();
+it.each(TYPES)(
+  '%s is the same in a sketch and in the document',
+  { timeout: 60_000 },
+  async (type) => {
+    for (const [sample, chartProperties] of CASES) {
+      await app.call('refreshCard', 'a', sampleCard(type, sample, { chartProperties }));
+      const { prototype } = modules.requireSync('kaw/viz/zt5/controls/vizFrame/FrameSettings');
+      const creations = vi.spyOn(app.platform.window.document, 'createElementNS');
+      const sketched = await picture();
+      expect(creations).not.toHaveBeenCalled();
 
-    vi.spyOn(prototype, 'allowsSketch').mockReturnValue(false);
-    const drawn = await picture().finally(() => vi.restoreAllMocks());
-    expect(sketched).toEqual(drawn);
-  }
-});
+      vi.spyOn(prototype, 'allowsSketch').mockReturnValue(false);
+      const drawn = await picture().finally(() => vi.restoreAllMocks());
+      expect(sketched).toEqual(drawn);
+    }
+  },
+);
 
 it('gives a custom renderer real elements', async () => {
   await app.call('refreshCard', 'a', sampleCard('column', SAMPLES.ordinary));

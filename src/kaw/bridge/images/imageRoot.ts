@@ -34,7 +34,12 @@ const imageRoot = {
    * A document of its own; nothing where there is no chart. One that has left no sketch is looked for in
    * the root by its class, since a message or a placeholder may stand before it.
    */
-  extractVizSVG({ domRef }: CardInfo, width: number, height: number, sketch?: string): string | undefined {
+  extractVizSVG(
+    { domRef }: CardInfo,
+    width: number,
+    height: number,
+    sketch?: string,
+  ): string | undefined {
     const markup = sketch ?? domRef?.querySelector('svg.v-m-root')?.outerHTML;
     const size = `xmlns="${NAMESPACE}" height="${Number(height)}" width="${Number(width)}"`;
 

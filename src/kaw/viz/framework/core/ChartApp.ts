@@ -1,9 +1,9 @@
-import Surface from '../common/svg/Surface.ts';
 import isEmptyObject from '../../../base/util/isEmptyObject.ts';
 import isPlainObject from '../../../base/util/isPlainObject.ts';
 import type { Size } from '../../../ui/dom/Geometry.ts';
 import type { ChartBinding } from '../binding/types.ts';
 import LangManager from '../common/lang/LangManager.ts';
+import Surface from '../common/svg/Surface.ts';
 import TemplateManager from '../common/template/TemplateManager.ts';
 import Constants from '../common/util/Constants.ts';
 import type { Listener } from '../common/util/EventDispatch.ts';

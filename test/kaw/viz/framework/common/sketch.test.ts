@@ -26,11 +26,17 @@ it.each<[string, Steps]>([
   ['replaces a child', (root, a, _b, c) => void root.node.replaceChild(a.node, c.node)],
   ['appends after a removal', (root, _a, _b, c) => void [c.remove(), root.append('g')]],
   ['empties a text', (root) => void root.text('x').empty()],
-  ['escapes', (root) => root.attr('id', '"&').text('<&>').append('title').text('!').parent()?.text()],
+  [
+    'escapes',
+    (root) => root.attr('id', '"&').text('<&>').append('title').text('!').parent()?.text(),
+  ],
   ['finds whole class names', (root) => root.selectAll('.a').length],
   ['finds by an attribute', (root) => root.select('[x="1"]')?.attr('class')],
   ['adds and removes classes', (_, a) => void a.classed('a c', true).classed('mark', false)],
-  ['keeps styles apart', (root) => void root.styles({ top: '1px', left: '2px' }).style('top', null)],
+  [
+    'keeps styles apart',
+    (root) => void root.styles({ top: '1px', left: '2px' }).style('top', null),
+  ],
   ['refuses a second declaration', (root) => void root.style('display', 'none; top: 0')],
   ['measures shapes', ({ node }) => [node.getBBox().width, document.querySelector('svg')]],
 ])('a sketch %s as the document does', (_, steps) => {

@@ -1,5 +1,5 @@
-import Surface from './Surface.ts';
 import DataGraphics from '../util/DataGraphics.ts';
+import Surface from './Surface.ts';
 
 /**
  * The one way in which charts write to the document: a handle on one element. It keeps no state of

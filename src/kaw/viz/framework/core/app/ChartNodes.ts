@@ -13,7 +13,8 @@ const CONTAINER_STYLE =
   'height:100%;width:100%;position:relative;font-size:10px;box-sizing:border-box;' +
   '-moz-box-sizing:border-box;-ms-box-sizing:border-box;-webkit-box-sizing:border-box;' +
   '-moz-user-select:none;-webkit-user-select:none;-webkit-tap-highlight-color:rgba(0,0,0,0)';
-const ROOT_STYLE = 'left: 0px; top: 0px; height: 100%; width: 100%; display: block; cursor: default;';
+const ROOT_STYLE =
+  'left: 0px; top: 0px; height: 100%; width: 100%; display: block; cursor: default;';
 const NO_ROOM = 'left:0px;top:0px;height:0px;width:0px;position:absolute';
 
 /**
@@ -58,7 +59,9 @@ export class ChartNodes {
     });
 
     container?.appendChild(this.rootContainer.node);
-    this._tellTooltips(!container || (size.width && size.height) ? size : Geometry.boxOf(this.rootContainer.node));
+    this._tellTooltips(
+      !container || (size.width && size.height) ? size : Geometry.boxOf(this.rootContainer.node),
+    );
   }
 
   resize(size: Size): void {

@@ -173,7 +173,10 @@ export class FrameChart {
   private _createFrame(options: FrameOptions): Frame {
     const { container } = this.nodes;
     const isSketch = this._control._settings.allowsSketch();
-    const frame = new Frame({ ...options, container, isSketch, size: this._measure() }, FRAME_CONFIG);
+    const frame = new Frame(
+      { ...options, container, isSketch, size: this._measure() },
+      FRAME_CONFIG,
+    );
 
     for (const [ofChart, ofControl] of Object.entries(EVENTS)) {
       frame.on(ofChart, (event) => this._control.fireEvent(ofControl, event));

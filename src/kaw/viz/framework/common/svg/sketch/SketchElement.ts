@@ -4,7 +4,13 @@ import matcherOf from './matcherOf.ts';
 import SketchNode from './SketchNode.ts';
 
 const HTML_NAMESPACE = 'http://www.w3.org/1999/xhtml';
-const ENTITIES: Record<string, string> = { '&': '&amp;', '<': '&lt;', '>': '&gt;', '"': '&quot;', '\xa0': '&#160;' };
+const ENTITIES: Record<string, string> = {
+  '&': '&amp;',
+  '<': '&lt;',
+  '>': '&gt;',
+  '"': '&quot;',
+  '\xa0': '&#160;',
+};
 const [IN_TEXT, IN_VALUE] = [/[&<>\xa0]/g, /[&<"\xa0]/g];
 
 /**
@@ -78,7 +84,8 @@ export class SketchElement extends SketchNode {
     return {
       contains: (name: string) => own.includes(name),
       add: (...names: string[]) => write([...own, ...names]),
-      remove: (...names: string[]) => own.length && write(own.filter((one) => !names.includes(one))),
+      remove: (...names: string[]) =>
+        own.length && write(own.filter((one) => !names.includes(one))),
     };
   }
 
