@@ -1,7 +1,7 @@
 /** The logical events and the statuses through which the behaviours select and highlight data points. */
 
 import type { LogicalEvent } from '../../../../framework/interaction/events.ts';
-import type { DetailRequest } from './neighbourEvents.ts';
+import type { DetailRequest } from '../tooltip/types.ts';
 import type { SelectionConditions } from './SelectionTree.ts';
 
 /** A data point: its node, or its id. In big-data mode there are only ids. */
