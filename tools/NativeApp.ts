@@ -1,5 +1,5 @@
 import type { Platform } from '../platform/index.ts';
-import type { NativeEvents } from '../src/kaw/bridge/nativeEvents.ts';
+import type { NativeEvents } from '../src/kaw/bridge/contract.ts';
 
 /** A resolved manifest as the app reads it: JSON of any shape. */
 export type ReceivedManifest = Record<string, any>;

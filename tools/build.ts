@@ -1,5 +1,6 @@
 /**
- * Writes dist/: the start-up scripts, the runtime in one file, and the resources of each library.
+ * Writes dist/: the start-up scripts, the runtime in one file, the resources of each library, and
+ * the types of the bridge.
  *
  * `npm run build` takes these options, behind "--":
  * - `--readable` keeps each module as the text of its source, so that stack traces tell its file and
@@ -20,7 +21,7 @@ import {
 import { dirname, join, resolve } from 'node:path';
 import { parseArgs } from 'node:util';
 import { transformSync } from 'esbuild';
-import { bundleBootUnit } from './bootUnits.ts';
+import { bundleBootUnit, OLDEST_ENGINES } from './bootUnits.ts';
 import { compileModule, type Definition, findSources, isTypesOnly } from './modules.ts';
 import { compilePackage } from './packages.ts';
 
@@ -74,6 +75,7 @@ write(
 );
 write('runtime.js', minify(runtimeText()));
 copyData();
+copyDeclarations();
 for (const path of onDemand) {
   writeLibrary(path);
 }
@@ -256,7 +258,7 @@ function minify(code: string): string {
   return transformSync(code, {
     minifyWhitespace: true,
     minifySyntax: true,
-    target: 'es2022',
+    target: OLDEST_ENGINES,
     charset: 'utf8',
   }).code;
 }
@@ -269,6 +271,12 @@ function copyData(): void {
       cpSync(join(sources, path), join(dist, 'resources/kaw', path));
     }
   }
+}
+
+/** Both files hold types alone and import nothing, so they are declarations as they stand. */
+function copyDeclarations(): void {
+  cpSync(sourceOf('kaw/bridge/contract.ts'), join(dist, 'types/bridge.d.ts'));
+  cpSync(sourceOf('boot/adapter/nativeHost.ts'), join(dist, 'types/nativeHost.d.ts'));
 }
 
 function write(path: string, text: string): void {

@@ -36,3 +36,13 @@ export function prepareStart(dist: string, name: PlatformName, options: StartOpt
   };
   return { platform, start };
 }
+
+/** The engine that runs the platform's scripts, by the words in which it tells of a mistake. */
+export function engineOf(platform: Platform): 'V8' | 'JavaScriptCore' | undefined {
+  const message = String(platform.run('try { null.member } catch (error) { error.message }'));
+
+  if (message.startsWith('null is not an object')) {
+    return 'JavaScriptCore';
+  }
+  return message.startsWith('Cannot read properties of null') ? 'V8' : undefined;
+}

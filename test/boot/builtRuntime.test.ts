@@ -1,11 +1,18 @@
 import { readFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { describe, expect, it } from 'vitest';
-import { prepareStart, startBuilt } from '../../tools/startBuilt.ts';
+import { engineOf, prepareStart, startBuilt } from '../../tools/startBuilt.ts';
 import { build, useBuild } from '../support/built.ts';
 
 const dist = useBuild();
 const readable = useBuild('--readable');
+
+// The second engine's runner falls back to the first without a word.
+it('runs on the engine that the command has asked for', () => {
+  const { platform } = prepareStart(dist, 'ios');
+  expect(engineOf(platform)).toBe(process.env.ENGINE ?? 'V8');
+  platform.close();
+});
 
 describe.each(['android', 'ios'] as const)('the built runtime on %s', (name) => {
   it('asks nothing of the app before it says that it has started', () => {

@@ -2,6 +2,7 @@
 import businessData from './businessData.ts';
 import cardLifecycle from './cardLifecycle.ts';
 import cardOperations from './cardOperations.ts';
+import type { Operations } from './contract.ts';
 import diagnostics from './diagnostics.ts';
 import imageRequests from './images/imageRequests.ts';
 import nativeStyles from './images/nativeStyles.ts';
@@ -21,9 +22,7 @@ const operations = {
   prepareQEX,
   setLogLevel: diagnostics.setLogLevel,
   resolveUrl: resourceUrls.resolveUrl,
-};
-
-export type Operations = typeof operations;
+} satisfies Operations;
 
 const CardManager = {
   ...operations,

@@ -11,14 +11,10 @@ import { CardHost } from './CardHost.ts';
 import type { CardInfo } from './CardInfo.ts';
 import cardPlaces from './cardPlaces.ts';
 import cardRegistry from './cardRegistry.ts';
+import type { Manifest, RefreshOptions } from './contract.ts';
 import formLayout from './formLayout.ts';
 import nativeEvents from './nativeEvents.ts';
 import resourceUrls from './resourceUrls.ts';
-
-export interface RefreshOptions {
-  /** The card works, but the app gets no "updatedManifest" for it. */
-  noNotify?: boolean;
-}
 
 const INVALID_MANIFEST = 'Missing or invalid manifest';
 
@@ -27,7 +23,7 @@ const cardLifecycle = {
    * Makes the card, or gives the one of that id a new manifest: a record, its JSON text, or its URL.
    * The answer is always an "updatedManifest", with the resolved manifest or with an error.
    */
-  refreshCard(cardId: string, manifest: CardManifest | string, options?: RefreshOptions): void {
+  refreshCard(cardId: string, manifest: Manifest | string, options?: RefreshOptions): void {
     const info = cardRegistry._cards.get(cardId) ?? createRootCard(cardId);
     info.noNotify = options?.noNotify === true;
 

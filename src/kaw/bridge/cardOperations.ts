@@ -3,16 +3,14 @@ import { ZT5Date } from '../ui/core/date/ZT5Date.ts';
 import { CardActions } from '../ui/integration/cards/actions/CardActions.ts';
 import type { CalendarContent } from '../ui/integration/cards/CalendarContent.ts';
 import type { ObjectContent } from '../ui/integration/cards/ObjectContent.ts';
-import type { FormFieldValue } from '../ui/integration/cards/parts.ts';
 import BindingHelper from '../ui/integration/util/BindingHelper.ts';
 import Utils from '../ui/integration/util/Utils.ts';
 import type { Card } from '../ui/integration/widgets/Card.ts';
 import bridgeLog from './bridgeLog.ts';
 import type { CardInfo } from './CardInfo.ts';
 import cardRegistry from './cardRegistry.ts';
+import type { FormInput } from './contract.ts';
 import getActions from './getActions.ts';
-
-export type FormInput = Omit<FormFieldValue, 'id'>;
 
 /** What the bridge asks of the contents of some card types. */
 interface Contents {

@@ -1,19 +1,7 @@
-/** All that the native app is told, with the payload of each event. */
+/** All that the native app is told. */
 import type { ResolvedManifest } from '../ui/integration/manifest.ts';
 import type { CardInfo } from './CardInfo.ts';
-
-export interface NativeEvents {
-  zt5Booted: null;
-  /** `manifest` is JSON text. A card that has failed comes as one of the type "Message". */
-  updatedManifest: { cardId: string; manifest: string; hostActions: never[] };
-  showCard: { cardId: string; openerId: string };
-  hideCard: { cardId: string; openerId: string | undefined };
-  updatedSVG: { cardId: string; key: string; svg: string; isWidget: boolean };
-  errorSVG: { cardId: string; key: string; message: string; isWidget: boolean };
-  /** A success has no message. */
-  qexPrepareCompleted: { success: boolean; message?: string };
-  widgetSummary: { cardId: string; summary: string };
-}
+import type { NativeEvents } from './contract.ts';
 
 const nativeEvents = {
   notifyBooted(): void {

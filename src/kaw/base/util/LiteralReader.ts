@@ -121,7 +121,7 @@ export class LiteralReader {
   }
 
   readWord(): unknown {
-    const word = this.match(/[-+]?[\w$.]+(?:(?<=\d[eE])[-+]\d+)?/y, 'Expected a value');
+    const word = this.match(/[-+]?(?:[\w$.]*\d[eE][-+]\d+|[\w$.]+)/y, 'Expected a value');
 
     if (word in WORDS) {
       return WORDS[word as keyof typeof WORDS];

@@ -64,7 +64,7 @@ function logicalLines(content: string): string[] {
     if (unfinished === undefined && /^(?:[#!]|$)/.test(line)) {
       continue;
     }
-    const isContinued = /(?<!\\)\\*$/.exec(line)![0].length % 2 === 1;
+    const isContinued = /(?:^|[^\\])(\\*)$/.exec(line)![1].length % 2 === 1;
     const whole: string = (unfinished ?? '') + (isContinued ? line.slice(0, -1) : line);
 
     if (isContinued) {

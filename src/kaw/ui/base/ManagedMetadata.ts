@@ -228,6 +228,6 @@ function fill<Info extends SettingInfo>(
 /** "kaw.m.AnalyticalContent" gives "content". A number at the end would run into that of the id. */
 function lastWord(className: string): string {
   const simpleName = className.slice(className.lastIndexOf('.') + 1);
-  const words = simpleName.replace(/\W|\d+$/g, '').split(/(?<=[a-z\d])(?=[A-Z])/);
-  return words[words.length - 1].toLowerCase();
+  const words = simpleName.replace(/\W|\d+$/g, '');
+  return words.replace(/^.*[a-z\d](?=[A-Z])/, '').toLowerCase();
 }

@@ -2,7 +2,8 @@ import type { ValidationEntry } from '../../util/form/formTypes.ts';
 import Utils from '../../util/Utils.ts';
 import type { GroupSection, ObjectItem } from './sections.ts';
 
-const QUANTIFIER = /(?<!\\)\{(\d+(?:,\d*)?)\}/g;
+/** Or an escaped brace, which stays as it is. */
+const QUANTIFIER = /\\\{|\{(\d+(?:,\d*)?)\}/g;
 
 /** The groups as they are written, with their defaults: the controls and the app go by the same. */
 function completeGroups(groups: GroupSection[] = []): GroupSection[] {
@@ -28,6 +29,10 @@ function completeItem(item: ObjectItem, { labelWrapping }: GroupSection): Object
 /** The braces of "[0-9]{5}" are no binding. */
 function protectPattern(entry: ValidationEntry): ValidationEntry {
   return typeof entry.pattern === 'string' && !entry.pattern.startsWith('{')
-    ? { ...entry, pattern: entry.pattern.replace(QUANTIFIER, '\\{$1\\}') }
+    ? { ...entry, pattern: entry.pattern.replace(QUANTIFIER, escapeBraces) }
     : entry;
+}
+
+function escapeBraces(match: string, counts: string | undefined): string {
+  return counts ? `\\{${counts}\\}` : match;
 }

@@ -1,0 +1,73 @@
+import { execFile } from 'node:child_process';
+import { readdirSync, readFileSync, writeFileSync } from 'node:fs';
+import { join } from 'node:path';
+import { promisify } from 'node:util';
+import { expect, it } from 'vitest';
+import { useBuild } from '../support/built.ts';
+
+const root = join(import.meta.dirname, '../..');
+const dist = useBuild();
+
+async function run(command: string, ...args: string[]): Promise<string> {
+  return (await promisify(execFile)(command, args, { cwd: root, maxBuffer: 1e8 })).stdout;
+}
+
+it('answers every example alike on both platforms and both engines', async () => {
+  const node = [process.execPath, '--import', './tools/typescript.mjs'];
+  const bun = [join(root, 'node_modules/.bin/bun')];
+  const runs = await Promise.all(
+    [node, bun].flatMap(([command, ...options]) =>
+      ['android', 'ios'].map(async (platform) =>
+        JSON.parse(await run(command, ...options, 'tools/exampleAnswers.ts', dist, platform)),
+      ),
+    ),
+  );
+  const [{ answers }] = runs;
+
+  expect(runs.map(({ engine }) => engine)).toEqual([
+    'V8',
+    'V8',
+    'JavaScriptCore',
+    'JavaScriptCore',
+  ]);
+  for (const example of readdirSync(join(root, 'examples'))) {
+    expect(answers[example]['kaw.card'].type, example).not.toBe('Message');
+  }
+  expect(answers['column dark']).toContain('v-datapoint');
+  for (const other of runs.slice(1)) {
+    expect(other.answers).toEqual(answers);
+  }
+}, 120_000);
+
+it('has no syntax in its built files that the oldest engines lack', () => {
+  const scripts = readdirSync(dist, { recursive: true, encoding: 'utf8' }).filter((path) =>
+    /^(runtime|boot\/.*|.*\/(library-preload|chartWorker|bundle\.esm))\.js$/.test(path),
+  );
+  // a look-behind can't be lowered: it has to be written in another way
+  const tooNew = /.{0,40}(\(\?<[=!]|\bstatic\s*\{).{0,40}/;
+
+  expect(scripts).toContain('runtime.js');
+  for (const path of scripts) {
+    expect(tooNew.exec(readFileSync(join(dist, path), 'utf8'))?.[0], path).toBeUndefined();
+  }
+});
+
+it('comes with types of the bridge that stand alone', async () => {
+  const app = `
+    import type { NativeEvents, Operations } from './types/bridge';
+    import './types/nativeHost';
+    declare const runtime: Operations;
+    declare const image: NativeEvents['updatedSVG'];
+    runtime.generateSvg(image.cardId, 600, 400, 'dark', 'key');
+    Integration.sendEvent('name', null);
+    // @ts-expect-error a size is a number
+    runtime.generateSvg('id', '600', 400, 'dark', 'key');`;
+  const compilerOptions = { strict: true, noEmit: true, types: [], lib: ['ES2022'] };
+
+  writeFileSync(join(dist, 'app.ts'), app);
+  writeFileSync(
+    join(dist, 'tsconfig.json'),
+    JSON.stringify({ compilerOptions, files: ['app.ts'] }),
+  );
+  await expect(run(join(root, 'node_modules/.bin/tsc'), '-p', dist)).resolves.toBe('');
+});
