@@ -29,7 +29,7 @@ export interface ChartData {
 
 export interface ChartRequest
   extends ChartData,
-    Pick<ChartOptions, 'properties' | 'scales' | 'template' | 'events'> {
+    Pick<ChartOptions, 'properties' | 'scales' | 'template' | 'events' | 'customizations'> {
   /** 800 × 500 unless given. */
   size?: [width: number, height: number];
 }

@@ -12,6 +12,7 @@ import VERSION from './api/VERSION.ts';
 import ColorLegend from './extapi/component/ColorLegend.ts';
 import Title from './extapi/component/Title.ts';
 import extensionCore from './extapi/core.ts';
+import customization from './extapi/customization.ts';
 import Language from './extapi/env/Language.ts';
 import Locale from './extapi/env/Locale.ts';
 import Resource from './extapi/env/Resource.ts';
@@ -41,6 +42,7 @@ const publicInterface: Record<string, unknown> = {
   'extapi.component.ColorLegend': ColorLegend,
   'extapi.component.Title': Title,
   'extapi.core': extensionCore,
+  'extapi.customization': customization,
   'extapi.env.Language': Language,
   'extapi.env.Locale': Locale,
   'extapi.env.Resource': Resource,

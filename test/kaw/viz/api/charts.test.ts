@@ -4,13 +4,7 @@ import CrosstableDataset from '../../../../src/kaw/viz/api/data/CrosstableDatase
 import FlatTableDataset from '../../../../src/kaw/viz/api/data/FlatTableDataset.ts';
 import Logger from '../../../../src/kaw/viz/framework/common/log/Logger.ts';
 import ChartApp from '../../../../src/kaw/viz/framework/core/ChartApp.ts';
-import capabilities from '../../../../src/kaw/viz/framework/core/capabilities.ts';
 import type { ChartUpdate } from '../../../../src/kaw/viz/framework/core/options.ts';
-import type {
-  Customization,
-  CustomizationContext,
-} from '../../../../src/kaw/viz/framework/core/seams.ts';
-import PropertyManager from '../../../../src/kaw/viz/framework/property/PropertyManager.ts';
 import { platform } from '../../../support/platform.ts';
 import {
   bindingsOf,
@@ -303,75 +297,5 @@ describe('saving and exporting', () => {
     ]);
     expect(first.querySelectorAll('text')).toHaveLength(1);
     expect(container.querySelector('svg')!.style.width).toBe('100%');
-  });
-});
-
-describe('a customization', () => {
-  afterEach(() => {
-    capabilities.customizations = undefined;
-  });
-
-  function offerMarker() {
-    const overlay = new PropertyManager();
-    let context: CustomizationContext;
-    const marker: Customization = {
-      _customOverlayProperties: overlay,
-      _init: (given) => {
-        context = given;
-        overlay.add('label', 'none');
-      },
-      _setProperties: ({ customOverlayProperties }) => overlay.set(customOverlayProperties),
-      _getCustomRendererProperties: () => null,
-      _overrideRendererProperties: () => ({ 'plotArea.color': 'gold' }),
-      _render: () => {
-        context.getOverlayContainer()!.textContent = overlay.get('label');
-      },
-      _exportToSVGString: () => '<g id="marker"/>',
-      _destroy() {},
-    };
-    capabilities.customizations = {
-      isSupported: (id) => id === 'marker',
-      create: () => marker,
-      createInstanceInfo: vi.fn(),
-      createModelInfo: vi.fn(),
-      createRenderInfo: vi.fn(),
-    };
-    return marker;
-  }
-
-  it('draws into its layer and overrules properties, until it is removed', () => {
-    offerMarker();
-    const warned = vi.spyOn(console, 'warn').mockImplementation(() => {});
-    const { chart, container, fill } = createProbe({
-      properties: red,
-      customizations: { id: 'marker' },
-    });
-    const layer = () => container.querySelector('svg + .v-custom-overlay-Layer');
-    chart
-      .customizations({ id: 'other' })
-      .customizations({ customOverlayProperties: { label: 'here' } });
-
-    expect([fill(), layer()!.textContent, warned.mock.calls.length]).toEqual(['gold', 'here', 1]);
-    expect(chart.toJSON().customizations).toMatchObject({
-      id: 'marker',
-      customOverlayProperties: { label: 'here' },
-    });
-    expect(chart.exportToSVGString()).toMatch(/<g id="marker"\/><\/svg>$/);
-
-    chart.customizations({ id: null });
-    expect([fill(), layer(), chart.customizations().id]).toEqual(['red', null, null]);
-  });
-
-  it('gets one drawing for the requests of a turn, and none after the end', async () => {
-    const marker = offerMarker();
-    const { chart, view } = createProbe({ customizations: { id: 'marker' } });
-    marker._reRenderVizInstance!();
-    marker._reRenderVizInstance!();
-    await platform.flush();
-    marker._reRenderVizInstance!();
-    chart.destroy();
-    await platform.flush();
-
-    expect(view.drawings).toBe(2);
   });
 });

@@ -66,6 +66,8 @@ export abstract class ChartView
   constructor(runtime: Runtime, options: ChartViewOptions) {
     super(runtime, options);
     this._properties.add(ChartProperties.getProperties(options.chartType));
+    runtime.graphicModel().registerExposedModule('chartRoot');
+    runtime.graphicModel().registerExposedModule('background');
     this._exposeMoreEvents(
       'ready',
       'renderComplete',

@@ -1,3 +1,4 @@
+import GraphicModel from '../chartmodel/GraphicModel.ts';
 import EffectManager from '../common/effect/EffectManager.ts';
 import MarkManager from '../common/mark/MarkManager.ts';
 import SemanticManager from '../common/semantic/SemanticManager.ts';
@@ -6,8 +7,6 @@ import EventDispatcher from '../event/EventDispatcher.ts';
 import type { DataAndFlag, EventName } from '../interaction/events.ts';
 import type Interaction from '../interaction/Interaction.ts';
 import PropertyManager from '../property/PropertyManager.ts';
-import capabilities from './capabilities.ts';
-import type { GraphicModel } from './seams.ts';
 
 /**
  * The managers of one chart, which every view, component and behaviour of it reaches. Who can be called
@@ -29,7 +28,7 @@ interface Managers {
   status: PropertyManager;
   env: EnvManager;
   events: EventDispatcher;
-  graphicModel: GraphicModel | null;
+  graphicModel: GraphicModel;
 }
 
 export class Runtime {
@@ -54,7 +53,7 @@ export class Runtime {
       status: new PropertyManager(),
       env: envManager ?? new EnvManager(),
       events: new EventDispatcher(),
-      graphicModel: capabilities.createGraphicModel?.() ?? null,
+      graphicModel: new GraphicModel(),
     };
 
     managers.semantic.setDependency(managers.property, managers.status);
@@ -99,8 +98,8 @@ export class Runtime {
     return this._managers.events;
   }
 
-  /** What was drawn, for customizations to query; null while the engine keeps no such model. */
-  graphicModel(): GraphicModel | null {
+  /** What was drawn, for customizations to query. */
+  graphicModel(): GraphicModel {
     return this._managers.graphicModel;
   }
 

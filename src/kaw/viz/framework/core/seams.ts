@@ -5,8 +5,7 @@ import type { ChartBinding, FeedTable } from '../binding/types.ts';
 import type Selection from '../common/svg/Selection.ts';
 import type EventDispatch from '../common/util/EventDispatch.ts';
 import type { StatusChange } from '../common/util/StatusConstants.ts';
-import type PropertyManager from '../property/PropertyManager.ts';
-import type { Customizations, ExportOptions, PropertyTree } from './options.ts';
+import type { ExportOptions } from './options.ts';
 import type Runtime from './Runtime.ts';
 
 /**
@@ -101,43 +100,4 @@ export interface Zone {
   name: string;
   bound: number[][][];
   feedDef?: FeedTable;
-}
-
-export interface GraphicModel {
-  /** Lets customizations address the component of this name. */
-  registerExposedModule(name: string): void;
-  setChartSize(size: Size): void;
-  destroy(): void;
-}
-
-/** What a customization may ask of its chart. */
-export interface CustomizationContext {
-  chartAppId: string;
-  customizationsId: string;
-  getVizInstanceInfo(): unknown;
-  getVizModelInfo(): unknown;
-  getVizRenderInfo(): unknown;
-  getBehaviorType(): string | undefined;
-  getOverlayContainer(): HTMLElement | undefined;
-  getInteractionContainer(): HTMLElement | undefined;
-  getChartContainerNode(): HTMLElement | undefined;
-}
-
-/** The overlay, renderers and interaction with which an application extends one chart. */
-export interface Customization {
-  /** Present where it has an overlay, and an interaction: each then gets a layer. */
-  _customOverlayProperties?: PropertyManager | null;
-  _customInteractionProperties?: PropertyManager | null;
-  /** Put there by the chart. */
-  _reRenderVizInstance?(): void;
-
-  _init(context: CustomizationContext): void;
-  _setProperties(customizations: Customizations): void;
-  _getCustomRendererProperties(): Record<string, PropertyTree> | null;
-  /** From a renderer's property path to its function. */
-  _overrideRendererProperties(): PropertyTree;
-  /** Draws its overlay, after the chart. */
-  _render?(): void;
-  _exportToSVGString?(options?: ExportOptions): string | undefined;
-  _destroy(): void;
 }

@@ -90,7 +90,7 @@ function exportDrawing(app: ChartApp, options?: ExportOptions): string {
 
   const ids = Array.from(svg.node.getElementsByTagName('clipPath'), ({ id }) => id);
   const text = ChartExportSVG._postProcessSvgStr(SvgText.renewClipPathIds(serialize(svg), ids));
-  const custom = app._customization.module?._exportToSVGString?.(options);
+  const custom = app._customization.module?._exportToSVGString(options);
   const end = text.lastIndexOf('</svg>');
 
   return custom && end >= 0 ? text.slice(0, end) + custom + text.slice(end) : text;

@@ -58,6 +58,11 @@ export class ActionItem {
     return this._trigger ? [this._trigger] : [];
   }
 
+  /** Takes what is left of its own triggers when some have been narrowed or dropped. */
+  setTriggers([trigger]: readonly Trigger[]): void {
+    this._trigger = trigger ?? null;
+  }
+
   /** Answers what the last handler answers. The trigger tells which of several has set it off. */
   run(event: LogicalEvent, service: InteractionService, id: string, _trigger?: Trigger): unknown {
     return this._handlers?.map((handler) => handler(event, service, id)).at(-1);

@@ -32,6 +32,10 @@ export class ClassActionItem extends ActionItem {
     return this._triggers;
   }
 
+  override setTriggers(triggers: readonly Trigger[]): void {
+    this._triggers = triggers;
+  }
+
   /** Without a trigger it takes the first of the event's name. */
   override run(
     event: LogicalEvent,

@@ -11,8 +11,8 @@ interface Route {
   trigger: Trigger;
 }
 
-/** The routes of one event name: those that name the chart's type, and those for every type. */
-type Routes = Record<'own' | 'general', Route[]>;
+/** The routes of one event name: a customization's, those of the chart's type, those for every type. */
+type Routes = Record<'leading' | 'own' | 'general', Route[]>;
 
 /** An event on its way. */
 interface Delivery {
@@ -26,6 +26,7 @@ interface Delivery {
  * Takes the events of one chart to the actions of its behaviour. The routes for the chart's own type
  * run in place of the general ones, and their handlers ask for those by firing the event again.
  * Input that none of them takes goes to the general ones. These run at most once for an event.
+ * Leading routes hear the event before all of this.
  */
 export class Router {
   private readonly _routes = new Map<EventName, Routes>();
@@ -41,11 +42,8 @@ export class Router {
       for (const trigger of action.getTriggers()) {
         const types = trigger.supportedChartTypes;
         if (types === '*' || types?.includes(chartType)) {
-          this._routesOf(trigger.name)[types === '*' ? 'general' : 'own'].push({
-            id,
-            action,
-            trigger,
-          });
+          const kind = trigger.isLeading ? 'leading' : types === '*' ? 'general' : 'own';
+          this._routesOf(trigger.name)[kind].push({ id, action, trigger });
         }
       }
     }
@@ -61,7 +59,10 @@ export class Router {
     const delivery = (useDefault && this._deliveryOf(event)) || this._newDelivery(event);
     this._underWay.push(delivery);
     try {
-      const isTaken = !useDefault && this._run(routes.own, delivery);
+      if (!useDefault && routes.leading.length > 0 && !this._lead(routes.leading, delivery)) {
+        return;
+      }
+      const isTaken = !useDefault && this._run(routes.own, delivery).length > 0;
       if (!isTaken && !delivery.hasRunGeneral) {
         delivery.hasRunGeneral = true;
         this._run(routes.general, delivery);
@@ -77,7 +78,7 @@ export class Router {
   }
 
   private _routesOf(name: EventName): Routes {
-    const routes = this._routes.get(name) ?? { own: [], general: [] };
+    const routes = this._routes.get(name) ?? { leading: [], own: [], general: [] };
     this._routes.set(name, routes);
     return routes;
   }
@@ -94,17 +95,22 @@ export class Router {
     return { event, path, hasRunGeneral: false };
   }
 
-  /** Answers whether one of the routes has run. */
-  private _run(routes: readonly Route[], { event, path }: Delivery): boolean {
-    let hasRun = false;
+  /** Answers whether the event goes on. They get a copy of its data, so what follows sees no trace. */
+  private _lead(routes: readonly Route[], delivery: Delivery): boolean {
+    const event = { ...delivery.event, data: { ...delivery.event.data } };
+    return !this._run(routes, { ...delivery, event }).includes(false);
+  }
+
+  /** The answers of the routes that have run. */
+  private _run(routes: readonly Route[], { event, path }: Delivery): unknown[] {
+    const answers: unknown[] = [];
 
     for (const { id, action, trigger } of routes) {
       if (!this._isClosed && (!path || activates(trigger, path, event.data as InputData))) {
-        hasRun = true;
-        action.run(event, this._service, id, trigger);
+        answers.push(action.run(event, this._service, id, trigger));
       }
     }
-    return hasRun;
+    return answers;
   }
 }
 

@@ -9,6 +9,7 @@ function toTrigger(entry: TriggerEntry): Trigger {
     supportedChartTypes: allOrList(entry.supportedChartTypes),
     onAfterRegistered: functionOrNull(entry.onAfterRegistered),
     onBeforeUnregistered: functionOrNull(entry.onBeforeUnregistered),
+    ...(entry.isLeading && { isLeading: true }),
   };
 }
 

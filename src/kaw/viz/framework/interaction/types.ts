@@ -20,6 +20,8 @@ export interface TriggerEntry extends TriggerHooks {
   supportedChartTypes?: Names | null;
   /** The chart events that the handler may fire. It only informs the reader. */
   declaredEvents?: readonly string[];
+  /** It runs before the chart's own handling and displaces none; its handler answers false to skip that. */
+  isLeading?: boolean;
 }
 
 export interface MethodEntry<Method extends string = string> extends TriggerEntry {
@@ -34,6 +36,7 @@ export interface Trigger extends Required<TriggerHooks> {
   supportedChartTypes: '*' | readonly string[] | null;
   /** In the action of a class: the handler's method. */
   method?: string;
+  isLeading?: boolean;
 }
 
 export interface FunctionDefinition {

@@ -54,6 +54,7 @@ export abstract class AxisContainer<
       ? new Scrollbar(runtime, { name: 'plotArea.scrollbar' })
       : null;
 
+    runtime.graphicModel().registerExposedModule(this.getName());
     this.setLayoutAlgorithm(this._layout);
     this.setChild(BODY_NAME, body, { order: 1, priority: 2, offset: 0 });
     this.setChild(TITLE_NAME, this._title, {

@@ -300,7 +300,8 @@ export class DataLabels extends BaseComponent<ChartData, DataLabelOptions> {
       class: Constants.CSS.CLASS.DATALABEL_GROUP,
       ...attributes,
       'text-anchor': this._runtime.envManager().textAnchor(),
-      'pointer-events': 'none',
+      // a custom interaction may listen on the labels
+      'pointer-events': this._runtime.statusManager().get('hasCustomization') ? null : 'none',
     });
     return common;
   }

@@ -97,6 +97,7 @@ export class Label {
       node.node.appendChild(this.content);
     } else {
       const text = node.append('text').text(this.text);
+      DataGraphics.setCustomizationInfo(text.node, { defaultRenderer: true });
       if (this.text !== this._wholeText) {
         text.append('title').text(this._wholeText);
       }

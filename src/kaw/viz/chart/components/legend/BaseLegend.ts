@@ -4,6 +4,7 @@ import type Selection from '../../../framework/common/svg/Selection.ts';
 import Constants from '../../../framework/common/util/Constants.ts';
 import NameColorUtils from '../../../framework/common/util/NameColorUtils.ts';
 import PositionUtil from '../../../framework/common/util/PositionUtil.ts';
+import type Runtime from '../../../framework/core/Runtime.ts';
 import metrics from '../../layout/metrics.ts';
 import type { ChartData } from '../../views/ChartData.ts';
 import BaseComponent, { type ComponentOptions } from '../BaseComponent.ts';
@@ -33,6 +34,11 @@ export abstract class BaseLegend extends BaseComponent<ChartData, LegendOptions>
   /** Where the body begins. */
   _pos: Point = { x: 0, y: 0 };
   private _position: Edge | null = null;
+
+  constructor(runtime: Runtime, options?: LegendOptions) {
+    super(runtime, options);
+    runtime.graphicModel().registerExposedModule(this.getName());
+  }
 
   /** Whether there is anything to show. */
   abstract hasData(): boolean;

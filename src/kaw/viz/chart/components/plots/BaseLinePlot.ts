@@ -123,10 +123,12 @@ export class BaseLinePlot extends BaseColumnPlot {
       return;
     }
     const points = this._bridgesGaps() ? drawn.filter(Boolean) : drawn;
+    const context = this._data && ContextBuilder.buildSeriesLineContext(this._data, seriesIndex);
     const request: LineRequest = {
       semantics: this._semanticMgr,
       effects: this._effectManager,
-      style: this.getSeriesStyle(seriesIndex),
+      context,
+      style: this.getSeriesStyle(seriesIndex, context),
       keepDashRuns: true,
       isHorizontal: this.isHorizontal(),
       isSimplified: this.isBigDataMode(),

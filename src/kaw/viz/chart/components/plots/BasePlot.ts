@@ -92,7 +92,7 @@ export class BasePlot extends BaseComponent<ChartData, PlotOptions> implements P
     this._semanticMgr.bindDataPointProperty(`${name}.dataPointStyle`, `${name}.dataPointStyleMode`);
     this._semanticMgr.bindSeriesStyleProperty(`${name}.seriesStyle`);
     this._exposeMoreEvents('reRenderComplete');
-    runtime.graphicModel()?.registerExposedModule('plot');
+    runtime.graphicModel().registerExposedModule('plot');
     runtime.statusManager().add('plotArea.window', null);
   }
 

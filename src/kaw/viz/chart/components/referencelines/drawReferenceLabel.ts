@@ -1,4 +1,5 @@
 import type Selection from '../../../framework/common/svg/Selection.ts';
+import DataGraphics from '../../../framework/common/util/DataGraphics.ts';
 import NumberUtils from '../../../framework/common/util/NumberUtils.ts';
 import metrics from '../../layout/metrics.ts';
 import AxisText from '../axis/renderer/AxisText.ts';
@@ -9,6 +10,9 @@ import type { ReferenceLineRequest } from './requests.ts';
 import type { LabelStyle } from './types.ts';
 
 export interface ReferenceLabel {
+  /** The axis of its line, and the line's index among those of that axis. */
+  axis: string;
+  id: number;
   text: string;
   /** Its colours are ready to be painted. */
   style: LabelStyle;
@@ -44,6 +48,7 @@ function drawReferenceLabel(
     holder?.smartLayoutReferenceLineLabel(first, { isHorizontal, height, candidateRect }) ?? first;
   const group = parent.append('g', { class: 'v-referenceline-label' }).translate(rect.x, rect.y);
 
+  DataGraphics.setData(group.node, { axis: label.axis, id: label.id });
   holder?.addReferenceLineItem(rect);
   group.append('rect', { ...plate, fill: style.background });
 

@@ -14,7 +14,7 @@ function renderer({ graphic, isBigData, effectManager }: ShapeConfig): SVGElemen
   const fillOpacity = opacityOf(graphic.fillOpacity, 1);
 
   if (shape === 'circle' && isBigData) {
-    return Selection.create('circle', {
+    const { node } = Selection.create('circle', {
       fill: ColorUtils.safePaint(fill),
       r: NumberUtils.round(width / 2),
       ...(fill !== 'transparent' && {
@@ -23,7 +23,9 @@ function renderer({ graphic, isBigData, effectManager }: ShapeConfig): SVGElemen
         opacity,
         'fill-opacity': fillOpacity,
       }),
-    }).node;
+    });
+    DataGraphics.setCustomizationInfo(node, { defaultRenderer: true });
+    return node;
   }
 
   const { node } = Selection.create('path');

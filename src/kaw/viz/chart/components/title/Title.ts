@@ -38,7 +38,7 @@ export class Title extends BaseComponent implements Docked {
   constructor(runtime: Runtime, options: ComponentOptions) {
     super(runtime, options);
     ZoneUtil.register(runtime, 'title', () => (this.isVisible() ? this._wrapper : null));
-    runtime.graphicModel()?.registerExposedModule(this.getName());
+    runtime.graphicModel().registerExposedModule(this.getName());
   }
 
   /** It goes before the position of the settings. */
@@ -116,6 +116,7 @@ export class Title extends BaseComponent implements Docked {
   }
 
   clear(): void {
+    this._parent?.child('v-bound')?.remove();
     this._wrapper?.remove();
     this._wrapper = null;
   }

@@ -1,3 +1,4 @@
+import type { DataContext } from '../../../framework/chartmodel/types.ts';
 import type EffectManager from '../../../framework/common/effect/EffectManager.ts';
 import type SemanticManager from '../../../framework/common/semantic/SemanticManager.ts';
 import Selection from '../../../framework/common/svg/Selection.ts';
@@ -38,6 +39,8 @@ export interface SegmentRules {
 
 export interface LineRequest extends SegmentRules {
   style: LineStyle;
+  /** What all points of the series share. */
+  context?: DataContext | null;
   isHorizontal: boolean;
   /** One path for the whole series, which no rule styles piece by piece. */
   isSimplified: boolean;
@@ -58,7 +61,7 @@ const LineSeriesUtil = {
     for (const config of configsOf(points, request)) {
       lines.appendChild(custom?.(config, operations) || operations.renderer(config));
     }
-    describe(lines, request.style);
+    describe(lines, request);
   },
 
   /** False where the line has to be drawn anew. */
@@ -73,7 +76,7 @@ const LineSeriesUtil = {
     paths.forEach(({ node }, index) => {
       request.operations.update(node, configs[index]);
     });
-    describe(lines.node, request.style);
+    describe(lines.node, request);
     return true;
   },
 
@@ -175,8 +178,9 @@ function linePointOf({ position: { x, y }, dpConfig }: DrawnPoint): LinePoint {
   return point;
 }
 
-function describe(lines: Element, { color, lineWidth: width }: LineStyle): void {
-  DataGraphics.setData(lines, { color, width });
+function describe(lines: Element, { style, context }: LineRequest): void {
+  DataGraphics.setData(lines, { color: style.color, width: style.lineWidth });
+  DataGraphics.setDatum(lines, context);
 }
 
 export default LineSeriesUtil;

@@ -112,6 +112,10 @@ const englishTexts = {
     '[50009] - The customization "{0}" does not support the chart type "{1}".',
   IDS_ERROR_BUNDLE_VERSION_DOES_NOT_MATCH:
     '[50010] - "{0}" was saved with version {1}, but version {2} is installed.',
+  IDS_ERROR_CHART_TYPE_FOR_CUSTOMIZATION:
+    '[50013] - Charts of the type "{0}" cannot be customized.',
+  IDS_ERROR_SDK_VERSION_DOES_NOT_MATCH:
+    '[50014] - "{0}" needs version {1} of the charts, but version {2} is installed.',
   IDS_WRONG_EXTENSIONVERSION: '[50011] - The extension does not fit this version of the charts.',
 
   // data and bindings

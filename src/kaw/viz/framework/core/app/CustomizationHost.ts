@@ -1,20 +1,28 @@
-import DIKernel from '../../../../bi/framework/kernel/DIKernel.ts';
+import type ChartView from '../../../chart/views/ChartView.ts';
 import LangManager from '../../common/lang/LangManager.ts';
 import FunctionUtils from '../../common/util/FunctionUtils.ts';
 import VersionComparator from '../../common/util/VersionComparator.ts';
+import type {
+  BaseCustomization,
+  CustomizationContext,
+} from '../../customization/BaseCustomization.ts';
+import CustomizationManager from '../../customization/CustomizationManager.ts';
+import CustomizationUtils from '../../customization/CustomizationUtils.ts';
+import CustomRendererUtils from '../../customization/CustomRendererUtils.ts';
+import VizInstanceInfo, { type InstanceInfo } from '../../customization/VizInstanceInfo.ts';
+import VizModelInfo from '../../customization/VizModelInfo.ts';
+import VizRenderInfo from '../../customization/VizRenderInfo.ts';
+import type PropertyManager from '../../property/PropertyManager.ts';
 import type ChartApp from '../ChartApp.ts';
-import type { CustomizationSupport } from '../capabilities.ts';
-import capabilities from '../capabilities.ts';
 import type { Customizations, PropertyTree } from '../options.ts';
-import type { Customization, CustomizationContext } from '../seams.ts';
 
 /** The customization of one chart, from its set-up to its end. */
 export class CustomizationHost {
-  module?: Customization;
+  module?: BaseCustomization;
 
   private readonly _app: ChartApp;
   private _id: string | null = null;
-  private _instanceInfo: unknown;
+  private _instanceInfo?: InstanceInfo;
   private _timer?: ReturnType<typeof setTimeout>;
 
   constructor(app: ChartApp) {
@@ -23,7 +31,7 @@ export class CustomizationHost {
 
   /** Warns of a chart that was saved with a newer version of its customization than the one here. */
   static checkVersion({ id, version }: Customizations): void {
-    const installed = version ? bundleVersionOf(id) : null;
+    const installed = version ? CustomizationUtils.getBundleVersion(id) : null;
 
     if (version && VersionComparator.compare(version, installed) > 0) {
       warn('IDS_ERROR_BUNDLE_VERSION_DOES_NOT_MATCH', id, version, installed);
@@ -36,52 +44,57 @@ export class CustomizationHost {
 
   serialize(): Customizations | undefined {
     const { id, ...properties } = this._describe((store) => store.serialize());
-    return this.module && { id, version: bundleVersionOf(id), ...properties };
+    return this.module && { id, version: CustomizationUtils.getBundleVersion(id), ...properties };
   }
 
   /** An id that the chart's type does not support changes nothing. */
   set(customizations: Customizations): void {
     const { id } = customizations;
-    const support = capabilities.customizations;
 
     if (Object.hasOwn(customizations, 'id') && !id) {
-      this.clean();
+      this._remove();
       return;
     }
-    if (id && !support?.isSupported(id, this._app._type)) {
+    if (id && !CustomizationUtils.isSupported(id, this._app._type)) {
       warn('IDS_ERROR_CUSTOMIZATION_ID', id, this._app._type);
       return;
     }
     if (id && id !== this._id) {
-      this.clean();
-      this._setUp(id, support!);
+      this._remove();
+      this._setUp(id);
     }
     this.module?._setProperties(customizations);
   }
 
-  /** Gives the customization its layers, and lays its renderers over the chart's properties. */
+  /** Gives the customization its layers, and lays what it wants over the chart's properties. */
   beforeDrawing(): void {
     const { _nodes: nodes, _runtime: runtime } = this._app;
     if (!this.module) {
       return;
     }
 
-    if (this.module._customOverlayProperties) {
+    if (this.module._overlay) {
       nodes?.addLayer('overlay');
     }
-    if (this.module._customInteractionProperties) {
+    if (this.module._interaction) {
       nodes?.addLayer('interaction');
     }
-    runtime
-      .propertyManager()
-      .set(this.module._overrideRendererProperties(), true, 'customizeValue');
+
+    const properties = runtime.propertyManager();
+    const overrides = {
+      ...this.module._overrideChartProperties(),
+      ...CustomRendererUtils.asProperties(this.module._overrideRendererProperties()),
+    };
+    properties.reset('customizeValue');
+    properties.set(overrides, true, 'customizeValue');
+    // what the overlay overrules may be what the scales are made from
+    this._app._model.outdateScales();
   }
 
   afterDrawing(): void {
     if (this.module) {
-      const { width, height } = this._app.size();
-      this._app._runtime.graphicModel()?.setChartSize({ width, height });
-      this.module._render?.();
+      this._app._runtime.graphicModel().setChartSize(this._app.size());
+      this.module._render();
     }
   }
 
@@ -99,14 +112,23 @@ export class CustomizationHost {
     runtime.propertyManager().reset('customizeValue');
   }
 
-  private _setUp(id: string, support: CustomizationSupport): void {
-    const module = support.create(id);
-    if (!module) {
+  /** The chart goes on, so its controller must let go of the customization's behaviour. */
+  private _remove(): void {
+    if (this.module) {
+      this.clean();
+      this._app._model.outdateScales();
+      this._app._runtime._interaction?.initializeBehavior();
+    }
+  }
+
+  private _setUp(id: string): void {
+    const Customization = CustomizationManager.get(id);
+    if (!Customization) {
       warn('IDS_ERROR_CUSTOMIZATION_ID', id, this._app._type);
       return;
     }
 
-    this.module = module;
+    const module = (this.module = new Customization());
     this._publish(id);
     // several requests of one turn give one render
     module._reRenderVizInstance = () => {
@@ -115,7 +137,7 @@ export class CustomizationHost {
         this._app.render();
       });
     };
-    module._init(this._contextFor(id, support));
+    module._init(this._contextFor(id));
   }
 
   private _publish(id: string | null): void {
@@ -125,15 +147,19 @@ export class CustomizationHost {
       .add({ hasCustomization: { value: id !== null }, customizationsId: { value: id } });
   }
 
-  private _contextFor(id: string, support: CustomizationSupport): CustomizationContext {
+  private _contextFor(id: string): CustomizationContext {
     const app = this._app;
 
     return {
       chartAppId: app._chartAppId,
       customizationsId: id,
-      getVizInstanceInfo: () => (this._instanceInfo ??= support.createInstanceInfo(app)),
-      getVizModelInfo: () => support.createModelInfo(app),
-      getVizRenderInfo: () => support.createRenderInfo(app),
+      getVizInstanceInfo: () => (this._instanceInfo ??= VizInstanceInfo.createInfo(app)),
+      getVizModelInfo: () => VizModelInfo.createInfo(app),
+      getVizRenderInfo: () =>
+        VizRenderInfo.createInfo(
+          app._runtime.graphicModel(),
+          app._chartView as ChartView | undefined,
+        ),
       getBehaviorType: () => app.properties().interaction?.behaviorType ?? undefined,
       getOverlayContainer: () => app._nodes?.layers.get('overlay')?.node,
       getInteractionContainer: () => app._nodes?.layers.get('interaction')?.node,
@@ -141,9 +167,7 @@ export class CustomizationHost {
     };
   }
 
-  private _describe(
-    read: (store: NonNullable<Customization['_customOverlayProperties']>) => PropertyTree,
-  ): Customizations {
+  private _describe(read: (store: PropertyManager) => PropertyTree): Customizations {
     const overlay = this.module?._customOverlayProperties;
     const interaction = this.module?._customInteractionProperties;
 
@@ -154,13 +178,6 @@ export class CustomizationHost {
       customInteractionProperties: (interaction && read(interaction)) ?? null,
     };
   }
-}
-
-function bundleVersionOf(id: string | null | undefined): string | null {
-  const provider = DIKernel.ofProcess()
-    .getAll('kaw.viz.impls.customization')
-    .find(({ exportedMetadata }) => exportedMetadata.id === id);
-  return provider?.exportedMetadata.framework?.bundleVersion ?? null;
 }
 
 function warn(key: string, ...values: unknown[]): void {
