@@ -1,7 +1,13 @@
 import type { BehaviorTable } from '../../framework/interaction/types.ts';
+import AxisBehaviorConfig from './config/AxisBehaviorConfig.ts';
 import DataPointBehaviorConfig from './config/DataPointBehaviorConfig.ts';
+import LassoBehaviorConfig from './config/LassoBehaviorConfig.ts';
+import LegendBehaviorConfig from './config/LegendBehaviorConfig.ts';
+import PinchBehaviorConfig from './config/PinchBehaviorConfig.ts';
+import PlotScrollBehaviorConfig from './config/PlotScrollBehaviorConfig.ts';
 import RuntimeSelectionHelperConfig from './config/RuntimeSelectionHelperConfig.ts';
 import SelectionAPIConfig from './config/SelectionAPIConfig.ts';
+import ZoomBehaviorConfig from './config/ZoomBehaviorConfig.ts';
 
 /** The tables for every chart type. The handlers of one event run in this order. */
 // biome-ignore format: one table a line
@@ -10,10 +16,18 @@ const DefaultBehavior: readonly BehaviorTable[] = [
   RuntimeSelectionHelperConfig,
   SelectionAPIConfig,
 
+  // the hover of a label ends before that of a data point begins
+  AxisBehaviorConfig,
+
   // data points
   DataPointBehaviorConfig,
 
-  // axes, legends and the plot
+  // legends and the plot
+  LassoBehaviorConfig,
+  LegendBehaviorConfig,
+  PlotScrollBehaviorConfig,
+  PinchBehaviorConfig,
+  ZoomBehaviorConfig,
 
   // tooltips
 

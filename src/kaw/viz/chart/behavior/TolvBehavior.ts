@@ -1,11 +1,14 @@
 import type { BehaviorTable } from '../../framework/interaction/types.ts';
 import TolvDataPointBehaviorHandler from './config/handler/TolvDataPointBehaviorHandler.ts';
+import TolvLegendBehaviorHandler from './config/handler/TolvLegendBehaviorHandler.ts';
 import TolvRuntimeSelectionHelperHandler from './config/handler/TolvRuntimeSelectionHelperHandler.ts';
 import DefaultBehavior from './DefaultBehavior.ts';
 
 /** By the id of a default definition: the handler that serves it instead. */
 // biome-ignore format: one handler a line
 const HANDLERS = new Map<string, object>([
+  ['legendBehaviorDefinition', TolvLegendBehaviorHandler],
+
   ['runtimeSelectionHelperDefinition', TolvRuntimeSelectionHelperHandler],
 
   ['dataPointBehaviorDefinition', TolvDataPointBehaviorHandler],

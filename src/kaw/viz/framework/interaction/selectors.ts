@@ -12,7 +12,7 @@ const selectors = {
     PLOT_NODE: PLOT,
     MAIN_NODE: ['.v-m-main'],
     LEGEND_ITEM: ['.v-legend-item'],
-    MBC_LEGEND_ITEM: ['.v-mbc-legend-item'],
+    MBC_LEGEND_ITEM: ['.v-mbc-legend-item:not(.v-indicatedRect)'],
     LEGEND_BODY_BOUND_SELECTION: ['.v-legend-body-bound'],
     AXIS_ITEM: ['.v-axis-item'],
     AXIS_ITEM_BACKGROUND: [

@@ -2,24 +2,11 @@ import Constants from '../../../framework/common/util/Constants.ts';
 import classDefinition from '../../../framework/interaction/classDefinition.ts';
 import type { BehaviorDefinition } from '../../../framework/interaction/types.ts';
 import DataPointBehaviorHandler from './handler/DataPointBehaviorHandler.ts';
+import timeSeriesTypes from './timeSeriesTypes.ts';
 
 const { DATAPOINT, DATALABEL, AREA, AREA_POINT, AREA_SELECTED } = Constants.CSS.CLASS;
 /** The band of a range of time. */
 const BAND = 'v-m-action-layerrange';
-
-const TIME_CHARTS = [
-  'info/timeseries_line',
-  'info/timeseries_column',
-  'info/timeseries_scatter',
-  'info/timeseries_bubble',
-  'info/timeseries_combination',
-  'info/dual_timeseries_combination',
-  'info/timeseries_stacked_column',
-  'info/timeseries_stacked_combination',
-  'info/timeseries_100_stacked_column',
-  'info/timeseries_bullet',
-  'info/timeseries_waterfall',
-];
 
 /** The table by which the data points of all charts answer the pointer, and are marked with their states. */
 const DataPointBehaviorConfig: BehaviorDefinition[] = [
@@ -46,7 +33,7 @@ const DataPointBehaviorConfig: BehaviorDefinition[] = [
       {
         name: 'hover',
         targets: ['v-m-root', BAND],
-        supportedChartTypes: TIME_CHARTS,
+        supportedChartTypes: timeSeriesTypes,
         method: 'hoverOnTimeArea',
       },
     ],

@@ -5,7 +5,6 @@ import type Selection from '../../../framework/common/svg/Selection.ts';
 import DataUtils, { type DisplayTextsConverter } from '../../../framework/common/util/DataUtils.ts';
 import NameColorUtils from '../../../framework/common/util/NameColorUtils.ts';
 import NumberUtils from '../../../framework/common/util/NumberUtils.ts';
-import type Runtime from '../../../framework/core/Runtime.ts';
 import type ColorShapeScaleMerger from '../../../framework/scale/ColorShapeScaleMerger.ts';
 import type { LegendFeed, LegendItem } from '../../../framework/scale/legend/types.ts';
 import metrics from '../../layout/metrics.ts';
@@ -14,7 +13,7 @@ import type { Size, SizeLimits } from '../contracts.ts';
 import type Scrollbar from '../scrollbar/Scrollbar.ts';
 import legendItems from '../trendline/mixin/legendItems.ts';
 import type { TextStyle } from '../util/StyleUtils.ts';
-import BaseLegend, { type LegendOptions } from './BaseLegend.ts';
+import BaseLegend from './BaseLegend.ts';
 import ItemLayout from './color/ItemLayout.ts';
 import LegendBody from './color/LegendBody.ts';
 import LegendScales from './color/LegendScales.ts';
@@ -44,11 +43,6 @@ export class ColorLegend extends BaseLegend {
   _colorShapeScale: ColorShapeScaleMerger | null = null;
   private readonly _layout = new ItemLayout(this);
   private _converter: DisplayTextsConverter = DataUtils.getDisplayTextsConverter([]);
-
-  constructor(runtime: Runtime, options: LegendOptions) {
-    super(runtime, options);
-    this._exposeMoreEvents('loadMore');
-  }
 
   override setData(data: ChartData): this {
     const { colors, shape } = LegendScales.split(data);
@@ -99,12 +93,12 @@ export class ColorLegend extends BaseLegend {
     }
   }
 
-  /** Draws further pages of a legend that scrolls, and fires "loadMore" for whoever marks items. */
+  /** Draws further pages of a legend that scrolls, and has the selected items marked again. */
   loadMore(count?: unknown): void {
     this._scroller.pageCount += Number.isNaN(Number(count)) ? 2 : Number(count);
     if (this._parent) {
       this.render(this._parent);
-      this._eventDispatch.fire('loadMore');
+      this._runtime.fireInteractionEvent('syncSelectedLegendItems');
     }
   }
 

@@ -68,6 +68,10 @@ export class MBCLegend extends ColorLegend {
     this._indicate(item, 'v-hovershadow-mousedown', 'mouseDownShadow.color');
   }
 
+  hideIndicator(): void {
+    this._parent?.select(`.${INDICATOR}`)?.attrs({ class: INDICATOR, visibility: 'hidden' });
+  }
+
   override destroy(): void {
     this._entries = [];
     super.destroy();
@@ -159,6 +163,7 @@ export class MBCLegend extends ColorLegend {
       this._parent?.select(`.${INDICATOR}`)?.attrs({
         class: `${INDICATOR} ${ITEM} ${name}`,
         visibility: 'visible',
+        'pointer-events': 'none',
         fill: this._paint(this._properties.get(colorPath)),
         x: box.x - dx,
         y: box.y - dy,

@@ -11,6 +11,7 @@ import TimeValueAxis from '../axis/TimeValueAxis.ts';
 import ValueAxis from '../axis/ValueAxis.ts';
 import XYContainer from '../container/XYContainer.ts';
 import type { Point, RenderOptions } from '../contracts.ts';
+import PlotGeometryKeeper from '../plots/PlotGeometryKeeper.ts';
 import type ScatterPlot from '../plots/ScatterPlot.ts';
 import MarkerLooks from '../plots/scatter/MarkerLooks.ts';
 import ScatterFeeds from '../plots/scatter/ScatterFeeds.ts';
@@ -203,11 +204,8 @@ export class YYPlotArea extends XYContainer<ChartData, PlotAreaOptions> {
     return {
       serializable: false,
       get() {
-        const [{ x, y }, { width, height }] = [plot.getOffset(), plot.getRealSize()];
-        return {
-          x: scaleOf('x')?.invert(-x / width) ?? null,
-          y: scaleOf('y')?.invert((height + y) / height) ?? null,
-        };
+        const scales = { h: scaleOf('x'), v: scaleOf('y') };
+        return PlotGeometryKeeper.offsetInValue(scales, plot.getOffset(), plot.getRealSize());
       },
       set: (offset) => {
         const pixels = plot._toPixels({ x: Number(offset?.x), y: Number(offset?.y) });

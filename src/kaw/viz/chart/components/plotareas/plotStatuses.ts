@@ -1,6 +1,7 @@
 import TypeUtils from '../../../framework/common/util/TypeUtils.ts';
 import type { PropertyDefinition } from '../../../framework/property/PropertyManager.ts';
 import type { Box } from '../contracts.ts';
+import PlotGeometryKeeper from '../plots/PlotGeometryKeeper.ts';
 import type XYPlotArea from './XYPlotArea.ts';
 
 /** The value at which the visible part of the plot begins; only the direction of values has one. */
@@ -16,12 +17,8 @@ function plotStatuses(area: XYPlotArea) {
   const offsetInValue: PropertyDefinition<ValueOffset> = {
     serializable: false,
     get() {
-      const { x, y } = area.getOffset();
-      const { width, height } = area._plot.getRealSize();
-
-      return area._isHorizontal()
-        ? { x: valueScale()?.invert(-x / width) ?? null, y: null }
-        : { x: null, y: valueScale()?.invert((height + y) / height) ?? null };
+      const scales = { [area._isHorizontal() ? 'h' : 'v']: valueScale() };
+      return PlotGeometryKeeper.offsetInValue(scales, area.getOffset(), area._plot.getRealSize());
     },
     set(offset) {
       const value = offset?.[area._isHorizontal() ? 'x' : 'y'];

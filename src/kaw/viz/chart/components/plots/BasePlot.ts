@@ -93,7 +93,10 @@ export class BasePlot extends BaseComponent<ChartData, PlotOptions> implements P
     this._semanticMgr.bindSeriesStyleProperty(`${name}.seriesStyle`);
     this._exposeMoreEvents('reRenderComplete');
     runtime.graphicModel().registerExposedModule('plot');
-    runtime.statusManager().add('plotArea.window', null);
+    runtime.statusManager().add('plotArea.window', {
+      serializable: false,
+      get: () => runtime.propertyManager().get('plotArea.window'),
+    });
   }
 
   /** Of the plots that can show trend lines. */

@@ -235,6 +235,13 @@ export class Scrollbar extends BaseComponent<unknown, ScrollbarOptions> {
     }
   }
 
+  /** The user has moved the thumb to where it shall stay. */
+  _released(): void {
+    if (this._options.location !== 'legend') {
+      this._runtime.fireInteractionEvent('scrollbarReleased');
+    }
+  }
+
   _fillThumb(): void {
     const path = this._pointer.isOverThumb ? 'thumb.hoverFill' : 'thumb.fill';
     this._nodes?.thumb.attr('fill', this._paint(this._properties.get(path)));

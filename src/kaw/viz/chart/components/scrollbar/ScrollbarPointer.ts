@@ -23,7 +23,12 @@ export class ScrollbarPointer {
 
   readonly endDrag = (): void => {
     document.removeEventListener('mousemove', this._drag);
-    document.removeEventListener('mouseup', this.endDrag);
+    document.removeEventListener('mouseup', this._release);
+  };
+
+  private readonly _release = (): void => {
+    this.endDrag();
+    this._bar._released();
   };
 
   private readonly _drag = (event: MouseEvent): void => {
@@ -34,13 +39,14 @@ export class ScrollbarPointer {
     event.preventDefault();
     this._grip = this._along(event) - this._bar._thumbPosition;
     document.addEventListener('mousemove', this._drag);
-    document.addEventListener('mouseup', this.endDrag);
+    document.addEventListener('mouseup', this._release);
   }
 
   private _page(event: MouseEvent, track: Selection): void {
     const bar = this._bar;
     const pressed = this._along(event) - Geometry.boxOf(track.node)[bar._isVertical() ? 'y' : 'x'];
     bar._scroll(pressed < bar._thumbPosition ? -bar.getThumbSize() : bar.getThumbSize());
+    bar._released();
   }
 
   private _hover(isOver: boolean): void {

@@ -1,4 +1,5 @@
 import metrics from '../../layout/metrics.ts';
+import labelShadows from './labelShadows.ts';
 import textStyle from './textStyle.ts';
 
 const computed = { defaultValue: 0, readonly: true, serializable: false };
@@ -23,6 +24,7 @@ const axis = {
 
   category: {
     ...common,
+    ...labelShadows,
     axisLine: { visible: true, size: 1 },
     axisTick: { visible: true, shortTickVisible: null },
     label: {

@@ -1,5 +1,6 @@
 import axis from './axis.ts';
 import dataLabel from './dataLabel.ts';
+import labelShadows from './labelShadows.ts';
 import linePlot from './linePlot.ts';
 import textStyle from './textStyle.ts';
 import xyPlotArea from './xyPlotArea.ts';
@@ -17,6 +18,7 @@ const radarPlot = {
     line: { visible: true, width: 2 },
     area: { visible: true, opacity: 0.15 },
     polarAxis: {
+      ...labelShadows,
       visible: true,
       color: '#d5dae0',
       axisLine: { visible: true, size: 1 },

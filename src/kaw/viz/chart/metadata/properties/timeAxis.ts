@@ -1,10 +1,12 @@
 import axis from './axis.ts';
+import labelShadows from './labelShadows.ts';
 
 const { visible, color, title, layout, label } = axis.value;
 const whole = { defaultValue: null };
 
 /** The defaults of a continuous axis of time. */
 const timeAxis = {
+  ...labelShadows,
   visible,
   color,
   title,

@@ -1,8 +1,8 @@
 import type { Box } from '../../../../ui/dom/Geometry.ts';
 import type { FeedTable } from '../../binding/types.ts';
-import NumberUtils from '../../common/util/NumberUtils.ts';
 import type Runtime from '../Runtime.ts';
 import type { View, ViewPart, Zone } from '../seams.ts';
+import zoomPlot from '../zoomPlot.ts';
 
 export interface ChartStates {
   plot: { sizeInfo: Box };
@@ -13,11 +13,6 @@ export interface ChartStates {
 type Point = Record<'x' | 'y', number>;
 
 const ZOOM = 'plot.transform.scale';
-const OFFSET = 'plot.transform.translate';
-const ZOOM_FACTORS = new Map([
-  ['in', 1.25],
-  ['out', 1 / 1.25],
-]);
 const SELECTION = 'interaction.selectedDataPoints';
 const NOWHERE = { x: 0, y: 0, width: 0, height: 0 };
 
@@ -82,27 +77,11 @@ export class DrawnChart {
 
   /** One step, in the directions and within the limits that the plot allows. Its start stays in view. */
   zoom(direction: string): void {
-    const status = this._runtime.statusManager();
+    const by = direction === 'in' || direction === 'out' ? direction : undefined;
     const zoomer = this._main()?.getZoomer?.();
-    const factor = ZOOM_FACTORS.get(direction);
-    if (!factor || !zoomer?.enabled() || !this._view._layoutResult) {
-      return;
-    }
 
-    const limits = zoomer.limits();
-    for (const axis of ['x', 'y'] as const) {
-      const before = this._zoom()[axis];
-      const offset = status.get<Partial<Point> | undefined>(OFFSET)?.[axis];
-      // a plot with more categories than fit may begin beyond its limit
-      const largest = Math.max(limits[axis].max, before);
-      const after = NumberUtils.valueInRange(before * factor, [limits[axis].min, largest]);
-
-      if (after !== before) {
-        status.set(ZOOM, { ...this._zoom(), [axis]: after });
-        if (offset) {
-          status.set(OFFSET, { [axis]: (offset * after) / before });
-        }
-      }
+    if (by && this._view._layoutResult && zoomPlot(this._runtime.statusManager(), zoomer, { by })) {
+      this._runtime.fireInteractionEvent('saveZoom', { size: true, scroll: true });
     }
   }
 

@@ -2,7 +2,6 @@
 
 import type { LogicalEvent } from '../../../../framework/interaction/events.ts';
 import type { DetailRequest } from '../tooltip/types.ts';
-import type {} from './neighbourEvents.ts';
 import type { SelectionConditions } from './SelectionTree.ts';
 
 /** A data point: its node, or its id. In big-data mode there are only ids. */

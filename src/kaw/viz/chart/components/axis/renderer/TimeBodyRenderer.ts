@@ -85,13 +85,16 @@ const TimeBodyRenderer = {
     const { height } = AxisText.measure('1', context.style);
     const spansPeriod = context.isColumnLike || displayMode === 'CATEGORY';
 
+    // the items lie beneath the texts, which let the pointer through
+    group.attr('pointer-events', 'none');
+    items.attr('pointer-events', 'all');
     for (const label of labels) {
       label.layers.forEach((layer, row) => {
         if (!layer.isEmpty) {
           const id = TimeBodyRenderer.idOf(label, layer);
           const range = TimeAxisCommon.periodOf(label.value, layer.levelName, context);
           const x = round(layer.left - offset - ITEM_PADDING);
-          const name = row === 0 ? 'v-timeaxis-item' : 'v-timeaxis-item-upperLevel';
+          const name = row === 0 ? CLASS.TIME_ITEM : CLASS.TIME_ITEM_UPPERLEVEL;
           const item = items.append('g', { class: name, 'timelabel-id': id });
           const period: PeriodContext = spansPeriod ? { id, range, rectX: x } : { id, range };
 

@@ -87,7 +87,9 @@ function drawLabels(
       y: AxisText.baseline(box.y + box.height / 2, style),
     };
 
-    item.datum(ctx).append('rect', { ...NumberUtils.preciseObject(box), fill: 'transparent' });
+    item
+      .datum({ id, ctx })
+      .append('rect', { ...NumberUtils.preciseObject(box), fill: 'transparent' });
     const { node } = item.append('text', NumberUtils.preciseObject(middle));
     // the box was measured and rounded, which must not cost a name that fits its last letters
     TextUtils.ellipsis(text, node, box.width + 0.1, css, { reverseDots: env.reverseDots() });

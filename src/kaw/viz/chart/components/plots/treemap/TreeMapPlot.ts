@@ -22,7 +22,7 @@ import type { DataPointRenderer, PointNode } from '../types.ts';
 import DataHandler, { type TreeItem } from './DataHandler.ts';
 
 const { DATAPOINT_GROUP } = Constants.CSS.CLASS;
-const ITEM = 'v-treemapitem';
+const { ITEM, LABEL_AREA, FRAME } = Constants.CSS.CLASS.TREE_MAP;
 /** How far the groups stand out from the ground, from the level above the leaves upwards. */
 const SHADES = [6, 28, 64, 103, 142].map((steps) => steps / 255);
 
@@ -127,7 +127,7 @@ export class TreeMapPlot extends BasePlot {
     DataPointMarks.setDataPointId(node.node, rawdata.dp?.id ?? null);
     // the ground shows between the members, as it does between the groups
     node.append('rect', {
-      class: 'v-labelarea',
+      class: LABEL_AREA,
       width: round(width),
       height: item.showLabel ? round(membersTop - top - this._shared.borderWidth / 2) : 0,
       fill,
@@ -175,7 +175,7 @@ export class TreeMapPlot extends BasePlot {
 
 /** The four sides with which the behaviours frame a group. */
 function appendOutline(parent: Selection): void {
-  const outline = parent.append('g', { class: 'v-element', visibility: 'hidden' });
+  const outline = parent.append('g', { class: FRAME, visibility: 'hidden' });
   const line = { x1: 0, y1: 0, x2: 0, y2: 0, 'shape-rendering': 'crispEdges', stroke: '#6c6c6c' };
 
   for (let side = 0; side < 4; side++) {

@@ -25,7 +25,9 @@ const { FISCAL } = Constants;
 
 const fiscalSettings = {
   /** Null when the properties hold no fiscal settings. */
-  extractFiscalObj(properties: PropertyManager | null | undefined): FiscalObject | null {
+  extractFiscalObj(
+    properties: Pick<PropertyManager, 'get'> | null | undefined,
+  ): FiscalObject | null {
     const given = properties?.get<FiscalProperty | null | undefined>('timeAxis.fiscal');
     if (!given) {
       return null;
