@@ -1,5 +1,6 @@
 import type { BehaviorTable } from '../../framework/interaction/types.ts';
 import AxisBehaviorConfig from './config/AxisBehaviorConfig.ts';
+import ContextualDataConfig from './config/ContextualDataConfig.ts';
 import DataPointBehaviorConfig from './config/DataPointBehaviorConfig.ts';
 import LassoBehaviorConfig from './config/LassoBehaviorConfig.ts';
 import LegendBehaviorConfig from './config/LegendBehaviorConfig.ts';
@@ -7,6 +8,7 @@ import PinchBehaviorConfig from './config/PinchBehaviorConfig.ts';
 import PlotScrollBehaviorConfig from './config/PlotScrollBehaviorConfig.ts';
 import RuntimeSelectionHelperConfig from './config/RuntimeSelectionHelperConfig.ts';
 import SelectionAPIConfig from './config/SelectionAPIConfig.ts';
+import TooltipBehaviorConfig from './config/TooltipBehaviorConfig.ts';
 import ZoomBehaviorConfig from './config/ZoomBehaviorConfig.ts';
 
 /** The tables for every chart type. The handlers of one event run in this order. */
@@ -30,6 +32,8 @@ const DefaultBehavior: readonly BehaviorTable[] = [
   ZoomBehaviorConfig,
 
   // tooltips
+  TooltipBehaviorConfig,
+  ContextualDataConfig,
 
   // keyboard
 ];

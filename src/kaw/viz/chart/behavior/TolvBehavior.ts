@@ -2,6 +2,7 @@ import type { BehaviorTable } from '../../framework/interaction/types.ts';
 import TolvDataPointBehaviorHandler from './config/handler/TolvDataPointBehaviorHandler.ts';
 import TolvLegendBehaviorHandler from './config/handler/TolvLegendBehaviorHandler.ts';
 import TolvRuntimeSelectionHelperHandler from './config/handler/TolvRuntimeSelectionHelperHandler.ts';
+import TolvTooltipBehaviorHandler from './config/handler/TolvTooltipBehaviorHandler.ts';
 import DefaultBehavior from './DefaultBehavior.ts';
 
 /** By the id of a default definition: the handler that serves it instead. */
@@ -12,6 +13,7 @@ const HANDLERS = new Map<string, object>([
   ['runtimeSelectionHelperDefinition', TolvRuntimeSelectionHelperHandler],
 
   ['dataPointBehaviorDefinition', TolvDataPointBehaviorHandler],
+  ['tooltipBehaviorDefinition', TolvTooltipBehaviorHandler],
 ]);
 
 /**

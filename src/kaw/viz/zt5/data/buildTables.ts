@@ -1,4 +1,5 @@
 /** Builds the engine's two forms of dataset from rows and the definitions of their columns. */
+
 import type { Context } from '../../../ui/model/Context.ts';
 import { CrosstableDataset } from '../../api/data/CrosstableDataset.ts';
 import { FlatTableDataset } from '../../api/data/FlatTableDataset.ts';
@@ -10,6 +11,7 @@ import type {
   PaginationOptions,
 } from '../../framework/chartmodel/datasetTypes.ts';
 import type { DimensionValue, PlainValue } from '../../framework/chartmodel/types.ts';
+import EngineConstants from '../../framework/common/util/Constants.ts';
 import Constants from '../controls/common/utils/Constants.ts';
 import type { ColumnDefinition } from './ColumnDefinition.ts';
 import type { DimensionDefinition } from './DimensionDefinition.ts';
@@ -42,7 +44,8 @@ const buildTables = {
     const readers = [...dimensions.map(memberReader), ...measures.map(cellReader)];
     const metadata = {
       fields,
-      ...(contexts && { context: contexts }),
+      // by its number a data point leads back to its row
+      context: [...[contexts ?? []].flat(), EngineConstants.BINDING.CONTEXT_ID_NAME],
       ...(pagingOption && { options: { pagination: pagingOption } }),
     };
     const data = dataContexts.map((row) => readers.map((read) => read(row)));

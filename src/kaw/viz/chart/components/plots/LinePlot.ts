@@ -12,8 +12,9 @@ import type { DataShape } from './combination/DataShapes.ts';
 import directionsOf from './directionsOf.ts';
 import type { AxisHandler } from './handlers/AxisHandler.ts';
 import settleLength from './line/settleLength.ts';
+import type DataPointInfo from './model/DataPointInfo.ts';
 import ScaleHandler from './ScaleHandler.ts';
-import type { PointContext, WrapperConfig } from './types.ts';
+import type { NodeData, PointContext, WrapperConfig } from './types.ts';
 
 /** A line for each series, with a marker in the middle of each category that has a value. */
 export class LinePlot extends BaseLinePlot {
@@ -91,6 +92,11 @@ export class LinePlot extends BaseLinePlot {
     config.graphic.shape = this._markerShape;
     config.graphic.opacity = this._isMarkerVisible ? 1 : 0;
     return config;
+  }
+
+  override _additionalExtraData(data: NodeData, _point: DataPointInfo): void {
+    data.type = 'line';
+    data.shape = this._markerShape;
   }
 
   _calMarkProps(): void {

@@ -43,22 +43,25 @@ const AxisLabels = {
     return SelectionUtil.getDataPointIds(AxisLabels.contextOf(label), service);
   },
 
-  /**
-   * The data points of a time label's period, for whose sake a selected range ends. A label that marks a
-   * moment has none.
-   */
-  timeTargets(label: Element, service: InteractionService): string[] {
+  /** What selects the period of a time label. A label that marks a moment has none. */
+  periodOf(label: Element, service: InteractionService): DataContext | undefined {
     const period = DataGraphics.getContext<PeriodContext>(label);
     const field = service.getDataModel()?.timeAxis?.().metaData[0];
-    if (period?.rectX === undefined || !field) {
+
+    return period?.rectX === undefined || !field
+      ? undefined
+      : { [field.id + SelectionUtil.RANGE_SUFFIX]: period.range };
+  },
+
+  /** The data points of a time label's period, for whose sake a selected range ends. */
+  timeTargets(label: Element, service: InteractionService): string[] {
+    const period = AxisLabels.periodOf(label, service);
+    if (!period) {
       return [];
     }
 
     SelectionUtil.cleanRangeSelection(service);
-    return SelectionUtil.getDataPointIds(
-      { [field.id + SelectionUtil.RANGE_SUFFIX]: period.range },
-      service,
-    );
+    return SelectionUtil.getDataPointIds(period, service);
   },
 };
 

@@ -2,7 +2,12 @@ import type InteractionService from '../../../../framework/interaction/Interacti
 import SelectionTreeUtil from '../SelectionTreeUtil.ts';
 import type { SelectionOutcome } from '../selection/decideSelection.ts';
 import type { SelectionRequest } from '../selection/events.ts';
-import RuntimeSelectionHelperHandler from './RuntimeSelectionHelperHandler.ts';
+import DetailRows from '../tooltip/DetailRows.ts';
+import TooltipUtils from '../tooltip/TooltipUtils.ts';
+import type { TooltipRow } from '../tooltip/types.ts';
+import RuntimeSelectionHelperHandler, {
+  type SelectionEventEntry,
+} from './RuntimeSelectionHelperHandler.ts';
 
 /** Also keeps which categories or series are selected as a whole. */
 export class TolvRuntimeSelectionHelperHandler extends RuntimeSelectionHelperHandler {
@@ -37,6 +42,33 @@ export class TolvRuntimeSelectionHelperHandler extends RuntimeSelectionHelperHan
       SelectionTreeUtil.clearSelectionTrees(service);
     }
   }
+
+  /** On request each entry also has the texts of its point's tooltip. */
+  protected override _buildEventData(
+    ids: readonly string[],
+    service: InteractionService,
+  ): SelectionEventEntry[] {
+    const entries = super._buildEventData(ids, service);
+
+    return service.getProperties().get('interaction.extraEventInfo')
+      ? entries.map((entry) => ({ ...entry, tooltipText: tooltipTextOf(entry, service) }))
+      : entries;
+  }
 }
 
 export default TolvRuntimeSelectionHelperHandler;
+
+function tooltipTextOf(
+  { target, data }: SelectionEventEntry,
+  service: InteractionService,
+): TooltipRow[] {
+  const rows = DetailRows.ofPoint(target ?? { context: data }, service);
+
+  TooltipUtils.format({ data: rows }, service.getProperties());
+  return rows.map(({ id, name, type, value, 'value.d': display }) => ({
+    id,
+    name,
+    type,
+    value: typeof value === 'object' && value ? value : (display ?? value),
+  }));
+}

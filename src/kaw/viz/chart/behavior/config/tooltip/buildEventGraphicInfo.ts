@@ -9,7 +9,7 @@ type PartColors = Record<string, { id?: string } | undefined>;
 /** What the node of a data point knows of its look. */
 export interface Graphic {
   color?: string | PartColors | null;
-  fill?: string;
+  fill?: string | null;
   pattern?: string | null;
   patternFill?: string | null;
   shape?: string;

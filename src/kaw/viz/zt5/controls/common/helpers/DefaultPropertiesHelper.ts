@@ -40,6 +40,8 @@ const DefaultPropertiesHelper = {
     timeAxis: hiddenTitle,
     valueAxis: { ...hiddenTitle, ...localNumbers },
     valueAxis2: { ...hiddenTitle, ...localNumbers },
+    // details are left to a popover or a tooltip control
+    interaction: { behaviorType: 'noHoverBehavior' },
   } as PropertyTree,
 
   /** Coloured lines tell two value axes apart; on a small card, titles would displace their labels. */
