@@ -4,6 +4,7 @@ import type { ChartOptions } from '../../../../src/kaw/viz/framework/core/option
 import type { ExtensionMetadata } from '../../../../src/kaw/viz/framework/extension/BaseChart.ts';
 import installTextMeasuring from '../../../../src/kaw/viz/host/installTextMeasuring.ts';
 import startEngine from '../../../../src/kaw/viz/startEngine.ts';
+import { click, hover, useDevice } from '../../../support/chartInput.ts';
 import { dataOf, textsOf } from '../../../support/charts.ts';
 import { platform } from '../../../support/platform.ts';
 
@@ -132,6 +133,55 @@ it.each([
     createDots({ builtInComponents: [{ name: TITLE }] }).seen.instance.size()[side],
   );
 });
+
+it('tells the chart of a click on its legend, until it stops listening', async () => {
+  useDevice('mouse');
+  const { chart, svg, seen } = createDots({ builtInComponents: [{ name: LEGEND }] });
+  const [listener, ofUser, scope] = [vi.fn(), vi.fn(), {}];
+  const south = () => svg.querySelectorAll('.v-legend-item')[1];
+
+  chart.on('legendSelection', ofUser).properties({ legend: { itemMargin: 1 } });
+  seen.legend.addEventListener('selectionChanged', listener, scope);
+  seen.legend.addEventListener('other', listener);
+  hover(south());
+  click(south());
+  seen.legend.removeEventListener('selectionChanged', listener);
+  click(south());
+  await platform.flush();
+
+  expect([listener.mock.calls, listener.mock.contexts[0] === scope]).toEqual([
+    [[{ Region: 'South' }]],
+    true,
+  ]);
+  expect(ofUser).toHaveBeenCalledTimes(2);
+});
+
+it.each([
+  [null, true],
+  ['DesignTimeBehavior', false],
+])(
+  'with the behaviour %s, shows the tooltip that the chart asks for: %s',
+  async (behaviorType, shows) => {
+    useDevice('mouse');
+    const { chart, svg, seen } = createDots({}, { properties: { interaction: { behaviorType } } });
+    const data = [{ name: 'Sales', value: 1234.5, type: 'Measure' }];
+    const told = vi.fn();
+    const isShown = () => svg.parentElement!.textContent!.includes('Sales');
+
+    chart.on('showTooltip', told);
+    seen.instance.showTooltip({ mode: 'infoMode', position: { x: 9, y: 9 }, data });
+    hover(svg.querySelector('circle')!);
+    await platform.flush();
+    expect([isShown(), told.mock.calls.length, data[0].value]).toEqual([
+      shows,
+      Number(shows),
+      1234.5,
+    ]);
+
+    seen.instance.hideTooltip();
+    expect(isShown()).toBe(false);
+  },
+);
 
 it('leaves events and selection to the chart, and tells the host once that it has drawn', async () => {
   const [renderComplete, own, loaded] = [vi.fn(), vi.fn(), vi.fn()];

@@ -2,11 +2,13 @@ import type { BehaviorTable } from '../../framework/interaction/types.ts';
 import AxisBehaviorConfig from './config/AxisBehaviorConfig.ts';
 import ContextualDataConfig from './config/ContextualDataConfig.ts';
 import DataPointBehaviorConfig from './config/DataPointBehaviorConfig.ts';
+import KeyboardBehaviorConfig from './config/KeyboardBehaviorConfig.ts';
 import LassoBehaviorConfig from './config/LassoBehaviorConfig.ts';
 import LegendBehaviorConfig from './config/LegendBehaviorConfig.ts';
 import PinchBehaviorConfig from './config/PinchBehaviorConfig.ts';
 import PlotScrollBehaviorConfig from './config/PlotScrollBehaviorConfig.ts';
 import RuntimeSelectionHelperConfig from './config/RuntimeSelectionHelperConfig.ts';
+import ScreenReaderConfig from './config/ScreenReaderConfig.ts';
 import SelectionAPIConfig from './config/SelectionAPIConfig.ts';
 import TooltipBehaviorConfig from './config/TooltipBehaviorConfig.ts';
 import ZoomBehaviorConfig from './config/ZoomBehaviorConfig.ts';
@@ -36,6 +38,8 @@ const DefaultBehavior: readonly BehaviorTable[] = [
   ContextualDataConfig,
 
   // keyboard
+  KeyboardBehaviorConfig,
+  ScreenReaderConfig,
 ];
 
 export default DefaultBehavior;

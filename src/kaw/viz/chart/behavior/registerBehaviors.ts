@@ -3,6 +3,7 @@ import BehaviorManager from '../../framework/interaction/BehaviorManager.ts';
 import Constants from '../../framework/interaction/Constants.ts';
 import AllBehaviors from './AllBehaviors.ts';
 import DefaultBehavior from './DefaultBehavior.ts';
+import ExtensionBehavior from './ExtensionBehavior.ts';
 import TolvBehavior from './TolvBehavior.ts';
 
 const { DEFAULT_BEHAVIOR_ID, NOHOVER_BEHAVIOR_ID } = Constants.BEHAVIOR;
@@ -11,6 +12,7 @@ const { DEFAULT_BEHAVIOR_ID, NOHOVER_BEHAVIOR_ID } = Constants.BEHAVIOR;
 function registerBehaviors(): void {
   BehaviorManager.register(DEFAULT_BEHAVIOR_ID, BehaviorFactory.buildBehavior(DefaultBehavior));
   BehaviorManager.register(NOHOVER_BEHAVIOR_ID, BehaviorFactory.buildBehavior(TolvBehavior));
+  ExtensionBehavior.register();
 
   for (const variants of AllBehaviors) {
     BehaviorManager.registerAll(...variants);

@@ -12,6 +12,7 @@ import ExtensionPlot from '../components/plots/ExtensionPlot.ts';
 import ChartProperties from '../metadata/ChartProperties.ts';
 import type { RawData } from './ChartData.ts';
 import ChartView, { type ChartViewOptions, type LegendDefinition } from './ChartView.ts';
+import ExtensionTooltip from './ExtensionTooltip.ts';
 import LifeEvents from './LifeEvents.ts';
 
 interface ExtensionViewOptions extends ChartViewOptions {
@@ -34,6 +35,7 @@ export class ExtensionChartView extends ChartView {
   declare _rawData: ExtensionRawData | null;
   readonly id = this.getDefintion().metadata.id;
   private readonly _plot: ExtensionPlot;
+  private readonly _tooltip = new ExtensionTooltip(this);
   /** Since the last render. */
   private _changes: Partial<ChangeSet> = {};
 
@@ -62,6 +64,10 @@ export class ExtensionChartView extends ChartView {
     return this._options.definition;
   }
 
+  isAtDesignTime(): boolean {
+    return this._properties.get(BEHAVIOR_TYPE) === 'DesignTimeBehavior';
+  }
+
   /** They add up while the chart has no room to draw in. */
   changes(changes: ChangeSet): void {
     const earlier = Object.entries(this._changes).filter(([, isChanged]) => isChanged);
@@ -82,6 +88,11 @@ export class ExtensionChartView extends ChartView {
     if (node?.nextSibling) {
       node.parentNode?.appendChild(node);
     }
+  }
+
+  override destroy(): void {
+    this._tooltip.destroy();
+    super.destroy();
   }
 
   /** The chart itself fires "initialized" and "renderComplete", when it has drawn. */
@@ -160,6 +171,7 @@ export class ExtensionChartView extends ChartView {
   private _configureLegend(): void {
     const legend = this._requestFor('legend');
     if (!legend) {
+      this._exposeMoreEvents('showTooltip', 'hideTooltip');
       return;
     }
 
@@ -181,14 +193,10 @@ export class ExtensionChartView extends ChartView {
       const position = properties.get('legend.position') || 'right';
 
       properties.setDefault(`${LEGEND_GROUP}.layout.position`, position);
-      if (!this._isAtDesignTime()) {
+      if (!this.isAtDesignTime()) {
         properties.setDefault(BEHAVIOR_TYPE, 'ExtensionBehavior');
       }
     }
-  }
-
-  private _isAtDesignTime(): boolean {
-    return this._properties.get(BEHAVIOR_TYPE) === 'DesignTimeBehavior';
   }
 }
 

@@ -393,6 +393,11 @@ export class ChartApp extends BaseApp {
     if (!this._runtime.isDestroyed()) {
       this._customization.afterDrawing();
       this._runtime._interaction?.initialize();
+      this._runtime.fireInteractionEvent('focusOnChart', {
+        rootContainer: nodes.rootContainer,
+        rootElement: nodes.rootElement,
+        chartAppId: this._chartAppId,
+      });
     }
   }
 }

@@ -228,13 +228,13 @@ export class ColorLegend extends BaseLegend {
   }
 
   /** The rows of cells between which the keyboard moves. Trend lines have none. */
-  _getItemCells(domain: ContentDomain): { id: number }[][] {
+  _getItemCells(): { id: number }[][] {
     if (this._isScrollable()) {
       const cells = Array.from({ length: this._navigableCount() }, (_, id) => ({ id }));
       return this.isHorizontal() ? [cells] : cells.map((cell) => [cell]);
     }
     const rows: { id: number }[][] = [];
-    for (const { id, rowIndex, colIndex } of domain.items.filter(({ cls }) => !cls)) {
+    for (const { id, rowIndex, colIndex } of this._body.drawnItems().filter(({ cls }) => !cls)) {
       (rows[rowIndex] ??= [])[colIndex] = { id };
     }
     return rows;

@@ -10,7 +10,7 @@ import HorizontalBar from './mbc/HorizontalBar.ts';
 import rangeEntriesOf, { type RangeEntry } from './mbc/rangeEntriesOf.ts';
 import type { BarDirection, BarLayout, BarTexts } from './mbc/types.ts';
 import VerticalBar from './mbc/VerticalBar.ts';
-import type { ContentDomain, Offer } from './types.ts';
+import type { Offer } from './types.ts';
 
 const BAR = 'v-mbc-content';
 const ITEM = 'v-mbc-legend-item';
@@ -72,6 +72,14 @@ export class MBCLegend extends ColorLegend {
     this._parent?.select(`.${INDICATOR}`)?.attrs({ class: INDICATOR, visibility: 'hidden' });
   }
 
+  /** Of a range, from the lower; an open end has none. */
+  getBoundTexts(id: number): string[] {
+    const { val, val1 } = this._entries[id];
+    const bounds = val === null ? [null] : [val, val1 ?? this._entries[id - 1]?.val];
+
+    return bounds.flatMap((bound) => (bound === undefined ? [] : this._getLabelValue(bound)));
+  }
+
   override destroy(): void {
     this._entries = [];
     super.destroy();
@@ -94,9 +102,9 @@ export class MBCLegend extends ColorLegend {
     return super._getTitleText();
   }
 
-  override _getItemCells(domain?: ContentDomain): { id: number }[][] {
-    if (domain && this.isInSemanticMode()) {
-      return super._getItemCells(domain);
+  override _getItemCells(): { id: number }[][] {
+    if (this.isInSemanticMode()) {
+      return super._getItemCells();
     }
     const cells = this._entries.map((_, id) => ({ id }));
     return this.isHorizontal() ? [cells] : cells.map((cell) => [cell]);

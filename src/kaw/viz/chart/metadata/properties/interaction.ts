@@ -10,6 +10,8 @@ const interaction = {
   enableInternalEvents: false,
   enableKeyboard: false,
   extraEventInfo: false,
+  /** Of the outline around the element that has the keyboard's focus. */
+  keyboard: { color: '#000000', width: 1 },
   selectByTimeAxisGroup: false,
   syncValueAxis: false,
   zoom: { enablement: 'disabled' },

@@ -86,6 +86,7 @@ const englishTexts = {
 
   // the chart control and its libraries
   IDS_CURRENT_SELECTION: 'Current Selection',
+  IDS_SELECT_HINT: 'Press Space or Enter to select',
   IDS_ITEM_SELECTED: 'item selected',
   IDS_ITEMS_SELECTED: 'items selected',
   IDS_ERROR_ISNODATA: 'No data',

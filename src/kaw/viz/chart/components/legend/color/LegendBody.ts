@@ -47,6 +47,10 @@ export class LegendBody {
     this.translate();
   }
 
+  drawnItems(): readonly DomainItem[] {
+    return this._drawn?.domain.items ?? [];
+  }
+
   remove(parent: Selection | null): void {
     this._legend._scroller.destroy();
     parent?.child('v-content')?.remove();

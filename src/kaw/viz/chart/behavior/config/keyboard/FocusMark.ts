@@ -1,0 +1,93 @@
+import Geometry from '../../../../../ui/dom/Geometry.ts';
+import Selection from '../../../../framework/common/svg/Selection.ts';
+import DataGraphics from '../../../../framework/common/util/DataGraphics.ts';
+import NumberUtils from '../../../../framework/common/util/NumberUtils.ts';
+import type InteractionService from '../../../../framework/interaction/InteractionService.ts';
+import type { Box } from '../../../components/contracts.ts';
+
+type Corner = [x: number, y: number];
+
+interface Slice {
+  shape: 'sector';
+  startAngle: number;
+  endAngle: number;
+  innerRadius: number;
+  r: number;
+}
+
+const MARK = 'v-m-highlight';
+/** Marks that would be thinner, as those of zero values, reach out of the axis line by this much. */
+const LEAST_THICKNESS = 6;
+/** Of the pieces in which an arc is drawn, in radians. */
+const ARC_STEP = 0.05;
+
+/**
+ * The dotted outline that shows the keyboard's focus. It lies in the element, and so turns and scrolls
+ * with it. It is a polygon, since the behaviours paint every rectangle and path that they find there.
+ */
+const FocusMark = {
+  draw(service: InteractionService, element: Element): void {
+    if (!(element instanceof SVGElement)) {
+      return;
+    }
+    const look = service
+      .getProperties()
+      .get<{ color: string; width: number }>('interaction.keyboard');
+    const data = DataGraphics.getData<Partial<Slice>>(element);
+    const box = Geometry.svgBoxOf(element as SVGGraphicsElement);
+    const corners = data?.shape === 'sector' ? outlineOf(data as Slice) : cornersOf(box);
+    const mark = Selection.create('polygon', {
+      class: MARK,
+      points: corners.map((corner) => corner.map((value) => NumberUtils.round(value))).join(' '),
+      fill: 'none',
+      stroke: service.getEffectManager().register({ fillColor: look.color }),
+      'stroke-width': look.width,
+      'stroke-opacity': 1,
+      'stroke-dasharray': '2,2',
+      'pointer-events': 'none',
+      visibility: 'visible',
+    });
+
+    DataGraphics.setData(mark.node, { isZeroValue: box.width === 0 || box.height === 0 });
+    (element.localName === 'g' ? element : element.parentNode)?.appendChild(mark.node);
+  },
+
+  /** Without force, an element that has no extent keeps its mark: nothing else would show it. */
+  remove(service: InteractionService, force: boolean): void {
+    for (const mark of service._rootNode.selectAll(`.${MARK}`)) {
+      if (force || !DataGraphics.getData(mark.node)?.isZeroValue) {
+        mark.remove();
+      }
+    }
+  },
+};
+
+function cornersOf({ x, y, width, height }: Box): Corner[] {
+  const [left, right] = widened(x, width);
+  const [top, bottom] = widened(y, height);
+
+  return [
+    [left, top],
+    [right, top],
+    [right, bottom],
+    [left, bottom],
+  ];
+}
+
+function widened(start: number, extent: number): [number, number] {
+  const more = Math.max(LEAST_THICKNESS - extent, 0) / 2;
+  return [start - more, start + extent + more];
+}
+
+function outlineOf({ startAngle, endAngle, innerRadius, r }: Slice): Corner[] {
+  const count = Math.ceil((endAngle - startAngle) / ARC_STEP) || 1;
+  const arc = (radius: number) =>
+    Array.from({ length: count + 1 }, (_, index): Corner => {
+      const angle = startAngle + ((endAngle - startAngle) * index) / count;
+      return [radius * Math.sin(angle), -radius * Math.cos(angle)];
+    });
+
+  return [...arc(r), ...(innerRadius > 0 ? arc(innerRadius).reverse() : [[0, 0] as Corner])];
+}
+
+export default FocusMark;

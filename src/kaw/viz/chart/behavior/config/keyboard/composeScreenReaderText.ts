@@ -1,0 +1,130 @@
+import type { DataContext } from '../../../../framework/chartmodel/types.ts';
+import LangManager from '../../../../framework/common/lang/LangManager.ts';
+import Constants from '../../../../framework/common/util/Constants.ts';
+import DataGraphics from '../../../../framework/common/util/DataGraphics.ts';
+import TimeUtil, { type TimeValue } from '../../../../framework/common/util/TimeUtil.ts';
+import type InteractionService from '../../../../framework/interaction/InteractionService.ts';
+import TimeBodyRenderer from '../../../components/axis/renderer/TimeBodyRenderer.ts';
+import type TimeAxisBody from '../../../components/axis/sub/TimeAxisBody.ts';
+import MBCLegend from '../../../components/legend/MBCLegend.ts';
+import type { DomainItem } from '../../../components/legend/types.ts';
+import Zones, { type ZoneNumber } from './Zones.ts';
+
+type Selectability = Partial<Record<string, unknown>>;
+
+const { MEASURE_NAMES, CONTEXT_ID_NAME } = Constants.BINDING;
+
+/** By zone: the setting that lets it select, and the behaviour that a single selection must have. */
+const SELECTING: Record<ZoneNumber, [setting: string, behavior?: string]> = {
+  [Zones.DATA_POINTS]: ['plotStdSelection'],
+  [Zones.AXIS]: ['axisLabelSelection', 'CATEGORY'],
+  [Zones.LEGEND]: ['legendSelection', 'SERIES'],
+  [Zones.SECOND_AXIS]: ['axisLabelSelection', 'CATEGORY'],
+};
+
+/** What is read aloud for an element. Every part of it ends with a blank. */
+function composeScreenReaderText(
+  service: InteractionService,
+  element: Element,
+  zone: ZoneNumber,
+  isInteractive = false,
+): string {
+  const hint = isInteractive && isKindSelectable(service, zone);
+  const parts = [
+    ...partsOf(service, element, zone),
+    ...(hint ? [LangManager.get('IDS_SELECT_HINT')] : []),
+  ];
+
+  return parts.map((part) => `${spoken(part)} `).join('');
+}
+
+function partsOf(service: InteractionService, element: Element, zone: ZoneNumber): unknown[] {
+  if (zone === Zones.LEGEND) {
+    return legendTextsOf(service, element);
+  }
+  if (element.hasAttribute('timelabel-id')) {
+    return [timeLabelTextOf(service, element.getAttribute('timelabel-id'))];
+  }
+  // a tree map's group holds the context of its label area
+  const datum = DataGraphics.getContext(element) ?? DataGraphics.getContext(element.parentNode);
+  const record = zone === Zones.DATA_POINTS ? datum : (datum?.ctx ?? datum);
+
+  return record && typeof record === 'object' ? entriesOf(service, record as DataContext) : [null];
+}
+
+function legendTextsOf(service: InteractionService, element: Element): unknown[] {
+  const item = DataGraphics.getContext<DomainItem>(element);
+  const legend = service.getModule('legendGroup.legend');
+
+  if (item && item.text === undefined && legend instanceof MBCLegend) {
+    return legend.getBoundTexts(item.id);
+  }
+  return [item && [item.text].flat().join('')];
+}
+
+function timeLabelTextOf(service: InteractionService, id: string | null): string | undefined {
+  return service
+    .getModule('main.timeAxis.axisBody')
+    ?.getActiveLabels()
+    .flatMap((label) => label.layers.filter((layer) => TimeBodyRenderer.idOf(label, layer) === id))
+    .at(0)?.text;
+}
+
+/** A date takes the place of all that comes before it. */
+function entriesOf(service: InteractionService, record: DataContext): unknown[] {
+  const units =
+    service.getStatusManager().get<Record<string, string> | undefined>('data.unit') ?? {};
+  const timeAxis = service.getModule('main.timeAxis.axisBody');
+  let parts: unknown[] = [];
+
+  for (const [key, value] of Object.entries(record)) {
+    if (key === MEASURE_NAMES || key === CONTEXT_ID_NAME || key.endsWith('.parsedValue')) {
+      continue;
+    }
+    if (timeAxis && key.toLowerCase() === 'date' && TimeUtil.isDateValid(value)) {
+      parts = datePartsOf(service, timeAxis, value as TimeValue);
+    } else {
+      parts.push(key, spoken(value) + (Object.hasOwn(units, key) ? ` ${units[key]}` : ''));
+    }
+  }
+  return parts;
+}
+
+function datePartsOf(service: InteractionService, axis: TimeAxisBody, value: TimeValue): unknown[] {
+  const properties = service.getProperties();
+  const [day, time] = axis.getTimeValueFormat(value);
+
+  if (
+    properties.get('tooltip.applyTimeAxisFormat') &&
+    properties.get('interaction.behaviorType') !== 'noHoverBehavior'
+  ) {
+    return time ? [time, day] : [day];
+  }
+  const date = TimeUtil.createDateInstance(value);
+  return [
+    day,
+    date.getHours(),
+    'hours',
+    date.getMinutes(),
+    'minutes',
+    date.getSeconds(),
+    'senconds',
+  ];
+}
+
+function isKindSelectable(service: InteractionService, zone: ZoneNumber): boolean {
+  const settings = service
+    .getProperties()
+    .get<Selectability | undefined>('interaction.selectability');
+  const word = (name: string) => String(settings?.[name] ?? '').toUpperCase();
+  const [setting, behavior] = SELECTING[zone];
+  const fitsMode = word('mode') !== 'SINGLE' || !behavior || word('behavior') === behavior;
+
+  return word('mode') !== 'NONE' && Boolean(settings?.[setting]) && fitsMode;
+}
+
+function spoken(value: unknown): string {
+  return String(value ?? LangManager.get('IDS_ISNOVALUE'));
+}
+
+export default composeScreenReaderText;

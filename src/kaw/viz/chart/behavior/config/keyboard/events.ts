@@ -1,0 +1,33 @@
+/** The events that the keyboard and the screen reader answer, and the statuses that hold the focus. */
+import type Selection from '../../../../framework/common/svg/Selection.ts';
+import type { ElementId } from '../../../components/accessibility/types.ts';
+import type { ZoneNumber } from './Zones.ts';
+
+export interface ChartNodesData {
+  /** Gets the focus, and names what describes the chart. */
+  rootContainer: Selection;
+  rootElement: Selection;
+  /** Begins every id that is written into the chart. */
+  chartAppId: string;
+}
+
+declare module '../../../../framework/interaction/events.ts' {
+  interface InteractionEvents {
+    /** The chart has been drawn, and may get the focus. */
+    focusOnChart: ChartNodesData;
+  }
+
+  interface InteractionStatuses {
+    tabOrder: ZoneNumber;
+    keyArrowHoveredDataPoint: Element | null;
+    keyArrowHoveredCategoryLabel: Element | null;
+    keyArrowHoveredCategory2Label: Element | null;
+    keyArrowHoveredTimeLabel: Element | null;
+    keyArrowHoveredLegendLabel: Element | null;
+    hoveredCategoryLabelId: ElementId | null;
+    hoveredCategory2LabelId: ElementId | null;
+    hoveredTimeLabelId: ElementId | null;
+    hoveredLegendLabelId: ElementId | null;
+    hoveredRadarLabelId: ElementId | null;
+  }
+}
