@@ -70,12 +70,7 @@ const DIMENSIONS = [
 
 /** A manifest with its data in it. `content` lies over its content section. */
 export function sampleCard(chartType: string, sample: Sample, content: object = {}) {
-  const [, columns] = FEEDS.find(([pattern]) => pattern.test(chartType))!;
-  const feeds = Object.entries(columns).map(([uid, values]) =>
-    uid === 'categoryAxis' && chartType.includes('timeseries')
-      ? toFeed('timeAxis', ['Date'])
-      : toFeed(uid, values),
-  );
+  const feeds = feedsOf(chartType);
   const isFed = ({ name }: { name: string }) => feeds.some(({ values }) => values.includes(name));
   const measures = [...MEASURES, 'Time'].map((name) => ({ name, value: `{${name}}` }));
 
@@ -95,12 +90,36 @@ export function sampleCard(chartType: string, sample: Sample, content: object = 
   };
 }
 
+/** The same chart for the engine alone: rows by column name, and the columns on each feed. */
+export function sampleChart(type: string, sample: Sample) {
+  const bindings = Object.fromEntries(feedsOf(type).map(({ uid, values }) => [uid, values]));
+  if (/dual|combination|line|column|bar|area|radar/.test(type)) {
+    bindings.color = ['measureNames'];
+  }
+  const rows = rowsOf(sample).map(({ name, team, round, date, ...measures }) => ({
+    ...{ Name: name, Team: team, Round: round, Date: Date.parse(date) },
+    ...measures,
+  }));
+
+  return { type, rows, bindings, fields: { Date: { dataType: 'Date' } } };
+}
+
+function feedsOf(chartType: string) {
+  const [, columns] = FEEDS.find(([pattern]) => pattern.test(chartType))!;
+
+  return Object.entries(columns).map(([uid, values]) =>
+    uid === 'categoryAxis' && chartType.includes('timeseries')
+      ? toFeed('timeAxis', ['Date'])
+      : toFeed(uid, values),
+  );
+}
+
 function toFeed(uid: string, values: string[]) {
   const type = DIMENSIONS.some(({ name }) => name === values[0]) ? 'Dimension' : 'Measure';
   return { uid, type, values };
 }
 
-function rowsOf({ names, valueAt }: Sample): object[] {
+function rowsOf({ names, valueAt }: Sample) {
   return names.map((name, row) => {
     const time = new Date(Date.UTC(2024, row, 1));
     return {

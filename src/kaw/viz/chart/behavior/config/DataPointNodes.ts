@@ -1,14 +1,12 @@
 import type ModelDataPoint from '../../../framework/chartmodel/ModelDataPoint.ts';
 import Constants from '../../../framework/common/util/Constants.ts';
-import DataGraphics from '../../../framework/common/util/DataGraphics.ts';
 import type InteractionService from '../../../framework/interaction/InteractionService.ts';
-import type { NodeData } from '../../components/plots/types.ts';
 import DataPointMarks from '../../components/util/DataPointMarks.ts';
 import type { Target, Targets } from './selection/events.ts';
 
 type Id = string | number;
 
-const { AREA, DATAPOINT, DATAPOINTHIGHLIGHT } = Constants.CSS.CLASS;
+const { DATAPOINT, DATAPOINTHIGHLIGHT } = Constants.CSS.CLASS;
 
 /** Goes between data points' ids, their nodes and their places in the data model. */
 const DataPointNodes = {
@@ -59,13 +57,6 @@ const DataPointNodes = {
   getDataPointByDataLabel(label: Element, service: InteractionService): Element | undefined {
     const id = DataPointNodes.getDataPointId(label);
     return id ? DataPointNodes.getNodes([id], service)[0] : undefined;
-  },
-
-  /** The drawn area of a series. */
-  findArea(container: Element, seriesIndex: number): Element | undefined {
-    return [...container.querySelectorAll(`.${AREA}`)].find(
-      (area) => DataGraphics.getData<NodeData>(area)?.seriesIndex === seriesIndex,
-    );
   },
 
   /** The line between two highlighted neighbours is drawn at full strength. */

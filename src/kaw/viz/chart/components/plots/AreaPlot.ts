@@ -66,6 +66,10 @@ export class AreaPlot extends LinePlot {
     return { color: NameColorUtils.convertColor(color) ?? 'none', lineWidth: 0 };
   }
 
+  getAreaRefLine(seriesIndex: number, itemIndex: number): SVGElement | null {
+    return this._series[seriesIndex]?.getDataPoint(itemIndex)?.getRefNode() ?? null;
+  }
+
   /** Draws the line of a point that has none yet. Null where no such point is drawn. */
   drawAreaRefLine(seriesIndex: number, itemIndex: number): SVGElement | null {
     const point = this._series[seriesIndex]?.getDataPoint(itemIndex);
@@ -141,6 +145,7 @@ export class AreaPlot extends LinePlot {
   override _additionalExtraData(data: NodeData, point: DataPointInfo): void {
     const position = point.getPosition()!;
     data.position = position;
+    data.opacity = point.getConfig()?.graphic.opacity;
     data.box = this._getMarkBox({ ...position, ...this._adjustDataPointPosition(position) });
   }
 

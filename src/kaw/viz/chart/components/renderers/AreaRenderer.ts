@@ -52,6 +52,8 @@ const AreaRenderer = {
       'fill-opacity': opacity,
     });
   },
+
+  outlineOf,
 };
 
 type Place = DrawnPoint['position'];

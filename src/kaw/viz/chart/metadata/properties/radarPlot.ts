@@ -10,6 +10,10 @@ const { background, primaryScale } = xyPlotArea.plotArea;
 /** The defaults of radar charts. The polar axis is that of the categories. */
 const radarPlot = {
   valueAxis: axis.value,
+  interaction: {
+    selected: { area: { color: null, opacity: 0.4 } },
+    deselected: { area: { color: null, opacity: 0.05 } },
+  },
   plotArea: {
     background,
     primaryScale,

@@ -116,6 +116,7 @@ const Constants = {
       AREA_SELECTED: 'v-area-selected',
       AREA_POINT: 'v-area-points',
       AREA_POINT_GROUP: 'v-area-point-group',
+      AREA_GROUP_SELECTED: 'v-area-group-selected',
       AREA_REF_LINE: 'v-area-ref-line',
       AREA_REF_LINE_GROUP: 'v-area-ref-line-group',
       BULLET: {
@@ -161,6 +162,7 @@ const Constants = {
       NEGATIVE: 'negative-datapoint',
       STACK: 'v-stack',
       RADAR_NET: 'v-radar-net',
+      RADAR_NET_SELECTED: 'v-radar-net-selected',
       RADAR_BRANCH_GROUP: 'v-radar-branch-group',
       RADAR_BRANCH_AXIS_GROUP: 'v-radar-branch-axis-group',
       RADAR_BRANCH_AXIS: 'v-radar-branch-axis',
