@@ -54,6 +54,8 @@ describe.each(['android', 'ios'] as const)('on %s', (name) => {
       sandbox: 'allow-scripts allow-forms',
       allowFullscreen: false,
     });
-    expect([app.received('updatedManifest').length, hasTimeline(), logged]).toEqual([1, false, []]);
+    // On the second engine jsdom lacks the package with which it loads a frame's page.
+    const ours = logged.filter((line) => !(process.versions.bun && /load iframe/.test(`${line}`)));
+    expect([app.received('updatedManifest').length, hasTimeline(), ours]).toEqual([1, false, []]);
   });
 });
