@@ -33,6 +33,11 @@ export class Clock {
     return this.isControlled ? this.time : realNow();
   }
 
+  /** How many timers are waiting to fire. */
+  get timerCount(): number {
+    return this.timers.size;
+  }
+
   /** Starts a timer and answers what stops it. It never fires before this call has returned. */
   start(delay: number, isOneShot: boolean, fire: () => void): () => void {
     const timer: Timer = { due: this.now() + delay, fire };

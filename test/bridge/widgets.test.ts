@@ -23,6 +23,7 @@ const SCRIPT = `{
       const { content, colorScheme } = settingsIn(id);
       const width = document.getElementById(id).parentNode.getAttribute('width');
       if (content.story === 'broken') throw new Error('No such story');
+      if (content.story === 'silent' && colorScheme === 'dark') return new Promise(() => {});
       if (content.story === 'inside') {
         const outer = widgetIn(id).attachShadow({ mode: 'open' });
         outer.innerHTML = '<style></style><div><viz-renderer></viz-renderer></div>';
@@ -137,6 +138,21 @@ describe.each(['android', 'ios'] as const)('on %s', (name) => {
 
     await app.call('destroyCard', 'a');
     expect(app.platform.window.document.querySelector('[id^="--LumidraContent--"]')).toBeNull();
+  });
+
+  it('gives up an export that never ends, and goes on with the next', async () => {
+    await app.call('refreshCard', 'a', widgetCard({ story: 'silent' }));
+    await app.call('generateQEX', 'a', 400, 300, 'dark', 'stuck');
+    await app.call('generateQEX', 'a', 400, 300, 'light', 'next');
+    await app.platform.clock.advance(30_000);
+
+    expect(app.received('errorSVG')).toMatchObject([
+      { key: 'stuck', message: expect.stringContaining('No export within') },
+    ]);
+    expect([images(), app.platform.clock.timerCount]).toEqual([
+      ['next: <svg>silent,400px,light,1</svg>'],
+      0,
+    ]);
   });
 
   it('answers failures, and goes on with the card as it is refreshed', async () => {

@@ -113,6 +113,8 @@ function loadScript(module: Module, retry?: string | null): void {
     const settle = (event: Event) => {
       script.removeEventListener('load', settle);
       script.removeEventListener('error', settle);
+      // a module that has failed may be asked for again and again
+      script.remove();
 
       if (event.type === 'load') {
         log.debug(`JavaScript resource loaded: ${module.name}`);
@@ -120,7 +122,6 @@ function loadScript(module: Module, retry?: string | null): void {
         settleIfUndefined(module);
       } else if (retry) {
         log.warning(`retry loading JavaScript resource: ${module.name}`);
-        script.remove();
         module.url = retry;
         loadScript(module, null);
       } else {

@@ -1,9 +1,11 @@
 /** What the user does to a card in the native app. The outcome reaches the app as a new manifest. */
+
 import { ZT5Date } from '../ui/core/date/ZT5Date.ts';
 import { CardActions } from '../ui/integration/cards/actions/CardActions.ts';
 import type { CalendarContent } from '../ui/integration/cards/CalendarContent.ts';
 import type { ObjectContent } from '../ui/integration/cards/ObjectContent.ts';
 import BindingHelper from '../ui/integration/util/BindingHelper.ts';
+import dataText from '../ui/integration/util/dataText.ts';
 import Utils from '../ui/integration/util/Utils.ts';
 import type { Card } from '../ui/integration/widgets/Card.ts';
 import bridgeLog from './bridgeLog.ts';
@@ -32,7 +34,9 @@ const cardOperations = {
       try {
         fireActions(info, card, actionPath);
       } catch (error) {
-        card.showMessage(`Unable to perform action: ${Utils.messageOf(error)}`, 'Error');
+        // the error may quote the action's data
+        const reason = dataText.escape(Utils.messageOf(error));
+        card.showMessage(`Unable to perform action: ${reason}`, 'Error');
       }
     }
   },

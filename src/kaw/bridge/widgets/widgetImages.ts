@@ -11,6 +11,9 @@ import whenSettled from '../images/whenSettled.ts';
 import nativeEvents from '../nativeEvents.ts';
 import widgetRoot from './widgetRoot.ts';
 
+/** In milliseconds. The script is not ours, and all further images of the card wait for this one. */
+const EXPORT_TIME = 30_000;
+
 const widgetImages = {
   async processQEXRequest(info: CardInfo, request: SvgRequest): Promise<string> {
     const { width, height, colorScheme, options } = request;
@@ -85,7 +88,7 @@ async function completeQEX(info: CardInfo, containerId: string): Promise<string>
 
   logDuration('Completion', info.svgRequested?.start ?? start, info);
   try {
-    const exported = await LumidraHelper.getWidget()!.export(containerId, 'svg', {});
+    const exported = await inTime(LumidraHelper.getWidget()!.export(containerId, 'svg', {}));
     const svg = exported || widgetRoot.extractQEXSVG(info);
     if (!svg) {
       throw new Error('The widget shows no chart');
@@ -95,6 +98,14 @@ async function completeQEX(info: CardInfo, containerId: string): Promise<string>
   } catch (error) {
     throw new Error(`Could not extract SVG from DOM: ${error}`);
   }
+}
+
+function inTime(exported: Promise<string>): Promise<string> {
+  let timer: ReturnType<typeof setTimeout>;
+  const expiry = new Promise<never>((_, reject) => {
+    timer = setTimeout(() => reject(new Error(`No export within ${EXPORT_TIME} ms`)), EXPORT_TIME);
+  });
+  return Promise.race([exported, expiry]).finally(() => clearTimeout(timer));
 }
 
 function logDuration(step: string, start: number, { cardId }: CardInfo): void {

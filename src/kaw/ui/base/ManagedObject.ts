@@ -5,6 +5,7 @@
  *
  * The operations stand in the classes below, one concern each; here are creation and end.
  */
+
 import Log from '../../base/Log.ts';
 import type { Parser } from './BindingParser.ts';
 import { DataType } from './DataType.ts';
@@ -15,6 +16,7 @@ import cloneObject, { type CloneOptions } from './managed/cloneObject.ts';
 import creation, { type Preprocessors } from './managed/creation.ts';
 import { ObjectWithBindings } from './managed/ObjectWithBindings.ts';
 import settingsParser from './managed/settingsParser.ts';
+import unfinishedWork from './unfinishedWork.ts';
 
 export type { PropagatedProperties, PropagationListener } from './managed/ObjectWithModels.ts';
 export type { Settings };
@@ -118,6 +120,7 @@ export class ManagedObject extends ObjectWithBindings {
   _create(givenId: string | null | undefined, settings?: Settings | null, scope?: object): void {
     this._initState(givenId || settings?.id);
     this.register();
+    unfinishedWork.note(this);
     try {
       this._initCompositeSupport?.(settings ?? {});
       this.init();

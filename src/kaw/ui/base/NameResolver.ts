@@ -55,11 +55,14 @@ export class NameResolver {
 
   /**
    * A member as a text may have it. A method is tied to its holder, or `forEach(method, other)` would
-   * run it on any object, and one that changes a list is tied to a copy.
+   * run it on any object, and one that changes a list or a date is tied to a copy.
    */
   static bind(member: unknown, holder: unknown): unknown {
     if (typeof member !== 'function' || holder === undefined) {
       return member;
+    }
+    if (isDateSetter(member, holder)) {
+      return member.bind(copyOfDate(holder));
     }
     return member.bind(WRITERS.has(member) ? Array.prototype.slice.call(holder) : holder);
   }
@@ -86,7 +89,7 @@ export class NameResolver {
   resolveFunction(name: string): ((...args: any[]) => any) | undefined {
     const [, functionName, receiverName] = /^([\w$.]+)\.bind\(([\w$.]+)\)$/.exec(name) ?? [];
     const { value, holder } = this.resolve(functionName ?? name) ?? {};
-    if (typeof value !== 'function' || WRITERS.has(value)) {
+    if (typeof value !== 'function' || WRITERS.has(value) || isDateSetter(value, holder)) {
       return undefined;
     }
     if (functionName) {
@@ -99,6 +102,15 @@ export class NameResolver {
   }
 }
 export default NameResolver;
+
+function isDateSetter(method: { name: string }, holder: unknown): holder is Date {
+  return holder instanceof Date && /^_?set/.test(method.name);
+}
+
+/** A date of a time zone copies itself. */
+function copyOfDate(date: Date & { clone?(): Date }): Date {
+  return date.clone?.() ?? new Date(date);
+}
 
 function lookUp(root: any, parts: string[]): Resolved | undefined {
   if (!hasMember(root, parts[0])) {

@@ -10,13 +10,12 @@ import { declareClass } from '../base/declareClass.ts';
 import type { Arguments } from '../base/declared.ts';
 import { Control } from './Control.ts';
 import ControlBehavior from './ControlBehavior.ts';
-import { Element } from './Element.ts';
 import InvisibleTextRenderer from './InvisibleTextRenderer.ts';
 import { Lib } from './Lib.ts';
 import StaticArea from './StaticArea.ts';
 
-/** Ids of the shared texts, by the name of the library, "|" and the key of the text. */
-const sharedIds = new Map<string, string>();
+/** The shared texts, by the name of the library, "|" and the key of the text. */
+const sharedTexts = new Map<string, InvisibleText>();
 
 export class InvisibleText extends Control {
   static {
@@ -43,17 +42,16 @@ export class InvisibleText extends Control {
       return '';
     }
     const key = `${library}|${textKey}`;
-    let id = sharedIds.get(key);
-    if (!id) {
-      if (sharedIds.size === 0) {
+    let control = sharedTexts.get(key);
+    if (!control) {
+      if (sharedTexts.size === 0) {
         Localization.attachChange(translateShared);
       }
-      const control = new InvisibleText().setText(getLibraryText(key)).toStatic();
+      control = new InvisibleText().setText(getLibraryText(key)).toStatic();
       control._sOwnerId = undefined;
-      id = control.getId();
-      sharedIds.set(key, id);
+      sharedTexts.set(key, control);
     }
-    return id;
+    return control.getId();
   }
 
   /** Shows at once, without a rendering. */
@@ -131,7 +129,7 @@ function getLibraryText(key: string): string {
 }
 
 function translateShared(): void {
-  for (const [key, id] of sharedIds) {
-    Element.getElementById<InvisibleText>(id)?.setText(getLibraryText(key));
+  for (const [key, control] of sharedTexts) {
+    control.setText(getLibraryText(key));
   }
 }

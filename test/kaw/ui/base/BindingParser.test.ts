@@ -2,6 +2,7 @@ import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
 import Log from '../../../../src/kaw/base/Log.ts';
 import { LiteralReader } from '../../../../src/kaw/base/util/LiteralReader.ts';
 import BindingParser from '../../../../src/kaw/ui/base/BindingParser.ts';
+import { ZT5Date } from '../../../../src/kaw/ui/core/date/ZT5Date.ts';
 import { Filter } from '../../../../src/kaw/ui/model/Filter.ts';
 import { Sorter } from '../../../../src/kaw/ui/model/Sorter.ts';
 
@@ -124,6 +125,17 @@ describe('complexParser', () => {
     const shared = { list: [1, 2] };
     compute(text, { a: 'secret', list: shared.list }, { shared });
     expect([Object.keys(Math), Object.keys(Math.max), shared]).toEqual([[], [], { list: [1, 2] }]);
+  });
+
+  it.each([
+    '{= ${day}.setTime(0) }',
+    '{= [0].map(${day}.setFullYear)[0] }',
+    '{= shared.day.setUTCMonth(5) }',
+  ])('lets %s compute with a copy of the date', (text) => {
+    for (const day of [new Date(1e12), new ZT5Date([1e12], 'Asia/Tokyo')]) {
+      expect(compute(text, { day }, { shared: { day } })).toEqual(expect.any(Number));
+      expect(day.getTime()).toBe(1e12);
+    }
   });
 
   it('reads each piece of nested JSON once', () => {

@@ -12,6 +12,7 @@ import {
   create,
   Field,
   nextRendering,
+  rendered,
   show,
   startPage,
 } from '../../../support/testControls.ts';
@@ -69,6 +70,18 @@ describe('opening and closing', () => {
     await vi.waitUntil(() => log.length === 2, { interval: 5 });
     expect(byId('box').style.display).toBe('none');
     expect(log).toEqual(['opened OPEN', 'closed CLOSED false']);
+  });
+
+  it('bears a content that renders no root while it is open', async () => {
+    const popup = openBox('box', { autoClose: true });
+    const box = popup.getContent() as InstanceType<typeof Box>;
+    rendered.length = 0;
+
+    box.setVisible(false);
+    await nextRendering();
+    box.setVisible(true);
+    await nextRendering();
+    expect([rendered, popup.isOpen()]).toEqual([['box', 'box-field'], true]);
   });
 
   it('closes for good when asked to while it opens', async () => {

@@ -168,7 +168,8 @@ export abstract class PopupWithFocus extends PopupWithChildren {
 
   _addFocusEventListeners(): void {
     this.fnEventHandler ??= (event) => this.onFocusEvent(event);
-    const root = this._$()[0];
+    // only a look-up: this runs after each rendering, also one that has left no root in the page
+    const root = this._$(false, true)[0];
     if (root) {
       document.addEventListener('focus', this.fnEventHandler, true);
       this._listenToBlur(root);

@@ -1,6 +1,8 @@
 /** Makes the content of a card from its type and its section. */
+
 import Log from '../../../base/Log.ts';
 import changeRound from '../../base/changeRound.ts';
+import unfinishedWork from '../../base/unfinishedWork.ts';
 import { CardActions } from '../cards/actions/CardActions.ts';
 import type { BaseContent } from '../cards/BaseContent.ts';
 import type { IconFormatter } from '../formatters/IconFormatter.ts';
@@ -60,7 +62,7 @@ export class ContentFactory {
 
     const content = new ContentClass({ card: this.card, overflowWithShowMore });
     try {
-      this.equip(content, settings);
+      unfinishedWork.guard(() => this.equip(content, settings));
     } catch (error) {
       content.destroy();
       throw error;
@@ -114,7 +116,7 @@ export default ContentFactory;
 function applyConfiguration(content: BaseContent): void {
   const apply = () => {
     try {
-      content.applyConfiguration();
+      unfinishedWork.guard(() => content.applyConfiguration());
     } catch (error) {
       content.handleError(errorMessages.configurationError(error));
     }

@@ -27,7 +27,7 @@ export class Form {
   /** The event is that by which the control tells of the user's edits. */
   addControl(eventName: 'change' | 'liveChange', control: FormControl, item: FormItem): void {
     const { id } = item;
-    if (!id) {
+    if (!id || typeof id === 'object') {
       cardLog.error('Each input control must have an ID.');
     } else if (this.fields.has(id)) {
       cardLog.error(`Duplicate form control ID - '${id}'`);

@@ -41,7 +41,13 @@ const dataText = {
     if (place === 'binding') {
       return text.replace(BINDING_SYNTAX, toCodes);
     }
-    return dataText.escape(place === 'json' ? withoutBareQuotes(text) : text, readings);
+    if (place === 'json' || readings === 1) {
+      return dataText.escape(place === 'json' ? withoutBareQuotes(text) : text, readings);
+    }
+
+    // what is escaped for this reading is a binding in the next
+    const [nextBefore, nextAfter] = dataText.unescape([before, after]);
+    return dataText.escape(dataText.escapeBetween(nextBefore, text, nextAfter, readings - 1));
   },
 
   /** A manifest inside a manifest is read twice: by the card that holds it, and by its own. */

@@ -342,6 +342,21 @@ describe('extensions', () => {
     expect(card.getBlockingMessage()).toBeNull();
   });
 
+  it.each(['destroy', 'refresh'] as const)(
+    'learn that %s() has ended their request',
+    async (end) => {
+      const card = await show(manifestOf({}));
+      platform.network.answer(`${BASE}/busy`, { status: 503, headers: { 'Retry-After': '60' } });
+      const onFailure = vi.fn();
+      card.request({ url: 'busy' }).catch(onFailure);
+      await platform.flush();
+
+      card[end]();
+      await platform.flush();
+      expect(onFailure).toHaveBeenCalledWith(['The card no longer waits for the answer.']);
+    },
+  );
+
   it('that cannot be loaded leave a working card', async () => {
     const card = await show(manifestOf({ extension: 'Missing', data: { json: entries('a') } }));
 

@@ -2,6 +2,7 @@
  * The data of a content: its provider, its model and its path. Whatever arrives is held back until
  * the content's dependencies are there, and so until its configuration has been applied.
  */
+import unfinishedWork from '../../../base/unfinishedWork.ts';
 import { JSONModel } from '../../../model/json/JSONModel.ts';
 import type { DataSection } from '../../manifest.ts';
 import { DataFeed } from '../../util/DataFeed.ts';
@@ -106,7 +107,7 @@ export class ContentData {
       return;
     }
     try {
-      step();
+      unfinishedWork.guard(step);
     } catch (error) {
       content.handleError(errorMessages.configurationError(error));
     }

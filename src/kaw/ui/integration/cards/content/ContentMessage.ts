@@ -1,9 +1,11 @@
 /** The message strip at the top of a content. There is one at a time. */
+
 import type { FlexBox } from '../../../../m/FlexBox.ts';
 import type { MessageStrip } from '../../../../m/MessageStrip.ts';
 import type { PropertyBindingInfo } from '../../../base/bindingRecords.ts';
 import type { CardMessageType } from '../../library.ts';
 import BindingHelper from '../../util/BindingHelper.ts';
+import dataText from '../../util/dataText.ts';
 import type { Card } from '../../widgets/Card.ts';
 import type { BaseContent } from '../BaseContent.ts';
 
@@ -98,7 +100,7 @@ export class ContentMessage {
     if (binding) {
       strip.bindProperty('text', binding);
     } else {
-      strip.setText(text);
+      strip.setText(dataText.unescape(text));
     }
     markFinishedAnimations(strip);
     return strip.addStyleClass(`kawFCardContentMessage kawFCardContentMessage${type}`);
@@ -120,7 +122,8 @@ export default ContentMessage;
 
 /**
  * Servers write braces into their messages too. They count as a binding only where each path is
- * absolute or names a model of the card, as in "{/count}" or "{i18n>SAVED}".
+ * absolute or names a model of the card, as in "{/count}" or "{i18n>SAVED}". Who quotes data in a
+ * message escapes it as in a manifest.
  */
 function toBinding(text: string, card: Card): PropertyBindingInfo | undefined {
   if (!/\{(\/|[\w.-]+>)/.test(text)) {

@@ -82,7 +82,10 @@ export class CardData {
     this.feed?.load();
   }
 
-  /** Rejects with the message, the response, its text and the request. */
+  /**
+   * Rejects with the message, the response, its text and the request; with a message alone where the
+   * card ends, or gets another manifest, before the answer.
+   */
   async request(configuration: DataRequest): Promise<unknown> {
     const request = await this.card.processDestinations(configuration);
     const { factory } = this;
@@ -98,7 +101,7 @@ export class CardData {
         const { message, response, responseText, settings } = event.getParameters();
         reject([message, response, responseText, settings]);
       });
-      provider.triggerDataUpdate();
+      provider.triggerDataUpdate().then(() => reject(['The card no longer waits for the answer.']));
     }).finally(() => factory.remove(provider));
   }
 

@@ -3,8 +3,10 @@
  * parameters and destinations, and has the settings applied. However that goes, the card ends up
  * ready, if only with an error. A run whose manifest has been replaced stops without a word.
  */
+
 import requireModule from '../../../../base/util/requireModule.ts';
 import isBindingSyntaxComplex from '../../../base/isBindingSyntaxComplex.ts';
+import unfinishedWork from '../../../base/unfinishedWork.ts';
 import type { Extension } from '../../Extension.ts';
 import type { CardManifest, ConfigurationSection, ParameterDefinition } from '../../manifest.ts';
 import BindingResolver from '../../util/BindingResolver.ts';
@@ -147,7 +149,7 @@ export class ManifestProcessing {
   private reapply(keepsFilters: boolean): void {
     this.perform(async (step) => {
       await this.resolvePlaceholders(step, keepsFilters);
-      applySettings(this.card, keepsFilters);
+      unfinishedWork.guard(() => applySettings(this.card, keepsFilters));
     });
   }
 
@@ -252,7 +254,7 @@ export class ManifestProcessing {
     card._models.registerNamed(this.wrapper?.findDataSections() ?? []);
     card.getExtension()?.onCardReady();
     if (!card.isDestroyed()) {
-      applySettings(card, false);
+      unfinishedWork.guard(() => applySettings(card, false));
     }
   }
 
@@ -263,7 +265,10 @@ export class ManifestProcessing {
       .map(([name, definition]) => [name, definition?.value])
       .filter(([, value]) => typeof value === 'string' && value.includes('{context>'));
     if (texts.length > 0) {
-      const resolve = () => BindingResolver.resolveValue(Object.fromEntries(texts), card, '/');
+      // the result is data, in which no destination would be filled in any more
+      card._data.createDestinations(this.getConfiguration().destinations);
+      const written = await step(card.processDestinations(Object.fromEntries(texts)));
+      const resolve = () => BindingResolver.resolveValue(written, card, '/');
       resolve();
       await step(card._models.internal.context.waitForPendingProperties());
       this.contextParameters = resolve();
@@ -292,9 +297,13 @@ export class ManifestProcessing {
     return { ...this.contextParameters, ...this.card.getParameters() };
   }
 
-  /** A card that another has opened has its parameters from the data of that one. */
+  /** Context values are data. So are all parameters of a card that another has opened. */
   private getDataParameterNames(): string[] {
-    return this.card.getOpenerReference() ? Object.keys(this.card.getParameters() ?? {}) : [];
+    const given = this.card.getParameters() ?? {};
+    const isChild = !!this.card.getOpenerReference();
+    return Object.keys(this.getParameterValues()).filter(
+      (name) => isChild || !Object.hasOwn(given, name),
+    );
   }
 
   private cleanUp(): void {

@@ -4,9 +4,20 @@ import type { Card } from '../Card.ts';
 
 /** A card of the opener's kind, with its host. Whoever places the child also destroys it. */
 function createChildCard(opener: Card, settings: ChildCardSettings): Card {
+  const child = opener._createCard();
+  try {
+    return equip(child, opener, settings);
+  } catch (error) {
+    child.destroy();
+    throw error;
+  }
+}
+
+export default createChildCard;
+
+function equip(child: Card, opener: Card, settings: ChildCardSettings): Card {
   const { manifest, baseUrl, data = {} } = settings;
-  const child = opener
-    ._createCard()
+  child
     .setHost(opener.getHost())
     .setParameters(settings.parameters)
     .setReferenceId(opener.getReferenceId())
@@ -24,5 +35,3 @@ function createChildCard(opener: Card, settings: ChildCardSettings): Card {
     ? child.setBaseUrl(baseUrl).setManifest(opener.getRuntimeUrl(manifest))
     : child.setBaseUrl(baseUrl || opener.getRuntimeUrl('/')).setManifest(manifest);
 }
-
-export default createChildCard;

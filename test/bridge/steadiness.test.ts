@@ -1,0 +1,92 @@
+/** A small fixed sample of the long runs of `npm run steady`. */
+import { beforeAll, describe, expect, it } from 'vitest';
+import { damagedCards } from '../../tools/steady/damagedCards.ts';
+import { leftovers } from '../../tools/steady/leftovers.ts';
+import { allSpecimens } from '../../tools/steady/specimens.ts';
+import { WatchedApp } from '../../tools/steady/WatchedApp.ts';
+import { useBuild } from '../support/built.ts';
+
+const dist = useBuild();
+const TIME = 120_000;
+
+it.each([
+  ['android', 1],
+  ['ios', 2],
+] as const)(
+  'answers damaged cards on %s beside healthy ones, and keeps nothing of them',
+  async (platform, seed) => {
+    const faults = [];
+    const kinds = new Set<boolean>();
+    for await (const outcome of damagedCards(dist, platform, seed, [...Array(40).keys()])) {
+      faults.push(...outcome.faults.map((fault) => `${outcome.description}: ${fault}`));
+      kinds.add(outcome.isErrorCard);
+    }
+
+    expect(faults).toEqual([]);
+    expect(kinds).toEqual(new Set([true, false]));
+  },
+  TIME,
+);
+
+it.each(allSpecimens().filter(({ name }) => /^(full-|component)/.test(name)))(
+  'leaves nothing behind of $name',
+  async (specimen) => {
+    const { growth, keptCards, faults } = await leftovers(dist, 'android', specimen, {
+      warmUp: 2,
+      count: 4,
+    });
+
+    expect(faults).toEqual([]);
+    expect(Object.entries({ ...growth, keptCards }).filter(([, amount]) => amount > 0)).toEqual([]);
+  },
+  TIME,
+);
+
+describe('what the long runs have found', () => {
+  const showing = (parameters: object) => ({
+    header: { actions: [{ type: 'ShowCard', parameters }] },
+  });
+  const field = { type: 'Input', id: { toString: 1 }, value: '{/text}' };
+  let app: WatchedApp;
+
+  beforeAll(async () => {
+    app = new WatchedApp(dist, 'android');
+    await app.platform.flush();
+    return () => app.close();
+  });
+
+  it.each([
+    ['a filter that is a text', { configuration: { filters: { a: 'text' } } }],
+    [
+      'a feed without a list',
+      { type: 'Analytical', content: { chartType: 'pie', feeds: [{ values: 0 }] } },
+    ],
+    [
+      'a template with a broken path',
+      { type: 'Calendar', content: { legendItem: { path: '{', template: {} } } },
+    ],
+    ['an extension that is not there', { extension: 'missing' }],
+    ['a child card with broken settings', showing({ manifest: 'child.json', parameters: 'text' })],
+    ['a field whose id is no text', { type: 'Object', content: { groups: [{ items: [field] }] } }],
+  ])('answers a card with %s, and keeps nothing of it', async (_case, section) => {
+    const manifest = {
+      'kaw.app': { id: 'test.found' },
+      'kaw.card': { data: { json: { text: 'a' } }, ...section },
+    };
+    const live = async () => {
+      app.forget();
+      await app.call(
+        'refreshCard',
+        'a',
+        app.serve({ name: 'found', files: { 'manifest.json': manifest } }),
+      );
+      await app.operate('a', 'typed');
+      await app.call('destroyCard', 'a');
+      expect([!!app.manifestOf('a'), app.getEscapes()]).toEqual([true, []]);
+      return app.countHoldings();
+    };
+
+    const afterFirst = await live();
+    expect(await live()).toEqual(afterFirst);
+  });
+});

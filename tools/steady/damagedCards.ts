@@ -1,0 +1,137 @@
+/**
+ * Every card is answered. A damaged card is made, drawn, operated and destroyed beside its healthy
+ * twin, which must come out as it does alone. A case follows from the seed and its number alone.
+ */
+import type { PlatformName } from '../startBuilt.ts';
+import { damage } from './damage.ts';
+import { Random } from './Random.ts';
+import { allSpecimens, type Specimen } from './specimens.ts';
+import { WatchedApp } from './WatchedApp.ts';
+
+export interface Outcome {
+  number: number;
+  /** The card, and what has been done to it. */
+  description: string;
+  isErrorCard: boolean;
+  images: number;
+  refusedImages: number;
+  faults: string[];
+  /** In milliseconds. */
+  duration: number;
+}
+
+const SIZES = [
+  [600, 400],
+  [320, 180],
+  [1, 1],
+  [20_000, 30],
+  [0, 400],
+  [Number.NaN, -1],
+];
+const MAX_OPERATIONS = 12;
+
+const specimens = allSpecimens();
+
+/** The cases of these numbers, one after the other in one runtime. */
+export async function* damagedCards(
+  dist: string,
+  platform: PlatformName,
+  seed: number,
+  numbers: number[],
+): AsyncGenerator<Outcome> {
+  const app = new WatchedApp(dist, platform);
+  const alone = new Map<Specimen, string>();
+
+  try {
+    await app.platform.flush();
+    for (const number of numbers) {
+      const random = new Random(seed, number);
+      const specimen = random.pick(specimens);
+      if (!alone.has(specimen)) {
+        alone.set(specimen, await showAlone(app, specimen));
+      }
+      app.forget();
+      yield { number, ...(await runCase(app, specimen, alone.get(specimen)!, random)) };
+    }
+  } finally {
+    app.close();
+  }
+}
+
+/** Also has the runtime make what it makes once and keeps. */
+async function showAlone(app: WatchedApp, specimen: Specimen): Promise<string> {
+  app.forget();
+  await app.call('refreshCard', 'healthy', app.serve(specimen));
+  app.requestImage('healthy', 'healthy');
+  await app.platform.flush();
+  const shown = describeHealthy(app);
+
+  await app.operate('healthy', 'typed');
+  await app.call('performAction', 'healthy', '/nowhere');
+  await app.call('destroyCard', 'healthy');
+  return shown;
+}
+
+async function runCase(app: WatchedApp, specimen: Specimen, expected: string, random: Random) {
+  const start = performance.now();
+  const before = app.countHoldings();
+  const { texts, damages } = damage(specimen, random);
+  const faults: string[] = [];
+  const demand = (isMet: unknown, fault: string) => isMet || faults.push(fault);
+
+  // the cards
+  app.send('refreshCard', 'damaged', app.serve(specimen, texts));
+  app.send('refreshCard', 'healthy', app.serve(specimen));
+  demand(await app.waitUntil(() => app.manifestOf('damaged')), 'the card has no answer');
+  const isErrorCard = app.manifestOf('damaged')?.['kaw.card'].content?.message?.type === 'error';
+
+  // their images
+  const keys = ['first', 'second'];
+  app.requestImage('damaged', keys[0]);
+  app.requestImage('damaged', keys[1], random.pick(SIZES), 'dark');
+  app.requestImage('healthy', 'healthy');
+  if (random.oneIn(8)) {
+    app.send('refreshCard', 'damaged', app.serve(specimen, texts));
+  }
+  await app.waitUntil(() => keys.every((key) => app.answersTo(key).length > 0));
+
+  // the user
+  await app.operate('damaged', 'typed', MAX_OPERATIONS);
+  const isEachAnswered = () =>
+    app.received('showCard').every(({ cardId }) => app.manifestOf(cardId));
+  demand(await app.waitUntil(isEachAnswered), 'a child card has no answer');
+  demand(describeHealthy(app) === expected, 'the healthy card is disturbed');
+
+  // the end
+  app.send('destroyCard', 'damaged');
+  app.send('destroyCard', 'healthy');
+  const grown = () => Object.entries(app.countHoldings()).filter(([name, n]) => n > before[name]);
+  if (!(await app.waitUntil(() => grown().length === 0))) {
+    faults.push(`left behind: ${grown().map(([name, n]) => `${n - before[name]} ${name}`)}`);
+  }
+  const answers = keys.map((key) => app.answersTo(key));
+  demand(
+    answers.every(({ length }) => length === 1),
+    'an image has not one answer',
+  );
+  demand(!app.isPolluted(), 'a prototype has been written to');
+
+  const images = answers.flat().filter((answer) => answer.startsWith('<svg')).length;
+  return {
+    description: `${specimen.name}: ${damages.join('; ')}`,
+    isErrorCard,
+    images,
+    refusedImages: answers.flat().length - images,
+    faults: [...app.getEscapes(), ...faults],
+    duration: performance.now() - start,
+  };
+}
+
+/** The ids within an image are new each time. */
+function describeHealthy(app: WatchedApp): string {
+  const manifests = app.received('updatedManifest').filter(({ cardId }) => cardId === 'healthy');
+  const images = app
+    .answersTo('healthy')
+    .map((svg) => svg.replace(/(?<=id="|by="|url\(#)[^")]+/g, ''));
+  return JSON.stringify([manifests, images]);
+}

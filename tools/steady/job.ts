@@ -1,0 +1,33 @@
+/** One share of the runs, in a process of its own: whoever has started it can end it where it hangs. */
+import type { PlatformName } from '../startBuilt.ts';
+import { damagedCards, type Outcome } from './damagedCards.ts';
+import { type Leftovers, leftovers } from './leftovers.ts';
+import { allSpecimens } from './specimens.ts';
+
+export type Job = { dist: string; platform: PlatformName } & (
+  | { seed: number; numbers: number[] }
+  | { specimen: string; count: number }
+);
+
+/** An empty one is a sign of life. */
+export interface Report {
+  outcome?: Outcome;
+  leftovers?: Leftovers;
+}
+
+/** More cards than any of the runtime's caches has entries. */
+const WARM_UP = 300;
+
+const job: Job = JSON.parse(process.argv[2]);
+const tell = (report: Report) => new Promise((resolve) => process.send!(report, resolve));
+
+if ('numbers' in job) {
+  for await (const outcome of damagedCards(job.dist, job.platform, job.seed, job.numbers)) {
+    await tell({ outcome });
+  }
+} else {
+  const specimen = allSpecimens().find(({ name }) => name === job.specimen)!;
+  const rounds = { count: job.count, warmUp: WARM_UP, onCard: () => tell({}) };
+  await tell({ leftovers: await leftovers(job.dist, job.platform, specimen, rounds) });
+}
+process.disconnect();

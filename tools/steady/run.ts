@@ -1,0 +1,159 @@
+/**
+ * The long runs on the built files: damaged cards, and cards of each type that are made and destroyed.
+ * It prints their figures, and ends with the status 1 where one is wrong. It takes, behind "--":
+ * - `--seed <number>`, to repeat a run; `--case <number>`, to repeat only that damaged card of it;
+ * - `--damaged <count>` and `--each <count>`, for other amounts than 10,000 and 1,000;
+ * - `--processes <count>`, for more than two at a time;
+ * - `--runtime <folder>`, to run another build than that in dist/.
+ */
+import { fork } from 'node:child_process';
+import { randomInt } from 'node:crypto';
+import { join, resolve } from 'node:path';
+import { parseArgs } from 'node:util';
+import type { Outcome } from './damagedCards.ts';
+import type { Job, Report } from './job.ts';
+import type { Leftovers } from './leftovers.ts';
+import { examples } from './specimens.ts';
+
+/** The damaged cards that share one runtime. Runtimes take turns with the platforms. */
+const BATCH = 200;
+/** In milliseconds. A card that takes longer hangs. */
+const PATIENCE = 180_000;
+/** In bytes: the engine goes on compiling, and no two collections leave quite the same. */
+const HEAP_TOLERANCE = 1_000_000;
+/** The examples have no widget, no child card, and few of the fields and filters. */
+const FULL_CARDS = ['full-widget', 'full-object', 'full-chart'];
+
+const { values } = parseArgs({
+  options: {
+    seed: { type: 'string', default: String(randomInt(1e9)) },
+    case: { type: 'string' },
+    damaged: { type: 'string', default: '10000' },
+    each: { type: 'string', default: '1000' },
+    processes: { type: 'string', default: '2' },
+    runtime: { type: 'string', default: join(import.meta.dirname, '../../dist') },
+  },
+});
+const dist = resolve(process.env.INIT_CWD ?? '.', values.runtime);
+const seed = toNumber('seed');
+const platformOf = (turn: number) => (Math.floor(turn) % 2 ? 'ios' : 'android');
+
+console.log(`Seed ${seed}`);
+if (values.case === undefined) {
+  await runDamaged(Array.from({ length: toNumber('damaged') }, (_, number) => number));
+  await runLeftovers(toNumber('each'));
+} else {
+  await runDamaged([toNumber('case')]);
+}
+
+async function runDamaged(all: number[]): Promise<void> {
+  if (all.length === 0) {
+    return;
+  }
+  const jobs = Array.from({ length: Math.ceil(all.length / BATCH) }, (_, index): Job => {
+    const numbers = all.slice(index * BATCH, (index + 1) * BATCH);
+    return { dist, platform: platformOf(numbers[0] / BATCH), seed, numbers };
+  });
+  const outcomes: Outcome[] = [];
+
+  const seconds = await runJobs(jobs, ({ outcome }) => {
+    const { number, description, faults } = outcome!;
+    outcomes.push(outcome!);
+    if (faults.length > 0) {
+      fail(`Case ${number}, ${description}`, faults);
+    }
+  });
+
+  const sum = (of: (outcome: Outcome) => number | boolean) =>
+    outcomes.reduce((total, outcome) => total + Number(of(outcome)), 0);
+  const [slowest] = outcomes.sort((one, other) => other.duration - one.duration);
+  console.log(`${outcomes.length} of ${all.length} damaged cards in ${seconds} s`);
+  console.table({
+    'cards with an error message': sum(({ isErrorCard }) => isErrorCard),
+    'images drawn': sum(({ images }) => images),
+    'images refused': sum(({ refusedImages }) => refusedImages),
+    'cases with a fault': sum(({ faults }) => faults.length > 0),
+    [`slowest case (${slowest?.number}), ms`]: Math.round(slowest?.duration),
+  });
+}
+
+async function runLeftovers(count: number): Promise<void> {
+  if (count === 0) {
+    return;
+  }
+  const names = [...examples().map(({ name }) => name), ...FULL_CARDS];
+  const jobs = names.map(
+    (specimen, turn): Job => ({ dist, platform: platformOf(turn), specimen, count }),
+  );
+  const rows: Record<string, object> = {};
+
+  const seconds = await runJobs(jobs, ({ leftovers }) => {
+    if (leftovers) {
+      const { name, growth, keptCards, heap } = leftovers;
+      rows[name] = { ...growth, 'cards in memory': keptCards, 'heap, kB': Math.round(heap / 1000) };
+      console.log(`${name}: done`);
+      judge(leftovers);
+    }
+  });
+  console.log(`What has grown after ${count} cards of each kind, in ${seconds} s`);
+  console.table(rows);
+}
+
+function judge({ name, growth, keptCards, heap, faults }: Leftovers): void {
+  const grown = Object.entries({ ...growth, 'cards in memory': keptCards })
+    .filter(([, amount]) => amount > 0)
+    .map(([holding, amount]) => `left behind: ${amount} ${holding}`);
+  const all = [
+    ...faults,
+    ...grown,
+    ...(heap > HEAP_TOLERANCE ? [`left behind: ${heap} bytes`] : []),
+  ];
+
+  if (all.length > 0) {
+    fail(name, all);
+  }
+}
+
+/** Answers how many seconds it has taken. */
+async function runJobs(jobs: Job[], onReport: (report: Report) => void): Promise<number> {
+  const start = Date.now();
+  const work = async () => {
+    for (let job = jobs.shift(); job; job = jobs.shift()) {
+      await runJob(job, onReport);
+    }
+  };
+  await Promise.all(Array.from({ length: toNumber('processes') || 1 }, work));
+  return Math.round((Date.now() - start) / 1000);
+}
+
+async function runJob(job: Job, onReport: (report: Report) => void): Promise<void> {
+  const child = fork(join(import.meta.dirname, 'job.ts'), [JSON.stringify(job)]);
+  const watchdog = setTimeout(() => child.kill('SIGKILL'), PATIENCE);
+  let reports = 0;
+
+  child.on('message', (report: Report) => {
+    watchdog.refresh();
+    reports++;
+    onReport(report);
+  });
+  const status = await new Promise((resolve) => child.on('close', resolve));
+  clearTimeout(watchdog);
+
+  if (status !== 0) {
+    const subject = 'numbers' in job ? `Case ${job.numbers[reports]}` : job.specimen;
+    fail(subject, [child.killed ? 'it hangs' : 'it ends the process']);
+  }
+}
+
+function fail(subject: string, faults: string[]): void {
+  console.error([subject, ...faults].join('\n  '));
+  process.exitCode = 1;
+}
+
+function toNumber(option: keyof typeof values): number {
+  if (!/^\d+$/.test(values[option] ?? '')) {
+    console.error(`--${option} is a whole number, not "${values[option]}"`);
+    process.exit(1);
+  }
+  return Number(values[option]);
+}
