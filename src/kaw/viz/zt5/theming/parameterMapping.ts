@@ -2,6 +2,7 @@
 
 const AXES = ['categoryAxis', 'categoryAxis2', 'valueAxis', 'valueAxis2', 'timeAxis'];
 const POLAR_AXIS = 'plotArea.polarAxis';
+const SELECTING_AXES = ['categoryAxis', 'categoryAxis2', 'timeAxis', POLAR_AXIS];
 const LEGENDS = ['legend', 'sizeLegend'];
 const SCROLLBARS = ['plotArea.scrollbar', 'legend.scrollbar'];
 
@@ -50,6 +51,9 @@ const mapping: Record<string, string | string[]> = {
   ],
   kawUiChartGridlineColor: under(['plotArea.gridline', POLAR_AXIS], 'color'),
   kawUiChartTargetColor: 'plotArea.target.valueColor',
+  kawUiChartLabelHoverBackground: under([...SELECTING_AXES, 'legend'], 'hoverShadow.color'),
+  kawUiChartLabelPressedBackground: under([...SELECTING_AXES, 'legend'], 'mouseDownShadow.color'),
+  kawUiChartLabelSelectedHoverBackground: 'legend.hoverSelectedShadow.color',
   kawUiChartScrollBarThumbColor: under(SCROLLBARS, 'thumb.fill'),
   kawUiChartScrollBarTrackColor: under(SCROLLBARS, 'track.fill'),
   kawUiChartScrollBarThumbHoverColor: under(SCROLLBARS, 'thumb.hoverFill'),

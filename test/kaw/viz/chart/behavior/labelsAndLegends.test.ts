@@ -208,13 +208,12 @@ describe('a legend', () => {
       () => click(ground()),
     ];
 
-    expect(steps.map((step) => (step(), fillOf(text('2023'))))).toEqual([
-      '#111111',
-      '#222222',
-      '#333333',
-      '#222222',
-      'transparent',
-    ]);
+    const fills = steps.map((step) => {
+      step();
+      return fillOf(text('2023'));
+    });
+
+    expect(fills).toEqual(['#111111', '#222222', '#333333', '#222222', 'transparent']);
   });
 
   it.each([

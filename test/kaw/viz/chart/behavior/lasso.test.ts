@@ -208,6 +208,17 @@ describe('a range of time', () => {
     expect(band()).toBeNull();
   });
 
+  it('leaves no band behind when the chart changes under the pointer', () => {
+    const { chart, svg, band, near } = open(RANGE, OVER_TIME);
+
+    pointer('mousedown', near(1));
+    pointer('mousemove', near(2));
+    chart.update({ properties: { title: { text: 'Other' } } });
+    pointer('mousemove', { ...near(3), on: svg });
+    pointer('mouseup', { ...near(3), on: svg });
+    expect(band()).toBeNull();
+  });
+
   it('does not begin outside the plot', () => {
     const { svg, events, near } = open(RANGE, OVER_TIME);
 

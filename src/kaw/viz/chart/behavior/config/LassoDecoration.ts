@@ -116,7 +116,7 @@ export class LassoDecoration {
 
   /** The band is darker unless the direction is "up". */
   changeRangeEffect(direction: string | undefined): void {
-    if (this._shapeModel && this._service.getStatus('rangeSelection')) {
+    if (this._shapeModel && this._mode === 'range') {
       this._shapeModel.fill = direction === 'up' ? BAND_LOOK.fill : PRESSED_FILL;
       this._draw();
     }
@@ -164,7 +164,11 @@ export class LassoDecoration {
     this._shapeLine.points = x === undefined ? [] : [y, y + height].map((end) => [x, end]);
   }
 
+  /** New data may end a range while its band is dragged. */
   private _draw(clip?: Box): void {
+    if (this._mode === 'range' && !this._service.getStatus('rangeSelection')) {
+      return;
+    }
     const model = this._layer().createLayer(this._mode);
 
     if (this._mode === 'range') {
