@@ -18,6 +18,8 @@ export function installScripts(
     const element = createElement.apply(this, args);
     if (element.localName === 'script') {
       waiting.add(element);
+      // not before there is a script, since watching taxes every change of the document
+      observer.observe(document, { childList: true, subtree: true });
     }
     return element;
   } as typeof createElement;
@@ -37,12 +39,12 @@ export function installScripts(
     script.dispatchEvent(new window.Event('load'));
   }
 
-  new window.MutationObserver((records) => {
+  const observer = new window.MutationObserver((records) => {
     for (const node of records.flatMap(({ addedNodes }) => [...addedNodes])) {
       if (node instanceof window.Element) {
         const scripts = [node, ...node.querySelectorAll('script')] as HTMLScriptElement[];
         scripts.filter((script) => waiting.has(script) && script.src).forEach(load);
       }
     }
-  }).observe(document, { childList: true, subtree: true });
+  });
 }

@@ -8,12 +8,15 @@ import type { TextRuler } from '../chart/components/util/text/TextRuler.ts';
 /** Lengths outlive a chart, since asking the app is dear; but the app may run for weeks. */
 const lengthsKept = 5000;
 
+/** Texts come in runs of one style. */
+let style = readStyle('');
+
 const nativeRuler: TextRuler = {
   length(text, css) {
+    style = css === style.css ? style : readStyle(css);
     // the app knows no letter spacing
-    const spacing = Number.parseFloat(FontCss.valueIn(css, 'letter-spacing') ?? '') || 0;
-    const extra = spacing && spacing * [...text].length;
-    return text ? Geometry.textWidth(text, FontCss.read(css)) + extra : 0;
+    const extra = style.spacing && style.spacing * [...text].length;
+    return text ? Geometry.textWidth(text, style.font) + extra : 0;
   },
 
   width(text, size, weight, family) {
@@ -27,6 +30,11 @@ const nativeRuler: TextRuler = {
 function installTextMeasuring(): void {
   TextUtils.destroy();
   Object.assign(TextUtils, createMeasuring(nativeRuler, lengthsKept));
+}
+
+function readStyle(css: string) {
+  const spacing = Number.parseFloat(FontCss.valueIn(css, 'letter-spacing') ?? '') || 0;
+  return { css, font: FontCss.read(css), spacing };
 }
 
 export default installTextMeasuring;

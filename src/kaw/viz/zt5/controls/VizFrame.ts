@@ -25,7 +25,8 @@ import { FrameChart } from './vizFrame/FrameChart.ts';
 import { FrameFeeds } from './vizFrame/FrameFeeds.ts';
 import type { ErrorType } from './vizFrame/FrameNodes.ts';
 import { FrameSettings } from './vizFrame/FrameSettings.ts';
-import { FrameTheme, type Look } from './vizFrame/FrameTheme.ts';
+import { FrameTheme } from './vizFrame/FrameTheme.ts';
+import type { Look } from './vizFrame/lookTemplates.ts';
 
 export interface VizUpdate extends FrameOptions {
   data?: Dataset;
@@ -183,7 +184,7 @@ export class VizFrame extends Control {
    */
   _drawAnew(look?: Look): void {
     this._chart.clear();
-    this._theme.setLook(look);
+    this._theme.look = look;
     this._settings.isForImage = true;
     this._bReadyToRender = true;
   }

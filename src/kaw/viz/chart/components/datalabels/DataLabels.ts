@@ -236,7 +236,7 @@ export class DataLabels extends BaseComponent<ChartData, DataLabelOptions> {
         val: info.value,
         text: label.text,
         ctx: point.context,
-        styles,
+        styles: { ...styles },
         horizontal: this._horizontal,
         plotSize: this._getPlotSize(),
         dataPointWidth: point.box.width,

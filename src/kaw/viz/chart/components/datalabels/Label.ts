@@ -58,7 +58,12 @@ export class Label {
 
   /** The box of a text in its font. */
   measure(text: string): Box {
-    const [family, size, weight, style] = FONT.map((name) => this.style[name]);
+    const {
+      'font-family': family,
+      'font-size': size,
+      'font-weight': weight,
+      'font-style': style,
+    } = this.style;
     return TextUtils.fastMeasure(text, size, weight, family, null, style);
   }
 

@@ -47,15 +47,13 @@ const expose: ExposedRenderer = {
     const shortest = request.noEllipsis
       ? textSize.width
       : Math.min(AxisText.measure(AxisText.shortest(text), styles).width, textSize.width);
-    const size = PositionUtil.isVertical(request.position)
+    const size: LabelSize = PositionUtil.isVertical(request.position)
       ? { cellWidth: textSize.width, cellHeight: textSize.height, minCellWidth: shortest }
       : sizeOnLyingAxis(request, textSize, shortest);
 
-    return {
-      ...size,
-      textSize,
-      absoluteTextBaselineOffset: TextUtils.getAbsoluteTextBaselineOffset(styles),
-    };
+    size.textSize = textSize;
+    size.absoluteTextBaselineOffset = TextUtils.getAbsoluteTextBaselineOffset(styles);
+    return size;
   },
 
   autoHide: () => true,

@@ -2,6 +2,7 @@
  * The operations of the text utilities that measure, over a given source of widths. However a text
  * is measured, it has one box: 1.2 font sizes high, 0.95 of them above the baseline.
  */
+
 import Geometry, { type Box, type Size } from '../../../../../ui/dom/Geometry.ts';
 import NumberUtils from '../../../../framework/common/util/NumberUtils.ts';
 import SVG from '../../../../framework/common/util/SVG.ts';
@@ -9,6 +10,7 @@ import StyleUtils, { type TextStyle } from '../StyleUtils.ts';
 import drawLines from './drawLines.ts';
 import FontCss, { type Font, type FontValue } from './FontCss.ts';
 import { HiddenRoot } from './HiddenRoot.ts';
+import TextCache from './TextCache.ts';
 import type { TextOperations, TextValue } from './TextOperations.ts';
 import type { TextRuler } from './TextRuler.ts';
 import { type EllipsisOptions, type ShortenedText, TextShortener } from './TextShortener.ts';
@@ -25,10 +27,10 @@ const timingRounds = 100;
 
 /** `destroy` keeps the lengths of `getTextLength` for the next chart while they are at most that many. */
 function createMeasuring(ruler: TextRuler, lengthsKept = 0): Measuring & ThisType<TextOperations> {
-  const boxes = new Map<string, Box>();
-  const quickSizes = new Map<string, Size>();
-  const canvasSizes = new Map<string, Size>();
-  const lengths = new Map<string, number>();
+  const boxes = new TextCache<string, Box>(cssOf);
+  const quickSizes = new TextCache<Font, Size>(fontOf);
+  const canvasSizes = new TextCache<Font, Size>(fontOf);
+  const lengths = new TextCache<string, number>(([css]) => String(css));
   const shortener = new TextShortener(ruler);
   const root = new HiddenRoot();
   let verdict: 'C' | 'M' | undefined;
@@ -83,13 +85,8 @@ function createMeasuring(ruler: TextRuler, lengthsKept = 0): Measuring & ThisTyp
       return { width, height: lineHeightOf(Number.parseFloat(String(size))) };
     },
 
-    fastMeasure(text, size, weight, family, spacing, fontStyle) {
-      const measure = () =>
-        this.measure(
-          text,
-          FontCss.write(FontCss.complete(size, weight, family), spacing, fontStyle),
-        );
-      return { ...cached(boxes, [text, size, weight, family, spacing, fontStyle], measure) };
+    fastMeasure(text, ...parts) {
+      return { ...boxes.get(text, parts, (content, css) => this.measure(content, css)) };
     },
 
     bestMeasureFun(fontSize, fontWeight, fontFamily, spacing) {
@@ -105,19 +102,19 @@ function createMeasuring(ruler: TextRuler, lengthsKept = 0): Measuring & ThisTyp
     },
 
     superFastMeasure(text, ...parts) {
-      const font = fontOf(this, parts);
-      const { size, weight, family } = font;
-      return cached(quickSizes, [text, size, weight, family], () =>
-        this.bestMeasureFun(size, weight, family) === 'C'
-          ? this.measureInCanvas(text, size, weight, family)!
-          : this.measure(text, FontCss.write(font)),
+      return quickSizes.get(text, parts, (content, font) =>
+        this.bestMeasureFun(font.size, font.weight, font.family) === 'C'
+          ? this.measureInCanvas(content, font.size, font.weight, font.family)!
+          : this.measure(content, FontCss.write(font)),
       );
     },
 
     canvasMeasure(text, ...parts) {
-      const { size, weight, family } = fontOf(this, parts);
-      const measure = () => this.measureInCanvas(text, size, weight, family)!;
-      return cached(canvasSizes, [text, size, weight, family], measure);
+      return canvasSizes.get(
+        text,
+        parts,
+        (content, { size, weight, family }) => this.measureInCanvas(content, size, weight, family)!,
+      );
     },
 
     parseStyle(css) {
@@ -133,7 +130,7 @@ function createMeasuring(ruler: TextRuler, lengthsKept = 0): Measuring & ThisTyp
     getStyleValue: FontCss.valueIn,
 
     getTextLength(text, css) {
-      return cached(lengths, [text, css], () => ruler.length(String(text ?? ''), css));
+      return lengths.get(text, [css], (content) => ruler.length(content, css));
     },
 
     ellipsisInCircle(text, target, radius, offset) {
@@ -195,21 +192,18 @@ function lineHeightOf(fontSize: number): number {
 }
 
 /** One part is a CSS text; more are size, weight and family. */
-function fontOf(operations: TextOperations, parts: FontValue[]): Font {
-  if (parts.length !== 1) {
-    return FontCss.complete(parts[0], parts[1], parts[2]);
-  }
-  const { FontSize, FontWeight, FontFamily } = operations.parseStyle(String(parts[0] ?? ''));
-  return FontCss.complete(FontSize, FontWeight, FontFamily);
+function fontOf(parts: FontValue[]): Font {
+  return parts.length === 1
+    ? FontCss.read(String(parts[0] ?? '').toLowerCase())
+    : FontCss.complete(parts[0], parts[1], parts[2]);
 }
 
-function cached<T>(cache: Map<string, T>, parts: unknown[], compute: () => T): T {
-  const key = parts.join('\0');
-  let value = cache.get(key);
-  if (value === undefined) {
-    cache.set(key, (value = compute()));
-  }
-  return value;
+function cssOf([size, weight, family, spacing, style]: FontValue[]): string {
+  return FontCss.write(
+    FontCss.complete(size, weight, family),
+    spacing,
+    style ? String(style) : null,
+  );
 }
 
 function timeOf(measure: () => void): number {
