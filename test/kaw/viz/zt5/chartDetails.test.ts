@@ -177,6 +177,24 @@ it("moves the popover with the selection, offers that row's action, and closes i
   expect(readPopover()).toEqual([]);
 });
 
+it("gives the popover's marker the hatching of its point", async () => {
+  const rules = [
+    { dataContext: { City: 'Rome' }, properties: { color: 'red', pattern: 'diagonalLightStripe' } },
+  ];
+  const { pointOf } = await showCard({
+    popover: { active: true },
+    chartProperties: { plotArea: { dataPointStyle: { rules } } },
+  });
+  const paint = pointOf(10).firstElementChild!.getAttribute('fill');
+
+  click(pointOf(10));
+  await settle();
+  expect([paint?.slice(0, 4), document.querySelector('.v-marker')!.getAttribute('fill')]).toEqual([
+    'url(',
+    paint,
+  ]);
+});
+
 it('shows the point under the pointer in a connected tooltip, until a click opens the popover', async () => {
   const { chart, pointOf, find } = await showCard({
     chartType: 'bullet',
@@ -212,6 +230,12 @@ it('shows the point under the pointer in a connected tooltip, until a click open
   click(pointOf(30));
   await settle();
   expect([readTooltip(), readPopover()[0]]).toEqual([[], 'Oslo']);
+
+  await hoverAndRead(pointOf(10));
+  chart.setVizType('vertical_bullet');
+  await settle();
+  expect([readTooltip(), readPopover()]).toEqual([[], []]);
+  expect(await hoverAndRead(pointOf(10))).toContain('Rome');
 
   tooltip.destroy();
   expect([await hoverAndRead(pointOf(10)), errors]).toEqual(['', []]);

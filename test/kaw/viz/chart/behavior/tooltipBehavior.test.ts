@@ -2,6 +2,7 @@ import { describe, expect, it, vi } from 'vitest';
 import { FlatTableDataset } from '../../../../../src/kaw/viz/api/data/FlatTableDataset.ts';
 import {
   click,
+  drag,
   Hand,
   hover,
   middleOf,
@@ -201,6 +202,41 @@ describe('a drawn tooltip', () => {
     expect([tooltipLines(), names()]).toEqual([null, ['showTooltip', 'hideTooltip']]);
   });
 
+  it('tells the ends of a range of time', async () => {
+    const { pointOf } = show({
+      type: 'timeseries_column',
+      bindings: BY_DATE,
+      properties: { interaction: { selectability: { plotLassoMode: 'range' } } },
+    });
+
+    drag(pointOf(30), pointOf(20));
+    await settle();
+    expect(tooltipLines()).toEqual([
+      expect.stringMatching(/^From: Mar 4/),
+      expect.stringMatching(/^To: Mar 6/),
+      expect.stringMatching(/^\d values selected/),
+    ]);
+  });
+
+  it('writes a fiscal period as such, not as a date', () => {
+    const fields = { Date: { dataType: 'Date', timeUnitType: 'fiscalyearperiod' } };
+    const rows = [
+      { Date: '2021007', Sales: 30 },
+      { Date: '2021008', Sales: 50 },
+    ];
+    const timeAxis = { levels: ['fiscal_period', 'fiscal_year'] };
+    const { pointOf } = show({
+      type: 'timeseries_column',
+      rows,
+      fields,
+      bindings: { timeAxis: ['Date'], valueAxis: ['Sales'] },
+      properties: { timeAxis },
+    });
+
+    click(pointOf(30));
+    expect(tooltipLines()).toEqual(['2021007', 'Sales: 30']);
+  });
+
   it("gives way to the application's decorations", () => {
     const [shown, hidden] = [vi.fn(), vi.fn()];
     const decorations = [
@@ -293,6 +329,58 @@ describe('a reported tooltip', () => {
     expect(
       selected.mock.lastCall![0].data.map(({ tooltipText }: any) => tooltipText[2].value).sort(),
     ).toEqual(['30 kg', '90 kg']);
+  });
+});
+
+describe('a chart of big data', () => {
+  const rows = Array.from({ length: 1200 }, (_, day) => ({ Date: day * 86_400_000, Sales: 10 }));
+  const showBig = (interaction = {}) => {
+    const plotArea = {
+      marker: { hoverOnlyMode: true },
+      window: { start: 'firstDataPoint', end: 'lastDataPoint' },
+    };
+    const shown = show({
+      type: 'timeseries_line',
+      rows,
+      bindings: { timeAxis: ['Date'], valueAxis: ['Sales'] },
+      properties: { interaction, plotArea },
+    });
+    return {
+      ...shown,
+      middle: { ...middleOf(shown.svg.querySelector('.v-lines path')!), on: shown.plot },
+    };
+  };
+
+  it('draws the tooltip of a point that has no node', async () => {
+    const { svg, middle } = showBig();
+
+    hover(middle);
+    await settle();
+    expect([svg.querySelector('.v-datapoint'), tooltipLines()]).toEqual([
+      null,
+      [expect.stringMatching(/^Aug \d+,? 1971$/), 'Sales: 10 kg'],
+    ]);
+  });
+
+  it('reports it with a stand-in at its place', () => {
+    const { middle, events } = showBig(REPORTING);
+
+    click(middle);
+    const { data, target } = events[0][1].data;
+    expect([data.val[1].value, data.color]).toEqual([10, expect.stringMatching(/^#/)]);
+    // the markers overlap, so any within reach may be the one
+    expect(Math.hypot(middleOf(target).x - middle.x, middleOf(target).y - middle.y)).toBeLessThan(
+      6,
+    );
+  });
+
+  it('finds the point for a context menu', () => {
+    const { middle, events } = showBig();
+
+    pointer('contextmenu', middle);
+    expect(events).toMatchObject([
+      ['contextualData', { type: 'datapoint', data: [{ data: { Sales: 10 } }] }],
+    ]);
   });
 });
 

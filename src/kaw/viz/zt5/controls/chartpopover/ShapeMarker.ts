@@ -59,6 +59,9 @@ export class ShapeMarker extends Control {
     const svg = root.append('svg', { width, height: size, viewBox, overflow: 'visible' });
     const stroke: Stroke | undefined = this.getStroke();
     const effects = new EffectManager();
+    const pattern = this.getPattern();
+    // a chart tells a hatching by the paint that it has defined for it
+    const isPaint = !!pattern && ColorUtils.isLocalReference(pattern);
 
     effects.container(svg.append('defs').node);
     if (this._isShowWithLine()) {
@@ -70,8 +73,8 @@ export class ShapeMarker extends Control {
         graphType: this.getType(),
         rx: size / 2,
         ry: size / 2,
-        fillColor: this.getColor(),
-        patternEffect: this.getPattern(),
+        fillColor: isPaint ? pattern : this.getColor(),
+        patternEffect: isPaint ? undefined : pattern,
         borderColor: stroke?.color,
         borderWidth: stroke ? 1 : null,
       },

@@ -53,8 +53,8 @@ export class TooltipBehaviorHandler {
     }
   }
 
-  unload(): void {
-    this._timer?.cancel();
+  unload(event: unknown, service: InteractionService): void {
+    this.chartRendered(event, service);
     this._tooltip?.hideTooltip();
   }
 

@@ -43,16 +43,18 @@ function drawStandIn(ids: readonly (string | number)[], service: InteractionServ
     return { node: null };
   }
   const scrolled = plot.getOffset();
-  const window = { x: -scrolled.x, y: -scrolled.y, ...plot.getSize() };
+  const inSight = { x: -scrolled.x, y: -scrolled.y, ...plot.getSize() };
 
   for (const id of ids) {
     const info = plot.mappingDataPointInfo(id);
-    if (info?.position && HitTestUtils.intersects(window, info.position)) {
-      const { graphic, position, seriesIndex } = info;
+    const box = info?.position && plot._getMarkBox(info.position);
+
+    if (box && HitTestUtils.intersects(inSight, box)) {
+      const { graphic, seriesIndex } = info;
       const layer = service._getActionLayer().clear(LAYER);
       const model = layer.createLayer(LAYER, BehaviorUtil.getPlotOrigin(service));
 
-      model.addRect({ ...position, fill: 'transparent', opacity: 0, pointerEvent: 'none' });
+      model.addRect({ ...box, fill: 'transparent', opacity: 0, pointerEvent: 'none' });
       const type = plot.getDataPointShape(seriesIndex ?? 0);
       return { node: layer.drawLayer(model) ?? null, graphic: { ...graphic, type, seriesIndex } };
     }

@@ -1,6 +1,7 @@
 import LangManager from '../../../../framework/common/lang/LangManager.ts';
 import type { Analysis } from '../../../../framework/common/semantic/styles.ts';
 import DataGraphics from '../../../../framework/common/util/DataGraphics.ts';
+import FiscalUtil from '../../../../framework/common/util/FiscalUtil.ts';
 import type { InteractionService } from '../../../../framework/interaction/InteractionService.ts';
 import TimeRange from '../selection/TimeRange.ts';
 import TooltipUtils from './TooltipUtils.ts';
@@ -54,14 +55,15 @@ const DetailRows = {
 
 export default DetailRows;
 
-/** The time axis, where it is to write the times. */
+/** The time axis, where it is to write the times. No date format can write fiscal ones. */
 function formattingAxis(service: InteractionService): TimeTexts | null {
   const properties = service.getProperties();
   const formats = properties.get('tooltip.formatString');
   const axis = service.getModule('main.timeAxis');
+  const hasOwnFormat = TooltipUtils.formatOfField(formats, TimeRange.fieldId(service));
   const applies =
-    properties.get('tooltip.applyTimeAxisFormat') &&
-    !TooltipUtils.formatOfField(formats, TimeRange.fieldId(service));
+    FiscalUtil.hasFiscalLevel(properties) ||
+    (properties.get('tooltip.applyTimeAxisFormat') && !hasOwnFormat);
 
   // not the axis itself, since rows get copied
   return axis && applies ? { getFormatTimeValue: (time) => axis.getFormatTimeValue(time) } : null;

@@ -55,7 +55,7 @@ export class TooltipContent {
 
     this._settings = settings;
     this._countText = count === undefined ? undefined : selectionText(count);
-    this.maxHeight = Math.max(0, room.height * display.maxRatio - this._heightBelowTable());
+    this.maxHeight = room.height * display.maxRatio;
     this._maxTextWidth = Math.max(min, Math.min(max, fitting));
 
     this._rows = lines.map(cellsOf);
