@@ -291,3 +291,23 @@ it("gives bullets the theme's colours wherever the user has none, also after tak
     ['.v-primary', '.v-additional'].map((part) => image.querySelector(part)?.getAttribute('fill')),
   ).toEqual(['#111111', '#00aa00']);
 });
+
+it('selects for its user, and hands on what the chart reports', async () => {
+  const { chart } = await createChart();
+  const [selected, deselected, details] = [vi.fn(), vi.fn(), vi.fn()];
+  chart.setVizProperties({ interaction: { enableInternalEvents: true } });
+  chart.attachSelectData((event) => selected(event.getParameter('data')));
+  chart.attachDeselectData((event) => deselected(event.getParameter('data')));
+  chart.attachEvent('_selectionDetails', (event) => details(event.getParameter('data')));
+  await platform.flush();
+
+  const rome = { data: expect.objectContaining({ City: 'Rome', Sales: 2 }) };
+  expect(chart.vizSelection([{ data: { City: 'Rome' } }])).toBe(true);
+  expect(chart.vizSelection()).toMatchObject([rome]);
+  expect(details.mock.lastCall).toMatchObject([
+    [{ shapeString: expect.stringContaining('#123456') }],
+  ]);
+
+  chart.vizSelection([]);
+  expect([selected.mock.calls, deselected.mock.calls]).toMatchObject([[[[rome]]], [[[rome]]]]);
+});

@@ -7,6 +7,7 @@ import type { Dataset } from '../../data/Dataset.ts';
 import Constants from '../common/utils/Constants.ts';
 import type { VizFrame } from '../VizFrame.ts';
 import { type ErrorType, FrameNodes } from './FrameNodes.ts';
+import withShapeStrings from './withShapeStrings.ts';
 
 /** What the chart has not been told yet. */
 export type Change = 'data' | 'feeds' | 'settings' | 'type' | 'locale';
@@ -20,7 +21,6 @@ const EVENTS = {
   selectData: 'selectData',
   deselectData: 'deselectData',
   scroll: '_scroll',
-  _selectionDetails: '_selectionDetails',
   _zoomDetected: '_zoomDetected',
 };
 
@@ -181,6 +181,9 @@ export class FrameChart {
     for (const [ofChart, ofControl] of Object.entries(EVENTS)) {
       frame.on(ofChart, (event) => this._control.fireEvent(ofControl, event));
     }
+    frame.on('_selectionDetails', (details) =>
+      this._control.fireEvent('_selectionDetails', withShapeStrings(details)),
+    );
     return frame.on('initialized', (event) => this._complete(event ?? {}));
   }
 

@@ -23,10 +23,11 @@ const LightLine = {
       [node, after],
       [before, node],
     ]) {
-      if (from) {
-        pieces.get(from)?.remove();
-      }
-      if (isDrawn && from && to && DataPointNodes.isHighlighted(from === node ? to : from)) {
+      const piece = from && pieces.get(from);
+
+      if (!isDrawn || !from || !to || !DataPointNodes.isHighlighted(from === node ? to : from)) {
+        piece?.remove();
+      } else if (piece?.node.parentNode !== from.parentNode) {
         draw(service, from, to);
       }
     }

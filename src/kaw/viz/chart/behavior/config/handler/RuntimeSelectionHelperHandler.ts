@@ -1,5 +1,4 @@
 import type { DataContext } from '../../../../framework/chartmodel/types.ts';
-import Constants from '../../../../framework/common/util/Constants.ts';
 import type { LogicalEvent } from '../../../../framework/interaction/events.ts';
 import type InteractionService from '../../../../framework/interaction/InteractionService.ts';
 import BehaviorUtil from '../BehaviorUtil.ts';
@@ -7,8 +6,9 @@ import DataPointNodes from '../DataPointNodes.ts';
 import BigDataLayers from '../dataPoint/BigDataLayers.ts';
 import SelectionUtil from '../SelectionUtil.ts';
 import decideSelection, { type SelectionOutcome } from '../selection/decideSelection.ts';
-import type { ClearRequest, SelectionRequest, Target } from '../selection/events.ts';
+import type { SelectionRequest } from '../selection/events.ts';
 import rangeRecordsOf from '../selection/rangeRecordsOf.ts';
+import SelectionDrawing from '../selection/SelectionDrawing.ts';
 import TimeRange from '../selection/TimeRange.ts';
 
 /** One data point of "selectData" or "deselectData". */
@@ -26,8 +26,7 @@ const MODES: readonly unknown[] = ['INCLUSIVE', 'EXCLUSIVE', 'NONE', 'SINGLE', '
  * has the change drawn, and tells the chart's listeners.
  */
 export class RuntimeSelectionHelperHandler {
-  /** Plots keep the nodes that are out of sight, which may come back in a look that is out of date. */
-  private _hasPainted = false;
+  private readonly _drawing = new SelectionDrawing();
 
   initializedClearSelection(_event: unknown, service: InteractionService): void {
     service.setStatus('selectedDataPoints', []);
@@ -49,19 +48,19 @@ export class RuntimeSelectionHelperHandler {
       isByTime: Boolean(service.getProperties().get('interaction.selectByTimeAxisGroup')),
     });
 
-    if (previous.length === 0) {
-      this._dim(service);
-    }
-    this._drawChange(outcome, service);
+    this._drawing.change(previous, outcome, service);
     if (data.fireEvents !== false) {
       this._tell(outcome.added, true, service);
       this._tell(outcome.removed, false, service);
     }
 
     // a listener may have selected something else, changed the data or ended the chart
-    if (service.getStatus('selectedDataPoints') === previous) {
+    const present = service.getStatus('selectedDataPoints');
+    if (present === previous) {
       this._keep(outcome, data.ctx, service);
       this._announce(service);
+    } else if (present) {
+      this._drawing.restore(service);
     }
   }
 
@@ -76,12 +75,9 @@ export class RuntimeSelectionHelperHandler {
       return;
     }
     const previous = service.getStatus('selectedDataPoints') ?? [];
-    const targets = this._getNodes(previous, service);
 
-    service
-      .fireEvent('clearPlot')
-      .fireEvent('deselectDataPoint', { targets, isAnyOtherSelected: false })
-      .fireEvent('hideDetail', { mode: 'actionMode' });
+    this._drawing.clear(previous, service);
+    service.fireEvent('hideDetail', { mode: 'actionMode' });
     this._keep(decideSelection(previous, { targets: previous, deselection: true }), null, service);
     this._tell(previous, false, service);
     this._announce(service);
@@ -90,23 +86,17 @@ export class RuntimeSelectionHelperHandler {
   /** After a drawing. Only a new size or language keeps the selection; answers whether it has ended. */
   refreshedKeepSelection(_event: unknown, service: InteractionService): boolean {
     const mode = BehaviorUtil.selectionMode(service);
-    const hasSelection = Boolean(service.getStatus('selectedDataPoints')?.length);
+    const hadSelection = service.getStatus('selectedDataPoints')?.length;
+    const hadRange = service.getStatus('rangeSelection');
     const isHeld = service.getStatusManager().get('interaction.holdSelection');
     const isCleared = !isHeld || mode === 'NONE' || mode === 'SINGLE';
 
     if (isCleared) {
-      const hadRange = service.getStatus('rangeSelection');
-
       TimeRange.end(service);
       service.setStatus('selectedDataPoints', []);
-      if (hasSelection || hadRange) {
-        service.fireEvent('clearPlot', { isGray: false });
-      }
-    } else if (hasSelection) {
-      this._drawAgain(service);
     }
-    if (hasSelection) {
-      this._dropStaleMarks(service);
+    if (hadSelection || hadRange) {
+      this._drawing.restore(service);
       this._syncLegends(service);
     }
     return isCleared;
@@ -117,14 +107,7 @@ export class RuntimeSelectionHelperHandler {
     const hovering = service.getStatus('hoveringDataPoint');
     const plotHover = service.getStatus('hoveringOnPlotEvent');
 
-    if (service.getStatus('selectedDataPoints')?.length) {
-      this._drawAgain(service);
-    } else if (this._hasPainted) {
-      service.fireEvent('clearPlot', { isGray: false });
-    }
-    if (this._hasPainted) {
-      this._dropStaleMarks(service);
-    }
+    this._drawing.restore(service);
     BigDataLayers.clearHover(service);
 
     if (hovering) {
@@ -153,19 +136,7 @@ export class RuntimeSelectionHelperHandler {
   }
 
   processHighlight({ data }: LogicalEvent<'processHighlight'>, service: InteractionService): void {
-    if (!highlights(service)) {
-      return;
-    }
-    const ids = DataPointNodes.idsOf(data.targets);
-
-    if (dimsForHighlight(service)) {
-      this._dim(service);
-    }
-    if (ids.length > 0) {
-      service
-        .fireEvent('hoverOnDataPoint', { targets: this._getNodes(ids, service) })
-        .setStatus('highlightedDataPoints', ids);
-    }
+    this._drawing.highlight(DataPointNodes.idsOf(data.targets), service);
   }
 
   processUnhighlight(_event: unknown, service: InteractionService): void {
@@ -173,19 +144,7 @@ export class RuntimeSelectionHelperHandler {
       .fireEvent('cleanAxisHoverEffect')
       .fireEvent('cleanLegendHoverEffect')
       .fireEvent('cleanMBCHoverEffect');
-    if (!highlights(service)) {
-      return;
-    }
-    const ids = service.getStatus('highlightedDataPoints') ?? [];
-
-    if (dimsForHighlight(service)) {
-      service.fireEvent('clearPlot');
-    }
-    if (ids.length > 0) {
-      service
-        .fireEvent('unhoverOnDataPoint', { targets: this._getNodes(ids, service) })
-        .setStatus('highlightedDataPoints', []);
-    }
+    this._drawing.unhighlight(service);
   }
 
   dispatchDataEvent({ data }: LogicalEvent<'dispatchDataEvent'>, service: InteractionService) {
@@ -224,53 +183,6 @@ export class RuntimeSelectionHelperHandler {
     });
   }
 
-  private _getNodes(ids: readonly string[], service: InteractionService): readonly Target[] {
-    return service.isBigDataMode() ? ids : DataPointNodes.getNodes(ids, service);
-  }
-
-  /** Within a range of time nothing fades. */
-  private _dim(service: InteractionService): void {
-    const rangeSelection = service.getStatus('rangeSelection');
-    const request: ClearRequest = { isGray: !rangeSelection, rangeSelection };
-
-    this._hasPainted = true;
-    service.fireEvent('clearPlot', request);
-  }
-
-  private _drawChange({ selection, removed }: SelectionOutcome, service: InteractionService): void {
-    const isAnyOtherSelected = selection.length > 0;
-
-    if (removed.length > 0) {
-      const targets = this._getNodes(removed, service);
-      service.fireEvent('deselectDataPoint', { targets, isAnyOtherSelected });
-    }
-    if (isAnyOtherSelected) {
-      service.fireEvent('selectDataPoint', { targets: this._getNodes(selection, service) });
-    } else {
-      service.fireEvent('clearPlot', { isGray: false });
-    }
-  }
-
-  private _drawAgain(service: InteractionService): void {
-    const targets = this._getNodes(service.getStatus('selectedDataPoints') ?? [], service);
-
-    this._dim(service);
-    service.fireEvent('selectDataPoint', { targets, disableAnimation: true });
-  }
-
-  /** Of the nodes that were out of the document when their points left the selection. */
-  private _dropStaleMarks(service: InteractionService): void {
-    const selected = new Set(service.getStatus('selectedDataPoints'));
-    const targets = service._rootNode
-      .selectAll(`.${Constants.CSS.CLASS.DATAPOINT}.${Constants.CSS.CLASS.DATAPOINTSELECTED}`)
-      .map(({ node }) => node)
-      .filter((node) => !selected.has(DataPointNodes.getDataPointId(node)));
-
-    if (targets.length > 0) {
-      service.fireEvent('deselectDataPoint', { targets, isAnyOtherSelected: selected.size > 0 });
-    }
-  }
-
   private _tell(targets: readonly string[], isSelected: boolean, service: InteractionService) {
     if (targets.length > 0) {
       service.fireEvent('dispatchDataEvent', { targets, isSelected });
@@ -290,15 +202,6 @@ export class RuntimeSelectionHelperHandler {
   private _syncLegends(service: InteractionService): void {
     service.fireEvent('syncSelectedLegendItems').fireEvent('syncSelectedMBCLegendItems');
   }
-}
-
-function highlights(service: InteractionService): boolean {
-  return !service.isTrellis() && !service.isDisableSyncHightlight();
-}
-
-/** Among very many points a highlight shows only when the others fade. */
-function dimsForHighlight(service: InteractionService): boolean {
-  return service.isBigDataMode() && !service.getStatus('selectedDataPoints')?.length;
 }
 
 function report(

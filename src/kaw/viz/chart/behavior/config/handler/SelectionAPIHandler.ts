@@ -110,35 +110,45 @@ function recordOf(
   };
 }
 
-/** An empty list clears. Answers false in the mode NONE, and where none of the points exists. */
+/** Answers false in the mode NONE, and where none of the points exists. */
 function select(call: SelectionCall, service: InteractionService): boolean {
-  const { items = [], deselection, fireEvents } = call;
   const mode = RuntimeSelectionHelperHandler.modeOf(call, service);
-  const request = (part: SelectionRequest) =>
-    service.fireEvent('processSelection', { fireEvents, ...part });
-
-  if (items.length === 0) {
-    const targets = service.getStatus('selectedDataPoints') ?? [];
-
-    TimeRange.end(service);
-    request({ targets, mode: 'MULTIPLE', deselection: true });
-    return mode !== 'NONE';
-  }
-
-  const targets = mode === 'NONE' ? [] : SelectionUtil.getTargets(items, service);
-  if (targets.length === 0) {
+  const previous = service.getStatus('selectedDataPoints') ?? [];
+  const request = requestOf(call, mode, service);
+  if (!request) {
     return false;
   }
+
   TimeRange.end(service);
-  if (deselection) {
-    request({ targets, mode: 'MULTIPLE', deselection });
-  } else if (mode === 'SINGLE') {
-    // unlike a click, a call never takes its own point out again
-    request({ targets: targets.slice(0, isOnePoint(service) ? 1 : undefined), mode: 'EXCLUSIVE' });
-  } else {
-    request({ targets, mode });
+  service.fireEvent('processSelection', { ...request, fireEvents: call.fireEvents });
+  if (previous.length > 0) {
+    // it told of the former selection
+    service.fireEvent('hideDetail', { mode: 'actionMode' });
   }
-  return true;
+  return mode !== 'NONE';
+}
+
+/** An empty list clears in every mode. Unlike a click, a call never takes its own point out again. */
+function requestOf(
+  { items = [], deselection }: SelectionCall,
+  mode: string | undefined,
+  service: InteractionService,
+): SelectionRequest | undefined {
+  const removal = { mode: 'MULTIPLE', deselection: true };
+  if (items.length === 0) {
+    return { ...removal, targets: service.getStatus('selectedDataPoints') ?? [] };
+  }
+  const targets = mode === 'NONE' ? [] : SelectionUtil.getTargets(items, service);
+
+  if (targets.length === 0) {
+    return undefined;
+  }
+  if (deselection) {
+    return { ...removal, targets };
+  }
+  return mode === 'SINGLE'
+    ? { mode: 'EXCLUSIVE', targets: isOnePoint(service) ? targets[0] : targets }
+    : { mode, targets };
 }
 
 function isOnePoint(service: InteractionService): boolean {

@@ -1,0 +1,173 @@
+import { describe, expect, it, vi } from 'vitest';
+import Geometry from '../../../../../src/kaw/ui/dom/Geometry.ts';
+import BigDataHover from '../../../../../src/kaw/viz/chart/behavior/config/dataPoint/BigDataHover.ts';
+import BigDataSelection from '../../../../../src/kaw/viz/chart/behavior/config/dataPoint/BigDataSelection.ts';
+import SelectionUtil from '../../../../../src/kaw/viz/chart/behavior/config/SelectionUtil.ts';
+import type { PropertyTree } from '../../../../../src/kaw/viz/framework/core/options.ts';
+import { click, hover, middleOf } from '../../../../support/chartInput.ts';
+import { points, selectable } from './selectable.ts';
+
+const DAY = 86_400_000;
+
+/** Two lines of 400 days. The first rises from 1 with a spike of 2000 on day 100; the second from 1001. */
+function denseLines(interaction?: PropertyTree) {
+  const rows = Array.from({ length: 400 }, (_, day) => [
+    { t: day * DAY, kind: 'a', n: day === 100 ? 2000 : day + 1 },
+    { t: day * DAY, kind: 'b', n: day + 1001 },
+  ]).flat();
+  const chart = selectable(interaction, {
+    type: 'timeseries_line',
+    rows,
+    bindings: { timeAxis: ['t'], color: ['kind'], valueAxis: ['n'] },
+    fields: { t: { dataType: 'Date' } },
+    properties: { general: { showAsUTC: true }, plotArea: { marker: { hoverOnlyMode: true } } },
+  });
+  const { service, ground } = chart;
+  const [id] = SelectionUtil.getDataPointIds({ n: 2000 }, service);
+  const [x, y] = service.getPlot()!.mappingDataPointInfo(id)!.data.translate;
+  const corner = Geometry.boxOf(ground());
+  const near = (dy: number) => ({ on: ground(), x: corner.x + x, y: corner.y + y + dy });
+
+  return { ...chart, near, drawn: (group: string) => shapesOf(chart.svg, group) };
+}
+
+function shapesOf(svg: Element, group: string): Element[] {
+  return [...svg.querySelectorAll(`.v-m-action-layerbigData${group}-content > *`)];
+}
+
+describe('lines whose points have no nodes', () => {
+  it('mark the point near the pointer, and place its tooltip at its height', () => {
+    const { near, drawn, service } = denseLines();
+    const fired = vi.spyOn(service, 'fireEvent');
+
+    hover(near(3));
+    expect(drawn('Hover').map(middleOf)).toEqual([
+      { x: expect.closeTo(near(0).x, 0), y: expect.closeTo(near(0).y, 0) },
+    ]);
+    expect(fired).toHaveBeenCalledWith(
+      'showTooltipHoverOnPlot',
+      expect.objectContaining({
+        point: { x: expect.anything(), y: expect.closeTo(near(0).y, -0.3) },
+      }),
+    );
+    hover(near(20));
+    expect(drawn('Hover')).toEqual([]);
+  });
+
+  it.each([
+    [{ mode: 'MULTIPLE' }, [0], [2000]],
+    [{ mode: 'MULTIPLE' }, [0, 0], []],
+    [{ mode: 'MULTIPLE' }, [0, 20], []],
+    [{ mode: 'NONE' }, [0], []],
+    [{ plotStdSelection: false }, [0], []],
+  ])('with %j and clicks %j pixels below a point select %j', (selectability, clicks, selection) => {
+    const { near, selected, drawn } = denseLines({ selectability });
+    for (const dy of clicks) {
+      click(near(dy), { ctrlKey: true });
+    }
+
+    expect([selected(), drawn('Selection').length]).toEqual([selection, selection.length]);
+  });
+
+  it('draw and report a selection in runs of neighbours', () => {
+    const { chart, listener, drawn } = denseLines();
+    chart.selection(points(1001, 10, 400, 4, 3, 5));
+
+    const run = (kind: string, from: number, to: number, offset = 1) => ({
+      kind,
+      t: { min: from * DAY, max: to * DAY },
+      n: { min: from + offset, max: to + offset },
+    });
+    expect(listener).toHaveBeenCalledExactlyOnceWith({
+      name: 'selectData',
+      type: 'range',
+      data: [run('a', 2, 4), run('a', 9, 9), run('a', 399, 399), run('b', 0, 0, 1001)],
+    });
+    expect(drawn('Selection').map((shape) => shape.getAttribute('fill') === 'none')).toEqual([
+      true,
+      false,
+      false,
+      false,
+    ]);
+  });
+
+  it('fade only while a highlight lasts', () => {
+    const { service, drawn, isDimmed } = denseLines();
+    const targets = SelectionUtil.getDataPointIds({ kind: 'b' }, service);
+
+    service.fireEvent('processHighlight', { targets });
+    expect([drawn('Hover').length, isDimmed()]).toEqual([1, true]);
+    service.fireEvent('processUnhighlight');
+    expect([drawn('Hover').length, isDimmed()]).toEqual([0, false]);
+  });
+});
+
+describe('bars', () => {
+  it('are outlined by one line for each series and colour', () => {
+    const rule = { dataContext: { n: 6 }, properties: { color: '#ff0000' } };
+    const plotArea = { dataPointStyleMode: 'update', dataPointStyle: { rules: [rule] } };
+    const { service, svg } = selectable({}, { properties: { plotArea } });
+    const targets = SelectionUtil.getTargets(points(6, 1, 3, 4), service);
+
+    BigDataSelection.selectDuringBigData({ name: 'selectDataPoint', data: { targets } }, service);
+    const colors = shapesOf(svg, 'Selection').map((line) => line.getAttribute('stroke'));
+    expect([new Set(colors).size, colors.length, colors[2]]).toEqual([3, 3, '#ff0000']);
+  });
+
+  it('are covered by a rectangle under the pointer', () => {
+    const { service, svg, point } = selectable();
+    const place = middleOf(point(5));
+    const data = { point: place, pointToChart: place, target: svg };
+
+    vi.spyOn(service, 'isBigDataMode').mockReturnValue(true);
+    BigDataHover.hoverDuringBigData({ name: 'hover', data }, service);
+    expect(shapesOf(svg, 'Hover').map(middleOf)).toEqual([
+      { x: expect.closeTo(place.x), y: expect.closeTo(place.y) },
+    ]);
+  });
+
+  it('are found in a rectangle only as far as they are in view, at any scale', () => {
+    const rows = Array.from({ length: 80 }, (_, n) => ({ city: `C${n}`, year: 1, n: n + 1 }));
+    const properties = { plotArea: { isFixedDataPointSize: true } };
+    const { service } = selectable({}, { rows, properties });
+    const plot = service.getPlot()!;
+    const { width, height } = plot.getSize();
+    const within = (left: number, ratio = 1) =>
+      plot
+        .hitTest({ left: left * ratio, top: 0, width: 999, height: height * ratio })
+        .map(({ rawData }) => rawData?.valueAxis);
+
+    service.getStatusManager().set('plot.transform.translate', { x: -9999 });
+    const last = within(width - 30);
+    expect([last.at(-1), last.length < 3, within(width + 1)]).toEqual([80, true, []]);
+
+    vi.spyOn(Geometry, 'boxOf').mockReturnValue({ x: 0, y: 0, width: 2 * width, height });
+    expect(within(width - 30, 2)).toEqual(last);
+  });
+});
+
+it('finds the points of a range of time whose values are on the axis', () => {
+  const { service } = selectable(
+    {},
+    {
+      type: 'timeseries_column',
+      rows: [1, 2, 50, 4].map((n, day) => ({ t: day * DAY, n })),
+      bindings: { timeAxis: ['t'], valueAxis: ['n'] },
+      fields: { t: { dataType: 'Date' } },
+      properties: { general: { showAsUTC: true } },
+      scales: [{ feed: 'valueAxis', min: 0, max: 10 }],
+    },
+  );
+  const between = (start?: number, end?: number) =>
+    service
+      .getPlot()
+      ?.hitTestForRangeSelection?.({ start, end })
+      ?.map((id) => service.getDataModel()?.getDataPoint(id)?.context().n);
+
+  expect([between(DAY, 3 * DAY), between(0, 0), between(0), between()]).toEqual([
+    [2, 4],
+    [1],
+    [],
+    undefined,
+  ]);
+});
