@@ -1,6 +1,6 @@
 /** What servers, the context and the user say comes out as the same text, whatever it looks like. */
 import { afterEach, beforeAll, describe, expect, it } from 'vitest';
-import { fullSpecimens, type Specimen } from '../../tools/steady/specimens.ts';
+import { examples, fullSpecimens, type Specimen } from '../../tools/steady/specimens.ts';
 import { WatchedApp } from '../../tools/steady/WatchedApp.ts';
 import { useBuild } from '../support/built.ts';
 
@@ -153,24 +153,56 @@ describe('a text that a placeholder writes into the manifest', () => {
   );
 });
 
-it.each(TEXTS)('quotes %s in the message of an action that fails', async (text) => {
-  const actions = [
-    { type: 'ShowCard', parameters: { manifest: 'child.json', dataMode: '{/text}' } },
-  ];
-  const section = {
-    type: 'Object',
-    data: { json: { text: '{context>/text}', rows: [{ key: 'read' }] } },
-    content: { groups: [], actions },
-  };
-  giveContext(text);
+it.each(['{/rows/0/key}', ...TEXTS])(
+  'quotes %s in the message of an action that fails',
+  async (text) => {
+    const actions = [
+      { type: 'ShowCard', parameters: { manifest: 'child.json', dataMode: '{/text}' } },
+    ];
+    const section = {
+      type: 'Object',
+      data: { json: { text: '{context>/text}', rows: [{ key: 'read' }] } },
+      content: { groups: [], actions },
+    };
+    giveContext(text);
+    await app.call(
+      'refreshCard',
+      'a',
+      JSON.stringify({ 'kaw.app': { id: 'test.failing' }, 'kaw.card': section }),
+    );
+    await app.call('performAction', 'a', '/kaw.card/content');
+
+    expect(app.manifestOf('a')?.['kaw.card'].messageStrip.text).toContain(
+      `Unable to perform action: "${text}"`,
+    );
+  },
+);
+
+it.each(TEXTS)('shows %s in the view of a component', async (text) => {
+  const { name, files } = examples().find((example) => example.name === 'component')!;
+  const data = { deliveries: [{ supplier: text }] };
   await app.call(
     'refreshCard',
     'a',
-    JSON.stringify({ 'kaw.app': { id: 'test.failing' }, 'kaw.card': section }),
+    app.serve({ name, files: { ...files, 'deliveries.json': data } }),
   );
-  await app.call('performAction', 'a', '/kaw.card/content');
 
-  expect(app.manifestOf('a')?.['kaw.card'].messageStrip.text).toContain(
-    `Unable to perform action: "${text}"`,
-  );
+  const { body } = app.platform.window.document;
+  expect([body.textContent, body.querySelector('#evil')]).toEqual([
+    expect.stringContaining(text),
+    null,
+  ]);
+});
+
+it.each(TEXTS)('shows %s in the message that stands for a content', async (text) => {
+  const [{ name, files }] = fullSpecimens(text);
+  const messageOf = async (url: string) => {
+    await app.call('refreshCard', 'a', url);
+    return app.manifestOf('a')?.['kaw.card'].content.message;
+  };
+  const url = app.serve({ name, files: { ...files, 'data.json': { text, rows: [] } } });
+  expect((await messageOf(url)).title).toBe(text);
+
+  app.platform.network.answer(new URL('data.json', url).href, { status: 500, statusText: text });
+  expect((await messageOf(url)).details).toContain(text);
 });

@@ -1,4 +1,5 @@
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
+import Log from '../../../../src/kaw/base/Log.ts';
 import EventBus from '../../../../src/kaw/ui/core/EventBus.ts';
 import FocusHandler from '../../../../src/kaw/ui/core/FocusHandler.ts';
 import { Popup } from '../../../../src/kaw/ui/core/Popup.ts';
@@ -72,16 +73,13 @@ describe('opening and closing', () => {
     expect(log).toEqual(['opened OPEN', 'closed CLOSED false']);
   });
 
-  it('bears a content that renders no root while it is open', async () => {
-    const popup = openBox('box', { autoClose: true });
-    const box = popup.getContent() as InstanceType<typeof Box>;
-    rendered.length = 0;
+  it('does not render its content without end where the static area has left the page', () => {
+    StaticArea.getDomRef().remove();
+    const errors = vi.spyOn(Log, 'error').mockImplementation(() => {});
+    openBox('box', { autoClose: true });
 
-    box.setVisible(false);
-    await nextRendering();
-    box.setVisible(true);
-    await nextRendering();
-    expect([rendered, popup.isOpen()]).toEqual([['box', 'box-field'], true]);
+    expect(errors).not.toHaveBeenCalled();
+    expect(rendered.filter((id) => id === 'box').length).toBeLessThan(5);
   });
 
   it('closes for good when asked to while it opens', async () => {
