@@ -36,7 +36,7 @@ const mapping: Record<string, string | string[]> = {
   ],
   kawUiChartGapColor: 'plotArea.dataPoint.stroke.color',
   kawUiChartFontFamily: under([...TITLES, ...LABELS, ...DONUT_CENTER, CELL_NAMES], 'fontFamily'),
-  kawUiChartTitleColor: under(TITLES, 'color'),
+  kawUiChartTitleColor: [...under(TITLES, 'color'), 'interaction.keyboard.color'],
   kawUiChartLabelColor: [
     ...under(LABELS, 'color'),
     'timeAxis.label.style.parentColor',

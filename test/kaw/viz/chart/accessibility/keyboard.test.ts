@@ -77,6 +77,14 @@ function explore({ press, focused }: Chart, enter: () => void): Map<Element, Key
   return ways;
 }
 
+function expectInSight(element: Element, bound: Element): void {
+  const { x, y } = middleOf(element);
+  const box = Geometry.boxOf(bound);
+  const room = [x - box.x, box.x + box.width - x, y - box.y, box.y + box.height - y];
+
+  expect(Math.min(...room)).toBeGreaterThan(-1);
+}
+
 beforeEach(() => useDevice('mouse'));
 
 describe('every element is reached and selected by keys', () => {
@@ -160,6 +168,24 @@ describe('every element is reached and selected by keys', () => {
     },
     30_000,
   );
+});
+
+it.each<[string, Bindings, KeyName, 'x' | 'y', towards: number]>([
+  ['stacked_column', PLAIN, 'ARROW_DOWN', 'y', 1],
+  ['stacked_bar', PLAIN, 'ARROW_LEFT', 'x', -1],
+  ['100_stacked_column', PLAIN, 'ARROW_DOWN', 'y', 1],
+  ['stacked_waterfall', PLAIN, 'ARROW_DOWN', 'y', 1],
+  ['area', PLAIN, 'ARROW_DOWN', 'y', 1],
+  ['radar', PLAIN, 'ARROW_RIGHT', 'x', 1],
+  ['bar', PLAIN, 'ARROW_DOWN', 'y', 1],
+  ['timeseries_stacked_column', TIME, 'ARROW_DOWN', 'y', 1],
+])('moves in %s where the key points', (type, bindings, arrow, axis, towards) => {
+  const { press, focused } = open(type, bindings);
+
+  press('TAB');
+  const before = middleOf(focused()!)[axis];
+  press(arrow);
+  expect(Math.sign(middleOf(focused()!)[axis] - before)).toBe(towards);
 });
 
 it('tabs through the zones in both directions, and lets the focus go at either end', () => {
@@ -275,12 +301,7 @@ describe('scrolling to the focus', () => {
       press('TAB');
     }
     for (let count = 0; count < COUNT + 2; count++) {
-      const { x, y } = middleOf(focused()!);
-      const box = Geometry.boxOf(svg.querySelector(within)!);
-
-      expect(
-        Math.min(x - box.x, box.x + box.width - x, y - box.y, box.y + box.height - y),
-      ).toBeGreaterThan(-1);
+      expectInSight(focused()!, svg.querySelector(within)!);
       seen.add(
         JSON.stringify(
           DataGraphics.getContext(focused())?.id ?? DataGraphics.getContext(focused()),
@@ -291,6 +312,24 @@ describe('scrolling to the focus', () => {
     expect(seen.size).toBe(COUNT);
     expect(svg.querySelectorAll('.v-m-highlight')).toHaveLength(1);
   });
+});
+
+it('follows the focus through a zoomed scatter plot in both directions', () => {
+  const properties = { interaction: { zoom: { enablement: 'enabled' } } };
+  const { press, focused, svg, chart } = open('scatter', XY, { properties });
+  const seen = new Set<Element | null>();
+
+  for (let count = 0; count < 5; count++) {
+    chart.zoom({ direction: 'in' });
+  }
+  press('TAB');
+  for (const arrow of [...Array(5).fill('ARROW_RIGHT'), ...Array(5).fill('ARROW_DOWN')]) {
+    press(arrow);
+    expectInSight(focused()!, svg.querySelector('.v-plot-bound')!);
+    seen.add(focused());
+  }
+  expect(chart.states()?.zoomInOut?.currentZoomLevel).toBeGreaterThan(2);
+  expect(seen.size).toBeGreaterThan(4);
 });
 
 describe('the screen reader', () => {

@@ -7,7 +7,7 @@ import type { Direction, ElementId, NavigableItem, Step, Stop } from './types.ts
 /**
  * Moves through the data points of a plot. The keys of the category axis move along a series, those of
  * the value axis within a category, and the series moves to the nearest point of the next series, so
- * that series which share no category are reached too. It serves columns, bullets and waterfalls as it is.
+ * that series which share no category are reached too. It serves columns and bullets as it is.
  */
 export class DataPointNavigator extends ChartComponentNavigator<ModelDataPoint> {
   /** By series, then by item; what is not meaningful is in none of the lists. */

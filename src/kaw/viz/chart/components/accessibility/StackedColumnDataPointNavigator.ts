@@ -20,14 +20,20 @@ export class StackedColumnDataPointNavigator extends DataPointNavigator {
     }, stops);
   }
 
-  /**
-   * Stack by stack: the positive segments from the axis outwards, then the negative ones from the
-   * outermost back to the axis. A zero goes with the negatives only where nothing is positive.
-   */
+  /** The first series lies on top of a stack, unless the settings have put the series into stacks. */
   protected override _orderColumn(column: readonly Stop[]): Stop[] {
-    if (!this._isSupportNaturalUpDown()) {
-      return [...column];
-    }
+    const { series, isCombination } = this._options;
+    const isFlexible = !isCombination && series?.some((items) => items?.settings?.group);
+    const order = this._isSupportNaturalUpDown() ? this._naturalOrder(column) : [...column];
+
+    return isFlexible ? order : order.reverse();
+  }
+
+  /**
+   * Stack by stack: the positive segments in the order of their series, then the negative ones against
+   * it. A zero goes with the negatives only where nothing is positive.
+   */
+  private _naturalOrder(column: readonly Stop[]): Stop[] {
     const { series: all = [] } = this._options;
     const groups = [...new Set(all.flatMap((items) => items?.settings?.group ?? []))];
     const groupOf = ({ series }: Stop) =>

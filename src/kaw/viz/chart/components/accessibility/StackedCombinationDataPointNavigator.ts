@@ -36,8 +36,8 @@ export class StackedCombinationDataPointNavigator extends DataPointNavigator {
     if (next || !leadsToOther) {
       return this._stopOf(next);
     }
-    const first = other.getOrderInCategory(from.category)[0] ?? other.getColumn(from.category)[0];
-    return this._stopOf(first?.point);
+    const lowestLine = isBar ? other.getOrderInCategory(from.category)[0] : undefined;
+    return this._stopOf((lowestLine ?? other.getColumn(from.category)[0])?.point);
   }
 
   /** The series of the other type stay as gaps, so that all keep their indexes. */

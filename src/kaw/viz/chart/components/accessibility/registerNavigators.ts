@@ -15,7 +15,7 @@ import StackedCombinationDataPointNavigator from './StackedCombinationDataPointN
 const BY_KIND = {
   [ChartConstants.COLUMN]: DataPointNavigator,
   [ChartConstants.BULLET]: DataPointNavigator,
-  [ChartConstants.WATERFALL]: DataPointNavigator,
+  [ChartConstants.WATERFALL]: StackedColumnDataPointNavigator,
   [ChartConstants.STACKED_COLUMN]: StackedColumnDataPointNavigator,
   [ChartConstants.AREA]: AreaDataPointNavigator,
   [ChartConstants.LINE]: LineDataPointNavigator,

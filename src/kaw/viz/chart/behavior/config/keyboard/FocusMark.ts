@@ -16,8 +16,8 @@ interface Slice {
 }
 
 const MARK = 'v-m-highlight';
-/** Marks that would be thinner, as those of zero values, reach out of the axis line by this much. */
-const LEAST_THICKNESS = 6;
+/** So that the mark shows around a small marker, and beside the axis line for a zero. */
+const LEAST_THICKNESS = 12;
 /** Of the pieces in which an arc is drawn, in radians. */
 const ARC_STEP = 0.05;
 

@@ -43,13 +43,17 @@ function partsOf(service: InteractionService, element: Element, zone: ZoneNumber
     return legendTextsOf(service, element);
   }
   if (element.hasAttribute('timelabel-id')) {
-    return [timeLabelTextOf(service, element.getAttribute('timelabel-id'))];
+    return timeLabelTextsOf(service, element);
   }
   // a tree map's group holds the context of its label area
   const datum = DataGraphics.getContext(element) ?? DataGraphics.getContext(element.parentNode);
-  const record = zone === Zones.DATA_POINTS ? datum : (datum?.ctx ?? datum);
+  const record = zone === Zones.DATA_POINTS ? datum : datum?.ctx;
+  if (!record || typeof record !== 'object') {
+    return [null];
+  }
+  const { level: _level, levelNum: _levelNum, ...ofTree }: DataContext = { ...record };
 
-  return record && typeof record === 'object' ? entriesOf(service, record as DataContext) : [null];
+  return entriesOf(service, element.closest('.v-treemapitem') ? ofTree : { ...record });
 }
 
 function legendTextsOf(service: InteractionService, element: Element): unknown[] {
@@ -62,12 +66,20 @@ function legendTextsOf(service: InteractionService, element: Element): unknown[]
   return [item && [item.text].flat().join('')];
 }
 
-function timeLabelTextOf(service: InteractionService, id: string | null): string | undefined {
-  return service
-    .getModule('main.timeAxis.axisBody')
-    ?.getActiveLabels()
-    .flatMap((label) => label.layers.filter((layer) => TimeBodyRenderer.idOf(label, layer) === id))
-    .at(0)?.text;
+/** A label of the lowest row shows too little of its time to be understood alone. */
+function timeLabelTextsOf(service: InteractionService, element: Element): unknown[] {
+  const axis = service.getModule('main.timeAxis.axisBody');
+  const id = element.getAttribute('timelabel-id');
+
+  for (const label of axis?.getActiveLabels() ?? []) {
+    const row = label.layers.findIndex((layer) => TimeBodyRenderer.idOf(label, layer) === id);
+    if (row >= 0) {
+      return row > 0
+        ? [label.layers[row].text]
+        : axis!.getTimeValueFormat(label.value).filter(Boolean);
+    }
+  }
+  return [null];
 }
 
 /** A date takes the place of all that comes before it. */
