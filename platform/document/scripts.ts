@@ -12,13 +12,13 @@ export function installScripts(
 ): void {
   const { document } = window;
   const { createElement } = document;
-  const waiting = new WeakSet<Element>();
+  const waiting = new Set<Element>();
 
   document.createElement = function (this: Document, ...args: [string]) {
     const element = createElement.apply(this, args);
     if (element.localName === 'script') {
       waiting.add(element);
-      // not before there is a script, since watching taxes every change of the document
+      // only while a script waits, since watching taxes every change of the document
       observer.observe(document, { childList: true, subtree: true });
     }
     return element;
@@ -26,6 +26,9 @@ export function installScripts(
 
   async function load(script: HTMLScriptElement): Promise<void> {
     waiting.delete(script);
+    if (waiting.size === 0) {
+      observer.disconnect();
+    }
     try {
       const response = await send({ method: 'GET', url: script.src, headers: {}, body: null });
       if (response.status >= 400) {

@@ -20,7 +20,7 @@ const { values, positionals } = parseArgs({
 });
 const dist = resolve(process.env.INIT_CWD ?? '.', values.runtime);
 
-/** Turns, after which the times of neither side fall any more. */
+/** Turns. Times still fall a little after these, but on both sides alike. */
 const WARM_UP = 15;
 
 /** What is compared, the ratio to reach, and the two sides. */

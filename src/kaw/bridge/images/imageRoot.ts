@@ -4,7 +4,7 @@ import type { CardInfo } from '../CardInfo.ts';
 const NAMESPACE = 'http://www.w3.org/2000/svg';
 
 /** A start tag without its end. In markup only attribute values may hold a further "<". */
-const START_TAG = /<[^\s/>]+(?:\s[^\s=>]+="[^"]*")*/g;
+const START_TAG = /<[^\s/>]+(?:\s[^\s=>]+="[^"]*")*/;
 const NOT_XML = /[^\t\n\r\x20-\ud7ff\ue000-\ufffd\u{10000}-\u{10ffff}]/gu;
 
 const imageRoot = {
@@ -40,13 +40,10 @@ const imageRoot = {
     height: number,
     sketch?: string,
   ): string | undefined {
-    const markup = sketch ?? domRef?.querySelector('svg.v-m-root')?.outerHTML;
+    const markup = sketch ?? toXml(domRef?.querySelector('svg.v-m-root')?.outerHTML);
     const size = `xmlns="${NAMESPACE}" height="${Number(height)}" width="${Number(width)}"`;
 
-    return markup
-      ?.replace(START_TAG, (tag, at) => toXmlTag(at === 0 ? toRootTag(tag, size) : tag))
-      .replaceAll('&nbsp;', '&#160;')
-      .replace(NOT_XML, '\ufffd');
+    return markup?.replace(START_TAG, (tag) => toRootTag(tag, size)).replace(NOT_XML, '\ufffd');
   },
 };
 
@@ -65,6 +62,9 @@ function toRootTag(tag: string, size: string): string {
     .replace(' class=', ` ${size} class=`);
 }
 
-function toXmlTag(tag: string): string {
-  return tag.includes('<', 1) ? `<${tag.slice(1).replaceAll('<', '&lt;')}` : tag;
+/** The document writes HTML; a sketch is XML already. */
+function toXml(html: string | undefined): string | undefined {
+  return html
+    ?.replace(new RegExp(START_TAG, 'g'), (tag) => `<${tag.slice(1).replaceAll('<', '&lt;')}`)
+    .replaceAll('&nbsp;', '&#160;');
 }

@@ -74,7 +74,8 @@ function createItem(
   pickMeasure: Pick,
 ): SeriesItem {
   const { measures = [], context, additionInfo } = results;
-  const item: SeriesItem = { ...tuples };
+  // not a spread: V8 gives each such copy a hidden class of its own as soon as it gets another member
+  const item: SeriesItem = Object.assign({}, tuples);
 
   for (const feed of measures) {
     item[feed] = pickMeasure<MeasureValue>((results[feed] as MeasureResult).values);

@@ -78,11 +78,11 @@ export class AxisLayout extends BaseLayout<AxisLayoutKeys> {
     );
 
     return {
-      ...Edges.size(position, this._total()[Edges.orientation(position).length], sumOf(claims)),
       extra: {
         visibleComponents: thicknesses.map(([alias]) => alias),
         componentsPrfSize: Object.fromEntries(thicknesses),
       },
+      ...Edges.size(position, this._total()[Edges.orientation(position).length], sumOf(claims)),
     };
   }
 

@@ -4,10 +4,14 @@ import Definitions, { type Attribute, type PropertyDefinition } from './Definiti
 
 export type PropertyWatcher<T = any> = (value: T, oldValue: T, path: string) => void;
 
+/** Charts read the same few hundred paths over and over; those of settings from outside have no end. */
+const splitPaths = new Map<string, readonly string[]>();
+const PATHS_KEPT = 5000;
+
 /**
  * One name in a property tree. It is a leaf while it has a definition, and a leaf may have leaves
- * below it. Nodes are never taken out of the tree, so views and the memo of dotted paths may keep
- * them: a node without a leaf at or below it counts as not there.
+ * below it. Nodes are never taken out of the tree, so views may keep them:
+ * a node without a leaf at or below it counts as not there.
  */
 export class PropertyNode {
   readonly name: string;
@@ -16,7 +20,6 @@ export class PropertyNode {
   mark = 0;
   watchers: Set<PropertyWatcher> | undefined = undefined;
   private _children: Map<string, PropertyNode> | undefined = undefined;
-  private _found: Map<string, PropertyNode> | undefined = undefined;
 
   constructor(name = '', parent: PropertyNode | null = null) {
     this.name = name;
@@ -29,21 +32,20 @@ export class PropertyNode {
 
   /** The node at a dotted path below this one; the empty path is this node. */
   find(path?: string | null): PropertyNode | undefined {
-    if (!path) {
-      return this;
+    let node: PropertyNode | undefined = this;
+    for (const name of namesIn(path ?? '')) {
+      node = node?._children?.get(name);
     }
-    return this._found?.get(path) ?? this._children?.get(path) ?? this._search(path);
+    return node;
   }
 
   /** As `find`, creating what is missing. A name that could reach a prototype leads off the tree. */
   ensure(path?: string | null): PropertyNode {
-    if (!path) {
-      return this;
+    let node: PropertyNode = this;
+    for (const name of namesIn(path ?? '')) {
+      node = node._child(name);
     }
-    const dot = path.indexOf('.');
-    return dot < 0
-      ? this._child(path)
-      : this._child(path.slice(0, dot)).ensure(path.slice(dot + 1));
+    return node;
   }
 
   /** Visits this node if it is a leaf, then every leaf below it. */
@@ -121,9 +123,7 @@ export class PropertyNode {
   /** Drops everything at and below this node. */
   clear(): void {
     this.definition = this.watchers = undefined;
-    for (const child of this._children?.values() ?? []) {
-      child.clear();
-    }
+    this._children?.forEach((child) => void child.clear());
   }
 
   private _child(name: string): PropertyNode {
@@ -135,18 +135,6 @@ export class PropertyNode {
       }
     }
     return child;
-  }
-
-  private _search(path: string): PropertyNode | undefined {
-    let node: PropertyNode | undefined = this;
-    for (const name of path.split('.')) {
-      node = node._children?.get(name);
-      if (!node) {
-        return undefined;
-      }
-    }
-    (this._found ??= new Map()).set(path, node);
-    return node;
   }
 
   private _notify(value: unknown, oldValue: unknown): void {
@@ -167,3 +155,14 @@ export interface LeafReader {
 }
 
 export default PropertyNode;
+
+function namesIn(path: string): readonly string[] {
+  let names = splitPaths.get(path);
+  if (!names) {
+    if (splitPaths.size >= PATHS_KEPT) {
+      splitPaths.clear();
+    }
+    splitPaths.set(path, (names = path ? path.split('.') : []));
+  }
+  return names;
+}

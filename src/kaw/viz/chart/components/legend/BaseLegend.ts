@@ -69,7 +69,8 @@ export abstract class BaseLegend extends BaseComponent<ChartData, LegendOptions>
       return { width: 0, height: 0, ...NO_SIZE };
     }
     const limits = {
-      ...offer,
+      width: offer.width,
+      height: offer.height,
       maxWidth: offer.maxWidth ?? offer.width,
       maxHeight: offer.maxHeight ?? offer.height,
     };

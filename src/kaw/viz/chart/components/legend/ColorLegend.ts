@@ -184,11 +184,9 @@ export class ColorLegend extends BaseLegend {
     const firstSeries = this.getOrderByFunc()
       ? -1
       : domain.items.findIndex((item) => !item.isSemantic);
-    return {
-      ...domain,
-      ...measureItems(this, domain),
-      _intervalIndex: Math.max(firstSeries - 1, -1),
-    };
+
+    domain._intervalIndex = Math.max(firstSeries - 1, -1);
+    return Object.assign(measureItems(this, domain), domain);
   }
 
   /** The items that are drawn: those that have room or, where it scrolls, those that are loaded. */

@@ -50,7 +50,7 @@ const BarWidthUtils = {
       ? FIXED_GROUP
       : { innerGroupSpacing: spacing('innerGroupSpacing'), groupSpacing: spacing('groupSpacing') };
 
-    return { ...group, barSpacing: spacing('barSpacing'), forBar: true };
+    return { barSpacing: spacing('barSpacing'), forBar: true, ...group };
   },
 };
 

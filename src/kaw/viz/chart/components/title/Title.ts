@@ -74,13 +74,13 @@ export class Title extends BaseComponent implements Docked {
       height: Math.max(whole.height, dots.height),
     };
     return {
-      ...this._textSize,
       minWidth: dots.width,
       minHeight: dots.height,
       maxWidth: whole.width,
       maxHeight: whole.height,
       hideOversize: true,
       maxSizeConstant: metrics.TITLE.MAX_SHARE,
+      ...this._textSize,
     };
   }
 

@@ -187,9 +187,9 @@ export class FrameChart {
     return frame.on('initialized', (event) => this._complete(event ?? {}));
   }
 
-  /** Nothing while the size of the control is unknown. */
+  /** Nothing while the size of the control is unknown. An image has the size that the host asks for. */
   private _measure(): ChartSize | undefined {
-    const root = this._control.getDomRef();
+    const root = this._control._settings.isForImage ? null : this._control.getDomRef();
     const { width = 0, height = 0 } = root ? Geometry.boxOf(root) : {};
     const auto = !this._control._bDisableIntervalSizeCheck;
 

@@ -50,7 +50,7 @@ export class FrameNodes {
 
   /** Without a description the block is hidden. */
   showDescription(description?: Description): void {
-    this._description.hidden = !description;
+    this._description.toggleAttribute('hidden', !description);
     if (!description) {
       return;
     }

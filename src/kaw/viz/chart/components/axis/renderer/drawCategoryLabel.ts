@@ -1,11 +1,12 @@
 import type { DataContext } from '../../../../framework/chartmodel/types.ts';
 import type Selection from '../../../../framework/common/svg/Selection.ts';
+import type { Values } from '../../../../framework/common/svg/Selection.ts';
 import Constants from '../../../../framework/common/util/Constants.ts';
 import DataGraphics from '../../../../framework/common/util/DataGraphics.ts';
 import NumberUtils from '../../../../framework/common/util/NumberUtils.ts';
 import Edges from '../../../layout/Edges.ts';
 import metrics from '../../../layout/metrics.ts';
-import type { Box, Size } from '../../contracts.ts';
+import type { Size } from '../../contracts.ts';
 import LabelScan from '../../util/labelLayers/LabelScan.ts';
 import type { LabelCell, LabelLayer } from '../../util/labelLayers/types.ts';
 import type { TextStyle } from '../../util/StyleUtils.ts';
@@ -47,7 +48,10 @@ function drawCategoryLabel(parent: Selection, canvas: AxisCanvas, place: LabelPl
   const text = AxisText.measure(cell.text, styles);
   const geometry = geometryOf(cell, text, canvas, place);
   const config: LabelConfig = {
-    ...geometry,
+    x: geometry.x,
+    y: geometry.y,
+    align: geometry.align,
+    wrap: geometry.wrap,
     maxLength: geometry.maxLength + LabelScan.TOLERANCE,
     ctx: cell.ctx,
     text: cell.text,
@@ -71,7 +75,7 @@ function drawCategoryLabel(parent: Selection, canvas: AxisCanvas, place: LabelPl
     transform: rotation?.r && `rotate(${rotation.r} ${rotation.x} ${rotation.y})`,
   });
 
-  item.append('rect', { ...backgroundOf(geometry, text), fill: 'transparent' });
+  item.append('rect', backgroundOf(geometry, text));
   item.node.appendChild(element);
   DataGraphics.setContext(item.node, contextOf(cell, index));
 }
@@ -86,8 +90,8 @@ function geometryOf(cell: LabelCell, text: Size, canvas: AxisCanvas, place: Labe
 
   // beside an upright axis
   if (canvas.isVertical) {
-    const point = canvas.point(cell.middle, textDepth);
-    return { ...point, align: isLeading ? 'end' : 'start', maxLength: room - LABEL_GAP, wrap: 1 };
+    const { x, y } = canvas.point(cell.middle, textDepth);
+    return { x, y, align: isLeading ? 'end' : 'start', maxLength: room - LABEL_GAP, wrap: 1 };
   }
 
   // flat
@@ -95,28 +99,31 @@ function geometryOf(cell: LabelCell, text: Size, canvas: AxisCanvas, place: Labe
     const height = Math.min(cell.contentHeight ?? 0, room - LABEL_GAP);
     const wrap = Math.max(Math.floor(height / text.height + LabelScan.TOLERANCE), 1);
     const firstLine = (isLeading ? wrap - 0.5 : 0.5) * text.height;
-    const point = canvas.point(cell.middle, textDepth + firstLine);
-    return { ...point, align: 'middle', maxLength: cell.contentWidth ?? cell.cellWidth, wrap };
+    const { x, y } = canvas.point(cell.middle, textDepth + firstLine);
+    return { x, y, align: 'middle', maxLength: cell.contentWidth ?? cell.cellWidth, wrap };
   }
 
   const align = isLeading ? 'start' : 'end';
   if (layer.rotationAngle === 90) {
-    return { ...canvas.point(cell.middle, textDepth), align, maxLength: room - LABEL_GAP, wrap: 1 };
+    const { x, y } = canvas.point(cell.middle, textDepth);
+    return { x, y, align, maxLength: room - LABEL_GAP, wrap: 1 };
   }
 
   // leaning: below the plot towards the axis' start, above it towards the end
   const angle = ((layer.rotationAngle ?? 0) * Math.PI) / 180;
   const [sin, cos] = [Math.sin(angle), Math.cos(angle)];
   const sideways = (isLeading ? canvas.length - cell.middle : reach) - (text.height / 2) * sin;
+  const { x, y } = canvas.point(cell.middle, depth + TICK_LENGTH + (text.height / 2) * cos);
   return {
-    ...canvas.point(cell.middle, depth + TICK_LENGTH + (text.height / 2) * cos),
+    x,
+    y,
     align,
     maxLength: Math.min((room - text.height * cos) / sin, sideways / cos),
     wrap: 1,
   };
 }
 
-function backgroundOf({ x, y, align, maxLength, wrap }: Geometry, text: Size): Box {
+function backgroundOf({ x, y, align, maxLength, wrap }: Geometry, text: Size): Values {
   const width = Math.max(Math.min(text.width, maxLength), 0);
   const left = { start: x, middle: x - width / 2, end: x - width }[align];
 
@@ -125,6 +132,7 @@ function backgroundOf({ x, y, align, maxLength, wrap }: Geometry, text: Size): B
     y: NumberUtils.round(y - text.height / 2 - BACKGROUND_PADDING),
     width: NumberUtils.round(width + 2 * BACKGROUND_PADDING),
     height: NumberUtils.round(wrap * text.height + 2 * BACKGROUND_PADDING),
+    fill: 'transparent',
   };
 }
 

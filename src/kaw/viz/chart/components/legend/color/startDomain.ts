@@ -8,10 +8,10 @@ function startDomain(entries: readonly Entry[], offer: Offer, wrap: number): Unm
 
   return {
     items: entries.map((entry) => ({
-      ...entry,
-      ...cell,
       textSize: { width: 0 },
       pos: { x: 0, y: 0 },
+      ...cell,
+      ...entry,
     })),
     width,
     height,

@@ -31,7 +31,6 @@ const PlotOverlays = {
 
     if (settings && selection) {
       renderer.render({
-        ...plot.getSize(),
         dataModel: plot._data?.rawData.dataModel,
         xHandlers: plot._xHandlers,
         yHandlers: plot._yHandlers,
@@ -41,6 +40,7 @@ const PlotOverlays = {
         originalProps: plot._properties.origin,
         plotInstance: plot,
         clipPath: plot.clipPath,
+        ...plot.getSize(),
       });
     }
   },
