@@ -1,6 +1,8 @@
 /** A small fixed sample of the long runs of `npm run steady`. */
+
 import { beforeAll, describe, expect, it } from 'vitest';
 import { damagedCards } from '../../tools/steady/damagedCards.ts';
+import { collectGarbage } from '../../tools/steady/heap.ts';
 import { leftovers } from '../../tools/steady/leftovers.ts';
 import { allSpecimens } from '../../tools/steady/specimens.ts';
 import { WatchedApp } from '../../tools/steady/WatchedApp.ts';
@@ -65,6 +67,13 @@ describe('what the long runs have found', () => {
       'a template with a broken path',
       { type: 'Calendar', content: { legendItem: { path: '{', template: {} } } },
     ],
+    ['an empty text for its paginator', { footer: { paginator: '' } }],
+    ['an empty text for its tokens', { configuration: { csrfTokens: '' } }],
+    [
+      'empty texts for data',
+      { header: { data: '' }, configuration: { filters: { a: { data: '' } } } },
+    ],
+    ['a button that is none', { footer: { actionsStrip: [null] } }],
     ['an extension that is not there', { extension: 'missing' }],
     ['a child card with broken settings', showing({ manifest: 'child.json', parameters: 'text' })],
     ['a field whose id is no text', { type: 'Object', content: { groups: [{ items: [field] }] } }],
@@ -83,6 +92,7 @@ describe('what the long runs have found', () => {
       await app.operate('a', 'typed');
       await app.call('destroyCard', 'a');
       expect([!!app.manifestOf('a'), app.getEscapes()]).toEqual([true, []]);
+      await collectGarbage();
       return app.countHoldings();
     };
 

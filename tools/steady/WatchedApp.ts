@@ -117,8 +117,10 @@ export class WatchedApp extends NativeApp {
     }
   }
 
+  /** An element that nobody holds any more counts until it has been collected. */
   countHoldings(): Holdings {
-    const sizeOf = (name: string) => `kaw.ui.require('kaw/ui/core/${name}Registry')?.size ?? 0`;
+    const sizeOf = (name: string) =>
+      `Object.keys(kaw.ui.require('kaw/ui/core/${name}Registry')?.all() ?? {}).length`;
     const count = (expression: string) => Number(this.platform.run(expression));
     return {
       cards: count(`kaw.ui.require('kaw/bridge/cardRegistry')._cards.size`),

@@ -2,8 +2,10 @@
  * Every card is answered. A damaged card is made, drawn, operated and destroyed beside its healthy
  * twin, which must come out as it does alone. A case follows from the seed and its number alone.
  */
+
 import type { PlatformName } from '../startBuilt.ts';
 import { damage } from './damage.ts';
+import { collectGarbage } from './heap.ts';
 import { Random } from './Random.ts';
 import { allSpecimens, type Specimen } from './specimens.ts';
 import { WatchedApp } from './WatchedApp.ts';
@@ -69,6 +71,7 @@ async function showAlone(app: WatchedApp, specimen: Specimen): Promise<string> {
   await app.operate('healthy', 'typed');
   await app.call('performAction', 'healthy', '/nowhere');
   await app.call('destroyCard', 'healthy');
+  await app.waitUntil(() => app.platform.clock.timerCount === 0);
   return shown;
 }
 
@@ -107,7 +110,8 @@ async function runCase(app: WatchedApp, specimen: Specimen, expected: string, ra
   app.send('destroyCard', 'healthy');
   const grown = () => Object.entries(app.countHoldings()).filter(([name, n]) => n > before[name]);
   if (!(await app.waitUntil(() => grown().length === 0))) {
-    faults.push(`left behind: ${grown().map(([name, n]) => `${n - before[name]} ${name}`)}`);
+    await collectGarbage();
+    faults.push(...grown().map(([name, n]) => `left behind: ${n - before[name]} ${name}`));
   }
   const answers = keys.map((key) => app.answersTo(key));
   demand(

@@ -1,7 +1,7 @@
 /** Nothing is left behind: cards are made, drawn, operated and destroyed, and what remains is counted. */
-import { getHeapSpaceStatistics, setFlagsFromString } from 'node:v8';
-import { runInNewContext } from 'node:vm';
+
 import type { PlatformName } from '../startBuilt.ts';
+import { measureHeap } from './heap.ts';
 import type { Specimen } from './specimens.ts';
 import { type Holdings, WatchedApp } from './WatchedApp.ts';
 
@@ -90,18 +90,4 @@ class CardCensus {
     this.#cards = this.#cards.filter((card) => card.deref());
     return this.#cards.length;
   }
-}
-
-/** Without machine code. What waits for a collection is let go of a turn later, so there are several. */
-async function measureHeap(): Promise<number> {
-  setFlagsFromString('--expose-gc');
-  const collect: () => void = runInNewContext('gc');
-
-  for (let round = 0; round < 3; round++) {
-    await new Promise((resolve) => setImmediate(resolve));
-    collect();
-  }
-  return getHeapSpaceStatistics()
-    .filter(({ space_name }) => !space_name.startsWith('code'))
-    .reduce((sum, space) => sum + space.space_used_size, 0);
 }

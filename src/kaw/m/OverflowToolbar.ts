@@ -64,7 +64,6 @@ export class OverflowToolbar extends Toolbar {
     this._focus = new OverflowFocus(this);
     this._listeners = new ContentListeners(this);
     this.addStyleClass('kawMOTB');
-    Device.media.attachHandler(this._resetAndInvalidateToolbar, this);
   }
 
   override exit(): void {
@@ -89,7 +88,11 @@ export class OverflowToolbar extends Toolbar {
   override onAfterRendering(): void {
     this._bInvalidatedAndNotRendered = false;
     this._getVisibleAndNonOverflowContent().forEach(keepWidthLimits);
-    this._resizeId ??= ResizeHandler.register(this, () => this._requestLayout());
+    // not earlier: listeners would keep a toolbar in memory that never gets into the page
+    if (!this._resizeId) {
+      this._resizeId = ResizeHandler.register(this, () => this._requestLayout());
+      Device.media.attachHandler(this._resetAndInvalidateToolbar, this);
+    }
     this._requestLayout();
   }
 

@@ -42,7 +42,9 @@ export class DataProviderFactory extends BaseObject {
     this.#card = card;
     this.#host = host;
     this.#extension = extension;
-    this.#csrfTokenHandler = csrfTokensConfig && new CsrfTokenHandler(csrfTokensConfig, card, host);
+    this.#csrfTokenHandler = csrfTokensConfig
+      ? new CsrfTokenHandler(csrfTokensConfig, card, host)
+      : undefined;
   }
 
   static isProvidingConfiguration(section: DataSection | null | undefined): section is DataSection {

@@ -119,7 +119,7 @@ export abstract class CardFilter extends Control {
   /** "_ready" follows when the data has come or failed, and at once where there is none to load. */
   _setDataConfiguration(section: DataSection | undefined): void {
     this._feed?.destroy();
-    this._feed = section && this._createFeed(section);
+    this._feed = section ? this._createFeed(section) : undefined;
     if (this._feed?.provider) {
       this.refreshData();
     } else {

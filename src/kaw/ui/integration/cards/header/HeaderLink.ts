@@ -55,7 +55,7 @@ export class HeaderLink {
     const { header, card } = this;
     header.bindObject(section && card ? DataFeed.pathOf(section, card) : '/');
     this.feed?.destroy();
-    this.feed = section && card && this.createFeed(section, card);
+    this.feed = section && card ? this.createFeed(section, card) : undefined;
     if (this.feed?.provider) {
       this.refreshData();
     } else {

@@ -69,9 +69,9 @@ export class CardParts {
     const paginatorModel = card._models.internal.paginator;
     this.paginator?.reset();
     this.paginator?.destroy();
-    this.paginator =
-      configuration &&
-      CardPaginator.create({ card, configuration, paginatorModel, active: !!card.getOpener() });
+    this.paginator = configuration
+      ? CardPaginator.create({ card, configuration, paginatorModel, active: !!card.getOpener() })
+      : undefined;
 
     if (this.paginator?.getActive()) {
       this.paginator.attachEventOnce('_ready', card._readiness.reporter('_paginatorReady'));
