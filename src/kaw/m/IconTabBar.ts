@@ -1,5 +1,6 @@
 import { declareClass } from '../ui/base/declareClass.ts';
 import type { Arguments } from '../ui/base/declared.ts';
+import type { ManagedObject } from '../ui/base/ManagedObject.ts';
 import { Control } from '../ui/core/Control.ts';
 import { RenderManager } from '../ui/core/RenderManager.ts';
 import IconTabBarRenderer from './IconTabBarRenderer.ts';
@@ -71,13 +72,18 @@ export class IconTabBar extends Control {
     return super.setProperty(name, value, isOfHeader || suppressInvalidate);
   }
 
-  override onBeforeRendering(): void {
-    this._header._selection.verify();
+  /** An object header renders the header of its bar itself, and the two must agree. */
+  override invalidate(origin?: ManagedObject): void {
+    const parent = this.getParent();
+    if (parent?.isA('kaw.m.ObjectHeader')) {
+      parent.invalidate(this);
+    } else {
+      super.invalidate(origin);
+    }
   }
 
-  /** For a header that is rendered elsewhere. */
-  override onAfterRendering(): void {
-    this._header._selection.mark(true);
+  override onBeforeRendering(): void {
+    this._header._selection.verify();
   }
 
   _getIconTabHeader(): IconTabHeader {

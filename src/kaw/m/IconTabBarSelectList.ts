@@ -7,6 +7,7 @@ import IconTabBarSelectListRenderer from './IconTabBarSelectListRenderer.ts';
 import type { IconTabFilter } from './IconTabFilter.ts';
 import type { IconTabHeader } from './IconTabHeader.ts';
 import { TabNavigation } from './iconTabs/TabNavigation.ts';
+import type { DropEvent } from './iconTabs/TabReordering.ts';
 import tabTree, { type TabItem } from './iconTabs/tabTree.ts';
 import pressKeys from './shared/pressKeys.ts';
 import './library.ts';
@@ -88,13 +89,15 @@ export class IconTabBarSelectList extends Control {
   }
 
   override onAfterRendering(): void {
-    const rows = this.getVisibleTabFilters();
-    const canReorder = !!this._getIconTabHeader()?.getEnableTabReordering();
-
-    this._navigation.update(rows, this._selectedItem, canReorder);
-    for (const row of rows) {
+    this._initItemNavigation();
+    for (const row of this.getVisibleTabFilters()) {
       row._onAfterParentRendering();
     }
+  }
+
+  _initItemNavigation(): void {
+    const canReorder = !!this._getIconTabHeader()?.getEnableTabReordering();
+    this._navigation.update(this.getVisibleTabFilters(), this._selectedItem, canReorder);
   }
 
   override ontap(event: ControlEvent): void {
@@ -119,6 +122,10 @@ export class IconTabBarSelectList extends Control {
 
   override ondragrearranging(event: ControlEvent): void {
     this._getIconTabHeader()?._reordering.moveInList(event, this);
+  }
+
+  _handleDragAndDrop(event: DropEvent): void {
+    this._getIconTabHeader()?._reordering.dropInList(event);
   }
 
   _selectItem(event: ControlEvent): void {

@@ -11,7 +11,7 @@ import type { Side } from './iconTabs/fitTabs.ts';
 import headerMetadata from './iconTabs/headerMetadata.ts';
 import { TabNavigation } from './iconTabs/TabNavigation.ts';
 import { TabOverflow } from './iconTabs/TabOverflow.ts';
-import { TabReordering } from './iconTabs/TabReordering.ts';
+import { type DropEvent, TabReordering } from './iconTabs/TabReordering.ts';
 import { TabSelection } from './iconTabs/TabSelection.ts';
 import tabTree, { type TabItem } from './iconTabs/tabTree.ts';
 import pressKeys from './shared/pressKeys.ts';
@@ -112,14 +112,20 @@ export class IconTabHeader extends Control {
   }
 
   removeItem(item: TabItem | string | number): TabItem | null {
-    const tabs: TabItem[] = this.getTabFilters();
     const removed = this.removeAggregation('items', item);
-    if (!tabTree.isItem(removed)) {
-      return null;
-    }
-    if (!this._selection.isPreserved) {
+    return tabTree.isItem(removed) ? removed : null;
+  }
+
+  /** Unless the change is to go unnoticed, the selection of a removed tab passes to its neighbour. */
+  override removeAggregation(...args: Parameters<Control['removeAggregation']>) {
+    const [name, , suppressInvalidate] = args;
+    const tabs: unknown[] = this.getTabFilters();
+    const removed = super.removeAggregation(...args);
+    if (removed && name === 'items' && !suppressInvalidate) {
       this._selection.afterRemoval(tabs.indexOf(removed));
-      this._invalidateWithBar();
+      if (!this.isInvalidateSuppressed()) {
+        this._invalidateWithBar();
+      }
     }
     return removed;
   }
@@ -157,11 +163,8 @@ export class IconTabHeader extends Control {
     return !!this.getParent()?.isA('kaw.m.IToolHeader');
   }
 
-  /** An object header renders the header of its bar itself. */
   _invalidateWithBar(): this {
-    const bar = this._getBar();
-    const outer = bar?.getParent();
-    (outer?.isA('kaw.m.ObjectHeader') ? outer : (bar ?? this)).invalidate();
+    (this._getBar() ?? this).invalidate();
     return this;
   }
 
@@ -249,6 +252,10 @@ export class IconTabHeader extends Control {
     this._reordering.moveInStrip(event);
   }
 
+  _handleDragAndDrop(event: DropEvent): void {
+    this._reordering.dropInStrip(event);
+  }
+
   /** The arrow of a tab handles its press itself. */
   _handleActivation(event: ControlEvent): void {
     const tab = Control.closestTo(event.target.closest('.kawMITBItem'));
@@ -256,7 +263,9 @@ export class IconTabHeader extends Control {
       return;
     }
 
-    event.preventDefault();
+    if (event.target.id) {
+      event.preventDefault();
+    }
     if (tab._overflowSide || !this._isSelectable(tab)) {
       tab._expandButtonPress();
     } else {

@@ -183,6 +183,10 @@ describe('the responsive layout', () => {
     await platform.flush();
     expect(bar.getDomRef()!.textContent).toBe('in C');
 
+    bar.setSelectedKey('unknown').setUpperCase(true);
+    await platform.flush();
+    expect(all('.kawMITBTextUpperCase .kawMITBSelected')).toEqual([items[0].getDomRef()]);
+
     bar.placeAt('content');
     await platform.flush();
     expect([bar.getDomRef()!.contains(tabs.getDomRef()), all('.kawMOHRTabs')]).toEqual([true, []]);

@@ -2,7 +2,10 @@ import type { Control } from '../../ui/core/Control.ts';
 import { ItemNavigation } from '../../ui/core/delegate/ItemNavigation.ts';
 import type { IconTabFilter } from '../IconTabFilter.ts';
 
-/** The arrow keys among the tabs of a strip or a list. The Tab key meets the selected one. */
+/**
+ * The arrow keys among the tabs of a strip or a list. The page keys lead from end to end, and the Tab
+ * key meets the selected tab.
+ */
 export class TabNavigation {
   private readonly owner: Control;
   private readonly navigation = new ItemNavigation().setCycling(false);
@@ -16,7 +19,7 @@ export class TabNavigation {
   update(tabs: IconTabFilter[], selected: IconTabFilter | undefined, canReorder: boolean): void {
     const elements = tabs.flatMap((tab) => tab.getFocusDomRef() ?? []);
     const indexOf = (wanted: Element | null | undefined) =>
-      elements.findIndex((element) => element === wanted);
+      wanted instanceof HTMLElement ? elements.indexOf(wanted) : -1;
     const moving = canReorder ? (['ctrl', 'meta'] as const) : [];
 
     this.navigation
@@ -27,7 +30,7 @@ export class TabNavigation {
         kawend: [...moving],
       })
       .updateReferences(this.owner.getDomRef(), elements)
-      .setPageSize(elements.length)
+      .setPageSize(elements.length - 1)
       .setSelectedIndex(indexOf(selected?.getFocusDomRef()))
       .setFocusedIndex(indexOf(document.activeElement));
   }

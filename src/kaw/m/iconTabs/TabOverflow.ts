@@ -8,8 +8,6 @@ import widths from '../shared/widths.ts';
 import fitTabs, { type Side } from './fitTabs.ts';
 import tabTree, { type TabItem } from './tabTree.ts';
 
-const HIDDEN = 'kawMITBFilterHidden';
-
 const BUTTONS = {
   start: { name: '_startOverflow', suffix: 'startOverflow', mark: 'kawMITHStartOverflowList' },
   end: { name: '_overflow', suffix: 'overflow', mark: 'kawMITHEndOverflowList' },
@@ -72,12 +70,12 @@ export class TabOverflow {
   }
 
   isInStrip(item: TabItem): boolean {
-    return item.getDomRef()?.classList.contains(HIDDEN) === false;
+    return !!item.getDomRef() && !tabTree.isHidden(item);
   }
 
   /** The items of the strip's level that a button stands for. */
   getHidden(side: Side): TabItem[] {
-    return this.getRange(side).filter((item) => item.getDomRef()?.classList.contains(HIDDEN));
+    return this.getRange(side).filter(tabTree.isHidden);
   }
 
   /** The button behind which a tab of the strip's level is hidden, if it is. */
@@ -173,7 +171,7 @@ export default TabOverflow;
 /** The attribute holds where there is no style sheet. */
 function setHidden(elements: HTMLElement[], isHidden: boolean): void {
   for (const element of elements) {
-    element.classList.toggle(HIDDEN, isHidden);
+    element.classList.toggle(tabTree.HIDDEN, isHidden);
     element.toggleAttribute('hidden', isHidden);
   }
 }

@@ -17,8 +17,8 @@ export class TabPopover {
 
   private readonly tab: IconTabFilter;
   private readonly popover: ResponsivePopover;
-  /** The end of an earlier closing must not take the rows of this opening. */
-  private isOpening = false;
+  /** It was asked for while it was closing. */
+  private opensAgain = false;
 
   constructor(tab: IconTabFilter) {
     this.tab = tab;
@@ -32,18 +32,23 @@ export class TabPopover {
 
   open(): void {
     const { list } = this;
-    this.isOpening = true;
-    if (!this.popover._getPopup()._isShown()) {
-      list.destroyItems();
-      this.fill();
-      const first = list.getSelectedItem() ?? list.getVisibleTabFilters().at(0);
-      this.popover.setInitialFocus(first?.getId()).openBy(this.tab);
+    if (this.popover.isOpen()) {
+      this.opensAgain = !this.popover._getPopup()._isShown();
+      return;
     }
+    this.fill();
+    const first = list.getSelectedItem() ?? list.getVisibleTabFilters().at(0);
+    this.popover.setInitialFocus(first?.getId()).openBy(this.tab);
   }
 
+  /** An overflow button passes the focus on to the selected tab. */
   close(): void {
-    this.isOpening = false;
+    const { tab } = this;
+    this.opensAgain = false;
     this.popover.close();
+    if (tab._overflowSide) {
+      tab._getIconTabHeader()?.oSelectedItem?._getRootTab().focus();
+    }
   }
 
   /** Shows at once what has been moved. Rows that stay keep their elements. */
@@ -84,15 +89,18 @@ export class TabPopover {
   }
 
   private choose(row: IconTabFilter): void {
-    const header = this.tab._getIconTabHeader();
-
-    header?.setSelectedItem(row._getRealTab());
+    this.tab._getIconTabHeader()?.setSelectedItem(row._getRealTab());
     // whoever hears of the selection may destroy the tabs
     if (!this.tab.isDestroyed()) {
       this.close();
-      if (this.tab._overflowSide) {
-        header?.oSelectedItem?._getRootTab().focus();
-      }
+    }
+  }
+
+  private onClosed(): void {
+    this.list.destroyItems();
+    if (this.opensAgain) {
+      this.opensAgain = false;
+      this.tab._expandButtonPress();
     }
   }
 
@@ -104,10 +112,7 @@ export class TabPopover {
       showHeader: false,
       placement: 'VerticalPreferredBottom',
       ariaLabelledBy: InvisibleText.getStaticId('kaw.m', `ICONTABFILTER_${name}_POPOVER`) || [],
-      afterOpen: () => {
-        this.isOpening = false;
-      },
-      afterClose: () => this.isOpening || this.list.destroyItems(),
+      afterClose: () => this.onClosed(),
     }).addStyleClass('kawMITBFilterPopover');
     const inner = popover._oControl;
 

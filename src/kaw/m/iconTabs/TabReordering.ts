@@ -1,13 +1,14 @@
 import type { EventOf } from '../../ui/base/declared.ts';
-import type { Control } from '../../ui/core/Control.ts';
-import { DragInfo } from '../../ui/core/dnd/DragInfo.ts';
-import { DropInfo } from '../../ui/core/dnd/DropInfo.ts';
+import type { DropInfo } from '../../ui/core/dnd/DropInfo.ts';
+import type { DropPosition } from '../../ui/core/library.ts';
 import type { ControlEvent } from '../../ui/events/ControlEvent.ts';
-import Moves, { type Place } from '../IconTabBarDragAndDropUtil.ts';
+import DragAndDropUtil from '../IconTabBarDragAndDropUtil.ts';
 import type { IconTabBarSelectList } from '../IconTabBarSelectList.ts';
 import type { IconTabFilter } from '../IconTabFilter.ts';
 import type { IconTabHeader } from '../IconTabHeader.ts';
-import tabTree, { type TabItem } from './tabTree.ts';
+import tabTree, { type TabContainer, type TabItem } from './tabTree.ts';
+
+export type DropEvent = EventOf<DropInfo, 'drop'>;
 
 /** Lets the user move the tabs of a header, by dragging and by keys, in its strip and in its lists. */
 export class TabReordering {
@@ -18,24 +19,16 @@ export class TabReordering {
   }
 
   /** Before each rendering of the header or of one of its lists. */
-  configure(owner: Control): void {
+  configure(owner: IconTabHeader | IconTabBarSelectList): void {
     const { header } = this;
     owner.destroyDragDropConfig();
-    if (!header.getEnableTabReordering()) {
-      return;
+    if (header.getEnableTabReordering()) {
+      DragAndDropUtil.setDragDropAggregations(
+        owner,
+        owner === header ? 'Horizontal' : 'Vertical',
+        header.getMaxNestingLevel() > 0 ? 'OnOrBetween' : 'Between',
+      );
     }
-
-    const groupName = `IconTabReorder${header.getId()}`;
-    const isStrip = owner === header;
-    const drop = new DropInfo({
-      groupName,
-      targetAggregation: 'items',
-      dropLayout: isStrip ? 'Horizontal' : 'Vertical',
-      dropPosition: header.getMaxNestingLevel() > 0 ? 'OnOrBetween' : 'Between',
-      drop: (event) => this.drop(event, isStrip),
-    });
-    owner.addDragDropConfig(new DragInfo({ groupName, sourceAggregation: 'items' }));
-    owner.addDragDropConfig(drop);
   }
 
   /** Whether what is being dragged may go into a tab, or into the list of an overflow button. */
@@ -52,23 +45,51 @@ export class TabReordering {
     return !header.oSelectedItem || !tabTree.contains(dragged, header.oSelectedItem);
   }
 
+  dropInStrip(event: DropEvent): void {
+    const { dragged, dropped, position } = readDrop(event);
+    if (dragged && dropped) {
+      tabTree.ancestorsOf(dragged).at(-1)?._popover?.close();
+      this.drop(dragged, position, dropped, false);
+      this.focus(position === 'On' ? dropped : dragged);
+    }
+  }
+
+  dropInList(event: DropEvent): void {
+    const { dragged, dropped, position } = readDrop(event);
+    if (dragged && dropped) {
+      this.drop(dragged, position, dropped, true);
+      tabTree.containerOf(dropped)?.focus();
+    }
+  }
+
   moveInStrip(event: ControlEvent): void {
     const tab = this.takeKey(event);
     if (tab && !tab._overflowSide) {
-      const isInStrip = (item: TabItem) => this.header._overflow.isInStrip(item);
-      this.move(tab, Moves.findKeyPlace(tab, event.keyCode, isInStrip));
+      move(this.header, tab, event);
+      this.header._setItemsForStrip();
       this.focus(tab);
     }
   }
 
+  /** The row moves first; only if it has found a place does its tab follow. */
   moveInList(event: ControlEvent, list: IconTabBarSelectList): void {
     const row = this.takeKey(event);
-    if (row) {
-      const tab = row._getRealTab();
-      const listed = tabTree.itemsOf(list).map((each) => each._getRealTab());
-      this.move(tab, Moves.findKeyPlaceInList(tab, event.keyCode, listed));
-      this.focus(row.isDestroyed() ? tab : row);
+    const container = row && tabTree.containerOf(row);
+    if (!row || !container) {
+      return;
     }
+    const tab = row._getRealTab();
+    const index = list.indexOfItem(row);
+
+    move(list, row, event);
+    if (list.indexOfItem(row) !== index) {
+      move(container, tab, event);
+      if (list._oTabFilter?._overflowSide) {
+        this.updateStripAndLists();
+      }
+    }
+    list._initItemNavigation();
+    this.focus(row.isDestroyed() ? tab : row);
   }
 
   private takeKey(event: ControlEvent): IconTabFilter | undefined {
@@ -81,54 +102,31 @@ export class TabReordering {
     return srcControl;
   }
 
-  private drop(event: EventOf<DropInfo, 'drop'>, isInStrip: boolean): void {
-    const source = event.getParameter('draggedControl');
-    const target = event.getParameter('droppedControl');
-    const position = event.getParameter('dropPosition');
-    if (!tabTree.isItem(source) || !tabTree.isItem(target)) {
-      return;
-    }
-
-    const [dragged, dropped] = [source._getRealTab(), target._getRealTab()];
-    const maxLevel = this.header.getMaxNestingLevel();
-    const place = Moves.findDropPlace(dragged, dropped, position, { isInStrip, maxLevel });
-    if (!place) {
-      return;
-    }
-    if (isInStrip) {
-      tabTree.ancestorsOf(dragged).at(-1)?._popover?.close();
-    }
-    this.move(dragged, place);
-    if (isInStrip) {
-      this.focus(position === 'On' ? dropped : dragged);
-    } else {
-      tabTree.containerOf(dropped)?.focus();
+  private drop(
+    dragged: TabItem,
+    position: DropPosition,
+    dropped: TabItem,
+    isInList: boolean,
+  ): void {
+    const container = position === 'On' ? dropped : tabTree.containerOf(dropped);
+    // a separator holds nothing
+    if (tabTree.isFilter(container) || tabTree.isHeader(container)) {
+      const maxLevel = this.header.getMaxNestingLevel();
+      DragAndDropUtil.handleDrop(container, position, dragged, dropped, isInList, maxLevel);
+      this.updateStripAndLists();
     }
   }
 
-  /** The document follows at once, and keeps the elements of the tabs. */
-  private move(item: TabItem, place: Place | undefined): void {
+  /** After a move, other tabs may fit into the strip than before. */
+  private updateStripAndLists(): void {
     const { header } = this;
-    if (!place) {
-      return;
-    }
-    const changesLevel = place.container !== item.getParent();
     const buttons = [header._overflow.getButton('start'), header._overflow.getButton('end')];
-    const owners = [...header.getTabFilters(), ...buttons];
 
-    header._selection.isPreserved = true;
-    try {
-      place.container.insertAggregation('items', item, place.index, true);
-    } finally {
-      header._selection.isPreserved = false;
-    }
-    header.rerender();
-    for (const owner of owners) {
-      owner._popover?.refresh();
-    }
-    if (changesLevel) {
-      // a tab that has got sub-tabs may have passed the selection on
-      header._getBar()?.invalidate();
+    header._setItemsForStrip();
+    for (const owner of [...tabTree.flatten(tabTree.itemsOf(header)), ...buttons]) {
+      if (tabTree.isFilter(owner)) {
+        owner._popover?.refresh();
+      }
     }
   }
 
@@ -139,3 +137,20 @@ export class TabReordering {
 }
 
 export default TabReordering;
+
+/** With the tabs themselves in place of their rows. */
+function readDrop(event: DropEvent) {
+  const [dragged, dropped] = [
+    event.getParameter('draggedControl'),
+    event.getParameter('droppedControl'),
+  ].map((control) => (tabTree.isItem(control) ? control._getRealTab() : undefined));
+  return { dragged, dropped, position: event.getParameter('dropPosition') };
+}
+
+function move(
+  container: TabContainer | IconTabBarSelectList,
+  item: TabItem,
+  { keyCode }: ControlEvent,
+): void {
+  DragAndDropUtil.moveItem.call(container, item, keyCode, container.getItems().length - 1);
+}

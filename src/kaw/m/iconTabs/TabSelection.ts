@@ -6,10 +6,9 @@ import tabTree from './tabTree.ts';
 /** Which tab of a header is selected, and all that shows it: keys, marks and the content of the bar. */
 export class TabSelection {
   tab: IconTabFilter | undefined;
-  /** Set while a tab moves: it is removed only to come back. */
-  isPreserved = false;
 
   private readonly header: IconTabHeader;
+  private isPreserved = false;
   /** A rendering follows, so the document is left alone. */
   private isVerifying = false;
 
@@ -92,36 +91,36 @@ export class TabSelection {
     if (tab && this.isSelectable(tab)) {
       this.writeKey(tab._getNonEmptyKey());
     } else if (tab) {
-      const below = tab._getAllSubFilters();
-      const standIn = below.find((each) => tabTree.isReachable(each) && this.isSelectable(each));
       this.isVerifying = true;
       try {
-        this.select(standIn, true);
+        this.select(this.findSelectable(tab), true);
       } finally {
         this.isVerifying = false;
       }
     }
   }
 
+  /** For a move, in which a tab is removed only to come back. */
+  preserve(move: () => void): void {
+    this.isPreserved = true;
+    try {
+      move();
+    } finally {
+      this.isPreserved = false;
+    }
+  }
+
   /** The tab that now stands at the index takes over from a removed one that was, or held, the selected. */
   afterRemoval(index: number): void {
-    if (!this.tab || this.tab._getIconTabHeader() === this.header) {
+    if (this.isPreserved || !this.tab || this.tab._getIconTabHeader() === this.header) {
       return;
     }
     const tabs = this.header.getTabFilters();
     const next = tabs[Math.max(0, Math.min(index, tabs.length - 1))];
-    const bar = this.header._getBar();
 
-    if (next && this.isSelectable(next)) {
-      this.select(next, true);
-      return;
-    }
-    this.select(undefined, true);
-    if (next) {
-      // the next rendering looks among its sub-tabs
-      this.writeKey(next._getNonEmptyKey());
-    } else {
-      bar?._rerenderContent([]);
+    this.select(next?.getEnabled() ? this.findSelectable(next) : undefined, true);
+    if (!next) {
+      this.header._getBar()?._rerenderContent([]);
     }
   }
 
@@ -144,6 +143,12 @@ export class TabSelection {
       tab = header._findItemByKey(key) ?? (header._getBar() || !key ? first : undefined);
     }
     return tab && !tab.getVisible() && !header._isInsideToolHeader() ? (first ?? tab) : tab;
+  }
+
+  /** The tab itself, or the first below it that can stand in for it. */
+  private findSelectable(tab: IconTabFilter): IconTabFilter | undefined {
+    const below = tab._getAllSubFilters().filter(tabTree.isReachable);
+    return [tab, ...below].find((each) => this.isSelectable(each));
   }
 
   /** `pressedBar` is the bar where the user has made the change, which may open or close it. */

@@ -39,8 +39,8 @@ function fitTabs<Item extends StripItem>(
     return { sides: ['end'], hidden: items.slice(countFitting(items, room('end') - taken)) };
   }
   if (!overflows(after, 'start')) {
-    const first = findFirstFitting(items, room('start') - taken);
-    return { sides: ['start'], hidden: items.slice(0, first) };
+    const first = findFirstFitting(before, room('start') - taken - widthOf(after));
+    return { sides: ['start'], hidden: before.slice(0, first) };
   }
   const free = room('start', 'end') - taken;
   const first = findFirstFitting(before, free);

@@ -1,6 +1,5 @@
 /** Writes a tab: into the strip, or as a row of a popover list. */
 import Localization from '../../base/i18n/Localization.ts';
-import IconPool from '../../ui/core/IconPool.ts';
 import Renderer from '../../ui/core/Renderer.ts';
 import type { RendererInterface } from '../../ui/core/rendering/RendererInterface.ts';
 import type { IconTabBarSelectList } from '../IconTabBarSelectList.ts';
@@ -146,10 +145,8 @@ function writeRowIcon(rm: RendererInterface, row: IconTabFilter, isIconOnly: boo
     return;
   }
 
-  const info = IconPool.isIconURI(icon) ? IconPool.getIconInfo(icon) : undefined;
   const classes = [
     'kawMITBSelectItemIcon',
-    info && !info.suppressMirroring ? 'kawUiIconMirrorInRTL' : '',
     isIconOnly ? BADGE_HOLDER : '',
     row._getIconTabHeader()?.isInlineMode() ? 'kawMITBInlineIcon' : '',
   ];

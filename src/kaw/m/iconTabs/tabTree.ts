@@ -10,6 +10,8 @@ export type TabContainer = IconTabHeader | IconTabFilter;
 type Anything = ManagedObject | null | undefined;
 
 const tabTree = {
+  HIDDEN: 'kawMITBFilterHidden',
+
   isItem(object: Anything): object is TabItem {
     return !!object?.isA('kaw.m.IconTab');
   },
@@ -58,6 +60,11 @@ const tabTree = {
     return items.flatMap((item) =>
       tabTree.isFilter(item) ? [item, ...tabTree.flatten(tabTree.itemsOf(item))] : item,
     );
+  },
+
+  /** Whether an item of the strip's level has made way for others, and waits behind an overflow button. */
+  isHidden(item: TabItem): boolean {
+    return !!item.getDomRef()?.classList.contains(tabTree.HIDDEN);
   },
 
   /** What lies below an invisible tab is out of reach too. */

@@ -111,6 +111,8 @@ export type BusyIndicatorSize = keyof typeof library.BusyIndicatorSize;
 export type InvisibleMessageMode = keyof typeof library.InvisibleMessageMode;
 export type HasPopup = keyof typeof library.aria.HasPopup;
 export type DropPosition = keyof typeof library.dnd.DropPosition;
+export type DropArea = keyof typeof library.dnd.DropArea;
+export type DropLayout = keyof typeof library.dnd.DropLayout;
 
 DataType.createType('kaw.ui.core.CSSSize', { isValid: cssTypes.isSize }, 'string');
 DataType.createType('kaw.ui.core.CSSGapShortHand', { isValid: isGap }, 'string');

@@ -16,6 +16,7 @@ it.each([
   ['End', 'ab|cd', 'a', 350, 'a b More'],
   ['StartAndEnd', 'abcdef', 'a', 350, 'a b c +3'],
   ['StartAndEnd', 'abcdef', 'f', 350, '+3 d e f'],
+  ['StartAndEnd', 'abcd|e', 'd', 350, '+3 d | e'],
   ['StartAndEnd', 'abcdefg', 'd', 300, '+2 c d +3'],
   ['StartAndEnd', 'abcdef', 'c', 300, '+1 b c +3'],
 ] as const)(
@@ -44,10 +45,29 @@ it('brings a tab that is chosen in the overflow into the strip, with the focus',
 
 it('lists the tabs of the strip too on a phone', async () => {
   Device.system.phone = true;
-  const { more } = await showBar('abcd', {}, 250);
+  const { tab, more } = await showBar('abcd', {}, 250);
   press(more);
   await platform.flush();
   expect(rowTexts()).toBe('abcd');
+
+  press(document.querySelector('.kawMITBFilterPopover button'));
+  await platform.flush();
+  expect([rowTexts(), document.activeElement]).toEqual(['', tab('a').getDomRef()]);
+});
+
+it('opens a list again that is still closing, and keeps no rows of a closed one', async () => {
+  const { more } = await showBar('abcd', {}, 250);
+  press(more);
+  await platform.flush();
+  key('ESCAPE');
+  press(more);
+  await platform.flush();
+  expect(document.activeElement).toBe(rows()[0]);
+
+  press(more);
+  key('ESCAPE', rows()[0]);
+  await platform.flush();
+  expect(more._popover?.list.getItems()).toEqual([]);
 });
 
 it('tells of badges that are out of sight, until their tab has been selected for a while', async () => {

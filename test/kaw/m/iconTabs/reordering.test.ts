@@ -2,7 +2,7 @@ import { expect, it, vi } from 'vitest';
 import Localization from '../../../../src/kaw/base/i18n/Localization.ts';
 import { key, mouse, press, type Target } from '../../../support/gestures.ts';
 import { platform } from '../../../support/platform.ts';
-import { rows, rowTexts, showBar } from './tabs.ts';
+import { parse, rows, rowTexts, showBar } from './tabs.ts';
 
 const REORDER = { enableTabReordering: true, maxNestingLevel: 1 };
 const CTRL = { ctrlKey: true };
@@ -94,6 +94,66 @@ it.each([
 
   expect([outline(), document.activeElement]).toEqual([after, element]);
   expect(element.getAttribute('aria-posinset')).toBe(String(after.indexOf('b') + 1));
+});
+
+it('moves tabs among their siblings without a rendering', async () => {
+  const { bar, header, tab, outline, strip, state } = await showBar('a|b(xyz)c', REORDER);
+  const rendered = vi.fn();
+  press(tab('b').getDomRef('expandIcon'));
+  await platform.flush();
+  for (const control of [bar, header, tab('b')._popover!.list]) {
+    control.addEventDelegate({ onAfterRendering: rendered });
+  }
+
+  key('END', rows()[0], CTRL);
+  expect(rows().map((row) => row.textContent + row.getAttribute('aria-posinset'))).toEqual([
+    'y1',
+    'z2',
+    'x3',
+  ]);
+  key('ESCAPE');
+  await platform.flush();
+  drag(tab('a'), 'after', tab('c'));
+  key('ARROW_LEFT', undefined, CTRL);
+  await platform.flush();
+  expect([outline(), strip(), state()]).toEqual(['|b(yzx)ac', '| b a c', ['a', 'a', 'about a']]);
+  expect(rendered).not.toHaveBeenCalled();
+});
+
+it('passes over invisible tabs, and backwards over those in the overflow', async () => {
+  const { tab, outline } = await showBar('aibcd', REORDER, 250);
+  tab('i').setVisible(false);
+  await platform.flush();
+  tab('a').focus();
+
+  const outlines = (['ARROW_RIGHT', 'ARROW_RIGHT', 'ARROW_LEFT'] as const).map((name) => {
+    key(name, undefined, CTRL);
+    return outline();
+  });
+  expect(outlines).toEqual(['ibacd', 'ibcad', 'iabcd']);
+});
+
+it('keeps a row out of the group before it, and the rows of sub-tabs below their tab', async () => {
+  const { tab, more, outline } = await showBar('abc(x)d(iyz)', REORDER, 250);
+  tab('i').setVisible(false);
+  tab('y').addItem(parse('p')[0]);
+  tab('z').addItem(parse('q')[0]);
+  await platform.flush();
+  press(more);
+  await platform.flush();
+  key('ARROW_UP', rows()[3], CTRL);
+  expect([outline(), rowTexts()]).toEqual(['abc(x)d(iy(p)z(q))', 'cxdypzq']);
+
+  key('ESCAPE');
+  await platform.flush();
+  tab('a').destroy();
+  tab('b').destroy();
+  await platform.flush();
+  press(tab('d').getDomRef('expandIcon'));
+  await platform.flush();
+  key('ARROW_DOWN', rows()[0], CTRL);
+  key('ARROW_DOWN');
+  expect([rowTexts(), document.activeElement?.textContent]).toEqual(['zqyp', 'p']);
 });
 
 it('moves rows with their sub-tabs, among their siblings only', async () => {

@@ -4,7 +4,7 @@ import { IconTabFilter } from '../../../../src/kaw/m/IconTabFilter.ts';
 import { IconTabHeader } from '../../../../src/kaw/m/IconTabHeader.ts';
 import { Text } from '../../../../src/kaw/m/Text.ts';
 import { JSONModel } from '../../../../src/kaw/ui/model/json/JSONModel.ts';
-import { key, press } from '../../../support/gestures.ts';
+import { key, mouse, press } from '../../../support/gestures.ts';
 import { platform } from '../../../support/platform.ts';
 import { parse, place, rows, rowTexts, showBar } from './tabs.ts';
 
@@ -34,7 +34,7 @@ it('selects through the icon, and renders only the strip for a count', async () 
   press(tab('c'));
   expect(state()).toEqual(['b', 'b', 'shared']);
 
-  const rendering = vi.spyOn(bar, 'onAfterRendering');
+  const rendering = vi.spyOn(bar, 'onBeforeRendering');
   tab('b').setCount('5');
   await platform.flush();
   expect([tab('b').getDomRef('count')?.textContent, rendering.mock.calls]).toEqual(['5', []]);
@@ -67,6 +67,31 @@ it.each([
   tab(gone).destroy();
   await platform.flush();
   expect([state(), events]).toEqual([after, []]);
+});
+
+it('repairs the selection also where the aggregation is changed by its name', async () => {
+  const { header, tab, state } = await showBar('abcd', { selectedKey: 'b' });
+  header.removeAggregation('items', tab('b'));
+  await platform.flush();
+  expect(state()).toEqual(['c', 'c', 'about c']);
+
+  tab('d').setEnabled(false);
+  tab('c').destroy();
+  await platform.flush();
+  expect(state()).toEqual(['a', 'a', 'about a']);
+});
+
+it('keeps the default of a tap on a part without an id', async () => {
+  const { tab } = await showBar('ab');
+  const parts = [tab('b').getDomRef('text'), tab('a').getDomRef()?.lastElementChild];
+  expect(parts.map((part) => mouse('click', part).defaultPrevented)).toEqual([true, false]);
+});
+
+it('goes from end to end with the page keys', async () => {
+  const { tab } = await showBar('abc');
+  tab('a').focus();
+  key('PAGE_DOWN');
+  expect(document.activeElement).toBe(tab('c').getDomRef());
 });
 
 it('falls back to the first visible tab in a bar, and to none alone', async () => {

@@ -129,6 +129,11 @@ describe('uploading', () => {
   it.each<[string, () => unknown, object]>([
     ['URL', () => uploader.setUploadUrl('/full'), { request: 'POST /full' }],
     [
+      'field name',
+      () => uploader.setMultiple(true),
+      { fields: expect.arrayContaining(['doc[]: a.txt: in a.txt']) },
+    ],
+    [
       'data',
       () => uploader.setAdditionalData('late'),
       { fields: expect.arrayContaining(['doc-data: late']) },
@@ -142,7 +147,7 @@ describe('uploading', () => {
 
       expect(received).toMatchObject([sent]);
       expect([received[0].fields[0], uploader.oFilePath.getDOMValue()]).toEqual([
-        'doc: a.txt: in a.txt',
+        expect.stringContaining(': a.txt: in a.txt'),
         'a.txt',
       ]);
     },

@@ -73,6 +73,7 @@ export class FormUpload {
     return [
       uploader.getUploadUrl(),
       uploader.getHttpRequestMethod(),
+      formFields.getFileFieldName(uploader),
       formFields.getHidden(uploader),
     ];
   }
