@@ -206,7 +206,7 @@ describe.each(['android', 'ios'] as const)('on %s', (name) => {
     serve(ROWS, { type: 'line' });
     await app.call('refreshCard', 'a', card);
     expect(all(await picture(), '.v-lines')).toHaveLength(1);
-    expect(app.platform.window.document.querySelector('[width="400px"]')!.children).toHaveLength(1);
+    expect(app.platform.window.document.querySelector('[width="400px"]')!.children).toHaveLength(0);
   });
 
   it.each([

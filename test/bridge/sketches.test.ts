@@ -87,15 +87,20 @@ it.each(TYPES)(
   },
 );
 
-it('gives a custom renderer real elements', async () => {
-  await app.call('refreshCard', 'a', sampleCard('column', SAMPLES.ordinary));
+it('gives a custom renderer real elements, and keeps only the latest content for that', async () => {
   const { document } = app.platform.window;
-  const card = modules.requireSync('kaw/bridge/cardRegistry').lookUp('a', 'test')?.card;
-  const content = card?.getBaseContent();
-  const renderer = () => document.createElementNS('http://www.w3.org/2000/svg', 'ellipse');
+  const markerRenderer = () => document.createElementNS('http://www.w3.org/2000/svg', 'ellipse');
 
-  if (content instanceof modules.requireSync('kaw/ui/integration/cards/AnalyticalContent')) {
-    content._chart?.setVizProperties({ plotArea: { markerRenderer: renderer } });
+  for (const sample of [SAMPLES.ordinary, SAMPLES.one]) {
+    await app.call('refreshCard', 'a', sampleCard('column', sample));
+    const card = modules.requireSync('kaw/bridge/cardRegistry').lookUp('a', 'test')?.card;
+    const content = card?.getBaseContent();
+    if (content instanceof modules.requireSync('kaw/ui/integration/cards/AnalyticalContent')) {
+      content._chart?.setVizProperties({ plotArea: { markerRenderer } });
+    }
+
+    const svg = await app.imageOf('a', [480, 320]);
+    expect(svg.match(/<ellipse/g)).toHaveLength(2 * sample.names.length);
+    expect(document.querySelector('[width="480px"]')?.children).toHaveLength(1);
   }
-  expect((await app.imageOf('a', [480, 320])).match(/<ellipse/g)).toHaveLength(12);
 });

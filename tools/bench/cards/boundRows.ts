@@ -2,7 +2,7 @@
 import { h, render } from 'preact';
 import type { NativeApp } from '../../NativeApp.ts';
 import { type Side, timed } from './compare.ts';
-import { expectRows, type Row, rowsOf } from './rows.ts';
+import { expectRows, type Row, rowSource } from './rows.ts';
 
 /** From the change of the model to the end of the rendering. */
 export function boundRows(app: NativeApp, length: number): Side {
@@ -23,8 +23,9 @@ export function boundRows(app: NativeApp, length: number): Side {
     .setModel(model)
     .placeAt(area);
 
-  return async (round) => {
-    const rows = toOwn(rowsOf(length, round));
+  const nextRows = rowSource(length);
+  return async () => {
+    const rows = toOwn(nextRows());
     const [time] = await timed(() => {
       model.setData(rows);
       return app.platform.flush();
@@ -37,8 +38,9 @@ export function boundRows(app: NativeApp, length: number): Side {
 export function peerRows(app: NativeApp, length: number): Side {
   const area = createArea(app);
 
-  return async (round) => {
-    const rows = rowsOf(length, round);
+  const nextRows = rowSource(length);
+  return async () => {
+    const rows = nextRows();
     const [time] = await timed(() => {
       const items = rows.map((row, index) => h(Item, { row, index, length }));
       render(h('ul', { role: 'list', tabindex: 0 }, items), area);

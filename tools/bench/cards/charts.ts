@@ -2,9 +2,10 @@
 import { createRequire } from 'node:module';
 import type { NativeApp } from '../../NativeApp.ts';
 import { type Side, timed } from './compare.ts';
-import { expectTexts, manifestOf, type Row, rowsOf } from './rows.ts';
+import { expectTexts, manifestOf, type Row, rowSource } from './rows.ts';
 
 const [WIDTH, HEIGHT] = [600, 400];
+const CARDS = 25;
 
 const CONTENT = {
   chartType: 'column',
@@ -21,15 +22,30 @@ const CONTENT = {
   ],
 };
 
-/** From `generateSvg` to its event. */
+/**
+ * From `generateSvg` to its event. The cards are filled ahead, many at a time, so that images follow each
+ * other as the peer's do, and don't pay for the garbage of work that is not theirs.
+ */
 export function chart(app: NativeApp, columns: number): Side {
-  return async (round) => {
-    const id = `chart${columns}`;
-    const rows = rowsOf(columns, round);
-    await app.call('refreshCard', id, manifestOf('Analytical', rows, CONTENT));
+  const nextRows = rowSource(columns);
+  const filled: { id: string; rows: Row[] }[] = [];
 
-    const [time, svg] = await timed(() => app.imageOf(id, [WIDTH, HEIGHT]));
+  const fillCards = async () => {
+    while (filled.length < CARDS) {
+      const card = { id: `chart${columns}-${filled.length}`, rows: nextRows() };
+      await app.call('refreshCard', card.id, manifestOf('Analytical', card.rows, CONTENT));
+      filled.push(card);
+    }
+  };
+
+  return async () => {
+    if (filled.length === 0) {
+      await fillCards();
+    }
+    const { id, rows } = filled.shift()!;
+
     app.platform.events.length = 0;
+    const [time, svg] = await timed(() => app.imageOf(id, [WIDTH, HEIGHT]));
     expectChart(svg, rows, /class="v-datapoint /g);
     return time;
   };
@@ -64,8 +80,9 @@ export function peerChart(columns: number): Side {
     return svg;
   };
 
-  return async (round) => {
-    const rows = rowsOf(columns, round);
+  const nextRows = rowSource(columns);
+  return async () => {
+    const rows = nextRows();
     const [time, svg] = await timed(() => draw(rows));
     expectChart(svg, rows, /<path [^>]*ecmeta_ssr_type="chart"/g);
     return time;

@@ -3,8 +3,8 @@
  * turn the mean counts, which gives each side the collection of its own garbage; of the turns, the median.
  */
 
-/** Does a round of the work on that round's data, checks the result, and answers the work's time. */
-export type Side = (round: number) => Promise<number>;
+/** Does a round of the work on new data, checks the result, and answers the work's time. */
+export type Side = () => Promise<number>;
 
 /** Milliseconds a round, and the median of the turns' ratios. */
 export interface Comparison {
@@ -16,8 +16,6 @@ export interface Comparison {
 /** Milliseconds of work. */
 const TURN = 200;
 const TURNS = 11;
-
-let lastRound = 0;
 
 /** The turns of the warm-up come first, and don't count. */
 export async function compare([own, peer]: [Side, Side], warmUp: number): Promise<Comparison> {
@@ -49,8 +47,7 @@ async function takeTurn(side: Side): Promise<number> {
   let rounds = 0;
 
   for (; time < TURN; rounds += 1) {
-    lastRound += 1;
-    time += await side(lastRound);
+    time += await side();
   }
   return time / rounds;
 }

@@ -6,8 +6,8 @@ import type { Side } from './compare.ts';
 export function firstCard(side: 'own' | 'peer', dist: string): Side {
   const script = join(import.meta.dirname, 'firstCardProcess.ts');
 
-  return async (round) => {
-    const args = [...process.execArgv, script, side, dist, String(round)];
+  return async () => {
+    const args = [...process.execArgv, script, side, dist];
     return Number(execFileSync(process.execPath, args, { encoding: 'utf8' }));
   };
 }

@@ -9,10 +9,10 @@ import { type Side, timed } from './compare.ts';
 import { listCard, peerListCard, readPeerScripts } from './listCards.ts';
 
 const ROWS = 20;
-const [side, dist, round] = process.argv.slice(2);
+const [side, dist] = process.argv.slice(2);
 
 const [loading, card] = await timed(side === 'own' ? prepareOwn() : preparePeer());
-console.log(loading + (await card(Number(round))));
+console.log(loading + (await card()));
 process.exit();
 
 function prepareOwn(): () => Promise<Side> {

@@ -4,7 +4,7 @@ import { join } from 'node:path';
 import type { Platform } from '../../../platform/index.ts';
 import type { NativeApp } from '../../NativeApp.ts';
 import { type Side, timed } from './compare.ts';
-import { expectRows, manifestOf, rowsOf } from './rows.ts';
+import { expectRows, manifestOf, rowSource } from './rows.ts';
 
 /** The peer's files for browsers, in their order. */
 const PEER_SCRIPTS = [
@@ -25,8 +25,9 @@ const PEER_TEMPLATE = {
 
 /** From `refreshCard` to "updatedManifest". */
 export function listCard(app: NativeApp, length: number): Side {
-  return async (round) => {
-    const rows = rowsOf(length, round);
+  const nextRows = rowSource(length);
+  return async () => {
+    const rows = nextRows();
     const manifest = manifestOf('List', rows, {
       item: { title: '{name}', description: '{value} EUR' },
     });
@@ -60,8 +61,9 @@ export function peerListCard(
   // the texts are plain, so the peer is spared a reader of markdown
   AdaptiveCards.AdaptiveCard.onProcessMarkdown = () => {};
 
-  return async (round) => {
-    const rows = rowsOf(length, round);
+  const nextRows = rowSource(length);
+  return async () => {
+    const rows = nextRows();
     const [template, data] = [PEER_TEMPLATE, { rows }].map((value) => JSON.stringify(value));
 
     const [time] = await timed(() => {

@@ -5,12 +5,20 @@ export interface Row {
   value: number;
 }
 
-/** No name ever comes back, and a value only after 9,000 others, so that no cache can answer. */
-export function rowsOf(length: number, round: number): Row[] {
-  return Array.from({ length }, (_, index) => ({
-    name: `${round.toString(36)}-${index}`,
-    value: 1000 + (((round * length + index) * 3733) % 8999),
-  }));
+/**
+ * Gives the rows of one round after another, the same on every side. No name ever comes back, and a
+ * value only after 9,000 others, so that no cache can answer.
+ */
+export function rowSource(length: number): () => Row[] {
+  let round = 0;
+
+  return () => {
+    round += 1;
+    return Array.from({ length }, (_, index) => ({
+      name: `${round.toString(36).padStart(2, '0')}-${index}`,
+      value: 1000 + (((round * length + index) * 3733) % 8999),
+    }));
+  };
 }
 
 export function manifestOf(type: string, rows: Row[], content: object): string {

@@ -41,7 +41,11 @@ async function drawOnce(
 
   try {
     chart._drawAnew(look);
-    const isDrawn = await draw(card, chart, () => new RenderManager().render(content, root, true));
+    const isDrawn = await draw(card, chart, () => {
+      if (!chart._sketchAt(root)) {
+        new RenderManager().render(content, root, true);
+      }
+    });
     return isDrawn ? imageRoot.extractVizSVG(info, width, height, chart._getSketch()) : undefined;
   } finally {
     chart._rest();

@@ -285,11 +285,7 @@ it("gives bullets the theme's colours wherever the user has none, also after tak
   await fillsAfter({ additionalColor: ['#00aa00'] });
   chart._drawAnew();
   chart.invalidate();
-  await platform.flush();
-  const image = new DOMParser().parseFromString(chart._getSketch()!, 'image/svg+xml');
-  expect(
-    ['.v-primary', '.v-additional'].map((part) => image.querySelector(part)?.getAttribute('fill')),
-  ).toEqual(['#111111', '#00aa00']);
+  expect(await fillsAfter({})).toEqual(['#111111', '#00aa00']);
 });
 
 it('selects for its user, and hands on what the chart reports', async () => {

@@ -189,6 +189,19 @@ export class VizFrame extends Control {
     this._bReadyToRender = true;
   }
 
+  /**
+   * Draws the image's chart as a sketch, for which the control need not be rendered: the element only
+   * tells the size and the writing direction. False where the chart has to have real elements.
+   */
+  _sketchAt(host: HTMLElement): boolean {
+    if (!this._settings.allowsSketch()) {
+      return false;
+    }
+    this._chart.sketchHost = host;
+    this._renderWhenLoaded();
+    return true;
+  }
+
   /** The markup of the image's chart, where that has been drawn without the document. */
   _getSketch(): string | undefined {
     return this._chart.frame?._getSketch();
@@ -197,6 +210,7 @@ export class VizFrame extends Control {
   /** Ends the chart, and draws none until `_drawAnew`. */
   _rest(): void {
     this._chart.clear();
+    this._chart.sketchHost = undefined;
     this._bReadyToRender = false;
   }
 
@@ -287,9 +301,7 @@ export class VizFrame extends Control {
 
   override onAfterRendering(): void {
     this.getDomRef()?.append(this._chart.nodes.application);
-    if (this._bReadyToRender) {
-      library._initializeVIZControls(false, (canDraw) => canDraw && this._renderVizFrame());
-    }
+    this._renderWhenLoaded();
   }
 
   override onThemeChanged(): void {
@@ -313,10 +325,17 @@ export class VizFrame extends Control {
     }
   }
 
+  private _renderWhenLoaded(): void {
+    if (this._bReadyToRender) {
+      library._initializeVIZControls(false, (canDraw) => canDraw && this._renderVizFrame());
+    }
+  }
+
   /** What is asked for while the template is prepared is part of the render that follows that. */
   _renderVizFrame(): void {
     const { _chart: chart, _theme: theme } = this;
-    if (!this._bReadyToRender || theme.isPending || this.isDestroyed() || !this.getDomRef()) {
+    const hasPlace = chart.sketchHost ?? this.getDomRef();
+    if (!this._bReadyToRender || theme.isPending || this.isDestroyed() || !hasPlace) {
       return;
     }
 

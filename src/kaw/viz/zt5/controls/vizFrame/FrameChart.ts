@@ -31,6 +31,8 @@ export class FrameChart {
   frame: Frame | null = null;
   /** The failure that is being shown. */
   errorType: ErrorType | null = null;
+  /** While there is one, the chart is a sketch. */
+  sketchHost: HTMLElement | undefined;
 
   private readonly _control: VizFrame;
   private _template: string | undefined;
@@ -171,8 +173,8 @@ export class FrameChart {
   }
 
   private _createFrame(options: FrameOptions): Frame {
-    const { container } = this.nodes;
-    const isSketch = this._control._settings.allowsSketch();
+    const container = this.sketchHost ?? this.nodes.container;
+    const isSketch = !!this.sketchHost;
     const frame = new Frame(
       { ...options, container, isSketch, size: this._measure() },
       FRAME_CONFIG,

@@ -80,7 +80,7 @@ export class FrameSettings {
   allowsSketch(): boolean {
     const control = this._control;
     const isCustom = control._isExtension() || !!control.getVizCustomizations();
-    return this.isForImage && !isCustom && !holdsCode(control.getVizProperties());
+    return !isCustom && !holdsCode(control.getVizProperties());
   }
 
   /** Everything, as that chart type takes it. Throws for a type that nobody knows. */
