@@ -67,6 +67,14 @@ describe.each(['android', 'ios'] as const)('on %s', (name) => {
     expect(logged).toEqual([]);
   });
 
+  it('leaves drawing the rows, and loading their pictures, to the app', async () => {
+    await app.call('refreshCard', 'card', listCard({}, { icon: { src: `${API}/{name}.png` } }));
+
+    expect(cardOf('card').content.groups[0].items[1].icon.src).toBe(`${API}/two.png`);
+    expect(app.platform.window.document.body.textContent).not.toContain('two');
+    expect(requestsTo(API)).toHaveLength(1);
+  });
+
   it('resolves a table card with its groups', async () => {
     await app.call('refreshCard', 'stock', 'https://files.example/table/manifest.json');
 

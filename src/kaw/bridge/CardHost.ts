@@ -26,6 +26,10 @@ export class CardHost extends Host {
     return resourceUrls.resolveUrl(url);
   }
 
+  override drawsCards(): boolean {
+    return true;
+  }
+
   override onShowCard(card: Card): void {
     this.fireShowCard({ card });
   }

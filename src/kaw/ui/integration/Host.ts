@@ -91,6 +91,9 @@ export class Host extends Element {
   /** Of a host that gives each card URLs of its own: the one that such a URL stands for. */
   getRealUrl?(url: string): string;
 
+  /** True of a host that draws each card itself, from its resolved manifest. */
+  drawsCards?(): boolean;
+
   /** A token that spares the card its own request for one. */
   getCsrfToken?(definition: CsrfTokenDefinition): MaybeLater<string | null | undefined>;
 

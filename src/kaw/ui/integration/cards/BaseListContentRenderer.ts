@@ -7,8 +7,15 @@ const BaseListContentRenderer = {
   ...BaseContentRenderer,
 
   renderContent(rm: RendererInterface, content: BaseListContent): void {
-    rm.renderControl(content.getAggregation('_content'));
+    this.renderItems(rm, content);
     content.getPaginator()?.render(rm);
+  },
+
+  /** Items are most of a card's elements, and under a host that draws them itself nobody sees those. */
+  renderItems(rm: RendererInterface, content: BaseListContent): void {
+    if (!content.getCardInstance()?.getHostInstance()?.drawsCards?.()) {
+      rm.renderControl(content.getAggregation('_content'));
+    }
   },
 
   showsPlaceholder(content: BaseListContent): boolean {
