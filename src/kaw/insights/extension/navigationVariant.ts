@@ -30,18 +30,17 @@ const DATE_WRITERS = new Map<string, (date: Date, keepsTime: boolean) => string>
 const navigationVariant = {
   /**
    * The JSON text of the parameters, with a variant of the attributes and the card's filters. What the
-   * parameters name as "sensitiveProps" stays out of it, and that list goes too.
+   * parameters name as "sensitiveProps" stays out of it and of the `ibnParams`, and that list goes too.
    */
   formatNavigationParameters(section: NavigatingSection, text?: string, attributes?: Attributes) {
     const { sensitiveProps, ...parameters } = parseJSON(text || '{}');
     const isOpen = (name: string) => !holds(sensitiveProps, name);
 
+    parameters.ibnParams &&= pick(parameters.ibnParams, isOpen);
     if (attributes) {
-      const open = Object.entries(attributes).filter(
-        ([name]) => isOpen(name) && name !== '__metadata',
-      );
+      const open = pick(attributes, (name) => isOpen(name) && name !== '__metadata');
       const filters = collectFilters(section, isOpen).toJSONObject();
-      const mixed = semanticAttributes.mix(Object.fromEntries(open), filters);
+      const mixed = semanticAttributes.mix(open, filters);
       parameters.selectionVariant = navigationVariant.stripSelectionVariantJSON(
         mixed.toJSONObject(),
       );
@@ -87,6 +86,10 @@ const navigationVariant = {
 };
 
 export default navigationVariant;
+
+function pick(record: Attributes, isWanted: (name: string) => boolean): Attributes {
+  return Object.fromEntries(Object.entries(record).filter(([name]) => isWanted(name)));
+}
 
 function holds(record: Record<string, unknown> | undefined, name: string): boolean {
   return !!record && Object.hasOwn(record, name) && !!record[name];

@@ -135,11 +135,11 @@ export class NavigationHandler extends BaseObject {
     event?: SmartLinkEvent,
     selectionVariant?: string,
     innerAppData?: AppData,
-    externalAppData: AppData = {},
+    externalAppData?: AppData | null,
   ): Promise<SmartLinkResult> {
     const { raiseErrorOnNull, raiseErrorOnUndefined } = library.SuppressionBehavior;
     const prepare = () => {
-      const source = externalAppData.selectionVariant || selectionVariant || '{}';
+      const source = externalAppData?.selectionVariant || selectionVariant || '{}';
       const suppression = raiseErrorOnNull | raiseErrorOnUndefined;
       const mixed = semanticAttributes.mix(event?.semanticAttributes, source, suppression);
       return this.handOn({ ...externalAppData, selectionVariant: mixed.toJSONObject() }, event);
@@ -150,7 +150,7 @@ export class NavigationHandler extends BaseObject {
   /** A new variant, in which the attributes win. */
   mixAttributesAndSelectionVariant(
     attributes: Attributes | Attributes[],
-    selectionVariant: string | SelectionVariantJSON,
+    selectionVariant: string | SelectionVariantJSON | SelectionVariant,
     suppressionBehavior?: number,
   ): SelectionVariant {
     return semanticAttributes.mix(attributes, selectionVariant, suppressionBehavior);
@@ -232,7 +232,8 @@ function findComponent(owner: Owner | undefined): OwnerComponent | undefined {
   if (BaseObject.isObjectA(owner, 'kaw.ui.core.UIComponent')) {
     return owner as OwnerComponent;
   }
-  return typeof owner === 'object' && owner && 'getOwnerComponent' in owner
+  const isController = typeof owner === 'object' && owner && 'getOwnerComponent' in owner;
+  return isController && typeof owner.getOwnerComponent === 'function'
     ? owner.getOwnerComponent()
     : undefined;
 }

@@ -15,10 +15,10 @@ const semanticAttributes = {
    */
   mix(
     attributes: Attributes | Attributes[] | undefined,
-    variant: string | SelectionVariantJSON | undefined,
+    variant: string | SelectionVariantJSON | SelectionVariant | undefined,
     suppression = 0,
   ): SelectionVariant {
-    const given = new SelectionVariant(variant);
+    const given = variant instanceof SelectionVariant ? variant : new SelectionVariant(variant);
     const mixed = new SelectionVariant()
       .setFilterContextUrl(given.getFilterContextUrl())
       .setParameterContextUrl(given.getParameterContextUrl());

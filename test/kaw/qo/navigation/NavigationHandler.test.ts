@@ -8,6 +8,7 @@ import { NavigationHandler } from '../../../../src/kaw/qo/navigation/NavigationH
 import { SelectionVariant } from '../../../../src/kaw/qo/navigation/SelectionVariant.ts';
 import { declareClass } from '../../../../src/kaw/ui/base/declareClass.ts';
 import { HashChanger } from '../../../../src/kaw/ui/core/routing/HashChanger.ts';
+import { UIComponent } from '../../../../src/kaw/ui/core/UIComponent.ts';
 import { JSONModel } from '../../../../src/kaw/ui/model/json/JSONModel.ts';
 
 const withCode = (code: string) =>
@@ -17,22 +18,34 @@ const lowsOf = (variant: SelectionVariant) =>
     .getPropertyNames()
     .map((name) => `${name}=${variant.getValue(name)!.map(({ Low }) => Low)}`);
 
+class App extends UIComponent {
+  static {
+    const manifest = { 'kaw.app': { id: 'test.app' }, 'kaw.zt5': { routing: { routes: [] } } };
+    declareClass(this, 'test.app.Component', { metadata: { manifest } });
+  }
+}
+
 let hash: HashChanger;
 
-function createHandler(mode?: Mode, handling?: ParamHandlingMode, model?: object) {
+function createHandler(mode?: Mode, handling?: ParamHandlingMode, model?: JSONModel) {
   hash = new HashChanger();
   hash.replaceHash('Orders');
-  const component = {
-    getRouter: () => ({ oHashChanger: hash }),
-    getComponentData() {},
-    getModel: () => model,
-  };
-  return new NavigationHandler({ getOwnerComponent: () => component as never }, mode, handling);
+  const component = new App({ _routerHashChanger: hash }).setModel(model);
+  return new NavigationHandler(component, mode, handling);
 }
 
 beforeEach(() => {
   vi.spyOn(Log, 'warning').mockImplementation(() => {});
   vi.spyOn(Log, 'error').mockImplementation(() => {});
+});
+
+it('takes the component of a controller, and refuses what leads to none', () => {
+  const component = new App();
+  expect(new NavigationHandler({ getOwnerComponent: () => component }).oComponent).toBe(component);
+
+  for (const owner of [undefined, {}, { getOwnerComponent: 1 }, { getOwnerComponent() {} }]) {
+    expect(() => new NavigationHandler(owner as never)).toThrow(withCode('INVALID_INPUT'));
+  }
 });
 
 it.each([
@@ -81,8 +94,7 @@ it('lets attributes replace what a variant has', () => {
   const handler = createHandler();
   const variant = new SelectionVariant()
     .addParameter('P', 'p')
-    .addSelectOption('A', 'I', 'BT', '1', '2')
-    .toJSONString();
+    .addSelectOption('A', 'I', 'BT', '1', '2');
   const attributes = { A: 5, B: null, C: '', D: new Date(0) };
   const mix = (flags?: number) =>
     lowsOf(handler.mixAttributesAndSelectionVariant(attributes, variant, flags));
@@ -100,7 +112,7 @@ it('stores and loads nothing without a shell', async () => {
     () => handler.storeInnerAppStateAsync({ a: 1 }),
     () => handler.storeInnerAppState({ a: 1 }),
     () => handler.storeInnerAppStateWithImmediateReturn({ a: 1 }).promise,
-    () => handler.processBeforeSmartLinkPopoverOpens(),
+    () => handler.processBeforeSmartLinkPopoverOpens(undefined, '{}', undefined, null),
   ]) {
     await expect(attempt()).rejects.toEqual(withCode('NO.XAPPSERVICE'));
   }
@@ -186,40 +198,46 @@ describe('in a shell', () => {
     );
   });
 
-  it('keeps sensitive properties and measures from a link and its state', async () => {
-    const metadata = new Map<string, object>([
-      ['/', {}],
-      ['/People/Salary@', { '@com.kaw.vocabularies.PersonalData.v1.IsPotentiallySensitive': true }],
-      ['/People/Count@', { '@com.kaw.vocabularies.Analytics.v1.Measure': true }],
-    ]);
-    class ServiceModel extends JSONModel {
-      static {
-        declareClass(this, 'test.ServiceModel', {
-          metadata: { interfaces: ['kaw.ui.model.odata.v4.ODataModel'] },
-        });
+  it.each(['people/', 'people//'])(
+    'keeps sensitive properties and measures of %s from a link',
+    async (path) => {
+      const metadata = new Map<string, object>([
+        ['/', {}],
+        [
+          '/People/Salary@',
+          { '@com.kaw.vocabularies.PersonalData.v1.IsPotentiallySensitive': true },
+        ],
+        ['/People/Count@', { '@com.kaw.vocabularies.Analytics.v1.Measure': true }],
+      ]);
+      class ServiceModel extends JSONModel {
+        static {
+          declareClass(this, 'test.ServiceModel', {
+            metadata: { interfaces: ['kaw.ui.model.odata.v4.ODataModel'] },
+          });
+        }
+        sServiceUrl = 'https://erp.example/people/';
+        getMetaModel = () => ({ getObject: (path: string) => metadata.get(path) });
       }
-      sServiceUrl = 'https://erp.example/people/';
-      getMetaModel = () => ({ getObject: (path: string) => metadata.get(path) });
-    }
-    const handler = createHandler('ODataV4', undefined, new ServiceModel());
-    const variant = new SelectionVariant()
-      .setFilterContextUrl('https://erp.example/people/$metadata#People')
-      .toJSONString();
-    const event = {
-      semanticAttributes: { Name: 'Ada', Salary: 9000, Count: 3, KAW__Messages: [] },
-      setSemanticAttributes: vi.fn(),
-      setAppStateKey: vi.fn(),
-      open: vi.fn(),
-    };
-    const valueTexts = { Texts: [{ PropertyTexts: [{ PropertyName: 'Salary' }] }] };
+      const handler = createHandler('ODataV4', undefined, new ServiceModel());
+      const variant = new SelectionVariant()
+        .setFilterContextUrl(`https://erp.example/${path}$metadata#People`)
+        .toJSONString();
+      const event = {
+        semanticAttributes: { Name: 'Ada', Salary: 9000, Count: 3, KAW__Messages: [] },
+        setSemanticAttributes: vi.fn(),
+        setAppStateKey: vi.fn(),
+        open: vi.fn(),
+      };
+      const valueTexts = { Texts: [{ PropertyTexts: [{ PropertyName: 'Salary' }] }] };
 
-    await handler.processBeforeSmartLinkPopoverOpens(event, variant, { page: 1 }, { valueTexts });
-    expect(event.setSemanticAttributes).toHaveBeenLastCalledWith({ Name: 'Ada' });
-    expect(event.setAppStateKey).toHaveBeenCalledWith('K1');
-    expect(JSON.stringify(saved.get('K1'))).not.toMatch(/Salary|Count/);
+      await handler.processBeforeSmartLinkPopoverOpens(event, variant, { page: 1 }, { valueTexts });
+      expect(event.setSemanticAttributes).toHaveBeenLastCalledWith({ Name: 'Ada' });
+      expect(event.setAppStateKey).toHaveBeenCalledWith('K1');
+      expect(JSON.stringify(saved.get('K1'))).not.toMatch(/Salary|Count/);
 
-    metadata.clear();
-    await handler.processBeforeSmartLinkPopoverOpens(event, variant);
-    expect(event.setSemanticAttributes).toHaveBeenLastCalledWith({});
-  });
+      metadata.clear();
+      await handler.processBeforeSmartLinkPopoverOpens(event, variant);
+      expect(event.setSemanticAttributes).toHaveBeenLastCalledWith({});
+    },
+  );
 });

@@ -97,11 +97,7 @@ function findWithheld(
   removeMeasures: boolean,
 ): string[] {
   const [service, entitySet, ...rest] = contextUrl?.split('#') ?? [];
-  if (
-    !entitySet ||
-    rest.length > 0 ||
-    !withheldData.constructContextUrl(model).startsWith(service)
-  ) {
+  if (!entitySet || rest.length > 0 || !isServiceOf(model, service)) {
     return [];
   }
 
@@ -109,6 +105,13 @@ function findWithheld(
     const annotations = annotationsOf(model, entitySet, name.replace(/^\$Parameter\./, ''));
     return TECHNICAL_PROPERTIES.includes(name) || isWithheld(annotations ?? {}, removeMeasures);
   });
+}
+
+/** Who appends "/$metadata" to a service URL that ends in a slash gets two of them. */
+function isServiceOf(model: ServiceModel, url: string): boolean {
+  return withheldData
+    .constructContextUrl(model)
+    .startsWith(url.replace('//$metadata', '/$metadata'));
 }
 
 function annotationsOf(model: ServiceModel, entitySet: string, name: string) {
