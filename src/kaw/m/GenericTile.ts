@@ -59,7 +59,7 @@ export class GenericTile extends Control {
 
   override onBeforeRendering(): void {
     this._sizing.stop();
-    this._decoration.stop();
+    this._decoration.prepare();
     if (this.getFrameType() === 'Auto') {
       this.setFrameType('OneByOne');
     }

@@ -155,6 +155,11 @@ export class SlideTile extends Control {
   _getShownTile(): GenericTile | undefined {
     return this.getTiles()[this._show.index];
   }
+
+  /** The shown tile may have been handed an Enter whose release it will not get. */
+  _forgetKeysOfShownTile(): void {
+    this._getShownTile()?._press.forgetKeys();
+  }
 }
 
 export default SlideTile;

@@ -23,11 +23,16 @@ export class LineDecoration {
   /** The element whose animations are listened to. */
   private animated: Element | null | undefined;
   private drawn: LineLayout | undefined;
-  /** All that decided the tile's length at its last rendering. */
-  private lastText: string | undefined;
+  private lastRun: string | undefined;
 
   constructor(tile: GenericTile) {
     this.tile = tile;
+  }
+
+  /** Before a rendering, which may be the one that hides the tile. */
+  prepare(): void {
+    this.stop();
+    this.moveFollowers();
   }
 
   /** After a rendering. */
@@ -47,7 +52,6 @@ export class LineDecoration {
       const around = parent instanceof Control ? parent : tile.getDomRef()?.parentElement;
       this.resizeId = around ? ResizeHandler.register(around, () => this.queue()) : undefined;
       this.queue();
-      this.moveFollowers();
     }
   }
 
@@ -66,10 +70,9 @@ export class LineDecoration {
 
   /** A tile whose length has changed moves the line tiles that follow it. */
   private moveFollowers(): void {
-    const { tile, lastText } = this;
-    const texts = [tile.getHeader(), tile.getSubheader(), tile.getAppShortcut()];
-    this.lastText = [...texts, tile.getSystemInfo(), tile.getState(), tile.getScope()].join('\n');
-    if (lastText === undefined || lastText === this.lastText) {
+    const { tile, lastRun } = this;
+    this.lastRun = describeRun(tile);
+    if (lastRun === undefined || lastRun === this.lastRun) {
       return;
     }
     const siblings = [tile.getParent()?.getAggregation(tile.sParentAggregationName ?? '')].flat();
@@ -111,6 +114,15 @@ export class LineDecoration {
       this.queue();
     }
   };
+}
+
+/** All that decides the tile's length in the line; nothing where it has no part in one. */
+function describeRun(tile: GenericTile): string {
+  if (!tile.getVisible() || tile.getMode() !== 'LineMode') {
+    return '';
+  }
+  const texts = [tile.getHeader(), tile.getSubheader(), tile.getAppShortcut()];
+  return [...texts, tile.getSystemInfo(), tile.getState(), tile.getScope()].join('\n');
 }
 
 function isLineTile(object: unknown): object is GenericTile {

@@ -96,23 +96,21 @@ export class SlideInput {
       this.toggle();
       this.hasToggled = true;
     } else if (direction && slides._show.isPaused) {
-      this.forgetPress();
       slides._show.step(direction);
       slides._description.update();
     }
   }
 
-  focusIn({ target, relatedTarget }: ControlEvent): void {
+  focusIn({ target }: ControlEvent): void {
     const { slides } = this;
-    const isArrow = slides._controls.isArrow(target);
-    if (!this.isPointerDown && (isArrow || !this.isInside(relatedTarget))) {
+    if (!this.isPointerDown) {
       this.resumesOnLeave ||= !slides._show.isPaused;
       slides._show.pause();
     }
 
     if (target === slides.getDomRef()) {
       slides._description.update();
-    } else if (isArrow) {
+    } else if (slides._controls.isArrow(target)) {
       if (this.hasTabbed || this.hasToggled) {
         slides._description.clear();
       } else {
@@ -124,7 +122,7 @@ export class SlideInput {
 
   focusOut({ relatedTarget }: ControlEvent): void {
     this.heldKeys.clear();
-    this.forgetPress();
+    this.slides._forgetKeysOfShownTile();
     if (this.isInside(relatedTarget)) {
       return;
     }
@@ -154,11 +152,6 @@ export class SlideInput {
       this.slides.firePress(parameters);
       event.preventDefault();
     }
-  }
-
-  /** The shown tile may have been handed an Enter whose release it will not get. */
-  private forgetPress(): void {
-    this.slides._getShownTile()?._press.forgetKeys();
   }
 
   /** Buttons and links inside keep Enter and Space for themselves. */

@@ -78,6 +78,7 @@ export class SlideShow {
     }
     this.endSlide();
     this.timers.stop('display');
+    this.slides._forgetKeysOfShownTile();
     this.index = index;
     this.leaving = leaving;
 

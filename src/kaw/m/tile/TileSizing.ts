@@ -28,9 +28,8 @@ export class TileSizing {
     const { tile } = this;
     window.addEventListener('resize', this.apply);
     this.apply();
-    if (tile._isIconMode() && tile.getFrameType() === 'OneByOne') {
+    if (this.isSquareIcon()) {
       this.resizeId = ResizeHandler.register(tile, () => this.fitIconHeader());
-      this.fitIconHeader();
     } else {
       tile.removeStyleClass(`${ONE_LINE} ${THREE_LINES}`);
     }
@@ -56,6 +55,9 @@ export class TileSizing {
     if (tile._hasLinks() || this.isWideWithActions()) {
       this.fitLowerArea(isSmall);
     }
+    if (this.isSquareIcon()) {
+      this.fitIconHeader();
+    }
   };
 
   followGrid(grid: GridContainer): void {
@@ -74,6 +76,10 @@ export class TileSizing {
       classes?.toggle('appInfoWithFooter', hasFooter);
       classes?.toggle('appInfoWithoutFooter', !hasFooter);
     }
+  }
+
+  private isSquareIcon(): boolean {
+    return this.tile._isIconMode() && this.tile.getFrameType() === 'OneByOne';
   }
 
   /** A title of three lines takes one from the subtitle, except on phones. */

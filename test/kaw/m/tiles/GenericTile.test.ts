@@ -14,6 +14,7 @@ import { NumericContent } from '../../../../src/kaw/m/NumericContent.ts';
 import { TileContent } from '../../../../src/kaw/m/TileContent.ts';
 import type { Settings } from '../../../../src/kaw/ui/base/declared.ts';
 import type { Control } from '../../../../src/kaw/ui/core/Control.ts';
+import { DragInfo } from '../../../../src/kaw/ui/core/dnd/DragInfo.ts';
 import ElementRegistry from '../../../../src/kaw/ui/core/ElementRegistry.ts';
 import Parameters from '../../../../src/kaw/ui/core/theming/Parameters.ts';
 import { JSONModel } from '../../../../src/kaw/ui/model/json/JSONModel.ts';
@@ -110,6 +111,9 @@ describe('room', () => {
     tiles.style('t', { width: '176px' });
     await vi.waitFor(() => expect(linesOf('t-subTitle')).toBe(1));
     expect(tiles.has('t', 'kawMGTHeaderThreeLine')).toBe(true);
+    platform.resize(600, 700);
+    await nextRendering();
+    expect([linesOf('t-subTitle'), tiles.has('t', 'kawMGTHeaderThreeLine')]).toEqual([2, false]);
   });
 
   it('lets Tab reach only the links that are in sight', async () => {
@@ -290,6 +294,16 @@ describe('presses', () => {
       [['https://news.example/', true]],
       ['Press t'],
     ]);
+  });
+
+  it('can be dragged by a configuration of its own, and does not stay pressed then', async () => {
+    await tiles.show({ dragDropConfig: new DragInfo(), headerImage: 'kaw-icon://add' });
+    const draggable = document.querySelectorAll('[draggable="true"]');
+    expect(Array.from(draggable, ({ id }) => id)).toEqual(['t']);
+    mouse('mousedown', 't');
+    expect(mouse('dragstart', 't').defaultPrevented).toBe(false);
+    mouse('dragend', 't');
+    expect(tiles.has('t', 'kawMGTPressActive')).toBe(false);
   });
 
   it('brings the more button of a flat icon tile into sight for Tab', async () => {

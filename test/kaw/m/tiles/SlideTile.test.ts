@@ -3,7 +3,7 @@ import { GenericTile } from '../../../../src/kaw/m/GenericTile.ts';
 import { SlideTile } from '../../../../src/kaw/m/SlideTile.ts';
 import { declareClass } from '../../../../src/kaw/ui/base/declareClass.ts';
 import type { Settings } from '../../../../src/kaw/ui/base/declared.ts';
-import { key, keyUp, press, tap } from '../../../support/gestures.ts';
+import { key, keyDown, keyUp, press, tap } from '../../../support/gestures.ts';
 import { platform } from '../../../support/platform.ts';
 import { Box, byId, create, show } from '../../../support/testControls.ts';
 import tiles from './tiles.ts';
@@ -93,6 +93,39 @@ it('steps by keys while it is paused, tells where it is, and hands Enter to the 
   key('ENTER', 's-previous');
   expect([presses, after(500)]).toEqual([['Press t2'], '1:0rem']);
   expect(byId('s-ariaText').textContent).toBe('Tile 2 of 3, paused. No. 1');
+});
+
+it('gives up an Enter that is held while its tile slides away', async () => {
+  const slides = await showSlides(2);
+  const presses = slides.getTiles().map(tiles.record);
+  slides.focus();
+  key('SPACE');
+  keyDown('ENTER');
+  after(1500);
+  keyUp('ENTER');
+  expect([presses, tiles.has('t0', 'kawMGTPressActive')]).toEqual([[[], []], false]);
+});
+
+it('rests while the button of an article has the focus, also if it was running', async () => {
+  const slides = await showSlides(2, { mode: 'ArticleMode', url: 'https://news.example/' });
+  slides.focus();
+  key('SPACE');
+  byId('t0-navigateAction').focus();
+  expect([after(1500), isRunning()]).toEqual(['0:0rem', false]);
+  byId('t0-navigateAction').blur();
+  expect(isRunning()).toBe(true);
+});
+
+it('widens its frame before a slide, and narrows it after one', async () => {
+  const slides = await showSlides(2);
+  slides.getTiles()[1].setFrameType('TwoByOne');
+  tiles.style('s-wrapper-0', { width: '176px' });
+  tiles.style('s-wrapper-1', { width: '360px' });
+  const isWideAfter = (time: number) => {
+    after(time);
+    return tiles.has('s', 'TwoByOne');
+  };
+  expect([999, 1, 1999, 1].map(isWideAfter)).toEqual([false, true, true, false]);
 });
 
 it.each([press, tap])(

@@ -1,5 +1,6 @@
 import { expect, it, vi } from 'vitest';
 import { GenericTile } from '../../../../src/kaw/m/GenericTile.ts';
+import type { Settings } from '../../../../src/kaw/ui/base/declared.ts';
 import { platform } from '../../../support/platform.ts';
 import { Box, byId, create, show } from '../../../support/testControls.ts';
 import tiles from './tiles.ts';
@@ -54,8 +55,8 @@ it('counts from the right where texts begin there', async () => {
   expect([byId('b-styleHelper').style.right, byId('b-hdr-text').dir]).toEqual(['-300px', 'rtl']);
 });
 
-it('draws again after an animation outside the tiles, and after a change of a tile before it', async () => {
-  const [first] = await showParagraph();
+it('draws again after an animation outside the tiles', async () => {
+  await showParagraph();
   const endAnimation = (id: string) =>
     byId(id).dispatchEvent(new Event('transitionend', { bubbles: true }));
   flow('b', 2);
@@ -66,11 +67,20 @@ it('draws again after an animation outside the tiles, and after a change of a ti
   expect(drawn('b')).toEqual(['0px 28px 120px']);
   endAnimation('p');
   expect([drawn('b'), byId('b-lineBreak')]).toEqual([['40px 4px 80px'], null]);
-
-  flow('b', 1, { left: 90, width: 80 });
-  first.setHeader('Longer').rerender();
-  expect(drawn('b')).toEqual(['90px 4px 80px']);
 });
+
+it.each<Settings<GenericTile>>([{ header: 'Longer' }, { visible: false }, { mode: 'HeaderMode' }])(
+  'draws again when a tile before it gets %j',
+  async (change) => {
+    const [first] = await showParagraph();
+    flow('b', 1, { left: 40, width: 80 });
+    drawn('b');
+
+    flow('b', 1, { left: 90, width: 80 });
+    first.applySettings(change).rerender();
+    expect(drawn('b')).toEqual(['90px 4px 80px']);
+  },
+);
 
 it('is one box on a small screen', async () => {
   await tiles.show({ mode: 'LineMode', subheader: 'North', appShortcut: 'S', systemInfo: 'Test' });

@@ -4,7 +4,7 @@ import { Element } from '../Element.ts';
 import type { DragSession } from './DragSession.ts';
 import installDragAndDrop from './installDragAndDrop.ts';
 
-/** A rule of drag and drop for the children of the element that has it as its `dragDropConfig`. */
+/** A rule of drag and drop for the element that has it as its `dragDropConfig`, or for its children. */
 export class DragDropBase extends Element {
   static {
     declareClass(this, 'kaw.ui.core.dnd.DragDropBase', {

@@ -3,7 +3,7 @@ import type { Arguments } from '../../base/declared.ts';
 import type { Element } from '../Element.ts';
 import { DragDropBase } from './DragDropBase.ts';
 
-/** Lets the user drag the children in one aggregation. */
+/** Lets the user drag the children in one aggregation; without one, the element that has this. */
 export class DragInfo extends DragDropBase {
   static {
     declareClass(this, 'kaw.ui.core.dnd.DragInfo', {
@@ -19,7 +19,8 @@ export class DragInfo extends DragDropBase {
   }
 
   override isDraggable(element: Element): boolean {
-    return this._isChildIn(this.getSourceAggregation(), element);
+    const aggregation = this.getSourceAggregation();
+    return aggregation ? this._isChildIn(aggregation, element) : element === this.getParent();
   }
 }
 

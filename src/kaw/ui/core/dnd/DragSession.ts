@@ -115,5 +115,6 @@ function elementsAround({ srcControl }: ControlEvent): Element[] {
 
 function configsFor(element: Element): DragDropBase[] {
   const parent = element.getParent();
-  return parent instanceof Element ? parent.getDragDropConfig() : [];
+  const ofParent = parent instanceof Element ? parent.getDragDropConfig() : [];
+  return [...element.getDragDropConfig(), ...ofParent];
 }
