@@ -96,7 +96,9 @@ export class ChartApp extends BaseApp {
       return;
     }
     const asksForDrawing = this._take(update);
-    if (propertiesOption?.isRender === false || scalesOption?.isRender === false) {
+    const isDeferred = propertiesOption?.isRender === false || scalesOption?.isRender === false;
+    // a behaviour that the update has loaded may have ended the chart
+    if (isDeferred || this._runtime.isDestroyed()) {
       return;
     }
 

@@ -5,27 +5,30 @@ import type { FunctionDefinition, Handler, Trigger, TriggerEntry } from './types
 
 /** One action of a behaviour: a trigger, and the functions that it runs. */
 export class ActionItem {
-  private _trigger: Trigger | null = null;
+  protected _triggers: readonly Trigger[] = [];
   /** Never changed in place, so copies share it. */
   private _handlers: readonly Handler[] | null = null;
 
   constructor({ triggerEvent, handler, destroy }: Omit<FunctionDefinition, 'id'> = {}) {
     if (triggerEvent) {
       const hook = typeof destroy === 'function' && { onBeforeUnregistered: destroy };
-      this._trigger = toTrigger({ ...triggerEvent, ...hook });
+      this.setTrigger({ ...triggerEvent, ...hook });
     }
     if (handler) {
       this.addHandler(handler);
     }
   }
 
+  /** Changes the first trigger in place. */
   setTrigger(entry: TriggerEntry): this {
-    this._trigger = Object.assign(this._trigger ?? {}, toTrigger(entry));
+    const [first = {}, ...others] = this._triggers;
+
+    this._triggers = [Object.assign(first, toTrigger(entry)), ...others];
     return this;
   }
 
   getTrigger(): Trigger | null {
-    return this._trigger;
+    return this._triggers[0] ?? null;
   }
 
   setHandler(handler: Handler): this {
@@ -42,10 +45,9 @@ export class ActionItem {
 
   /** Removes the first occurrence of the handler, or without one all handlers. */
   removeHandler(handler?: Handler): this {
-    const handlers = handler && this._handlers;
-    const index = handlers?.indexOf(handler!);
+    const index = handler && this._handlers?.indexOf(handler);
 
-    this._handlers = handlers?.filter((_, at) => at !== index) ?? null;
+    this._handlers = index === undefined ? null : this._handlers!.filter((_, at) => at !== index);
     return this;
   }
 
@@ -55,12 +57,12 @@ export class ActionItem {
 
   /** All that set it off; an action of a class has several. */
   getTriggers(): readonly Trigger[] {
-    return this._trigger ? [this._trigger] : [];
+    return this._triggers;
   }
 
   /** Takes what is left of its own triggers when some have been narrowed or dropped. */
-  setTriggers([trigger]: readonly Trigger[]): void {
-    this._trigger = trigger ?? null;
+  setTriggers(triggers: readonly Trigger[]): void {
+    this._triggers = triggers;
   }
 
   /** Answers what the last handler answers. The trigger tells which of several has set it off. */
@@ -71,13 +73,14 @@ export class ActionItem {
   clone(): ActionItem {
     const copy = new ActionItem();
 
-    copy._trigger = this._trigger && { ...this._trigger };
+    copy._triggers = this._triggers.map((trigger) => ({ ...trigger }));
     copy._handlers = this._handlers;
     return copy;
   }
 
   destroy(): void {
-    this._trigger = this._handlers = null;
+    this._triggers = [];
+    this._handlers = null;
   }
 }
 

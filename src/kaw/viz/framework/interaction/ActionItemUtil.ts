@@ -1,3 +1,4 @@
+import ObjectUtils from '../common/util/ObjectUtils.ts';
 import type Behavior from './Behavior.ts';
 import ClassActionItem from './ClassActionItem.ts';
 import toTrigger from './toTrigger.ts';
@@ -26,14 +27,15 @@ const ActionItemUtil = {
   createActionItems(behavior: Behavior, definition: ClassDefinition): void {
     ActionItemUtil.validConfig(definition);
 
-    const triggers = definition.triggerEvent.map((entry) => ({
+    const { triggerEvent, supportedChartTypes } = definition;
+    const triggers = triggerEvent.map((entry) => ({
       method: entry.method,
-      ...toTrigger({
-        ...entry,
-        targets: entry.targets?.slice(),
-        excludeTargets: entry.excludeTargets?.slice(),
-        supportedChartTypes: (entry.supportedChartTypes ?? definition.supportedChartTypes)?.slice(),
-      }),
+      ...toTrigger(
+        ObjectUtils.clone({
+          ...entry,
+          supportedChartTypes: entry.supportedChartTypes ?? supportedChartTypes,
+        }),
+      ),
     }));
     behavior.addAction(definition.id, new ClassActionItem(definition.handler, triggers));
   },

@@ -1,6 +1,6 @@
 import type { Box } from '../../../ui/dom/Geometry.ts';
-import Geometry from '../../../ui/dom/Geometry.ts';
 import Selection from '../common/svg/Selection.ts';
+import GeometryUtils, { type ClientRectangle } from '../common/util/GeometryUtils.ts';
 import guid from '../common/util/guid.ts';
 import type { Point } from './events.ts';
 import LayerModel from './LayerModel.ts';
@@ -68,11 +68,11 @@ export class ActionLayer {
   }
 
   /** Where the element of a shape is in the window; nothing when the shape is not drawn. */
-  getBoundingClientRect(shape: Shape['shape']): Box | undefined {
+  getBoundingClientRect(shape: Shape['shape']): ClientRectangle | undefined {
     const element = [...this._groups.values()]
       .find(({ drawn }) => drawn.has(shape))
       ?.drawn.get(shape);
-    return element && Geometry.boxOf(element.node);
+    return GeometryUtils.getBoundingClientRect(element?.node);
   }
 
   /** Puts the layer on top of all else in the chart. */

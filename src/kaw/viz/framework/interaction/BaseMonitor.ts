@@ -17,9 +17,10 @@ export abstract class BaseMonitor {
   protected readonly _root: Selection;
   private readonly _types: readonly InputEventName[];
   private readonly _switches: Switches;
-  private readonly _flags: Record<string, unknown>;
+  private readonly _offByDefault: readonly string[];
   private readonly _dispatch: EventDispatch;
   private readonly _listening: [on: Selection, name: string][] = [];
+  private readonly _flags: Record<string, unknown> = {};
 
   /** All flags are on but those that are named as off. */
   constructor(
@@ -31,9 +32,7 @@ export abstract class BaseMonitor {
     this._root = root;
     this._types = types;
     this._switches = switches;
-    this._flags = Object.fromEntries(
-      Object.keys(switches).map((flag) => [flag, !off.includes(flag)]),
-    );
+    this._offByDefault = off;
     this._dispatch = new EventDispatch(...types);
   }
 
@@ -48,7 +47,7 @@ export abstract class BaseMonitor {
     };
   }
 
-  /** Takes the flags, such as `enableKeyboard`, from a record that may hold more. */
+  /** Takes the flags, such as `enableKeyboard`, from a record that may hold more. Null is the default. */
   setProperties(properties: object | undefined): this {
     Object.assign(this._flags, properties);
     return this;
@@ -97,7 +96,8 @@ export abstract class BaseMonitor {
 
   protected _send<Name extends InputEventName>(name: Name, data: InputEvents[Name]): void {
     const isOff = Object.entries(this._switches).some(
-      ([flag, names]) => !this._flags[flag] && names.includes(name),
+      ([flag, names]) =>
+        names.includes(name) && !(this._flags[flag] ?? !this._offByDefault.includes(flag)),
     );
 
     if (!isOff) {

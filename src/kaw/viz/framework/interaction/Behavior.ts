@@ -48,10 +48,13 @@ export class Behavior {
     return this._actions.get(id)?.run(event, service, id);
   }
 
+  /** What a hook adds to the copy meanwhile is not replaced. */
   clone(): Behavior {
     const copy = new Behavior();
     for (const [id, action] of this._actions) {
-      copy.addAction(id, action.clone());
+      if (!copy._actions.has(id)) {
+        copy.addAction(id, action.clone());
+      }
     }
     return copy;
   }

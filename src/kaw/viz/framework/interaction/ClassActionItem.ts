@@ -1,3 +1,5 @@
+import isPlainObject from '../../../base/util/isPlainObject.ts';
+import ObjectUtils from '../common/util/ObjectUtils.ts';
 import ActionItem from './ActionItem.ts';
 import type { LogicalEvent } from './events.ts';
 import type InteractionService from './InteractionService.ts';
@@ -10,7 +12,6 @@ type Methods = Record<string, (event: LogicalEvent, service: InteractionService)
  * the first event, so a chart pays nothing for the handlers that it never needs.
  */
 export class ClassActionItem extends ActionItem {
-  private _triggers: readonly Trigger[];
   private _handler: object;
   private _instance?: Methods;
 
@@ -18,7 +19,7 @@ export class ClassActionItem extends ActionItem {
   constructor(handler: object, triggers: readonly Trigger[]) {
     super();
     this._handler = handler;
-    this._triggers = triggers;
+    this._triggers = triggers.map((trigger) => ({ ...trigger }));
   }
 
   /** Replaces the handler of all triggers. */
@@ -28,14 +29,6 @@ export class ClassActionItem extends ActionItem {
     return this;
   }
 
-  override getTriggers(): readonly Trigger[] {
-    return this._triggers;
-  }
-
-  override setTriggers(triggers: readonly Trigger[]): void {
-    this._triggers = triggers;
-  }
-
   /** Without a trigger it takes the first of the event's name. */
   override run(
     event: LogicalEvent,
@@ -43,7 +36,8 @@ export class ClassActionItem extends ActionItem {
     _id: string,
     trigger = this._triggers.find(({ name }) => name === event.name),
   ): unknown {
-    return trigger?.method && this._methods()[trigger.method](event, service);
+    this._instance ??= instanceOf(this._handler);
+    return trigger?.method && this._instance[trigger.method](event, service);
   }
 
   /** The copy has a handler instance of its own. */
@@ -53,16 +47,16 @@ export class ClassActionItem extends ActionItem {
 
   override destroy(): void {
     super.destroy();
-    this._triggers = [];
     this._instance = undefined;
   }
+}
 
-  private _methods(): Methods {
-    const handler = this._handler;
-
-    this._instance ??= typeof handler === 'function' ? Reflect.construct(handler, []) : handler;
-    return this._instance!;
+/** What a handler keeps between events is one chart's, so a record of methods is copied too. */
+function instanceOf(handler: object): Methods {
+  if (typeof handler === 'function') {
+    return Reflect.construct(handler, []);
   }
+  return (isPlainObject(handler) ? ObjectUtils.extend(true, {}, handler) : handler) as Methods;
 }
 
 export default ClassActionItem;

@@ -1,5 +1,5 @@
 import UADetector from '../common/util/UADetector.ts';
-import Runtime from '../core/Runtime.ts';
+import Runtime, { type RuntimeOptions } from '../core/Runtime.ts';
 import type { PropertyDefinition } from '../property/PropertyManager.ts';
 import type { FeedScales } from '../scale/types.ts';
 import type BaseMonitor from './BaseMonitor.ts';
@@ -7,7 +7,7 @@ import type Behavior from './Behavior.ts';
 import BehaviorManager from './BehaviorManager.ts';
 import Constants from './Constants.ts';
 import DesktopMonitor from './DesktopMonitor.ts';
-import type { LogicalEvent } from './events.ts';
+import type { FiredEvent } from './events.ts';
 import type { InteractionOptions } from './InteractionService.ts';
 import InteractionService from './InteractionService.ts';
 import inputEventTypes from './inputEventTypes.ts';
@@ -35,15 +35,20 @@ export class Interaction {
   private readonly _isStandalone: boolean;
   private _loaded?: Loaded;
   private _monitor?: BaseMonitor;
+  /** Any handler or listener may end the chart, also in the middle of a drawing. */
+  private _isDestroyed = false;
 
-  /** Without a runtime it stands alone, on one of its own. */
-  constructor(options: Omit<InteractionOptions, 'runtime'> & { runtime?: Runtime }) {
+  /** Without a runtime it stands alone, on one of its own, which it puts into the options. */
+  constructor(
+    options: Omit<InteractionOptions, 'runtime'> & RuntimeOptions & { runtime?: Runtime },
+  ) {
     this._isEnabled = options.enabled ?? true;
     this._isStandalone = !options.runtime;
+    options.runtime ??= Runtime._create(options);
     this.service = new InteractionService(
-      { ...options, runtime: options.runtime ?? Runtime._create() },
+      { ...options, runtime: options.runtime },
       this._isStandalone,
-    ).on('fire', (event, useDefault) => this._logicEventHandler(event, useDefault));
+    ).on('fire', (event) => this._logicEventHandler(event));
     this.fireEvent = this.service.fireEvent.bind(this.service);
 
     options.rootNode.style('cursor', 'default');
@@ -70,7 +75,7 @@ export class Interaction {
       Constants.BEHAVIOR.DEFAULT_BEHAVIOR_ID,
     ].find((candidate) => BehaviorManager.has(candidate));
 
-    if (id && id !== this._loaded?.id) {
+    if (id && id !== this._loaded?.id && !this._isDestroyed) {
       this._unload();
 
       const behavior = BehaviorManager.get(id).clone();
@@ -93,6 +98,7 @@ export class Interaction {
   }
 
   destroy(): void {
+    this._isDestroyed = true;
     this._destroyMonitor();
     this._unload();
     this.service.destroy();
@@ -116,8 +122,9 @@ export class Interaction {
   private _initializeMonitor(): void {
     const properties = this.service.getProperties();
     const isStill =
-      properties.get('interaction.noninteractiveMode') &&
-      properties.get(BEHAVIOR_TYPE) !== 'DesignTimeBehavior';
+      this._isDestroyed ||
+      (properties.get('interaction.noninteractiveMode') &&
+        properties.get(BEHAVIOR_TYPE) !== 'DesignTimeBehavior');
 
     if (isStill || this._monitor?.isMobile !== UADetector.isMobile()) {
       this._destroyMonitor();
@@ -137,15 +144,14 @@ export class Interaction {
     this._monitor = undefined;
   }
 
-  private _logicEventHandler(event: LogicalEvent, useDefault?: boolean): void {
+  private _logicEventHandler(event: FiredEvent): void {
     if (this._isEnabled || event.name === 'afterBehaviorLoaded') {
-      this._loaded?.router.route(event, useDefault);
+      this._loaded?.router.route(event);
     }
   }
 
   private _unload(): void {
     this.fireEvent('beforeBehaviorUnloaded');
-    this._loaded?.router.close();
     this._loaded?.behavior.destroy();
     this._loaded = undefined;
   }

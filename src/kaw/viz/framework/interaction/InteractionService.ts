@@ -1,11 +1,10 @@
-import type { Box } from '../../../ui/dom/Geometry.ts';
-import Geometry from '../../../ui/dom/Geometry.ts';
 import type DataModel from '../chartmodel/DataModel.ts';
 import type DataModelManager from '../chartmodel/DataModelManager.ts';
 import type EffectManager from '../common/effect/EffectManager.ts';
 import type SemanticManager from '../common/semantic/SemanticManager.ts';
 import type Selection from '../common/svg/Selection.ts';
 import type { DrawnElement } from '../common/svg/Selection.ts';
+import GeometryUtils, { type ClientRectangle } from '../common/util/GeometryUtils.ts';
 import SVG, { type Matrix } from '../common/util/SVG.ts';
 import UADetector from '../common/util/UADetector.ts';
 import type Runtime from '../core/Runtime.ts';
@@ -16,9 +15,9 @@ import type PropertyManager from '../property/PropertyManager.ts';
 import type { FeedScales } from '../scale/types.ts';
 import ActionLayer from './ActionLayer.ts';
 import type { ChartModules } from './ChartModules.ts';
-import type { DataAndFlag, EventName, InteractionStatuses, LogicalEvent, Point } from './events.ts';
+import type { DataAndFlag, EventName, FiredEvent, InteractionStatuses, Point } from './events.ts';
 import scaleOf from './scaleOf.ts';
-import selectors, { type Selector } from './selectors.ts';
+import selectors, { type NodeKind, type Selector } from './selectors.ts';
 
 export interface InteractionOptions {
   /** A disabled interaction tells its behaviour only that it has been loaded. */
@@ -39,10 +38,10 @@ export type PropertyView = Pick<PropertyManager, 'get' | 'has' | 'add' | 'watch'
   Partial<Pick<PropertyManager, 'set' | 'origin'>>;
 export type StatusView = Pick<PropertyManager, 'get' | 'set' | 'has' | 'add' | 'watch'>;
 
-/** A place in the window. */
-export type ClientBox = Box & Record<'left' | 'top' | 'right' | 'bottom', number>;
+type FireListener = (event: FiredEvent) => void;
 
-type FireListener = (event: LogicalEvent, useDefault?: boolean) => void;
+const NODE_KINDS = new Set<Selector>(Object.values(selectors.NodeType));
+const BOX_KINDS = new Set<Selector>(Object.values(selectors.BoxType));
 
 /**
  * The chart as the handlers of its behaviour see it. It holds the managers itself, since handlers are
@@ -53,11 +52,12 @@ export class InteractionService {
   readonly BoxType = selectors.BoxType;
   readonly OffsetType = selectors.OffsetType;
   readonly _rootNode: Selection;
+  readonly _propertyMgr: PropertyView;
+  readonly _statusMgr: StatusView;
+  readonly _dataModelMgr: DataModelManager;
   _scales?: FeedScales;
 
   private readonly _options: InteractionOptions;
-  private readonly _propertyMgr: PropertyView;
-  private readonly _statusMgr: StatusView;
   private readonly _effectMgr: EffectManager;
   private readonly _semanticMgr: SemanticManager;
   private readonly _envMgr: EnvManager;
@@ -75,6 +75,7 @@ export class InteractionService {
 
     this._options = options;
     this._rootNode = options.rootNode;
+    this._dataModelMgr = options.dataModelManager;
     this._scales = options.scales;
     this._propertyMgr = isStandalone ? { ...readOnly, set, origin: properties } : readOnly;
     this._statusMgr = viewOf(runtime.statusManager());
@@ -86,15 +87,15 @@ export class InteractionService {
 
   /** Its handlers have run when the call returns. With the flag only those for all chart types run. */
   fireEvent<Name extends EventName>(name: Name, ...rest: DataAndFlag<Name>): this;
-  fireEvent(event: LogicalEvent, useDefault?: boolean): this;
-  fireEvent(first: EventName | (LogicalEvent & { useDefault?: boolean }), ...rest: any[]): this {
+  fireEvent(event: FiredEvent, useDefault?: boolean): this;
+  fireEvent(first: EventName | FiredEvent, ...rest: any[]): this {
     const [name, data, useDefault] =
       typeof first === 'string'
         ? [first, ...rest]
         : [first?.name, first?.data, rest[0] ?? first?.useDefault];
 
     if (typeof name === 'string') {
-      this._listener?.({ name: name as EventName, data: data ?? {} }, useDefault);
+      this._listener?.({ name: name as EventName, data: data ?? {}, useDefault });
     }
     return this;
   }
@@ -149,7 +150,7 @@ export class InteractionService {
   }
 
   getDataModel(): DataModel | null | undefined {
-    return this._options.dataModelManager.getDataModel();
+    return this._dataModelMgr.getDataModel();
   }
 
   /** The part at a path of child names. */
@@ -169,37 +170,25 @@ export class InteractionService {
     return this.getModule('main.plot') ?? this.getModule('plot');
   }
 
-  /** The drawn elements of a kind, in the order of the document. */
-  getNodes(kind: Selector): DrawnElement[] {
-    for (const selector of kind) {
-      const found = this._rootNode.node.querySelectorAll<DrawnElement>(selector);
-      if (found.length > 0) {
-        return Array.from(found);
-      }
-    }
-    return [];
+  /** The drawn elements of a kind, in the order of the document. Null for what is no `NodeType`. */
+  getNodes(kind: NodeKind): DrawnElement[];
+  getNodes(kind: Selector): DrawnElement[] | null;
+  getNodes(kind: Selector): DrawnElement[] | null {
+    return NODE_KINDS.has(kind) ? this._find(kind) : null;
   }
 
-  /** Where the first element of a kind is; null when the chart has none. */
-  getBBox(kind: Selector): ClientBox | null {
-    const node =
-      kind === this.BoxType.ROOT_NODE ? this._rootForMeasuring() : this.getNodes(kind)[0];
-    if (!node) {
+  /** Where the first element of a kind is. Null when the chart has none, or for what is no `BoxType`. */
+  getBBox(kind: Selector): ClientRectangle | null {
+    if (!BOX_KINDS.has(kind)) {
       return null;
     }
-    const box = Geometry.boxOf(node);
-    return {
-      ...box,
-      left: box.x,
-      top: box.y,
-      right: box.x + box.width,
-      bottom: box.y + box.height,
-    };
+    const node = kind === this.BoxType.ROOT_NODE ? this._rootForMeasuring() : this._find(kind)[0];
+    return GeometryUtils.getBoundingClientRect(node) ?? null;
   }
 
   /** From the coordinates of an element to the chart's; the identity when the chart has none. */
   getOffsetMatrix(kind: Selector): Matrix {
-    const [node] = this.getNodes(kind) as SVGGraphicsElement[];
+    const [node] = this._find(kind) as SVGGraphicsElement[];
     const root = this._rootNode.node as SVGGraphicsElement;
 
     return node?.closest('svg') === root
@@ -283,6 +272,16 @@ export class InteractionService {
       decoration: new ActionLayer(this._rootNode, 'v-m-decoration-layer-group'),
     };
     return this._layers;
+  }
+
+  private _find(kind: Selector): DrawnElement[] {
+    for (const selector of kind) {
+      const found = this._rootNode.node.querySelectorAll<DrawnElement>(selector);
+      if (found.length > 0) {
+        return Array.from(found);
+      }
+    }
+    return [];
   }
 
   /** Firefox measures an SVG root by what it holds. */

@@ -1,4 +1,4 @@
-import type Selection from '../common/svg/Selection.ts';
+import Selection, { type DrawnElement } from '../common/svg/Selection.ts';
 import UADetector from '../common/util/UADetector.ts';
 import BaseMonitor, { type Switches } from './BaseMonitor.ts';
 import type { InputData, Point } from './events.ts';
@@ -25,6 +25,8 @@ const POINTER_STEPS: typeof TOUCH_STEPS = {
   pointercancel: 'touchCancel',
 };
 
+const FOLLOWED = ['touchmove', 'touchend', 'touchcancel'];
+
 const SWITCHES: Switches = {
   enableClick: ['click'],
   enableHover: ['hover'],
@@ -46,7 +48,7 @@ export class MobileMonitor extends BaseMonitor {
     new PinchGestureDetector().addGestureAction((pinch) => this._pinchhandler(pinch)),
     new TouchChangeGestureDetector().addGestureAction((count) => this._touchChangeHandler(count)),
   ];
-  private readonly _followed = new WeakSet<Element>();
+  private readonly _followed: Selection[] = [];
   private _originalEvent?: Event;
   private _press?: { point: Point; isDragging?: boolean };
   private _lastScale = 1;
@@ -71,15 +73,23 @@ export class MobileMonitor extends BaseMonitor {
     this._press = undefined;
   }
 
+  override destroy(): void {
+    this._stopFollowing();
+    super.destroy();
+  }
+
   private _touchHandler(event: TouchEvent | PointerEvent, step: Step): void {
     const fingers = fingersOf(event);
 
     this._originalEvent = event;
     if (event.type === 'touchstart') {
-      this._follow(event.target as Element);
+      this._follow(new Selection(event.target as DrawnElement));
     }
     for (const detector of this._detectors) {
       detector[step](fingers);
+    }
+    if (fingers.touches.length === 0) {
+      this._stopFollowing();
     }
   }
 
@@ -87,17 +97,22 @@ export class MobileMonitor extends BaseMonitor {
    * A finger's events stay with the element on which it came down. A plot that is moved draws that
    * anew, and from outside the document they no longer reach the root.
    */
-  private _follow(target: Element): void {
-    if (this._followed.has(target)) {
-      return;
-    }
-    this._followed.add(target);
-    for (const type of ['touchmove', 'touchend', 'touchcancel'] as const) {
-      target.addEventListener(type, (event) => {
-        if (event.target === target && !event.composedPath().includes(this._root.node)) {
-          this._touchHandler(event as TouchEvent, TOUCH_STEPS[type]);
+  private _follow(target: Selection): void {
+    this._followed.push(target);
+    for (const type of FOLLOWED) {
+      target.on(`${type}.finger`, (event: TouchEvent) => {
+        if (event.target === target.node && !event.composedPath().includes(this._root.node)) {
+          this._touchHandler(event, TOUCH_STEPS[type]);
         }
       });
+    }
+  }
+
+  private _stopFollowing(): void {
+    for (const target of this._followed.splice(0)) {
+      for (const type of FOLLOWED) {
+        target.on(`${type}.finger`, null);
+      }
     }
   }
 

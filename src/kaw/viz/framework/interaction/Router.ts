@@ -1,14 +1,13 @@
-import type ActionItem from './ActionItem.ts';
 import type Behavior from './Behavior.ts';
-import type { EventName, InputData, LogicalEvent } from './events.ts';
+import type { EventName, FiredEvent, InputData, LogicalEvent } from './events.ts';
 import type InteractionService from './InteractionService.ts';
 import inputEventTypes from './inputEventTypes.ts';
 import type { Trigger } from './types.ts';
 
+/** Names one trigger of an action. It is looked up at each event, since it may have left the behaviour. */
 interface Route {
   id: string;
-  action: ActionItem;
-  trigger: Trigger;
+  index: number;
 }
 
 /** The routes of one event name: a customization's, those of the chart's type, those for every type. */
@@ -30,27 +29,28 @@ interface Delivery {
  */
 export class Router {
   private readonly _routes = new Map<EventName, Routes>();
+  private readonly _behavior: Behavior;
   private readonly _service: InteractionService;
   private readonly _underWay: Delivery[] = [];
-  private _isClosed = false;
 
   constructor(behavior: Behavior, service: InteractionService) {
     const chartType = service._getChartType();
 
+    this._behavior = behavior;
     this._service = service;
     for (const [id, action] of behavior.getAllActions()) {
-      for (const trigger of action.getTriggers()) {
+      for (const [index, trigger] of action.getTriggers().entries()) {
         const types = trigger.supportedChartTypes;
         if (types === '*' || types?.includes(chartType)) {
           const kind = trigger.isLeading ? 'leading' : types === '*' ? 'general' : 'own';
-          this._routesOf(trigger.name)[kind].push({ id, action, trigger });
+          this._routesOf(trigger.name)[kind].push({ id, index });
         }
       }
     }
   }
 
   /** Handlers may fire events themselves; what they throw reaches the caller. */
-  route(event: LogicalEvent, useDefault?: boolean): void {
+  route({ useDefault, ...event }: FiredEvent): void {
     const routes = this._routes.get(event.name);
     if (!routes) {
       return;
@@ -72,19 +72,20 @@ export class Router {
     }
   }
 
-  /** No further handler runs, not even for the event on its way: a listener may end the chart. */
-  close(): void {
-    this._isClosed = true;
-  }
-
   private _routesOf(name: EventName): Routes {
     const routes = this._routes.get(name) ?? { leading: [], own: [], general: [] };
     this._routes.set(name, routes);
     return routes;
   }
 
+  /** An event that a handler has aimed at another element is a new one. */
   private _deliveryOf({ name, data }: LogicalEvent): Delivery | undefined {
-    return this._underWay.findLast(({ event }) => event.name === name && event.data === data);
+    const { target } = data as Partial<InputData>;
+
+    return this._underWay.findLast(
+      ({ event, path }) =>
+        event.name === name && event.data === data && (!path || path[0] === target),
+    );
   }
 
   private _newDelivery(event: LogicalEvent): Delivery {
@@ -105,8 +106,11 @@ export class Router {
   private _run(routes: readonly Route[], { event, path }: Delivery): unknown[] {
     const answers: unknown[] = [];
 
-    for (const { id, action, trigger } of routes) {
-      if (!this._isClosed && (!path || activates(trigger, path, event.data as InputData))) {
+    for (const { id, index } of routes) {
+      const action = this._behavior.getActionById(id);
+      const trigger = action?.getTriggers()[index];
+
+      if (action && trigger && (!path || activates(trigger, path, event.data as InputData))) {
         answers.push(action.run(event, this._service, id, trigger));
       }
     }

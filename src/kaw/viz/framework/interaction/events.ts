@@ -73,6 +73,11 @@ export interface LogicalEvent<Name extends EventName = EventName> {
   data: InteractionEvents[Name];
 }
 
+/** With the flag only the handlers for all chart types run. No handler sees it. */
+export interface FiredEvent extends LogicalEvent {
+  useDefault?: boolean;
+}
+
 /** What follows an event's name when it is fired. The data may be left out where the event needs none. */
 export type DataAndFlag<Name extends EventName> = NoData extends InteractionEvents[Name]
   ? [data?: InteractionEvents[Name], useDefault?: boolean]

@@ -1,8 +1,10 @@
 /** What handlers look for in a drawn chart. Of several selectors the first that finds something counts. */
 export type Selector = readonly string[];
 
-const PLOT = ['.v-m-plot'];
-const PLOT_BOUND = ['.v-plot-bound', '.v-m-plot > .v-bound'];
+export type NodeKind = (typeof selectors.NodeType)[keyof typeof selectors.NodeType];
+
+const PLOT = ['.v-m-plot'] as const;
+const PLOT_BOUND = ['.v-plot-bound', '.v-m-plot > .v-bound'] as const;
 
 const selectors = {
   NodeType: {

@@ -163,7 +163,8 @@ export class PropertyManager {
           : all || Definitions.holds(definition, attr);
       },
       read(definition) {
-        const value = Definitions.effective(definition);
+        // what a customization overrules is not the user's, and comes back with the customization
+        const value = Definitions.read(definition, 'value', false);
         return definition.serialize ? definition.serialize(value) : value;
       },
     });

@@ -136,12 +136,17 @@ describe('an axis', () => {
     });
   });
 
-  it('gives a leaning label the box around it, and its text without the tooltip', () => {
+  it('gives a leaning label the box of its cell, and its text without the tooltip', () => {
     const rows = [...'abcdefgh'].map((letter) => ({ city: letter.repeat(70), sales: 1 }));
     const { info, svg } = inspectedChart({ ...columns, rows });
     const label = info.categoryAxis().labels()![0][3];
+    const plot = info.plot();
 
-    expect(label).toMatchObject(at(svg.querySelectorAll('.v-axis-item rect')[3]));
+    expect(label).toMatchObject({
+      x: expect.closeTo(plot.x + (3 * plot.width) / 8),
+      y: at(svg.querySelectorAll('.v-axis-item rect')[3]).y,
+      width: expect.closeTo(plot.width / 8),
+    });
     expect(label.rotation!.r).toBe(-45);
     expect(label.displayText).toMatch(/^d+\.\.\.$/);
   });

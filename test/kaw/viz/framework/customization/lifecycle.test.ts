@@ -131,6 +131,18 @@ describe('an overlay', () => {
   });
 });
 
+it('what an overlay overrules is not saved as the value of the user', () => {
+  const customOverlay = core.BaseCustomOverlay.extend();
+  customOverlay.prototype.overrideProperties = ({ title }) => ({
+    title: { text: `${title.text}!` },
+  });
+  const properties = { title: { visible: true, text: 'Sales' } };
+  const { chart, svg } = customChart({ ...columns, properties }, { customOverlay });
+
+  expect(svg.querySelector('.v-m-title text')!.textContent).toBe('Sales!');
+  expect(chart.toJSON().properties).toEqual(properties);
+});
+
 describe('a part', () => {
   it('has properties of its own, whose defaults no other chart shares', () => {
     const { customInteraction, made } = idleInteraction();

@@ -1,7 +1,16 @@
-import { beforeEach, describe, expect, it, vi } from 'vitest';
+import { beforeEach, describe, expect, it, onTestFinished, vi } from 'vitest';
 import type { LogicalEvent } from '../../../../../src/kaw/viz/framework/interaction/events.ts';
 import inputEventTypes from '../../../../../src/kaw/viz/framework/interaction/inputEventTypes.ts';
-import { chartKey, Hand, pointer, useDevice, wheel } from '../../../../support/chartInput.ts';
+import {
+  chartKey,
+  click,
+  drag,
+  Hand,
+  hover,
+  pointer,
+  useDevice,
+  wheel,
+} from '../../../../support/chartInput.ts';
 import { chartWith } from './listening.ts';
 
 function monitored(interaction?: object) {
@@ -14,6 +23,11 @@ function monitored(interaction?: object) {
   const names = () => events.map(({ name }) => name).join(' ');
 
   return { ...chartWith(rows, interaction), events, names };
+}
+
+function useBrowser(agent: string): void {
+  const spy = vi.spyOn(navigator, 'userAgent', 'get').mockReturnValue(agent);
+  onTestFinished(() => spy.mockRestore());
 }
 
 describe('the mouse', () => {
@@ -68,6 +82,37 @@ describe('the mouse', () => {
     expect(events[3]).toMatchObject({ name: 'wheelmove', data: { wheelDelta: -120 } });
   });
 
+  it.each([
+    [{ enableClick: false, enableLasso: false }, 'hover down up down up wheelmove'],
+    [
+      { enableHover: false, enableDown: false, enableUp: false, enableWheelmove: false },
+      'click lassostart lassomove lassoend',
+    ],
+  ])('leaves out what %j switches off', (flags, expected) => {
+    const { svg, names } = monitored(flags);
+
+    hover(svg);
+    click(svg);
+    drag(svg, { on: svg, x: 0, y: 0 });
+    wheel(svg, 1);
+    expect(names()).toBe(expected);
+  });
+
+  it.each([
+    ['Firefox/128.0', 'plus minus plus wheelmove', -360],
+    ['Chrome/128.0', 'plus wheelmove', 120],
+  ])('knows the keys and the wheel of %s', (agent, expected, wheelDelta) => {
+    useBrowser(agent);
+    const { svg, names, events } = monitored({ enableKeyboard: true });
+
+    for (const keyCode of [61, 173, 187]) {
+      svg.parentElement!.dispatchEvent(new KeyboardEvent('keydown', { keyCode }));
+    }
+    wheel(svg, 1);
+    pointer('DOMMouseScroll', svg, { detail: 3 });
+    expect([names(), events.at(-1)]).toMatchObject([expected, { data: { wheelDelta } }]);
+  });
+
   it('follows the properties of each drawing, and ends with the chart', () => {
     const { chart, svg, names } = monitored();
     const tryInput = (x: number) => {
@@ -89,9 +134,9 @@ describe('the mouse', () => {
 });
 
 describe('fingers', () => {
-  function touched() {
+  function touched(interaction?: object) {
     useDevice('touch');
-    const chart = monitored();
+    const chart = monitored(interaction);
     const at = (x: number) => ({ on: chart.find('.v-datapoint'), x, y: 0 });
     const names = () => chart.names().replaceAll(' touchchange', '');
     return { ...chart, at, names, hand: new Hand() };
@@ -115,6 +160,57 @@ describe('fingers', () => {
     expect(events.find(({ name }) => name === 'click')!.data).toMatchObject({
       target: first,
     });
+  });
+
+  it('hover where the chart asks for it, and are let go when it stops listening', () => {
+    const { hand, at, names, chart } = touched({ enableHover: true });
+    const { on } = at(0);
+    const [added, removed] = [
+      vi.spyOn(on, 'addEventListener'),
+      vi.spyOn(on, 'removeEventListener'),
+    ];
+
+    hand.down(at(0));
+    chart.properties({ interaction: { noninteractiveMode: true } });
+    expect(names()).toBe('hover down');
+    expect(removed).toHaveBeenCalledTimes(added.mock.calls.length);
+  });
+
+  it.each([
+    ['a drag', 0, 'down up dragstart dragmove dragend down up click'],
+    ['a pinch', 1, 'down up pinchstart pinchmove down up click'],
+  ])('tap after %s whose end a phone has not told', (_, finger, expected) => {
+    useBrowser('iPhone');
+    const { hand, at, names } = touched();
+    const next = new Hand();
+
+    for (let down = 0; down <= finger; down++) {
+      hand.down(at(50 * down), down);
+    }
+    hand.move(at(100), finger);
+    next.down(at(0), 7);
+    next.up(7);
+    expect(names()).toBe(expected);
+  });
+
+  // Each step is an event, its pointer, and how far right it happens.
+  it.each([
+    ['a tap', 'move 1 9, down 1 0, up 1 0, leave 1 0', 'down up click'],
+    ['nothing of one that is not down', 'down 1 0, leave 2 0, cancel 2 0', 'down'],
+    [
+      'a pinch',
+      'down 1 0, down 2 50, move 2 100, up 2 150, up 1 0',
+      'down up pinchstart pinchmove pinchend',
+    ],
+  ])('that come as pointers tell %s', (_, steps, expected) => {
+    useBrowser('Windows NT 10.0; Touch');
+    const { svg, names } = touched();
+
+    for (const [type, pointerId, x] of steps.split(', ').map((step) => step.split(' '))) {
+      const event = new MouseEvent(`pointer${type}`, { clientX: Number(x) });
+      svg.dispatchEvent(Object.assign(event, { pointerId: Number(pointerId) }));
+    }
+    expect(names()).toBe(expected);
   });
 
   it('pinch in steps that can be seen, keep the page still, and tap again afterwards', () => {

@@ -1,8 +1,10 @@
 import { beforeEach, describe, expect, it, onTestFinished } from 'vitest';
+import Selection from '../../../../../src/kaw/viz/framework/common/svg/Selection.ts';
+import EnvManager from '../../../../../src/kaw/viz/framework/env/EnvManager.ts';
 import Behavior from '../../../../../src/kaw/viz/framework/interaction/Behavior.ts';
 import BehaviorManager from '../../../../../src/kaw/viz/framework/interaction/BehaviorManager.ts';
-import classDefinition from '../../../../../src/kaw/viz/framework/interaction/classDefinition.ts';
 import type { LogicalEvent } from '../../../../../src/kaw/viz/framework/interaction/events.ts';
+import Interaction from '../../../../../src/kaw/viz/framework/interaction/Interaction.ts';
 import type {
   ClassDefinition,
   FunctionDefinition,
@@ -89,6 +91,84 @@ describe('routing', () => {
     expect(log).toEqual(['end']);
   });
 
+  it('loads nothing more for a chart that has ended during an update', () => {
+    const { log, rows } = noting({ loaded: { name: 'afterBehaviorLoaded' } });
+    const { chart } = chartWith([]);
+    const interaction = chart.app._runtime._interaction!;
+    register('ending', [{ ...rows[0], id: 'end', handler: () => chart.destroy() }]);
+    BehaviorManager.get('default').addActionByDef(rows[0]);
+    onTestFinished(() => void BehaviorManager.get('default').removeActionById('loaded'));
+
+    chart.properties({ interaction: { behaviorType: 'ending' } });
+    interaction.initialize();
+    expect(log).toEqual([]);
+  });
+
+  it('skips an action that has left the behaviour meanwhile', () => {
+    const { log, rows } = noting({ late: general });
+    const owners: Behavior[] = [];
+    const triggerEvent: TriggerEntry = {
+      ...general,
+      onAfterRegistered() {
+        owners.push(this);
+      },
+    };
+    const handler = () => owners.at(-1)!.removeActionById('late');
+
+    click(chartWith([{ id: 'first', triggerEvent, handler }, ...rows]).svg);
+    expect(log).toEqual([]);
+  });
+
+  it('follows an event that a handler aims at another element', () => {
+    const { log, rows } = noting({ point: { ...general, targets: 'v-datapoint' } });
+    const aim: FunctionDefinition = {
+      id: 'aim',
+      triggerEvent: own,
+      handler(event: LogicalEvent<'click'>, service) {
+        [event.data.target] = service.getNodes(service.NodeType.DATA_POINT);
+        service.fireEvent(event, true);
+      },
+    };
+
+    click(chartWith([aim, ...rows]).svg);
+    expect(log).toEqual(['point']);
+  });
+
+  it.each([
+    [true, ['loaded', 'alone', 'drawn', 'general', 'unloaded']],
+    [false, ['loaded']],
+  ])('works without a runtime; enabled: %s', (enabled, expected) => {
+    const { log, rows } = noting({
+      general,
+      loaded: { name: 'afterBehaviorLoaded' },
+      alone: { name: 'standAloneInitialized' },
+      drawn: { name: 'afterChartRendered' },
+      unloaded: { name: 'beforeBehaviorUnloaded' },
+    });
+    const { app } = chartWith([]).chart;
+    const box = Selection.create('div');
+    const rootNode = box.append('div');
+    const envManager = new EnvManager();
+    const interaction = new Interaction({
+      enabled,
+      envManager,
+      rootNode,
+      chartType: 'info/column',
+      chartView: app._chartView!,
+      dataModelManager: app._model.manager,
+      rootContainer: box.node,
+      toolTipContainer: box.node,
+    });
+
+    register('alone', rows);
+    interaction.service.getProperties().set!('interaction.behaviorType', 'alone');
+    interaction.initialize();
+    click(rootNode.node);
+    interaction.destroy();
+    expect(log).toEqual(expected);
+    expect(interaction.service.getEnvManager()).toBe(envManager);
+  });
+
   it('loads a behaviour once, also without input, and unloads it for another', () => {
     const { log, rows } = noting({
       loaded: { name: 'afterBehaviorLoaded' },
@@ -114,27 +194,26 @@ describe('routing', () => {
 });
 
 describe('behaviours', () => {
-  it('give each chart a handler of its own', () => {
-    const counts: number[] = [];
-    class Counter {
-      private _count = 0;
-      count(): void {
-        counts.push(++this._count);
-      }
+  class Counter {
+    private readonly _clicks: unknown[] = [];
+
+    count({ data }: LogicalEvent<'click'>): void {
+      data.target.setAttribute('clicks', String(this._clicks.push(data)));
     }
-    const table = [
-      classDefinition({
-        id: 'count',
-        handler: Counter,
-        triggerEvent: [{ name: 'click', method: 'count' }],
-      }),
-    ];
+  }
+
+  it.each([
+    ['a class', Counter],
+    ['a record', { _clicks: [], count: Counter.prototype.count }],
+  ])('give each chart a handler of its own from %s', (_, handler) => {
+    const triggerEvent = [{ name: 'click', method: 'count' }] as const;
+    const table: ClassDefinition[] = [{ id: 'count', handlerType: 'class', handler, triggerEvent }];
     const [first, second] = [chartWith(table), chartWith(table)];
 
     for (const { svg } of [first, first, second]) {
       click(svg);
     }
-    expect(counts).toEqual([1, 2, 1]);
+    expect([first, second].map(({ svg }) => svg.getAttribute('clicks'))).toEqual(['2', '1']);
   });
 
   it.each([
@@ -180,7 +259,10 @@ describe('layers', () => {
     draw();
     band.width = 50;
     expect(draw().querySelectorAll('clipPath, g > rect')).toHaveLength(2);
-    expect(service.getBBox(service.BoxType.RANGE_SELECTION)).toMatchObject({ left: 15, right: 65 });
+    expect([
+      service.getBBox(service.BoxType.RANGE_SELECTION),
+      layer.getBoundingClientRect(band),
+    ]).toMatchObject(Array(2).fill({ left: 15, right: 65 }));
 
     chart.properties({ title: { text: 'Again' } });
     expect(svg.lastElementChild).toBe(find('.v-m-decoration-layer-group'));
@@ -195,4 +277,9 @@ describe('layers', () => {
     expect(e).toBeGreaterThan(0);
     expect(service.getBBox(service.BoxType.PLOT_BOUND_NODE)).toMatchObject({ x: e, y: f });
   });
+});
+
+it('the service answers null for what is no kind of node or box', () => {
+  const { service } = chartWith([]);
+  expect([service.getNodes(['rect']), service.getBBox(['rect'])]).toEqual([null, null]);
 });

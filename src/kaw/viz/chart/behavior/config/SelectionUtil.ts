@@ -2,7 +2,7 @@ import Geometry from '../../../../ui/dom/Geometry.ts';
 import type { Selector } from '../../../framework/chartmodel/DataSelector.ts';
 import DataUtils from '../../../framework/common/util/DataUtils.ts';
 import type InteractionService from '../../../framework/interaction/InteractionService.ts';
-import type { Selector as NodeKind } from '../../../framework/interaction/selectors.ts';
+import type { NodeKind } from '../../../framework/interaction/selectors.ts';
 import type { Point } from '../../components/contracts.ts';
 import type BasePlot from '../../components/plots/BasePlot.ts';
 import type { WrapperConfig } from '../../components/plots/types.ts';

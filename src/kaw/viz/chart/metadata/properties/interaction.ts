@@ -8,13 +8,25 @@ const interaction = {
   decorations: null,
   enableDeselectAll: true,
   enableInternalEvents: false,
-  enableKeyboard: false,
   extraEventInfo: false,
   /** Of the outline around the element that has the keyboard's focus. */
   keyboard: { color: '#000000', width: 1 },
   selectByTimeAxisGroup: false,
   syncValueAxis: false,
   zoom: { enablement: 'disabled' },
+
+  // the input that reaches the behaviour
+  enableBlur: true,
+  enableClick: true,
+  enableDown: true,
+  enableDrag: true,
+  /** Unless it is set, a mouse hovers and a finger does not. */
+  enableHover: null,
+  enableKeyboard: false,
+  enableLasso: true,
+  enablePinch: true,
+  enableUp: true,
+  enableWheelmove: true,
 
   selectability: {
     mode: 'EXCLUSIVE',

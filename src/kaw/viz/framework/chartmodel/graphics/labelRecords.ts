@@ -3,8 +3,11 @@ import type { CategoryLabelContext } from '../../../chart/components/axis/render
 import DataGraphics from '../../common/util/DataGraphics.ts';
 import GeometryUtils from '../../common/util/GeometryUtils.ts';
 import GraphicModelUtil from '../../common/util/GraphicModelUtil.ts';
+import type { Matrix } from '../../common/util/SVG.ts';
 import Picture from './Picture.ts';
 import type { LabelRecord } from './records.ts';
+
+type CellSize = Pick<CategoryLabelContext, 'cellWidth' | 'cellHeight'>;
 
 const NAME = 'categoryAxis.labelItem';
 
@@ -13,10 +16,11 @@ function labelRecords(picture: Picture, cells: SVGGraphicsElement[], axis: Box):
   const rows: LabelRecord[][] = [];
 
   for (const cell of cells) {
-    const { layer, _cellIndex, ctx } = DataGraphics.getContext<CategoryLabelContext>(cell)!;
+    const context = DataGraphics.getContext<CategoryLabelContext>(cell)!;
+    const { layer, _cellIndex, ctx } = context;
 
     (rows[layer] ??= [])[_cellIndex] = {
-      ...placeOf(picture, cell, axis),
+      ...placeOf(picture, cell, context, axis),
       context: { ...ctx },
       index: [layer, _cellIndex],
       hasCustomRenderer: Picture.isCustom(cell.lastChild),
@@ -25,29 +29,46 @@ function labelRecords(picture: Picture, cells: SVGGraphicsElement[], axis: Box):
   return rows;
 }
 
-/** A label is where its background is. One that is turned takes the upright box around that. */
-function placeOf(picture: Picture, cell: SVGGraphicsElement, axis: Box) {
+/** A label is where its background is. */
+function placeOf(picture: Picture, cell: SVGGraphicsElement, size: CellSize, axis: Box) {
   const background = cell.querySelector('rect');
   if (!background) {
     return { ...Picture.record(NAME, picture.boxOf(cell)), visible: false };
   }
-  const [angle] = GraphicModelUtil.getRotation(cell) ?? [];
+  const rotation = GraphicModelUtil.getRotation(cell);
   const [skew] = GraphicModelUtil.getSkewX(background) ?? [];
-  const { a, b, c, d, e, f } = picture.matrixOf(background);
-  const own = GeometryUtils.getBBox(background);
-  const corners = [own.y, own.y + own.height].flatMap((y) =>
-    [own.x, own.x + own.width].map((x) => ({ x: a * x + c * y + e, y: b * x + d * y + f })),
-  );
-  const box =
-    angle === undefined
-      ? { ...own, x: own.x + e, y: own.y + f }
-      : GeometryUtils.union(corners.map((corner) => ({ ...corner, width: 0, height: 0 })))!;
+  const matrix = picture.matrixOf(background);
+  const turned = rotation && turnedPlaceOf(background, matrix, rotation, size);
+  const box = turned?.box ?? picture.boxOf(background);
 
   return {
     ...Picture.record(NAME, box, axis),
     displayText: Picture.linesOf(cell),
-    ...(angle !== undefined && { rotation: { r: angle, ...own, ...corners[0] } }),
-    ...(skew !== undefined && { skewX: { r: skew, x: box.x - box.y * c, y: box.y } }),
+    ...(turned && { rotation: turned.rotation }),
+    ...(skew !== undefined && { skewX: { r: skew, x: box.x - box.y * matrix.c, y: box.y } }),
+  };
+}
+
+/** A turned label has the box of its cell, which begins on the side of the point that it turns about. */
+function turnedPlaceOf(
+  background: SVGGraphicsElement,
+  { a, b, c, d, e, f }: Matrix,
+  [r, pivotX, pivotY]: number[],
+  { cellWidth: width, cellHeight: height }: CellSize,
+) {
+  const toRoot = (x: number, y: number) => ({ x: a * x + c * y + e, y: b * x + d * y + f });
+  const own = GeometryUtils.getBBox(background);
+  const pivot = toRoot(pivotX, pivotY);
+  const corners = [own.y, own.y + own.height].flatMap((y) =>
+    [own.x, own.x + own.width].map((x) => toRoot(x, y)),
+  );
+  const top = Math.min(...corners.map(({ y }) => y));
+  const bottom = Math.max(...corners.map(({ y }) => y));
+  const hangsDown = pivot.y - top < bottom - pivot.y;
+
+  return {
+    box: { x: pivot.x - width / 2, y: hangsDown ? top : bottom - height, width, height },
+    rotation: { r, ...own, ...corners[0] },
   };
 }
 

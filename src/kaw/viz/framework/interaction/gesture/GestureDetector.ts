@@ -63,31 +63,33 @@ export class GestureDetector {
   }
 
   touchBegin(fingers: Fingers): void {
-    this._track(fingers.changedTouches);
     // There the end of a touch is sometimes not told.
-    if (UADetector.isIOS() && this.totalTouches() !== fingers.touches.length) {
-      this._tracked.clear();
+    if (UADetector.isIOS()) {
+      const down = fingers.touches.map(({ identifier }) => identifier);
+      const lost = [...this._tracked.keys()].filter((identifier) => !down.includes(identifier));
+
+      this._lift(lost, () => this.doTouchCancel());
       this._track(fingers.touches);
     }
+    this._track(fingers.changedTouches);
     if (this._isListening()) {
       this.doTouchBegin(fingers);
     }
   }
 
   touchMove({ changedTouches, touches }: Fingers): void {
-    if (this._isListening()) {
-      this._track(this._known([...changedTouches, ...touches]));
+    if (this._isListening() && this._update([...changedTouches, ...touches]).length > 0) {
       this.doTouchMove();
     }
   }
 
   /** Lifting one finger ends the following of all. */
   touchEnd({ changedTouches, touches }: Fingers): void {
-    this._lift([...changedTouches, ...touches], () => this.doTouchEnd());
+    this._lift(this._update([...changedTouches, ...touches]), () => this.doTouchEnd());
   }
 
   touchCancel({ changedTouches }: Fingers): void {
-    this._lift(changedTouches, () => this.doTouchCancel());
+    this._lift(this._update(changedTouches), () => this.doTouchCancel());
   }
 
   totalTouches(): number {
@@ -140,26 +142,30 @@ export class GestureDetector {
     return this._isEnabled && this._isIn('Possible', 'Began', 'Changed');
   }
 
-  private _known(fingers: readonly Finger[]): Finger[] {
-    return fingers.filter(({ identifier }) => this._tracked.has(identifier));
-  }
-
-  private _track(fingers: readonly Finger[], isLifted = false): void {
+  private _track(fingers: readonly Finger[]): void {
     for (const { identifier, clientX: x, clientY: y } of fingers) {
-      this._tracked.set(identifier, { x, y, isLifted });
+      this._tracked.set(identifier, { x, y });
     }
   }
 
-  private _lift(fingers: readonly Finger[], react: () => void): void {
-    const lifted = this._known(fingers);
+  /** Moves those of the fingers that it follows, and answers their identifiers. */
+  private _update(fingers: readonly Finger[]): number[] {
+    const known = fingers.filter(({ identifier }) => this._tracked.has(identifier));
 
-    this._track(lifted, true);
+    this._track(known);
+    return known.map(({ identifier }) => identifier);
+  }
+
+  private _lift(identifiers: readonly number[], react: () => void): void {
+    for (const identifier of identifiers) {
+      this._tracked.get(identifier)!.isLifted = true;
+    }
     try {
-      if (this._isListening()) {
+      if (identifiers.length > 0 && this._isListening()) {
         react();
       }
     } finally {
-      for (const { identifier } of lifted) {
+      for (const identifier of identifiers) {
         this._tracked.delete(identifier);
       }
       if (this._tracked.size === 0 && this._isIn('Ended', 'Failed', 'Cancelled')) {

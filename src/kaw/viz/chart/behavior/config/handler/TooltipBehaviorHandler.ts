@@ -1,9 +1,7 @@
+import type { ClientRectangle } from '../../../../framework/common/util/GeometryUtils.ts';
 import ObjectUtils from '../../../../framework/common/util/ObjectUtils.ts';
 import type { LogicalEvent } from '../../../../framework/interaction/events.ts';
-import type {
-  ClientBox,
-  InteractionService,
-} from '../../../../framework/interaction/InteractionService.ts';
+import type { InteractionService } from '../../../../framework/interaction/InteractionService.ts';
 import tooltipDefaults from '../../../metadata/properties/tooltip.ts';
 import TooltipClassMap from '../TooltipClassMap.ts';
 import DetailRows from '../tooltip/DetailRows.ts';
@@ -19,7 +17,7 @@ export interface TooltipEventData {
   footer: { label: { val?: string }; value: { val: unknown } }[];
   point?: TooltipPosition;
   selectedValues?: number;
-  plotArea?: ClientBox;
+  plotArea?: ClientRectangle;
 }
 
 /** An application's own way to show or hide details, in place of the popup. */

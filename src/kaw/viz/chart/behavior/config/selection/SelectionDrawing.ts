@@ -98,8 +98,9 @@ function targetsOf(ids: readonly string[], service: InteractionService): Targets
 
 /** Of the nodes that were out of the document when their points left the selection. */
 function dropStaleMarks(selected: ReadonlySet<string>, service: InteractionService): void {
-  const targets = service
-    .getNodes([`.${DATAPOINT}.${DATAPOINTSELECTED}`])
+  const targets = service._rootNode
+    .selectAll(`.${DATAPOINT}.${DATAPOINTSELECTED}`)
+    .map(({ node }) => node)
     .filter((node) => !selected.has(DataPointNodes.getDataPointId(node)));
 
   if (targets.length > 0) {
