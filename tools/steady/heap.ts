@@ -1,5 +1,5 @@
 /** The memory of this process. */
-import { getHeapSpaceStatistics, setFlagsFromString } from 'node:v8';
+import { getHeapStatistics, setFlagsFromString } from 'node:v8';
 import { runInNewContext } from 'node:vm';
 
 /** What waits for a collection is let go of a turn later, so there are several. */
@@ -13,10 +13,8 @@ export async function collectGarbage(): Promise<void> {
   }
 }
 
-/** The bytes that are in use, without machine code. */
+/** The bytes that are in use. */
 export async function measureHeap(): Promise<number> {
   await collectGarbage();
-  return getHeapSpaceStatistics()
-    .filter(({ space_name }) => !space_name.startsWith('code'))
-    .reduce((sum, space) => sum + space.space_used_size, 0);
+  return getHeapStatistics().used_heap_size;
 }

@@ -19,8 +19,10 @@ import { examples } from './specimens.ts';
 const BATCH = 200;
 /** In milliseconds. A card that takes longer hangs. */
 const PATIENCE = 180_000;
-/** In bytes: the engine goes on compiling, and no two collections leave quite the same. */
-const HEAP_TOLERANCE = 1_000_000;
+/** In bytes: no two collections leave quite the same. */
+const HEAP_TOLERANCE = 500_000;
+/** What the engine compiles and discards of its own accord would move the heap by megabytes. */
+const CALM_ENGINE = ['--no-opt', '--no-flush-bytecode', '--no-compilation-cache'];
 /** The examples have no widget, no child card, and few of the fields and filters. */
 const FULL_CARDS = ['full-widget', 'full-object', 'full-chart'];
 
@@ -127,7 +129,8 @@ async function runJobs(jobs: Job[], onReport: (report: Report) => void): Promise
 }
 
 async function runJob(job: Job, onReport: (report: Report) => void): Promise<void> {
-  const child = fork(join(import.meta.dirname, 'job.ts'), [JSON.stringify(job)]);
+  const execArgv = [...process.execArgv, ...('specimen' in job ? CALM_ENGINE : [])];
+  const child = fork(join(import.meta.dirname, 'job.ts'), [JSON.stringify(job)], { execArgv });
   const watchdog = setTimeout(() => child.kill('SIGKILL'), PATIENCE);
   let reports = 0;
 
