@@ -79,8 +79,13 @@ it('hands a row and the filters on to a navigation, without what is sensitive', 
     handedOn.push(String(event.getParameter('parameters')));
   });
   await app.call('performAction', 'a', '/kaw.card/content/groups/0/items/0');
-  document.querySelector<HTMLElement>('.kawMLIB')!.click();
-  await app.platform.clock.advance(500);
+  // the app draws the rows, so there is no element to click
+  const [row] = card.findElements(
+    true,
+    (element) => element.isA('kaw.m.ListItemBase') && !!element.getBindingContext(),
+  );
+  row.fireEvent('press');
+  await app.platform.flush();
 
   const { content, messageStrip } = app.manifestOf('a')!['kaw.card'];
   const text = content.groups[0].items[0].actions[0].parameters;
