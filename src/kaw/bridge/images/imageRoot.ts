@@ -22,8 +22,10 @@ const imageRoot = {
       info.domRef?.remove();
       info.domRef = root;
     }
-    for (const child of Array.from(root.children).filter((element) => element.id !== content)) {
-      child.remove();
+    for (const child of root.firstChild ? Array.from(root.children) : []) {
+      if (child.id !== content) {
+        child.remove();
+      }
     }
     root.setAttribute('width', `${width}px`);
     root.setAttribute('height', `${height}px`);

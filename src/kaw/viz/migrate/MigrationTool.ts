@@ -54,11 +54,12 @@ const MigrationTool = {
   /** The step that begins at the version, or that leads past it. */
   _getMigrator(version: string | undefined): MigrationStep | undefined {
     const isGreater = MigrationTool._isVersionGreaterThan;
-    return version && isGreater(MigrationTool.getCurrentVersion(), version)
-      ? steps.findLast(
-          ({ fromVersion }) => fromVersion === version || isGreater(version, fromVersion),
-        )
-      : undefined;
+    const next = steps.find(({ fromVersion }) => fromVersion === version);
+
+    if (next || !version || !isGreater(MigrationTool.getCurrentVersion(), version)) {
+      return next;
+    }
+    return steps.findLast(({ fromVersion }) => isGreater(version, fromVersion));
   },
 
   /** Of two versions that begin alike, the one with more parts is the greater. */

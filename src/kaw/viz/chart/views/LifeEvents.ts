@@ -30,7 +30,9 @@ const LifeEvents = {
 
   /** On the next turn. */
   notifyHost(): void {
-    window.setTimeout(() => globalThis._kaw_viz_notify_load_complete?.());
+    if (globalThis._kaw_viz_notify_load_complete) {
+      window.setTimeout(() => globalThis._kaw_viz_notify_load_complete?.());
+    }
   },
 };
 

@@ -83,8 +83,8 @@ export class PropertyManager {
     } else if (base.parent) {
       declareProperties(base, first, declaration);
     } else {
-      for (const [key, input] of Object.entries(first)) {
-        declareProperties(base.ensure(key), input, declaration);
+      for (const key of Object.keys(first)) {
+        declareProperties(base.ensure(key), Reflect.get(first, key), declaration);
       }
     }
   }

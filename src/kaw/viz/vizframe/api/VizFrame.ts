@@ -30,16 +30,23 @@ const DEFAULT_CONTROLS = { morpher: { enabled: true } };
  */
 export class VizFrame {
   private _part: Viz | null;
+  /** A sketch needs none of its own. */
+  private readonly _element?: HTMLElement;
   private readonly _throwsErrors: boolean;
   private readonly _events = new EventDispatch('beforeRender', 'afterRender');
   private readonly _controls = new Map<string, FrameControl | null>();
 
   constructor(options: FrameOptions & { container: HTMLElement }, config: FrameConfig = {}) {
-    const element = document.createElement('div');
     const teller = (type: string) => () => this._events.fire(type, { type, target: this });
 
-    options.container.prepend(element);
-    this._part = new Viz(element, teller('beforeRender'), teller('afterRender'));
+    if (!options.isSketch) {
+      options.container.prepend((this._element = document.createElement('div')));
+    }
+    this._part = new Viz(
+      this._element ?? options.container,
+      teller('beforeRender'),
+      teller('afterRender'),
+    );
     this._throwsErrors = !!config.throwError;
     try {
       this.update(options);
@@ -74,6 +81,7 @@ export class VizFrame {
     }
     this._part?.destroy();
     this._part = null;
+    this._element?.remove();
   }
 
   /** The name is an event's type, or "type.namespace"; a second listener under it replaces the first. */

@@ -83,7 +83,6 @@ export class Viz {
     this._clearVizInstance();
     this._onCaches.clear();
     this.cache = null;
-    this.element.remove();
   }
 
   private _createInstance(options: FrameOptions): void {

@@ -11,7 +11,7 @@ const ENTITIES: Record<string, string> = {
   '"': '&quot;',
   '\xa0': '&#160;',
 };
-const [IN_TEXT, IN_VALUE] = [/[&<>\xa0]/g, /[&<"\xa0]/g];
+const [IN_TEXT, IN_VALUE] = [/[&<>\xa0]/, /[&<"\xa0]/];
 
 /**
  * An element of a chart that is only wanted as markup. It has that part of an element's interface
@@ -41,9 +41,9 @@ export class SketchElement extends SketchNode {
   get outerHTML(): string {
     let markup = `<${this.localName}`;
 
-    for (const [name, value] of this._attributes) {
+    this._attributes.forEach((value, name) => {
       markup += ` ${name}="${escaped(value, IN_VALUE)}"`;
-    }
+    });
     markup += `>${escaped(this._text, IN_TEXT)}`;
     for (let child = this.firstChild; child; child = child.nextSibling) {
       markup += child.outerHTML;
@@ -135,5 +135,7 @@ export class SketchElement extends SketchNode {
 export default SketchElement;
 
 function escaped(text: string, special: RegExp): string {
-  return text.search(special) < 0 ? text : text.replace(special, (sign) => ENTITIES[sign]);
+  return special.test(text)
+    ? text.replace(new RegExp(special, 'g'), (sign) => ENTITIES[sign])
+    : text;
 }
