@@ -1,13 +1,10 @@
-/** Adaptive cards on the built files. The app reads their manifests; a user would press their elements. */
-import { join } from 'node:path';
-import { afterEach, beforeEach, expect, it, vi } from 'vitest';
+import { beforeEach, expect, it, vi } from 'vitest';
 import type { BaseContent } from '../../src/kaw/ui/integration/cards/BaseContent.ts';
-import { NativeApp } from '../../tools/NativeApp.ts';
-import { startBuilt } from '../../tools/startBuilt.ts';
+import type { NativeApp } from '../../tools/NativeApp.ts';
+import { startApp } from '../support/app.ts';
 import { useBuild } from '../support/built.ts';
 
 const dist = useBuild();
-const examples = { 'https://files.example/': join(import.meta.dirname, '../../examples') };
 const API = 'https://api.example/data';
 const SUBMIT = 'https://people.example/decisions';
 
@@ -15,16 +12,10 @@ let app: NativeApp;
 let logged: string[];
 
 beforeEach(async () => {
-  logged = [];
-  for (const level of ['warn', 'error'] as const) {
-    vi.spyOn(console, level).mockImplementation((...texts) => void logged.push(texts.join(' ')));
-  }
-  app = new NativeApp(startBuilt(dist, 'android', { files: examples, time: 'controlled' }));
+  ({ app, logged } = await startApp(dist, 'android'));
   app.platform.network.answer(API, { json: { name: 'remote', inner: { name: 'inner' } } });
   app.platform.network.answer(`POST ${SUBMIT}`, { json: {} });
-  await app.platform.flush();
 });
-afterEach(() => app.platform.close());
 
 function adaptiveCard(content: object, section: object = {}, configuration: object = {}) {
   return {

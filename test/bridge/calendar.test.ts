@@ -1,30 +1,21 @@
-/** A calendar card as the native app moves it: the built files, driven through the bridge alone. */
-import { join } from 'node:path';
-import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
-import { NativeApp } from '../../tools/NativeApp.ts';
-import { startBuilt } from '../../tools/startBuilt.ts';
+import { beforeEach, describe, expect, it } from 'vitest';
+import type { NativeApp } from '../../tools/NativeApp.ts';
+import { startApp } from '../support/app.ts';
 import { useBuild } from '../support/built.ts';
 
 const dist = useBuild();
-const examples = { 'https://files.example/': join(import.meta.dirname, '../../examples') };
 
 describe.each(['android', 'ios'] as const)('on %s', (name) => {
   let app: NativeApp;
   let logged: string[];
 
   beforeEach(async () => {
-    logged = [];
-    for (const level of ['warn', 'error'] as const) {
-      vi.spyOn(console, level).mockImplementation((...texts) => void logged.push(texts.join(' ')));
-    }
-    app = new NativeApp(startBuilt(dist, name, { files: examples, time: 'controlled' }));
-    await app.platform.flush();
+    ({ app, logged } = await startApp(dist, name));
     app.platform.window.kaw.ui
       .requireSync('kaw/base/i18n/Localization')
       .setTimezone('America/New_York');
     await app.call('refreshCard', 'team', 'https://files.example/calendar/manifest.json');
   });
-  afterEach(() => app.platform.close());
 
   const card = () => app.manifestOf('team')?.['kaw.card'];
   const titles = () => card().content.items.map((item: { title: string }) => item.title);

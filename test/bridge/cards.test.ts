@@ -1,13 +1,10 @@
-/** Cards as the native app gets them: the built files, driven through the bridge alone. */
-import { join } from 'node:path';
-import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
+import { beforeEach, describe, expect, it } from 'vitest';
 import type { Answer } from '../../platform/Network.ts';
-import { NativeApp } from '../../tools/NativeApp.ts';
-import { startBuilt } from '../../tools/startBuilt.ts';
+import type { NativeApp } from '../../tools/NativeApp.ts';
+import { startApp } from '../support/app.ts';
 import { useBuild } from '../support/built.ts';
 
 const dist = useBuild();
-const examples = { 'https://files.example/': join(import.meta.dirname, '../../examples') };
 const API = 'https://api.example/items';
 
 function listCard(section: object = {}, item: object = {}) {
@@ -27,15 +24,9 @@ describe.each(['android', 'ios'] as const)('on %s', (name) => {
   let logged: string[];
 
   beforeEach(async () => {
-    logged = [];
-    for (const level of ['warn', 'error'] as const) {
-      vi.spyOn(console, level).mockImplementation((...texts) => void logged.push(texts.join(' ')));
-    }
-    app = new NativeApp(startBuilt(dist, name, { files: examples, time: 'controlled' }));
+    ({ app, logged } = await startApp(dist, name));
     answer(API, { json: [{ name: 'one' }, { name: 'two' }] });
-    await app.platform.flush();
   });
-  afterEach(() => app.platform.close());
 
   const answer = (key: string, given: Answer) => app.platform.network.answer(key, given);
   const requestsTo = (url: string) =>

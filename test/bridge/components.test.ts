@@ -1,13 +1,12 @@
 /** A card that brings its own component, on the built files and through the bridge. */
 import { readFileSync } from 'node:fs';
 import { join } from 'node:path';
-import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
-import { NativeApp } from '../../tools/NativeApp.ts';
-import { startBuilt } from '../../tools/startBuilt.ts';
+import { beforeEach, describe, expect, it } from 'vitest';
+import type { NativeApp } from '../../tools/NativeApp.ts';
+import { startApp } from '../support/app.ts';
 import { useBuild } from '../support/built.ts';
 
 const dist = useBuild();
-const examples = { 'https://files.example/': join(import.meta.dirname, '../../examples') };
 const FOLDER = 'https://files.example/component';
 
 describe.each(['android', 'ios'] as const)('on %s', (name) => {
@@ -15,14 +14,8 @@ describe.each(['android', 'ios'] as const)('on %s', (name) => {
   let logged: string[];
 
   beforeEach(async () => {
-    logged = [];
-    for (const level of ['warn', 'error'] as const) {
-      vi.spyOn(console, level).mockImplementation((...texts) => void logged.push(texts.join(' ')));
-    }
-    app = new NativeApp(startBuilt(dist, name, { files: examples, time: 'controlled' }));
-    await app.platform.flush();
+    ({ app, logged } = await startApp(dist, name));
   });
-  afterEach(() => app.platform.close());
 
   const card = () => app.manifestOf('dock')?.['kaw.card'];
   const load = () => app.call('refreshCard', 'dock', `${FOLDER}/manifest.json`);

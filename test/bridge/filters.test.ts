@@ -1,12 +1,9 @@
-/** Filters as the native app sets them: the built files, driven through the bridge alone. */
-import { join } from 'node:path';
-import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
-import { NativeApp } from '../../tools/NativeApp.ts';
-import { startBuilt } from '../../tools/startBuilt.ts';
+import { beforeEach, describe, expect, it } from 'vitest';
+import type { NativeApp } from '../../tools/NativeApp.ts';
+import { startApp } from '../support/app.ts';
 import { useBuild } from '../support/built.ts';
 
 const dist = useBuild();
-const examples = { 'https://files.example/': join(import.meta.dirname, '../../examples') };
 const FOLDER = 'https://files.example/filtered-list/';
 
 describe.each(['android', 'ios'] as const)('on %s', (name) => {
@@ -14,15 +11,9 @@ describe.each(['android', 'ios'] as const)('on %s', (name) => {
   let logged: string[];
 
   beforeEach(async () => {
-    logged = [];
-    for (const level of ['warn', 'error'] as const) {
-      vi.spyOn(console, level).mockImplementation((...texts) => void logged.push(texts.join(' ')));
-    }
-    app = new NativeApp(startBuilt(dist, name, { files: examples, time: 'controlled' }));
-    await app.platform.flush();
+    ({ app, logged } = await startApp(dist, name));
     await app.call('refreshCard', 'a', `${FOLDER}manifest.json`);
   });
-  afterEach(() => app.platform.close());
 
   const card = () => app.manifestOf('a')?.['kaw.card'];
   const titles = () => card().content.groups[0].items.map((item: { title: string }) => item.title);

@@ -1,12 +1,9 @@
-/** A form as the native app fills and submits it: the built files, driven through the bridge alone. */
-import { join } from 'node:path';
-import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
-import { NativeApp, type ReceivedManifest } from '../../tools/NativeApp.ts';
-import { startBuilt } from '../../tools/startBuilt.ts';
+import { beforeEach, describe, expect, it } from 'vitest';
+import type { NativeApp, ReceivedManifest } from '../../tools/NativeApp.ts';
+import { startApp } from '../support/app.ts';
 import { useBuild } from '../support/built.ts';
 
 const dist = useBuild();
-const examples = { 'https://files.example/': join(import.meta.dirname, '../../examples') };
 const EXAMPLE = 'https://files.example/form/manifest.json';
 const TARGET = 'https://time.example/entries';
 
@@ -15,15 +12,9 @@ describe.each(['android', 'ios'] as const)('on %s', (name) => {
   let logged: string[];
 
   beforeEach(async () => {
-    logged = [];
-    for (const level of ['warn', 'error'] as const) {
-      vi.spyOn(console, level).mockImplementation((...texts) => void logged.push(texts.join(' ')));
-    }
-    app = new NativeApp(startBuilt(dist, name, { files: examples, time: 'controlled' }));
-    await app.platform.flush();
+    ({ app, logged } = await startApp(dist, name));
     app.platform.network.answer(`POST ${TARGET}`, { json: {} });
   });
-  afterEach(() => app.platform.close());
 
   const content = () => app.manifestOf('a')?.['kaw.card'].content;
   const items = (): ReceivedManifest[] => content().groups[0].items;

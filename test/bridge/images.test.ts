@@ -1,14 +1,11 @@
-/** Chart images as the native app gets them: the built files, driven through the bridge alone. */
-import { join } from 'node:path';
-import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
+import { beforeEach, describe, expect, it } from 'vitest';
 import light from '../../src/kaw/ui/core/themes/kaw_pellam/library-parameters.json';
 import dark from '../../src/kaw/ui/core/themes/kaw_pellam_dark/library-parameters.json';
-import { NativeApp } from '../../tools/NativeApp.ts';
-import { startBuilt } from '../../tools/startBuilt.ts';
+import type { NativeApp } from '../../tools/NativeApp.ts';
+import { startApp } from '../support/app.ts';
 import { useBuild } from '../support/built.ts';
 
 const dist = useBuild();
-const examples = { 'https://files.example/': join(import.meta.dirname, '../../examples') };
 const API = 'https://api.example/sales';
 const ROWS = [
   { region: 'North', sales: 40, cost: 10 },
@@ -50,15 +47,9 @@ describe.each(['android', 'ios'] as const)('on %s', (name) => {
   let logged: string[];
 
   beforeEach(async () => {
-    logged = [];
-    for (const level of ['warn', 'error'] as const) {
-      vi.spyOn(console, level).mockImplementation((...texts) => void logged.push(texts.join(' ')));
-    }
-    app = new NativeApp(startBuilt(dist, name, { files: examples, time: 'controlled' }));
+    ({ app, logged } = await startApp(dist, name));
     serve(ROWS);
-    await app.platform.flush();
   });
-  afterEach(() => app.platform.close());
 
   const serve = (rows: object[], more = {}) =>
     app.platform.network.answer(API, { json: { rows, ...more } });

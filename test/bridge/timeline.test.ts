@@ -1,26 +1,17 @@
-/** Timeline and web page cards as the native app gets them: the built files, driven through the bridge alone. */
-import { join } from 'node:path';
-import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
-import { NativeApp } from '../../tools/NativeApp.ts';
-import { startBuilt } from '../../tools/startBuilt.ts';
+import { beforeEach, describe, expect, it } from 'vitest';
+import type { NativeApp } from '../../tools/NativeApp.ts';
+import { startApp } from '../support/app.ts';
 import { useBuild } from '../support/built.ts';
 
 const dist = useBuild();
-const examples = { 'https://files.example/': join(import.meta.dirname, '../../examples') };
 
 describe.each(['android', 'ios'] as const)('on %s', (name) => {
   let app: NativeApp;
   let logged: string[];
 
   beforeEach(async () => {
-    logged = [];
-    for (const level of ['warn', 'error'] as const) {
-      vi.spyOn(console, level).mockImplementation((...texts) => void logged.push(texts.join(' ')));
-    }
-    app = new NativeApp(startBuilt(dist, name, { files: examples, time: 'controlled' }));
-    await app.platform.flush();
+    ({ app, logged } = await startApp(dist, name));
   });
-  afterEach(() => app.platform.close());
 
   const card = () => app.manifestOf('card')?.['kaw.card'];
   const hasTimeline = () => !!app.platform.window.kaw.ui.require('kaw/suite/ui/commons/Timeline');

@@ -4,11 +4,16 @@ import Utils from '../../ui/integration/util/Utils.ts';
 import bridgeLog from '../bridgeLog.ts';
 import type { CardInfo, SvgRequest } from '../CardInfo.ts';
 import cardRegistry from '../cardRegistry.ts';
+import type { ImageRequest, WidgetRequest } from '../contract.ts';
 import nativeEvents from '../nativeEvents.ts';
 import widgetImages from '../widgets/widgetImages.ts';
 import processSVGRequest from './processSVGRequest.ts';
 
 interface Renderer {
+  /** What the app calls, for which cards, and what it is told of any other. */
+  operation: string;
+  cardType: string;
+  refusal: string;
   /** Answers the SVG text, or rejects with what the app is told. */
   draw(info: CardInfo, request: SvgRequest): Promise<string>;
   /** Runs when the app has the image. */
@@ -21,6 +26,9 @@ interface Renderer {
 }
 
 const CHART_RENDERER: Renderer = {
+  operation: 'generateSvg',
+  cardType: 'Analytical',
+  refusal: 'Missing or invalid manifest for SVG',
   draw: processSVGRequest,
   failure: 'Failed to render SVG',
   nameOf: ({ cardId }) => `card Id ${cardId}`,
@@ -28,6 +36,9 @@ const CHART_RENDERER: Renderer = {
 };
 
 const WIDGET_RENDERER: Renderer = {
+  operation: 'generateQEX',
+  cardType: 'Lumidra',
+  refusal: 'Missing or invalid manifest for QEX',
   draw: widgetImages.processQEXRequest,
   followUp: widgetImages.sendSummary,
   failure: 'Error processing QEX',
@@ -46,65 +57,14 @@ const imageRequests = {
    * Asks for the chart of an analytical card. The styles are values of theme parameters, which lie
    * over those of the scheme. The answer is an "updatedSVG" or an "errorSVG" with the key.
    */
-  generateSvg(
-    cardId: string,
-    width: number,
-    height: number,
-    scheme: string | null | undefined,
-    key: string,
-    styles?: Record<string, string> | null,
-  ): void {
-    const info = cardRegistry.lookUp(cardId, 'generateSvg');
-    if (!info) {
-      return;
-    }
-    if (info.resolvedManifest?.['kaw.card'].type !== 'Analytical') {
-      refuseCard(info, 'SVG', key, false);
-      return;
-    }
-
-    imageRequests.checkIfSVGRequested(info, {
-      type: 'Viz',
-      key,
-      width,
-      height,
-      colorScheme: scheme === 'dark' ? 'dark' : 'light',
-      options: { customStyles: isPlainObject(styles) ? styles : undefined },
-    });
+  generateSvg(...request: ImageRequest): void {
+    ask('Viz', request);
   },
 
   /** The same for the widget of a "Lumidra" card. Its summary follows as a "widgetSummary". */
-  generateQEX(
-    cardId: string,
-    width: number,
-    height: number,
-    scheme: string | null | undefined,
-    key: string,
-    styles?: Record<string, string> | null,
-    enableWidgetSummary?: boolean,
-    remember?: boolean,
-  ): void {
-    const info = cardRegistry.lookUp(cardId, 'generateQEX');
-    if (!info) {
-      return;
-    }
-    if (info.resolvedManifest?.['kaw.card'].type !== 'Lumidra') {
-      refuseCard(info, 'QEX', key, true);
-      return;
-    }
-
-    imageRequests.checkIfSVGRequested(info, {
-      type: 'QEX',
-      key,
-      width,
-      height,
-      colorScheme: scheme === 'dark' ? 'dark' : 'light',
-      options: {
-        customStyles: isPlainObject(styles) ? styles : undefined,
-        enableWidgetSummary: enableWidgetSummary === true,
-        remember: remember === true,
-      },
-    });
+  generateQEX(...request: WidgetRequest): void {
+    const [enableWidgetSummary, remember] = [request[6] === true, request[7] === true];
+    ask('QEX', request, { enableWidgetSummary, remember });
   },
 
   /** A request whose key is being served or is waiting is dropped: it shares that one's answer. */
@@ -121,10 +81,30 @@ const imageRequests = {
 
 export default imageRequests;
 
-function refuseCard(info: CardInfo, kind: string, key: string, isWidget: boolean): void {
-  const message = `Missing or invalid manifest for ${kind}`;
-  bridgeLog.warning(`${message} for card Id ${info.cardId}`);
-  nativeEvents.notifyErrorSVG(info, message, key, isWidget);
+function ask(
+  type: string,
+  [cardId, width, height, scheme, key, styles]: ImageRequest | WidgetRequest,
+  options?: SvgRequest['options'],
+): void {
+  const { operation, cardType, refusal, isWidget } = RENDERERS.get(type)!;
+  const info = cardRegistry.lookUp(cardId, operation);
+  if (!info) {
+    return;
+  }
+  if (info.resolvedManifest?.['kaw.card'].type !== cardType) {
+    bridgeLog.warning(`${refusal} for card Id ${cardId}`);
+    nativeEvents.notifyErrorSVG(info, refusal, key, isWidget);
+    return;
+  }
+
+  imageRequests.checkIfSVGRequested(info, {
+    type,
+    key,
+    width,
+    height,
+    colorScheme: scheme === 'dark' ? 'dark' : 'light',
+    options: { customStyles: isPlainObject(styles) ? styles : undefined, ...options },
+  });
 }
 
 async function serve(info: CardInfo, request: SvgRequest): Promise<void> {

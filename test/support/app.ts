@@ -1,0 +1,22 @@
+import { join } from 'node:path';
+import { onTestFinished, vi } from 'vitest';
+import { NativeApp } from '../../tools/NativeApp.ts';
+import { type PlatformName, startBuilt } from '../../tools/startBuilt.ts';
+
+const files = { 'https://files.example/': join(import.meta.dirname, '../../examples') };
+
+/**
+ * The built runtime for one test, with the examples at "https://files.example/" and a time that stands
+ * still. Its warnings and errors are caught in `logged`.
+ */
+export async function startApp(dist: string, name: PlatformName) {
+  const logged: string[] = [];
+  for (const level of ['warn', 'error'] as const) {
+    vi.spyOn(console, level).mockImplementation((...texts) => void logged.push(texts.join(' ')));
+  }
+
+  const app = new NativeApp(startBuilt(dist, name, { files, time: 'controlled' }));
+  onTestFinished(() => app.platform.close());
+  await app.platform.flush();
+  return { app, logged };
+}
