@@ -27,7 +27,7 @@ const selectors = {
     TREE_MAP_ITEM: ['.v-treemapitem'],
     RADAR_NET: ['.v-radar-net'],
     LINE: ['.v-lines > *'],
-    BAR_SERIES: ['.v-datapoint-group > path'],
+    BAR_SERIES: ['.v-bar-series'],
     AREA_REF_LINE: ['.v-area-ref-line'],
   },
 

@@ -1,7 +1,5 @@
 import { describe, expect, it, vi } from 'vitest';
 import Geometry from '../../../../../src/kaw/ui/dom/Geometry.ts';
-import BigDataHover from '../../../../../src/kaw/viz/chart/behavior/config/dataPoint/BigDataHover.ts';
-import BigDataSelection from '../../../../../src/kaw/viz/chart/behavior/config/dataPoint/BigDataSelection.ts';
 import SelectionUtil from '../../../../../src/kaw/viz/chart/behavior/config/SelectionUtil.ts';
 import type { PropertyTree } from '../../../../../src/kaw/viz/framework/core/options.ts';
 import { click, hover, middleOf } from '../../../../support/chartInput.ts';
@@ -91,41 +89,99 @@ describe('lines whose points have no nodes', () => {
     ]);
   });
 
-  it('fade only while a highlight lasts', () => {
-    const { service, drawn, isDimmed } = denseLines();
-    const targets = SelectionUtil.getDataPointIds({ kind: 'b' }, service);
+  it('fade around the one whose legend item is hovered', () => {
+    const { svg, ground, drawn, isDimmed } = denseLines();
 
-    service.fireEvent('processHighlight', { targets });
+    hover(svg.querySelector('.v-legend-item')!);
     expect([drawn('Hover').length, isDimmed()]).toEqual([1, true]);
-    service.fireEvent('processUnhighlight');
+    hover(ground());
     expect([drawn('Hover').length, isDimmed()]).toEqual([0, false]);
   });
 });
 
-describe('bars', () => {
-  it('are outlined by one line for each series and colour', () => {
-    const rule = { dataContext: { n: 6 }, properties: { color: '#ff0000' } };
-    const plotArea = { dataPointStyleMode: 'update', dataPointStyle: { rules: [rule] } };
-    const { service, svg } = selectable({}, { properties: { plotArea } });
-    const targets = SelectionUtil.getTargets(points(6, 1, 3, 4), service);
+describe('columns over time that outnumber the pixels', () => {
+  const RED = '#ff0000';
 
-    BigDataSelection.selectDuringBigData({ name: 'selectDataPoint', data: { targets } }, service);
-    const colors = shapesOf(svg, 'Selection').map((line) => line.getAttribute('stroke'));
-    expect([new Set(colors).size, colors.length, colors[2]]).toEqual([3, 3, '#ff0000']);
-  });
+  /** On each of 300 days "n" is 300 and a bit, and "m" 100. A rule makes the first "n" red. */
+  function denseColumns(type: string, interaction?: PropertyTree, plotArea?: PropertyTree) {
+    const rules = [{ dataContext: { n: 300 }, properties: { color: RED } }];
+    const chart = selectable(interaction, {
+      type: `timeseries_${type}`,
+      size: [360, 300],
+      rows: Array.from({ length: 300 }, (_, day) => ({ t: day * DAY, n: 300 + day / 1e4, m: 100 })),
+      bindings: { timeAxis: ['t'], color: ['measureNames'], valueAxis: ['n', 'm'] },
+      fields: { t: { dataType: 'Date' } },
+      properties: {
+        plotArea: {
+          window: { start: 'firstDataPoint', end: 'lastDataPoint' },
+          dataPointStyleMode: 'update',
+          dataPointStyle: { rules },
+          ...plotArea,
+        },
+      },
+    });
+    const all = (selector: string) => [...chart.svg.querySelectorAll(selector)];
+    const strokes = (paths: Element[]) => paths.map((path) => path.getAttribute('stroke'));
 
-  it('are covered by a rectangle under the pointer', () => {
-    const { service, svg, point } = selectable();
-    const place = middleOf(point(5));
-    const data = { point: place, pointToChart: place, target: svg };
+    return { ...chart, all, strokes, onBar: middleOf(chart.ground()) };
+  }
 
-    vi.spyOn(service, 'isBigDataMode').mockReturnValue(true);
-    BigDataHover.hoverDuringBigData({ name: 'hover', data }, service);
-    expect(shapesOf(svg, 'Hover').map(middleOf)).toEqual([
-      { x: expect.closeTo(place.x), y: expect.closeTo(place.y) },
+  it.each([
+    ['column', 3, 'range', /n:300/],
+    ['stacked_column', 3, 'range', /n:300/],
+    ['100_stacked_column', 3, 'range', /n:75.00%/],
+    ['combination', 2, 'dataPoint', /n:300/],
+    ['stacked_combination', 2, 'dataPoint', /n:300/],
+  ])('are in a %s %d paths, whose points answer the pointer', (type, paths, told, detail) => {
+    const { all, svg, ground, onBar, result, listener } = denseColumns(type);
+    const place = { ...onBar, on: ground() };
+    expect([all('.v-datapoint').length, all('.v-bar-series').length]).toEqual([0, paths]);
+
+    hover(place);
+    expect(shapesOf(svg, 'Hover').map((bar) => middleOf(bar).x)).toEqual([
+      expect.closeTo(place.x, -0.4),
     ]);
+    click(place);
+    expect([result().length, shapesOf(svg, 'Selection').length]).toEqual([1, 1]);
+    expect(listener.mock.lastCall![0].type).toBe(told);
+    expect(document.querySelector('.v-m-tooltip')!.textContent).toMatch(detail);
   });
 
+  it('are outlined by one path for each series and colour, while all take the dimmed colour', () => {
+    const { chart, all, svg, strokes } = denseColumns('column', { deselected: { color: '#ccc' } });
+    const own = strokes(all('.v-bar-series'));
+
+    chart.selection([0, 7, 90].map((day) => ({ data: { t: day * DAY } })));
+    expect([own[0], strokes(shapesOf(svg, 'Selection'))]).toEqual([RED, own]);
+    expect(strokes(all('.v-bar-series'))).toEqual(['#ccc', '#ccc', '#ccc']);
+    chart.selection([]);
+    expect([strokes(all('.v-bar-series')), shapesOf(svg, 'Selection')]).toEqual([own, []]);
+  });
+
+  it('have nodes for their callouts, and all while they are zoomed in, with their selection', () => {
+    const callout = { top: [{ dataContext: [{ n: 300.01 }] }] };
+    const zoom = { enablement: 'enabled' };
+    const { chart, all, svg, service } = denseColumns('column', { zoom }, { callout });
+    const counts = () => [
+      ...['.v-bar-series', '.v-datapoint-selected'].map((selector) => all(selector).length),
+      shapesOf(svg, 'Selection').length,
+    ];
+    const zoomBy = (key: 'plus' | 'minus') => {
+      for (let step = 0; step < 4; step++) {
+        service.fireEvent({ name: key, data: {} });
+      }
+    };
+    chart.selection([{ data: { measureNames: 'm' } }]);
+
+    zoomBy('plus');
+    expect(counts()).toEqual([0, all('.v-datapoint').length / 2, 0]);
+    zoomBy('minus');
+    expect(counts()).toEqual([3, 0, 1]);
+    expect([all('.v-datapoint').length, all('.v-callout').length]).toEqual([1, 1]);
+  });
+});
+
+describe('bars', () => {
   it('are found in a rectangle only as far as they are in view, at any scale', () => {
     const rows = Array.from({ length: 80 }, (_, n) => ({ city: `C${n}`, year: 1, n: n + 1 }));
     const properties = { plotArea: { isFixedDataPointSize: true } };

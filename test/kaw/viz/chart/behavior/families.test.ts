@@ -42,11 +42,8 @@ function attributes(element: Element | null, ...names: string[]) {
 it.each([...chartTypes.keys()])('%s shows hover and selection, and takes them off', (type) => {
   const { chart, points, outside, picture } = chartOf(type, {
     timeAxis: { levels: ['month', 'year'] },
-    // unlike the hover, and with the border that dimmed bullets get in any case
-    interaction: {
-      selected: { color: 'lighten(10%)' },
-      deselected: { stroke: { visible: /bullet/.test(type) } },
-    },
+    // unlike the hover
+    interaction: { selected: { color: 'lighten(10%)' } },
   });
   const [first, last] = [points[1], points.at(-2)!];
   const seen: string[] = [picture()];

@@ -1,6 +1,6 @@
 import { describe, expect, it, vi } from 'vitest';
 import SelectionUtil from '../../../../../src/kaw/viz/chart/behavior/config/SelectionUtil.ts';
-import { click, hover, middleOf } from '../../../../support/chartInput.ts';
+import { click, drag, hover, middleOf } from '../../../../support/chartInput.ts';
 import { dataOf } from '../../../../support/charts.ts';
 import { CITIES, points, selectable } from './selectable.ts';
 
@@ -237,6 +237,21 @@ describe("the chart's user", () => {
     expect(result()).toEqual([{ data: { t: OVER_TIME.rows[2].t, kind: 'b', n: 5 } }]);
   });
 
+  it('ends a range of time by a call, after which the other points fade', () => {
+    const { chart, ground, point, result } = selectable(
+      { selectability: { plotLassoMode: 'range' } },
+      { ...OVER_TIME, type: 'timeseries_column' },
+    );
+    drag({ ...middleOf(point(2)), on: ground() }, { ...middleOf(point(6)), on: ground() });
+    expect(result().dateTimeRange).not.toBeNull();
+
+    chart.selection(points(1));
+    const opacities = [1, 3, 4].map((n) =>
+      point(n).firstElementChild!.getAttribute('fill-opacity'),
+    );
+    expect([result().dateTimeRange, opacities]).toEqual([null, ['1', '0.4', '0.4']]);
+  });
+
   it('hears all that is selected, where internal events are on', () => {
     const { chart, point, ground } = selectable({ enableInternalEvents: true });
     const counts: number[] = [];
@@ -278,6 +293,25 @@ describe('the line between selected neighbours', () => {
     ]);
     click(point(1));
     expect(pieces()).toEqual([[true, '0,4']]);
+  });
+
+  it.each(['line', 'horizontal_line'])('lies on the curve of a smoothed %s', (type) => {
+    const { chart, svg, service } = selectable(
+      {},
+      {
+        type,
+        rows: [1, 2, 8, 9].map((n) => ({ city: `C${n}`, year: 1, n })),
+        properties: { plotArea: { line: { isSmoothed: true } } },
+      },
+    );
+    const curves = (selector: string) =>
+      svg.querySelector(`${selector} path`)!.getAttribute('d')!.split('C');
+    const numbers = (curve: string) => curve.split(/[ ,]/).map((text) => Math.round(Number(text)));
+
+    chart.selection(points(2, 8));
+    expect(numbers(curves('.v-lightLine')[1])).toEqual(numbers(curves('.v-lines')[2]));
+    service.getPlot()!.setOffset({ x: 0, y: 0 });
+    expect(numbers(curves('.v-lightLine')[1])).toEqual(numbers(curves('.v-lines')[2]));
   });
 });
 

@@ -3,7 +3,7 @@ import SelectionTreeUtil from '../../../../../src/kaw/viz/chart/behavior/config/
 import SelectionTree from '../../../../../src/kaw/viz/chart/behavior/config/selection/SelectionTree.ts';
 import { click } from '../../../../support/chartInput.ts';
 import { type ChartRequest, dataOf } from '../../../../support/charts.ts';
-import { CITIES, selectable } from './selectable.ts';
+import { CITIES, points, selectable } from './selectable.ts';
 
 function selecting(behavior: string, mode: string, request?: Partial<ChartRequest>) {
   return selectable(
@@ -61,6 +61,34 @@ it('forgets a category with the selection, and follows new data', () => {
   );
   click(point(5));
   expect(result().category).toEqual([{ data: { year: 2024, city: 'Rome' } }]);
+});
+
+it('follows a call that names categories, or takes points out of them', () => {
+  const { chart, result } = selecting('CATEGORY', 'INCLUSIVE');
+  chart.selection([
+    ...['Rome', 'Bern', 'Nowhere'].map((city) => ({ data: { city } })),
+    ...points(1),
+  ]);
+  expect(valuesOf(result().category)).toEqual(['Rome', 'Bern']);
+
+  chart.selection(points(2), { deselection: true });
+  expect(valuesOf(result().category)).toEqual(['Bern']);
+});
+
+it('completes the one series of which a call has selected a point', () => {
+  const { chart, point, selected } = selecting('SERIES', 'SINGLE');
+  chart.selection(points(1));
+  click(point(2));
+
+  expect(selected()).toEqual([1, 2, 3]);
+});
+
+it.each([null, 0, ''])('takes the category %j alone', (city) => {
+  const rows = [null, 0, ''].map((own, n) => ({ city: own, year: 1, n }));
+  const { point, result } = selecting('CATEGORY', 'EXCLUSIVE', { rows });
+  click(point(rows.findIndex((row) => row.city === city)));
+
+  expect([result().length, result().category]).toEqual([1, [{ data: { city } }]]);
 });
 
 it('takes both the row and the column of a heat map', () => {

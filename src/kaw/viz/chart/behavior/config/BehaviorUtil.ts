@@ -7,7 +7,7 @@ import type { BehaviorDefinition } from '../../../framework/interaction/types.ts
 import type { Point } from '../../components/contracts.ts';
 import BasePlot from '../../components/plots/BasePlot.ts';
 import DataPointNodes from './DataPointNodes.ts';
-import type { ClearRequest } from './selection/events.ts';
+import type { ClearRequest, Targets } from './selection/events.ts';
 import TimeRange from './selection/TimeRange.ts';
 
 /** From the corner of something. */
@@ -133,6 +133,12 @@ const BehaviorUtil = {
     const isByTime = service.getProperties().get('interaction.selectByTimeAxisGroup');
     const group = isByTime ? BehaviorUtil.getDataPointsByTimeField(node, service) : [];
     return group.length > 0 ? group : [node];
+  },
+
+  /** A single point may stand for all of its time. */
+  getHoveredNodes(targets: Targets, service: InteractionService): Element[] {
+    const nodes = DataPointNodes.nodesOf(targets, service);
+    return nodes.length === 1 ? BehaviorUtil.getGroupOf(nodes[0], service) : nodes;
   },
 };
 

@@ -6,7 +6,7 @@ import Rows from './family/Rows.ts';
 import States, { type Coat } from './family/States.ts';
 
 const asSet = States.paintedBy(paintBullet);
-const outlined = States.paintedBy((service, node, coat) =>
+const { hoverOnDataPoint } = States.paintedBy((service, node, coat) =>
   paintBullet(service, node, withBorder(coat)),
 );
 
@@ -15,13 +15,12 @@ const { selectDataPoint } = States.paintedBy((service, node, coat) =>
   paintBullet(service, node, coat.look.stroke?.visible ? coat : { ...coat, look: { opacity: 1 } }),
 );
 
-/** The table of bullet charts. Hovering and dimming the whole plot draw a border, set or not. */
+/** The table of bullet charts. The hover draws a border, set or not. */
 const DataPointBehaviorConfigForBullet: BehaviorDefinition[] = [
   ...Rows.ofStates('bullet', {
     ...asSet,
     selectDataPoint,
-    hoverOnDataPoint: outlined.hoverOnDataPoint,
-    clearPlot: outlined.clearPlot,
+    hoverOnDataPoint,
   }),
   BehaviorUtil.getDeselectEvent('click_on_non_selection_bullet', chartIds.overTime('bullet')),
 ];
@@ -29,6 +28,6 @@ const DataPointBehaviorConfigForBullet: BehaviorDefinition[] = [
 export default DataPointBehaviorConfigForBullet;
 
 function withBorder(coat: Coat): Coat {
-  const stroke = { ...coat.look.stroke, visible: coat.state !== 'normal' };
+  const stroke = { ...coat.look.stroke, visible: true };
   return { ...coat, look: { ...coat.look, stroke } };
 }

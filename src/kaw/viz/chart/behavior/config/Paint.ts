@@ -62,11 +62,11 @@ const Paint = {
     return service.shouldUseDeselectedColor() ? 'deselected' : 'normal';
   },
 
-  /** Gives the node's shapes that match the selector a border. */
+  /** Gives the node's shapes of these tags, such as "path, rect", a border. */
   drawStroke(
     service: InteractionService,
     node: Element,
-    selector: string,
+    tags: string,
     stroke: Stroke | null | undefined,
     defaultWidth = 1,
   ): void {
@@ -76,7 +76,7 @@ const Paint = {
       'stroke-width': colors && Paint.getWidth(stroke?.width, defaultWidth),
     };
 
-    for (const shape of node.querySelectorAll(selector)) {
+    for (const shape of shapesOf(node, tags)) {
       if (!isOutline(node, shape)) {
         Paint.set(shape, border);
       }
@@ -84,13 +84,13 @@ const Paint = {
   },
 
   /** Gives those shapes a colour and an opacity. A custom renderer's keep their colours. */
-  drawFill(service: InteractionService, node: Element, selector: string, look: Look): void {
+  drawFill(service: InteractionService, node: Element, tags: string, look: Look): void {
     const isCustom = Boolean(service.getProperties().get('plotArea.markerRenderer'));
     const color = isCustom ? undefined : Paint.getColors(service, node, look.color).customizedColor;
     const opacity = look.opacity ?? undefined;
     const data = DataGraphics.getData<NodeData>(node);
 
-    for (const shape of node.querySelectorAll(selector)) {
+    for (const shape of shapesOf(node, tags)) {
       Paint.set(shape, { 'fill-opacity': opacity, 'stroke-opacity': opacity });
       if (data?.pattern !== 'noFill') {
         Paint.set(shape, { fill: color && fillOf(service, color, data) });
@@ -136,8 +136,13 @@ const Paint = {
     for (const [name, value] of Object.entries(attributes)) {
       if (value !== undefined) {
         const written = value === null ? null : String(value);
-        overwritten.set(element, known.set(name, { drawn: drawnValue(element, name), written }));
-        selection.attr(name, written);
+        const present = element.getAttribute(name);
+
+        known.set(name, { drawn: drawnValue(element, name, present), written });
+        overwritten.set(element, known);
+        if (written !== present) {
+          selection.attr(name, written);
+        }
       } else if (known.has(name)) {
         selection.attr(name, drawnValue(element, name));
         known.delete(name);
@@ -146,9 +151,22 @@ const Paint = {
   },
 };
 
+/** A point has one or two; walking to them costs far less than a query. */
+function shapesOf(parent: Element, tags: string): Element[] {
+  const shapes: Element[] = [];
+
+  for (let child = parent.firstElementChild; child; child = child.nextElementSibling) {
+    shapes.push(...(tags.split(', ').includes(child.localName) ? [child] : shapesOf(child, tags)));
+  }
+  return shapes;
+}
+
 /** A value other than the one last painted is the plot's, which updates its shapes in place. */
-function drawnValue(element: Element, name: string): string | null {
-  const present = element.getAttribute(name);
+function drawnValue(
+  element: Element,
+  name: string,
+  present = element.getAttribute(name),
+): string | null {
   const known = overwritten.get(element)?.get(name);
   return known && known.written === present ? known.drawn : present;
 }

@@ -4,6 +4,7 @@ import Constants from '../../../framework/common/util/Constants.ts';
 import DataUtils from '../../../framework/common/util/DataUtils.ts';
 import type InteractionService from '../../../framework/interaction/InteractionService.ts';
 import BehaviorUtil from './BehaviorUtil.ts';
+import DataPointNodes from './DataPointNodes.ts';
 import type { SelectionOutcome } from './selection/decideSelection.ts';
 import type { SelectionRequest } from './selection/events.ts';
 import SelectionTree, {
@@ -13,6 +14,8 @@ import SelectionTree, {
 } from './selection/SelectionTree.ts';
 
 export type SelectionKind = 'categoryAxis' | 'categoryAxis2' | 'series';
+
+type Conditions = Partial<Record<SelectionKind, SelectionCondition[]>>;
 
 declare module '../../../framework/interaction/events.ts' {
   interface InteractionStatuses {
@@ -56,14 +59,17 @@ const SelectionTreeUtil = {
     return behavior !== 'CATEGORY' || !!treeOf('categoryAxis', service);
   },
 
-  /** The category or the series of a data point, by kind; empty under any other behaviour. */
-  applyFilterDimension(
-    context: DataContext,
-    service: InteractionService,
-    behavior = BehaviorUtil.selectionBehavior(service),
-  ): Partial<Record<SelectionKind, SelectionCondition | null>> {
-    return Object.fromEntries(
-      kindsOf(behavior).map((kind) => [kind, treeOf(kind, service)?.filter(context) ?? null]),
+  /** By kind: those of the contexts that name categories or series as a whole. */
+  wholesAmong(contexts: readonly DataContext[], service: InteractionService): Conditions {
+    return byKind(service, (tree) => contexts.filter((context) => tree.namesWholes(context)));
+  },
+
+  /** By kind: the categories or series to which these points belong. */
+  applyFilterDimension(ids: readonly string[], service: InteractionService): Conditions {
+    const contexts = ids.map((id) => DataPointNodes.getDataPoint(id, service)?.context() ?? {});
+
+    return byKind(service, (tree) =>
+      contexts.map((context) => tree.filter(context)).filter((condition) => condition !== null),
     );
   },
 
@@ -101,6 +107,19 @@ const SelectionTreeUtil = {
 
 function kindsOf(behavior: string | undefined): SelectionKind[] {
   return KINDS_BY_BEHAVIOR.get(behavior) ?? [];
+}
+
+/** Empty under a behaviour that selects single points. */
+function byKind(
+  service: InteractionService,
+  conditionsOf: (tree: SelectionTree) => SelectionCondition[],
+): Conditions {
+  return Object.fromEntries(
+    kindsOf(BehaviorUtil.selectionBehavior(service)).map((kind) => {
+      const tree = treeOf(kind, service);
+      return [kind, tree ? conditionsOf(tree) : []];
+    }),
+  );
 }
 
 function listOf(conditions: SelectionConditions | null | undefined): readonly SelectionCondition[] {

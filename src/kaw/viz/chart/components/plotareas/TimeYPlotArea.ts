@@ -9,7 +9,6 @@ import type { ChartData, RawData, ValueFeed } from '../../views/ChartData.ts';
 import TimeAxis from '../axis/TimeAxis.ts';
 import type { LayoutResult, Point, RenderOptions } from '../contracts.ts';
 import BaseColumnPlot from '../plots/BaseColumnPlot.ts';
-import TimeLinePlot from '../plots/TimeLinePlot.ts';
 import TYPlotFactory from '../plots/TYPlotFactory.ts';
 import type { PlotClass } from './Plot.ts';
 import applyTimeWindow from './time/applyTimeWindow.ts';
@@ -184,7 +183,7 @@ export class TimeYPlotArea extends XYPlotArea {
 
   override _postLayout(result: LayoutResult): void {
     super._postLayout(result);
-    if (this._plot instanceof TimeLinePlot) {
+    if (this._plot instanceof BaseColumnPlot) {
       this._plot.setCalloutInfo(this._callouts.flatMap(({ _callouts }) => _callouts));
     }
   }

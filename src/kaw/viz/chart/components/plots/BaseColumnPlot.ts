@@ -16,6 +16,7 @@ import BarWidthUtils, { type BarOptions } from './BarWidthUtils.ts';
 import BasePlot from './BasePlot.ts';
 import BarShapes from './column/BarShapes.ts';
 import ColumnSizing from './column/ColumnSizing.ts';
+import DenseBars from './column/DenseBars.ts';
 import dataRangeOf, { type DataRange } from './column/dataRangeOf.ts';
 import PlotGrid from './column/PlotGrid.ts';
 import ShownPoints from './column/ShownPoints.ts';
@@ -57,6 +58,7 @@ export class BaseColumnPlot extends BasePlot {
   /** The shapes of negative values are mirrored, so that the same side faces the zero line. */
   _flipNegativeShape = true;
   _drawZeroLineBeforeDatapoints = true;
+  /** Decided anew for each pass over the points. */
   _isBigData = false;
   /** By series: "bar", "line" or "area". A series without one is of bars. */
   _seriesType: readonly string[] | undefined;
@@ -70,6 +72,7 @@ export class BaseColumnPlot extends BasePlot {
   _gridlineScale: ValueScale | null = null;
   /** The configurations of the points that are shown, in the order of drawing. */
   _dataPointContext: WrapperConfig[] = [];
+  private _calloutIds = new Set<unknown>();
 
   /** The feed of the values. */
   get _valueAxisIndex(): string {
@@ -98,6 +101,11 @@ export class BaseColumnPlot extends BasePlot {
     forLineSeries = false,
   ): SeriesPointStyle {
     return this._styles.ofSeries(seriesIndex, context, forLineSeries);
+  }
+
+  /** Their points have nodes even in big-data mode. */
+  setCalloutInfo(callouts: readonly { dpId: number }[]): void {
+    this._calloutIds = new Set(callouts.map(({ dpId }) => dpId));
   }
 
   override getDataPointInfos(): readonly WrapperConfig[] {
@@ -271,10 +279,16 @@ export class BaseColumnPlot extends BasePlot {
   }
 
   override _showDataPoints(group: SVGGElement): PointNode[] {
+    this._isBigData = this.isBigDataMode();
     this._preShowDataPoints();
     this._dataPointContext = [];
     this._seriesRenderer?.resetDataPoints();
-    return this._points.show(group);
+    const fresh = this._points.show(group);
+
+    if (this._isBigData) {
+      DenseBars.draw(this, group);
+    }
+    return fresh;
   }
 
   override _preShowDataPoints(): void {
@@ -345,6 +359,11 @@ export class BaseColumnPlot extends BasePlot {
 
   _adjustPosition(position: Box): void {
     BarShapes.normalize(position, this.isHorizontal());
+  }
+
+  /** One that has none is found by the hit test. */
+  _hasNode(point: DataPointInfo): boolean {
+    return !this._isBigData || this._calloutIds.has(point.getDataPointId());
   }
 
   /** Called once for each new configuration, in the order of drawing. */

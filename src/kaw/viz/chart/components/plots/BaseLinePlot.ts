@@ -154,12 +154,8 @@ export class BaseLinePlot extends BaseColumnPlot {
     const isSmoothed = this._properties.get('line.isSmoothed') === true;
 
     if (root) {
-      LightLines.follow(
-        root,
-        () => this._series.flatMap((series) => series?.getDataPoints() ?? []),
-        this.isHorizontal(),
-        LineRendererUtil.getRenderer(this.getLineRenderer(), isSmoothed).update,
-      );
+      const { update } = LineRendererUtil.getRenderer(this.getLineRenderer(), isSmoothed);
+      LightLines.follow(this, root, update);
     }
   }
 

@@ -10,6 +10,7 @@ import type DataLabels from '../datalabels/DataLabels.ts';
 import type { PlotOptions } from '../plotareas/Plot.ts';
 import BaseColumnPlot from './BaseColumnPlot.ts';
 import colorNamesOf from './column/colorNamesOf.ts';
+import DenseBars from './column/DenseBars.ts';
 import type DataPointInfo from './model/DataPointInfo.ts';
 import type { ConfigOptions, NodeData, PointContext, WrapperConfig } from './types.ts';
 
@@ -23,6 +24,10 @@ export class ColumnPlot extends BaseColumnPlot {
     this._semanticMgr.setUseSemanticPattern(true);
   }
 
+  override isBigDataMode(): boolean {
+    return DenseBars.areIn(this);
+  }
+
   getLabelSize(data: ChartData, value: number, format: unknown, valueAxisIndex: string): Size {
     return BarDataLabels.getLabelSize(data, value, this._properties.origin, format, valueAxisIndex);
   }
@@ -33,14 +38,6 @@ export class ColumnPlot extends BaseColumnPlot {
 
   override _isSupportBarPathGenerator(): boolean {
     return true;
-  }
-
-  override _preShowDataPoints(): void {
-    this._isBigData = this.isBigDataMode();
-    for (const series of this._isBigData ? this._series : []) {
-      this._hideDataPoints(series?.getDataPoints() ?? []);
-    }
-    super._preShowDataPoints();
   }
 
   /** In big-data mode a point that is given no context is spared all rules. */

@@ -14,6 +14,7 @@ import PathRenderer from '../renderers/PathRenderer.ts';
 import SeriesRenderer, { type DrawnPoints } from '../renderers/SeriesRenderer.ts';
 import BaseLinePlot from './BaseLinePlot.ts';
 import colorNamesOf from './column/colorNamesOf.ts';
+import DenseBars from './column/DenseBars.ts';
 import DataShapes, { type DataShape } from './combination/DataShapes.ts';
 import directionsOf from './directionsOf.ts';
 import type AxisHandler from './handlers/AxisHandler.ts';
@@ -49,6 +50,10 @@ export class CombinationPlot extends BaseLinePlot {
   override getDataPointShape(source: number | ModelDataPoint): DataShape {
     const index = typeof source === 'number' ? source : source.address(source.addressType.SERIES);
     return this._seriesType[index] ?? 'line';
+  }
+
+  override isBigDataMode(): boolean {
+    return DenseBars.areIn(this);
   }
 
   override isMarkerVisible(): boolean {

@@ -1,17 +1,8 @@
 import type { DataContext, SeriesItem } from '../../../framework/chartmodel/types.ts';
 import type { Box } from '../contracts.ts';
 import LinePlot from './LinePlot.ts';
-import type DataPointInfo from './model/DataPointInfo.ts';
-import type { PointList } from './model/Series.ts';
 import TimePlotHelper from './TimePlotHelper.ts';
-import type {
-  ConfigOptions,
-  DataPointRenderer,
-  IndexRange,
-  PointContext,
-  PointNode,
-  WrapperConfig,
-} from './types.ts';
+import type { ConfigOptions, PointContext, WrapperConfig } from './types.ts';
 
 /** Where and how one point is drawn, for those who cannot ask its node. */
 export interface RenderInfo
@@ -27,18 +18,8 @@ export interface RenderInfo
  * "marker.hoverOnlyMode" not made at all, but for the points of callouts.
  */
 export class TimeLinePlot extends LinePlot {
-  private _calloutIds = new Set<unknown>();
-
   override isBigDataMode(): boolean {
     return Boolean(this._properties.get('marker.hoverOnlyMode')) && this._isDense();
-  }
-
-  setCalloutInfo(callouts: readonly { dpId: number }[]): void {
-    this._calloutIds = new Set(callouts.map(({ dpId }) => dpId));
-  }
-
-  isDrawDataPointForCallout(dataPointId: unknown): boolean {
-    return this._calloutIds.has(dataPointId);
   }
 
   /** One record for each point that is shown. */
@@ -71,19 +52,8 @@ export class TimeLinePlot extends LinePlot {
 
   override _calMarkProps(): void {
     super._calMarkProps();
-    this._isBigData = this.isBigDataMode();
     this._isMarkerVisible =
       Boolean(this._properties.get('marker.visible')) && (this._isBigData || !this._isDense());
-  }
-
-  override _hideDataPoints(points: PointList, range?: IndexRange): void {
-    super._hideDataPoints(points, range);
-    for (const point of this._isBigData ? points : []) {
-      if (!this.isDrawDataPointForCallout(point?.getRawData().dp?.id)) {
-        point?.getNode()?.remove();
-        point?.setNode(null);
-      }
-    }
   }
 
   /** The points of big data are spared all rules but those of their series. */
@@ -99,12 +69,6 @@ export class TimeLinePlot extends LinePlot {
 
     config.graphic.size = this._getMarkerSize();
     return config;
-  }
-
-  override _drawDataPoint(renderer: DataPointRenderer, point: DataPointInfo): PointNode | null {
-    return this._isBigData && !this.isDrawDataPointForCallout(point.getDataPointId())
-      ? null
-      : super._drawDataPoint(renderer, point);
   }
 
   private _buildLightConfig(

@@ -18,6 +18,11 @@ import LinkLines, { type LinkSegment } from './waterfall/LinkLines.ts';
 
 /** Bars from one level of a running total to the next, coloured by kind and sign and joined by link lines. */
 export class WaterFallPlot extends ColumnPlot {
+  /** Links and recaps belong to single bars, however many there are. */
+  override isBigDataMode(): boolean {
+    return false;
+  }
+
   override getLabelSize(_data: ChartData, value: number, format: unknown): Size {
     return valueLabelSize(value, this._properties.origin, format);
   }

@@ -141,6 +141,9 @@ export interface NodeData {
   /** Of a horizontal bar with labels: the names of its colour members. */
   colorLegendData?: unknown[];
   percentageValue?: number;
+  /** Of a line's point: the ids of the points to which the line leads. */
+  prev?: number;
+  next?: number;
   flexibleStackId?: string;
   [member: string]: unknown;
 }

@@ -1,9 +1,12 @@
 import Selection from '../../../framework/common/svg/Selection.ts';
+import type { PathPoint } from '../../../framework/common/svg/simplifyPoints.ts';
 import ColorUtils from '../../../framework/common/util/ColorUtils.ts';
 import SVG, { type PathOptions } from '../../../framework/common/util/SVG.ts';
 
 export interface LineConfig extends PathOptions {
   graphic?: { color?: string; width?: number; dash?: string; linecap?: string };
+  /** Of a piece of a line: the points before and after it, by which a curve is bent. */
+  beyond?: readonly [before: PathPoint, after: PathPoint];
 }
 
 export interface LineOperations {

@@ -149,10 +149,10 @@ const Constants = {
       DATAPOINTHOVER: 'v-datapoint-hover',
       DATAPOINTHIGHLIGHT: 'v-datapoint-highlight',
       /** Shows the hover of a point that has no extent. */
-      ZEROVALUEHOVER: 'v-zero-value-hover',
       DATAPOINTS_MODULE: 'v-m-datapoints',
       MORPHABLEDATAPOINT: 'v-morphable-datapoint',
       DATAPOINTS_PLOT: 'v-datapoints-plot',
+      BAR_SERIES: 'v-bar-series',
       LIGHT_LINE: 'v-lightLine',
       LINES_GROUP: 'v-lines',
       GRIDLINE: 'v-gridline-mainline',

@@ -24,8 +24,6 @@ const BigDataClick = {
       service.fireEvent(event, true);
     }
   },
-
-  clickOnNonSelection: TimeRange.clickOnNonSelection,
 };
 
 function maySelect({ data }: Click, service: InteractionService): boolean {

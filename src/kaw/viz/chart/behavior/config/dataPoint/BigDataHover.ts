@@ -34,29 +34,26 @@ const BigDataHover = {
   },
 
   /** Of the points that a label or a legend item stands for. */
-  highlightOnLineDuringBigData(
-    { data }: LogicalEvent<'hoverOnDataPoint'>,
-    service: InteractionService,
-  ): void {
+  highlight({ data }: LogicalEvent<'hoverOnDataPoint'>, service: InteractionService): void {
     BigDataLayers.drawHover(service, (layer, plot) => {
       const points = SelectionUtil.getDpInfos(plot, DataPointNodes.idsOf(data.targets));
-      BigDataShapes.addLines(layer, plot, points, Paint.look(service, 'hover'), service);
+      BigDataShapes.addAll(layer, plot, points, Paint.look(service, 'hover'), service);
     });
   },
 
-  unhighlightOnLineDuringBigData(_event: unknown, service: InteractionService): void {
+  unhighlight(_event: unknown, service: InteractionService): void {
     service.setStatus('hoveringDataPoint', null);
     BigDataLayers.clearHover(service);
   },
 
-  /** Ends the mark under the pointer, with its tooltip. */
+  /** Ends the mark under the pointer, with its tooltip. A highlight has taken its place, and stays. */
   clear(service: InteractionService): void {
-    if (service.isBigDataMode()) {
+    if (!service.getStatus('highlightedDataPoints')?.length) {
       BigDataLayers.clearHover(service);
-      service
-        .setStatus('hoveringOnPlotEvent', null)
-        .fireEvent('hideTooltipHoverOnPlot', { mode: 'infoMode' });
     }
+    service
+      .setStatus('hoveringOnPlotEvent', null)
+      .fireEvent('hideTooltipHoverOnPlot', { mode: 'infoMode' });
   },
 };
 

@@ -9,17 +9,13 @@ import BigDataShapes from './BigDataShapes.ts';
 
 /** Shows the selection where data points have no nodes. */
 const BigDataSelection = {
-  /** Draws the targets in place of those drawn last: bars as outlines, the points of lines as lines. */
+  /** Draws the targets in place of those drawn last. */
   selectDuringBigData({ data }: LogicalEvent<'selectDataPoint'>, service: InteractionService) {
     const look = Paint.look(service, 'selected');
 
     BigDataLayers.drawSelection(service, (layer, plot) => {
       const points = SelectionUtil.getDpInfos(plot, DataPointNodes.idsOf(data.targets));
-      const shaped = (shape: string) =>
-        points.filter(({ seriesIndex = 0 }) => plot.getDataPointShape(seriesIndex) === shape);
-
-      BigDataShapes.addOutlines(layer, shaped('bar'), look, service);
-      BigDataShapes.addLines(layer, plot, shaped('line'), look, service);
+      BigDataShapes.addAll(layer, plot, points, look, service);
     });
   },
 

@@ -1,3 +1,4 @@
+import type { PathPoint } from '../../../../framework/common/svg/simplifyPoints.ts';
 import SVG from '../../../../framework/common/util/SVG.ts';
 import type InteractionService from '../../../../framework/interaction/InteractionService.ts';
 import type LayerModel from '../../../../framework/interaction/LayerModel.ts';
@@ -15,6 +16,21 @@ const MARKER_SIZE = 6;
 
 /** The shapes that stand for hovered and selected points, from what the plot has laid out for them. */
 const BigDataShapes = {
+  /** Bars as outlines, and the points of lines as lines. */
+  addAll(
+    layer: LayerModel,
+    plot: BasePlot,
+    points: readonly WrapperConfig[],
+    look: Look,
+    service: InteractionService,
+  ): void {
+    const shaped = (shape: string) =>
+      points.filter(({ seriesIndex = 0 }) => plot.getDataPointShape(seriesIndex) === shape);
+
+    BigDataShapes.addOutlines(layer, shaped('bar'), look, service);
+    BigDataShapes.addLines(layer, plot, shaped('line'), look, service);
+  },
+
   addMarker(layer: LayerModel, point: WrapperConfig, look: Look, service: InteractionService) {
     const { shape, size = MARKER_SIZE, drawingEffect } = point.graphic;
     const [x, y] = point.data.translate;
@@ -46,7 +62,7 @@ const BigDataShapes = {
     });
   },
 
-  /** One line around all the bars that follow each other with one series and colour. */
+  /** One path around all the bars that follow each other with one series and colour. */
   addOutlines(
     layer: LayerModel,
     bars: readonly WrapperConfig[],
@@ -54,7 +70,7 @@ const BigDataShapes = {
     service: InteractionService,
   ): void {
     const hasRules = service.getSemanticManager().hasDataPointColorStyle();
-    const runs: { series?: number; color?: string; points: [number, number][] }[] = [];
+    const runs: { series?: number; color?: string; points: PathPoint[] }[] = [];
 
     for (const bar of bars) {
       const last = runs.at(-1);
@@ -64,7 +80,7 @@ const BigDataShapes = {
       if (!isSameSeries || last.color !== color) {
         runs.push({ series: bar.seriesIndex, color, points: [] });
       }
-      runs.at(-1)!.points.push(...outlineOf(bar));
+      runs.at(-1)!.points.push(...outlineOf(bar), null);
     }
     for (const { color, points } of runs) {
       layer.addPolyLine({ ...NO_POINTER, points, color, width: 1 });
@@ -132,7 +148,7 @@ function colorsOf(
   return Paint.getColors(service, null, spec, { base, drawingEffect });
 }
 
-/** From the base out to the value and back, so that the way to the next bar runs along the base. */
+/** From the base out to the value and back. */
 function outlineOf({ position, horizontal, rawData }: WrapperConfig): [number, number][] {
   const { x, y, width, height } = position!;
   const [right, bottom] = [x + width, y + height];

@@ -3,8 +3,9 @@ import Constants from '../../../../framework/common/util/Constants.ts';
 import DataGraphics from '../../../../framework/common/util/DataGraphics.ts';
 import type InteractionService from '../../../../framework/interaction/InteractionService.ts';
 import BaseLinePlot from '../../../components/plots/BaseLinePlot.ts';
-import type { NodeData, WrapperConfig } from '../../../components/plots/types.ts';
-import LineSeriesUtil, { type LineStyle } from '../../../components/util/LineSeriesUtil.ts';
+import LightLines from '../../../components/plots/line/LightLines.ts';
+import type { NodeData } from '../../../components/plots/types.ts';
+import LineSeriesUtil from '../../../components/util/LineSeriesUtil.ts';
 import BehaviorUtil from '../BehaviorUtil.ts';
 import DataPointNodes from '../DataPointNodes.ts';
 
@@ -32,38 +33,11 @@ const LightLine = {
       }
     }
   },
-
-  /** The paths of a series' line through these points, as the plot and its rules would draw them. */
-  pathsThrough(
-    plot: BaseLinePlot,
-    configs: readonly (WrapperConfig | undefined)[],
-    style: LineStyle,
-  ): SVGElement[] {
-    const operations = plot.getDefaultLineRenderer().expose;
-    const points = configs.map(
-      (dpConfig) =>
-        dpConfig?.position && { dpConfig, position: dpConfig.position, dataPoint: null },
-    );
-    const rules = {
-      semantics: plot._semanticMgr,
-      effects: plot._effectManager,
-      style,
-      keepDashRuns: true,
-    };
-
-    return LineSeriesUtil.buildLineSegments(points, rules).map((segment) => {
-      const line = {
-        ...LineSeriesUtil.applySegmentGraphic(segment, style.lineWidth, plot.isHorizontal()),
-        ctx: configs[0]?.ctx,
-      };
-      return plot.getLineRenderer()?.(line, operations) || operations.renderer(line);
-    });
-  },
 };
 
 /** As a rule it is the next element, which spares a search among all points of the series. */
 function neighbourOf(node: Element, side: 'prev' | 'next'): Element | undefined {
-  const id = DataGraphics.getData<Record<typeof side, number | undefined>>(node)?.[side];
+  const id = DataGraphics.getData<NodeData>(node)?.[side];
   const sibling = side === 'next' ? node.nextElementSibling : node.previousElementSibling;
   if (id === undefined) {
     return undefined;
@@ -81,8 +55,6 @@ function draw(service: InteractionService, from: Element, to: Element): void {
     return;
   }
   const ids = DataPointNodes.idsOf([from, to]);
-  const style = plot.getSeriesStyle(DataGraphics.getData<NodeData>(from)?.seriesIndex ?? 0);
-  const ends = ids.map((id) => plot.mappingDataPointInfo(id));
   const piece = series.insert('g', lines.node.nextSibling, {
     class: LIGHT_LINE,
     'data-from': ids[0],
@@ -91,8 +63,33 @@ function draw(service: InteractionService, from: Element, to: Element): void {
     'stroke-opacity': 1,
   });
 
-  piece.node.append(...LightLine.pathsThrough(plot, ends, style));
+  piece.node.append(...pathsBetween(plot, from, to));
   pieces.set(from, piece);
+}
+
+/** As the plot and its rules draw that part of the line. */
+function pathsBetween(plot: BaseLinePlot, from: Element, to: Element): SVGElement[] {
+  const operations = plot.getDefaultLineRenderer().expose;
+  const style = plot.getSeriesStyle(DataGraphics.getData<NodeData>(from)?.seriesIndex ?? 0);
+  const ends = DataPointNodes.idsOf([from, to]).map((id) => {
+    const dpConfig = plot.mappingDataPointInfo(id);
+    return dpConfig?.position && { dpConfig, position: dpConfig.position, dataPoint: null };
+  });
+  const segments = LineSeriesUtil.buildLineSegments(ends, {
+    semantics: plot._semanticMgr,
+    effects: plot._effectManager,
+    style,
+    keepDashRuns: true,
+  });
+
+  return segments.map((segment) => {
+    const line = {
+      ...LineSeriesUtil.applySegmentGraphic(segment, style.lineWidth, plot.isHorizontal()),
+      beyond: LightLines.beyond(plot, from, to),
+      ctx: ends[0]?.dpConfig.ctx,
+    };
+    return plot.getLineRenderer()?.(line, operations) || operations.renderer(line);
+  });
 }
 
 export default LightLine;

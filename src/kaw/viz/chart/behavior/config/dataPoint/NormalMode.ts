@@ -1,4 +1,3 @@
-import Constants from '../../../../framework/common/util/Constants.ts';
 import type { LogicalEvent } from '../../../../framework/interaction/events.ts';
 import type InteractionService from '../../../../framework/interaction/InteractionService.ts';
 import type { DataShape } from '../../../components/plots/combination/DataShapes.ts';
@@ -55,13 +54,7 @@ const NormalMode = {
   },
 
   unhoverEffectDuringNormalMode(event: HoverEvent, service: InteractionService): void {
-    const nodes = beginHover(event, service);
-    const marks = `.${Constants.CSS.CLASS.ZEROVALUEHOVER}`;
-
-    for (const mark of nodes[0]?.parentElement?.querySelectorAll(marks) ?? []) {
-      mark.remove();
-    }
-    for (const node of nodes) {
+    for (const node of beginHover(event, service)) {
       const [shape, state] = [NormalMode.shapeOf(service, node), Paint.restingState(service, node)];
 
       if (shape) {
@@ -113,10 +106,8 @@ function beginSelection(event: LogicalEvent<'selectDataPoint'>, service: Interac
   return DataPointNodes.nodesOf(event.data.targets, service);
 }
 
-/** One point may stand for all of its time. */
 function beginHover(event: HoverEvent, service: InteractionService): Element[] {
-  const given = DataPointNodes.nodesOf(event.data.targets, service);
-  const targets = given.length === 1 ? BehaviorUtil.getGroupOf(given[0], service) : given;
+  const targets = BehaviorUtil.getHoveredNodes(event.data.targets, service);
 
   service.fireEvent({ ...event, data: { ...event.data, targets } }, true);
   return targets;

@@ -22,9 +22,6 @@ const BarsAndLines = {
 
     return {
       deselectDataPoint(event, service) {
-        if (service.isBigDataMode()) {
-          return;
-        }
         deselectDataPoint(event, service);
         for (const node of DataPointNodes.nodesOf(event.data.targets, service)) {
           if (shapeOf(node) === 'line') {

@@ -1,11 +1,12 @@
-import type { LogicalEvent } from '../../../../framework/interaction/events.ts';
+import type { EventName, LogicalEvent } from '../../../../framework/interaction/events.ts';
 import type InteractionService from '../../../../framework/interaction/InteractionService.ts';
 import type { BehaviorDefinition } from '../../../../framework/interaction/types.ts';
 import BehaviorUtil from '../BehaviorUtil.ts';
 import BigDataClick from '../dataPoint/BigDataClick.ts';
 import BigDataHover from '../dataPoint/BigDataHover.ts';
+import BigDataSelection from '../dataPoint/BigDataSelection.ts';
 import chartIds, { type Family } from './chartIds.ts';
-import type { StateHandlers } from './States.ts';
+import type { StateHandlers, Step } from './States.ts';
 
 const PLOT = 'v-m-plot';
 
@@ -28,9 +29,19 @@ const Rows = {
     }));
   },
 
-  /** The pointer is on no node that selects: maybe on a range's band, or on one of very many points. */
-  ofPlot(family: Family): BehaviorDefinition[] {
+  /**
+   * Of a family whose points over time may be too many to have nodes; the handlers are for those that
+   * have. A pointer on no node that selects may be on such a point, or on the band of a range.
+   */
+  ofBarsAndLines(family: Family, handlers: StateHandlers): BehaviorDefinition[] {
     return [
+      ...Rows.ofStates(family, {
+        selectDataPoint: either(handlers.selectDataPoint, BigDataSelection.selectDuringBigData),
+        deselectDataPoint: either(handlers.deselectDataPoint),
+        hoverOnDataPoint: either(handlers.hoverOnDataPoint, BigDataHover.highlight),
+        unhoverOnDataPoint: either(handlers.unhoverOnDataPoint, BigDataHover.unhighlight),
+        clearPlot: handlers.clearPlot,
+      }),
       {
         id: `click_on_non_selection_${family}`,
         triggerEvent: {
@@ -50,6 +61,10 @@ const Rows = {
 };
 
 export default Rows;
+
+function either<Name extends EventName>(withNodes: Step<Name>, without?: Step<Name>): Step<Name> {
+  return (event, service) => (service.isBigDataMode() ? without : withNodes)?.(event, service);
+}
 
 function hoverOnPlot(event: LogicalEvent<'hover'>, service: InteractionService): void {
   service.fireEvent(event, true);

@@ -5,7 +5,7 @@ import DataPointNodes from '../DataPointNodes.ts';
 import Paint, { type Look, type PointState } from '../Paint.ts';
 import type { ClearRequest } from '../selection/events.ts';
 
-type Step<Name extends EventName> = (
+export type Step<Name extends EventName> = (
   event: LogicalEvent<Name>,
   service: InteractionService,
 ) => void;
@@ -97,10 +97,7 @@ function handOn(event: PointsEvent, service: InteractionService): Element[] {
   return DataPointNodes.nodesOf(event.data.targets, service);
 }
 
-/** One point may stand for all of its time. */
 function withTimeGroup(event: HoverEvent, service: InteractionService): HoverEvent {
-  const nodes = DataPointNodes.nodesOf(event.data.targets, service);
-  const targets = nodes.length === 1 ? BehaviorUtil.getGroupOf(nodes[0], service) : nodes;
-
+  const targets = BehaviorUtil.getHoveredNodes(event.data.targets, service);
   return { ...event, data: { ...event.data, targets } };
 }

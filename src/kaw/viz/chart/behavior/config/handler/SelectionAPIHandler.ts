@@ -119,7 +119,11 @@ function select(call: SelectionCall, service: InteractionService): boolean {
     return false;
   }
 
-  TimeRange.end(service);
+  if (service.getStatus('rangeSelection')) {
+    // the points beside a band have not faded
+    TimeRange.end(service);
+    service.fireEvent('clearPlot', { isGray: true });
+  }
   service.fireEvent('processSelection', { ...request, fireEvents: call.fireEvents });
   if (previous.length > 0) {
     // it told of the former selection
@@ -144,11 +148,14 @@ function requestOf(
     return undefined;
   }
   if (deselection) {
-    return { ...removal, targets };
+    return { ...removal, targets, ctx: SelectionTreeUtil.applyFilterDimension(targets, service) };
   }
+  const contexts = items.map((item) => item?.data ?? {});
+  const ctx = SelectionTreeUtil.wholesAmong(contexts, service);
+
   return mode === 'SINGLE'
-    ? { mode: 'EXCLUSIVE', targets: isOnePoint(service) ? targets[0] : targets }
-    : { mode, targets };
+    ? { ctx, mode: 'EXCLUSIVE', targets: isOnePoint(service) ? targets[0] : targets }
+    : { ctx, mode, targets };
 }
 
 function isOnePoint(service: InteractionService): boolean {

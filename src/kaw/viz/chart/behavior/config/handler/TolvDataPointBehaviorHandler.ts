@@ -82,14 +82,13 @@ function targetsOf(
   node: Element,
   service: InteractionService,
 ): Pick<SelectionRequest, 'targets' | 'ctx'> {
-  const context = DataPointNodes.getDataPoint(node, service)?.context() ?? {};
-  const ctx = SelectionTreeUtil.applyFilterDimension(context, service);
+  const ctx = SelectionTreeUtil.applyFilterDimension(DataPointNodes.idsOf(node), service);
   const conditions = Object.values(ctx);
 
   if (conditions.length === 0 || service.getProperties().get('interaction.selectByTimeAxisGroup')) {
     return { targets: DataPointNodes.idsOf(BehaviorUtil.getGroupOf(node, service)) };
   }
-  return { ctx, targets: SelectionUtil.getDataPointIds(conditions, service) };
+  return { ctx, targets: SelectionUtil.getDataPointIds(conditions.flat(), service) };
 }
 
 export default TolvDataPointBehaviorHandler;

@@ -64,6 +64,15 @@ export class SelectionTree {
     return entries.length > 0 ? Object.fromEntries(entries) : null;
   }
 
+  /** Whether the context names nothing but values of the levels, and so whole categories or series. */
+  namesWholes(context: DataContext): boolean {
+    const entries = Object.entries(context);
+    const isKnown = ([key, value]: [string, unknown]) =>
+      this._levels.some(({ id, values }) => id === key && values.includes(value));
+
+    return entries.length > 0 && entries.every(isKnown);
+  }
+
   private _measures(): readonly unknown[] {
     return this._levels.find(({ id }) => id === MEASURE_NAMES)?.values ?? [];
   }

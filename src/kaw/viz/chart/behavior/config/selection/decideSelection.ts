@@ -45,8 +45,9 @@ function decideSelection(
   }
   if (mode === 'SINGLE') {
     const isSameCount = previous.length === targets.length;
+    const isOfWholes = behavior === 'CATEGORY' || behavior === 'SERIES';
 
-    if (behavior === 'CATEGORY' && both.length > 0 && !isSameCount) {
+    if (isOfWholes && both.length > 0 && !isSameCount) {
       return replacing;
     }
     const isDeselect = both.length > 0 && isSameCount;

@@ -126,7 +126,10 @@ function boundMeasures(rows: TooltipRows, service: InteractionService): TooltipR
 }
 
 function giveShare(rows: TooltipRow[], target: TooltipTarget, service: InteractionService): void {
-  const data = dataOf(target);
+  const data =
+    typeof target === 'object'
+      ? dataOf(target)
+      : { percentageValue: service.getPlot()?.mappingDataPointInfo(target)?.percentage };
   const context = PointRows.contextOf(target, service);
   if (!data || !context?.measureNames) {
     return;

@@ -169,7 +169,10 @@ export class ShownPoints {
   private _bringUpToDate(point: DataPointInfo, renderer: DataPointRenderer, isChanged: boolean) {
     const node = point.getNode();
 
-    if (!node) {
+    if (!this._plot._hasNode(point)) {
+      node?.remove();
+      point.setNode(null);
+    } else if (!node) {
       point.setNode(this._plot._drawDataPoint(renderer, point));
     } else if (isChanged) {
       this._plot._updateDatapoint(node, renderer, point);
