@@ -74,6 +74,19 @@ describe('what the long runs have found', () => {
       { header: { data: '' }, configuration: { filters: { a: { data: '' } } } },
     ],
     ['a button that is none', { footer: { actionsStrip: [null] } }],
+    ['a billion items at most', { type: 'List', content: { maxItems: 1e9, item: {} } }],
+    ['a billion entries in its legend', { type: 'Calendar', content: { maxLegendItems: 1e9 } }],
+    [
+      'a group title that is no text',
+      {
+        type: 'Table',
+        data: { json: [{}] },
+        content: {
+          row: { columns: [{}] },
+          group: { title: { toString: 1 }, order: { path: 'a' } },
+        },
+      },
+    ],
     ['an extension that is not there', { extension: 'missing' }],
     ['a child card with broken settings', showing({ manifest: 'child.json', parameters: 'text' })],
     ['a field whose id is no text', { type: 'Object', content: { groups: [{ items: [field] }] } }],

@@ -2,7 +2,9 @@
  * A change of data reaches many objects. What fails at one of them keeps the change from nobody else:
  * whoever has made it gets the first error at the end, when all have been told.
  */
+
 import Log from '../../base/Log.ts';
+import unfinishedWork from './unfinishedWork.ts';
 
 interface Failure {
   /** Who has failed. */
@@ -45,7 +47,7 @@ const changeRound = {
       return;
     }
     try {
-      takeOver();
+      unfinishedWork.guard(takeOver);
     } catch (error) {
       current.push({ receiver, error });
     }

@@ -5,7 +5,8 @@
 import type { ManagedObject } from './ManagedObject.ts';
 
 /** What the work that is under way has made so far. */
-let made: ManagedObject[] | undefined;
+const made: ManagedObject[] = [];
+let depth = 0;
 
 const unfinishedWork = {
   /**
@@ -13,23 +14,25 @@ const unfinishedWork = {
    * since some may be in use: those that have got a parent, and those that many controls share.
    */
   guard<Result>(work: () => Result): Result {
-    const outer = made;
-    const objects = outer ?? [];
-    const start = objects.length;
+    const start = made.length;
 
-    made = objects;
+    depth++;
     try {
       return work();
     } catch (error) {
-      objects.splice(start).forEach(letGo);
+      made.splice(start).forEach(letGo);
       throw error;
     } finally {
-      made = outer;
+      if (--depth === 0 && made.length > 0) {
+        made.length = 0;
+      }
     }
   },
 
   note(object: ManagedObject): void {
-    made?.push(object);
+    if (depth > 0) {
+      made.push(object);
+    }
   },
 };
 

@@ -19,7 +19,7 @@ const CalendarPlaceholderRenderer = {
 
   renderLegend(placeholder: CalendarPlaceholder, rm: RendererInterface): void {
     openPart(rm, LIST, 'kawFCardContentLegendItemsListPlaceholder');
-    for (let index = 0; index < placeholder.getMaxLegendItems(); index++) {
+    for (let index = 0; index < blocks.limit(placeholder.getMaxLegendItems()); index++) {
       blocks.start(rm, 'kawFCardListPlaceholderLegendItem', 'kawFCardListPlaceholderItem');
       rm.style('height', placeholder.getItemHeight()).openEnd();
       if (placeholder.getLegendItem()) {
@@ -37,7 +37,7 @@ const CalendarPlaceholderRenderer = {
     const item = placeholder.getItem();
 
     openPart(rm, LIST, 'kawFCardContentItemsListPlaceholder', 'kawFCalCardPlaceholderRightSide');
-    for (let index = 0; index < placeholder.getMinItems(); index++) {
+    for (let index = 0; index < blocks.limit(placeholder.getMinItems()); index++) {
       blocks.start(rm, 'kawFCardListPlaceholderItem');
       rm.style('height', placeholder.getItemHeight()).openEnd();
       blocks.shimmer(rm, 'kawFCardListPlaceholderFromTo');

@@ -10,7 +10,7 @@ const ListPlaceholderRenderer = {
   CSS_CLASS_PLACEHOLDER: 'kawFCardContentListPlaceholder',
 
   renderContent(placeholder: ListPlaceholder, rm: RendererInterface): void {
-    for (let index = 0; index < placeholder.getMinItems(); index++) {
+    for (let index = 0; index < blocks.limit(placeholder.getMinItems()); index++) {
       blocks.start(rm, 'kawFCardListPlaceholderItem');
       rm.style('height', placeholder.getItemHeight()).openEnd();
       if (placeholder.getHasIcon()) {

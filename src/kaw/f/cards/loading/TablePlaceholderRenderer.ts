@@ -9,7 +9,7 @@ const TablePlaceholderRenderer = {
 
   renderContent(placeholder: TablePlaceholder, rm: RendererInterface): void {
     const cells = placeholder.getColumns() > 1 ? placeholder.getColumns() : 0;
-    const rowsWithHeader = placeholder.getMinItems() + 1;
+    const rowsWithHeader = blocks.limit(placeholder.getMinItems()) + 1;
 
     for (let row = 0; row < rowsWithHeader; row++) {
       blocks.start(rm, 'kawFCardTablePlaceholderItem');

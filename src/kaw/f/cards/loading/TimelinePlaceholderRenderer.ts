@@ -11,7 +11,7 @@ const TimelinePlaceholderRenderer = {
   CSS_CLASS_PLACEHOLDER: 'kawFCardContentTimelinePlaceholder',
 
   renderContent(placeholder: TimelinePlaceholder, rm: RendererInterface): void {
-    const count = placeholder.getMinItems();
+    const count = blocks.limit(placeholder.getMinItems());
     const hasTemplate = !!placeholder.getItem();
 
     for (let index = 0; index < count; index++) {

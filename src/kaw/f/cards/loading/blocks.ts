@@ -3,7 +3,13 @@ import type { RendererInterface } from '../../../ui/core/rendering/RendererInter
 
 const SHIMMER = 'kawFCardLoadingShimmer';
 
+/** More than any screen shows. */
+const MAX_ITEMS = 100;
+
 const blocks = {
+  /** How many of so many items are drawn: a manifest may name a huge number to mean "all". */
+  limit: (count: number) => Math.min(count, MAX_ITEMS),
+
   SHIMMER,
 
   /** Starts an element, which is open for attributes. */
