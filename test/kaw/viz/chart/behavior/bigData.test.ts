@@ -67,6 +67,17 @@ describe('lines whose points have no nodes', () => {
     expect([selected(), drawn('Selection').length]).toEqual([selection, selection.length]);
   });
 
+  it('are found at the same place of a chart that is shown enlarged', () => {
+    const { service } = denseLines();
+    const plot = service.getPlot()!;
+    const [id] = SelectionUtil.getDataPointIds({ n: 2000 }, service);
+    const [left, top] = plot.mappingDataPointInfo(id)!.data.translate;
+    const { width, height } = plot.getSize();
+
+    vi.spyOn(Geometry, 'boxOf').mockReturnValue({ x: 0, y: 0, width: 2 * width, height });
+    expect(plot.hitTest({ left, top }).map(({ dataId }) => String(dataId))).toEqual([id]);
+  });
+
   it('draw and report a selection in runs of neighbours', () => {
     const { chart, listener, drawn } = denseLines();
     chart.selection(points(1001, 10, 400, 4, 3, 5));

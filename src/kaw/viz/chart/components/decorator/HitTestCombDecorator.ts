@@ -13,9 +13,7 @@ const HitTestCombDecorator = {
   hitTest(plot: BasePlot, area: HitArea, markersFirst = false): WrapperConfig[] {
     const isBar = ({ seriesIndex = 0 }: WrapperConfig) =>
       plot.getDataPointShape(seriesIndex) === 'bar';
-    const ratio = HitTestUtils.screenRatio(plot);
-    const isHit =
-      area.width === undefined ? pointTest(area, ratio) : rectangleTest(plot, area, ratio);
+    const isHit = area.width === undefined ? pointTest(area) : rectangleTest(plot, area);
     const hits = plot
       .getDataPointInfos()
       .filter((config) => config.position && isHit(config.position, isBar(config)));
@@ -42,17 +40,18 @@ const HitTestCombDecorator = {
 type Test = (position: Box, isBar: boolean) => boolean;
 
 /** A bar that is thinner than a pixel can still be hit. */
-function pointTest({ left, top }: HitArea, ratio: number): Test {
+function pointTest({ left, top }: HitArea): Test {
   const point = { x: left, y: top };
 
   return ({ x, y, width, height }, isBar) => {
-    const box = scaled({ x, y, width: Math.ceil(width), height: Math.ceil(height) }, ratio);
+    const box = { x, y, width: Math.ceil(width), height: Math.ceil(height) };
     return isBar ? BoundingBoxUtils.contains(box, point) : isInCircle(box, point);
   };
 }
 
 /** Markers may reach over the upper and the lower edge, so only the sides of the window cut them off. */
-function rectangleTest(plot: BasePlot, given: HitArea, ratio: number): Test {
+function rectangleTest(plot: BasePlot, given: HitArea): Test {
+  const ratio = HitTestUtils.screenRatio(plot);
   const { left, top, width = 0, height = 0 } = given;
   const visible = scaled({ x: -plot._offset.x, y: -plot._offset.y, ...plot._size }, ratio);
   const area = { x: left + visible.x, y: top + visible.y, width, height };

@@ -3,7 +3,7 @@ import type { Box, Point } from '../contracts.ts';
 import type BasePlot from '../plots/BasePlot.ts';
 import BoundingBoxUtils from './BoundingBoxUtils.ts';
 
-/** A point, or with both sides a rectangle: in pixels of the screen from the corner of the plot. */
+/** A point in the units of the plot's content; or with both sides a rectangle in pixels of the screen. */
 export interface HitArea {
   left: number;
   top: number;
