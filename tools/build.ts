@@ -24,6 +24,7 @@ import { transformSync } from 'esbuild';
 import { bundleBootUnit, OLDEST_ENGINES } from './bootUnits.ts';
 import { compileModule, type Definition, findSources, isTypesOnly } from './modules.ts';
 import { compilePackage } from './packages.ts';
+import { styleSheetOf, THEMES, THEMES_FOLDER } from './styleSheets.ts';
 
 /** Libraries that no card needs at the start: their paths, as "kaw/m". */
 const onDemandLibraries = ['kaw/viz', 'kaw/ui/integration/thirdparty', 'kaw/suite/ui/commons'];
@@ -75,6 +76,7 @@ write(
 );
 write('runtime.js', minify(runtimeText()));
 copyData();
+writeStyleSheets();
 copyDeclarations();
 for (const path of onDemand) {
   writeLibrary(path);
@@ -267,9 +269,17 @@ function copyData(): void {
   const sources = join(root, 'src/kaw');
 
   for (const path of readdirSync(sources, { recursive: true, encoding: 'utf8' })) {
-    if (/\.[^./]+$/.test(path) && !path.endsWith('.ts')) {
+    if (/\.[^./]+$/.test(path) && !/\.(ts|css)$/.test(path)) {
       cpSync(join(sources, path), join(dist, 'resources/kaw', path));
     }
+  }
+}
+
+function writeStyleSheets(): void {
+  for (const theme of THEMES) {
+    const text = styleSheetOf(theme);
+    write(`resources/${THEMES_FOLDER}/${theme}/library.css`, text);
+    write(`resources/${THEMES_FOLDER}/${theme}/library-RTL.css`, text);
   }
 }
 

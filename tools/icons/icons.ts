@@ -116,6 +116,10 @@ export const drawings: Record<string, string> = {
 
   // markers
   flag: 'flag-fill',
+
+  // subjects of cards
+  calendar: 'calendar3',
+  cart: 'cart3',
 };
 
 /** Clocks, check marks and the like look the same wherever the text begins. */

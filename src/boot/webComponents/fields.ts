@@ -37,6 +37,8 @@ class Field<Control extends HTMLInputElement | HTMLTextAreaElement> extends Stat
   constructor(control: Control) {
     super();
     this.control = control;
+    // by this name the theme's style sheet reaches it
+    control.setAttribute('part', 'control');
     this.root.prepend(control);
     // unlike "input", this event does not leave a shadow tree
     control.addEventListener('change', () =>

@@ -27,15 +27,19 @@ export default TimePickerClockRenderer;
 
 function renderItem(rm: RendererInterface, clock: TimePickerClock, item: number): void {
   const value = clock._getValueOf(item);
+  const angle = item * clock._getAngleStep();
   const isSelected = value === clock.getSelectedValue();
   const isHovered = value === clock.getHoveredValue();
 
   rm.openStart('div').class('kawMTPCItem');
   rm.class(isSelected ? 'kawMTPCSelected' : '').class(isHovered ? 'kawMTPCHovered' : '');
-  rm.style('transform', `rotate(${item * clock._getAngleStep()}deg)`).openEnd();
+  rm.style('transform', `rotate(${angle}deg)`).openEnd();
   rm.openStart('span').class('kawMTPCDot').openEnd().close('span');
   if (isSelected || isHovered || (item * NUMBERS) % clock.getItemMax() === 0) {
-    rm.openStart('span').class('kawMTPCNumber').openEnd();
+    rm.openStart('span')
+      .class('kawMTPCNumber')
+      .style('transform', `rotate(${-angle}deg)`)
+      .openEnd();
     rm.text(clock._getStringValue(value)).close('span');
   }
   rm.close('div');

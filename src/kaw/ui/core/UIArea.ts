@@ -340,7 +340,11 @@ export class UIArea extends ManagedObject {
 
   /** Takes an event of the document to the control in which it arose, and on to those around it. */
   _handleEvent(event: ControlEvent): void {
-    const control = ControlElement.closestTo(event.target);
+    // a selection starts in a text node
+    const { target } = event;
+    const control = ControlElement.closestTo(
+      target?.nodeType === Node.TEXT_NODE ? target.parentElement : target,
+    );
     ActivityTracker.refresh();
     if (!control || event.isMarked('delayedMouseEvent')) {
       return;

@@ -22,6 +22,8 @@ export interface TextFont {
   weight?: string;
 }
 
+let canvas: CanvasRenderingContext2D | null | undefined;
+
 const Geometry = {
   windowSize(): Size {
     return { width: window.innerWidth, height: window.innerHeight };
@@ -39,10 +41,21 @@ const Geometry = {
     return { x, y, width, height };
   },
 
-  /** The width of a text in pixels. */
+  /** The width of a text in pixels, as the native app measures it, or else the browser. */
   textWidth(text: string, { size, family, weight = 'normal' }: TextFont): number {
-    return Integration.getTextSize(text, 'normal', weight, size, family).width;
+    return typeof Integration === 'undefined'
+      ? widthOnCanvas(text, `${weight} ${size} ${family}`)
+      : Integration.getTextSize(text, 'normal', weight, size, family).width;
   },
 };
+
+function widthOnCanvas(text: string, font: string): number {
+  canvas ??= document.createElement('canvas').getContext('2d');
+  if (!canvas) {
+    return 0;
+  }
+  canvas.font = font;
+  return canvas.measureText(text).width;
+}
 
 export default Geometry;

@@ -94,6 +94,8 @@ const glyphs: Record<string, { content: string; suppressMirroring?: true }> = {
   'document-text': { content: '\ue093' },
   'document-video': { content: '\ue094', suppressMirroring: true },
   flag: { content: '\ue095' },
+  calendar: { content: '\ue096' },
+  cart: { content: '\ue097' },
 };
 
 export default glyphs;

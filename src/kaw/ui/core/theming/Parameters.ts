@@ -55,6 +55,11 @@ const Parameters = {
     return known.length > 0 ? collectScopes(element as ControlElement, known) : [];
   },
 
+  /** Settles when no request would have to wait for a file any more. */
+  _load(): SyncPromise<unknown> {
+    return loadPending(true);
+  },
+
   /** The URL of an image, or null. With the fallback, an empty image stands in. */
   _getThemeImage(name = 'kawUiGlobalLogo', useFallback = false): string | null {
     const value: string | undefined = Parameters.get(name);

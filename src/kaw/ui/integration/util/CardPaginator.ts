@@ -16,6 +16,7 @@ import type { Card } from '../widgets/Card.ts';
 import BindingHelper from './BindingHelper.ts';
 import BindingResolver from './BindingResolver.ts';
 import openCardShowMore from './openCardShowMore.ts';
+import { PageFiller } from './PageFiller.ts';
 import Utils from './Utils.ts';
 
 export interface PaginatorSettings {
@@ -39,6 +40,7 @@ export class CardPaginator extends EventProvider {
   private readonly model: JSONModel;
   private readonly isActive: boolean;
   private content: BaseContent | undefined;
+  private filler: PageFiller | undefined;
   /** While a page is on its way: the entries that it will follow. */
   private earlierEntries: unknown[] | undefined;
 
@@ -61,6 +63,9 @@ export class CardPaginator extends EventProvider {
     content?.attachEvent('_dataApplied', this.onDataApplied, this);
     content?.attachReady(this.fireReady, this);
     content?.attachBrowserEvent('scroll', this.onScroll, this);
+    this.filler?.destroy();
+    this.filler =
+      content && this.isActive ? new PageFiller(content, () => this.onScroll()) : undefined;
     if (!content || content.isReady()) {
       this.fireReady();
     }
@@ -150,7 +155,8 @@ export class CardPaginator extends EventProvider {
     this.content?.detachEvent('_dataApplied', this.onDataApplied, this);
     this.content?.detachReady(this.fireReady, this);
     this.content?.detachBrowserEvent('scroll', this.onScroll, this);
-    this.content = undefined;
+    this.filler?.destroy();
+    this.content = this.filler = undefined;
     super.destroy();
   }
 

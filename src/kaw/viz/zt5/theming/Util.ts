@@ -11,13 +11,18 @@ export type ParameterLookup = (name: string) => string | undefined;
 
 const expressions = new Map<string, RegExp>();
 
-/** Call the operations through this object: the host replaces `readCSSParameters`. */
+/** Call the operations through this object: the host replaces those that read the theme. */
 const Util = {
   _mapping: parameterMapping.mapping,
   /** Patterns have "*" for any characters, "?" for one, and "|" between alternatives. */
   _exclude: parameterMapping.exclude,
   /** The host's, which reads the values once. */
   _mappingValue: undefined as MappedValues | undefined,
+
+  /** Until this settles, the parameters of the current theme may have no values. */
+  loadParameters(): PromiseLike<unknown> | undefined {
+    return Parameters._load();
+  },
 
   /** A new tree, from the current theme. */
   readCSSParameters(chartType: string, _control?: object): PropertyTree {

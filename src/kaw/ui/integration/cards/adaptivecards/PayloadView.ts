@@ -1,6 +1,8 @@
 /** One instance of the Adaptive Cards renderer, which draws with our own inputs and buttons. */
-import type { Action, AdaptiveCard, CardElement } from 'adaptivecards';
+
+import type { Action, AdaptiveCard, CardElement, HostConfig } from 'adaptivecards';
 import AdaptiveCards from '../../thirdparty/adaptivecards.ts';
+import createHostConfig from './createHostConfig.ts';
 import { ZT5InputChoiceSet } from './elements/ZT5InputChoiceSet.ts';
 import { ZT5InputDate } from './elements/ZT5InputDate.ts';
 import { ZT5InputNumber } from './elements/ZT5InputNumber.ts';
@@ -29,6 +31,8 @@ const INPUTS: Record<string, new () => CardElement> = {
 
 /** The renderer has one markdown hook for all its cards: it serves the view that draws. */
 let drawing: PayloadHandlers | undefined;
+
+let hostConfig: HostConfig | undefined;
 
 export class PayloadView {
   private readonly handlers: PayloadHandlers;
@@ -65,6 +69,7 @@ export class PayloadView {
     this.handleMarkDown();
 
     const card = new AdaptiveCards.AdaptiveCard();
+    card.hostConfig = hostConfig ??= createHostConfig();
     card.onExecuteAction = (action) => this.handleAction(action);
     card.parse(payload);
     this.adaptiveCardInstance = card;

@@ -24,6 +24,7 @@ const themeTemplates = {
    * the thread goes on; without one, each type is merged when it is first drawn.
    */
   async prepare(id: string, applicationSet: string): Promise<void> {
+    await Util.loadParameters();
     const base = findBase();
     const ofWorker = await askWorker(applicationSet, base);
 
