@@ -128,13 +128,15 @@ it('follows its chart to another type, and returns the focus only from the close
 it('leads to sub-actions and back, under a control of the caller', async () => {
   const { popover, select, read, find } = await showChart();
   const mail = vi.fn();
+  const children = [{ text: 'Mail', press: mail }];
   popover
     .setCustomDataControl(() => new Text({ text: 'Own' }))
     .setActionItems([
-      { type: 'navigation', text: 'Share', children: [{ text: 'Mail', press: mail }] },
+      { type: 'navigation', text: 'Share', children },
       { type: 'navigation', text: 'Empty' },
       { type: 'other', text: 'Skipped' },
     ]);
+  children[0].text = 'Changed afterwards';
   const pressAndRead = async (target: Element) => {
     press(target);
     await platform.flush();

@@ -137,6 +137,28 @@ it.each<[string, AnalyticalSection, unknown[]]>([
     ['Rome', 'Sales', '100.00%'],
   ],
   [
+    '100_stacked_bar',
+    { chartProperties: { tooltip: { formatString: { Sales: ['0.0', '0%'] } } } },
+    ['Rome', 'Sales', '100%'],
+  ],
+  [
+    'time_bubble',
+    {
+      dimensions: [],
+      measures: ['Rank', 'Sales', 'Cost'].map((name) => ({
+        name,
+        value: `{${name.toLowerCase()}}`,
+      })),
+      feeds: [
+        feed('valueAxis', 'Measure', 'Rank'),
+        feed('valueAxis2', 'Measure', 'Sales'),
+        feed('bubbleWidth', 'Measure', 'Cost'),
+      ],
+      chartProperties: { tooltip: { formatString: '0.0' } },
+    },
+    ['Rank', expect.stringMatching(/^Jan 1, 1970/), 'Sales', '10.0', 'Cost', ''],
+  ],
+  [
     'timeseries_line',
     {
       dimensions: [{ name: 'Day', value: '{day}', dataType: 'date' }],
@@ -175,6 +197,29 @@ it("moves the popover with the selection, offers that row's action, and closes i
   click(find('.v-m-plot')[0]);
   await settle();
   expect(readPopover()).toEqual([]);
+});
+
+it('offers the action of the row that it shows, also where that was selected before', async () => {
+  const popover = { active: true, actionsStrip: [{ text: 'Visit {city}', actions: VISIT }] };
+  const { pointOf } = await showCard({ popover });
+
+  click(pointOf(30));
+  click(pointOf(10), { ctrlKey: true });
+  click(pointOf(10), { ctrlKey: true });
+  await settle();
+  expect(readPopover()).toEqual(['Oslo', 'Sales', '30', 'Visit Oslo']);
+});
+
+it('takes the focus when it has only a count to show, so that it can close by itself', async () => {
+  const { find } = await showCard({
+    popover: { active: true },
+    chartProperties: { legend: { visible: true } },
+  });
+
+  click(find('.v-legend-item')[0]);
+  await settle();
+  expect(readPopover()).toEqual(['2 items selected']);
+  expect(document.activeElement!.closest('.viz-controls-chartPopover')).not.toBeNull();
 });
 
 it("gives the popover's marker the hatching of its point", async () => {

@@ -180,23 +180,29 @@ export class AnalyticalContent extends BaseContent {
     this._oPopover?.destroy();
     this._oPopover = popover;
     popover.connect(chart.getVizUid());
-    if (entry?.actions?.length) {
-      chart.attachSelectData((event) => {
-        const { text, actions } = BindingResolver.resolveValue(
-          entry,
-          this,
-          this._getContextPath(event),
-        );
-        const [{ type, parameters }] = actions!;
-        const press = () => this.getActions()?.fireAction(chart, type!, parameters);
-        popover.setActionItems([{ type: 'action', text, press }]);
-      });
+    if (!entry?.actions?.length) {
+      return;
     }
+
+    const offerFor = (path: string | undefined) => {
+      const { text, actions } = BindingResolver.resolveValue(entry, this, path);
+      const [{ type, parameters }] = actions!;
+      const press = () => this.getActions()?.fireAction(chart, type!, parameters);
+      popover.setActionItems([{ type: 'action', text, press }]);
+    };
+    chart.attachSelectData((event) => offerFor(this._getContextPath(event)));
+    // the point that is shown need not be the first of a selection, nor a newly selected one
+    popover.attachEvent('_pointShown', (event: Event) =>
+      offerFor(this._getRowPath(event.getParameter('point'))),
+    );
   }
 
   /** The path of the row whose data point has been selected. */
   _getContextPath(selection: Event): string | undefined {
-    const point = selection.getParameter('data')?.[0]?.data;
+    return this._getRowPath(selection.getParameter('data')?.[0]?.data);
+  }
+
+  _getRowPath(point: object | undefined): string | undefined {
     return this._chart?.getDataset()?.findContext?.(point)?.getPath();
   }
 }

@@ -73,6 +73,7 @@ describe('a drawn tooltip', () => {
     ['bullet', { rows: ONE_YEAR, bindings: { categoryAxis: ['City'], actualValues: ['Sales'], targetValues: ['Cost'] } }, ['City: Oslo', 'Sales: 30 kg', 'Cost: 5']],
     ['waterfall', { rows: ONE_YEAR, bindings: { categoryAxis: ['City'], valueAxis: ['Sales'], waterfallType: ['Kind'] } }, ['City: Oslo', 'Sales: 30 kg']],
     ['heatmap', { bindings: { categoryAxis: ['City'], categoryAxis2: ['Year'], color: ['Sales'] } }, ['City: Oslo', 'Year: Y1', 'Sales: 30 kg']],
+    ['time_bubble', { rows: [{ Time: Date.UTC(2024, 2, 5, 12), Sales: 30, Cost: 5 }], bindings: { valueAxis: ['Time'], valueAxis2: ['Sales'], bubbleWidth: ['Cost'] } }, [expect.stringMatching(/^Time: Mar 5, 2024/), 'Sales: 30 kg', 'Cost: 5']],
     ['timeseries_line', { bindings: BY_DATE }, [day, 'Year: Y1', 'Sales: 30 kg']],
     ['timeseries_column', { bindings: BY_DATE, properties: { tooltip: { formatString: { Date: 'yyyy/MM' } } } }, ['2024/03', 'Year: Y1', 'Sales: 30 kg']],
     ['timeseries_100_stacked_column', { bindings: BY_DATE, properties: { tooltip: { bodyMeasureValue: { type: 'value' } } } }, [day, 'Year: Y1', 'Sales: 25.00%']],
@@ -159,6 +160,22 @@ describe('a drawn tooltip', () => {
       ['showTooltip', 'showTooltip', 'hideTooltip'],
     ]);
   });
+
+  it.each([
+    [{}, ['showTooltip', 'hideTooltip']],
+    [REPORTING, ['showInstantTooltip', 'hideInstantTooltip']],
+  ])(
+    'goes when the pointer jumps from a point out of the chart (%j)',
+    async (interaction, told) => {
+      const { svg, pointOf, names } = show({ properties: { interaction } });
+
+      hover(pointOf(30));
+      await settle();
+      svg.parentElement!.dispatchEvent(new MouseEvent('mouseleave'));
+      await settle();
+      expect([tooltipLines(), names()]).toEqual([null, told]);
+    },
+  );
 
   it('comes at once for a click, stays when the pointer leaves, and goes with the selection', async () => {
     const { chart, plot, pointOf } = show();
@@ -304,6 +321,33 @@ describe('a reported tooltip', () => {
       null,
       ['showInstantTooltip', 'showTooltip', 'hideInstantTooltip', 'hideTooltip'],
     ]);
+  });
+
+  it('is not taken back by the start of the lasso that it follows', async () => {
+    const { svg, plot, names } = show({ properties: { interaction: REPORTING } });
+    const { x, y } = middleOf(svg);
+
+    drag({ x: x - 300, y: y - 100, on: plot }, { x, y: y + 150, on: plot });
+    await settle();
+    expect(names().at(-1)).toBe('showTooltip');
+  });
+
+  it('has a colour for each bar of a bullet, with its measure', () => {
+    const { pointOf, events } = show({
+      type: 'bullet',
+      rows: ONE_YEAR,
+      bindings: { categoryAxis: ['City'], actualValues: ['Sales'], additionalValues: ['Cost'] },
+      properties: {
+        interaction: REPORTING,
+        plotArea: { actualColor: ['#111111'], additionalColor: ['#222222'] },
+      },
+    });
+
+    click(pointOf(30));
+    expect(events[0][1].data.data.color).toEqual({
+      'v-primary': { color: '#111111', id: 'Sales' },
+      'v-additional': { color: '#222222', id: 'Cost' },
+    });
   });
 
   it('counts periods where these are selected, and has the texts of their times', () => {

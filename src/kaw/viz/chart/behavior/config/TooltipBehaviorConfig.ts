@@ -38,6 +38,7 @@ const TooltipBehaviorConfig: BehaviorDefinition[] = [
         'timeseries_line', 'timeseries_column', 'timeseries_stacked_column', 'timeseries_bullet',
         'timeseries_combination', 'timeseries_stacked_combination', 'dual_timeseries_combination',
         'timeseries_scatter', 'timeseries_bubble'),
+      extraction('extractTooltipDataTimeBubble', 'time_bubble'),
       extraction('extractTooltipDataWaterfall',
         'waterfall', 'horizontal_waterfall', 'stacked_waterfall', 'horizontal_stacked_waterfall'),
       extraction('extractTooltipDataCombination',

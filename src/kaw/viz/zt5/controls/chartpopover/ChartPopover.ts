@@ -1,3 +1,4 @@
+import merge from '../../../../base/util/merge.ts';
 import { Bar } from '../../../../m/Bar.ts';
 import { Label } from '../../../../m/Label.ts';
 import { Popover } from '../../../../m/Popover.ts';
@@ -77,6 +78,7 @@ export class ChartPopover extends ControlElement {
       placement: 'HorizontalPreferredRight',
       contentWidth: '18rem',
       customHeader: this._header,
+      afterOpen: () => this._afterOpen(),
       afterClose: () => this._afterClose(),
     }).addStyleClass('viz-controls-chartPopover');
   }
@@ -110,7 +112,7 @@ export class ChartPopover extends ControlElement {
 
   /** A chart may tell of a selection after it has asked for the popover, so one that is up follows at once. */
   setActionItems(items: ChartPopoverActionItem[] | null | undefined): this {
-    this._actions.setItems(items?.slice() ?? []);
+    this._actions.setItems(merge([], items ?? []));
     if (this._openTimer !== undefined || this._popover.isOpen()) {
       this._actions.update();
       this._arrange();
@@ -158,6 +160,15 @@ export class ChartPopover extends ControlElement {
     }
     this._actions.leaveSubPage();
     this._arrange();
+  }
+
+  /** A count or a text cannot take the focus, and without it the popover would not close by itself. */
+  _afterOpen(): void {
+    const root = this._popover.getDomRef();
+
+    if (!root?.contains(document.activeElement)) {
+      root?.focus({ preventScroll: true });
+    }
   }
 
   _afterClose(): void {

@@ -1,4 +1,5 @@
 /** What the chart popover is told: the selection of a chart, and the actions to offer for it. */
+import type { PartColors } from '../../../chart/behavior/config/tooltip/buildEventGraphicInfo.ts';
 import type { PointEntries, PointEntry } from '../common/utils/FormatDataUtil.ts';
 
 export interface TooltipDataRow extends PointEntry {
@@ -21,7 +22,7 @@ export interface ContentData {
   /** Dimensions, then measures. Missing where no single point is meant. */
   val?: (TooltipDataRow[] & PointEntries) | null;
   /** A record where the point has a colour for each of its parts. */
-  color?: string | Record<string, string>;
+  color?: string | PartColors;
   shape?: string;
   /** How the series is drawn, such as "line". */
   type?: string;

@@ -6,6 +6,7 @@ import DetailRows from '../tooltip/DetailRows.ts';
 import TooltipUtils from '../tooltip/TooltipUtils.ts';
 import type {
   DetailRequest,
+  TooltipMode,
   TooltipPosition,
   TooltipRecord,
   TooltipRows,
@@ -31,6 +32,11 @@ export interface TolvTooltipEventData {
 export class TolvTooltipBehaviorHandler extends TooltipBehaviorHandler {
   protected override _createTooltipTimerHandler(): TolvTooltipTimerHandler {
     return new TolvTooltipTimerHandler();
+  }
+
+  /** Here the type says which tooltip is meant. */
+  protected override _getTimerMode(request: DetailRequest): TooltipMode {
+    return isInstant(request) ? 'infoMode' : 'actionMode';
   }
 
   protected override _show(request: DetailRequest, service: InteractionService): void {

@@ -8,7 +8,12 @@ import DetailRows from '../tooltip/DetailRows.ts';
 import FamilyRows, { type RowStep } from '../tooltip/FamilyRows.ts';
 import PointRows from '../tooltip/PointRows.ts';
 import type { Tooltip } from '../tooltip/Tooltip.ts';
-import type { DetailRequest, TooltipPosition, TooltipRecord } from '../tooltip/types.ts';
+import type {
+  DetailRequest,
+  TooltipMode,
+  TooltipPosition,
+  TooltipRecord,
+} from '../tooltip/types.ts';
 import { TooltipTimerHandler } from './TooltipTimerHandler.ts';
 
 /** The data of the chart event "showTooltip". Its values are not formatted. */
@@ -28,6 +33,9 @@ interface Decoration {
 
 type DetailEvent = { data: DetailRequest };
 type Extraction = LogicalEvent<'extractTooltipData'>;
+
+const LEAVE = 'mouseleave.tooltip';
+const LEFT: DetailRequest = { mode: 'infoMode', type: 'instantTooltip', action: 'interrupt' };
 
 /** Shows and hides the chart's tooltip when other handlers ask for it, and tells them the rows of a point. */
 export class TooltipBehaviorHandler {
@@ -54,6 +62,7 @@ export class TooltipBehaviorHandler {
   unload(event: unknown, service: InteractionService): void {
     this.chartRendered(event, service);
     this._tooltip?.hideTooltip();
+    service._rootNode.parent()?.on(LEAVE, null);
   }
 
   showDetail({ data }: DetailEvent, service: InteractionService): void {
@@ -97,6 +106,10 @@ export class TooltipBehaviorHandler {
     refine(event, service, FamilyRows.markTimes);
   }
 
+  extractTooltipDataTimeBubble(event: Extraction, service: InteractionService): void {
+    refine(event, service, FamilyRows.markTimeMeasure);
+  }
+
   extractTooltipDataWaterfall(event: Extraction, service: InteractionService): void {
     refine(event, service, FamilyRows.withoutWaterfallType);
   }
@@ -113,6 +126,11 @@ export class TooltipBehaviorHandler {
 
   protected _createTooltipTimerHandler(): TooltipTimerHandler {
     return new TooltipTimerHandler();
+  }
+
+  /** Requests of one mode are about the same tooltip, so a later one calls an earlier one off. */
+  protected _getTimerMode({ mode }: DetailRequest): TooltipMode | undefined {
+    return mode;
   }
 
   protected _show(request: DetailRequest, service: InteractionService): void {
@@ -165,11 +183,15 @@ export class TooltipBehaviorHandler {
   }
 
   private _prepareTimer(request: DetailRequest, service: InteractionService): TooltipTimerHandler {
-    this._timer ??= this._createTooltipTimerHandler();
+    if (!this._timer) {
+      this._timer = this._createTooltipTimerHandler();
+      // a quick pointer leaves without a last move beside the points
+      service._rootNode.parent()?.on(LEAVE, () => this.hideDetail({ data: LEFT }, service));
+    }
     return this._timer
       .setShowTooltipHandler(() => this._show(request, service))
       .setHideTooltipHandler(() => this._hide(request, service))
-      .setMode(request.mode);
+      .setMode(this._getTimerMode(request));
   }
 }
 

@@ -64,6 +64,14 @@ const FamilyRows = {
     return rows;
   },
 
+  /** The lower axis of a time bubble chart shows a measure as times. */
+  markTimeMeasure(rows, _target, service) {
+    const field = service.getDataModel()?.getBindingMetaData().valueAxis?.[0];
+    const measures = rows.filter(({ type }) => type === 'Measure');
+
+    return Object.assign(rows, { timeMeasure: measures.findIndex(({ id }) => id === field?.id) });
+  },
+
   /** Where whole periods are selected: the time, then a row for each bar of the period, and its total. */
   wholePeriod(rows, target, service) {
     if (!isNode(target) || !service.getProperties().get('interaction.selectByTimeAxisGroup')) {

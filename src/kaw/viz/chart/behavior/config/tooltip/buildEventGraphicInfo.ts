@@ -3,19 +3,19 @@ import Constants from '../../../../framework/common/util/Constants.ts';
 import type { InteractionService } from '../../../../framework/interaction/InteractionService.ts';
 import { BaseLinePlot } from '../../../components/plots/BaseLinePlot.ts';
 
-/** By the class of each part of a bullet. */
-type PartColors = Record<string, { id?: string } | undefined>;
+/** By the class of each bar of a bullet: its colour, and the id of its measure. */
+export type PartColors = Record<string, { color: string; id?: string }>;
 
 /** What the node of a data point knows of its look. */
 export interface Graphic {
-  color?: string | PartColors | null;
+  color?: string | null;
   fill?: string | null;
   pattern?: string | null;
   patternFill?: string | null;
   shape?: string;
   type?: string;
   seriesIndex?: number;
-  /** Of a bullet: the ids of the measures of its parts. */
+  /** Of a bullet: the ids of the measures of its bars. Their colours stand under their classes. */
   actual?: string;
   additional?: string;
   forecast?: string;
@@ -64,17 +64,14 @@ function buildEventGraphicInfo(
 
 export default buildEventGraphicInfo;
 
-/** The colour of a part gets the id of its measure. */
-function colorOf(graphic: Graphic): Graphic['color'] {
-  const { color } = graphic;
+/** No single colour stands for a bullet of several bars. */
+function colorOf(graphic: Graphic): string | PartColors | null | undefined {
+  const parts = PARTS.flatMap(([name, className]) => {
+    const color: string | undefined = Reflect.get(graphic, className);
+    return color ? [[className, { color, id: graphic[name] }] as const] : [];
+  });
 
-  for (const [name, className] of PARTS) {
-    const part = typeof color === 'object' ? color?.[className] : undefined;
-    if (part && graphic[name]) {
-      part.id = graphic[name];
-    }
-  }
-  return color;
+  return parts.length > 1 ? Object.fromEntries(parts) : graphic.color;
 }
 
 function lineInfoOf(
@@ -95,7 +92,7 @@ function lineInfoOf(
     : color;
 
   return {
-    lineColor: lineColor || (typeof unruled === 'string' ? unruled : undefined),
+    lineColor: lineColor || unruled || undefined,
     lineType: lineType || others?.lineType || series?.lineType,
   };
 }

@@ -1,6 +1,7 @@
 import isPlainObject from '../../../../../base/util/isPlainObject.ts';
 import { ZT5Date } from '../../../../../ui/core/date/ZT5Date.ts';
 import Format from '../../../../api/env/Format.ts';
+import FormatManager from '../../../../framework/common/format/FormatManager.ts';
 import ObjectUtils from '../../../../framework/common/util/ObjectUtils.ts';
 
 /** One field of a data point. */
@@ -29,13 +30,16 @@ export interface PointData {
   isTimeSeries?: boolean;
 }
 
-type Pattern = string | { formatPattern?: string; dataUnit?: string };
+/** A list has the pattern of values and then that of shares, as for the chart's own tooltips. */
+type Pattern = string | string[] | { formatPattern?: string; dataUnit?: string };
 
 export interface PointFormat {
   /** One for all measures, or one for each by its id. */
   formatString?: Pattern | Record<string, Pattern> | null;
   chartType?: string;
 }
+
+const SHARE = '0.00%';
 
 /** Formats the values of a data point for a popover or a tooltip. */
 const FormatDataUtil = {
@@ -51,13 +55,17 @@ const FormatDataUtil = {
     const general = isPattern(formatString) ? formatString : undefined;
     const byId = new Map<unknown, Pattern>(general ? [] : Object.entries(formatString ?? {}));
 
-    toDate(copy.val.filter(isMeasure)[copy.val.timeMeasure ?? -1]);
+    const stamp = copy.val.filter(isMeasure)[copy.val.timeMeasure ?? -1];
+
+    toDate(stamp);
     if (timeTooltipData && chartType?.includes('time')) {
       presentTimes(copy, timeTooltipData, byId);
     }
     copy.val.forEach((entry, place) => {
       if (isMeasure(entry)) {
-        const pattern = byId.get(entry.id) || general || entry.formatString;
+        const pattern =
+          byId.get(entry.id) ||
+          (entry === stamp ? stampPattern(entry) : general || entry.formatString);
         formatEntry(entry, pattern, !copy.val.timeDimensions?.includes(place));
       }
     });
@@ -70,14 +78,22 @@ export default FormatDataUtil;
 function isPattern(format: unknown): format is Pattern {
   return isPlainObject(format)
     ? !!(format.formatPattern || format.dataUnit)
-    : typeof format === 'string';
+    : typeof format === 'string' || Array.isArray(format);
 }
 
 function isMeasure({ type }: PointEntry): boolean {
   return type?.toLowerCase() === 'measure';
 }
 
-function codeOf(pattern: Pattern | undefined): string | undefined {
+/** The format of all measures is one of numbers. */
+function stampPattern({ formatString }: PointEntry): string {
+  return formatString || FormatManager.DEFAULT_FORMAT_DATE_TIME;
+}
+
+function codeOf(pattern: Pattern | undefined, isShare = false): string | undefined {
+  if (Array.isArray(pattern)) {
+    return isShare ? (pattern[1] ?? SHARE) : pattern[0];
+  }
   return typeof pattern === 'object' ? pattern.formatPattern : pattern;
 }
 
@@ -113,8 +129,8 @@ function formatEntry(entry: PointEntry, pattern: Pattern | undefined, takesUnit:
   const isShare = entry.bothValue?.primaryKey === 'percentage';
   const value = isShare ? entry.bothValue?.percentage : entry.strValue || entry.value;
 
-  entry.value = Format.format(value, isShare && !pattern ? '0.00%' : codeOf(pattern));
-  if (takesUnit && typeof pattern === 'object' && pattern.dataUnit) {
+  entry.value = Format.format(value, isShare && !pattern ? SHARE : codeOf(pattern, isShare));
+  if (takesUnit && typeof pattern === 'object' && 'dataUnit' in pattern && pattern.dataUnit) {
     entry.unit = pattern.dataUnit;
   }
 }
