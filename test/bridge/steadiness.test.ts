@@ -87,6 +87,13 @@ describe('what the long runs have found', () => {
         },
       },
     ],
+    [
+      'a billion stars',
+      {
+        type: 'Object',
+        content: { groups: [{ items: [{ type: 'RatingIndicator', maxValue: 1e9 }] }] },
+      },
+    ],
     ['an extension that is not there', { extension: 'missing' }],
     ['a child card with broken settings', showing({ manifest: 'child.json', parameters: 'text' })],
     ['a field whose id is no text', { type: 'Object', content: { groups: [{ items: [field] }] } }],

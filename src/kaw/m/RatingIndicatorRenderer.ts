@@ -3,6 +3,9 @@ import type { RatingIndicator } from './RatingIndicator.ts';
 import getText from './shared/getText.ts';
 import writeTooltip from './shared/writeTooltip.ts';
 
+/** The maximum may come from data, and be any number. */
+const MAX_STARS = 100;
+
 const RatingIndicatorRenderer = {
   apiVersion: 2,
 
@@ -18,7 +21,7 @@ const RatingIndicatorRenderer = {
     writeTooltip(rm, rating);
     writeAccessibility(rm, rating);
     rm.openEnd();
-    for (let star = 1; star <= rating.getMaxValue(); star++) {
+    for (let star = 1; star <= Math.min(rating.getMaxValue(), MAX_STARS); star++) {
       const isFilled = star - 1 < value;
       rm.openStart('span').attr('data-rating', star).attr('aria-hidden', true);
       rm.class(isFilled ? 'kawMRIIconSel' : 'kawMRIIconUnsel');
