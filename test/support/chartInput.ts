@@ -1,5 +1,5 @@
 /** What a user does to a drawn chart, as events with the places at which its elements are drawn. */
-import { onTestFinished } from 'vitest';
+import { onTestFinished, vi } from 'vitest';
 import Geometry from '../../src/kaw/ui/dom/Geometry.ts';
 import globalSettings from '../../src/kaw/viz/framework/core/globalSettings.ts';
 import type { Point } from '../../src/kaw/viz/framework/interaction/events.ts';
@@ -60,6 +60,18 @@ export function useDevice(device: 'mouse' | 'touch'): void {
 
   globalSettings.set('treatAsMobile', device === 'touch' ? 'on' : 'off');
   onTestFinished(() => void globalSettings.set('treatAsMobile', before));
+}
+
+/** For the rest of this test the page is shown as a CSS transform would show it: larger or smaller. */
+export function scalePage(factor: number): void {
+  const measure = Element.prototype.getBoundingClientRect;
+  const scaled = vi.spyOn(Element.prototype, 'getBoundingClientRect').mockImplementation(function (
+    this: Element,
+  ) {
+    const { x, y, width, height } = measure.call(this);
+    return new DOMRect(x * factor, y * factor, width * factor, height * factor);
+  });
+  onTestFinished(() => scaled.mockRestore());
 }
 
 /** Fingers by number. As on a device, the events of each go to the element on which it came down. */

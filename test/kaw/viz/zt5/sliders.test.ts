@@ -1,5 +1,6 @@
 /** The sliders that lie over a chart, and the chart with a range to pick. */
 import { beforeAll, describe, expect, it, onTestFinished, vi } from 'vitest';
+import Localization from '../../../../src/kaw/base/i18n/Localization.ts';
 import Log from '../../../../src/kaw/base/Log.ts';
 import type { Settings } from '../../../../src/kaw/ui/base/declared.ts';
 import type { Control } from '../../../../src/kaw/ui/core/Control.ts';
@@ -68,9 +69,12 @@ describe('the single slider', () => {
         liveChange: (event) => log.push(`live ${event.getParameter('value')}`),
       }),
     );
-    touch('touchstart', slider.getDomRef('inner'), { x: 100 });
-    touch('touchmove', slider.getDomRef('inner'), { x: 198 });
-    touch('touchend', slider.getDomRef('inner'), { x: 198 });
+    const track = slider.getDomRef('inner')!;
+    // as the style sheet has it
+    Object.assign(track.style, { left: '20px', width: '160px' });
+    touch('touchstart', track, { x: 100 });
+    touch('touchmove', track, { x: 178 });
+    touch('touchend', track, { x: 178 });
     await platform.flush();
     key('ARROW_UP');
     key('PLUS');
@@ -100,6 +104,17 @@ describe('the range slider', () => {
   });
 
   it.each([
+    [[100, 100], 200, 40, [20, 100]],
+    [[0, 0], 0, 40, [0, 20]],
+    [[99, 100], 198, 40, [20, 100]],
+  ])('parts the handles that cover each other at %j', async (range, from, to, expected) => {
+    const { slider } = await rangeSlider({ range });
+    drag(slider, 'handle2', from, to);
+    expect(slider.getRange()).toEqual(expected);
+  });
+
+  it.each([
+    ['handle1', 'PAGE_UP', {}, [[30, 50]]],
     ['handle1', 'ARROW_UP', {}, [[21, 50]]],
     ['handle2', 'ARROW_DOWN', { ctrlKey: true }, [[20, 40]]],
     ['handle2', 'ARROW_DOWN', { altKey: true }, []],
@@ -238,6 +253,23 @@ describe('the chart with a range', () => {
     ]);
     key('HOME', slider.getDomRef('progress'));
     expect(reports).toHaveLength(2);
+  });
+
+  it('takes in no neighbour of a category that begins between two percents', async () => {
+    const { slider, reports } = await chartOf(['a', 'b', 'c'], {
+      _categoryRange: { start: { At: 'b' }, end: { At: 'b' } },
+    });
+    key('END', slider.getDomRef('handle2'));
+    expect(reports).toEqual([{ data: [{ At: 'b' }, { At: 'c' }] }]);
+  });
+
+  it('runs from the left, as its axis does, where the writing runs from the right', async () => {
+    Localization.setRTL(true);
+    onTestFinished(() => Localization.setRTL(false));
+    const { slider } = await chartOf(['a', 'b', 'c', 'd']);
+    key('ARROW_RIGHT', slider.getDomRef('handle1'));
+    key('ARROW_UP', slider.getDomRef('handle1'));
+    expect(slider.getDomRef('handle1')!.style.left).toBe('2%');
   });
 
   it.each([

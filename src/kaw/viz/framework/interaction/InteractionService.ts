@@ -1,3 +1,4 @@
+import Geometry, { type Box } from '../../../ui/dom/Geometry.ts';
 import type DataModel from '../chartmodel/DataModel.ts';
 import type DataModelManager from '../chartmodel/DataModelManager.ts';
 import type EffectManager from '../common/effect/EffectManager.ts';
@@ -199,6 +200,19 @@ export class InteractionService {
   /** By how much CSS enlarges the chart. */
   getTransformScaleRatio(): Point {
     return scaleOf(this._rootNode.node);
+  }
+
+  /** A box or point of the window in the pixels in which the chart is drawn, however CSS scales that. */
+  toChart({ x, y, width = 0, height = 0 }: Point & Partial<Box>): Box {
+    const root = Geometry.boxOf(this._rootForMeasuring());
+    const ratio = this.getTransformScaleRatio();
+
+    return {
+      x: (x - root.x) / ratio.x,
+      y: (y - root.y) / ratio.y,
+      width: width / ratio.x,
+      height: height / ratio.y,
+    };
   }
 
   getRootContainer(): HTMLElement {

@@ -3,6 +3,7 @@ import { declareClass } from '../../../ui/base/declareClass.ts';
 import type { Arguments } from '../../../ui/base/declared.ts';
 import type { EventDelegate } from '../../../ui/core/Element.ts';
 import type { ControlEvent } from '../../../ui/events/ControlEvent.ts';
+import Keys from '../../../ui/events/KeyCodeTable.ts';
 import NumberUtils from '../../framework/common/util/NumberUtils.ts';
 import VizRangeSliderRenderer from './VizRangeSliderRenderer.ts';
 import { VizSliderBasic } from './VizSliderBasic.ts';
@@ -16,8 +17,9 @@ export interface ParentFrame {
 /** In place of a handle's index: the bar between them, which moves both. */
 const BOTH = -1;
 const LEAST_DISTANCE = 1;
-/** An arrow key with a modifier moves by this share of the way. */
+/** A page key, or an arrow key with a modifier, moves by this share of the way. */
 const LONG_STEPS = 10;
+const SIDEWAYS: unknown[] = [Keys.ARROW_LEFT, Keys.ARROW_RIGHT];
 
 /** A slider with two handles over a chart's plot, which shades what lies outside its range. */
 export class VizRangeSlider extends VizSliderBasic {
@@ -62,6 +64,11 @@ export class VizRangeSlider extends VizSliderBasic {
     return this;
   }
 
+  /** The axis of a chart runs from the left in every language. */
+  override _getStartSide(): 'left' | 'right' {
+    return this._parentFrame ? 'left' : super._getStartSide();
+  }
+
   // values
 
   /** Until the first rendering the ends are taken as they are. */
@@ -103,9 +110,8 @@ export class VizRangeSlider extends VizSliderBasic {
     const isLower = from[index] === other ? index === 0 : from[index] < other;
     const wanted = from[index] + distance;
 
-    this._updateHandle(
-      index,
-      isLower ? Math.min(wanted, other - gap) : Math.max(wanted, other + gap),
+    this.setRange(
+      from.with(index, isLower ? Math.min(wanted, other - gap) : Math.max(wanted, other + gap)),
     );
   }
 
@@ -171,11 +177,17 @@ export class VizRangeSlider extends VizSliderBasic {
     const before = this.getRange();
     const pressed = this._getValueAt(pressedAt);
     const handles = this._getHandles();
-    const isOnPart = handles.includes(event.target) || event.target === this.getDomRef('progress');
-    const index = isOnPart ? handles.indexOf(event.target) : closerOf(before, pressed);
+    const isOnBar = event.target === this.getDomRef('progress');
+    const isOnPart = isOnBar || handles.includes(event.target);
+    // by the place, since handles that are close cover each other
+    const index = isOnBar ? BOTH : closerOf(before, pressed);
     const origin = isOnPart ? pressed : before[index];
-    const move = (clientX: number) =>
-      this._moveFrom(before, index, this._getValueAt(clientX) - origin);
+    const isOnOneSpot = before[0] === before[1];
+    const move = (clientX: number) => {
+      const distance = this._getValueAt(clientX) - origin;
+      // between handles on one spot, the direction chooses
+      this._moveFrom(before, isOnOneSpot ? Number(distance > 0) : index, distance);
+    };
     const end = () => String(before) !== String(this.getRange()) && this._fireChangeAndLiveChange();
 
     this._press.follow(event, handles[index] ?? event.target, { move, end });
@@ -193,6 +205,14 @@ export class VizRangeSlider extends VizSliderBasic {
   }
 
   override onkawdecreasemodifiers(event: ControlEvent): void {
+    this._leapByKey(event, -1);
+  }
+
+  override onkawpageup(event: ControlEvent): void {
+    this._leapByKey(event, 1);
+  }
+
+  override onkawpagedown(event: ControlEvent): void {
     this._leapByKey(event, -1);
   }
 
@@ -214,10 +234,18 @@ export class VizRangeSlider extends VizSliderBasic {
   /** Answers whether the key was the slider's: those in a tooltip's field are not. */
   _moveByKey(event: ControlEvent, distance: number): boolean {
     const isOwn = event.srcControl === this && this.getEnabled();
+    // the names of these keys' events follow the direction of writing
+    const isReversed =
+      SIDEWAYS.includes(event.which) && this._getStartSide() !== super._getStartSide();
+
     if (isOwn) {
       event.setMarked();
       event.preventDefault();
-      this._moveFrom(this.getRange(), this._getHandles().indexOf(event.target), distance);
+      this._moveFrom(
+        this.getRange(),
+        this._getHandles().indexOf(event.target),
+        isReversed ? -distance : distance,
+      );
       this._fireChangeAndLiveChange();
     }
     return isOwn;

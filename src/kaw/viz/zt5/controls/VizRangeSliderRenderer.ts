@@ -2,9 +2,6 @@ import type { RendererInterface } from '../../../ui/core/rendering/RendererInter
 import type { VizRangeSlider } from './VizRangeSlider.ts';
 import VizSliderBasicRenderer from './VizSliderBasicRenderer.ts';
 
-const SHADE = 'rgba(128, 128, 128, 0.3)';
-const HANDLE = { width: '12px', 'margin-inline-start': '-6px', cursor: 'ew-resize' };
-
 /** Writes the parts of a range slider; the control puts the range into them. */
 const VizRangeSliderRenderer = {
   apiVersion: 2,
@@ -14,6 +11,7 @@ const VizRangeSliderRenderer = {
 
     rm.openStart('div', slider).class('kawMSlider').class('kawVizRangeSlider');
     rm.class(slider.getEnabled() ? '' : 'kawMSliderDisabled').style('position', 'absolute');
+    rm.attr('dir', startSide === 'left' ? 'ltr' : 'rtl');
     rm.style('left', slider.getLeft()).style('top', slider.getTop());
     rm.style('width', slider.getWidth()).style('height', slider.getHeight()).openEnd();
 
@@ -27,15 +25,15 @@ const VizRangeSliderRenderer = {
     renderHandle(rm, slider, 1);
     if (slider.getShowPercentageLabel()) {
       rm.openStart('span', slider.getId('label')).class('kawVizRangeSliderLabel');
-      rm.style('position', 'absolute').style('pointer-events', 'none').openEnd().close('span');
+      rm.openEnd().close('span');
+    }
+    if (slider.getShowStartEndLabel() || slider.getShowAdvancedTooltip()) {
+      VizSliderBasicRenderer.renderTooltips(rm, slider);
     }
     rm.close('div');
 
     for (const label of slider.getAggregation('_handlesLabels') ?? []) {
       rm.renderControl(label);
-    }
-    if (slider.getShowStartEndLabel() || slider.getShowAdvancedTooltip()) {
-      VizSliderBasicRenderer.renderTooltips(rm, slider);
     }
     if (slider.getName()) {
       VizSliderBasicRenderer.renderInput(rm, slider);
@@ -47,30 +45,21 @@ const VizRangeSliderRenderer = {
 export default VizRangeSliderRenderer;
 
 function renderShade(rm: RendererInterface, id: string, outerSide: string): void {
-  openStrip(rm, id, 'kawVizRangeSliderMock');
-  rm.style(outerSide, '0').style('background', SHADE).openEnd().close('div');
+  rm.openStart('div', id).class('kawVizRangeSliderMock');
+  rm.style(outerSide, '0').openEnd().close('div');
 }
 
 function renderBar(rm: RendererInterface, slider: VizRangeSlider): void {
-  openStrip(rm, slider.getId('progress'), 'kawMSliderProgress');
+  rm.openStart('div', slider.getId('progress')).class('kawMSliderProgress');
   writeSliderState(rm, slider, 2, slider.getRange().join('-'));
   rm.openEnd().close('div');
 }
 
 function renderHandle(rm: RendererInterface, slider: VizRangeSlider, index: number): void {
-  openStrip(rm, slider._getHandleIds()[index], 'kawMSliderHandle');
+  rm.openStart('div', slider._getHandleIds()[index]).class('kawMSliderHandle');
   rm.attr('data-range-val', index === 0 ? 'start' : 'end');
-  for (const [name, value] of Object.entries(HANDLE)) {
-    rm.style(name, value);
-  }
   writeSliderState(rm, slider, index, String(slider.getRange()[index]));
   rm.openEnd().close('div');
-}
-
-/** A part that is as high as the slider. */
-function openStrip(rm: RendererInterface, id: string, className: string): void {
-  rm.openStart('div', id).class(className);
-  rm.style('position', 'absolute').style('top', '0').style('height', '100%');
 }
 
 function writeSliderState(

@@ -214,8 +214,9 @@ export class VizSliderBasic extends Slider {
 
   /** Not a number while the slider's width is unknown. */
   _getValueAt(clientX: number): number {
-    const { left, inset, width } = this._measures;
-    const percent = width ? ((clientX - inset - left) / width) * 100 : Number.NaN;
+    const track = this.getDomRef('inner');
+    const box = track && Geometry.boxOf(track);
+    const percent = box?.width ? ((clientX - box.x) / box.width) * 100 : Number.NaN;
 
     return this._getValueOfPercent(this._getStartSide() === 'left' ? percent : 100 - percent);
   }

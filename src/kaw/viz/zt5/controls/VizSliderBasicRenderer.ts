@@ -7,8 +7,15 @@ import type { VizSliderBasic } from './VizSliderBasic.ts';
 const VizSliderBasicRenderer = {
   ...SliderRenderer,
 
-  renderLabels(rm: RendererInterface, slider: Slider): void {
-    SliderRenderer.renderLabels(rm, slider);
+  /** A document without layout knows only the widths that are written into it. */
+  addInnerClass(rm: RendererInterface, slider: Slider): void {
+    SliderRenderer.addInnerClass(rm, slider);
+    rm.style('width', '100%');
+  },
+
+  /** The tooltips lie in the track, since they are placed in percent of it as the handles are. */
+  renderHandles(rm: RendererInterface, slider: Slider): void {
+    SliderRenderer.renderHandles(rm, slider);
     if (slider.getShowAdvancedTooltip()) {
       this.renderTooltips(rm, slider as VizSliderBasic);
     }
@@ -17,9 +24,7 @@ const VizSliderBasicRenderer = {
   renderTooltips(rm: RendererInterface, slider: VizSliderBasic): void {
     const fields = slider._getInputFields();
 
-    rm.openStart('div', slider.getId('TooltipsContainer')).class('kawMSliderTooltipContainer');
-    rm.style('position', 'absolute').style('bottom', '100%');
-    rm.style('display', 'flex').style('justify-content', 'space-between').openEnd();
+    rm.openStart('div', slider.getId('TooltipsContainer')).class('kawVizSliderTooltips').openEnd();
     for (const [index, name] of slider._getTooltipNames().entries()) {
       if (fields[index]) {
         rm.renderControl(fields[index]);

@@ -7,10 +7,12 @@ import {
   hover,
   middleOf,
   pointer,
+  scalePage,
   useDevice,
   wheel,
 } from '../../../../support/chartInput.ts';
 import { type ChartRequest, createChart } from '../../../../support/charts.ts';
+import { platform } from '../../../../support/platform.ts';
 
 const rows = [
   { Land: 'DE', City: 'Bonn', Year: '2023', Day: Date.UTC(2023, 11, 30), Sales: 1, Cost: 11 },
@@ -194,6 +196,17 @@ describe('a label', () => {
       1,
     ]);
   });
+
+  it('of a group in a tree map lets a resting finger begin a lasso', async () => {
+    const { svg, text, selected } = open('treemap');
+    const hand = new Hand();
+
+    hand.down(text('FR'));
+    await platform.clock.advance(600);
+    hand.move(middleOf(svg));
+    hand.up();
+    expect(selected()).toContain(90);
+  });
 });
 
 describe('a legend', () => {
@@ -301,9 +314,10 @@ describe('a legend that scrolls', () => {
   });
 
   it.each([
-    ['right', { x: 0, y: -40 }],
-    ['bottom', { x: -40, y: 0 }],
-  ])('at the %s follows a finger', (position, step) => {
+    ['right', 1, { x: 0, y: -40 }],
+    ['bottom', 0.5, { x: -40, y: 0 }],
+  ])('at the %s follows a finger, at scale %d', (position, scale, step) => {
+    scalePage(scale);
     const { text, moved, selected } = openLong(position);
     const [hand, { x, y }] = [new Hand(), middleOf(text('Y3'))];
 

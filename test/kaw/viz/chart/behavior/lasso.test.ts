@@ -1,7 +1,15 @@
 import { describe, expect, it } from 'vitest';
 import Geometry from '../../../../../src/kaw/ui/dom/Geometry.ts';
 import Outlines from '../../../../../src/kaw/viz/chart/behavior/config/lasso/Outlines.ts';
-import { click, drag, middleOf, pointer, useDevice } from '../../../../support/chartInput.ts';
+import {
+  click,
+  drag,
+  hover,
+  middleOf,
+  pointer,
+  scalePage,
+  useDevice,
+} from '../../../../support/chartInput.ts';
 import { type ChartRequest, createChart } from '../../../../support/charts.ts';
 
 const DAY = 86_400_000;
@@ -57,20 +65,24 @@ function open(interaction: object = {}, { properties, ...more }: Partial<ChartRe
 }
 
 describe('a lasso', () => {
-  it('is drawn while it is dragged, and selects what it touches', () => {
-    const { svg, events, near, selected } = open();
-    const [from, to] = [near(3), { ...near(1), y: near(1).y - 50 }];
+  it.each([1, 0.5])(
+    'is drawn under the pointer and selects what it touches, at scale %d',
+    (scale) => {
+      const { svg, events, near, selected } = open();
+      scalePage(scale);
+      const [from, to] = [near(3), { ...near(1), y: near(1).y - 50 }];
 
-    pointer('mousedown', from);
-    pointer('mousemove', to);
-    const box = Geometry.boxOf(svg.querySelector('.v-m-action-layerlasso rect')!);
-    expect([box.x, box.y, box.height]).toEqual([to.x, to.y, 50]);
-    pointer('mouseup', to);
+      pointer('mousedown', from);
+      pointer('mousemove', to);
+      const box = Geometry.boxOf(svg.querySelector('.v-m-action-layerlasso rect')!);
+      expect([box.x, box.y, box.height]).toEqual([to.x, to.y, 50].map((n) => expect.closeTo(n)));
+      pointer('mouseup', to);
 
-    expect(svg.querySelector('.v-m-action-layerlasso')).toBeNull();
-    expect(selected()).toEqual([60, 80, 90]);
-    expect(events.map(([name]) => name)).toEqual(['lassoStart', 'selectData', 'lassoEnd']);
-  });
+      expect(svg.querySelector('.v-m-action-layerlasso')).toBeNull();
+      expect(selected()).toEqual([60, 80, 90]);
+      expect(events.map(([name]) => name)).toEqual(['lassoStart', 'selectData', 'lassoEnd']);
+    },
+  );
 
   it.each([
     ['EXCLUSIVE', {}, [60, 80], []],
@@ -96,6 +108,22 @@ describe('a lasso', () => {
       expect(events).toEqual([]);
     },
   );
+
+  it('passes beneath a tooltip, and leaves no hover on the point where it began', () => {
+    const { svg, mark } = open();
+    const tooltips = svg.parentElement!.querySelector<HTMLElement>('.v-m-tooltip-container')!;
+
+    hover(mark(0));
+    pointer('mousedown', mark(0));
+    pointer('mousemove', mark(2));
+    expect(tooltips.style.pointerEvents).toBe('none');
+    pointer('mouseup', mark(2));
+    hover({ on: svg, x: 1, y: 1 });
+    expect([tooltips.style.pointerEvents, svg.querySelector('.v-datapoint-hover')]).toEqual([
+      '',
+      null,
+    ]);
+  });
 
   it('leaves out the points that are scrolled out of sight', () => {
     const window = {
@@ -164,7 +192,8 @@ describe('a range of time', () => {
     return drawn;
   }
 
-  it('stays as a band, and is reported with its points', () => {
+  it.each([1, 1.5])('stays as a band, and is reported with its points, at scale %d', (scale) => {
+    scalePage(scale);
     const { events, band, near, selected } = withBand();
     const { start, end } = events.find(([name]) => name === 'selectData')![1].dateTimeRange;
 
@@ -216,6 +245,24 @@ describe('a range of time', () => {
     chart.update({ properties: { title: { text: 'Other' } } });
     pointer('mousemove', { ...near(3), on: svg });
     pointer('mouseup', { ...near(3), on: svg });
+    expect(band()).toBeNull();
+  });
+
+  it.each([
+    ['categories', {}, 6],
+    ['no data', { ...OVER_TIME, rows: [] }, 0],
+  ])('vanishes when it is let go over %s', (_, request, count) => {
+    const { bound, band, selected } = open(RANGE, request);
+    const { x, y, width } = Geometry.boxOf(bound());
+
+    drag({ on: bound(), x, y }, { on: bound(), x: x + width, y });
+    expect([band(), selected().length]).toEqual([null, count]);
+  });
+
+  it('vanishes with its behaviour', () => {
+    const { chart, band } = withBand();
+
+    chart.update({ properties: { interaction: { behaviorType: 'noHoverBehavior' } } });
     expect(band()).toBeNull();
   });
 

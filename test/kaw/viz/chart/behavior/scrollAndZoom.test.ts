@@ -7,6 +7,7 @@ import {
   drag,
   Hand,
   middleOf,
+  scalePage,
   useDevice,
   wheel,
 } from '../../../../support/chartInput.ts';
@@ -131,6 +132,34 @@ describe('the position that the user has scrolled to', () => {
     expect([firstLabel(), reached === 'S0']).toEqual([reached, false]);
     drawn.chart.update({ properties: windowFrom(50) });
     expect(firstLabel()).toMatch(/^S(49|50)$/);
+  });
+});
+
+describe('in a chart that is shown at half its size', () => {
+  it('the plot stays under the finger', () => {
+    const { bound, offset } = open('column', SCROLLING);
+    scalePage(0.5);
+    const [hand, { x, y }] = [new Hand(), middleOf(bound())];
+
+    hand.down(bound());
+    hand.move({ x: x - 30, y });
+    expect(offset().x).toBe(-60);
+  });
+
+  it('the thumb stays under the mouse, and the track pages towards it', () => {
+    useDevice('mouse');
+    const { find, offset } = open('column', SCROLLING);
+    scalePage(0.5);
+    const [thumb, on] = ['Thumb', 'Track'].map((part) =>
+      find(`.v-m-categoryAxis .v-m-scrollbar${part}`),
+    );
+    const { x, y, width } = Geometry.boxOf(thumb);
+
+    drag(thumb, { on: thumb, x: middleOf(thumb).x + 140, y });
+    expect(Geometry.boxOf(thumb).x).toBeCloseTo(x + 140, 0);
+    const dragged = offset().x;
+    click({ on, x: x + 142 + width, y });
+    expect(offset().x).toBeLessThan(dragged);
   });
 });
 

@@ -23,9 +23,9 @@ const PRESSED_FILL = 'rgba(102,151,231, 0.5)';
 const OVERHANG = 1;
 
 /**
- * Draws the rectangle of a lasso, or the band of a range, which stays when the gesture ends. Boxes and
- * points arrive in client coordinates; the shapes lie relative to the chart's root. The layer knows a
- * shape's element by the record, so the records are changed in place.
+ * Draws the rectangle of a lasso, or the band of a range, which stays when the gesture ends. Points
+ * arrive in client coordinates; the shapes lie in the chart's own. The layer knows a shape's element
+ * by the record, so the records are changed in place.
  */
 export class LassoDecoration {
   _direction: Direction | undefined;
@@ -47,8 +47,8 @@ export class LassoDecoration {
   }
 
   /** In mode "range", a press on the band or near one of its edges takes hold of that. */
-  start(root: Box, point: Point, bound: Box, mode: unknown): void {
-    this._startPoint = relativeTo(root, point);
+  start(point: Point, mode: unknown): void {
+    this._startPoint = this._service.toChart(point);
     this._mode = mode === 'range' ? 'range' : 'lasso';
     this._direction = undefined;
 
@@ -61,22 +61,24 @@ export class LassoDecoration {
 
     const { x } = this._startPoint;
     const band = this._service.getStatus('rangeSelection') ? this._shapeModel : undefined;
+    const plot = TimeBand.plotBox(this._service);
+    const reach = Constants.RANGE_SELECTION.OFFSET / this._service.getTransformScaleRatio().x;
 
     this._service.fireEvent('hideDetail', { mode: 'actionMode' });
-    this._direction = band && grabbedPart(band, x);
+    this._direction = band && grabbedPart(band, x, reach);
     if (band && this._direction) {
       this._startEdges = [band.x, band.x + band.width];
-    } else {
+    } else if (plot) {
       this._startEdges = [x, x];
       this._layer().clear('range');
-      this._showBand(x, 0, relativeTo(root, bound), x);
+      this._showBand(x, 0, plot, x);
     }
   }
 
   /** The band stays within the plot. */
-  moveTo(root: Box, point: Point, plot: Box | null): void {
+  moveTo(point: Point): void {
     const shape = this._shapeModel;
-    const [from, to] = [this._startPoint, relativeTo(root, point)];
+    const [from, to] = [this._startPoint, this._service.toChart(point)];
     if (!shape) {
       return;
     }
@@ -84,8 +86,8 @@ export class LassoDecoration {
     if (this._mode === 'lasso') {
       [shape.x, shape.width] = spanOf(from.x, to.x);
       [shape.y, shape.height] = spanOf(from.y, to.y);
-    } else if (plot) {
-      this._moveBand(shape, to.x - from.x, relativeTo(root, plot));
+    } else {
+      this._moveBand(shape, to.x - from.x);
     }
     this._draw();
   }
@@ -139,7 +141,8 @@ export class LassoDecoration {
     this._draw(plot);
   }
 
-  private _moveBand(band: Box, shift: number, plot: Box): void {
+  private _moveBand(band: Box, shift: number): void {
+    const plot = TimeBand.plotBox(this._service) ?? band;
     const [left, right] = this._startEdges;
     const [first, last] = [plot.x, plot.x + plot.width];
 
@@ -184,18 +187,13 @@ export class LassoDecoration {
 }
 
 /** Of two edges in reach the nearer one, and the left one where they are equally near. */
-function grabbedPart({ x, width }: Box, pressed: number): Direction | undefined {
-  const { OFFSET } = Constants.RANGE_SELECTION;
+function grabbedPart({ x, width }: Box, pressed: number, reach: number): Direction | undefined {
   const [toLeft, toRight] = [Math.abs(pressed - x), Math.abs(x + width - pressed)];
 
-  if (Math.min(toLeft, toRight) <= OFFSET) {
+  if (Math.min(toLeft, toRight) <= reach) {
     return toLeft <= toRight ? 'right' : 'left';
   }
   return pressed > x && pressed < x + width ? 'drag' : undefined;
-}
-
-function relativeTo<T extends Point>(origin: Point, place: T): T {
-  return { ...place, x: place.x - origin.x, y: place.y - origin.y };
 }
 
 function spanOf(a: number, b: number): [start: number, length: number] {

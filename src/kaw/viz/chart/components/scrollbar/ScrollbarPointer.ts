@@ -1,5 +1,7 @@
 import Geometry from '../../../../ui/dom/Geometry.ts';
 import type Selection from '../../../framework/common/svg/Selection.ts';
+import scaleOf from '../../../framework/interaction/scaleOf.ts';
+import type { Point } from '../contracts.ts';
 import type Scrollbar from './Scrollbar.ts';
 
 /** The mouse on a scroll bar: it drags the thumb, and pages where it presses the track. */
@@ -8,6 +10,8 @@ export class ScrollbarPointer {
   private readonly _bar: Scrollbar;
   /** While dragging: the pointer's place less the thumb's. */
   private _grip = 0;
+  /** By how much CSS enlarged the chart at the last press. */
+  private _scale: Point = { x: 1, y: 1 };
 
   constructor(bar: Scrollbar) {
     this._bar = bar;
@@ -17,7 +21,7 @@ export class ScrollbarPointer {
     thumb
       .on('mouseover', () => this._hover(true))
       .on('mouseout', () => this._hover(false))
-      .on<MouseEvent>('mousedown', (event) => this._startDrag(event));
+      .on<MouseEvent>('mousedown', (event) => this._startDrag(event, thumb));
     track.on<MouseEvent>('mousedown', (event) => this._page(event, track));
   }
 
@@ -32,19 +36,22 @@ export class ScrollbarPointer {
   };
 
   private readonly _drag = (event: MouseEvent): void => {
-    this._bar._scroll(this._along(event) - this._grip - this._bar._thumbPosition);
+    this._bar._scroll(this._along(pointOf(event)) - this._grip - this._bar._thumbPosition);
   };
 
-  private _startDrag(event: MouseEvent): void {
+  private _startDrag(event: MouseEvent, thumb: Selection): void {
     event.preventDefault();
-    this._grip = this._along(event) - this._bar._thumbPosition;
+    this._measureScale(thumb);
+    this._grip = this._along(pointOf(event)) - this._bar._thumbPosition;
     document.addEventListener('mousemove', this._drag);
     document.addEventListener('mouseup', this._release);
   }
 
   private _page(event: MouseEvent, track: Selection): void {
     const bar = this._bar;
-    const pressed = this._along(event) - Geometry.boxOf(track.node)[bar._isVertical() ? 'y' : 'x'];
+
+    this._measureScale(track);
+    const pressed = this._along(pointOf(event)) - this._along(Geometry.boxOf(track.node));
     bar._scroll(pressed < bar._thumbPosition ? -bar.getThumbSize() : bar.getThumbSize());
     bar._released();
   }
@@ -54,9 +61,19 @@ export class ScrollbarPointer {
     this._bar._fillThumb();
   }
 
-  private _along(event: MouseEvent): number {
-    return this._bar._isVertical() ? event.clientY : event.clientX;
+  private _measureScale({ node }: Selection): void {
+    this._scale = scaleOf(node.closest('svg') ?? node);
   }
+
+  /** A place of the window along the bar, in the pixels in which that is drawn. */
+  private _along(place: Point): number {
+    const key = this._bar._isVertical() ? 'y' : 'x';
+    return place[key] / this._scale[key];
+  }
+}
+
+function pointOf({ clientX, clientY }: MouseEvent): Point {
+  return { x: clientX, y: clientY };
 }
 
 export default ScrollbarPointer;

@@ -21,12 +21,13 @@ const ChartRanges = {
     return percentsOf(timeAt('start'), timeAt('end'), axis.start, axis.end);
   },
 
-  /** Both ends belong to the range. */
+  /** Both ends belong to the range. The percentages are whole, and never reach the category before. */
   ofCategories({ start, end }: Ends<Category>, categories: readonly Category[]): number[] {
     const indexOf = (wanted: Category) => categories.findLastIndex((one) => deepEqual(one, wanted));
     const count = categories.length;
+    const [from, to] = [start ? indexOf(start) : 0, end ? indexOf(end) + 1 : count];
 
-    return percentsOf(start ? indexOf(start) : 0, end ? indexOf(end) + 1 : count, 0, count);
+    return percentsOf(from, to, 0, count).map(Math.ceil);
   },
 };
 
@@ -34,5 +35,5 @@ export default ChartRanges;
 
 function percentsOf(from: number, to: number, first: number, last: number): number[] {
   const ends = [Math.max(from, first), Math.min(to, last)];
-  return ends[0] < ends[1] ? ends.map((end) => ((end - first) / (last - first)) * 100) : [0, 100];
+  return ends[0] < ends[1] ? ends.map((end) => ((end - first) * 100) / (last - first)) : [0, 100];
 }

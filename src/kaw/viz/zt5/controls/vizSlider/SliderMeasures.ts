@@ -1,13 +1,8 @@
-/** The sizes by which a chart slider places its tooltips and reads the pointer. An unknown one is 0. */
+/** The sizes by which a chart slider places its tooltips. An unknown one is 0. */
 import type { Slider } from '../../../../m/Slider.ts';
-import Geometry from '../../../../ui/dom/Geometry.ts';
 
 export interface Measures {
-  /** Of the slider, in pixels. */
-  width: number;
-  left: number;
-  inset: number;
-  /** In percent of the slider. */
+  /** In percent of the track. */
   tooltipHalf: number;
   handleHalf: number;
 }
@@ -16,23 +11,18 @@ const CHARACTER_WIDTH_PX = 8;
 
 const SliderMeasures = {
   CHARACTER_WIDTH_PX,
-  UNKNOWN: { width: 0, left: 0, inset: 0, tooltipHalf: 0, handleHalf: 0 } satisfies Measures,
+  UNKNOWN: { tooltipHalf: 0, handleHalf: 0 } satisfies Measures,
 
   of(slider: Slider, textWidth: number): Measures {
-    const [root, track] = [slider.getDomRef(), slider.getDomRef('inner')];
+    const width = slider.getDomRef('inner')?.clientWidth;
     const handle = slider.getFocusDomRef();
-    if (!root || !track || !handle) {
+    if (!width || !handle) {
       return SliderMeasures.UNKNOWN;
     }
-    const { x: left, width } = Geometry.boxOf(root);
-    const handleWidth = handle.clientWidth + 2 * pixelsOf(handle, 'border-left-width');
 
     return {
-      width,
-      left,
-      inset: pixelsOf(root, 'padding-left'),
-      tooltipHalf: percentOf(textWidth / 2 + CHARACTER_WIDTH_PX, width),
-      handleHalf: percentOf(handleWidth / 2, Geometry.boxOf(track).width),
+      tooltipHalf: ((textWidth / 2 + CHARACTER_WIDTH_PX) / width) * 100,
+      handleHalf: (handle.offsetWidth / 2 / width) * 100,
     };
   },
 
@@ -77,12 +67,4 @@ function startOfTooltips(low: number, span: number, { tooltipHalf, handleHalf }:
   return low >= limit
     ? 100 - 4 * tooltipHalf + handleHalf
     : Math.max(start - overlap / 2, -handleHalf);
-}
-
-function pixelsOf(element: HTMLElement, property: string): number {
-  return Number.parseFloat(getComputedStyle(element).getPropertyValue(property)) || 0;
-}
-
-function percentOf(part: number, whole: number): number {
-  return whole ? (part / whole) * 100 : 0;
 }

@@ -18,8 +18,6 @@ declare module '../../../../framework/interaction/events.ts' {
 
 type Cover = (lasso: Lasso, service: InteractionService) => string[];
 
-const STATUSES = ['lassoStartPoint', 'lassoEndPoint', 'rangeDomain', 'rangeSelection'] as const;
-
 /** Selects the data points over which the user drags a rectangle or a band. */
 export class LassoBehaviorHandler {
   protected _lassoDecoration: LassoDecoration | undefined;
@@ -29,10 +27,12 @@ export class LassoBehaviorHandler {
   }
 
   unloadClear(_event: LogicalEvent, service: InteractionService): void {
-    this._lassoDecoration = undefined;
-    for (const status of STATUSES) {
-      service.removeStatus(status);
+    if (service.getStatus('lassoStartPoint')) {
+      this._letGo(service);
     }
+    this._lassoDecoration = undefined;
+    SelectionUtil.endRange(service);
+    service.removeStatus('lassoEndPoint');
   }
 
   /** A rectangle may begin anywhere in the chart, a band only in the plot. */
@@ -41,14 +41,17 @@ export class LassoBehaviorHandler {
       return;
     }
     const mode = service.getProperties().get('interaction.selectability.plotLassoMode');
-    const root = service.getBBox(service.BoxType.ROOT_NODE);
-    const bound = mode === 'range' ? service.getBBox(service.BoxType.PLOT_BOUND_NODE) : root;
-    if (!root || !bound || !BoundingBoxUtils.contains(bound, point)) {
+    const bound = service.getBBox(
+      service.BoxType[mode === 'range' ? 'PLOT_BOUND_NODE' : 'ROOT_NODE'],
+    );
+    if (!bound || !BoundingBoxUtils.contains(bound, point)) {
       return;
     }
 
     service.setStatus('lassoStartPoint', point);
-    this._lassoDecoration.start(root, point, bound, mode);
+    // a mouse that meets a tooltip has left the chart, which would end the gesture
+    service.getTooltipContainer().style.pointerEvents = 'none';
+    this._lassoDecoration.start(point, mode);
     service
       .fireEvent('hideDetail', { mode: 'infoMode', action: 'interrupt' })
       .fireEvent('hideDetail', { mode: 'actionMode', action: 'interrupt' })
@@ -58,15 +61,9 @@ export class LassoBehaviorHandler {
   }
 
   lassoMove({ data }: LogicalEvent<'lassomove'>, service: InteractionService): void {
-    const root = this._validLasso(service) && service.getBBox(service.BoxType.ROOT_NODE);
-
-    if (root) {
+    if (this._validLasso(service)) {
       data.originalEvent?.preventDefault();
-      this._lassoDecoration?.moveTo(
-        root,
-        data.point,
-        service.getBBox(service.BoxType.PLOT_BOUND_NODE),
-      );
+      this._lassoDecoration?.moveTo(data.point);
     }
   }
 
@@ -92,8 +89,7 @@ export class LassoBehaviorHandler {
     const box = start && this._lassoDecoration?.getBoundingClientRect();
 
     if (start) {
-      this._lassoDecoration?.end();
-      service.setStatus('lassoStartPoint', null);
+      this._letGo(service);
     }
     if (start && box && isAllowed(service)) {
       service.setStatus('lassoEndPoint', event.data.point);
@@ -105,6 +101,16 @@ export class LassoBehaviorHandler {
       service.fireExternalEvent('lassoEnd');
     }
     SelectionUtil.processTimeCursor(event, service);
+  }
+
+  /** A band that stands for no times could not follow the plot, so it vanishes as a rectangle does. */
+  private _letGo(service: InteractionService): void {
+    this._lassoDecoration?.end();
+    service.setStatus('lassoStartPoint', null);
+    service.getTooltipContainer().style.pointerEvents = '';
+    if (!service.getStatus('rangeDomain')) {
+      SelectionUtil.endRange(service);
+    }
   }
 }
 

@@ -111,7 +111,7 @@ export class LegendBehaviorHandler {
       return;
     }
     const key = legend.isHorizontal() ? 'x' : 'y';
-    const delta = this._dragPoint[key] - data.point[key];
+    const delta = (this._dragPoint[key] - data.point[key]) / service.getTransformScaleRatio()[key];
 
     this._dragPoint = data.point;
     if (delta !== 0 && !bar.isThumbOverTrack(delta)) {

@@ -63,10 +63,11 @@ export class PanBehaviorHandler {
     const step = { x: point.x - last.x, y: point.y - last.y };
     const status = service.getStatusManager();
     const offset = status.get<Point>(OFFSET);
+    const ratio = service.getTransformScaleRatio();
     const isForPage = isLeftToPage(step, container);
 
     service.setStatus('panLastPoint', point);
-    status.set(OFFSET, { x: offset.x + step.x, y: offset.y + step.y });
+    status.set(OFFSET, { x: offset.x + step.x / ratio.x, y: offset.y + step.y / ratio.y });
     if (!isForPage && originalEvent?.cancelable) {
       originalEvent.preventDefault();
     } else if (UADetector.isWindowsSurface() || UADetector.isWindowsPhone()) {

@@ -27,8 +27,12 @@ export class TreeMapLabelHandler {
     }
   }
 
-  press({ data }: LogicalEvent<'down'>, service: InteractionService): void {
-    frame(data.currentTarget!, FRAME_WIDTH.pressed, service);
+  /** The rows for all charts time the rest of a finger, which may begin a lasso here. */
+  press(event: LogicalEvent<'down'>, service: InteractionService): void {
+    const label = event.data.currentTarget!;
+
+    service.fireEvent(event, true);
+    frame(label, FRAME_WIDTH.pressed, service);
   }
 
   release({ data }: LogicalEvent<'up'>, service: InteractionService): void {

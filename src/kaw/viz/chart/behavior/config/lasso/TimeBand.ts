@@ -3,7 +3,7 @@ import type InteractionService from '../../../../framework/interaction/Interacti
 import type { Box } from '../../../components/contracts.ts';
 
 /**
- * Turns the band of a range into its times, and back. Pixels are those of the screen, from the chart's
+ * Turns the band of a range into its times, and back. Pixels are the chart's own, from its
  * left edge. Times are milliseconds, or the stamps of fiscal data.
  */
 
@@ -12,12 +12,8 @@ type Pair = [start: number, end: number];
 const TimeBand = {
   /** Where the plot lies in the chart. */
   plotBox(service: InteractionService): Box | undefined {
-    const root = service.getBBox(service.BoxType.ROOT_NODE);
     const plot = service.getBBox(service.BoxType.PLOT_BOUND_NODE);
-
-    return root && plot
-      ? { x: plot.x - root.x, y: plot.y - root.y, width: plot.width, height: plot.height }
-      : undefined;
+    return plot ? service.toChart(plot) : undefined;
   },
 
   edgesOf(domain: readonly unknown[], service: InteractionService): Pair | undefined {
@@ -61,9 +57,12 @@ function axisOf(service: InteractionService) {
     return undefined;
   }
   const [first, last] = scale.getRange();
-  const ratio = service.getTransformScaleRatio().x;
-  const origin = left + plot.getOffset().x * ratio;
-  const length = (plot.getRealSize().width * ratio) / (last - first);
+  // an axis without data has no times
+  if (!Number.isFinite(scale.scale(scale.invert(first)))) {
+    return undefined;
+  }
+  const origin = left + plot.getOffset().x;
+  const length = plot.getRealSize().width / (last - first);
 
   return {
     pixelOf: (time: number) => origin + scale.scale(time) * length,

@@ -64,6 +64,11 @@ function takeHovered({ target }: Release, service: InteractionService): Element 
     : mark;
 
   if (node && !UADetector.isMobile()) {
+    const former = service.getStatus('hoveringDataPoint');
+
+    if (former && former !== node) {
+      service.fireEvent('unhoverOnDataPoint', { targets: former });
+    }
     service.setStatus('hoveringDataPoint', node);
   }
   return node ?? undefined;
