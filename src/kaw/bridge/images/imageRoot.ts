@@ -1,4 +1,7 @@
-/** The element in which the chart of a card is drawn at the size of an image, and cut out as text. */
+/**
+ * The element that gives the chart of a card the size of an image. A chart that can't be sketched is
+ * drawn in it, and cut out as text.
+ */
 import type { CardInfo } from '../CardInfo.ts';
 
 const NAMESPACE = 'http://www.w3.org/2000/svg';

@@ -63,7 +63,7 @@ export class VizFrame extends Control {
         events: {
           selectData: pointsEvent,
           deselectData: pointsEvent,
-          /** After each drawing, on a later turn. */
+          /** After each drawing, on a later turn; after a sketch, at once. */
           renderComplete: {},
           /** Not for a chart without data, as long as the control says that itself. */
           renderFail: { parameters: { id: 'string', error: 'any' } },

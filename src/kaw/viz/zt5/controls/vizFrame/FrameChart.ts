@@ -138,8 +138,13 @@ export class FrameChart {
       this.frame = this._createFrame(options);
     }
     this.changes.clear();
-    for (const subscribe of control._connections.values()) {
-      subscribe();
+    if (this.sketchHost) {
+      // a sketch is finished, and waiting for a turn would only keep it in memory
+      this._complete({});
+    } else {
+      for (const subscribe of control._connections.values()) {
+        subscribe();
+      }
     }
 
     if (control._getVizDataset()?._FlatTableD?._data.length === 0) {
@@ -186,7 +191,7 @@ export class FrameChart {
     frame.on('_selectionDetails', (details) =>
       this._control.fireEvent('_selectionDetails', withShapeStrings(details)),
     );
-    return frame.on('initialized', (event) => this._complete(event ?? {}));
+    return isSketch ? frame : frame.on('initialized', (event) => this._complete(event ?? {}));
   }
 
   /** Nothing while the size of the control is unknown. An image has the size that the host asks for. */
