@@ -1,5 +1,6 @@
 import { expect, it, vi } from 'vitest';
 import { Text } from '../../../../src/kaw/m/Text.ts';
+import Geometry from '../../../../src/kaw/ui/dom/Geometry.ts';
 import type { AnalyticalContent } from '../../../../src/kaw/ui/integration/cards/AnalyticalContent.ts';
 import type { AnalyticalSection } from '../../../../src/kaw/ui/integration/cards/analytical/AnalyticalSection.ts';
 import type { ChartPopover } from '../../../../src/kaw/viz/zt5/controls/chartpopover/ChartPopover.ts';
@@ -99,7 +100,21 @@ it('shows a time in two lines, long names above their values, and the line of a 
 
   expect(read()).toEqual(['Current Selection', 'City', '10:00', 'May 1', name, '4kg']);
   expect(find('[class*="timeDayDimValue"]')[0].textContent).toBe('May 1');
+  expect(find('[class*="wrapper-"]').map((part) => part.parentElement!.className)).toEqual(
+    Array(5).fill(expect.stringContaining('SpanS12')),
+  );
   expect(find('.v-marker-line[stroke="red"][stroke-dasharray]')).toHaveLength(1);
+});
+
+it.each([
+  [1000, /ArrLeft/],
+  [320, /Arr(Up|Down)/],
+])('stands beside its point only where a window of %i px has room', async (width, arrow) => {
+  const { select, find } = await showChart();
+  vi.spyOn(Geometry, 'windowSize').mockReturnValue({ width, height: 800 });
+
+  await select();
+  expect(find('.kawMPopoverArr')[0].className).toMatch(arrow);
 });
 
 it('follows its chart to another type, and returns the focus only from the close button', async () => {

@@ -37,6 +37,16 @@ export class ChartAnchor {
     return element;
   }
 
+  /** Whether something of that width fits left or right of the element. True where that is unknown. */
+  hasRoomBeside(needed: number): boolean {
+    const available = Geometry.windowSize().width;
+    if (!available || !this._element) {
+      return true;
+    }
+    const { x, width } = Geometry.boxOf(this._element);
+    return Math.max(x, available - x - width) >= needed;
+  }
+
   destroy(): void {
     this._element?.remove();
     this._element = undefined;

@@ -16,6 +16,8 @@ import popoverClass from './popoverClass.ts';
 import type { ChartPopoverActionItem, ChartPopoverOptions, ContentData } from './types.ts';
 
 const BAR_BORDER = popoverClass('vizSelectedBarBorder');
+/** In pixels: its 18 rem, its arrow and the margin of the window. */
+const NEEDED_WIDTH = 310;
 
 /**
  * What is selected in a chart, beside its data point: from top to bottom the point's data, the number
@@ -131,6 +133,12 @@ export class ChartPopover extends ControlElement {
     this._customPanel = this.getCustomDataControl()?.(this._options);
     this._actions.update();
     this._navigateBack();
+    // on a phone it would be squeezed beside most points
+    popover.setPlacement(
+      this._anchor.hasRoomBeside(NEEDED_WIDTH)
+        ? 'HorizontalPreferredRight'
+        : 'VerticalPreferredTop',
+    );
     popover.setInitialFocus(popover.getContent()[0]);
 
     window.clearTimeout(this._openTimer);

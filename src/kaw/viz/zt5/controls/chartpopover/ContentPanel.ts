@@ -7,11 +7,14 @@ import { Control } from '../../../../ui/core/Control.ts';
 import type { RendererInterface } from '../../../../ui/core/rendering/RendererInterface.ts';
 import { SimpleForm } from '../../../../ui/layout/form/SimpleForm.ts';
 import { Grid } from '../../../../ui/layout/Grid.ts';
+import { GridData } from '../../../../ui/layout/GridData.ts';
 import LangManager from '../../../framework/common/lang/LangManager.ts';
 import ChartContentUtil, { type ContentItem } from './ChartContentUtil.ts';
 import popoverClass from './popoverClass.ts';
 import { ShapeMarker } from './ShapeMarker.ts';
 import type { ContentData } from './types.ts';
+
+const WHOLE_LINE = { spanL: 12, spanM: 12, spanS: 12 };
 
 /** One data point: its marker, its members, and a row for each value. */
 export class ContentPanel extends Control {
@@ -137,5 +140,8 @@ function createLongRow({ name, value, unit }: ContentItem, isTimeSeries: boolean
     .addStyleClass(classOf('value'))
     .toggleStyleClass(popoverClass('timeDayDimValue'), isTimeSeries && !name);
 
-  return name ? [new Text().setText(name).addStyleClass(classOf('name')), number] : [number];
+  const parts = name ? [new Text().setText(name).addStyleClass(classOf('name')), number] : [number];
+
+  // without labels the form would put them all into one line
+  return parts.map((part) => part.setLayoutData(new GridData(WHOLE_LINE)));
 }
