@@ -91,6 +91,41 @@ describe.each(['android', 'ios'] as const)('on %s', (name) => {
     expect(logged).toEqual([]);
   });
 
+  it('draws a chart type that a bundle has added, and tells when it cannot be built', async () => {
+    await app.call('refreshCard', 'a', chartCard());
+    const { core } = (app.platform.window as any).kaw.viz.extapi;
+    const state = { isBroken: false };
+    class Dots extends core.BaseChart.extend() {
+      constructor() {
+        super();
+        if (state.isBroken) {
+          throw new Error('broken');
+        }
+      }
+
+      render() {
+        const dots = this.data().map(({ Sales }: { Sales: number }) => `<circle r="${Sales}"/>`);
+        this.container().innerHTML = dots.join('');
+        this.dispatchEvent('initialized');
+      }
+    }
+    const id = 'outside/dots';
+    const bindingDefinition = [
+      { id: 'categoryAxis', type: 'Dimension', min: 1, max: 1 },
+      { id: 'valueAxis', type: 'Measure', min: 1, max: 1 },
+    ];
+    Object.assign(Dots.metadata, { id, dataType: 'csv', bindingDefinition });
+    core.registerBundle({ id, components: [{ id, provide: 'kaw.viz.impls.ext', instance: Dots }] });
+
+    await app.call('refreshCard', 'a', chartCard({ chartType: id }));
+    const svg = await picture();
+    expect(all(svg, 'circle').map((dot) => dot.getAttribute('r'))).toEqual(['40', '20']);
+    expect([sizeOf(svg), logged]).toEqual(['400x300', []]);
+
+    state.isBroken = true;
+    await expect(app.imageOf('a', [400, 300])).rejects.toThrow('does not fit this version');
+  });
+
   it("lays the scheme, the app's styles and the card's properties over each other", async () => {
     await app.call('refreshCard', 'a', chartCard());
     const styles = { kawUiChartPaletteQualitativeHue1: '#010203', kawUiChartBackgroundColor: '' };

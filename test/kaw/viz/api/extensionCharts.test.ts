@@ -1,9 +1,16 @@
 import { expect, it, onTestFinished, vi } from 'vitest';
+import { JSONModel } from '../../../../src/kaw/ui/model/json/JSONModel.ts';
 import type VizInstance from '../../../../src/kaw/viz/api/core/VizInstance.ts';
+import type { FeedTable } from '../../../../src/kaw/viz/framework/binding/types.ts';
 import type { ChartOptions } from '../../../../src/kaw/viz/framework/core/options.ts';
 import type { ExtensionMetadata } from '../../../../src/kaw/viz/framework/extension/BaseChart.ts';
 import installTextMeasuring from '../../../../src/kaw/viz/host/installTextMeasuring.ts';
 import startEngine from '../../../../src/kaw/viz/startEngine.ts';
+import { FeedItem } from '../../../../src/kaw/viz/zt5/controls/common/feeds/FeedItem.ts';
+import { VizFrame } from '../../../../src/kaw/viz/zt5/controls/VizFrame.ts';
+import { DimensionDefinition } from '../../../../src/kaw/viz/zt5/data/DimensionDefinition.ts';
+import { FlattenedDataset } from '../../../../src/kaw/viz/zt5/data/FlattenedDataset.ts';
+import { MeasureDefinition } from '../../../../src/kaw/viz/zt5/data/MeasureDefinition.ts';
 import { click, hover, useDevice } from '../../../support/chartInput.ts';
 import { dataOf, textsOf } from '../../../support/charts.ts';
 import { platform } from '../../../support/platform.ts';
@@ -23,8 +30,8 @@ const SALES = dataOf({
 });
 let count = 0;
 
-/** A chart of dots, written and registered as an outside author would. */
-function createDots(metadata: Partial<ExtensionMetadata>, options: Partial<ChartOptions> = {}) {
+/** A chart type of dots, written and registered as an outside author would. */
+function registerDots(metadata: Partial<ExtensionMetadata>) {
   const id = `outside/dots${count++}`;
   const Dots = extapi.core.BaseChart.extend();
   const seen = { calls: [] as unknown[], instance: null as any, legend: null as any };
@@ -48,6 +55,7 @@ function createDots(metadata: Partial<ExtensionMetadata>, options: Partial<Chart
         const fill = this.getSemanticColor(row) ?? this.colorPalette()[index];
         return `<circle r="${row.Sales * (this.properties().dots?.scale ?? 1)}" fill="${fill}"/>`;
       }).join('');
+      this.dispatchEvent('initialized');
       this.dispatchEvent('renderComplete');
     },
     destroy: () => seen.calls.push('destroy'),
@@ -56,7 +64,11 @@ function createDots(metadata: Partial<ExtensionMetadata>, options: Partial<Chart
     id,
     components: [{ id, provide: 'kaw.viz.impls.ext', instance: Dots }],
   });
+  return { id, seen };
+}
 
+function createDots(metadata: Partial<ExtensionMetadata>, options: Partial<ChartOptions> = {}) {
+  const { id, seen } = registerDots(metadata);
   const container = document.body.appendChild(document.createElement('div'));
   const size = { width: 600, height: 400, auto: false };
   const chart: VizInstance = api.core.createViz({
@@ -206,6 +218,44 @@ it('leaves events and selection to the chart, and tells the host once that it ha
     false,
     ['North'],
   ]);
+  chart.properties({ interaction: { behaviorType: 'noHoverBehavior' } });
+  expect(chart.selection()).toEqual(['North']);
+});
+
+it('is drawn by the chart control, which hears of each drawing', async () => {
+  const bindingDefinition: FeedTable = [
+    { id: 'dots', type: 'Dimension', min: 1, max: 1 },
+    { id: 'radius', type: 'Measure', min: 1, max: 1 },
+  ];
+  const { id, seen } = registerDots({ bindingDefinition, builtInComponents: [{ name: LEGEND }] });
+  const model = new JSONModel([{ region: 'North', sales: 4 }]);
+  const [completed, selected] = [vi.fn(), vi.fn()];
+  const frame = new VizFrame({
+    vizType: id,
+    models: model,
+    dataset: new FlattenedDataset({
+      dimensions: [new DimensionDefinition({ name: 'Region', value: '{region}' })],
+      measures: [new MeasureDefinition({ name: 'Sales', value: '{sales}' })],
+      data: { path: '/' },
+    }),
+    feeds: [
+      new FeedItem({ uid: 'dots', type: 'Dimension', values: ['Region'] }),
+      new FeedItem({ uid: 'radius', type: 'Measure', values: ['Sales'] }),
+    ],
+    vizProperties: { plotArea: { colorPalette: ['#111111'] } },
+    renderComplete: completed,
+  }).placeAt(document.body.appendChild(document.createElement('div')));
+  onTestFinished(() => frame.destroy());
+  await platform.flush();
+  expect([dotsOf(frame.getDomRef()!), completed.mock.calls.length]).toEqual([['4 #111111'], 1]);
+
+  useDevice('mouse');
+  model.setData([{ region: 'South', sales: 9 }]);
+  await platform.flush();
+  seen.legend.addEventListener('selectionChanged', selected);
+  click(frame.getDomRef()!.querySelector('.v-legend-item')!);
+  expect([dotsOf(frame.getDomRef()!), completed.mock.calls.length]).toEqual([['9 #111111'], 2]);
+  expect(selected.mock.calls).toEqual([[{ Region: 'South' }]]);
 });
 
 it('calls a template listener once both engines have announced a change', () => {

@@ -75,6 +75,10 @@ export abstract class ChartView
       'initialized',
       'plotScroll',
     );
+    // the plot container announces it on the chart's bus, and the chart's user listens here
+    runtime
+      .eventDispatcher()
+      .on('plotScroll.chartview', (offset) => this._eventDispatch.fire('plotScroll', offset));
     runtime.statusManager().add({ ChartPaddingInfo: {}, sizeChanged: {}, pagination: {} });
 
     this.setLayoutAlgorithm(new DockLayout(this));

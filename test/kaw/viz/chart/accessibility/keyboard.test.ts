@@ -1,13 +1,14 @@
 import { beforeEach, describe, expect, it, vi } from 'vitest';
 import Geometry from '../../../../../src/kaw/ui/dom/Geometry.ts';
 import DataGraphics from '../../../../../src/kaw/viz/framework/common/util/DataGraphics.ts';
-import { chartKey, middleOf, useDevice } from '../../../../support/chartInput.ts';
+import { chartKey, hover, middleOf, useDevice, wheel } from '../../../../support/chartInput.ts';
 import { type ChartRequest, createChart, dataOf } from '../../../../support/charts.ts';
 import type { KeyName } from '../../../../support/gestures.ts';
 import { platform } from '../../../../support/platform.ts';
 
 type Bindings = ChartRequest['bindings'];
 
+const HINT = 'Press Space or Enter to select ';
 const DAY = 86_400_000;
 const rowsOf = (categories: number, years = ['2019', '2020']) =>
   Array.from({ length: categories }, (_, at) =>
@@ -58,24 +59,39 @@ type Chart = ReturnType<typeof open>;
 
 const ARROWS = ['ARROW_RIGHT', 'ARROW_UP', 'ARROW_LEFT', 'ARROW_DOWN'] as const;
 
-/** Every element of the zone to which arrows lead, each with the keys that lead there from its entry. */
-function explore({ press, focused }: Chart, enter: () => void): Map<Element, KeyName[]> {
-  enter();
-  const ways = new Map<Element, KeyName[]>([[focused()!, []]]);
+/**
+ * Tries every arrow on every element to which arrows lead from the zone's entry, and answers those
+ * elements. It goes back to the entry only where it is stuck, since each key costs a hover.
+ */
+function explore({ press, focused }: Chart, enter: () => void, visit: () => void): Element[] {
+  const places = new Map<Element, { way: KeyName[]; untried: KeyName[] }>();
+  const arrive = (way: KeyName[]) => {
+    if (!places.has(focused()!)) {
+      places.set(focused()!, { way, untried: [...ARROWS] });
+      visit();
+    }
+    return places.get(focused()!)!;
+  };
 
-  for (const way of ways.values()) {
-    for (const arrow of ARROWS) {
-      enter();
-      for (const name of [...way, arrow]) {
-        press(name);
+  enter();
+  arrive([]);
+  for (const start of places.values()) {
+    while (start.untried.length > 0) {
+      if (places.get(focused()!) !== start) {
+        enter();
+        start.way.forEach((name) => void press(name));
       }
-      if (!ways.has(focused()!)) {
-        ways.set(focused()!, [...way, arrow]);
+      for (let place = start; place.untried.length > 0; ) {
+        const arrow = place.untried.pop()!;
+        press(arrow);
+        place = arrive([...place.way, arrow]);
       }
     }
   }
-  return ways;
+  return [...places.keys()];
 }
+
+const marksOf = (root: Element | null) => root?.querySelectorAll('.v-m-highlight').length;
 
 function expectInSight(element: Element, bound: Element): void {
   const { x, y } = middleOf(element);
@@ -122,52 +138,43 @@ describe('every element is reached and selected by keys', () => {
     ['timeseries_scatter', TIME],
     ['timeseries_bullet', { ...BULLET, timeAxis: ['Date'] }],
     ['timeseries_waterfall', { timeAxis: ['Date'], valueAxis: ['Sales'] }],
-  ])(
-    'in %s',
-    (type, bindings) => {
-      const opened = open(type, bindings);
-      const { chart, svg, press, focused, selected } = opened;
-      const zones = ZONES.map((selector) => [...svg.querySelectorAll(selector)]).filter(
-        ({ length }) => length > 0,
-      );
+  ])('in %s', (type, bindings) => {
+    const opened = open(type, bindings);
+    const { chart, svg, press, focused, selected } = opened;
+    const zones = ZONES.map((selector) => [...svg.querySelectorAll(selector)]).filter(
+      ({ length }) => length > 0,
+    );
 
-      zones.forEach((elements, before) => {
-        const enter = () => {
-          svg.parentElement!.dispatchEvent(new Event('blur'));
-          for (let count = 0; count <= before; count++) {
-            press('TAB');
-          }
-        };
-        const ways = explore(opened, enter);
-        const covered = new Set<string>();
-
-        expect(elements.filter((element) => !ways.has(element))).toEqual([]);
-        for (const [element, way] of ways) {
-          chart.selection([], { clearSelection: true });
-          enter();
-          for (const name of way) {
-            press(name);
-          }
-          expect(svg.querySelectorAll('.v-m-highlight')).toHaveLength(1);
-          expect(focused()).toBe(element);
-          press('ENTER');
-
-          for (const { data } of selected()) {
-            covered.add(JSON.stringify(data));
-          }
-          if (element.matches('.v-datapoint')) {
-            expect([...svg.querySelectorAll('.v-datapoint-selected')]).toEqual([element]);
-          }
+    zones.forEach((elements, before) => {
+      const enter = () => {
+        svg.parentElement!.dispatchEvent(new Event('blur'));
+        for (let count = 0; count <= before; count++) {
+          press('TAB');
         }
-        // each zone divides the data among its elements, but a label that marks a moment has none
-        const isMoment = elements[0].matches('.v-timeaxis-item') && /line|scatter/.test(type);
-        expect(covered.size, `zone ${before}`).toBe(
-          isMoment ? 0 : svg.querySelectorAll('.v-datapoint').length,
-        );
+      };
+      const covered = new Set<string>();
+      const reached = explore(opened, enter, () => {
+        const element = focused()!;
+
+        expect(marksOf(svg)).toBe(1);
+        press('ENTER');
+        for (const { data } of selected()) {
+          covered.add(JSON.stringify(data));
+        }
+        if (element.matches('.v-datapoint')) {
+          expect([...svg.querySelectorAll('.v-datapoint-selected')]).toEqual([element]);
+        }
+        chart.selection([], { clearSelection: true });
       });
-    },
-    30_000,
-  );
+
+      expect(elements.filter((element) => !reached.includes(element))).toEqual([]);
+      // each zone divides the data among its elements, but a label that marks a moment has none
+      const isMoment = elements[0].matches('.v-timeaxis-item') && /line|scatter/.test(type);
+      expect(covered.size, `zone ${before}`).toBe(
+        isMoment ? 0 : svg.querySelectorAll('.v-datapoint').length,
+      );
+    });
+  });
 });
 
 it.each<[string, Bindings, KeyName, 'x' | 'y', towards: number]>([
@@ -191,16 +198,15 @@ it.each<[string, Bindings, KeyName, 'x' | 'y', towards: number]>([
 it('tabs through the zones in both directions, and lets the focus go at either end', () => {
   const { press, spoken, svg } = open('column', PLAIN, { fields: { Sales: { unit: 'EUR' } } });
   const tab = (shiftKey: boolean) => [press('TAB', { shiftKey }).defaultPrevented, spoken()];
-  const hint = 'Press Space or Enter to select ';
-  const point = [true, `Year 2019 Region R0 Sales 10 EUR ${hint}`];
-  const label = [true, `Region R0 ${hint}`];
+  const point = [true, `Year 2019 Region R0 Sales 10 EUR ${HINT}`];
+  const label = [true, `Region R0 ${HINT}`];
   const outside = [false, undefined];
 
   expect([false, false, true, true].map(tab)).toEqual([point, label, point, outside]);
   expect([false, false, false, false].map(tab)).toEqual([
     point,
     label,
-    [true, `2019 ${hint}`],
+    [true, `2019 ${HINT}`],
     outside,
   ]);
   expect(svg.querySelector('.v-m-highlight, .v-datapoint-hover, .v-hovershadow')).toBeNull();
@@ -271,6 +277,76 @@ it('starts anew when new data has ended the focused point', () => {
   expect(spoken()).toContain('Year 2030 Region R0');
 });
 
+it.each<[string, Bindings, tabs: number, text: string]>([
+  ['column', PLAIN, 1, 'Year 2019 Region R0 Sales 10 '],
+  ['column', PLAIN, 2, 'Region R0 '],
+  ['timeseries_column', TIME, 2, 'Jan 1 2020 '],
+])(
+  'keeps the focus of %s %j in zone %i through drawings and zooms',
+  (type, bindings, tabs, text) => {
+    const properties = { interaction: { zoom: { enablement: 'enabled' } } };
+    const { press, spoken, focused, svg, chart } = open(type, bindings, { properties });
+
+    for (let count = 0; count < tabs; count++) {
+      press('TAB');
+    }
+    for (const change of [
+      () => chart.properties({ title: { text: 'Other' } }),
+      () => chart.size({ width: 700, height: 400 }),
+      () => press('NUMPAD_PLUS'),
+    ]) {
+      change();
+      expect([spoken(), marksOf(focused()), marksOf(svg)]).toEqual([`${text}${HINT}`, 1, 1]);
+    }
+  },
+);
+
+it('marks all points of a time that are selected together, also after a drawing', () => {
+  const properties = { interaction: { selectByTimeAxisGroup: true } };
+  const { press, svg, chart } = open('timeseries_line', TIME, { properties });
+
+  press('TAB');
+  const before = marksOf(svg);
+  chart.size({ width: 700, height: 400 });
+  expect([before, marksOf(svg)]).toEqual([2, 2]);
+});
+
+it.each([{ enableKeyboard: false }, { noninteractiveMode: true }])(
+  'lets the focus go with %j',
+  (interaction) => {
+    const { press, svg, chart } = open('column', PLAIN);
+
+    press('TAB');
+    chart.properties({ interaction });
+    expect([marksOf(svg), svg.parentElement!.getAttribute('aria-activedescendant')]).toEqual([
+      0,
+      null,
+    ]);
+  },
+);
+
+it('goes on from the point under the pointer, and ends its hover', () => {
+  const { press, focused, spoken, svg } = open('column', PLAIN);
+
+  press('TAB');
+  hover(svg.querySelectorAll('.v-datapoint')[5]);
+  press('ARROW_LEFT');
+  expect(spoken()).toContain('Year 2020 Region R1');
+  expect([...svg.querySelectorAll('.v-datapoint-hover')]).toEqual([focused()]);
+});
+
+it.each([
+  [0, 1],
+  [5, 0],
+])('leaves a selected %i with %i marks, also when a label is hovered', (Sales, marks) => {
+  const { press, svg } = open('column', PLAIN, { rows: [{ Region: 'R', Year: 'Y', Sales }] });
+
+  press('TAB');
+  press('ENTER');
+  hover(svg.querySelector('.v-axis-item')!);
+  expect(marksOf(svg)).toBe(marks);
+});
+
 describe('scrolling to the focus', () => {
   const COUNT = 40;
   const fixed = { plotArea: { isFixedDataPointSize: true, dataPointSize: { min: 40 } } };
@@ -310,7 +386,34 @@ describe('scrolling to the focus', () => {
       press(arrow);
     }
     expect(seen.size).toBe(COUNT);
-    expect(svg.querySelectorAll('.v-m-highlight')).toHaveLength(1);
+    expect(marksOf(svg)).toBe(1);
+  });
+
+  it('tells of the new place, keeps it through a drawing, and comes back after the wheel', () => {
+    const { press, focused, spoken, svg, chart } = open('bar', PLAIN, {
+      rows: rowsOf(COUNT),
+      properties: fixed,
+      size: [600, 300],
+    });
+    const bound = () => svg.querySelector('.v-plot-bound')!;
+    const scrolled = vi.fn();
+
+    chart.on('plotScroll', scrolled);
+    press('TAB');
+    for (let count = 0; count < 12; count++) {
+      press('ARROW_DOWN');
+    }
+    expect(scrolled.mock.lastCall?.[0].y).toBeLessThan(0);
+    chart.properties({ title: { text: 'Other' } });
+    expectInSight(focused()!, bound());
+
+    for (let count = 0; count < 20; count++) {
+      wheel(bound(), -1);
+    }
+    expect([focused(), press('ENTER').defaultPrevented]).toEqual([null, false]);
+    press('ARROW_DOWN');
+    expectInSight(focused()!, bound());
+    expect([spoken(), marksOf(svg)]).toEqual([expect.stringContaining('R13'), 1]);
   });
 });
 
@@ -358,6 +461,27 @@ describe('the screen reader', () => {
 
     chart.properties({ interaction: { noninteractiveMode: false } });
     expect([named(), svg.querySelector('[aria-label]')]).toEqual([[['-title', null]], null]);
+  });
+
+  it('names the labels of a time axis that is not interactive', () => {
+    const properties = { interaction: { noninteractiveMode: true } };
+    const { svg } = open('timeseries_column', TIME, { properties });
+
+    svg.parentElement!.dispatchEvent(new Event('focusin'));
+    expect(svg.querySelector('[id$="-AriaAxis"]')?.getAttribute('aria-label')).toBe(
+      ' Jan 1 2020  Jan 2 2020  Jan 3 2020 ',
+    );
+  });
+
+  it.each<[string, Bindings, string]>([
+    ['timeseries_scatter', TIME, 'Jan 1 2020 Sales 10 '],
+    ['waterfall', { categoryAxis: ['Region'], valueAxis: ['Sales'] }, 'Region R0 Sales 10 '],
+    ['treemap', { title: ['Region'], weight: ['Cost'] }, 'Region R0 Cost 30 '],
+  ])('speaks the fields of a point in %s', (type, bindings, text) => {
+    const { press, spoken } = open(type, bindings);
+
+    press('TAB');
+    expect(spoken()).toBe(`${text}${HINT}`);
   });
 
   it.each([

@@ -17,6 +17,8 @@ const KeyboardBehaviorConfig: BehaviorDefinition[] = [
       { name: 'space', method: 'activateFocused' },
       { name: 'blur', method: 'leave' },
       { name: 'afterChartRendered', method: 'rendered' },
+      { name: 'reRenderComplete', method: 'moved' },
+      { name: 'plotScroll', method: 'moved' },
       { name: 'beforeBehaviorUnloaded', method: 'unloaded' },
     ],
   }),

@@ -16,7 +16,7 @@ const ZONES: [ZoneNumber, word: string, selectors: string[]][] = [
   [
     Zones.AXIS,
     'Axis',
-    ['.v-timeaxis-item', '.v-m-categoryAxis .v-axis-item', '.v-m-plot .v-axis-item'],
+    ['.v-label-baseLevel', '.v-m-categoryAxis .v-axis-item', '.v-m-plot .v-axis-item'],
   ],
   [Zones.LEGEND, 'Legend', ['.v-legend-item', '.v-mbc-legend-item:not(.v-indicatedRect)']],
   [Zones.SECOND_AXIS, 'Axis2', ['.v-m-categoryAxis2 .v-axis-item']],
@@ -62,17 +62,22 @@ const ScreenReaderUtil = {
     const zone = service.getStatus('tabOrder') ?? Zones.DATA_POINTS;
     const id = `${guid()}-focus`;
 
+    ScreenReaderUtil.clearInteractiveScreenReaderDesc(service);
     if (element instanceof SVGElement) {
       const text = composeScreenReaderText(service, element, zone, true);
       new Selection(element).attrs({ id, 'aria-label': text, focusable: true });
+      service.setStatus('describedElement', element);
       service._rootNode.parent()?.attr(ACTIVE, id);
     }
   },
 
   clearInteractiveScreenReaderDesc(service: InteractionService): void {
-    service._rootNode.parent()?.attr(ACTIVE, null);
-    for (const element of service._rootNode.selectAll('[focusable="true"]')) {
-      element.attrs({ focusable: false, id: null, 'aria-label': null });
+    const element = service.getStatus('describedElement');
+
+    if (element) {
+      new Selection(element).attrs({ focusable: false, id: null, 'aria-label': null });
+      service.removeStatus('describedElement');
+      service._rootNode.parent()?.attr(ACTIVE, null);
     }
   },
 };

@@ -1,4 +1,5 @@
 import type { ChartBinding } from '../../../framework/binding/types.ts';
+import LangManager from '../../../framework/common/lang/LangManager.ts';
 import type Selection from '../../../framework/common/svg/Selection.ts';
 import Constants from '../../../framework/common/util/Constants.ts';
 import type { Listener } from '../../../framework/common/util/EventDispatch.ts';
@@ -26,14 +27,19 @@ export interface ExtensionData {
   scales?: readonly ScaleDefinition[];
 }
 
+/** The chart fires them itself, when it has drawn. */
+const LIFE_EVENTS = ['initialized', 'renderComplete'];
+
 /** Holds the one instance of an extension chart, hands it what it draws from, and has it draw. */
 export class ExtensionPlot
   extends BaseComponent<unknown, ExtensionPlotOptions>
   implements EventSource
 {
-  /** An author need not derive from the base. A chart that could not be built has no operations. */
+  /** An author need not derive from the base. */
   private readonly _chart: Partial<BaseChart>;
-  private readonly _statusTimer: ReturnType<typeof setTimeout>;
+  private readonly _timer: ReturnType<typeof setTimeout>;
+  /** During the turn in which the chart is made, since its maker can listen only afterwards. */
+  private _heldEvents?: [type: string, payload: unknown][] = [];
   private _wrappers: Record<string, BaseWrapper> = {};
   /** Since the last render. */
   private _changes: Partial<ChangeSet> = {};
@@ -43,19 +49,18 @@ export class ExtensionPlot
     super(runtime, options);
     const { properties, events } = this.getDefintion().metadata;
     const name = this.getName();
+    const chart = ChartFactory.createChart(this.getDefintion());
+    if (!chart) {
+      throw new Error(LangManager.get('IDS_WRONG_EXTENSIONVERSION'));
+    }
 
     runtime.semanticManager().bindDataPointProperty(`${name}.dataPointStyle`);
-    this._chart = ChartFactory.createChart(this.getDefintion()) ?? {};
+    this._chart = chart;
     this._properties.origin.add(properties, true);
-    this._exposeMoreEvents(
-      ...(Array.isArray(events) ? events : []),
-      'initialized',
-      'renderComplete',
-    );
-    this._chart.dispatchEvent = (type, payload) => this._eventDispatch.fire(type, payload);
+    this._exposeMoreEvents(...(Array.isArray(events) ? events : []), ...LIFE_EVENTS);
+    this._chart.dispatchEvent = (type, payload) => this._dispatch(type, payload);
     this._buildTooltip();
-    // the behaviour declares a selection of its own with the first render, which this one replaces
-    this._statusTimer = setTimeout(() => this._addSelectionStatus());
+    this._timer = setTimeout(() => this._endFirstTurn());
   }
 
   getDefintion(): ExtensionChartClass {
@@ -96,6 +101,9 @@ export class ExtensionPlot
     chart.size = () => this.getSize();
     this._handOver('properties', this._properties.origin.get());
 
+    if (!this._heldEvents) {
+      this._addSelectionStatus();
+    }
     if (!this._isInitialized) {
       this._isInitialized = true;
       chart.init?.();
@@ -120,7 +128,7 @@ export class ExtensionPlot
   }
 
   override destroy(): void {
-    clearTimeout(this._statusTimer);
+    clearTimeout(this._timer);
     this._chart.destroy?.();
     this._wrappers = {};
     super.destroy();
@@ -149,6 +157,25 @@ export class ExtensionPlot
     chart[name]?.(value);
   }
 
+  private _dispatch(type: string, payload: unknown): void {
+    if (this._heldEvents && LIFE_EVENTS.includes(type)) {
+      this._heldEvents.push([type, payload]);
+    } else {
+      this._eventDispatch.fire(type, payload);
+    }
+  }
+
+  private _endFirstTurn(): void {
+    const held = this._heldEvents ?? [];
+
+    this._heldEvents = undefined;
+    this._addSelectionStatus();
+    for (const [type, payload] of held) {
+      this._dispatch(type, payload);
+    }
+  }
+
+  /** Every behaviour that is loaded declares a selection of its own, which this one replaces. */
   private _addSelectionStatus(): void {
     this._runtime.statusManager().add('interaction.selectedDataPoints', {
       serializable: false,

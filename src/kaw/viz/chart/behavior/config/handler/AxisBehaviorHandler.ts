@@ -1,10 +1,10 @@
 import Constants from '../../../../framework/common/util/Constants.ts';
-import DataGraphics from '../../../../framework/common/util/DataGraphics.ts';
 import NameColorUtils from '../../../../framework/common/util/NameColorUtils.ts';
 import type { LogicalEvent, NoData } from '../../../../framework/interaction/events.ts';
 import type InteractionService from '../../../../framework/interaction/InteractionService.ts';
 import AxisLabels from '../axis/AxisLabels.ts';
 import LabelShadows from '../axis/LabelShadows.ts';
+import FocusMark from '../keyboard/FocusMark.ts';
 import selectGroup from '../selectGroup.ts';
 
 declare module '../../../../framework/interaction/events.ts' {
@@ -125,10 +125,7 @@ function removeFocusMark(service: InteractionService): void {
   const selected = service.getStatus('selectedDataPoints')?.length ?? 0;
   const last = marks.at(-1);
 
-  if (
-    selected === 0 ||
-    (selected === 1 && marks.length === 1 && !DataGraphics.getData(last?.parentNode)?.isZeroValue)
-  ) {
+  if (selected === 0 || (selected === 1 && marks.length === 1 && !FocusMark.isOfZero(marks[0]))) {
     last?.remove();
   }
 }

@@ -64,13 +64,12 @@ export class KeyboardBehaviorHandler {
       enter(service, zone, key);
       return;
     }
-    const element = zone.find(from);
-    if (KeyboardFocus.putOnFirstDrawn(service, zone, following(from), following, key)) {
+    if (KeyboardFocus.put(service, zone, following(from), key, following)) {
       return;
     }
 
     // the search may have scrolled the focus away, and new data may have ended it
-    const isKept = element?.isConnected && zone.focusedId() === from;
+    const isKept = zone.focusedId() === from && zone.find(from);
     if (!isKept && !KeyboardFocus.put(service, zone, from, key)) {
       enter(service, zone, key);
     }
@@ -110,16 +109,32 @@ export class KeyboardBehaviorHandler {
     }
   }
 
-  /** The navigators know one drawing, and the focused element may have another shape now. */
-  rendered(_event: unknown, service: InteractionService): void {
-    this._dropZones();
-    if (service.getStatus('tabOrder')) {
-      const element = this._currentZone(service)?.focusedElement();
+  /** The navigators know one drawing, and with it the chart may have ceased to take keys. */
+  rendered(event: unknown, service: InteractionService): void {
+    const properties = service.getProperties();
 
-      FocusMark.remove(service, true);
-      if (element) {
-        FocusMark.draw(service, element);
-      }
+    this._dropZones();
+    if (!service.getStatus('tabOrder')) {
+      return;
+    }
+    if (
+      properties.get('interaction.enableKeyboard') &&
+      !properties.get('interaction.noninteractiveMode')
+    ) {
+      this.moved(event, service);
+    } else {
+      KeyboardFocus.leave(service);
+    }
+  }
+
+  /** After a scroll or zoom the focused element may be another one, have another shape, or be gone. */
+  moved(_event: unknown, service: InteractionService): void {
+    for (const zone of this._zones ?? []) {
+      zone.forgetElements();
+    }
+    const zone = this._currentZone(service);
+    if (zone) {
+      KeyboardFocus.restore(service, zone);
     }
   }
 
@@ -142,7 +157,8 @@ export class KeyboardBehaviorHandler {
   }
 
   private _currentZone(service: InteractionService): FocusZone | undefined {
-    return this._zonesOf(service).find(({ number }) => number === service.getStatus('tabOrder'));
+    const current = service.getStatus('tabOrder');
+    return current && this._zonesOf(service).find(({ number }) => number === current);
   }
 
   private _zonesOf(service: InteractionService): FocusZone[] {
@@ -174,10 +190,7 @@ function axisZoneOf(service: InteractionService): FocusZone {
 /** Answers whether the zone has taken the focus. */
 function enter(service: InteractionService, zone: FocusZone, key: KeyPress): boolean {
   const following = (id: ElementId) => zone.nextId(id, 'right', false);
-  return (
-    zone.hasElements() &&
-    KeyboardFocus.putOnFirstDrawn(service, zone, zone.firstId(), following, key)
-  );
+  return zone.hasElements() && KeyboardFocus.put(service, zone, zone.firstId(), key, following);
 }
 
 export default KeyboardBehaviorHandler;

@@ -16,6 +16,7 @@ import type { TreeItem } from '../../../components/plots/treemap/DataHandler.ts'
 import TreeMapPlot from '../../../components/plots/treemap/TreeMapPlot.ts';
 import ChartConstants from '../../../components/util/ChartConstants.ts';
 import BehaviorUtil from '../BehaviorUtil.ts';
+import DataPointNodes from '../DataPointNodes.ts';
 import FocusZone, { type FoundId } from './FocusZone.ts';
 import PlotScroll from './PlotScroll.ts';
 import Zones from './Zones.ts';
@@ -24,14 +25,19 @@ import Zones from './Zones.ts';
 export class DataPointZone extends FocusZone {
   readonly number = Zones.DATA_POINTS;
   private readonly _plot = BehaviorUtil.mainPlot(this._service);
+  /** By id. Made at first need: a search may ask for thousands of points that are not drawn. */
+  private _elements?: Map<string, Element>;
 
   hasElements(): boolean {
-    return Boolean(this._plot && this._service._rootNode.select('.v-datapoint'));
+    return Boolean(this._plot) && this._getElements().size > 0;
   }
 
   find(id: ElementId): Element | undefined {
-    const named = `[data-datapoint-id="${Number(id)}"]`;
-    return this._service._rootNode.select(`g.v-datapoint${named}, ${named} > .v-labelarea`)?.node;
+    return this._getElements().get(String(id));
+  }
+
+  override forgetElements(): void {
+    this._elements = undefined;
   }
 
   focusedId(): FoundId {
@@ -50,7 +56,8 @@ export class DataPointZone extends FocusZone {
     }
     const along =
       plot instanceof ScatterPlot ? undefined : directionsOf(plot.isHorizontal()).category.key;
-    const slot = this.find(id) ? undefined : this._slotOf(plot, id);
+    // no scrolling gives a point of big data a node
+    const slot = this.find(id) || plot.isBigDataMode() ? undefined : this._slotOf(plot, id);
 
     if (slot) {
       PlotScroll.toFocus(service, slot, { direction, along });
@@ -75,6 +82,16 @@ export class DataPointZone extends FocusZone {
         isTimeseries: Boolean(plot?.getData()?.timeAxis),
       },
     ];
+  }
+
+  private _getElements(): Map<string, Element> {
+    this._elements ??= new Map(
+      this._service._rootNode.selectAll('g.v-datapoint, .v-labelarea').map(({ node }) => {
+        const holder = node.closest('[data-datapoint-id]') ?? node;
+        return [DataPointNodes.getDataPointId(holder), node];
+      }),
+    );
+    return this._elements;
   }
 
   private _seriesOf(plot: BasePlot): NavigatorOptions['series'] {

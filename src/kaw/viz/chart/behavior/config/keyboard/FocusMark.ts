@@ -4,6 +4,7 @@ import DataGraphics from '../../../../framework/common/util/DataGraphics.ts';
 import NumberUtils from '../../../../framework/common/util/NumberUtils.ts';
 import type InteractionService from '../../../../framework/interaction/InteractionService.ts';
 import type { Box } from '../../../components/contracts.ts';
+import measureValueOf from '../../../components/plots/measureValueOf.ts';
 
 type Corner = [x: number, y: number];
 
@@ -47,18 +48,28 @@ const FocusMark = {
       'pointer-events': 'none',
       visibility: 'visible',
     });
+    const isZeroValue = measureValueOf(DataGraphics.getContext(element) ?? {}) === 0;
 
-    DataGraphics.setData(mark.node, { isZeroValue: box.width === 0 || box.height === 0 });
+    DataGraphics.setData(mark.node, { isZeroValue });
     (element.localName === 'g' ? element : element.parentNode)?.appendChild(mark.node);
+    service.setStatus('focusMarks', [...(service.getStatus('focusMarks') ?? []), mark.node]);
   },
 
-  /** Without force, an element that has no extent keeps its mark: nothing else would show it. */
+  /** Without force, a zero keeps its mark: a bar without extent has nothing else to show. */
   remove(service: InteractionService, force: boolean): void {
-    for (const mark of service._rootNode.selectAll(`.${MARK}`)) {
-      if (force || !DataGraphics.getData(mark.node)?.isZeroValue) {
+    const marks = service.getStatus('focusMarks') ?? [];
+    const kept = force ? [] : marks.filter(FocusMark.isOfZero);
+
+    for (const mark of marks) {
+      if (!kept.includes(mark)) {
         mark.remove();
       }
     }
+    service.setStatus('focusMarks', kept);
+  },
+
+  isOfZero(mark: Element): boolean {
+    return Boolean(DataGraphics.getData(mark)?.isZeroValue);
   },
 };
 

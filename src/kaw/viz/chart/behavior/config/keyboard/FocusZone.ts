@@ -36,6 +36,9 @@ export abstract class FocusZone {
   /** Scrolls the element into sight, as suits the direction from which the focus comes. */
   reveal(_id: ElementId, _direction?: Direction): void {}
 
+  /** The component has drawn other elements. */
+  forgetElements(): void {}
+
   focusedElement(): Element | undefined {
     const id = this.focusedId();
     return id === null || id === undefined ? undefined : this.find(id);

@@ -33,49 +33,64 @@ const OUTSIDE = { x: -1, y: -1 };
 
 /** Puts the focus on an element and takes it off. The pointer's behaviours see it as a hover. */
 const KeyboardFocus = {
-  /** Scrolls to the element and hovers it; false where the chart draws none of this id. */
-  put(service: InteractionService, zone: FocusZone, id: ElementId, key: KeyPress): boolean {
-    KeyboardFocus.clear(service);
-    zone.reveal(id, key.direction);
-    const element = zone.find(id);
-    if (!element) {
-      return false;
-    }
-
-    service.setStatus('tabOrder', zone.number);
-    ScreenReaderUtil.setInteractiveScreenReaderDesc(service, element);
-    KeyboardFocus.fire(service, 'hover', element, key);
-    // after the hover, which notes a data point of its own and must not measure the mark
-    zone.remember(element, id);
-    for (const marked of markedWith(service, zone, element)) {
-      FocusMark.draw(service, marked);
-    }
-    return true;
-  },
-
-  /** Tries the ids one after another; false where none of them is drawn. */
-  putOnFirstDrawn(
+  /**
+   * Scrolls to the element and hovers it. Where the chart draws none of this id, the following ids are
+   * tried; false where none of them is drawn either.
+   */
+  put(
     service: InteractionService,
     zone: FocusZone,
     first: FoundId,
-    following: (id: ElementId) => FoundId,
     key: KeyPress,
+    following?: (id: ElementId) => FoundId,
   ): boolean {
-    for (let id = first; id !== null && id !== undefined; id = following(id)) {
-      if (KeyboardFocus.put(service, zone, id, key)) {
+    if (first !== null && first !== undefined) {
+      KeyboardFocus.clear(service);
+    }
+    for (let id = first; id !== null && id !== undefined; id = following?.(id)) {
+      zone.reveal(id, key.direction);
+      const element = zone.find(id);
+
+      if (element) {
+        service.setStatus('tabOrder', zone.number);
+        ScreenReaderUtil.setInteractiveScreenReaderDesc(service, element);
+        KeyboardFocus.fire(service, 'hover', element, key);
+        // after the hover, which notes a data point of its own and must not measure the mark
+        mark(service, zone, element, id);
         return true;
       }
     }
     return false;
   },
 
-  clear(service: InteractionService): void {
-    const point = service.getStatus('keyArrowHoveredDataPoint');
+  /** Shows and names the focus on what is drawn now. An element that has stayed is not read again. */
+  restore(service: InteractionService, zone: FocusZone): void {
+    const element = zone.focusedElement();
 
     FocusMark.remove(service, true);
-    // the group of a tree map is no data point
-    if (point?.classList.contains('v-datapoint')) {
-      service.fireEvent('unhoverOnDataPoint', { targets: point });
+    if (!element) {
+      ScreenReaderUtil.clearInteractiveScreenReaderDesc(service);
+      return;
+    }
+    if (element !== service.getStatus('describedElement')) {
+      ScreenReaderUtil.setInteractiveScreenReaderDesc(service, element);
+    }
+    mark(service, zone, element, zone.focusedId()!);
+  },
+
+  /** Also ends the pointer's hover, since only one data point is known to be hovered. */
+  clear(service: InteractionService): void {
+    const hovered = [
+      service.getStatus('keyArrowHoveredDataPoint'),
+      service.getStatus('hoveringDataPoint'),
+    ];
+
+    FocusMark.remove(service, true);
+    for (const point of new Set(hovered)) {
+      // the group of a tree map is no data point
+      if (point?.classList.contains('v-datapoint')) {
+        service.fireEvent('unhoverOnDataPoint', { targets: point });
+      }
     }
     service.fireEvent('processUnhighlight');
     for (const name of [...ELEMENTS, ...IDS]) {
@@ -124,8 +139,13 @@ const KeyboardFocus = {
   },
 };
 
-function markedWith(service: InteractionService, zone: FocusZone, element: Element): Element[] {
-  return zone.number === Zones.DATA_POINTS ? BehaviorUtil.getGroupOf(element, service) : [element];
+function mark(service: InteractionService, zone: FocusZone, element: Element, id: ElementId): void {
+  const isPoint = zone.number === Zones.DATA_POINTS;
+
+  zone.remember(element, id);
+  for (const marked of isPoint ? BehaviorUtil.getGroupOf(element, service) : [element]) {
+    FocusMark.draw(service, marked);
+  }
 }
 
 export default KeyboardFocus;

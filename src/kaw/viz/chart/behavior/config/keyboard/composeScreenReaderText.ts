@@ -1,4 +1,3 @@
-import type { DataContext } from '../../../../framework/chartmodel/types.ts';
 import LangManager from '../../../../framework/common/lang/LangManager.ts';
 import Constants from '../../../../framework/common/util/Constants.ts';
 import DataGraphics from '../../../../framework/common/util/DataGraphics.ts';
@@ -10,9 +9,16 @@ import MBCLegend from '../../../components/legend/MBCLegend.ts';
 import type { DomainItem } from '../../../components/legend/types.ts';
 import Zones, { type ZoneNumber } from './Zones.ts';
 
+type Entry = [key: string, value: unknown];
 type Selectability = Partial<Record<string, unknown>>;
 
 const { MEASURE_NAMES, CONTEXT_ID_NAME } = Constants.BINDING;
+
+/** By a word in the render type: the keys of a context that are no fields of the data. */
+const PLOT_NOTES: [type: string, keys: string[]][] = [
+  ['treemap', ['level', 'levelNum']],
+  ['waterfall', ['isCumulative']],
+];
 
 /** By zone: the setting that lets it select, and the behaviour that a single selection must have. */
 const SELECTING: Record<ZoneNumber, [setting: string, behavior?: string]> = {
@@ -42,7 +48,7 @@ function partsOf(service: InteractionService, element: Element, zone: ZoneNumber
   if (zone === Zones.LEGEND) {
     return legendTextsOf(service, element);
   }
-  if (element.hasAttribute('timelabel-id')) {
+  if (zone === Zones.AXIS && service.getModule('main.timeAxis')) {
     return timeLabelTextsOf(service, element);
   }
   // a tree map's group holds the context of its label area
@@ -51,9 +57,21 @@ function partsOf(service: InteractionService, element: Element, zone: ZoneNumber
   if (!record || typeof record !== 'object') {
     return [null];
   }
-  const { level: _level, levelNum: _levelNum, ...ofTree }: DataContext = { ...record };
+  return entriesOf(service, inSpokenOrder(service, Object.entries(record)));
+}
 
-  return entriesOf(service, element.closest('.v-treemapitem') ? ofTree : { ...record });
+/**
+ * Without what the plot has noted for itself. Over time the measures come last, so that the date
+ * does not take their place.
+ */
+function inSpokenOrder(service: InteractionService, all: Entry[]): Entry[] {
+  const type = service._getRenderType();
+  const [, notes] = PLOT_NOTES.find(([name]) => type.includes(name)) ?? [];
+  const entries = all.filter(([key]) => !notes?.includes(key));
+  const measures = service.getDataModel()?._rawData._FlatTableD?.getMeasures() ?? [];
+  const isLast = ([key]: Entry) => Number(type.includes('timeseries') && measures.includes(key));
+
+  return entries.sort((a, b) => isLast(a) - isLast(b));
 }
 
 function legendTextsOf(service: InteractionService, element: Element): unknown[] {
@@ -71,6 +89,10 @@ function timeLabelTextsOf(service: InteractionService, element: Element): unknow
   const axis = service.getModule('main.timeAxis.axisBody');
   const id = element.getAttribute('timelabel-id');
 
+  // a chart that is not interactive has only the texts, each of which holds its time
+  if (axis && !id) {
+    return axis.getTimeValueFormat(DataGraphics.getContext<number>(element)!).filter(Boolean);
+  }
   for (const label of axis?.getActiveLabels() ?? []) {
     const row = label.layers.findIndex((layer) => TimeBodyRenderer.idOf(label, layer) === id);
     if (row >= 0) {
@@ -83,13 +105,13 @@ function timeLabelTextsOf(service: InteractionService, element: Element): unknow
 }
 
 /** A date takes the place of all that comes before it. */
-function entriesOf(service: InteractionService, record: DataContext): unknown[] {
+function entriesOf(service: InteractionService, entries: Entry[]): unknown[] {
   const units =
     service.getStatusManager().get<Record<string, string> | undefined>('data.unit') ?? {};
   const timeAxis = service.getModule('main.timeAxis.axisBody');
   let parts: unknown[] = [];
 
-  for (const [key, value] of Object.entries(record)) {
+  for (const [key, value] of entries) {
     if (key === MEASURE_NAMES || key === CONTEXT_ID_NAME || key.endsWith('.parsedValue')) {
       continue;
     }

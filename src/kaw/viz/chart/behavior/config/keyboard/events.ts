@@ -19,6 +19,9 @@ declare module '../../../../framework/interaction/events.ts' {
 
   interface InteractionStatuses {
     tabOrder: ZoneNumber;
+    /** These are held, since a plot that scrolls takes nodes out of the document and back. */
+    focusMarks: readonly Element[];
+    describedElement: SVGElement;
     keyArrowHoveredDataPoint: Element | null;
     keyArrowHoveredCategoryLabel: Element | null;
     keyArrowHoveredCategory2Label: Element | null;

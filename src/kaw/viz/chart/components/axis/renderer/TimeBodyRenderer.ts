@@ -72,6 +72,7 @@ const TimeBodyRenderer = {
               'timelabel-id': TimeBodyRenderer.idOf(label, layer),
             }),
           });
+          DataGraphics.setDatum(text.node, label.value);
           renderHighlightedText(text, layer, paints[row === 0 ? 1 : 0]);
         }
       });
