@@ -4,7 +4,7 @@ import type { AnalyticalContent } from '../../../../src/kaw/ui/integration/cards
 import type { AnalyticalSection } from '../../../../src/kaw/ui/integration/cards/analytical/AnalyticalSection.ts';
 import { Popover } from '../../../../src/kaw/viz/zt5/controls/Popover.ts';
 import { VizTooltip } from '../../../../src/kaw/viz/zt5/controls/VizTooltip.ts';
-import { click, Hand, hover, useDevice } from '../../../support/chartInput.ts';
+import { click, Hand, hover, middleOf, useDevice } from '../../../support/chartInput.ts';
 import { press } from '../../../support/gestures.ts';
 import { platform } from '../../../support/platform.ts';
 import { errors, manifestOf, show } from '../../ui/integration/widgets/cards.ts';
@@ -115,6 +115,27 @@ it.each<[string, ...ReturnType<typeof feed>[]]>([
   click(pointOf(30));
   await platform.flush();
   expect(fired).toEqual([{ city: 'Oslo' }]);
+});
+
+it('finds the row of a point that has no node, since there are too many', async () => {
+  const json = Array.from({ length: 1000 }, (_, day) => ({
+    city: `City ${day}`,
+    day: day * 86_400_000,
+    sales: 10,
+  }));
+  const { chart, fired, find } = await showCard({
+    chartType: 'timeseries_column',
+    data: { json },
+    dimensions: [{ name: 'Day', value: '{day}', dataType: 'date' }],
+    feeds: [feed('timeAxis', 'Dimension', 'Day'), SALES],
+    actions: VISIT,
+    actionableArea: 'Chart',
+  });
+
+  click({ ...middleOf(find('.v-bar-series')[0]), on: find('.v-m-plot')[0] });
+  await platform.flush();
+  const [{ data }] = chart.vizSelection() as { data: { Day: number } }[];
+  expect(fired).toEqual([{ city: `City ${data.Day / 86_400_000}` }]);
 });
 
 it('leaves the points alone where the whole content is the action area', async () => {

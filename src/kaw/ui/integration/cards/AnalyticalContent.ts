@@ -199,7 +199,9 @@ export class AnalyticalContent extends BaseContent {
 
   /** The path of the row whose data point has been selected. */
   _getContextPath(selection: Event): string | undefined {
-    return this._getRowPath(selection.getParameter('data')?.[0]?.data);
+    const first = selection.getParameter('data')?.[0];
+    // a chart of very many points tells runs of them, each with the row of its first
+    return this._getRowPath(selection.getParameter('type') === 'range' ? first : first?.data);
   }
 
   _getRowPath(point: object | undefined): string | undefined {

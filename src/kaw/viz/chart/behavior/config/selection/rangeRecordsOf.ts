@@ -7,7 +7,8 @@ import BehaviorUtil from '../BehaviorUtil.ts';
 
 /**
  * Very many points, told in few records: one for each run of neighbours in a series. It has the
- * members of that series, and {min, max} for each field on an axis. Nothing without a plot.
+ * members of that series, {min, max} for each field on an axis, and the number of its first row
+ * where points carry theirs. Nothing without a plot.
  */
 function rangeRecordsOf(
   ids: readonly string[],
@@ -20,7 +21,8 @@ function rangeRecordsOf(
   const axes = Object.values(plot.getAxisBinding()).flat();
   const fields = Object.entries(model.getBindingMetaData())
     .flatMap(([feed, list]) => list.map(({ id }) => ({ id, isOnAxis: axes.includes(feed) })))
-    .filter(({ id }) => id !== Constants.BINDING.MEASURE_NAMES);
+    .filter(({ id }) => id !== Constants.BINDING.MEASURE_NAMES)
+    .concat({ id: Constants.BINDING.CONTEXT_ID_NAME, isOnAxis: false });
   const points = ids.flatMap((id) => model.getDataPoint(id) ?? []).sort((a, b) => a.id - b.id);
 
   return runsOf(points).map((run) =>
