@@ -218,6 +218,17 @@ describe('fingers', () => {
     expect(offset().x).toBe(moved);
   });
 
+  it.each([
+    ['paged data', {}, { pagination: { mode: 'reset', ratio: 0.1 } }],
+    ['a hidden axis', { categoryAxis: { visible: false } }, {}],
+  ] as const)('keep their first move from the page with %s', (_, properties, more) => {
+    const { bound } = open('column', { ...SCROLLING, ...properties }, more);
+    const [hand, { x, y }] = [new Hand(), middleOf(bound())];
+
+    hand.down(bound());
+    expect(hand.move({ x: x - 20, y }).defaultPrevented).toBe(true);
+  });
+
   it('scroll the page over a plot that shows all, but draw a lasso after a rest', async () => {
     const { chart, bound } = open('column', {});
     const box = Geometry.boxOf(bound());

@@ -134,6 +134,8 @@ export class Scrollbar extends BaseComponent<unknown, ScrollbarOptions> {
 
   /** Whether the thumb stands at the end that the move points to. */
   isThumbOverTrack(delta: number): boolean {
+    // the bar of one page of paged data is never drawn, which would have settled its bounds
+    this.getThumbRatio();
     const [position, last] = [this._thumbPosition, this._maxThumbPosition];
     return (
       (position === 0 && delta < 0) ||
