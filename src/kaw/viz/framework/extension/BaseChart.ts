@@ -112,6 +112,7 @@ export class BaseChart {
     return (this._properties = properties || this._properties);
   }
 
+  /** A chart fires "initialized" after each drawing: its control and its image wait for that. */
   dispatchEvent(_name: string, _data?: unknown): void {}
 }
 

@@ -78,6 +78,7 @@ it.each<[string, string, NavigatorOptions, from: number, Move, visited: number[]
   ['leaves out a negative slice', 'pie', { series: seriesOf([3], [-1], [2]) }, 0, 'right', [20]],
   ['visits slices that are all negative', 'donut', { series: seriesOf([-1], [-2]) }, 0, 'down', [10]],
   ['goes on from the bars to the lines', 'stacked_combination', combination, 20, 'up', [0, 30, 10]],
+  ['passes bars that stand side by side in their order', 'combination', combination, 0, 'up', [20, 30, 10]],
   ['comes back to the first bar', 'horizontal_stacked_combination', combination, 10, 'left', [30, 0, 20]],
   ['knows no other id', 'column', { series: seriesOf([1, 2]) }, 7, 'left', []],
 ])('%s in %s', (_rule, type, options, from, move, visited) => {

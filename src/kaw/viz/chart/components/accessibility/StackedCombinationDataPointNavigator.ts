@@ -1,3 +1,4 @@
+import ChartConstants from '../util/ChartConstants.ts';
 import DataPointNavigator from './DataPointNavigator.ts';
 import directions from './directions.ts';
 import LineDataPointNavigator from './LineDataPointNavigator.ts';
@@ -11,7 +12,10 @@ type SeriesType = 'bar' | 'line';
  * bars, whatever their values.
  */
 export class StackedCombinationDataPointNavigator extends DataPointNavigator {
-  private readonly _bars = new StackedColumnDataPointNavigator(this._optionsFor('bar'));
+  private readonly _bars =
+    this._options.renderType === ChartConstants.COLUMN_COMBINATION
+      ? new DataPointNavigator(this._optionsFor('bar'))
+      : new StackedColumnDataPointNavigator(this._optionsFor('bar'));
   private readonly _lines = new LineDataPointNavigator(this._optionsFor('line'));
 
   override init(): void {
