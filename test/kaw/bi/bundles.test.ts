@@ -108,6 +108,19 @@ describe('the bundle loader', () => {
     expect(kernel.getInstance('ofGuest')).toBe(kernel.getInstance('ofHost'));
   });
 
+  it('loads a host that only its guest names', async () => {
+    const components = [{ provide: 'ofHost', instance: 1 }];
+    await load(
+      ['lodger'],
+      [
+        { id: 'house', components },
+        { id: 'lodger', hostBundle: 'house', loadAfter: ['house'] },
+      ],
+    );
+
+    expect(kernel.getInstance('ofHost')).toBe(1);
+  });
+
   it.each<[Omit<DeclaredBundle, 'id'>, string]>([
     [{ hostBundle: 'h' }, "Bundle 'bad' specified an invalid hostBundle of 'h'"],
     [{ components: [{ provide: 'a' }] }, 'component bad.a cannot be registered'],

@@ -96,6 +96,9 @@ export class BundleLoader {
     if (!bundle) {
       return undefined;
     }
+    if (bundle.hostBundle && bundle.loadAfter?.includes(bundle.hostBundle)) {
+      await this._contexts.create(bundle.hostBundle);
+    }
     if (bundle.hostBundle && !this._contexts.requireOf(bundle.hostBundle)) {
       throw `Bundle '${id}' specified an invalid hostBundle of '${bundle.hostBundle}'`;
     }

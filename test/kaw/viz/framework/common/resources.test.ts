@@ -45,6 +45,27 @@ describe('languages', () => {
     expect([LangManager.current(), LangManager.get('IDS_DAY')]).toEqual(['fr', 'Day']);
   });
 
+  it.each([
+    ['another folder lacks the language', ['slow/', 'empty/'], ['nl']],
+    ['another language is chosen meanwhile', ['slow/'], ['sv', 'fi']],
+  ])('keeps the texts of a slow file to its language where %s', async (_, folders, languages) => {
+    const manager = "kaw.ui.requireSync('kaw/viz/framework/common/lang/LangManager')";
+    const file = `${manager}.register({ value: { IDS_DAY: 'Dag' } })`;
+    platform.network.answer(
+      `${HOME}slow/language_${languages[0]}.js`,
+      () => new Promise((resolve) => setTimeout(() => resolve(file), 50)),
+    );
+    LangManager.loadPath = folders;
+    await Promise.all(
+      languages.map((language) => new Promise<void>((done) => LangManager.apply(language, done))),
+    );
+
+    expect([LangManager.get('IDS_DAY', languages[0]), LangManager.get('IDS_DAY', 'en')]).toEqual([
+      'Dag',
+      'Day',
+    ]);
+  });
+
   it('keeps the latest choice when an earlier one loads more slowly', async () => {
     LangManager.loadPath = ['empty/'];
     LangManager.apply('it');

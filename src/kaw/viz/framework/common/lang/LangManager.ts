@@ -14,6 +14,12 @@ export interface LanguagePackage {
   value: Readonly<Record<string, string>>;
 }
 
+interface FolderLoad {
+  folder: string;
+  language: string;
+  done(): void;
+}
+
 const DEFAULT_LANGUAGE = 'en';
 const texts = new Map([[DEFAULT_LANGUAGE, new Map<string, string>(Object.entries(englishTexts))]]);
 const listeners = new Listeners();
@@ -21,6 +27,9 @@ const listeners = new Listeners();
 /** The language whose file is awaited; it takes the packages that are registered meanwhile. */
 let loading: string | undefined;
 let latestRequest = 0;
+
+/** A file does not say of which language it is, so only the first of these is under way. */
+const loads: FolderLoad[] = [];
 
 const LangManager = {
   currentLanguage: DEFAULT_LANGUAGE,
@@ -42,23 +51,13 @@ const LangManager = {
   apply(language: string, done?: (() => void) | null, scope?: unknown, _failed?: unknown): void {
     const request = ++latestRequest;
 
-    ResourceLoader.loadResource({
-      id: language,
-      paths: LangManager.loadPath,
-      degrade: LangManager.fallbackOf,
-      getUrl(folder, id) {
-        loading = id;
-        return `${folder}language_${id}.js`;
-      },
-      onComplete() {
-        // a slow load must not undo a later choice
-        if (request === latestRequest) {
-          loading = undefined;
-          LangManager.currentLanguage = language;
-          listeners.notify(language);
-        }
-        done?.call(scope);
-      },
+    loadFolders(LangManager.loadPath, language, () => {
+      // a slow load must not undo a later choice
+      if (request === latestRequest) {
+        LangManager.currentLanguage = language;
+        listeners.notify(language);
+      }
+      done?.call(scope);
     });
   },
 
@@ -130,5 +129,40 @@ const LangManager = {
     listeners.remove(record);
   },
 };
+
+function loadFolders([folder, ...rest]: string[], language: string, done: () => void): void {
+  if (folder === undefined) {
+    done();
+  } else if (
+    loads.push({ folder, language, done: () => loadFolders(rest, language, done) }) === 1
+  ) {
+    startFirstLoad();
+  }
+}
+
+function startFirstLoad(): void {
+  const { folder, language, done } = loads[0];
+
+  ResourceLoader.loadResource({
+    id: language,
+    paths: [folder],
+    degrade: LangManager.fallbackOf,
+    getUrl(_folder, id) {
+      loading = id;
+      return `${folder}language_${id}.js`;
+    },
+    onComplete() {
+      loading = undefined;
+      try {
+        done();
+      } finally {
+        loads.shift();
+        if (loads.length > 0) {
+          startFirstLoad();
+        }
+      }
+    },
+  });
+}
 
 export default LangManager;
