@@ -131,6 +131,16 @@ export class Footer extends Control {
     return this;
   }
 
+  /** The card has classes that go by its footer, and may be writing them just now. */
+  override setVisible(isVisible: boolean | null | undefined): this {
+    const wasVisible = this.getVisible();
+    this.setProperty('visible', isVisible);
+    if (wasVisible !== this.getVisible()) {
+      queueMicrotask(() => this.getCardInstance()?.invalidate());
+    }
+    return this;
+  }
+
   /** Without it, the section has its say again. */
   setDetectVisibility(detects: boolean | null | undefined): this {
     if (this.getDetectVisibility() && !detects) {
@@ -253,11 +263,7 @@ export class Footer extends Control {
     // a binding would write the finding into the card's data
     this.unbindProperty('visible', true);
     card.toggleStyleClass('kawUiIntCardFooterInvisible', !isVisible);
-    if (isVisible !== this.getVisible()) {
-      this.setVisible(isVisible);
-      // the card has classes that go by its footer, and may have written them already
-      queueMicrotask(() => card.invalidate());
-    }
+    this.setVisible(isVisible);
   }
 }
 

@@ -170,6 +170,7 @@ export class Card extends CardBase {
 
   setDataMode(mode: CardDataMode | null | undefined): this {
     if (mode === 'Inactive') {
+      this._processing.abandon();
       this._data.destroyFactory();
     }
     this.setProperty('dataMode', mode);

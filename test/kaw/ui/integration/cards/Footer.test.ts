@@ -94,6 +94,15 @@ it('hides itself while it has nothing to show, and leaves the data alone', async
   ]);
 });
 
+it('has its card follow when data hides it', async () => {
+  const manifest = manifestOf({ data: { json: { shown: true } }, footer: { visible: '{/shown}' } });
+  const card = await show(manifest);
+  card.getModel()?.setProperty('/shown', false);
+  await platform.flush();
+
+  expect(card.getDomRef()?.className).not.toContain('kawUiIntCardWithFooter');
+});
+
 it('opens one dialog for two quick presses, and another once that has closed', async () => {
   const data = { json: entries('a', 'b', 'c') };
   const card = await show(manifestOf({ data, footer: { paginator: { pageSize: 2 } } }));

@@ -7,6 +7,7 @@ import { Host } from '../../../../../src/kaw/ui/integration/Host.ts';
 import bootstrap from '../../../../../src/kaw/ui/integration/library-bootstrap.ts';
 import { Data } from '../../../../../src/kaw/ui/integration/services/Data.ts';
 import CardManifestResolver from '../../../../../src/kaw/ui/integration/util/CardManifestResolver.ts';
+import loadCardEditor from '../../../../../src/kaw/ui/integration/util/loadCardEditor.ts';
 import { SkeletonCard } from '../../../../../src/kaw/ui/integration/util/SkeletonCard.ts';
 import { Card } from '../../../../../src/kaw/ui/integration/widgets/Card.ts';
 import type { JSONModel } from '../../../../../src/kaw/ui/model/json/JSONModel.ts';
@@ -297,6 +298,33 @@ describe('data modes', () => {
     expect(requestedUrls()).toEqual([]);
   });
 
+  it('Inactive stops a card whose manifest is on its way, until it is active again', async () => {
+    answer('late.json', entries('late'));
+    const card = place(
+      new Card({ baseUrl: BASE, manifest: manifestOf({ data: fromFile('late.json') }) }),
+    );
+    card.attachEventOnce('manifestReady', () => card.setDataMode('Inactive'));
+    await platform.flush();
+    expect(requestedUrls()).toEqual([]);
+
+    card.setDataMode('Active');
+    await platform.flush();
+    expect(linesOf(card)).toEqual(['late']);
+  });
+
+  it('an inactive card keeps what it shows when a filter changes', async () => {
+    const card = await show(
+      manifestOf({
+        configuration: { filters: { name: { type: 'Search', value: 'a' } } },
+        content: { data: { json: entries('{{filters.name}}') } },
+      }),
+    );
+    card.setDataMode('Inactive').setFilterValue('name', 'b');
+    await platform.flush();
+
+    expect(linesOf(card)).toEqual(['a']);
+  });
+
   it('a preview shows mock data, or placeholders where some is missing', async () => {
     const data = { ...fromFile('never'), mockData: { json: entries('mock') } };
     const previewMode = 'MockData';
@@ -357,13 +385,15 @@ describe('extensions', () => {
     },
   );
 
-  it('that cannot be loaded leave a working card', async () => {
-    const card = await show(manifestOf({ extension: 'Missing', data: { json: entries('a') } }));
+  it.each([
+    ['Missing', 'Failed to load test/orders/Missing. Check if the path is correct.'],
+    ['Record', 'test/orders/Record is not a class'],
+  ])('that cannot be made leave a working card: %s', async (extension, reason) => {
+    platform.network.answer(`${BASE}/Record.js`, 'kaw.ui.define([], () => ({}))');
+    const card = await show(manifestOf({ extension, data: { json: entries('a') } }));
 
     expect(linesOf(card)).toEqual(['a']);
-    expect(card.getSevereErrors()).toEqual([
-      expect.stringContaining('Failed to load test/orders/Missing. Check if the path is correct.'),
-    ]);
+    expect(card.getSevereErrors()).toEqual([expect.stringContaining(reason)]);
   });
 
   it('a designtime module is loaded once the manifest is there, the editor entry first', async () => {
@@ -378,6 +408,27 @@ describe('extensions', () => {
 
     expect((await loading).getSettings()).toEqual({ form: 1 });
     expect(await card.loadDesigntime()).toBe(await loading);
+  });
+
+  it('a designtime module that has failed to load is asked for again', async () => {
+    const card = await show(manifestOf({ designtime: 'Late' }));
+    await expect(card.loadDesigntime()).rejects.toEqual({ error: 'test/orders/Late not found' });
+
+    platform.network.answer(
+      `${BASE}/Late.js`,
+      "kaw.ui.define(['kaw/ui/integration/Designtime'], (base) => base)",
+    );
+    expect(await card.loadDesigntime()).toBeInstanceOf(Designtime);
+  });
+
+  it('the card editor gets a second try', async () => {
+    const answers = [{ status: 503 }, "kaw.ui.define([], () => 'the editor')"];
+    platform.network.answer(
+      'resources/kaw/ui/integration/designtime/cardEditor/KRIEditor.js',
+      () => answers.shift()!,
+    );
+
+    expect(await loadCardEditor()).toBe('the editor');
   });
 });
 

@@ -113,7 +113,7 @@ export class ManifestProcessing {
       return;
     }
     card._readiness.restart();
-    if (!needsManifest && this.phase === 'applied' && card.getDataProviderFactory()) {
+    if (!needsManifest && this.canReapply()) {
       this.reapply(false);
     } else if (manifest) {
       this.createManifest(manifest, card.getBaseUrl());
@@ -136,14 +136,28 @@ export class ManifestProcessing {
   /** Placeholders for filters are no bindings, so the parts that hold them have to be built anew. */
   followFilters(): void {
     this.inputVersion++;
-    if (this.phase === 'applied' && this.wrapper?.hasFilterPlaceholders()) {
+    if (this.canReapply() && this.wrapper?.hasFilterPlaceholders()) {
       this.card._readiness.restart();
       this.reapply(true);
     }
   }
 
+  /** Stops the run that is at work, if there is one. The next start begins with the manifest. */
+  abandon(): void {
+    if (this.phase === 'running') {
+      this.run = {};
+      this.phase = 'idle';
+      this.needsManifest = true;
+    }
+  }
+
   destroy(): void {
     this.cleanUp();
+  }
+
+  /** Parts that were built without the means to get data would be empty. */
+  private canReapply(): boolean {
+    return this.phase === 'applied' && !!this.card.getDataProviderFactory();
   }
 
   private reapply(keepsFilters: boolean): void {
@@ -225,7 +239,11 @@ export class ManifestProcessing {
       throw new Error(`Failed to load ${name}. Check if the path is correct. Reason: ${cause}`);
     });
 
-    const extension = new (await step(loading))();
+    const ExtensionClass = await step(loading);
+    if (typeof ExtensionClass !== 'function') {
+      throw new Error(`The value of the extension module ${name} is not a class.`);
+    }
+    const extension = new ExtensionClass();
     extension._setCard(card, card._limitedInterface);
     card.setAggregation('_extension', extension);
   }

@@ -17,9 +17,10 @@ async function loadDesigntime(card: Card): Promise<Designtime> {
   }
 
   const name = manifest.toModuleName(path);
-  const DesigntimeClass = await requireModule<typeof Designtime>(name).catch(() =>
-    Promise.reject({ error: `${name} not found` }),
-  );
+  const DesigntimeClass = await requireModule<typeof Designtime>(name).catch(() => {
+    kaw.ui.loader._.forgetFailures(name.slice(0, -path.length));
+    return Promise.reject({ error: `${name} not found` });
+  });
   const designtime = new DesigntimeClass();
   await designtime._readyPromise(card._limitedInterface, card);
   return designtime;
