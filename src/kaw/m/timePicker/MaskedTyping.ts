@@ -82,6 +82,10 @@ export class MaskedTyping {
     const { field } = this;
     const shown = field.getDOMValue();
     const { selectionStart: start, selectionEnd: end } = field.getFocusInfo();
+    // a click into an empty field leaves the caret behind the mask, where no key would count
+    if (shown === mask.blank && start === shown.length) {
+      return { text: shown, start: 0, end: 0 };
+    }
     if (shown.length === mask.blank.length) {
       return { text: shown, start, end };
     }

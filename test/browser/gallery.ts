@@ -1,0 +1,104 @@
+/** Shows the gallery's page in Chromium. A test fails when its page logs an error or misses a file. */
+import { join } from 'node:path';
+import { type Browser, chromium, type Locator, type Page } from 'playwright-core';
+import { afterAll, afterEach, beforeAll, expect } from 'vitest';
+import { findChromium } from '../../tools/chromium.ts';
+import { type Gallery, serveGallery } from '../../tools/gallery/serveGallery.ts';
+
+export interface Showing {
+  /** Their names; all of them by default. */
+  cards?: string[];
+  theme?: string;
+  width?: number;
+  /** Further members of the address's query. */
+  query?: Record<string, string>;
+}
+
+export const HEIGHT = 800;
+
+const root = join(import.meta.dirname, '../..');
+
+/** The runtime asks for these in case they exist: texts for a locale, and a component's bundle. */
+const OPTIONAL_FILES = /\/(i18n_\w+\.properties|Component-preload\.js)$/;
+
+let browser: Browser;
+let gallery: Gallery;
+let faults: string[] = [];
+
+export function useGallery(): void {
+  beforeAll(async () => {
+    gallery = await serveGallery(join(root, 'dist'));
+    browser = await chromium.launch({
+      executablePath: findChromium(),
+      args: ['--disable-gpu', '--disable-quic'],
+    });
+  });
+  afterEach(async () => {
+    const found = [...faults];
+    await Promise.all(browser.contexts().map((context) => context.close()));
+    faults = [];
+    expect(found).toEqual([]);
+  });
+  afterAll(async () => {
+    await browser?.close();
+    gallery?.close();
+  });
+}
+
+/** Settles when the theme is in force and every card is ready. */
+export async function show({
+  cards,
+  theme = 'kaw_pellam',
+  width = 480,
+  query,
+}: Showing): Promise<Page> {
+  const viewport = { width, height: HEIGHT };
+  const page = await browser.newPage({ viewport, locale: 'en-US', timezoneId: 'UTC' });
+  const search = new URLSearchParams({
+    'kaw-ui-theme': theme,
+    ...(cards && { cards: cards.join() }),
+    ...query,
+  });
+
+  page.setDefaultTimeout(60_000);
+  collectFaults(page);
+  await page.goto(`${gallery.url}?${search}`);
+  await page.waitForSelector('main[aria-busy="false"]');
+  return page;
+}
+
+/** For the whole page the window is made as high as that, since a frame outside of it is not painted. */
+export async function screenshot(page: Page, name: string, fullPage = false): Promise<void> {
+  if (fullPage) {
+    const height = await page.evaluate(() => document.documentElement.scrollHeight);
+    await page.setViewportSize({ ...page.viewportSize()!, height });
+  }
+  await page.evaluate(() => document.fonts.ready);
+  await page.screenshot({ path: join(root, `images/browser/${name}.png`) });
+}
+
+/** The edges of an element in the window. */
+export function boxOf(locator: Locator): Promise<DOMRect> {
+  return locator.evaluate((element) => element.getBoundingClientRect().toJSON());
+}
+
+export function holdsFocus(locator: Locator): Promise<boolean> {
+  return locator.evaluate((element) => element.contains(document.activeElement));
+}
+
+function collectFaults(page: Page): void {
+  page.on('pageerror', (error) => faults.push(error.stack ?? error.message));
+  page.on('requestfailed', (request) => {
+    // a request that the runtime has called off is no fault
+    if (request.failure()?.errorText !== 'net::ERR_ABORTED') {
+      faults.push(`${request.url()}: ${request.failure()?.errorText}`);
+    }
+  });
+  // the console also tells of each answer with the status of an error
+  page.on('console', (message) => {
+    const { url } = message.location();
+    if (message.type() === 'error' && !OPTIONAL_FILES.test(url)) {
+      faults.push(`${url}: ${message.text()}`);
+    }
+  });
+}

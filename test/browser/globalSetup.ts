@@ -1,0 +1,5 @@
+import { provideChromium } from '../../tools/chromium.ts';
+
+export function setup(): void {
+  provideChromium();
+}

@@ -1,0 +1,163 @@
+/** What only a document with layout, focus and a real pointer can show. */
+import type { Locator } from 'playwright-core';
+import { expect, it } from 'vitest';
+import { boxOf, HEIGHT, holdsFocus, screenshot, show, useGallery } from './gallery.ts';
+
+useGallery();
+
+const NARROW = 320;
+
+/** Whether a popup lies in the window and touches its opener on that side, but for a small gap. */
+async function standsAt(popup: Locator, side: 'top' | 'bottom', opener: Locator) {
+  const [box, anchor] = [await boxOf(popup), await boxOf(opener)];
+  const gap = side === 'bottom' ? box.top - anchor.bottom : anchor.top - box.bottom;
+  const isInWindow = box.left >= 0 && box.right <= NARROW && box.top >= 0 && box.bottom <= HEIGHT;
+  return isInWindow && gap > -2 && gap < 12 && box.left < anchor.right && box.right > anchor.left;
+}
+
+it.each([
+  { name: 'select', card: 'filtered-list', opener: '.kawMSlt', popup: '.kawMPopover' },
+  { name: 'combo-box', card: 'form', opener: '.kawMComboBox .kawUiIcon', popup: '.kawMPopover' },
+  {
+    name: 'date-picker',
+    card: 'form',
+    opener: '.kawMInputBaseIcon >> nth=1',
+    popup: '.kawMPopover',
+  },
+  {
+    name: 'time-picker',
+    card: 'form',
+    opener: '.kawMTimePicker .kawUiIcon',
+    popup: '.kawMPopover',
+  },
+  {
+    name: 'date-range',
+    card: 'paged-list',
+    opener: '.kawMDynamicDateRange .kawUiIcon',
+    popup: '.kawMPopover',
+  },
+  { name: 'menu', card: 'contact', opener: '.kawFCardHeaderToolbar button', popup: '.kawUiMnu' },
+])(
+  'opens the popup of a $name below it, within a narrow window',
+  async ({ name, card, ...selectors }) => {
+    const page = await show({ cards: [card], width: NARROW });
+    const [opener, popup] = [page.locator(selectors.opener), page.locator(selectors.popup)];
+
+    await opener.click();
+    await expect.poll(() => standsAt(popup, 'bottom', opener)).toBe(true);
+    await expect
+      .poll(() => popup.evaluate((element) => getComputedStyle(element).opacity))
+      .toBe('1');
+    await screenshot(page, name);
+  },
+);
+
+it('moves the actions that have no room into a popover, and back when there is room', async () => {
+  const page = await show({ cards: ['contact'], width: NARROW });
+  const footer = page.locator('.kawFCardFooter');
+  const more = footer.locator('[id$="-overflowButton"]');
+  const popover = page.locator('.kawMPopover');
+
+  await more.click();
+  await popover.getByText('Show history').waitFor();
+  expect(await footer.locator('.kawMTB').evaluate((bar) => bar.scrollWidth - bar.clientWidth)).toBe(
+    0,
+  );
+  await expect.poll(() => standsAt(popover, 'top', more)).toBe(true);
+  await screenshot(page, 'overflow');
+
+  await page.setViewportSize({ width: 900, height: HEIGHT });
+  await footer.getByText('Show history').waitFor();
+  await more.waitFor({ state: 'hidden' });
+});
+
+it('keeps the focus in a dialog, and gives it back to the opener', async () => {
+  const page = await show({ cards: ['contact'] });
+  const opener = page.getByRole('button', { name: 'Add note' });
+  const dialog = page.getByRole('dialog');
+
+  await opener.press('Enter');
+  await dialog.getByLabel('Subject').waitFor();
+  await expect.poll(() => holdsFocus(dialog)).toBe(true);
+  for (const key of ['Tab', 'Shift+Tab'].flatMap((each) => Array(8).fill(each))) {
+    await page.keyboard.press(key);
+    await expect.poll(() => holdsFocus(dialog)).toBe(true);
+  }
+  await screenshot(page, 'dialog');
+
+  await page.keyboard.press('Escape');
+  await dialog.waitFor({ state: 'hidden' });
+  await expect.poll(() => holdsFocus(opener)).toBe(true);
+});
+
+it('goes on to the next page of a list where the first is too short to scroll', async () => {
+  const page = await show({ cards: ['paged-list'], width: NARROW });
+  const dialog = page.getByRole('dialog');
+
+  await page.getByRole('button', { name: 'Show More' }).click();
+  await dialog.getByText('Monitor arm').waitFor();
+  await expect
+    .poll(async () => (await boxOf(dialog.getByRole('button', { name: 'Close' }))).bottom)
+    .toBeLessThan(HEIGHT);
+  await screenshot(page, 'show-more');
+});
+
+it('submits a form with what was typed, once it is valid', async () => {
+  const page = await show({ cards: ['form'] });
+  const bodies: unknown[] = [];
+  await page.route('https://time.example/entries', (route) => {
+    bodies.push(route.request().postDataJSON());
+    return route.fulfill({ json: {} });
+  });
+  const submit = page.getByRole('button', { name: 'Record', exact: true });
+  const [duration, ticket] = [page.getByLabel('Duration'), page.getByLabel('Ticket')];
+
+  await ticket.fill('1234');
+  await submit.click();
+  await expect.poll(() => ticket.getAttribute('aria-invalid')).toBe('true');
+  await screenshot(page, 'form-errors');
+
+  await duration.click();
+  await duration.pressSequentially('01:30');
+  await ticket.fill('T-1234');
+  await submit.click();
+  await expect
+    .poll(() => bodies)
+    .toMatchObject([{ day: '2027-01-12', duration: 'PT1H30M', ticket: 'T-1234' }]);
+});
+
+it('lets the user select text', async () => {
+  const page = await show({ cards: ['contact'] });
+
+  await page.getByText('Jon Berg').click({ clickCount: 3 });
+  expect(await page.evaluate(() => String(getSelection()).trim())).toBe('Jon Berg');
+});
+
+it('shows the tooltip of the column under the pointer, until that leaves', async () => {
+  const page = await show({ cards: ['chart-tooltip'] });
+  const column = page.locator('.v-datapoint').nth(1);
+  const tooltip = page.locator('.v-m-tooltip');
+
+  await column.hover();
+  await tooltip.getByText('57').waitFor();
+  const [box, anchor] = [await boxOf(tooltip), await boxOf(column)];
+  expect(Math.max(box.left - anchor.right, anchor.left - box.right)).toBeLessThan(24);
+  expect(Math.max(box.top - anchor.bottom, anchor.top - box.bottom)).toBeLessThan(24);
+  await screenshot(page, 'chart-tooltip');
+
+  await page.mouse.move(0, 0);
+  await tooltip.waitFor({ state: 'hidden' });
+});
+
+it('opens the popover of a column that is pressed, within a narrow window', async () => {
+  const page = await show({ cards: ['chart-popover'], theme: 'kaw_pellam_dark', width: NARROW });
+  const popover = page.locator('.kawMPopover');
+
+  await page.locator('.v-datapoint').nth(1).click();
+  await popover.getByText('57').waitFor();
+  await expect.poll(() => page.evaluate(() => document.documentElement.scrollWidth)).toBe(NARROW);
+  await expect
+    .poll(() => popover.evaluate((element) => getComputedStyle(element).opacity))
+    .toBe('1');
+  await screenshot(page, 'chart-popover');
+});
