@@ -91,10 +91,10 @@ describe.each(['android', 'ios'] as const)('on %s', (name) => {
     expect(logged).toEqual([]);
   });
 
-  it('draws a chart type that a bundle has added, and tells when it cannot be built', async () => {
+  it('draws a chart type that a bundle has added, and tells when it is silent or cannot be built', async () => {
     await app.call('refreshCard', 'a', chartCard());
     const { core } = (app.platform.window as any).kaw.viz.extapi;
-    const state = { isBroken: false };
+    const state = { isBroken: false, isSilent: false };
     class Dots extends core.BaseChart.extend() {
       constructor() {
         super();
@@ -106,7 +106,9 @@ describe.each(['android', 'ios'] as const)('on %s', (name) => {
       render() {
         const dots = this.data().map(({ Sales }: { Sales: number }) => `<circle r="${Sales}"/>`);
         this.container().innerHTML = dots.join('');
-        this.dispatchEvent('initialized');
+        if (!state.isSilent) {
+          this.dispatchEvent('initialized');
+        }
       }
     }
     const id = 'outside/dots';
@@ -121,6 +123,13 @@ describe.each(['android', 'ios'] as const)('on %s', (name) => {
     const svg = await picture();
     expect(all(svg, 'circle').map((dot) => dot.getAttribute('r'))).toEqual(['40', '20']);
     expect([sizeOf(svg), logged]).toEqual(['400x300', []]);
+
+    state.isSilent = true;
+    await app.call('generateSvg', 'a', 400, 300, 'light', 'silent');
+    await app.platform.clock.advance(30_000);
+    expect(app.received('errorSVG')).toMatchObject([
+      { key: 'silent', message: 'Failed to render SVG: No chart within 30000 ms' },
+    ]);
 
     state.isBroken = true;
     await expect(app.imageOf('a', [400, 300])).rejects.toThrow('does not fit this version');

@@ -11,6 +11,9 @@ import whenSettled from './whenSettled.ts';
 /** A card that renders itself takes its content back out of the image root. */
 const MAX_ATTEMPTS = 5;
 
+/** In milliseconds. A chart with outside code may never report, and the card's next images wait for it. */
+const DRAWING_TIME = 30_000;
+
 async function processSVGRequest(info: CardInfo, request: SvgRequest): Promise<string> {
   const { colorScheme, options } = request;
   const look = await looks.get(colorScheme, options.customStyles);
@@ -41,11 +44,7 @@ async function drawOnce(
 
   try {
     chart._drawAnew(look);
-    const isDrawn = await draw(card, chart, () => {
-      if (!chart._sketchAt(root)) {
-        new RenderManager().render(content, root, true);
-      }
-    });
+    const isDrawn = await draw(card, content, chart, root);
     return isDrawn ? imageRoot.extractVizSVG(info, width, height, chart._getSketch()) : undefined;
   } finally {
     chart._rest();
@@ -66,7 +65,12 @@ function findChart(card: Card): { content: AnalyticalContent; chart: VizFrame } 
 }
 
 /** False where the chart has lost its element, so that it may never report. */
-function draw(card: Card, chart: VizFrame, render: () => void): Promise<boolean> {
+function draw(
+  card: Card,
+  content: AnalyticalContent,
+  chart: VizFrame,
+  root: HTMLElement,
+): Promise<boolean> {
   const detachers: (() => void)[] = [];
 
   return new Promise<boolean>((resolve, reject) => {
@@ -82,6 +86,13 @@ function draw(card: Card, chart: VizFrame, render: () => void): Promise<boolean>
         resolve(false);
       }
     });
-    render();
+
+    if (!chart._sketchAt(root)) {
+      const giveUp = () => reject(new Error(`No chart within ${DRAWING_TIME} ms`));
+      const timer = setTimeout(giveUp, DRAWING_TIME);
+
+      detachers.push(() => clearTimeout(timer));
+      new RenderManager().render(content, root, true);
+    }
   }).finally(() => detachers.forEach((detach) => void detach()));
 }
