@@ -252,7 +252,10 @@ function bootScript(unit: string, globalName?: string): string {
   return bundleBootUnit(unit, { minifyWhitespace: !isReadable, globalName });
 }
 
-/** Names stay: class names and members that begin with "_" are data that others read. */
+/**
+ * Names stay: members that begin with "_" are data that others read. Only a class whose static block is
+ * lowered gets a "_" before its own `name`; what it is called is in its metadata.
+ */
 function minify(code: string): string {
   if (isReadable) {
     return code;

@@ -8,8 +8,11 @@ import { useBuild } from '../support/built.ts';
 const root = join(import.meta.dirname, '../..');
 const dist = useBuild();
 
+/** Left to itself Bun reads dates as V8 does, which the engine of a phone doesn't. */
+const env = { ...process.env, BUN_JSC_useV8DateParser: '0' };
+
 async function run(command: string, ...args: string[]): Promise<string> {
-  return (await promisify(execFile)(command, args, { cwd: root, maxBuffer: 1e8 })).stdout;
+  return (await promisify(execFile)(command, args, { cwd: root, env, maxBuffer: 1e8 })).stdout;
 }
 
 it('answers every example alike on both platforms and both engines', async () => {
@@ -31,7 +34,7 @@ it('answers every example alike on both platforms and both engines', async () =>
     'JavaScriptCore',
   ]);
   for (const example of readdirSync(join(root, 'examples'))) {
-    expect(answers[example]['kaw.card'].type, example).not.toBe('Message');
+    expect(answers[example]['kaw.card'].content.message, example).toBeUndefined();
   }
   expect(answers['column dark']).toContain('v-datapoint');
   for (const other of runs.slice(1)) {
@@ -39,16 +42,27 @@ it('answers every example alike on both platforms and both engines', async () =>
   }
 }, 120_000);
 
-it('has no syntax in its built files that the oldest engines lack', () => {
+it('has nothing in its built files that the oldest engines lack', () => {
   const scripts = readdirSync(dist, { recursive: true, encoding: 'utf8' }).filter((path) =>
     /^(runtime|boot\/.*|.*\/(library-preload|chartWorker|bundle\.esm))\.js$/.test(path),
   );
-  // a look-behind can't be lowered: it has to be written in another way
-  const tooNew = /.{0,40}(\(\?<[=!]|\bstatic\s*\{).{0,40}/;
+  // the build can lower the first alone, and the compiler sees nothing of the outside packages
+  const tooNew = [
+    /\bstatic\s*\{/,
+    /\(\?<[=!]/,
+    /RegExp\("(?:[^"\\]|\\.)*","[a-z]*v[a-z]*"\)/,
+    /\b(?:(?:Object|Map)\.groupBy|Promise\.(?:try|withResolvers)|Array\.fromAsync|RegExp\.escape)\(/,
+    /\.(?:(?:is|to)WellFormed|isSubsetOf|isDisjointFrom|symmetricDifference)\(/,
+  ];
 
   expect(scripts).toContain('runtime.js');
   for (const path of scripts) {
-    expect(tooNew.exec(readFileSync(join(dist, path), 'utf8'))?.[0], path).toBeUndefined();
+    const text = readFileSync(join(dist, path), 'utf8');
+    const places = tooNew.map((pattern) => text.search(pattern)).filter((index) => index >= 0);
+    expect(
+      places.map((index) => text.slice(index, index + 80)),
+      path,
+    ).toEqual([]);
   }
 });
 

@@ -292,6 +292,33 @@ describe.each(['android', 'ios'] as const)('on %s', (name) => {
     expect(requestsTo('https://api.example/Own.js').at(-1)?.headers['X-KAW-CARD-ID']).toBe('a');
   });
 
+  it('names the card to no server that its data has made up', async () => {
+    const forged = `../../${encodeURIComponent(btoa('https://other.example'))}/${btoa('abc')}/icon`;
+    const header = { title: 'Title', icon: { src: '{/0/name}' } };
+    answer(API, { json: [{ name: forged }] });
+    answer('https://api.example/a.json', { json: listCard({ header }) });
+    await app.call('refreshCard', 'abc', 'https://api.example/a.json');
+
+    const requests = requestsTo('https://other.example/icon');
+    expect(requests.map(({ headers }) => headers['X-KAW-CARD-ID'])).toEqual([undefined]);
+  });
+
+  it('follows the link of a listed item', async () => {
+    const items = [{ title: 'Go', action: { url: 'https://shop.example/{/0/name}' } }];
+    await app.call('refreshCard', 'card', listCard({ content: { items } }));
+    await app.call('performAction', 'card', '/kaw.card/content/groups/0/items/0');
+
+    expect(app.platform.openedUrls).toEqual(['https://shop.example/one']);
+  });
+
+  it('reads a date and time as databases write it', async () => {
+    answer(API, { json: [{ name: '2027-03-14 10:30:00' }] });
+    const title = "{= format.dateTime(${name}, { pattern: 'd.M. HH:mm' }) }";
+    await app.call('refreshCard', 'card', listCard({}, { title }));
+
+    expect(titlesOf('card')).toEqual(['14.3. 10:30']);
+  });
+
   it('keeps neither the texts of former manifests nor all timings', async () => {
     await app.call('refreshCard', 'a', 'https://files.example/list/manifest.json');
     await app.call('refreshCard', 'a', listCard({ header: { title: '{i18n>allOrders}' } }));

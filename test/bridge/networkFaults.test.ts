@@ -11,7 +11,7 @@ type Fault = (response: ServerResponse) => void;
 const dist = useBuild();
 const JSON_TYPE = { 'Content-Type': 'application/json' };
 /** In the words of the platform. */
-const NO_CONNECTION = /fetch|terminated|No answer/;
+const NO_CONNECTION = /fetch|terminated|No answer|ECONNREFUSED/;
 
 const MANIFEST = {
   'kaw.app': { id: 'test.orders', type: 'card' },

@@ -36,7 +36,7 @@ describe.each(['android', 'ios'] as const)('on %s', (name) => {
     expect([app.received('updatedManifest').length, logged]).toEqual([1, []]);
   });
 
-  it('resolves a web page card, without loading the timeline', async () => {
+  it('resolves a web page card, without loading its page or the timeline', async () => {
     await app.call('refreshCard', 'card', 'https://files.example/web-page/manifest.json');
 
     expect(card().content).toEqual({
@@ -45,8 +45,7 @@ describe.each(['android', 'ios'] as const)('on %s', (name) => {
       sandbox: 'allow-scripts allow-forms',
       allowFullscreen: false,
     });
-    // On the second engine jsdom lacks the package with which it loads a frame's page.
-    const ours = logged.filter((line) => !(process.versions.bun && /load iframe/.test(`${line}`)));
-    expect([app.received('updatedManifest').length, hasTimeline(), ours]).toEqual([1, false, []]);
+    expect(app.platform.network.requests.filter(({ url }) => url.endsWith('.html'))).toEqual([]);
+    expect([app.received('updatedManifest').length, hasTimeline(), logged]).toEqual([1, false, []]);
   });
 });

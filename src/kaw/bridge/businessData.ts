@@ -16,6 +16,9 @@ const MAX_TIMINGS = 250;
 
 let timingCount = 0;
 
+/** Scheme and host of the manifests that the app has named. */
+const cardServers = new Set<string>();
+
 const businessData = {
   /** Lets every exchange that is answered leave an entry in the document's timeline. */
   recordTimings(): void {
@@ -29,6 +32,15 @@ const businessData = {
       const record = startEntry(request[0]);
       return getBusinessDataAsync.apply(Integration, request).then(record);
     };
+  },
+
+  /** The URL by which a card gets its manifest, so that it asks that server in its own name. */
+  openCardServer(manifestUrl: string, cardId: string): string {
+    const url = resourceUrls.rewriteUrl(manifestUrl, cardId);
+    if (url) {
+      cardServers.add(resourceUrls.unRewriteUrl(url)!.host);
+    }
+    return url ?? manifestUrl;
   },
 
   /** Requests to card resource URLs go to the real server, with the card's id in a header. */
@@ -96,7 +108,9 @@ function takeOver(response: BusinessDataResponse): FilterResponse {
   };
 }
 
+/** Data can spell a card resource URL of any server, and the id would take the card's login there. */
 function toRealRequest(...[method, url, headers, body]: FilterRequest) {
   const { host, cardId, relativeUrl } = resourceUrls.unRewriteUrl(url)!;
-  return [host + relativeUrl, method, { ...headers, 'X-KAW-CARD-ID': cardId }, body] as const;
+  const named = cardServers.has(host) ? { ...headers, 'X-KAW-CARD-ID': cardId } : headers;
+  return [host + relativeUrl, method, named, body] as const;
 }

@@ -7,6 +7,7 @@ import CardManifestResolver from '../ui/integration/util/CardManifestResolver.ts
 import Utils from '../ui/integration/util/Utils.ts';
 import { Card } from '../ui/integration/widgets/Card.ts';
 import bridgeLog from './bridgeLog.ts';
+import businessData from './businessData.ts';
 import { CardHost } from './CardHost.ts';
 import type { CardInfo } from './CardInfo.ts';
 import cardPlaces from './cardPlaces.ts';
@@ -70,7 +71,7 @@ function toManifestSource(given: unknown, cardId: string): CardManifest | string
   const source = typeof given === 'string' && /^\s*\{/.test(given) ? parseJSON(given) : given;
 
   if (typeof source === 'string' && source) {
-    return resourceUrls.rewriteUrl(source, cardId) ?? source;
+    return businessData.openCardServer(source, cardId);
   }
   if (!isPlainObject(source)) {
     throw new TypeError('refreshCard takes a manifest or its URL.');

@@ -13,9 +13,12 @@ export interface Operations {
   /** Ends the card and its child cards. Nothing more is told of them. */
   destroyCard(cardId: string): void;
 
-  /** The path leads to what has `actions` in the resolved manifest: "/kaw.card/content/groups/0/items/2". */
+  /**
+   * The path leads to what has `actions` in the resolved manifest: "/kaw.card/content/groups/0/items/2".
+   * All of them are fired: to heed their `enabled` is up to the app.
+   */
   performAction(cardId: string, actionPath: string): void;
-  /** The key of an entry, or the text of a search. */
+  /** The key of an entry, or the text of a search. A date range can't be set. */
   setFilterValue(cardId: string, filterId: string, value: string): void;
   /** What the user has entered into one field of an object card. */
   updateForm(cardId: string, fieldId: string, input: FormInput): void;
@@ -39,7 +42,7 @@ export interface Operations {
 /** By name, the payloads of `Integration.sendEvent`. */
 export interface NativeEvents {
   zt5Booted: null;
-  /** `manifest` is JSON text. A card that has failed comes as one of the type "Message". */
+  /** `manifest` is JSON text. A failure is in its `content.message`. */
   updatedManifest: { cardId: string; manifest: string; hostActions: never[] };
   /** An action has opened a child card. Its manifest follows under the new id. */
   showCard: { cardId: string; openerId: string };
@@ -69,7 +72,10 @@ export interface FormInput {
   value?: unknown;
 }
 
-/** The key comes back with the answer. The styles are theme parameters that lie over the scheme's. */
+/**
+ * The key comes back with the answer. The styles are theme parameters that lie over the scheme's, in
+ * place of the app's standing ones.
+ */
 export type ImageRequest = [
   cardId: string,
   width: number,

@@ -22,7 +22,8 @@ const NAMED_ZONE = /\dZ$|\b(?:Z|GMT|UTC?|[ECMP][SD]T)\b/i;
 const OFFSET = /:\d\d(?:\.\d+)?\s*[+-]\d\d?:?(?:\d\d)?$/;
 /** Without a time it stands for universal time. */
 const ISO_DATE = /^(?:[+-]\d\d)?\d{4}(?:-\d\d){0,2}$/;
-const ISO_DATE_TIME = /^(?:[+-]\d\d)?\d{4}(?:-\d\d){0,2}T[\d:.]+$/;
+/** Also with the blank that databases write for the "T": JavaScriptCore takes no "GMT" behind that. */
+const ISO_DATE_TIME = /^(?:[+-]\d\d)?\d{4}(?:-\d\d){0,2}[T ][\d:.]+$/;
 
 /**
  * A date whose local fields are those of the configured time zone, whatever the zone of the

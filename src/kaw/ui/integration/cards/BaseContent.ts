@@ -397,6 +397,11 @@ export class BaseContent extends Control {
 
   // rendering
 
+  /** Nobody sees the document then, so what costs time or requests can stay out of it. */
+  _isDrawnByHost(): boolean {
+    return !!this.getCardInstance()?.getHostInstance()?.drawsCards?.();
+  }
+
   override onBeforeRendering(): void {
     const card = this.getCardInstance();
     if (!card) {

@@ -13,7 +13,7 @@ const BaseListContentRenderer = {
 
   /** Items are most of a card's elements, and under a host that draws them itself nobody sees those. */
   renderItems(rm: RendererInterface, content: BaseListContent): void {
-    if (!content.getCardInstance()?.getHostInstance()?.drawsCards?.()) {
+    if (!content._isDrawnByHost()) {
       rm.renderControl(content.getAggregation('_content'));
     }
   },

@@ -82,7 +82,7 @@ export class ListContent extends BaseListContent {
     return {
       groups: item
         ? this._describeGroups('items', (path) => this._describeItem(item, path))
-        : [{ items: this._resolve(items) }],
+        : [{ items: this._resolve(items.map(withLinkAction)) }],
     };
   }
 
@@ -183,3 +183,11 @@ export class ListContent extends BaseListContent {
 }
 
 export default ListContent;
+
+/** The app presses what has `actions`, so the link of a listed item is given as one. */
+function withLinkAction(item: StaticItemSection): object {
+  const { action, target } = item;
+  return action?.url
+    ? { ...item, actions: [{ type: 'Navigation', parameters: { url: action.url, target } }] }
+    : item;
+}

@@ -26,7 +26,7 @@ const WebPageContentRenderer = {
     if (content.getAllowFullscreen()) {
       rm.attr('allowfullscreen', true);
     }
-    const url = content.isReady() && content._getUrl();
+    const url = content.isReady() && !content._isDrawnByHost() && content._getUrl();
     if (url) {
       rm.attr('src', url);
     }

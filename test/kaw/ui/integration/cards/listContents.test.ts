@@ -153,7 +153,7 @@ describe('a list card', () => {
     expect(open.mock.calls.map((call) => call.slice(0, 2))).toEqual([
       ['https://example.org/', '_blank'],
     ]);
-    expect([errors.length, resolved(card).content]).toEqual([1, { groups: [{ items }] }]);
+    expect([errors.length, resolved(card).content]).toMatchObject([1, { groups: [{ items }] }]);
   });
 
   it('goes on without the micro charts that the app lacks', async () => {
