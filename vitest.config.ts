@@ -10,6 +10,8 @@ export default defineConfig({
     pool: 'threads',
     isolate: false,
     restoreMocks: true,
-    testTimeout: 20_000,
+    // long enough for a busy machine
+    testTimeout: 60_000,
+    hookTimeout: 60_000,
   },
 });

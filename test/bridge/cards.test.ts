@@ -1,6 +1,6 @@
 import { beforeEach, describe, expect, it } from 'vitest';
 import type { Answer } from '../../platform/Network.ts';
-import type { NativeApp } from '../../tools/NativeApp.ts';
+import type { NativeApp, ReceivedManifest } from '../../tools/NativeApp.ts';
 import { startApp } from '../support/app.ts';
 import { useBuild } from '../support/built.ts';
 
@@ -56,6 +56,19 @@ describe.each(['android', 'ios'] as const)('on %s', (name) => {
     const [request] = requestsTo('https://files.example/list/orders.json?region=North');
     expect(request.headers['X-KAW-CARD-ID']).toBe('orders');
     expect(logged).toEqual([]);
+  });
+
+  it('tells that an action is disabled where its data says nothing of that', async () => {
+    const actions = [{ type: 'Custom', enabled: '{open}' }, { type: 'Custom' }];
+    answer(API, { json: [{ open: true }, {}] });
+    await app.call('refreshCard', 'card', listCard({}, { actions }));
+
+    expect(
+      cardOf('card').content.groups[0].items.map((item: ReceivedManifest) => item.actions),
+    ).toEqual([
+      [{ type: 'Custom', enabled: true }, { type: 'Custom' }],
+      [{ type: 'Custom', enabled: false }, { type: 'Custom' }],
+    ]);
   });
 
   it('leaves drawing the rows, and loading their pictures, to the app', async () => {

@@ -67,6 +67,10 @@ describe('what the long runs have found', () => {
       'a template with a broken path',
       { type: 'Calendar', content: { legendItem: { path: '{', template: {} } } },
     ],
+    [
+      'a chart type that is no text',
+      { type: 'Analytical', content: { chartType: { toString: 1 } } },
+    ],
     ['an empty text for its paginator', { footer: { paginator: '' } }],
     ['an empty text for its tokens', { configuration: { csrfTokens: '' } }],
     [

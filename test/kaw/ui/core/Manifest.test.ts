@@ -240,6 +240,7 @@ describe('what a component needs', () => {
 
   it('includes no style sheet that hides its host', () => {
     const log = vi.spyOn(Log, 'error').mockImplementation(() => {});
+    platform.network.answer('https://open/b.css', { body: '' });
     const uris = ['\\\\host/b.css', '/\\host/b.css', '/\t/host/b.css', 'https://open/b.css'];
     const json = { 'kaw.zt5': { resources: { css: uris.map((uri) => ({ uri })) } } };
     const manifest = new Manifest(json, { baseUrl, process: false });

@@ -78,6 +78,7 @@ export class AnalyticalContent extends BaseContent {
       return;
     }
     const section = this._resolveSection();
+    const type = chartSettings.vizType(section);
     const Chart = kaw.ui.requireSync(CHART);
     const chart = new Chart({
       uiConfig: { applicationSet: 'norva' },
@@ -85,7 +86,7 @@ export class AnalyticalContent extends BaseContent {
       height: '100%',
     });
 
-    this._chart = chart.setVizType(chartSettings.vizType(section));
+    this._chart = chart.setVizType(type);
     this.setAggregation('_content', chart);
     this._attachActions(chart, section);
     if (section.popover?.active) {

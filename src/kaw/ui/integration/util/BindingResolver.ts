@@ -53,10 +53,23 @@ function walk(value: unknown, resolution: Resolution, level: number): unknown {
   }
   if (isPlainObject(value)) {
     return Object.fromEntries(
-      Object.entries(value).map(([name, member]) => [name, walk(member, resolution, level + 1)]),
+      Object.entries(value).map(([name, member]) => {
+        const resolved = walk(member, resolution, level + 1);
+        return [name, name === 'actions' ? withDisabled(resolved, member) : resolved];
+      }),
     );
   }
   return value;
+}
+
+/** An action whose `enabled` is bound to nothing is disabled. Without the member it would pass for enabled. */
+function withDisabled(resolved: unknown, written: unknown): unknown {
+  if (!Array.isArray(resolved) || !Array.isArray(written)) {
+    return resolved;
+  }
+  return resolved.map((action, index) =>
+    written[index]?.enabled ? { ...action, enabled: action?.enabled ?? false } : action,
+  );
 }
 
 function resolveBinding(info: PropertyBindingInfo, { source, path }: Resolution): unknown {
