@@ -58,6 +58,8 @@ describe('opening and closing', () => {
     popup.attachOpened(() => log.push(`opened ${popup.getOpenState()}`));
     popup.attachClosed(() => log.push(`closed ${popup.getOpenState()} ${popup.isOpen()}`));
     popup.setDurations(40, 40);
+    // the fading goes by the clock, which now moves only while the test waits
+    vi.useFakeTimers({ toFake: ['Date'] });
 
     popup.open();
     expect([popup.getOpenState(), popup.isOpen()]).toEqual(['OPENING', true]);

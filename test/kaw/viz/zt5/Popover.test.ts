@@ -42,6 +42,7 @@ async function showChart(section?: AnalyticalSection) {
   chart._validateSize();
 
   const send = (name: string, data?: object) =>
+    // biome-ignore lint/complexity/useLiteralKeys: the member is private
     chart._chart.frame!['_chart'].app._runtime.eventDispatcher().fire(name, { name, data });
   const select = async (options: Partial<ChartPopoverOptions> = {}) => {
     const target = chart.getDomRef()!.querySelector('.v-datapoint');

@@ -6,17 +6,17 @@ import type InteractionService from '../../../framework/interaction/InteractionS
 import type { NodeData } from '../../components/plots/types.ts';
 
 /** A colour, a function of the point's own colour such as "darken(20%)", or one in code. */
-export type ColorSpec = string | ((own: string) => string | null | undefined) | null;
+export type ColorSetting = string | ((own: string) => string | null | undefined) | null;
 
 export interface Stroke {
   visible?: boolean;
-  color?: ColorSpec;
+  color?: ColorSetting;
   width?: number | string | null;
 }
 
 /** What a look leaves unset is as the plot drew it. */
 export interface Look {
-  color?: ColorSpec;
+  color?: ColorSetting;
   opacity?: number | null;
   stroke?: Stroke;
 }
@@ -104,12 +104,12 @@ const Paint = {
   getColors(
     service: InteractionService,
     node: Element | null,
-    spec: ColorSpec | undefined,
+    setting: ColorSetting | undefined,
     { base, drawingEffect }: ColorOptions = {},
   ): Colors {
     const effects = service.getEffectManager();
     const own = base ?? (node && ownColorOf(node));
-    const given = typeof spec === 'function' ? own && spec(own) : spec;
+    const given = typeof setting === 'function' ? own && setting(own) : setting;
     const paint = (fillColor: string | null | undefined) =>
       fillColor ? effects.register({ fillColor, drawingEffect }) : undefined;
 

@@ -8,7 +8,7 @@ import type { WrapperConfig } from '../../../components/plots/types.ts';
 import type { DrawnPoints } from '../../../components/renderers/SeriesRenderer.ts';
 import LineSeriesUtil from '../../../components/util/LineSeriesUtil.ts';
 import lineDashOf from '../../../components/util/lineDashOf.ts';
-import Paint, { type ColorSpec, type Colors, type Look } from '../Paint.ts';
+import Paint, { type ColorSetting, type Colors, type Look } from '../Paint.ts';
 
 const NO_POINTER = { pointerEvent: 'none' };
 const BORDER_WIDTH = 2;
@@ -66,7 +66,7 @@ const BigDataShapes = {
   addOutlines(
     layer: LayerModel,
     bars: readonly WrapperConfig[],
-    { color: spec }: Look,
+    { color: setting }: Look,
     service: InteractionService,
   ): void {
     const hasRules = service.getSemanticManager().hasDataPointColorStyle();
@@ -75,7 +75,8 @@ const BigDataShapes = {
     for (const bar of bars) {
       const last = runs.at(-1);
       const isSameSeries = last && last.series === bar.seriesIndex;
-      const color = isSameSeries && !hasRules ? last.color : chosen(colorsOf(bar, spec, service));
+      const color =
+        isSameSeries && !hasRules ? last.color : chosen(colorsOf(bar, setting, service));
 
       if (!isSameSeries || last.color !== color) {
         runs.push({ series: bar.seriesIndex, color, points: [] });
@@ -135,7 +136,7 @@ function chosen({ customizedColor, defaultColor }: Colors): string | undefined {
 /** Such plots spare their points the rules, so these are asked here. */
 function colorsOf(
   { rawData, graphic }: WrapperConfig,
-  spec: ColorSpec | undefined,
+  setting: ColorSetting | undefined,
   service: InteractionService,
   drawingEffect?: string,
 ): Colors {
@@ -145,7 +146,7 @@ function colorsOf(
     .analyzeDataPoint('color', dp?.context(), false, dp?.additionCtx())?.color;
   const base = Paint.getColors(service, null, ruled).customizedColor ?? graphic.fill;
 
-  return Paint.getColors(service, null, spec, { base, drawingEffect });
+  return Paint.getColors(service, null, setting, { base, drawingEffect });
 }
 
 /** From the base out to the value and back. */

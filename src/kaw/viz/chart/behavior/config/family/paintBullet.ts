@@ -3,7 +3,7 @@ import DataGraphics from '../../../../framework/common/util/DataGraphics.ts';
 import type InteractionService from '../../../../framework/interaction/InteractionService.ts';
 import type { NodeData } from '../../../components/plots/types.ts';
 import BehaviorUtil from '../BehaviorUtil.ts';
-import Paint, { type ColorSpec } from '../Paint.ts';
+import Paint, { type ColorSetting } from '../Paint.ts';
 import type { Coat } from './States.ts';
 
 const { actualValues, additionalValues, forecastValues } = Constants.CSS.CLASS.BULLET;
@@ -40,7 +40,7 @@ function paintBar(
   { pattern, isNegative }: NodeData,
   { look: { color, stroke }, strokeWidth, byKeyboard }: Coat,
 ): void {
-  const colorOf = (spec?: ColorSpec) => Paint.getColors(service, null, spec, { base });
+  const colorOf = (setting?: ColorSetting) => Paint.getColors(service, null, setting, { base });
   const fillColor = colorOf(color).customizedColor;
   const border = stroke?.visible ? colorOf(stroke.color) : undefined;
 
