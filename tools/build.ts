@@ -194,6 +194,16 @@ function argumentsOf({ name, dependencies, factory }: Definition): string {
   return `${JSON.stringify(name)}, ${JSON.stringify(dependencies)}, ${factory}`;
 }
 
+/**
+ * Short names for parameters and locals shorten the start. The body is read as a script, whose top
+ * level keeps its names, so that stack traces still tell classes and functions.
+ */
+function withShortLocals(definition: Definition): Definition {
+  const [, head, body, end] = /^(.*?\{)(.*)(\nreturn .*?)$/s.exec(definition.factory)!;
+  const { code } = transformSync(body, { minifyIdentifiers: true });
+  return { ...definition, factory: head + code + end };
+}
+
 function compileAll(): Map<string, Definition> {
   const all = new Map<string, Definition>();
 
@@ -207,7 +217,7 @@ function compileAll(): Map<string, Definition> {
       addPackage(name, all);
     }
   }
-  return all;
+  return isReadable ? all : new Map([...all].map(([name, one]) => [name, withShortLocals(one)]));
 }
 
 function addPackage(name: string, all: Map<string, Definition>): void {
@@ -254,7 +264,8 @@ function bootScript(unit: string, globalName?: string): string {
 
 /**
  * Names stay: members that begin with "_" are data that others read. Only a class whose static block is
- * lowered gets a "_" before its own `name`; what it is called is in its metadata.
+ * lowered gets a "_" before its own `name`; what it is called is in its metadata. Texts are escaped to
+ * ASCII, since one sign beyond Latin-1 doubles the memory that a whole script takes.
  */
 function minify(code: string): string {
   if (isReadable) {
@@ -264,7 +275,6 @@ function minify(code: string): string {
     minifyWhitespace: true,
     minifySyntax: true,
     target: OLDEST_ENGINES,
-    charset: 'utf8',
   }).code;
 }
 

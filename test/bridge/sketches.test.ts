@@ -87,6 +87,17 @@ it.each(TYPES)(
   },
 );
 
+it('runs from right to left where the document does', async () => {
+  const { documentElement } = app.platform.window.document;
+
+  await app.call('refreshCard', 'a', sampleCard('bar', SAMPLES.ordinary));
+  documentElement.dir = 'rtl';
+  const [root] = await picture().finally(() => {
+    documentElement.dir = 'ltr';
+  });
+  expect(root).toContain('direction="rtl"');
+});
+
 it('gives a custom renderer real elements, and keeps only the latest content for that', async () => {
   const { document } = app.platform.window;
   const markerRenderer = () => document.createElementNS('http://www.w3.org/2000/svg', 'ellipse');

@@ -1,11 +1,14 @@
 /** The image of a column chart with title, legend and data labels: ours, and that of echarts. */
 import { createRequire } from 'node:module';
 import type { NativeApp } from '../../NativeApp.ts';
+import { settleYoungObjects } from '../../steady/heap.ts';
 import { type Side, timed } from './compare.ts';
 import { expectTexts, manifestOf, type Row, rowSource } from './rows.ts';
 
 const [WIDTH, HEIGHT] = [600, 400];
 const CARDS = 25;
+/** So many columns have room for every value. Of the names, either side may show some. */
+const FULLY_LABELLED = 12;
 
 const CONTENT = {
   chartType: 'column',
@@ -24,7 +27,7 @@ const CONTENT = {
 
 /**
  * From `generateSvg` to its event. The cards are filled ahead, many at a time, so that images follow each
- * other as the peer's do, and don't pay for the garbage of work that is not theirs.
+ * other as the peer's do, and don't pay for moving or collecting what that work has made.
  */
 export function chart(app: NativeApp, columns: number): Side {
   const nextRows = rowSource(columns);
@@ -36,6 +39,7 @@ export function chart(app: NativeApp, columns: number): Side {
       await app.call('refreshCard', card.id, manifestOf('Analytical', card.rows, CONTENT));
       filled.push(card);
     }
+    settleYoungObjects();
   };
 
   return async () => {
@@ -94,6 +98,9 @@ function expectChart(svg: string, rows: Row[], column: RegExp): void {
   if (drawn !== rows.length) {
     throw new Error(`The image has ${drawn} columns in place of ${rows.length}`);
   }
-  // where there is no room for all names, either side shows some
   expectTexts(svg, ['Sales', 'Revenue', `>${rows[0].name.replace(/\d+$/, '')}`]);
+  if (rows.length <= FULLY_LABELLED) {
+    const labels = rows.map(({ value }) => `>${value}<`);
+    expectTexts(svg.replaceAll(',', ''), labels);
+  }
 }

@@ -1,6 +1,6 @@
 /** Whether the value is a plain record: made by a literal, by `Object`, or without prototype. */
 function isPlainObject(value: unknown): value is Record<string, any> {
-  if (Object.prototype.toString.call(value) !== '[object Object]') {
+  if (typeof value !== 'object' || Object.prototype.toString.call(value) !== '[object Object]') {
     return false;
   }
   const prototype = Object.getPrototypeOf(value);

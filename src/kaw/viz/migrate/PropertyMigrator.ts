@@ -17,22 +17,28 @@ export type PropertyAction =
  */
 export type PropertyModel = Record<string, { properties: Record<string, PropertyAction> }>;
 
+interface Rule {
+  path: string[];
+  action: PropertyAction;
+}
+
 type Members = Record<string, unknown>;
 
 const PropertyMigrator = {
   factory(model: PropertyModel): Migrator {
-    const scopes = new Map<unknown, [string, PropertyAction][]>(
-      Object.entries(model).map(([scope, { properties }]) => [scope, Object.entries(properties)]),
+    const scopes = new Map<unknown, Rule[]>(
+      Object.entries(model).map(([scope, { properties }]) => [
+        scope,
+        Object.entries(properties).map(([path, action]) => ({ path: path.split('.'), action })),
+      ]),
     );
 
     return {
       migrate(document) {
         const { properties, type } = document;
         if (isPlainObject(properties)) {
-          for (const [path, action] of ['all', 'common', type].flatMap(
-            (scope) => scopes.get(scope) ?? [],
-          )) {
-            apply(properties, path, action);
+          for (const scope of ['all', 'common', type]) {
+            scopes.get(scope)?.forEach((rule) => void apply(properties, rule));
           }
         }
         return document;
@@ -41,7 +47,7 @@ const PropertyMigrator = {
   },
 };
 
-function apply(properties: Members, path: string, action: PropertyAction): void {
+function apply(properties: Members, { path, action }: Rule): void {
   const old = ObjectPath.get<unknown>(path, properties);
   // the format strings of all versions are read as they are
   if (
@@ -60,7 +66,7 @@ function apply(properties: Members, path: string, action: PropertyAction): void 
   if (value !== undefined) {
     ObjectPath.set(action.to, value, properties);
   }
-  remove(properties, path.split('.'));
+  remove(properties, path);
 }
 
 /** Whether nothing but records lies on the way to a path. */

@@ -38,7 +38,8 @@ export interface Clock {
   timezone: string;
 }
 
-const FIRST_YEAR = /(^|\D)1年/g;
+// "年", escaped since the build leaves patterns as they are
+const FIRST_YEAR = /(^|\D)1\u5e74/g;
 
 /**
  * Writes and reads dates, times and both together, as a locale does or by a pattern. An instance

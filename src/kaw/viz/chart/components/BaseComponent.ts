@@ -24,31 +24,39 @@ export interface ComponentOptions {
  * The base of every part of a chart. A container asks it for its preferred size, gives it a size and
  * renders it into a group of its own. The real size exceeds the size where content is scrolled.
  *
- * The constructor calls `_addDefaultProperties` before a subclass's fields exist.
+ * The constructor calls `_addDefaultProperties` before a subclass's fields exist. It sets its own fields
+ * itself, since initialisers that serve many subclasses are slow.
  */
 export class BaseComponent<Data = unknown, Options extends ComponentOptions = ComponentOptions> {
   /** The name under which its container holds it. */
-  alias = '';
+  declare alias: string;
   /** Its container publishes its laid-out size as "layout.autoWidth" and "layout.autoHeight". */
-  supportFixedLayout = false;
-  readonly _runtime: Runtime;
-  readonly _options: Options;
-  readonly _properties: PropertyManager;
-  readonly _eventDispatch = new EventDispatch();
+  declare supportFixedLayout: boolean;
+  declare readonly _runtime: Runtime;
+  declare readonly _options: Options;
+  declare readonly _properties: PropertyManager;
+  declare readonly _eventDispatch: EventDispatch;
   /** A second dispatcher, for the listeners of the chart's user. */
-  _customerDispatch?: EventDispatch;
-  _data: Data | null = null;
-  _size: Size = { width: 0, height: 0 };
-  _realSize: Size = { width: 0, height: 0 };
+  declare _customerDispatch?: EventDispatch;
+  declare _data: Data | null;
+  declare _size: Size;
+  declare _realSize: Size;
   /** The size of the whole chart, known before any layout. */
-  _roughSize: Size = { width: 0, height: 0 };
+  declare _roughSize: Size;
   /** The window through which the component is seen, where that is not its own size. */
-  _windowSize?: Size;
-  _positionInWindow?: Point;
-  _parent: Selection | null = null;
-  private _isDestroyed = false;
+  declare _windowSize?: Size;
+  declare _positionInWindow?: Point;
+  declare _parent: Selection | null;
+  declare private _isDestroyed: boolean;
 
   constructor(runtime: Runtime, options: Options = {} as Options) {
+    this.alias = '';
+    this.supportFixedLayout = this._isDestroyed = false;
+    this._data = this._parent = null;
+    this._size = { width: 0, height: 0 };
+    this._realSize = { width: 0, height: 0 };
+    this._roughSize = { width: 0, height: 0 };
+    this._eventDispatch = new EventDispatch();
     this._runtime = runtime;
     this._options = options;
     this._properties = (options.properties ?? runtime.propertyManager()).proxy(options.name);

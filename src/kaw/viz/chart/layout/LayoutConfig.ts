@@ -12,13 +12,13 @@ export class LayoutConfig<Keys extends object> {
 
   set<Key extends keyof Keys>(key: Key, value: Keys[Key]): void;
   set(values: Partial<Keys>): void;
-  set(first: keyof Keys | Partial<Keys>, value?: unknown): void {
-    const values = typeof first === 'object' ? first : { [first]: value };
-
-    for (const [key, given] of Object.entries(values)) {
-      if (Object.hasOwn(this._values, key)) {
-        Reflect.set(this._values, key, given);
+  set(first: keyof Keys | Partial<Keys>, value?: Keys[keyof Keys]): void {
+    if (typeof first === 'object') {
+      for (const key in first) {
+        this.set(key, first[key]!);
       }
+    } else if (Object.hasOwn(this._values, first)) {
+      this._values[first] = value;
     }
   }
 

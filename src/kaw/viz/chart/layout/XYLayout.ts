@@ -79,7 +79,7 @@ export class XYLayout extends BaseLayout<XYLayoutKeys> {
 
     const leftmost = Math.min(...Object.values(result).map(({ x }) => x));
     for (const { module } of children.values()) {
-      (module as Beside).setOtherSize?.({ ...sizes, free: { width: margins.left + leftmost } });
+      (module as Beside).setOtherSize?.({ free: { width: margins.left + leftmost }, ...sizes });
     }
     return NumberUtils.preciseObject(result);
   }
@@ -103,7 +103,7 @@ export class XYLayout extends BaseLayout<XYLayoutKeys> {
 
         for (const [name, child] of childrenAt(children, step)) {
           const module: Beside = child.module;
-          module.setOtherSize?.({ ...sizes, free });
+          module.setOtherSize?.({ free, ...sizes });
 
           const { preferred, taken } = this._claim(child, step, total, remaining, options);
           info.preferredSizeTable[name] = preferred;

@@ -1,5 +1,7 @@
 import isPlainObject from '../../../base/util/isPlainObject.ts';
-import type { PropertyDefinition } from '../../framework/property/PropertyManager.ts';
+import PropertyManager, {
+  type PropertyDefinition,
+} from '../../framework/property/PropertyManager.ts';
 import ChartTypeOptions from './ChartTypeOptions.ts';
 import type { ChartType } from './chartTypes.ts';
 import type { Defaults } from './properties/types.ts';
@@ -12,6 +14,7 @@ const FRAME_MODEL = 'info/pie';
 const FRAME_PROPERTY = /^(general|title|legend|legendGroup|interaction|tooltip)\./;
 
 const composed = new Map<ChartType, PropertyDefinitions>();
+const models = new Map<PropertyDefinitions | undefined, PropertyManager>();
 
 const ChartProperties = {
   /** The properties that a built-in chart type declares. All its charts share the answer. */
@@ -25,6 +28,18 @@ const ChartProperties = {
       );
     }
     return type && composed.get(type);
+  },
+
+  /** The same as a tree, for its charts to inherit from. */
+  getModel(chartId: string): PropertyManager {
+    const definitions = ChartProperties.getProperties(chartId);
+    let model = models.get(definitions);
+
+    if (!model) {
+      models.set(definitions, (model = new PropertyManager()));
+      model.add(definitions);
+    }
+    return model;
   },
 
   /** Those of what lies around a plot, for the charts that extensions draw. */

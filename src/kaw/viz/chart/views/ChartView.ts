@@ -65,7 +65,7 @@ export abstract class ChartView
 
   constructor(runtime: Runtime, options: ChartViewOptions) {
     super(runtime, options);
-    this._properties.add(ChartProperties.getProperties(options.chartType));
+    this._properties.inherit(ChartProperties.getModel(options.chartType));
     runtime.graphicModel().registerExposedModule('chartRoot');
     runtime.graphicModel().registerExposedModule('background');
     this._exposeMoreEvents(

@@ -1,3 +1,4 @@
+import Surface from '../../framework/common/svg/Surface.ts';
 import TextUtils from '../components/util/TextUtils.ts';
 import type ChartView from './ChartView.ts';
 
@@ -10,6 +11,11 @@ const LifeEvents = {
   /** Ends a render: "ready" at once, "initialized" and "renderComplete" on the next turn. */
   fire(view: ChartView): void {
     LifeEvents.fireReady(view);
+    // a sketch is taken and ended before that turn
+    if (Surface.isSketch()) {
+      LifeEvents.notifyHost();
+      return;
+    }
     window.setTimeout(() => {
       LifeEvents.notifyHost();
       if (view.isDestroyed()) {

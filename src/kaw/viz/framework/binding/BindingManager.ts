@@ -91,7 +91,7 @@ const BindingManager = {
     const run = (group: readonly ChartBinding[]) =>
       runChain(
         chain,
-        { ...BindingManager.setBindings(group, feeds), table, groupOption, options },
+        { table, groupOption, options, ...BindingManager.setBindings(group, feeds) },
         seriesType,
       );
 

@@ -89,6 +89,11 @@ export class PropertyManager {
     }
   }
 
+  /** Declares all that another tree declares, at a small part of the cost. That tree must not change. */
+  inherit(model: PropertyManager): void {
+    this._node.inherit(model._node);
+  }
+
   /** Writes one leaf, or the leaves that a nested record names. `force` overrides "readonly". */
   set(path: string, value: unknown, force?: boolean, layer?: Attribute): void;
   set(values: object | null | undefined, force?: boolean, layer?: Attribute): void;

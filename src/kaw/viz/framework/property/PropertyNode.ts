@@ -20,6 +20,8 @@ export class PropertyNode {
   mark = 0;
   watchers: Set<PropertyWatcher> | undefined = undefined;
   private _children: Map<string, PropertyNode> | undefined = undefined;
+  /** A node whose children this one is to have copies of, as soon as somebody looks below it. */
+  private _model: PropertyNode | undefined = undefined;
 
   constructor(name = '', parent: PropertyNode | null = null) {
     this.name = name;
@@ -32,9 +34,17 @@ export class PropertyNode {
 
   /** The node at a dotted path below this one; the empty path is this node. */
   find(path?: string | null): PropertyNode | undefined {
+    if (!path) {
+      return this;
+    }
+    const child = this._below()?.get(path);
+    if (child) {
+      return child;
+    }
+
     let node: PropertyNode | undefined = this;
-    for (const name of namesIn(path ?? '')) {
-      node = node?._children?.get(name);
+    for (const name of namesIn(path)) {
+      node = node?._below()?.get(name);
     }
     return node;
   }
@@ -48,21 +58,32 @@ export class PropertyNode {
     return node;
   }
 
+  /** Declares the leaves of a model, which must never change. Branches that nobody visits cost nothing. */
+  inherit(model: PropertyNode): void {
+    const isVisited = this._below() !== undefined;
+
+    if (model.definition) {
+      this.definition = Object.assign(this.definition ?? {}, model.definition);
+    }
+    this._model = model._children && model;
+    // a view may hold one of the nodes below already
+    if (isVisited) {
+      this._below();
+    }
+  }
+
   /** Visits this node if it is a leaf, then every leaf below it. */
   forEachLeaf(visit: (definition: PropertyDefinition, node: PropertyNode) => void): void {
     if (this.definition) {
       visit(this.definition, this);
     }
-    if (this._children) {
-      for (const child of this._children.values()) {
-        child.forEachLeaf(visit);
-      }
-    }
+    this._below()?.forEach((child) => void child.forEachLeaf(visit));
   }
 
   /** Pairs the members of a nested record with the leaves that they name; others are dropped. */
   match(values: object, matches: [PropertyNode, unknown][] = []): [PropertyNode, unknown][] {
-    for (const [key, value] of Object.entries(values)) {
+    for (const key of Object.keys(values)) {
+      const value: unknown = Reflect.get(values, key);
       const node = key ? this.find(key) : undefined;
       if (node?.definition) {
         matches.push([node, value]);
@@ -78,12 +99,13 @@ export class PropertyNode {
    * A leaf below a leaf lands in a copy of the upper value.
    */
   collect(reader: LeafReader, upperValue?: unknown): Record<string, unknown> | undefined {
-    if (!this._children) {
+    const children = this._below();
+    if (!children) {
       return undefined;
     }
     let record: Record<string, unknown> | undefined;
 
-    for (const child of this._children.values()) {
+    for (const child of children.values()) {
       const { definition } = child;
       const accepted = definition !== undefined && reader.accepts(definition, child);
       const value = accepted ? reader.read(definition) : undefined;
@@ -122,12 +144,24 @@ export class PropertyNode {
 
   /** Drops everything at and below this node. */
   clear(): void {
-    this.definition = this.watchers = undefined;
+    this.definition = this.watchers = this._model = undefined;
     this._children?.forEach((child) => void child.clear());
   }
 
+  private _below(): Map<string, PropertyNode> | undefined {
+    const model = this._model;
+
+    if (model) {
+      this._model = undefined;
+      for (const child of model._children!.values()) {
+        this._child(child.name).inherit(child);
+      }
+    }
+    return this._children;
+  }
+
   private _child(name: string): PropertyNode {
-    let child = this._children?.get(name);
+    let child = this._below()?.get(name);
     if (!child) {
       child = new PropertyNode(name, this);
       if (!isForbiddenName(name)) {
@@ -140,7 +174,7 @@ export class PropertyNode {
   private _notify(value: unknown, oldValue: unknown): void {
     for (let node: PropertyNode | null = this; node; node = node.parent) {
       // a copy, since a watcher may attach others; one that was detached meanwhile is not called
-      for (const watcher of [...(node.watchers ?? [])]) {
+      for (const watcher of node.watchers ? [...node.watchers] : []) {
         if (node.watchers?.has(watcher)) {
           watcher(value, oldValue, this.path);
         }

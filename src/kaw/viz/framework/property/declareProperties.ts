@@ -20,7 +20,7 @@ function declareProperties(node: PropertyNode, input: unknown, declaration: Decl
     define(node, {}, declaration);
     return;
   }
-  if (typeof input !== 'object' || !isPlainObject(input)) {
+  if (!isPlainObject(input)) {
     define(node, declaration.asValue ? { value: input } : { defaultValue: input }, declaration);
     return;
   }

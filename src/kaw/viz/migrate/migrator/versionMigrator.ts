@@ -22,7 +22,7 @@ function versionMigrator(
       const isKnown =
         chainedMigrators.length > 0 &&
         document.type &&
-        ChartViewRegistry.getMetadata(document.type);
+        ChartViewRegistry.getBindingDefinition(document.type);
       const result = isKnown
         ? chainedMigrators.reduce(
             (current, migrator) => migrator.migrate(current, hadNoVersion),

@@ -169,3 +169,19 @@ describe('watchers', () => {
     expect(watcher).not.toHaveBeenCalled();
   });
 });
+
+it("gives each heir of a model leaves of its own, beside those it has, also in the heir's older views", () => {
+  const model = createTree();
+  const [first, second] = [new PropertyManager(), new PropertyManager()];
+  const style = first.proxy('title.style');
+
+  style.add('size', 12);
+  first.inherit(model);
+  second.inherit(model);
+  expect(style.get()).toEqual({ size: 12, color: 'black' });
+
+  first.set({ title: { visible: 'false', style: { color: 'red' } } });
+  expect(first.get('title.visible')).toBe(false);
+  first.destroy();
+  expect([first.get(), second.get()]).toEqual([undefined, createTree().get()]);
+});

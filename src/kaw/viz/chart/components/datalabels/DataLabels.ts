@@ -253,7 +253,7 @@ export class DataLabels extends BaseComponent<ChartData, DataLabelOptions> {
   detectAndRemoveOverlappedDataLabel(labels: Label[]): Label[] {
     const fontSize = Number.parseFloat(String(this._settings.style?.fontSize)) || 0;
     const pad = fontSize * metrics.DATALABEL.HORIZONTAL_OVERLAPPING_PADDING;
-    const taken = new BoxIndex<Label>(this._horizontal);
+    const taken = new BoxIndex<Label>();
 
     return [...labels]
       .reverse()
@@ -274,7 +274,7 @@ export class DataLabels extends BaseComponent<ChartData, DataLabelOptions> {
 
   /** A test whether a label touches one of these data points other than its own, or with the flag any. */
   _touchesOthers(points: DrawnPoint[], orOwn = false): (label: Label) => boolean {
-    const marks = new BoxIndex<DrawnPoint>(this._horizontal);
+    const marks = new BoxIndex<DrawnPoint>();
 
     for (const point of points) {
       marks.add(point.box, point);

@@ -28,7 +28,7 @@ export class DrawnLines {
       plot: labels._getPlotSize(),
     };
 
-    this._segments = new BoxIndex(labels._horizontal);
+    this._segments = new BoxIndex();
     for (const point of points) {
       const next = byId.get(String(point.data.next));
       if (next) {
@@ -49,7 +49,7 @@ export class DrawnLines {
 
   /** A marker's label has the colour for the chart's ground, so over a bar it gets a plate to read on. */
   underlay(labels: readonly Label[]): void {
-    const bars = new BoxIndex<DrawnPoint>(this._surroundings.isHorizontal);
+    const bars = new BoxIndex<DrawnPoint>();
     for (const point of this._points.filter((one) => !DrawnLines.isMarker(one))) {
       bars.add(point.box, point);
     }

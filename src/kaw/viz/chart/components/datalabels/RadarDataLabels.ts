@@ -9,12 +9,12 @@ import Placement, { type Side } from './Placement.ts';
 /** The labels of a radar's markers, which stand on the side that faces away from the centre. */
 export class RadarDataLabels extends DataLabels {
   private _center: Point = { x: 0, y: 0 };
-  private _obstacles = new BoxIndex<Box>(false);
+  private _obstacles = new BoxIndex<Box>();
 
   /** The obstacles are the other texts of the radar. */
   setCenter(center: Point, obstacles: readonly Box[]): void {
     this._center = center;
-    this._obstacles = new BoxIndex(false);
+    this._obstacles = new BoxIndex();
     for (const box of obstacles) {
       this._obstacles.add(box, box);
     }

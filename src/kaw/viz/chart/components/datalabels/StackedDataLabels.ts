@@ -96,7 +96,7 @@ export class StackedDataLabels extends DataLabels {
 
   /** The totals that touch no other stack. */
   private _clearOf(stacks: Stack[], totals: Label[][]): Label[] {
-    const boxes = new BoxIndex<number>(this._horizontal);
+    const boxes = new BoxIndex<number>();
 
     for (const [index, { box }] of stacks.entries()) {
       boxes.add(box, index);

@@ -9,7 +9,7 @@ import type ColorShapeScaleMerger from '../../../framework/scale/ColorShapeScale
 import type { LegendFeed, LegendItem } from '../../../framework/scale/legend/types.ts';
 import metrics from '../../layout/metrics.ts';
 import type { ChartData } from '../../views/ChartData.ts';
-import type { Size, SizeLimits } from '../contracts.ts';
+import type { SizeLimits } from '../contracts.ts';
 import type Scrollbar from '../scrollbar/Scrollbar.ts';
 import legendItems from '../trendline/mixin/legendItems.ts';
 import type { TextStyle } from '../util/StyleUtils.ts';
@@ -67,9 +67,9 @@ export class ColorLegend extends BaseLegend {
   }
 
   /** The items are built anew for each layout: rules, markers and highlights change without the data. */
-  override getPreferredSize(offer?: Offer): Size & SizeLimits {
+  override clearSize(): this {
     this._colorShapeScale = null;
-    return super.getPreferredSize(offer);
+    return super.clearSize();
   }
 
   override render(selection: Selection): void {

@@ -99,8 +99,8 @@ export class Title extends BaseComponent implements Docked {
     const free = Math.max(width - this._textSize.width, 0);
 
     BoundUtil.drawBound(selection, width, height, null, true);
-    this._wrapper = selection.ensure('text', 'v-title viz-title-label').attrs({
-      ...AxisText.attributes(style, fill),
+    this._wrapper = selection.ensure('text', 'v-title viz-title-label');
+    this._wrapper.attrs(AxisText.attributes(style, fill)).attrs({
       'text-anchor': environment.textAnchor(),
       x: NumberUtils.round(free * (ALIGNMENTS.get(this._properties.get('alignment')) ?? 0.5)),
       ...this._verticalPlace(),

@@ -17,6 +17,10 @@ const Surface = {
     return isSketching ? sketches : document;
   },
 
+  isSketch(): boolean {
+    return isSketching;
+  },
+
   /** Everything that a chart draws, it draws in here. A listener may draw another chart meanwhile. */
   draw(isSketch: boolean, steps: () => void): void {
     const outer = isSketching;

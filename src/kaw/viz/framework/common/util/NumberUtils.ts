@@ -92,8 +92,14 @@ const NumberUtils = {
 
 /** The number rounded to eight decimals. */
 function preciseSimple(value: number): number {
-  // adding 0 turns a negative zero into a plain one, as the way through the text does
-  return Number.isInteger(value) ? value + 0 : Number(value.toFixed(8));
+  if (Number.isInteger(value)) {
+    // adding 0 turns a negative zero into a plain one, as the way through the text does
+    return value + 0;
+  }
+  const units = Math.round(value * 1e8);
+  // only the text is exact for a large number, and for one about halfway between two results
+  const isClear = Math.abs(units) < 1e13 && Math.abs(value * 1e8 - units) < 0.49;
+  return isClear ? units / 1e8 : Number(value.toFixed(8));
 }
 
 export default NumberUtils;

@@ -145,13 +145,15 @@ export class ChartSettings {
       type,
     );
 
-    this._scales.reset('templateValue');
+    if (this.template.id) {
+      this._scales.reset('templateValue');
+      this._properties.reset('templateValue');
+    }
     for (const scale of scales) {
       const definition = ObjectUtils.extend({}, this._scales.getDefault<object>(scale.feed), scale);
       this._scales.add(scale.feed, { serializable: true });
       this._scales.set(scale.feed, definition, true, 'templateValue');
     }
-    this._properties.reset('templateValue');
     this._properties.set(properties, true, 'templateValue');
     this._app._runtime.effectManager().setTemplate(template);
     this.template = template;

@@ -181,7 +181,7 @@ export class FrameChart {
     const container = this.sketchHost ?? this.nodes.container;
     const isSketch = !!this.sketchHost;
     const frame = new Frame(
-      { ...options, container, isSketch, size: this._measure() },
+      { container, isSketch, size: this._measure(), ...options },
       FRAME_CONFIG,
     );
 

@@ -88,7 +88,7 @@ export class LegendBody {
       if (typeof shape === 'object') {
         path.attrs({ d: `M${-shapeOptions.rx},0H${shapeOptions.rx}`, ...(shape.style as Values) });
       } else {
-        drawGraph({ ...shapeOptions, bgColor, node: path.node }, effects);
+        drawGraph({ bgColor, node: path.node, ...shapeOptions }, effects);
       }
     });
   }

@@ -78,7 +78,7 @@ export class RadarGeometry {
     bottom: number,
     obstacle?: Box,
   ) {
-    const taken = new BoxIndex<Box>(false);
+    const taken = new BoxIndex<Box>();
     const rx = this.center.x;
 
     names.forEach((name, index) => {

@@ -1,9 +1,11 @@
+type Styled = Pick<Element, 'getAttribute' | 'setAttribute'>;
+
 /** The "style" attribute of a sketched element, read and written by its declarations. */
 export class InlineStyle {
-  private readonly _attributes: Map<string, string>;
+  private readonly _element: Styled;
 
-  constructor(attributes: Map<string, string>) {
-    this._attributes = attributes;
+  constructor(element: Styled) {
+    this._element = element;
   }
 
   getPropertyValue(name: string): string {
@@ -27,13 +29,13 @@ export class InlineStyle {
   }
 
   private _read(): Map<string, string> {
-    const found = this._attributes.get('style')?.matchAll(/([^:;\s]+): *([^;]+)/g) ?? [];
+    const found = this._element.getAttribute('style')?.matchAll(/([^:;\s]+): *([^;]+)/g) ?? [];
     return new Map(Array.from(found, ([, name, value]) => [name, value]));
   }
 
   private _write(declarations: Map<string, string>): void {
     const texts = Array.from(declarations, ([name, value]) => `${name}: ${value};`);
-    this._attributes.set('style', texts.join(' '));
+    this._element.setAttribute('style', texts.join(' '));
   }
 }
 

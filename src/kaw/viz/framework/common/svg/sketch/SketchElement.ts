@@ -26,7 +26,9 @@ export class SketchElement extends SketchNode {
 
   readonly namespaceURI: string;
   readonly localName: string;
-  private readonly _attributes = new Map<string, string>();
+  /** Of its attributes. There are few, so that two lists cost less than a map. */
+  private readonly _names: string[] = [];
+  private readonly _values: string[] = [];
 
   private constructor(namespace: string, tag: string) {
     super();
@@ -41,9 +43,9 @@ export class SketchElement extends SketchNode {
   get outerHTML(): string {
     let markup = `<${this.localName}`;
 
-    this._attributes.forEach((value, name) => {
-      markup += ` ${name}="${escaped(value, IN_VALUE)}"`;
-    });
+    for (let index = 0; index < this._names.length; index++) {
+      markup += ` ${this._names[index]}="${escaped(this._values[index], IN_VALUE)}"`;
+    }
     markup += `>${escaped(this._text, IN_TEXT)}`;
     for (let child = this.firstChild; child; child = child.nextSibling) {
       markup += child.outerHTML;
@@ -58,23 +60,36 @@ export class SketchElement extends SketchNode {
   }
 
   getAttribute(name: string): string | null {
-    return this._attributes.get(name) ?? null;
+    const index = this._names.indexOf(name);
+    return index < 0 ? null : this._values[index];
   }
 
   hasAttribute(name: string): boolean {
-    return this._attributes.has(name);
+    return this._names.includes(name);
   }
 
   setAttribute(name: string, value: unknown): void {
-    this._attributes.set(name, String(value));
+    const index = this._names.indexOf(name);
+
+    if (index < 0) {
+      this._names.push(name);
+      this._values.push(String(value));
+    } else {
+      this._values[index] = String(value);
+    }
   }
 
   removeAttribute(name: string): void {
-    this._attributes.delete(name);
+    const index = this._names.indexOf(name);
+
+    if (index >= 0) {
+      this._names.splice(index, 1);
+      this._values.splice(index, 1);
+    }
   }
 
   get style(): InlineStyle {
-    return new InlineStyle(this._attributes);
+    return new InlineStyle(this);
   }
 
   get classList() {
@@ -135,7 +150,7 @@ export class SketchElement extends SketchNode {
 export default SketchElement;
 
 function escaped(text: string, special: RegExp): string {
-  return special.test(text)
+  return text && special.test(text)
     ? text.replace(new RegExp(special, 'g'), (sign) => ENTITIES[sign])
     : text;
 }
