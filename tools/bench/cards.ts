@@ -20,7 +20,7 @@ const { values, positionals } = parseArgs({
 });
 const dist = resolve(process.env.INIT_CWD ?? '.', values.runtime);
 
-/** Turns. Times still fall a little after these, but on both sides alike. */
+/** Turns. The engine still compiles after these, for us more than for the peers; that time counts. */
 const WARM_UP = 15;
 
 /** What is compared, the ratio to reach, and the two sides. */
