@@ -36,13 +36,16 @@ const PreservedContent = {
       listener.call(context, { domNode: root });
     }
 
-    const walk = { area: getOrCreateArea(), preserveIds, control };
+    const staticArea = document.getElementById(STATIC_AREA_ID);
+    const walk = { area: getOrCreateArea(), staticArea, preserveIds, control };
     const describe = () => ({
       id: `${root.id}---preserveContent`,
       info: `preserveContent for ${root.id}`,
       categories: ['rendering', 'preserve'],
     });
-    Measurement.run(describe, () => (preserveRoot ? visit : visitChildren)(root, walk));
+    Measurement.run(describe, () =>
+      preserveRoot ? visit(root, walk) : visitFrom(root.firstElementChild, walk),
+    );
   },
 
   isPreservedContent(element: Element | null | undefined): boolean {
@@ -85,12 +88,14 @@ const PreservedContent = {
 
 interface Walk {
   area: HTMLElement;
+  staticArea: HTMLElement | null;
   preserveIds: boolean;
   control?: Control | null | undefined;
 }
 
+/** Every rendering walks all its old elements, so each is asked as little as can be. */
 function visit(element: Element, walk: Walk): void {
-  if (element.id === AREA_ID || element.id === STATIC_AREA_ID) {
+  if (element === walk.area || element === walk.staticArea) {
     return;
   }
 
@@ -107,14 +112,16 @@ function visit(element: Element, walk: Walk): void {
   }
 
   // Kept elements inside a kept element are moved on their own: their owners may differ.
-  if (!element.hasAttribute(WALK_STOP)) {
-    visitChildren(element, walk);
+  const first = element.firstElementChild;
+  if (first && !element.hasAttribute(WALK_STOP)) {
+    visitFrom(first, walk);
   }
 }
 
-function visitChildren(element: Element, walk: Walk): void {
+/** The element and the siblings after it. */
+function visitFrom(first: Element | null, walk: Walk): void {
   let next: Element | null = null;
-  for (let child = element.firstElementChild; child; child = next) {
+  for (let child = first; child; child = next) {
     next = child.nextElementSibling;
     visit(child, walk);
   }
