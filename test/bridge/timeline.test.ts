@@ -46,6 +46,7 @@ describe.each(['android', 'ios'] as const)('on %s', (name) => {
       allowFullscreen: false,
     });
     expect(app.platform.network.requests.filter(({ url }) => url.endsWith('.html'))).toEqual([]);
+    expect(app.platform.window.document.querySelector('iframe')).toBeNull();
     expect([app.received('updatedManifest').length, hasTimeline(), logged]).toEqual([1, false, []]);
   });
 });

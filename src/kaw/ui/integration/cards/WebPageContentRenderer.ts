@@ -10,6 +10,10 @@ const WebPageContentRenderer = {
 
   /** The restrictions come before the source: a frame loads with those that it has then. */
   renderContent(rm: RendererInterface, content: WebPageContent): void {
+    // even an empty frame is a window of its own, which a document may keep for good
+    if (content._isDrawnByHost()) {
+      return;
+    }
     rm.openStart('iframe', content.getId('frame')).class('kawUiIntWPCFrame').attr('tabindex', '0');
     if (!content.getOverflowWithShowMore()) {
       rm.style(
@@ -26,7 +30,7 @@ const WebPageContentRenderer = {
     if (content.getAllowFullscreen()) {
       rm.attr('allowfullscreen', true);
     }
-    const url = content.isReady() && !content._isDrawnByHost() && content._getUrl();
+    const url = content.isReady() && content._getUrl();
     if (url) {
       rm.attr('src', url);
     }
