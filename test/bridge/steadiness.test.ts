@@ -1,4 +1,7 @@
-/** A small fixed sample of the long runs of `npm run steady`. */
+/**
+ * A small fixed sample of the long runs of `npm run steady`. It counts what a collection leaves, so it
+ * runs on V8 alone: JavaScriptCore's collector is conservative, and may keep an object that is garbage.
+ */
 
 import { beforeAll, describe, expect, it } from 'vitest';
 import { damagedCards } from '../../tools/steady/damagedCards.ts';
