@@ -15,13 +15,20 @@ export interface FetchSettings {
   signal?: AbortSignal | null;
 }
 
+export interface ResponseHeaders {
+  get(name: string): string | null;
+  has(name: string): boolean;
+  /** All headers that this page may see, with their names in lower case. */
+  entries(): [name: string, value: string][];
+}
+
 interface ResponseHead {
   readonly url: string;
   /** Whether the status is a success. */
   readonly ok: boolean;
   readonly status: number;
   readonly statusText: string;
-  readonly headers: { get(name: string): string | null; has(name: string): boolean };
+  readonly headers: ResponseHeaders;
 }
 
 export interface FetchResponse extends ResponseHead {
@@ -106,8 +113,19 @@ function head(request: XMLHttpRequest, url: string): ResponseHead {
     headers: {
       get: (name) => request.getResponseHeader(name),
       has: (name) => request.getResponseHeader(name) !== null,
+      entries: () => listHeaders(request.getAllResponseHeaders()),
     },
   };
+}
+
+function listHeaders(lines: string): [string, string][] {
+  return lines
+    .split(/\r?\n/)
+    .filter(Boolean)
+    .map((line) => {
+      const colon = line.indexOf(':');
+      return [line.slice(0, colon).toLowerCase(), line.slice(colon + 1).trim()];
+    });
 }
 
 export default Object.assign(fetch, { ContentTypes, sync: fetchSync });

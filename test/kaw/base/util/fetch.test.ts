@@ -23,6 +23,15 @@ it('answers later or at once', async () => {
   ]);
 });
 
+it('lists the headers of an answer', async () => {
+  network.answer('tagged', { body: '', headers: { ETag: 'W/"1:2"', 'X-Empty': '' } });
+  const { headers } = await fetch('tagged');
+  expect(headers.entries()).toEqual([
+    ['etag', 'W/"1:2"'],
+    ['x-empty', ''],
+  ]);
+});
+
 it('rejects without an answer, and never names the query', async () => {
   await expect(fetch('https://nowhere.example/path?token=secret')).rejects.toThrow(
     /^No answer from https:\/\/nowhere\.example\/path$/,
