@@ -26,8 +26,13 @@ import { compileModule, type Definition, findSources, isTypesOnly } from './modu
 import { compilePackage } from './packages.ts';
 import { styleSheetOf, THEMES, THEMES_FOLDER } from './styleSheets.ts';
 
-/** Libraries that no card needs at the start: their paths, as "kaw/m". */
-const onDemandLibraries = ['kaw/viz', 'kaw/ui/integration/thirdparty', 'kaw/suite/ui/commons'];
+/** Libraries that no card needs at the start: their paths, as "kaw/m". Inner folders come first. */
+const onDemandLibraries = [
+  'kaw/viz/classic',
+  'kaw/viz',
+  'kaw/ui/integration/thirdparty',
+  'kaw/suite/ui/commons',
+];
 
 /** Folders outside a library's own whose modules come with it. */
 const companions: Record<string, string[]> = {
@@ -107,7 +112,8 @@ ${ready.map((name) => `kaw.ui.requireSync(${JSON.stringify(name)});`).join('\n')
 
 /**
  * The library on demand in whose file each module goes; the others go into the runtime. An outside
- * package goes with the one library that needs it, and into the runtime where there are more.
+ * package goes with the one library that needs it, or on which all others that need it depend, and
+ * into the runtime where there is none.
  */
 function assignToLibraries(all: Definition[]): Map<Definition, string> {
   const libraries = new Map<Definition, string>();
@@ -119,23 +125,33 @@ function assignToLibraries(all: Definition[]): Map<Definition, string> {
       ? [onDemand.find((path) => isIn(name, [path, ...(companions[path] ?? [])]))]
       : all.filter((user) => user.dependencies.includes(name)).map((user) => libraries.get(user));
 
-    if (homes[0] && homes.every((home) => home === homes[0])) {
-      libraries.set(definition, homes[0]);
+    const shared = homes.find((base) => homes.every((home) => mayImport(home, base)));
+    if (shared) {
+      libraries.set(definition, shared);
     }
   }
   return libraries;
 }
 
-/** The runtime would ask for such a module at its start, from a file that isn't loaded yet. */
+/** The runtime or the other library would ask for such a module from a file that isn't loaded yet. */
 function refuseImportsFromLibraries(): void {
-  for (const user of order.filter((definition) => !libraryOf.has(definition))) {
+  for (const user of order) {
     for (const name of user.dependencies) {
       const library = libraryOf.get(definitions.get(name)!);
-      if (library) {
+      if (library && !mayImport(libraryOf.get(user), library)) {
         throw new Error(`${user.name} imports ${name}, but ${library} is a library on demand`);
       }
     }
   }
+}
+
+/** Whether the file of a library is loaded after that of another, which its manifest then names. */
+function mayImport(library: string | undefined, other: string | undefined): boolean {
+  if (!library || !other || library === other) {
+    return library === other;
+  }
+  const manifest = JSON.parse(readFileSync(sourceOf(`${library}/manifest.json`), 'utf8'));
+  return Object.hasOwn(manifest['kaw.zt5'].dependencies.libs, other.replaceAll('/', '.'));
 }
 
 function isIn(name: string, folders: string[]): boolean {
