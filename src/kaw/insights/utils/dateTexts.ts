@@ -3,6 +3,7 @@
  * configured one, and are read as that same day and time.
  */
 import { ZT5Date } from '../../ui/core/date/ZT5Date.ts';
+import ODataUtils from '../../ui/model/odata/ODataUtils.ts';
 
 const dateTexts = {
   /** "2027-03-01T00:00:00.000", at the start of the day unless the time is kept. */
@@ -36,7 +37,7 @@ const dateTexts = {
   toEdmLiteral(value: Date | string): string | undefined {
     const isZoneless = typeof value === 'string' && /^[\d-]+T[\d:.]+$/.test(value);
     const date = isZoneless ? new Date(`${value}Z`) : new Date(value);
-    return dateTexts.read(value) && `datetime'${date.toISOString().replace(/(\.000)?Z$/, '')}'`;
+    return dateTexts.read(value) && ODataUtils._formatValue(date, 'Edm.DateTime');
   },
 
   /** Nothing for what is no date. A text needs a year: the engine would find a date in "QUARTER1". */

@@ -31,6 +31,14 @@ const decimalText = {
       : [plain.slice(start, point), plain.slice(point + 1)];
   },
 
+  /** Negative, zero or positive, by the exact values of two plain decimal texts. */
+  compare(a: string, b: string): number {
+    const decimals = Math.max(...[a, b].map((plain) => decimalText.split(plain)[1].length));
+    const [first, second] = [a, b].map((plain) => BigInt(decimalText.scale(plain, decimals)));
+
+    return first === second ? 0 : first < second ? -1 : 1;
+  },
+
   /** The exact sum of a decimal text and a whole number, with the decimals that the text has. */
   add(value: string, amount: number): string {
     const plain = shiftText(value, 0, false)!;
