@@ -1,0 +1,50 @@
+/** What the requestor and the caches use of the model that owns them. */
+import type { FetchMetadata } from './lib/queryOptions.ts';
+
+/** A message as the server wrote it. */
+export interface ServerMessage {
+  code?: string;
+  message?: string;
+  numericSeverity?: number | null;
+  technical?: boolean;
+  target?: string;
+  additionalTargets?: string[];
+  longtextUrl?: string;
+  transition?: boolean;
+  [annotation: string]: any;
+}
+
+export interface ModelInterface {
+  fetchMetadata: FetchMetadata;
+  /** The submit mode, for the property "submit". */
+  getGroupProperty(groupId: string, name: string): string;
+  /** A group that had no queue has got one; the model submits automatic groups. */
+  onQueueCreated?(groupId: string): void;
+  getReporter(): (error: any) => void;
+  isIgnoreETag(): boolean;
+  /** The headers of every response, also of those within a batch. */
+  onHttpResponse(headers: Record<string, string>): void;
+
+  /** Asked by the requestor before its first batch. */
+  getOptimisticBatchEnabler(): ((key: string) => boolean | Promise<boolean>) | null | undefined;
+  /** The pause that the server has asked for, if any; with an error, the model may begin one. */
+  getOrCreateRetryAfterPromise(error?: Error): PromiseLike<unknown> | null | undefined;
+
+  /** Adds messages to those of the model unless `isSilent`; answers their records. */
+  reportTransitionMessages(
+    messages: ServerMessage[],
+    resourcePath: string,
+    isSilent?: boolean,
+    originalResourcePath?: string,
+  ): unknown[];
+  /** Replaces the messages of the entities that have been read. */
+  reportStateMessages(
+    resourcePath: string,
+    messages: Record<string, ServerMessage[]>,
+    keyPredicates?: string[],
+  ): void;
+
+  /** For each path as many calls of the second as of the first. */
+  fireDataRequested(path: string): void;
+  fireDataReceived(error: Error | undefined, path: string): void;
+}

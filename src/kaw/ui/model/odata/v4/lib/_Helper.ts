@@ -1,0 +1,19 @@
+/** What all parts of the V4 model share: functions without state, from the files in helper/. */
+import groupIds from './helper/groupIds.ts';
+import literals from './helper/literals.ts';
+import paths from './helper/paths.ts';
+import predicates from './helper/predicates.ts';
+import queryStrings from './helper/queryStrings.ts';
+import records from './helper/records.ts';
+import selections from './helper/selections.ts';
+
+const _Helper = {
+  ...groupIds,
+  ...literals,
+  ...paths,
+  ...predicates,
+  ...queryStrings,
+  ...records,
+  ...selections,
+};
+export default _Helper;
