@@ -36,6 +36,6 @@ export function compilePackage(name: string): Definition {
     factory:
       `function (${dependencies.map((_, index) => `$${index}`).join(', ')}) { ` +
       `const module = { exports: {} }; const require = (name) => ({ ${table.join(', ')} })[name]; ` +
-      `let define;\n${text}\nreturn module.exports.namespace;\n}`,
+      `var define;\n${text}\nreturn module.exports.namespace;\n}`,
   };
 }

@@ -1,0 +1,11 @@
+import continuousScale, { type ContinuousScale, type TimeScale } from './continuousScale.ts';
+import ordinalScale, { type OrdinalScale } from './ordinalScale.ts';
+
+/** The scales of classic charts. Each call gives a new one. */
+const scale = {
+  linear: (): ContinuousScale => continuousScale(),
+  time: (): TimeScale => continuousScale(),
+  ordinal: <Value = number>(): OrdinalScale<Value> => ordinalScale<Value>(),
+};
+
+export default scale;
