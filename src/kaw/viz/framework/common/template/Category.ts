@@ -10,8 +10,8 @@ export interface CategoryEntry {
   abstract?: boolean;
 }
 
-/** Finishes a resolved entry in place. */
-export type Finisher<Entry extends CategoryEntry> = (entry: any, category: Category<Entry>) => void;
+/** Finishes a resolved entry: in place, or by answering the one to keep. */
+export type Finisher<Entry extends CategoryEntry> = (entry: any, category: Category<Entry>) => any;
 
 /**
  * Entries by id that may inherit from one another. An entry is merged with its base and finished when
@@ -27,6 +27,19 @@ export class Category<Entry extends CategoryEntry, Finished extends Entry = Entr
     this.name = name;
     this._owner = owner;
     this._finish = finish;
+  }
+
+  /** A category becomes a member of its owner, so its name must be free there. */
+  static refuseUnfit(owner: object, name: string, finish: unknown): void {
+    if (!TypeUtils.isNonEmptyString(name)) {
+      refuse('IDS_ERROR_CATEGORY_NAME_NOT_EMPTY');
+    }
+    if (finish && typeof finish !== 'function') {
+      refuse('IDS_ERROR_CATEGORY_FACTORY_MUST_BE_FUNCTION');
+    }
+    if (name in owner) {
+      refuse('IDS_ERROR_EXIST_CATEGORY_NAME', name);
+    }
   }
 
   has(id: string): boolean {
@@ -69,16 +82,17 @@ export class Category<Entry extends CategoryEntry, Finished extends Entry = Entr
     return stored?.entry;
   }
 
+  /** What an entry is laid over. */
+  protected _baseOf({ base }: Entry): Entry | undefined {
+    return base ? this.get(base, true) : undefined;
+  }
+
   private _resolve(entry: Entry): Entry {
-    const base = entry.base ? this.get(entry.base, true) : undefined;
-    const resolved = ObjectUtils.extend(true, {}, base, entry) as Entry;
+    const resolved = ObjectUtils.extend(true, {}, this._baseOf(entry), entry) as Entry;
     const isAbstract = entry.abstract === true;
 
     Object.defineProperty(resolved, 'abstract', { value: isAbstract, enumerable: false });
-    if (!isAbstract) {
-      this._finish?.(resolved, this);
-    }
-    return resolved;
+    return (!isAbstract && this._finish?.(resolved, this)) || resolved;
   }
 }
 

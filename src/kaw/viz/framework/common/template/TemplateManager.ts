@@ -3,8 +3,6 @@ import type { ListenerRecord } from '../util/Listeners.ts';
 import Listeners from '../util/Listeners.ts';
 import ObjectUtils from '../util/ObjectUtils.ts';
 import ResourceLoader from '../util/ResourceLoader.ts';
-import refuse from '../util/refuse.ts';
-import TypeUtils from '../util/TypeUtils.ts';
 import UrlUtils from '../util/UrlUtils.ts';
 import type { CategoryEntry, Finisher } from './Category.ts';
 import Category from './Category.ts';
@@ -44,15 +42,7 @@ const operations = {
     finish?: Finisher<Entry>,
     scope?: unknown,
   ): Category<Entry, Finished> {
-    if (!TypeUtils.isNonEmptyString(name)) {
-      refuse('IDS_ERROR_CATEGORY_NAME_NOT_EMPTY');
-    }
-    if (finish && typeof finish !== 'function') {
-      refuse('IDS_ERROR_CATEGORY_FACTORY_MUST_BE_FUNCTION');
-    }
-    if (name in operations) {
-      refuse('IDS_ERROR_EXIST_CATEGORY_NAME', name);
-    }
+    Category.refuseUnfit(operations, name, finish);
 
     const category = new Category<Entry, Finished>(name, operations, finish?.bind(scope));
     Object.assign(operations, { [name]: category });
