@@ -26,8 +26,6 @@ const OTHER_VALUES: unknown[] = [
 const ODD_NAMES = ['__proto__', '__proto__', 'constructor', 'prototype', 'toString'];
 const HUGE_NUMBERS = [1e9, -1e9, 2 ** 53, 1e308, -1e308, 5e-324];
 const HUGE_TEXT = 100_000;
-/** Of a text and its bindings. The time of one text grows with the square of their number. */
-const REPEATS = 1000;
 const HUGE_LIST = 1500;
 const DEPTHS = [40, 400, 20_000];
 
@@ -71,13 +69,7 @@ function inflate(member: Member, random: Random): string {
     return `has ${HUGE_LIST} entries`;
   }
   if (typeof value === 'string' && value) {
-    put(
-      member,
-      value
-        .slice(0, HUGE_TEXT / REPEATS)
-        .repeat(REPEATS)
-        .padEnd(HUGE_TEXT, 'x'),
-    );
+    put(member, value.repeat(Math.ceil(HUGE_TEXT / value.length)));
     return `is repeated to ${HUGE_TEXT} characters`;
   }
   return put(member, random.pick(HUGE_NUMBERS));

@@ -74,14 +74,14 @@ const BindingParser = {
           inner.map((compute) => compute(values, receiver)),
         );
     };
-    const formatters = info.parts!.map((part): BindingFormatter => {
-      const compute = flatten(part, info);
-      return function (this: unknown, ...values) {
-        return compute(values, this);
-      };
-    });
+    const computes = info.parts!.map((part) => flatten(part, info));
+    const root = info.formatter;
 
-    info.formatter = BindingParser.composeFormatters(formatters, info.formatter);
+    // composed formatters would copy all values for each part, and a text may have thousands
+    info.formatter = withFragments(root, function (this: unknown, ...values) {
+      const results = computes.map((compute) => compute(values, this));
+      return joinResults(results, root, this);
+    });
     info.parts = parts;
   },
 
@@ -95,20 +95,15 @@ const BindingParser = {
   ): BindingFormatter {
     const requiresContext = partFormatters.some((formatter) => formatter.requiresIContext);
 
-    const composed: BindingFormatter = function (this: unknown, ...args) {
+    const composed = withFragments(rootFormatter, function (this: unknown, ...args) {
       const results = partFormatters.map((formatter) =>
         formatter.apply(
           this,
           requiresContext && !formatter.requiresIContext ? args.slice(1) : args,
         ),
       );
-      if (rootFormatter) {
-        return rootFormatter.apply(this, results);
-      }
-      return results.length > 1 ? results.join(' ') : results[0];
-    };
-    composed.textFragments =
-      rootFormatter?.textFragments ?? 'kaw.ui.base.BindingParser: composeFormatters';
+      return joinResults(results, rootFormatter, this);
+    });
     if (requiresContext) {
       composed.requiresIContext = true;
     }
@@ -116,6 +111,26 @@ const BindingParser = {
   },
 };
 export default BindingParser;
+
+function withFragments(
+  root: BindingFormatter | undefined,
+  formatter: BindingFormatter,
+): BindingFormatter {
+  const textFragments = root?.textFragments ?? 'kaw.ui.base.BindingParser: composeFormatters';
+  return Object.assign(formatter, { textFragments });
+}
+
+/** The root formatter decides; without one, several results are joined with blanks. */
+function joinResults(
+  results: unknown[],
+  root: BindingFormatter | undefined,
+  receiver: unknown,
+): unknown {
+  if (root) {
+    return root.apply(receiver, results);
+  }
+  return results.length > 1 ? results.join(' ') : results[0];
+}
 
 /** What a binding of several parts makes of their values. Its type may have come after the parsing. */
 function joinValues(info: PropertyBindingInfo, receiver: unknown, values: unknown[]): unknown {

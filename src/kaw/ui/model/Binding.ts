@@ -5,6 +5,7 @@
 import { declareClass } from '../base/declareClass.ts';
 import { type EventHandler, EventProvider } from '../base/EventProvider.ts';
 import ChangeReason from './ChangeReason.ts';
+import type { CompositeBinding } from './CompositeBinding.ts';
 import { Context } from './Context.ts';
 import { DataState } from './DataState.ts';
 import type { Model } from './Model.ts';
@@ -41,6 +42,8 @@ export abstract class Binding extends EventProvider {
   /** "AggregatedDataStateChange" is scheduled and has not fired yet. */
   declare bFiredAsync: boolean;
   declare _bIgnoreMessages: boolean | undefined;
+  /** That of which this one is a part. */
+  declare _composite: CompositeBinding | undefined;
 
   constructor(model?: Model, path = '', context?: Context | null, parameters?: BindingParameters) {
     super();
@@ -54,6 +57,7 @@ export abstract class Binding extends EventProvider {
     this.oDataState = null;
     this.bIsBeingDestroyed = false;
     this.bFiredAsync = false;
+    this._composite = undefined;
   }
 
   /** First evaluation, once the creator has attached its handlers. */

@@ -36,6 +36,7 @@ export class CompositeBinding extends PropertyBinding {
   declare bPreventUpdate: boolean;
   /** A part has reported a change meanwhile. */
   declare _hasPartChanged: boolean;
+  declare _hasPartStateChanged: boolean;
   declare bMultipleModels: boolean;
   /** Attached to the parts while somebody listens to this binding. */
   declare fnChangeHandler: EventHandler | undefined;
@@ -50,7 +51,11 @@ export class CompositeBinding extends PropertyBinding {
     this.bInternalValues = !!internalValues;
     this.bPreventUpdate = false;
     this._hasPartChanged = false;
+    this._hasPartStateChanged = false;
 
+    for (const part of parts) {
+      part._composite = this;
+    }
     const models = parts.map((part) => part.getModel()).filter((model) => !!model);
     this.bMultipleModels = models.some((model) => model !== models[0]);
   }
@@ -310,11 +315,32 @@ export class CompositeBinding extends PropertyBinding {
     try {
       action();
     } finally {
-      this.bPreventUpdate = false;
+      this._endPrevention();
+    }
+  }
+
+  _endPrevention(): void {
+    this.bPreventUpdate = false;
+    if (this._hasPartStateChanged) {
+      this._hasPartStateChanged = false;
+      this.checkDataState();
     }
   }
 
   // changes of the parts
+
+  /** From now on, changes of the parts wait for the release, and lead to one update then. */
+  hold(): void {
+    this._hasPartChanged = false;
+    this.bPreventUpdate = true;
+  }
+
+  release(): void {
+    this._endPrevention();
+    if (this._hasPartChanged && !this.bIsBeingDestroyed) {
+      this.checkUpdate(true);
+    }
+  }
 
   override checkUpdate(force?: boolean): void {
     if (this.bPreventUpdate || (this.bSuspended && !force)) {
@@ -414,7 +440,11 @@ export class CompositeBinding extends PropertyBinding {
         if (part.getBindingMode() === BindingMode.OneTime) {
           part.detachDataStateChange(onPartDataStateChange);
         }
-        this.checkDataState();
+        if (this.bPreventUpdate) {
+          this._hasPartStateChanged = true;
+        } else {
+          this.checkDataState();
+        }
         // it has been taken over; the next event tells of the next change
         part.getDataState()?.changed(false);
       };

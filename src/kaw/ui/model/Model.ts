@@ -9,6 +9,7 @@ import type { Message } from '../core/message/Message.ts';
 import { MessageProcessor, type MessagesByTarget } from '../core/message/MessageProcessor.ts';
 import type { Binding, BindingParameters } from './Binding.ts';
 import BindingMode from './BindingMode.ts';
+import type { CompositeBinding } from './CompositeBinding.ts';
 import { Context } from './Context.ts';
 import type { ContextBinding } from './ContextBinding.ts';
 import type { Filter } from './Filter.ts';
@@ -213,14 +214,31 @@ export class Model extends MessageProcessor {
     clearTimeout(this.sUpdateTimer);
     this.sUpdateTimer = undefined;
     this.bForceUpdate = undefined;
-    changeRound.run(() => {
-      for (const binding of this.getBindings().slice()) {
-        // an earlier one may have removed it, as lists do with the bindings of their rows
-        if (!binding.bIsBeingDestroyed) {
-          changeRound.attempt(this, () => binding.checkUpdate(forceUpdate));
-        }
+    changeRound.run(() => this._checkBindings(forceUpdate));
+  }
+
+  /** A composite binding updates once, after the last of its parts, however many have changed. */
+  _checkBindings(force: boolean): void {
+    let composite: CompositeBinding | undefined;
+
+    const turnTo = (next: CompositeBinding | undefined) => {
+      const previous = composite;
+      composite = next;
+      if (previous && previous !== next) {
+        changeRound.attempt(this, () => previous.release());
       }
-    });
+      if (next && previous !== next) {
+        next.hold();
+      }
+    };
+    for (const binding of this.getBindings().slice()) {
+      turnTo(binding._composite);
+      // an earlier one may have removed it, as lists do with the bindings of their rows
+      if (!binding.bIsBeingDestroyed) {
+        changeRound.attempt(this, () => binding.checkUpdate(force));
+      }
+    }
+    turnTo(undefined);
   }
 
   /** The same as `checkUpdate`, for callers that have changed the data in place. */

@@ -97,6 +97,15 @@ describe('CompositeBinding', () => {
     expect(changed).toHaveBeenCalledTimes(2);
   });
 
+  it('reports one change for new data, however many of its parts that concerns', () => {
+    model.setData({ a: 7, b: 8 });
+    expect(changed).toHaveBeenCalledOnce();
+    expect(binding.getExternalValue()).toBe('7 8');
+
+    model.refresh(true);
+    expect(changed).toHaveBeenCalledTimes(2);
+  });
+
   it('stops with the first of several models', () => {
     const other = new JSONModel({ x: 1 });
     binding = new CompositeBinding([

@@ -100,8 +100,10 @@ function insert(text: unknown, prefix: string, root: unknown, readingsOf: Readin
     }
 
     const written = typeof value === 'object' ? JSON.stringify(value) : String(value);
-    const after = pieces.slice(index).join('');
-    result += readings > 0 ? dataText.escapeBetween(result, written, after, readings) : written;
+    result +=
+      readings > 0
+        ? dataText.escapeBetween(result, written, pieces.slice(index).join(''), readings)
+        : written;
     result += piece.slice(ending.length);
   }
   return result;
