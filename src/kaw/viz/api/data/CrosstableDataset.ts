@@ -6,7 +6,7 @@ import ObjectUtils from '../../framework/common/util/ObjectUtils.ts';
 export class CrosstableDataset {
   /** By this the kinds of dataset are told apart. It goes with `destroy`, as does the table. */
   type: string | undefined = 'kaw.viz.api.data.CrosstableDataset';
-  _CrosstableD = new Crosstable();
+  _CrosstableD = this._createTable();
 
   /** Nothing for anything but a saved cross table. */
   static fromJSON(form: unknown): CrosstableDataset | undefined {
@@ -47,6 +47,10 @@ export class CrosstableDataset {
 
   destroy(): void {
     Object.assign(this, { _CrosstableD: undefined, type: undefined });
+  }
+
+  protected _createTable(): Crosstable {
+    return new Crosstable();
   }
 }
 

@@ -16,8 +16,8 @@ export class FlatTableDataset {
       !options && isPlainObject(value) && 'skipCloneData' in value && !('data' in value);
 
     this._FlatTableD = isOptions
-      ? new FlatTable(undefined, value as FlatTableOptions)
-      : new FlatTable(value as FlatTableValue, options);
+      ? this._createTable(undefined, value as FlatTableOptions)
+      : this._createTable(value as FlatTableValue, options);
   }
 
   /** For anything but a saved flat table, the dataset that is answered holds no table. */
@@ -90,6 +90,10 @@ export class FlatTableDataset {
   destroy(): void {
     this._FlatTableD?.destroy();
     Object.assign(this, { _FlatTableD: undefined, type: undefined });
+  }
+
+  protected _createTable(...given: ConstructorParameters<typeof FlatTable>): FlatTable {
+    return new FlatTable(...given);
   }
 }
 

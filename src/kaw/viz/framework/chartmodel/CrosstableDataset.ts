@@ -14,19 +14,21 @@ import type {
 } from './datasetTypes.ts';
 import AnalysisAxis from './description/AnalysisAxis.ts';
 import MeasureValuesGroup, { type AxisSizes } from './description/MeasureValuesGroup.ts';
-import CrosstableHandler, { type InfoStore } from './info/CrosstableHandler.ts';
+import CrosstableHandler from './info/CrosstableHandler.ts';
 import Handler from './info/Handler.ts';
+import type { InfoRegistry, InfoStore } from './info/InfoRegistry.ts';
 import Infos from './info/Infos.ts';
 
-type Contexts = CrosstableContext | readonly (CrosstableContext | null | undefined)[];
-type NamedCell = { key: string; value: Cell };
-type CellData<Part> = { dimension: Part | null; measure: Part | null };
+export type Contexts = CrosstableContext | readonly (CrosstableContext | null | undefined)[];
+export type NamedCell = { key: string; value: Cell };
+export type CellData<Part> = { dimension: Part | null; measure: Part | null };
 
 const JSON_ID = 'kaw.viz.data.CrosstableDataset';
 
 /** A chart's data as labels on one or two axes, and groups of measures with a matrix of values each. */
 export class CrosstableDataset {
-  private _value: CrosstableValue | undefined = undefined;
+  protected _value: CrosstableValue | undefined = undefined;
+  protected readonly _infoHandlers: InfoRegistry = CrosstableHandler;
   private _axes: (AnalysisAxis | undefined)[] = [];
   private _groups: (MeasureValuesGroup | undefined)[] = [];
   private _dimensionNames: MetaName[] = [];
@@ -34,11 +36,14 @@ export class CrosstableDataset {
   private readonly _infos: InfoStore = new Map();
 
   /** Undefined for anything but the JSON form of a cross table. */
-  static fromJSON(form: unknown): CrosstableDataset | undefined {
+  static fromJSON<Dataset extends CrosstableDataset>(
+    this: new () => Dataset,
+    form: unknown,
+  ): Dataset | undefined {
     if (!isPlainObject(form) || form.id !== JSON_ID || !Object.hasOwn(form, 'data')) {
       return undefined;
     }
-    const dataset = new CrosstableDataset();
+    const dataset = new this();
     dataset.data(form.data);
     dataset.info(ObjectUtils.clone(form.info));
     return dataset;
@@ -98,7 +103,7 @@ export class CrosstableDataset {
     const [given] = args;
 
     if (args.length === 0) {
-      return CrosstableHandler.mergeInfo(this._infos);
+      return this._infoHandlers.mergeInfo(this._infos);
     }
     if (typeof given === 'string') {
       return this._infos.has(given) ? [ObjectUtils.clone(this._infos.get(given)!)] : [];
@@ -147,23 +152,24 @@ export class CrosstableDataset {
   ctx2ArrayData(contexts: Contexts): CellData<NamedCell[]> | undefined {
     if (Array.isArray(contexts)) {
       return {
-        dimension: contexts[0] ? this._labelsAt(contexts[0].path) : null,
+        dimension: contexts[0] ? this._labelsAt(contexts[0]) : null,
         measure: contexts.flatMap((context) => (context && this._valueAt(context.path)) ?? []),
       };
     }
-    const { path } = (contexts ?? {}) as Partial<CrosstableContext>;
-    return path && { dimension: this._labelsAt(path), measure: this._valueAt(path) };
+    const context = contexts as CrosstableContext | null | undefined;
+    return (
+      context?.path && {
+        dimension: this._labelsAt(context),
+        measure: this._valueAt(context.path),
+      }
+    );
   }
 
   toJSON(options?: { emptyDataset?: boolean }): DatasetJSON<CrosstableValue | undefined> {
     const data = this.data();
 
     if (options?.emptyDataset === true) {
-      for (const set of data ? [...Infos.labelSets(data), ...Infos.measureSets(data)] : []) {
-        set.values = [];
-        delete set.infos;
-      }
-      return { id: JSON_ID, data };
+      return { id: JSON_ID, data: data && Infos.empty(data) };
     }
     const info = this.info();
     return { id: JSON_ID, data, ...(info.length > 0 && { info }) };
@@ -194,15 +200,15 @@ export class CrosstableDataset {
       Handler.get(given.type)?.process(given.value, value);
     }
     for (const entry of Array.isArray(given) ? given : []) {
-      const processor = CrosstableHandler.get(entry?.type);
+      const processor = this._infoHandlers.get(entry?.type);
       if (processor) {
-        CrosstableHandler.storeInfo(this._infos, entry);
+        this._infoHandlers.storeInfo(this._infos, entry);
         processor.process(entry, value, this._dimensionNames, this._measureNames);
       }
     }
   }
 
-  private _labelsAt({ dii_a1, dii_a2 }: CrosstablePath): NamedCell[] | null {
+  protected _labelsAt({ path: { dii_a1, dii_a2 } }: CrosstableContext): NamedCell[] | null {
     const labels = [dii_a1, dii_a2].flatMap((position, axis) =>
       (this._axes[axis]?.getDimensionLabels() ?? []).map((dimension) => ({
         key: dimension.getId(),

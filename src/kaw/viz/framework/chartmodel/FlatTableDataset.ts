@@ -36,11 +36,18 @@ export class FlatTableDataset {
   private readonly _copies: boolean;
 
   /** Undefined for anything but the JSON form of a flat table. */
-  static fromJSON(form: unknown, options?: FlatTableOptions): FlatTableDataset | undefined {
+  static fromJSON<Dataset extends FlatTableDataset>(
+    this: new (
+      value: FlatTableValue,
+      options?: FlatTableOptions,
+    ) => Dataset,
+    form: unknown,
+    options?: FlatTableOptions,
+  ): Dataset | undefined {
     if (!isPlainObject(form) || form.id !== JSON_ID || !Object.hasOwn(form, 'data')) {
       return undefined;
     }
-    return new FlatTableDataset({ ...form.data, ...(form.info && { info: form.info }) }, options);
+    return new this({ ...form.data, ...(form.info && { info: form.info }) }, options);
   }
 
   constructor(value?: FlatTableValue | null, options?: FlatTableOptions) {
@@ -185,7 +192,7 @@ export class FlatTableDataset {
   info(type?: string): InfoEntry[];
   info(entries: readonly InfoEntry[]): this;
   info(given?: string | readonly InfoEntry[]): InfoEntry[] | this {
-    if (given === undefined) {
+    if (given === undefined || given === null) {
       return this._infos.has('additionalData') ? this.info('additionalData') : [];
     }
     if (typeof given === 'string') {
@@ -248,7 +255,7 @@ export class FlatTableDataset {
     return this._copies ? ObjectUtils.clone(value, true) : value;
   }
 
-  private _idsOf(semanticType: string): string[] {
+  protected _idsOf(semanticType: string): string[] {
     const context = this.contextEntries.map((entry) =>
       typeof entry === 'string' ? entry : entry?.id,
     );

@@ -110,6 +110,10 @@ export interface CrosstablePath {
   mi: number;
   dii_a1: number;
   dii_a2: number;
+  /** Of a label: its axis, its dimension there, and its own position. */
+  aa?: number;
+  di?: number;
+  dii?: number;
 }
 
 export interface CrosstableContext {

@@ -1,7 +1,8 @@
 import refuse from '../../common/util/refuse.ts';
 import AnalysisAxis from '../description/AnalysisAxis.ts';
 import type DimensionLabels from '../description/DimensionLabels.ts';
-import type MeasureValuesGroup from '../description/MeasureValuesGroup.ts';
+import type MeasureValues from '../description/MeasureValues.ts';
+import MeasureValuesGroup from '../description/MeasureValuesGroup.ts';
 
 /** A feed as the feeding of a cross table knows it. A limit that is absent is not checked. */
 export interface CrosstableFeedDefinition {
@@ -51,12 +52,51 @@ export class Feed {
     return this.definition.type;
   }
 
+  min(): number | undefined {
+    return this.definition.min;
+  }
+
+  max(): number | undefined {
+    return this.definition.max;
+  }
+
+  acceptMND(): number | undefined {
+    return this.definition.acceptMND;
+  }
+
+  minStackedDims(): number | undefined {
+    return this.definition.minStackedDims;
+  }
+
+  maxStackedDims(): number | undefined {
+    return this.definition.maxStackedDims;
+  }
+
   getIndex(): number | undefined {
     return this.type() === 'Dimension' ? this.definition.aaIndex : this.definition.mgIndex;
   }
 
+  data(): readonly FedItem[] {
+    return this.items;
+  }
+
   getDataCount(): number {
     return this.items.length;
+  }
+
+  hasFeeded(): boolean {
+    return this.items.length > 0;
+  }
+
+  /** Whether it shows the measure names. */
+  hasMNDFeeded(): boolean {
+    return this.items.some((item) => item.getType() === 'measureNamesDimension');
+  }
+
+  getMeasureValues(): MeasureValues[] {
+    return this.items.flatMap((item) =>
+      item instanceof MeasureValuesGroup ? item.getMeasureValues() : [],
+    );
   }
 
   /** Refuses an axis with too few or too many dimensions and, with `checkRoom`, an item too many. */

@@ -16,6 +16,10 @@ const FlatTableInfoHandler = {
   get(type: string): FlatTableInfoProcessor | undefined {
     return PROCESSORS.get(type);
   },
+
+  register(type: string, processor: FlatTableInfoProcessor): void {
+    PROCESSORS.set(type, processor);
+  },
 };
 
 /** For side data that is a table by row and column. */

@@ -10,6 +10,15 @@ const Infos = {
     return value.measureValuesGroup?.flatMap(({ data }) => data) ?? [];
   },
 
+  /** Takes all values and side data out of the record that is given, and answers it. */
+  empty(value: CrosstableValue): CrosstableValue {
+    for (const set of [...Infos.labelSets(value), ...Infos.measureSets(value)]) {
+      set.values = [];
+      delete set.infos;
+    }
+    return value;
+  },
+
   /** Sets one type in one record of a row; undefined takes it out. */
   write(row: InfoRow, position: number, type: string, info: unknown): void {
     const { [type]: _earlier, ...others } = row[position] ?? {};
