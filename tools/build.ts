@@ -5,8 +5,8 @@
  * `npm run build` takes these options, behind "--":
  * - `--readable` keeps each module as the text of its source, so that stack traces tell its file and
  *   line. Only the loader's own lines are those of runtime.js.
- * - `--on-demand <path>`, any number of times, gives the library of that path a file of its own,
- *   which is loaded when the library is first needed. It stands in for the list below.
+ * - `--on-demand <path>`, any number of times, gives the modules below that path a file of their own,
+ *   as those that `filesOnDemand.ts` lists.
  * - `--to <folder>` writes to another folder.
  */
 import {
@@ -22,30 +22,29 @@ import { dirname, join, resolve } from 'node:path';
 import { parseArgs } from 'node:util';
 import { transformSync } from 'esbuild';
 import { bundleBootUnit, OLDEST_ENGINES } from './bootUnits.ts';
+import {
+  assignFiles,
+  bundleName,
+  type FilesOnDemand,
+  filesOnDemand,
+  mayImport,
+  pathsOf,
+  RUNTIME,
+} from './filesOnDemand.ts';
 import { compileModule, type Definition, findSources, isTypesOnly } from './modules.ts';
 import { compilePackage } from './packages.ts';
-import { styleSheetOf, THEMES, THEMES_FOLDER } from './styleSheets.ts';
-
-/** Libraries that no card needs at the start: their paths, as "kaw/m". Inner folders come first. */
-const onDemandLibraries = [
-  'kaw/viz/classic',
-  'kaw/viz',
-  'kaw/ui/integration/thirdparty',
-  'kaw/suite/ui/commons',
-];
-
-/** Folders outside a library's own whose modules come with it. */
-const companions: Record<string, string[]> = {
-  'kaw/viz': ['kaw/bi', 'kaw/common'],
-  'kaw/ui/integration/thirdparty': ['kaw/ui/integration/cards/adaptivecards'],
-};
+import { styleSheetOf, styleSheetOfFile, THEMES, THEMES_FOLDER } from './styleSheets.ts';
 
 const options = {
   readable: { type: 'boolean', default: false },
   to: { type: 'string', default: join(import.meta.dirname, '../dist') },
-  'on-demand': { type: 'string', multiple: true, default: onDemandLibraries },
+  'on-demand': { type: 'string', multiple: true, default: [] as string[] },
 } as const;
-const { readable: isReadable, to, 'on-demand': onDemand } = parseArgs({ options }).values;
+const { readable: isReadable, to, 'on-demand': further } = parseArgs({ options }).values;
+const files: FilesOnDemand = {
+  ...filesOnDemand,
+  ...Object.fromEntries(further.map((path) => [path, {}])),
+};
 
 const root = join(import.meta.dirname, '..');
 const dist = resolve(to);
@@ -67,8 +66,8 @@ const definitions = compileAll();
 const order = inDependencyOrder(definitions);
 const first = new Set(inDependencyOrder(definitions, configuration));
 const rest = order.filter((definition) => !first.has(definition));
-const libraryOf = assignToLibraries(order);
-refuseImportsFromLibraries();
+const fileOf = assignFiles(order, files);
+refuseUndeclaredImports();
 
 rmSync(dist, { recursive: true, force: true });
 for (const unit of ['preboot-android', 'preboot-ios', 'finalizejscore']) {
@@ -83,8 +82,10 @@ write('runtime.js', minify(runtimeText()));
 copyData();
 writeStyleSheets();
 copyDeclarations();
-for (const path of onDemand) {
-  writeLibrary(path);
+for (const file of new Set(fileOf.values())) {
+  if (file !== RUNTIME) {
+    writeFileOnDemand(file);
+  }
 }
 
 /**
@@ -92,7 +93,7 @@ for (const path of onDemand) {
  * settings are: those leave out what libraries bring along, and the runtime has no other copy.
  */
 function runtimeText(): string {
-  const members = rest.filter((definition) => !libraryOf.has(definition));
+  const bundles = [...pathsOf(files)].map(([path, file]) => [path, bundleName(file)]);
   return `
 window["kaw-ui-optimized"] = true;
 window["kaw-ui-debug-no-reboot"] = true;
@@ -101,7 +102,8 @@ ${bootScript('loader/index.ts')}
 ${bootScript('autoconfig.ts', 'autoconfig')}
 autoconfig.begin();
 ${[...first].map(configurationCall).join('\n')}
-${preloadCall(members, 'runtime')}
+${preloadCall(membersOf(RUNTIME), 'runtime')}
+kaw.ui.loader.config({ bundles: ${JSON.stringify(Object.fromEntries(bundles))} });
 autoconfig.configure({ compatVersion: "edge" });
 ${ready.map((name) => `kaw.ui.requireSync(${JSON.stringify(name)});`).join('\n')}
 } catch (error) {
@@ -110,52 +112,22 @@ ${ready.map((name) => `kaw.ui.requireSync(${JSON.stringify(name)});`).join('\n')
 `;
 }
 
-/**
- * The library on demand in whose file each module goes; the others go into the runtime. An outside
- * package goes with the one library that needs it, or on which all others that need it depend, and
- * into the runtime where there is none.
- */
-function assignToLibraries(all: Definition[]): Map<Definition, string> {
-  const libraries = new Map<Definition, string>();
-
-  // whoever needs a package comes before it
-  for (const definition of all.toReversed()) {
-    const { name } = definition;
-    const homes = name.startsWith('kaw/')
-      ? [onDemand.find((path) => isIn(name, [path, ...(companions[path] ?? [])]))]
-      : all.filter((user) => user.dependencies.includes(name)).map((user) => libraries.get(user));
-
-    const shared = homes.find((base) => homes.every((home) => mayImport(home, base)));
-    if (shared) {
-      libraries.set(definition, shared);
-    }
-  }
-  return libraries;
-}
-
-/** The runtime or the other library would ask for such a module from a file that isn't loaded yet. */
-function refuseImportsFromLibraries(): void {
+/** Whoever loads a file would load the other one with it, and a card would pay for that. */
+function refuseUndeclaredImports(): void {
   for (const user of order) {
     for (const name of user.dependencies) {
-      const library = libraryOf.get(definitions.get(name)!);
-      if (library && !mayImport(libraryOf.get(user), library)) {
-        throw new Error(`${user.name} imports ${name}, but ${library} is a library on demand`);
+      const [from, to] = [fileOf.get(user.name)!, fileOf.get(name)!];
+      if (!mayImport(from, to, files)) {
+        throw new Error(
+          `${user.name} imports ${name}, but ${to} is a file on demand that ${from} does not declare`,
+        );
       }
     }
   }
 }
 
-/** Whether the file of a library is loaded after that of another, which its manifest then names. */
-function mayImport(library: string | undefined, other: string | undefined): boolean {
-  if (!library || !other || library === other) {
-    return library === other;
-  }
-  const manifest = JSON.parse(readFileSync(sourceOf(`${library}/manifest.json`), 'utf8'));
-  return Object.hasOwn(manifest['kaw.zt5'].dependencies.libs, other.replaceAll('/', '.'));
-}
-
-function isIn(name: string, folders: string[]): boolean {
-  return folders.some((folder) => name.startsWith(`${folder}/`));
+function membersOf(file: string): Definition[] {
+  return rest.filter(({ name }) => fileOf.get(name) === file);
 }
 
 /** Runs the definition at once, with the `define` that only the configuration sees. */
@@ -165,11 +137,20 @@ function configurationCall(definition: Definition): string {
     : `define(${argumentsOf(definition)});`;
 }
 
-/** One file for all modules of a library; the debug mode leaves it out and asks for each module. */
-function writeLibrary(path: string): void {
-  const members = rest.filter((definition) => libraryOf.get(definition) === path);
-  const group = `${path}/library-preload`;
-  write(`resources/${group}.js`, minify(preloadCall(members, group)));
+/** The debug mode leaves such a file out and asks for each module. */
+function writeFileOnDemand(file: string): void {
+  const members = membersOf(file);
+  const isPackage = !files[file];
+  const group = isPackage ? file : bundleName(file);
+
+  write(
+    `resources/${group}.js`,
+    minify(
+      isPackage
+        ? members.map((definition) => scriptOf(definition)).join('\n')
+        : preloadCall(members, group) + linkStyleSheet(file),
+    ),
+  );
   for (const definition of members) {
     write(`resources/${definition.name}-dbg.js`, scriptOf(definition));
   }
@@ -306,10 +287,28 @@ function copyData(): void {
 
 function writeStyleSheets(): void {
   for (const theme of THEMES) {
-    const text = styleSheetOf(theme);
-    write(`resources/${THEMES_FOLDER}/${theme}/library.css`, text);
-    write(`resources/${THEMES_FOLDER}/${theme}/library-RTL.css`, text);
+    writeStyleSheet(`${THEMES_FOLDER}/${theme}`, styleSheetOf(theme));
   }
+}
+
+function writeStyleSheet(folder: string, text: string): void {
+  write(`resources/${folder}/library.css`, text);
+  write(`resources/${folder}/library-RTL.css`, text);
+}
+
+/** Writes the style sheet that a file on demand brings; answers the call that links it. */
+function linkStyleSheet(file: string): string {
+  const sheets = THEMES.map((theme) => [theme, styleSheetOfFile(file, theme)] as const);
+
+  for (const [theme, text] of sheets) {
+    if (text) {
+      writeStyleSheet(`${file}/themes/${theme}`, text);
+    }
+  }
+  const manager = 'kaw.ui.requireSync("kaw/ui/core/theming/ThemeManager")';
+  return sheets.some(([, text]) => text)
+    ? `\n${manager}.include(${JSON.stringify(file.replaceAll('/', '.'))});`
+    : '';
 }
 
 /** Both files hold types alone and import nothing, so they are declarations as they stand. */

@@ -1,12 +1,14 @@
 /**
- * Makes the style sheet of a theme: its parameters as custom properties, then the sheets that lie
- * beside the controls. All libraries share the one file of the core library, so that a page asks
- * once, and the native app, whose document applies no styles, has no further theme to look up.
+ * Makes the style sheets of a theme. That of the core library holds the theme's parameters as custom
+ * properties, then the sheets that lie beside the controls of cards: their libraries share one file, so
+ * that a page asks once, and the native app, whose document applies no styles, has no further theme to
+ * look up. Any other file on demand brings a style sheet of its own.
  */
 import { readdirSync, readFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { transformSync } from 'esbuild';
 import { OLDEST_ENGINES } from './bootUnits.ts';
+import { fileOfPath } from './filesOnDemand.ts';
 
 const sources = join(import.meta.dirname, '../src');
 
@@ -14,7 +16,7 @@ export const THEMES_FOLDER = 'kaw/ui/core/themes';
 export const THEMES = ['kaw_pellam', 'kaw_pellam_dark'];
 
 /** In the order of the cascade: a library comes behind those whose controls it uses. */
-const LIBRARIES = [
+const CARD_LIBRARIES = [
   'kaw/ui/core',
   'kaw/ui/layout',
   'kaw/ui/unified',
@@ -26,29 +28,52 @@ const LIBRARIES = [
   'kaw/insights',
 ];
 
-/** Serves both directions of writing. Throws where a sheet reads a property that nobody sets. */
+/** The core library's style sheet. */
 export function styleSheetOf(theme: string): string {
-  const sheets = LIBRARIES.flatMap(sheetsOf).map((file) => readFileSync(file, 'utf8'));
-  const rules = sheets.join('\n');
-  const text = `:root { ${customProperties(theme)} }\n${rules}`;
+  const rules = CARD_LIBRARIES.flatMap((library) =>
+    sheetsBelow(library).filter((path) => !hasOwnSheet(fileOfPath(path))),
+  );
+  return compile(readAll(rules), theme, (properties) => `:root { ${properties} }`);
+}
 
-  const unknown = propertiesReadBy(rules).filter((name) => !text.includes(`--${name}:`));
+/** The style sheet that a file on demand brings, if it has one. */
+export function styleSheetOfFile(file: string, theme: string): string | undefined {
+  const sheets = hasOwnSheet(file)
+    ? sheetsBelow(file).filter((path) => fileOfPath(path) === file)
+    : [];
+  return sheets.length > 0 ? compile(readAll(sheets), theme) : undefined;
+}
+
+function hasOwnSheet(file: string): boolean {
+  return file.startsWith('kaw/') && !CARD_LIBRARIES.includes(file);
+}
+
+/** Throws where a sheet reads a property that nobody sets. Serves both directions of writing. */
+function compile(rules: string, theme: string, head?: (properties: string) => string): string {
+  const properties = customProperties(theme);
+  const known = `${properties}\n${rules}`;
+
+  const unknown = propertiesReadBy(rules).filter((name) => !known.includes(`--${name}:`));
   if (unknown.length > 0) {
     throw new Error(`The style sheets read what ${theme} does not have: ${unknown.join(', ')}`);
   }
+  const text = head ? `${head(properties)}\n${rules}` : rules;
   return transformSync(text, { loader: 'css', minify: true, target: OLDEST_ENGINES }).code;
 }
 
 /** Those of base classes come first, so that a subclass's rules win. */
-function sheetsOf(library: string): string[] {
-  const folder = join(sources, library);
+function sheetsBelow(folder: string): string[] {
   const isBase = (path: string) => Number(/(Base|UIArea)\w*\.css$/.test(path));
 
-  return readdirSync(folder, { recursive: true, encoding: 'utf8' })
+  return readdirSync(join(sources, folder), { recursive: true, encoding: 'utf8' })
     .filter((path) => path.endsWith('.css'))
     .sort()
     .sort((a, b) => isBase(b) - isBase(a))
-    .map((path) => join(folder, path));
+    .map((path) => `${folder}/${path}`);
+}
+
+function readAll(paths: string[]): string {
+  return paths.map((path) => readFileSync(join(sources, path), 'utf8')).join('\n');
 }
 
 /** Parameters that begin with "_" are those of single controls, for their code alone. */

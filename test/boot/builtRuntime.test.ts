@@ -136,9 +136,34 @@ describe('a library on demand', () => {
 
   it('cannot be one that the runtime imports', async () => {
     await expect(build(join(dist, 'refused'), '--on-demand', 'kaw/m')).rejects.toThrow(
-      /imports kaw\/m\/\S+, but kaw\/m is a library on demand/,
+      /imports kaw\/m\/\S+, but kaw\/m is a file on demand that runtime does not declare/,
     );
   }, 120_000);
+
+  it.each([
+    ['require', `kaw.ui.require(['kaw/suite/ui/commons/Timeline'], done)`],
+    ['requireSync', `done(kaw.ui.requireSync('kaw/suite/ui/commons/Timeline'))`],
+    [
+      'an XML view',
+      `kaw.ui.requireSync('kaw/ui/core/mvc/XMLView').create({
+        definition: '<mvc:View xmlns:mvc="kaw.ui.core.mvc" xmlns="kaw.suite.ui.commons"><Timeline/></mvc:View>',
+      }).then((view) => done(view.getContent()[0].constructor))`,
+    ],
+  ])('is fetched once when %s asks for one of its modules', async (_way, code) => {
+    const platform = startBuilt(dist, 'android');
+    platform.run(
+      `const done = (Timeline) => { window.found = Timeline.getMetadata().getName(); };`,
+    );
+    platform.run(code);
+    await platform.flush();
+
+    expect(platform.run('window.found')).toBe('kaw.suite.ui.commons.Timeline');
+    const scripts = platform.network.requests.filter(({ url }) => url.endsWith('.js'));
+    expect(scripts.map(({ url }) => url)).toEqual([
+      expect.stringMatching(/kaw\/suite\/ui\/commons\/library-preload\.js$/),
+    ]);
+    platform.close();
+  });
 
   it.each([
     ['in one file', '', ['library-preload.js']],

@@ -168,6 +168,62 @@ describe('loading through the document', () => {
   });
 });
 
+describe('a bundle', () => {
+  const contents: Record<string, string> = {
+    'lib/all.js': `kaw.ui.require.preload({
+      'lib/One.js': [['lib/inner/Two'], (two) => 'one, ' + two],
+      'lib/Three.js': [[], () => 'three'],
+    })`,
+    'lib/inner/all.js': `kaw.ui.require.preload({ 'lib/inner/Two.js': [[], () => 'two'] })`,
+    'lib/Single.js': `kaw.ui.define([], () => 'single')`,
+  };
+
+  beforeEach(() => {
+    kaw.ui.loader.config({ bundles: { lib: 'lib/all', 'lib/inner': 'lib/inner/all' } });
+  });
+
+  it('is fetched once, before the first module that it may bring', async () => {
+    const requested = answerScripts((url) => contents[url.replace('resources/', '')]);
+
+    expect(await Promise.all([requireList(['lib/One', 'lib/Three']), requireList(['lib/One'])]))
+      // the longest path tells the bundle
+      .toEqual([['one, two', 'three'], ['one, two']]);
+    expect(await requireList(['lib/Single'])).toEqual(['single']);
+    expect(requested).toEqual(
+      ['lib/all', 'lib/inner/all', 'lib/Single'].map((name) => `resources/${name}.js`),
+    );
+  });
+
+  it('comes at once for who asks so, also while it is under way', async () => {
+    answerScripts((url) => contents[url.replace('resources/', '')]);
+    for (const [file, text] of Object.entries(contents)) {
+      platform.network.answer(`resources/${file}`, text);
+    }
+    const later = requireList(['lib/One']);
+
+    expect(kaw.ui.requireSync('lib/One')).toBe('one, two');
+    expect(await later).toEqual(['one, two']);
+  });
+
+  it('that is missing is named, and can be tried again', async () => {
+    vi.spyOn(console, 'error').mockImplementation(() => {});
+    const requested = answerScripts(() => undefined);
+    await expect(requireList(['lib/One'])).rejects.toThrow(/'lib\/One'.*resources\/lib\/all\.js/);
+    expect(requested).toHaveLength(1);
+
+    kaw.ui.loader._.forgetFailures('lib/');
+    answerScripts((url) => contents[url.replace('resources/', '')]);
+    expect(await requireList(['lib/One'])).toEqual(['one, two']);
+  });
+
+  it('is left alone for modules that are kept out of bundles', async () => {
+    kaw.ui.loader.config({ ignoreBundledResources: (resource) => resource.startsWith('lib/S') });
+    const requested = answerScripts((url) => contents[url.replace('resources/', '')]);
+    await requireList(['lib/Single']);
+    expect(requested).toEqual(['resources/lib/Single.js']);
+  });
+});
+
 it('tells who waits for whom in a cycle', async () => {
   const error = vi.fn();
   const nothing = () => {};

@@ -35,6 +35,8 @@ export interface LoaderOptions {
   baseUrl?: string;
   /** URL by path prefix; the longest prefix wins. */
   paths?: Record<string, string>;
+  /** The module whose content brings all modules below a path; the longest path wins. */
+  bundles?: Record<string, string>;
   /** Publish `define` and `require` as globals, for scripts written for other loaders. */
   amd?: boolean;
   /** Whether the framework prefers to load asynchronously. */

@@ -1,7 +1,7 @@
 import type { DefinitionArguments, Factory, LoaderOptions } from './api.ts';
 import { log } from './log.ts';
 import { Module, ModuleError, moduleSettings, type Settled, State } from './Module.ts';
-import { resolveRelative, toUrl } from './names.ts';
+import { bundleOf, resolveRelative, toUrl } from './names.ts';
 
 /**
  * Runs definitions. There are two ways: synchronously, where everything that a module needs is
@@ -79,6 +79,10 @@ export function valueNow(module: Module): unknown {
   if (module.state === State.EXECUTING) {
     module.finishNow?.();
   } else if (!module.settled) {
+    const bundle = missingBundle(module);
+    if (bundle) {
+      openBundleNow(bundle, module);
+    }
     if (module.state !== State.PRELOADED) {
       loadNow(module);
     }
@@ -137,7 +141,44 @@ function loadScript(module: Module, retry?: string | null): void {
   document.head.appendChild(script);
 }
 
+/** The module that has to run before this one is looked for, since it may bring it. */
+function missingBundle(module: Module): Module | undefined {
+  const name = module.state === State.INITIAL ? bundleOf(module.id) : undefined;
+  const bundle = name !== undefined ? Module.named(name) : module;
+
+  return bundle === module ||
+    bundle.state === State.READY ||
+    options.ignoreBundledResources?.(module.name)
+    ? undefined
+    : bundle;
+}
+
+function openBundleNow(bundle: Module, module: Module): void {
+  try {
+    valueNow(bundle);
+  } catch (error) {
+    throw module.failWith('failed to load {id}', error);
+  }
+}
+
+/** Until the bundle has run, the module stays as it is: only so it can take what that brings. */
+function openBundleLater(bundle: Module, module: Module): void {
+  valueLater(bundle).then(
+    () => valueLater(module),
+    (error) => {
+      if (!module.settled) {
+        module.failWith('failed to load {id}', error);
+      }
+    },
+  );
+}
+
 function loadLater(module: Module): void {
+  const bundle = missingBundle(module);
+  if (bundle) {
+    openBundleLater(bundle, module);
+    return;
+  }
   const [url, retry = null] = urlsOf(module);
   module.state = State.LOADING;
   module.url = url;

@@ -7,6 +7,7 @@ import {
   guessResourceName,
   resolveRelative,
   SCRIPT,
+  setBundle,
   setUrlPrefix,
   toUrl,
 } from './names.ts';
@@ -125,6 +126,7 @@ function lazyRequire(className: string): void {
 const handlers: { [name: string]: (...args: any[]) => void } = {
   baseUrl: (url: string) => setUrlPrefix('', url),
   paths: (prefix: string, url: string) => setUrlPrefix(prefix, url),
+  bundles: (prefix: string, name: string) => setBundle(prefix, name),
   shim: (resource: string, settings) => moduleSettings.set(resource, settings),
   amd: publishAmd,
   async: (value) => (options.async = !!value),

@@ -8,6 +8,9 @@ export const SCRIPT = '.js';
 
 const prefixes = new Map<string, string>([['', 'resources/']]);
 
+/** The modules that bring all others below a path. */
+const bundles = new Map<string, string>();
+
 /** No URL means the folder of the document. */
 export function setUrlPrefix(prefix: string, url: string): void {
   const folder = url || '.';
@@ -37,10 +40,19 @@ export function resolveRelative(name: string, context?: string): string {
 
 /** The path stays on the host of the prefix: after "/", one more slash would begin another host. */
 export function toUrl(path: string): string {
-  const prefix = longestPrefix(path);
+  const prefix = longestPrefix(path, prefixes);
   const rest = path.slice(prefix.length).replace(/^[\s/\\]+/, '');
   const url = prefixes.get(prefix)!;
   return rest ? url + rest : withoutSlash(url);
+}
+
+export function setBundle(prefix: string, name: string): void {
+  bundles.set(prefix, name);
+}
+
+/** The name of the module that brings the given one, by its name without ending. */
+export function bundleOf(name: string): string | undefined {
+  return bundles.get(longestPrefix(name, bundles));
 }
 
 /** The resource behind a URL, or undefined when the URL lies under none of the prefixes. */
@@ -64,9 +76,9 @@ function absolute(url: string): string {
   return new URL(url, document.baseURI).href;
 }
 
-function longestPrefix(path: string): string {
+function longestPrefix(path: string, known: ReadonlyMap<string, string>): string {
   let prefix = path;
-  while (prefix && !prefixes.has(prefix)) {
+  while (prefix && !known.has(prefix)) {
     prefix = prefix.slice(0, Math.max(prefix.lastIndexOf('/'), 0));
   }
   return prefix;

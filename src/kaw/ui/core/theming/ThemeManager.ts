@@ -51,8 +51,7 @@ const ThemeManager = {
     Theming.attachChange(changeTheme);
     Lib.attachLibraryChanged(({ name, stereotype }) => {
       if (stereotype === 'library' && !Lib.get(name)?.noLibraryCSS) {
-        ThemeManager._includeLibraryThemeAndEnsureThemeRoot(name);
-        startChecks(true);
+        ThemeManager.include(name);
       }
     });
 
@@ -60,6 +59,12 @@ const ThemeManager = {
     for (const name of [...Lib._getPreloadedCss(), ...names]) {
       ThemeManager._includeLibraryThemeAndEnsureThemeRoot(name);
     }
+    startChecks(true);
+  },
+
+  /** Includes the theme of a library, or of a family of controls that comes in a file of its own. */
+  include(name: string): void {
+    ThemeManager._includeLibraryThemeAndEnsureThemeRoot(name);
     startChecks(true);
   },
 

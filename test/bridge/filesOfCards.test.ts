@@ -1,0 +1,49 @@
+import { expect, it } from 'vitest';
+import { findExamples } from '../../tools/run/cardSources.ts';
+import { startApp } from '../support/app.ts';
+import { useBuild } from '../support/built.ts';
+
+const dist = useBuild();
+
+const CARD = ['kaw/f/messagebundle_en', 'kaw/ui/integration/messagebundle_en'];
+const CORE = 'kaw/ui/core/messagebundle_en';
+const FIELDS = [...CARD, CORE, 'kaw/m/messagebundle_en'];
+const THEME = 'kaw/ui/core/themes/kaw_pellam/library-parameters';
+const CHART = [...CARD, CORE, THEME, 'kaw/viz/library-preload'];
+
+/**
+ * The files of the runtime that each example waits for; a new example takes a line. A longer list makes
+ * a slower card.
+ */
+const filesOfExamples: Record<string, string[]> = {
+  adaptive: [
+    ...CARD,
+    CORE,
+    'kaw/ui/integration/thirdparty/library-preload',
+    'kaw/ui/integration/thirdparty/webcomponents/bundle.esm',
+  ],
+  calendar: [...CARD, CORE, 'kaw/ui/unified/messagebundle_en'],
+  column: CHART,
+  component: [...CARD, THEME, 'kaw/m/messagebundle_en'],
+  donut: CHART,
+  'filtered-list': FIELDS,
+  form: FIELDS,
+  insight: FIELDS,
+  list: FIELDS,
+  table: FIELDS,
+  timeline: [...CARD, CORE, 'kaw/suite/ui/commons/library-preload'],
+  'web-page': [...CARD, CORE],
+};
+
+it.each(findExamples())('the example $id asks for no more files than it needs', async ({ id }) => {
+  const { app } = await startApp(dist, 'android');
+  const { requests } = app.platform.network;
+  requests.length = 0;
+
+  await app.call('refreshCard', id, `https://files.example/${id}/manifest.json`);
+  if (app.manifestOf(id)?.['kaw.card'].type === 'Analytical') {
+    await app.imageOf(id, [600, 400], 'light');
+  }
+  const files = requests.flatMap(({ url }) => url.match(/\/resources\/(.*)\.\w+$/)?.[1] ?? []);
+  expect([...new Set(files)].toSorted()).toEqual(filesOfExamples[id]?.toSorted());
+});

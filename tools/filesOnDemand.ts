@@ -1,0 +1,102 @@
+/**
+ * What goes into which built file. A library, a model, an engine or a family of controls that cards do
+ * not need at their start gets a file of its own, which the loader fetches when somebody first asks for
+ * a module that lies there. All other modules are in `runtime.js`.
+ *
+ * The longest path that a module lies below says where it goes. Outside packages follow those who
+ * import them.
+ */
+
+export interface FileOnDemand {
+  /** Paths outside the file's own folder whose modules come with it. */
+  brings?: string[];
+  /** Other files on demand whose modules its own import: who loads this one waits for those too. */
+  needs?: string[];
+}
+
+export type FilesOnDemand = Record<string, FileOnDemand>;
+
+export const filesOnDemand: FilesOnDemand = {
+  'kaw/suite/ui/commons': {},
+  'kaw/ui/integration/thirdparty': { brings: ['kaw/ui/integration/cards/adaptivecards'] },
+  'kaw/ui/model/odata/v2': {},
+  'kaw/ui/model/odata/v4': {},
+  'kaw/viz': { brings: ['kaw/bi', 'kaw/common'] },
+  'kaw/viz/classic': { needs: ['kaw/viz'] },
+};
+
+/** Modules that cards need at their start, although they lie in the folder of a file on demand. */
+const inRuntime = ['kaw/ui/model/odata/v4/lib/BatchSerializer'];
+
+export const RUNTIME = 'runtime';
+
+/** The module that holds a file's content, by which the loader asks for it. */
+export function bundleName(file: string): string {
+  return `${file}/library-preload`;
+}
+
+/** The file that holds what lies below each path. */
+export function pathsOf(files: FilesOnDemand): Map<string, string> {
+  return new Map(
+    Object.entries(files).flatMap(([file, { brings = [] }]) =>
+      [file, ...brings].map((path): [string, string] => [path, file]),
+    ),
+  );
+}
+
+/** The file of a module, or of a style sheet. */
+export function fileOfPath(name: string, files = filesOnDemand): string {
+  const paths = pathsOf(files);
+
+  for (let path = name; path; path = path.slice(0, Math.max(path.lastIndexOf('/'), 0))) {
+    const file = inRuntime.includes(path) ? RUNTIME : paths.get(path);
+    if (file) {
+      return file;
+    }
+  }
+  return RUNTIME;
+}
+
+interface Importing {
+  name: string;
+  dependencies: string[];
+}
+
+/**
+ * The file of each module: a path of the table, the name of an outside package that has a file to
+ * itself, or the runtime. The modules come in the order of their dependencies.
+ */
+export function assignFiles(modules: Importing[], files: FilesOnDemand): Map<string, string> {
+  const assigned = new Map<string, string>();
+  const users = new Map<string, string[]>();
+
+  // who imports a package comes before it
+  for (const { name, dependencies } of modules.toReversed()) {
+    const file = name.startsWith('kaw/')
+      ? fileOfPath(name, files)
+      : fileOfPackage(name, users.get(name)!, files);
+
+    assigned.set(name, file);
+    for (const dependency of dependencies) {
+      users.set(dependency, [...(users.get(dependency) ?? []), file]);
+    }
+  }
+  return assigned;
+}
+
+/** A package joins the one file that all its users load anyway; else it has a file to itself. */
+function fileOfPackage(name: string, users: string[], files: FilesOnDemand): string {
+  const loads = (user: string, file: string) => user === file || mayImport(user, file, files);
+  return users.find((file) => users.every((user) => loads(user, file))) ?? name;
+}
+
+/** Whether the modules of one file may import those of another. */
+export function mayImport(user: string, file: string, files: FilesOnDemand): boolean {
+  return (
+    user === file ||
+    file === RUNTIME ||
+    // a package with a file to itself
+    (user !== RUNTIME && !files[file]) ||
+    !!files[user]?.needs?.includes(file)
+  );
+}
