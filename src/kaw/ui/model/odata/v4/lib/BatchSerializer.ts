@@ -59,6 +59,15 @@ const BatchSerializer = {
       return /^multipart\/mixed/i.test(type) ? readChangeSet(type, content) : readResponse(content);
     });
   },
+
+  /** An entity stands for its ETag; nothing when it has none. */
+  toETag(value: unknown, ignoreETag: boolean): unknown {
+    if (typeof value !== 'object' || value === null) {
+      return value;
+    }
+    const eTag = (value as Record<string, unknown>)['@odata.etag'];
+    return eTag && ignoreETag ? '*' : eTag;
+  },
 };
 
 export default BatchSerializer;
@@ -79,7 +88,7 @@ function writeRequest(request: BatchRequest, ignoreETag: boolean): string {
   const head = [
     `${method} ${url} HTTP/1.1`,
     ...Object.entries(headers ?? {}).flatMap(([name, given]) => {
-      const value = name === 'If-Match' ? toETag(given, ignoreETag) : given;
+      const value = name === 'If-Match' ? BatchSerializer.toETag(given, ignoreETag) : given;
       return value === undefined ? [] : `${name}:${value}`;
     }),
   ];
@@ -91,14 +100,6 @@ function writeRequest(request: BatchRequest, ignoreETag: boolean): string {
 
   const content = typeof body === 'string' ? body : body == null ? '' : JSON.stringify(body);
   return head.join(EOL) + EOL + EOL + content;
-}
-
-function toETag(value: unknown, ignoreETag: boolean): unknown {
-  if (typeof value !== 'object' || value === null) {
-    return value;
-  }
-  const eTag = (value as Record<string, unknown>)['@odata.etag'];
-  return eTag && ignoreETag ? '*' : eTag;
 }
 
 function writeMultipart(name: string, parts: string[]): { contentType: string; text: string } {
@@ -140,8 +141,17 @@ function splitMultipart(contentType: string, body: string): string[] {
   return parts;
 }
 
+/** In the order of the requests, which the server need not keep when its parts name them. */
 function readChangeSet(contentType: string, body: string): BatchResponse[] {
-  return splitMultipart(contentType, body).map((part) => readResponse(readMessage(part).content));
+  const parts = splitMultipart(contentType, body).map((part) => {
+    const { headers, content } = readMessage(part);
+    const contentId = Object.entries(headers).find(([name]) => /^content-id$/i.test(name))?.[1];
+    return { position: Number.parseInt(contentId ?? '', 10), response: readResponse(content) };
+  });
+  if (parts.every(({ position }) => position >= 0)) {
+    parts.sort((a, b) => a.position - b.position);
+  }
+  return parts.map(({ response }) => response);
 }
 
 function readResponse(text: string): BatchResponse {

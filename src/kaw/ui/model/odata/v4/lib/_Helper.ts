@@ -1,15 +1,22 @@
 /** What all parts of the V4 model share: functions without state, from the files in helper/. */
+
+import errors from './helper/errors.ts';
 import groupIds from './helper/groupIds.ts';
 import literals from './helper/literals.ts';
+import messages from './helper/messages.ts';
 import paths from './helper/paths.ts';
 import predicates from './helper/predicates.ts';
 import queryStrings from './helper/queryStrings.ts';
 import records from './helper/records.ts';
 import selections from './helper/selections.ts';
+import serverAnnotations from './helper/serverAnnotations.ts';
 
 const _Helper = {
+  ...serverAnnotations,
+  ...errors,
   ...groupIds,
   ...literals,
+  ...messages,
   ...paths,
   ...predicates,
   ...queryStrings,

@@ -1,0 +1,224 @@
+/**
+ * Sends requests to the service one by one: with the security token and the server's session, and not before
+ * the end of a pause that the server has asked for.
+ */
+import Log from '../../../../../../base/Log.ts';
+import fetch from '../../../../../../base/util/fetch.ts';
+import parseJSON from '../../../../../../base/util/parseJSON.ts';
+import withoutQuery from '../../../../../../base/util/withoutQuery.ts';
+import type { ModelInterface } from '../../ModelInterface.ts';
+import _Helper from '../_Helper.ts';
+import { SecurityToken, type TokenService } from './SecurityToken.ts';
+import { ServerSession } from './ServerSession.ts';
+import type { ServiceResponse } from './ServiceResponse.ts';
+
+export type Headers = Record<string, any>;
+
+export interface Answer {
+  /** A record where the service sends JSON; with an ETag it carries that of the response. */
+  body: any;
+  contentType: string | null;
+  /** The header with messages. */
+  messages: string | null;
+  resourcePath: string;
+}
+
+export interface ConnectionSettings {
+  serviceUrl: string;
+  /** Of every request; the token and the session's id are added to them. */
+  headers: Record<string, string | undefined>;
+  /** Begins with "?", or is empty. */
+  queryParams: string;
+  model: ModelInterface;
+  withCredentials: boolean;
+  /** Come first, so that all others win. */
+  predefinedHeaders: Headers;
+}
+
+export class Connection implements TokenService {
+  readonly sServiceUrl: string;
+  readonly mHeaders: Record<string, string | undefined>;
+  readonly token: SecurityToken;
+  readonly session: ServerSession;
+  private readonly settings: ConnectionSettings;
+
+  constructor(settings: ConnectionSettings) {
+    this.settings = settings;
+    this.sServiceUrl = settings.serviceUrl;
+    this.mHeaders = settings.headers;
+    this.token = new SecurityToken(this);
+    this.session = new ServerSession(settings.headers, (headers) => this.ping(headers));
+  }
+
+  /** Rejects with an error that tells what the server has said. */
+  async sendRequest(
+    method: string,
+    resourcePath: string,
+    headers: Headers = {},
+    body?: string,
+    originalResourcePath?: string,
+  ): Promise<Answer> {
+    const { model } = this.settings;
+    const url = this.sServiceUrl + resourcePath;
+    const pause = model.getOrCreateRetryAfterPromise();
+    if (pause) {
+      await pause;
+    } else if (method !== 'GET' && this.token.oSecurityTokenPromise) {
+      await this.token.oSecurityTokenPromise;
+    }
+
+    for (let isRetry = false; ; ) {
+      const token = this.mHeaders['X-CSRF-Token'];
+      const response = await this.send(method, url, this.headersFor(headers), body);
+      if (response.ok) {
+        return this.accept(response, method, resourcePath);
+      }
+
+      const { status } = response;
+      if (status === 403 && !isRetry && wantsToken(response)) {
+        await this.token.refreshSecurityToken(token);
+        isRetry = true;
+      } else if (status === 503 && this.pauses(response)) {
+        await model.getOrCreateRetryAfterPromise();
+        isRetry = false;
+      } else {
+        const message = this.checkSession(response);
+        throw _Helper.createError(response, message, url, originalResourcePath);
+      }
+    }
+  }
+
+  ping(headers: Headers): Promise<ServiceResponse> {
+    return this.send('HEAD', this.sServiceUrl + this.settings.queryParams, headers);
+  }
+
+  onHttpResponse(response: ServiceResponse): void {
+    this.settings.model.onHttpResponse(response.headers);
+  }
+
+  /** Throws when the service speaks another version of the protocol. */
+  doCheckVersionHeader(
+    getHeader: (name: string) => string | null,
+    resourcePath: string,
+    isOptional?: boolean,
+  ): void {
+    const version = getHeader('OData-Version');
+    if (version !== '4.0' && !(isOptional && !version)) {
+      const url = withoutQuery(this.sServiceUrl + resourcePath);
+      throw new Error(
+        `Expected 'OData-Version' header with value '4.0' but received ${version ? `'${version}'` : 'none'} in response for ${url}`,
+      );
+    }
+  }
+
+  /** Ends the pings; what is under way still settles. */
+  close(): void {
+    this.session.clearSessionContext();
+  }
+
+  private headersFor(headers: Headers): Headers {
+    return {
+      ...this.settings.predefinedHeaders,
+      ...this.mHeaders,
+      ..._Helper.resolveIfMatchHeader(headers, this.settings.model.isIgnoreETag()),
+    };
+  }
+
+  /** Without answer the status is 0. */
+  private async send(
+    method: string,
+    url: string,
+    headers: Headers,
+    body?: string,
+  ): Promise<ServiceResponse> {
+    const present = Object.entries(headers).filter(
+      ([, value]) => value !== undefined && value !== null,
+    );
+    try {
+      const response = await fetch(url, {
+        method,
+        headers: Object.fromEntries(present.map(([name, value]) => [name, String(value)])),
+        body,
+        ...(this.settings.withCredentials && { credentials: 'include' }),
+      });
+      return {
+        ok: response.ok,
+        status: response.status,
+        statusText: response.statusText,
+        responseText: await response.text(),
+        headers: Object.fromEntries(response.headers.entries()),
+        getResponseHeader: (name) => response.headers.get(name),
+      };
+    } catch {
+      return {
+        ok: false,
+        status: 0,
+        statusText: '',
+        responseText: '',
+        headers: {},
+        getResponseHeader: () => null,
+      };
+    }
+  }
+
+  private accept(response: ServiceResponse, method: string, resourcePath: string): Answer {
+    const { responseText } = response;
+    const getHeader = response.getResponseHeader;
+
+    this.onHttpResponse(response);
+    this.doCheckVersionHeader(getHeader, resourcePath, !responseText);
+    const token = getHeader('X-CSRF-Token');
+    if (token) {
+      this.mHeaders['X-CSRF-Token'] = token;
+    }
+    this.session.setSessionContext(
+      getHeader('KAW-ContextId'),
+      getHeader('KAW-Http-Session-Timeout'),
+    );
+
+    const contentType = getHeader('Content-Type');
+    const eTag = getHeader('ETag');
+    const body = readBody(responseText, contentType, method);
+    if (eTag && typeof body === 'object' && body !== null) {
+      body['@odata.etag'] = eTag;
+    }
+    return { body, contentType, messages: getHeader('kaw-messages'), resourcePath };
+  }
+
+  /** Whether the model waits, as the server has asked, before the request is sent again. */
+  private pauses(response: ServiceResponse): boolean {
+    return (
+      response.getResponseHeader('Retry-After') !== null &&
+      !!this.settings.model.getOrCreateRetryAfterPromise(_Helper.createError(response, ''))
+    );
+  }
+
+  /** A server that has lost the session no longer names it. Answers how the error begins. */
+  private checkSession(response: ServiceResponse): string {
+    const contextId = response.getResponseHeader('KAW-ContextId');
+    if (contextId) {
+      this.session.setSessionContext(
+        contextId,
+        response.getResponseHeader('KAW-Http-Session-Timeout'),
+      );
+    } else if (this.session.hasSession()) {
+      const message = 'Session not found on server';
+      Log.error(message, undefined, 'kaw.ui.model.odata.v4.lib._Requestor');
+      this.session.clearSessionContext(true);
+      return message;
+    }
+    return 'Communication error';
+  }
+}
+export default Connection;
+
+function wantsToken(response: ServiceResponse): boolean {
+  return response.getResponseHeader('X-CSRF-Token')?.toLowerCase() === 'required';
+}
+
+function readBody(text: string, contentType: string | null, method: string): any {
+  if (!text) {
+    return method === 'GET' ? null : {};
+  }
+  return /^application\/json\b/i.test(contentType ?? '') ? parseJSON(text) : text;
+}

@@ -1,0 +1,191 @@
+/**
+ * The requests of one group that wait to be sent: first its change sets, then what it reads, in the order
+ * of arrival.
+ */
+import type { SyncPromise } from '../../../../../base/SyncPromise.ts';
+import _Helper from '../_Helper.ts';
+import type { QueryOptions } from '../queryOptions.ts';
+
+export interface QueuedRequest {
+  method: string;
+  /** From the root of the service. */
+  url: string;
+  /** "If-Match" can hold an entity, whose ETag is taken when the request is sent. */
+  headers: Record<string, any>;
+  body?: any;
+
+  /** Told when the request is canceled, with the flag of `cancelChanges`; true keeps it waiting. */
+  $cancel?: (all?: boolean) => unknown;
+  /** Told of an equal request that this one also stands for, with what that one's callback answers. */
+  $mergeRequests?: (merged?: any) => any;
+  $metaPath?: string;
+  $owner?: unknown;
+  /** `$expand` and `$select`, which requests of one owner share. */
+  $queryOptions?: QueryOptions;
+  $resolve: (value?: any) => void;
+  $reject: (error: Error) => void;
+  /** What messages refer to. */
+  $resourcePath: string;
+  /** Called just before the request is sent. */
+  $submit?: () => void;
+  $promise?: Promise<any>;
+  $ContentID?: string;
+}
+
+export interface ChangeSet extends Array<QueuedRequest> {
+  /** Requests whose lock has a lower number belong to the change sets before. */
+  iSerialNumber?: number;
+}
+
+export interface BatchQueue extends Array<ChangeSet | QueuedRequest> {
+  /** The index of the last change set, which is open for more. */
+  iChangeSet: number;
+  bContinueOnError?: boolean;
+  /** For those who wait until the queue has been sent and answered. */
+  $answered?: SyncPromise<void> & { $resolve: () => void };
+}
+
+const batchQueue = {
+  /** Its one change set accepts all requests. */
+  create(): BatchQueue {
+    return Object.assign([changeSet(0)], { iChangeSet: 0 });
+  },
+
+  openChangeSet(queue: BatchQueue, serialNumber: number): void {
+    queue.iChangeSet += 1;
+    queue.splice(queue.iChangeSet, 0, changeSet(serialNumber));
+  },
+
+  changeSets(queue: BatchQueue | undefined): ChangeSet[] {
+    return [...(queue ?? [])].filter((entry): entry is ChangeSet => Array.isArray(entry));
+  },
+
+  allRequests(queue: BatchQueue | undefined): QueuedRequest[] {
+    return (queue ?? []).flat();
+  },
+
+  /** The change set that was open when the lock with the number was made. */
+  findChangeSet(queue: BatchQueue, serialNumber: number): number {
+    let index = queue.iChangeSet;
+    while (index > 0 && (queue[index] as ChangeSet).iSerialNumber! > serialNumber) {
+      index -= 1;
+    }
+    return index;
+  },
+
+  /** The server can ask to confirm the warnings of one change set only. */
+  checkConflictingStrictRequest(request: QueuedRequest, queue: BatchQueue, index: number): void {
+    const isStrict = ({ headers }: QueuedRequest) => headers.Prefer === 'handling=strict';
+    const others = batchQueue
+      .changeSets(queue)
+      .filter((_changeSet, position) => position !== index);
+
+    if (isStrict(request) && others.some((changes) => changes.some(isStrict))) {
+      throw new Error('All requests with strict handling must belong to the same change set');
+    }
+  },
+
+  /** Joins changes of the same entity, and drops empty change sets. Whether any change is left. */
+  cleanUpChangeSets(queue: BatchQueue, isChangeSetOptional: boolean): boolean {
+    let hasChanges = false;
+
+    for (let index = queue.iChangeSet; index >= 0; index -= 1) {
+      const kept = joinChanges(queue[index] as ChangeSet);
+      if (kept.length === 0) {
+        queue.splice(index, 1);
+        continue;
+      }
+      hasChanges = true;
+      queue[index] = kept.length === 1 && isChangeSetOptional ? kept[0]! : kept;
+    }
+    return hasChanges;
+  },
+
+  /**
+   * A new queue in which one request reads what several of the same owner would read from the same URL.
+   * The URLs get their query options.
+   */
+  mergeGetRequests(
+    queue: BatchQueue,
+    addQueryString: (url: string, options: QueryOptions) => string,
+  ): BatchQueue {
+    const kept: (ChangeSet | QueuedRequest)[] = [];
+
+    for (const entry of queue) {
+      const equal =
+        isMergeable(entry) &&
+        kept
+          .filter(isMergeable)
+          .find(({ url, $owner }) => url === entry.url && $owner === entry.$owner);
+      if (equal) {
+        equal.$queryOptions = _Helper.clone(equal.$queryOptions);
+        _Helper.aggregateExpandSelect(equal.$queryOptions, entry.$queryOptions);
+        follow(entry, equal);
+      } else {
+        kept.push(entry);
+      }
+    }
+
+    for (const request of kept.filter(isMergeable)) {
+      const { url, $queryOptions } = request;
+      request.url = addQueryString(url, withSelect($queryOptions));
+    }
+    const { iChangeSet, bContinueOnError } = queue;
+    return Object.assign(kept, { iChangeSet, ...(bContinueOnError && { bContinueOnError }) });
+  },
+};
+export default batchQueue;
+
+function changeSet(iSerialNumber: number): ChangeSet {
+  return Object.assign([], { iSerialNumber });
+}
+
+function joinChanges(changes: ChangeSet): QueuedRequest[] {
+  const kept: QueuedRequest[] = [];
+
+  for (const request of changes) {
+    const entity = request.headers['If-Match'];
+    const sameEntity = kept.filter(({ headers }) => headers['If-Match'] === entity);
+
+    if (request.method === 'PATCH') {
+      // equal ETags, or none, do not yet make one entity
+      const earlier = sameEntity.find(
+        ({ method, url }) => method === 'PATCH' && url === request.url,
+      );
+      if (earlier) {
+        _Helper.merge(earlier.body, request.body);
+        if (!request.headers.Prefer) {
+          // somebody needs the whole answer
+          delete earlier.headers.Prefer;
+        }
+        follow(request, earlier);
+        continue;
+      }
+    } else if (request.method === 'DELETE' && entity?.['@odata.etag'] && sameEntity.length > 0) {
+      // the change before it gives the entity a new ETag
+      request.headers['If-Match'] = { '@odata.etag': '*' };
+    }
+    kept.push(request);
+  }
+  return kept;
+}
+
+/** The later request gets the answer of the earlier one, which is sent for both. */
+function follow(later: QueuedRequest, earlier: QueuedRequest): void {
+  later.$resolve(earlier.$promise);
+  if (earlier.$mergeRequests && later.$mergeRequests) {
+    earlier.$mergeRequests(later.$mergeRequests());
+  }
+}
+
+function isMergeable(
+  entry: ChangeSet | QueuedRequest,
+): entry is QueuedRequest & { $queryOptions: QueryOptions } {
+  return !Array.isArray(entry) && !!entry.$queryOptions;
+}
+
+/** An empty selection would mean all properties; one that is expanded anyway costs nothing. */
+function withSelect(options: QueryOptions): QueryOptions {
+  const [first] = Object.keys(options.$expand ?? {}).sort();
+  return first && options.$select?.length === 0 ? { ...options, $select: [first] } : options;
+}

@@ -1,0 +1,204 @@
+import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
+import type { AnswerRecord } from '../../../../../../../platform/Network.ts';
+import { SyncPromise } from '../../../../../../../src/kaw/ui/base/SyncPromise.ts';
+import type { _GroupLock } from '../../../../../../../src/kaw/ui/model/odata/v4/lib/_GroupLock.ts';
+import { _Requestor } from '../../../../../../../src/kaw/ui/model/odata/v4/lib/_Requestor.ts';
+import type { QueryOptions } from '../../../../../../../src/kaw/ui/model/odata/v4/lib/queryOptions.ts';
+import type { ModelInterface } from '../../../../../../../src/kaw/ui/model/odata/v4/ModelInterface.ts';
+import { ODataService, type ServiceRequest } from '../../../../../../support/ODataService.ts';
+import { platform } from '../../../../../../support/platform.ts';
+
+const SERVICE = 'https://service.example/orders/';
+
+let respond: (request: ServiceRequest) => AnswerRecord | undefined;
+let service: ODataService;
+let requestor: _Requestor;
+const reporter = vi.fn<(error: unknown) => void>();
+let model: ModelInterface;
+
+beforeEach(() => {
+  respond = ({ url }) => ({ json: { url } });
+  service = new ODataService(SERVICE, (request) => respond(request));
+  model = {
+    fetchMetadata: () => SyncPromise.resolve<any>(undefined),
+    getGroupProperty: (groupId) =>
+      groupId.startsWith('$auto.') ? 'Auto' : groupId === '$single' ? 'Single' : 'API',
+    getReporter: () => reporter,
+    isIgnoreETag: () => false,
+    onHttpResponse: vi.fn(),
+    getOptimisticBatchEnabler: () => null,
+    getOrCreateRetryAfterPromise: () => null,
+    reportTransitionMessages: vi.fn(() => []),
+    reportStateMessages() {},
+    fireDataRequested() {},
+    fireDataReceived() {},
+  };
+  requestor = new _Requestor(SERVICE, {}, {}, model);
+});
+
+afterEach(() => {
+  requestor.destroy();
+  vi.restoreAllMocks();
+});
+
+const lock = (groupId: string) => requestor.lockGroup(groupId, 'test');
+const change = (method: string, url: string, options: Partial<ChangeOptions> = {}) => {
+  const { entity, body, groupLock = lock('g'), cancel, prefer } = options;
+  const headers = { 'If-Match': entity, Prefer: prefer };
+  return requestor.request(method, url, groupLock, headers, body, undefined, cancel);
+};
+interface ChangeOptions {
+  entity: object;
+  body: object;
+  groupLock: _GroupLock;
+  cancel: () => unknown;
+  prefer: string;
+}
+
+describe('a batch', () => {
+  it('has the changes first, by change set, and gives each caller its answer', async () => {
+    const early = lock('g');
+    const read = requestor.request('GET', 'Orders', lock('g'));
+    const first = change('POST', 'A', { body: { a: 1 } });
+    requestor.addChangeSet('g');
+    const second = change('POST', 'B', { body: {} });
+    const late = change('POST', 'C', { body: {}, groupLock: early });
+    requestor.addChangeSet('g');
+    const sent = requestor.submitBatch('g');
+
+    expect(requestor.hasPendingChanges('g')).toBe(true);
+    await sent;
+    expect(service.requests.map(({ method, url, place }) => [method, url, place])).toEqual([
+      ['POST', 'A', '0.0'],
+      ['POST', 'C', '0.1'],
+      ['POST', 'B', '1'],
+      ['GET', 'Orders', '2'],
+    ]);
+    expect(await Promise.all([read, first, second, late])).toEqual([
+      { url: 'Orders' },
+      { url: 'A' },
+      { url: 'B' },
+      { url: 'C' },
+    ]);
+    expect(service.batches[0]).toMatch(/--\r\nGroup ID \(API\): g$/);
+    expect([requestor.isBatchSent(), requestor.hasPendingChanges()]).toEqual([true, false]);
+  });
+
+  it('waits for locks, and takes what they were for', async () => {
+    const locked = requestor.lockGroup('$auto', 'test', true, true);
+    const sent = requestor.submitBatch('$auto');
+    expect([sent.isPending(), requestor.hasPendingChanges('$auto')]).toEqual([true, true]);
+
+    const answer = requestor.request('GET', 'Orders', locked);
+    await sent;
+    expect(await answer).toEqual({ url: 'Orders' });
+    expect(service.batches).toHaveLength(1);
+    expect(service.batches[0]).toMatch(/Group ID: \$auto$/);
+  });
+
+  it('joins the changes of one entity only', async () => {
+    const entity = { '@odata.etag': 'W/"1"' };
+    const mergeInto = vi.fn();
+    const patch = (url: string, body: object, merge: () => any, match: object | string = entity) =>
+      requestor.request(
+        'PATCH',
+        url,
+        lock('g'),
+        { 'If-Match': match },
+        body,
+        undefined,
+        undefined,
+        undefined,
+        undefined,
+        false,
+        undefined,
+        undefined,
+        merge,
+      );
+
+    const answers = [
+      patch('A(1)', { list: ['a', 'b'], part: { x: 1 } }, mergeInto),
+      patch('A(1)', { list: ['c'], part: { y: 2 } }, () => 'later'),
+      patch('A(2)', { z: 3 }, mergeInto, 'W/"1"'),
+      patch('A(3)', { z: 4 }, mergeInto, 'W/"1"'),
+      change('DELETE', 'A(1)', { entity }),
+    ];
+    await requestor.submitBatch('g');
+
+    expect(
+      service.requests.map(({ url, body, headers }) => [url, body, headers['if-match']]),
+    ).toEqual([
+      ['A(1)', { list: ['c'], part: { x: 1, y: 2 } }, 'W/"1"'],
+      ['A(2)', { z: 3 }, 'W/"1"'],
+      ['A(3)', { z: 4 }, 'W/"1"'],
+      ['A(1)', undefined, '*'],
+    ]);
+    expect(mergeInto.mock.calls).toEqual([['later']]);
+    const [first, second] = await Promise.all(answers);
+    expect(second).toBe(first);
+  });
+
+  it('joins what one cache reads from the same path', async () => {
+    const cache = {};
+    const read = (owner: object, $select: string[], $expand?: QueryOptions['$expand']) =>
+      requestor.request(
+        'GET',
+        'Orders?$expand=~&$select=~&$top=1',
+        lock('g'),
+        {},
+        undefined,
+        undefined,
+        undefined,
+        '/Orders',
+        undefined,
+        false,
+        { $select, ...($expand && { $expand }) },
+        owner,
+      );
+    const answers = [
+      read(cache, ['b']),
+      read(cache, ['a'], { N: {} }),
+      read({}, [], { M: {}, L: {} }),
+    ];
+    await requestor.submitBatch('g');
+
+    expect(service.requests.map(({ url }) => url)).toEqual([
+      'Orders?$expand=N&$select=a,b&$top=1',
+      'Orders?$expand=L,M&$select=L&$top=1',
+    ]);
+    const [first, second] = await Promise.all(answers);
+    expect(second).toBe(first);
+  });
+
+  it('tells who comes behind an error why nothing was done', async () => {
+    respond = ({ url }) =>
+      url === 'B'
+        ? { status: 400, json: { error: { code: 'X', message: 'Wrong' } } }
+        : url === 'C'
+          ? { status: Number.NaN, json: {} }
+          : { json: {} };
+    const read = (url: string) => requestor.request('GET', url, lock('g'));
+    const answers = [read('A'), read('B'), read('C')];
+    await requestor.submitBatch('g');
+
+    const [, wrong, unreadable] = await Promise.allSettled(answers);
+    expect(wrong).toMatchObject({
+      reason: { message: 'Wrong', status: 400, requestUrl: `${SERVICE}B`, error: { code: 'X' } },
+    });
+    expect(unreadable).toMatchObject({ status: 'rejected' });
+  });
+
+  it('fails as a whole when the service cannot be reached', async () => {
+    platform.network.answer(`POST ${SERVICE}$batch`, { status: 500, statusText: 'Down' });
+    const answer = change('POST', 'A', { body: {} });
+    const sent = requestor.submitBatch('g');
+
+    await expect(answer).rejects.toMatchObject({
+      message: 'HTTP request was not processed because $batch failed',
+      $reported: true,
+      cause: { status: 500, message: 'Communication error: 500 Down' },
+    });
+    await expect(sent).rejects.toMatchObject({ status: 500 });
+    expect(requestor.hasPendingChanges()).toBe(false);
+  });
+});
