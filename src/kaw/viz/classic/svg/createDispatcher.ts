@@ -5,6 +5,8 @@ import EventDispatch from '../../framework/common/util/EventDispatch.ts';
 export interface Trigger {
   (...args: any[]): void;
   on(name: string, listener: Listener | null): void;
+  /** Removes all listeners. */
+  destroy(): void;
 }
 
 /** A name is "type" or "type.namespace". A name has one listener; null removes it. */
@@ -49,6 +51,7 @@ function createTrigger(type: string): Trigger {
       on(name: string, listener: Listener | null) {
         channel.on(name, listener);
       },
+      destroy: () => channel.destroy(),
     },
   );
 }

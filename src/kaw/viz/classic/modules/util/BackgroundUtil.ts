@@ -1,0 +1,38 @@
+import Selection from '../../../framework/common/svg/Selection.ts';
+import NodeSelection from '../../svg/NodeSelection.ts';
+import type { Module, ModuleContext } from '../contract.ts';
+import modules from '../Manifest.ts';
+
+export interface BackgroundOptions {
+  width: number;
+  height: number;
+  properties: object;
+}
+
+const CLASS_NAME = 'v-backgroundutil';
+
+/** Draws a background behind all that an element holds. */
+const BackgroundUtil = {
+  initModule(context: ModuleContext): Module {
+    return modules.get('kaw.viz.modules.background', true)!.execute(context, CLASS_NAME);
+  },
+
+  drawBackground(
+    selection: NodeSelection<any, any>,
+    background: Module,
+    { width, height, properties }: BackgroundOptions,
+  ): Module {
+    const present = new Selection(selection.node()!).child(CLASS_NAME);
+    const layer = present
+      ? NodeSelection.of(present.node)
+      : selection.insert('g', ':first-child', { class: CLASS_NAME });
+
+    background.setWidth(width);
+    background.setHeight(height);
+    background.setProperties(properties);
+    layer.call(background);
+    return background;
+  },
+};
+
+export default BackgroundUtil;
