@@ -3,6 +3,7 @@ import isPlainObject from '../../base/util/isPlainObject.ts';
 import ObjectPath from '../../base/util/ObjectPath.ts';
 import ObjectUtils from '../framework/common/util/ObjectUtils.ts';
 import type { Migrator } from './ChartDocument.ts';
+import PropertyPath from './PropertyPath.ts';
 
 /** Moves and converts properties by a model. What the document has at a new path already stays. */
 
@@ -53,7 +54,7 @@ function apply(properties: Members, { path, action }: Rule): void {
   if (
     old === undefined ||
     action.action === 'changeFormatString' ||
-    !canHold(properties, action.to)
+    !PropertyPath.canHold(properties, action.to)
   ) {
     return;
   }
@@ -66,15 +67,7 @@ function apply(properties: Members, { path, action }: Rule): void {
   if (value !== undefined) {
     ObjectPath.set(action.to, value, properties);
   }
-  remove(properties, path);
-}
-
-/** Whether nothing but records lies on the way to a path. */
-function canHold(properties: Members, path: string): boolean {
-  const names = path.split('.');
-  return names.every((_, depth) =>
-    isPlainObject(ObjectPath.get<unknown>(names.slice(0, depth), properties) ?? {}),
-  );
+  PropertyPath.remove(properties, path);
 }
 
 /** The present value; the old one where there is none, member by member. */
@@ -105,17 +98,6 @@ function addToSeriesStyle(present: unknown, old: unknown, part: string): unknown
     style.others = underlay(style.others, toPart(others));
   }
   return style;
-}
-
-/** The records that become empty go too. */
-function remove(holder: Members, [name, ...rest]: readonly string[]): void {
-  const member = holder[name];
-  if (rest.length > 0 && isPlainObject(member)) {
-    remove(member, rest);
-  }
-  if (rest.length === 0 || (isPlainObject(member) && isEmptyObject(member))) {
-    delete holder[name];
-  }
 }
 
 export default PropertyMigrator;

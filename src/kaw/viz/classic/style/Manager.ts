@@ -4,7 +4,7 @@ import propertiesStyledBy from './propertiesStyledBy.ts';
 import type Sheet from './Sheet.ts';
 import StyledElement from './StyledElement.ts';
 
-type StyledManifest = Pick<ModuleManifest, 'css' | 'properties'>;
+export type StyledManifest = Pick<ModuleManifest, 'css' | 'properties'>;
 
 /**
  * The styles of one module: it asks here for those of its parts by their classes, which its manifest

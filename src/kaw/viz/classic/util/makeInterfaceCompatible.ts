@@ -1,3 +1,5 @@
+import capitalize from '../../../base/strings/capitalize.ts';
+
 type Members = Record<string, any>;
 
 /** Older callers write and read these through a pair of operations. */
@@ -8,12 +10,11 @@ function makeInterfaceCompatible<T>(module: T): T {
   const members = module as Members | undefined;
 
   for (const name of ACCESSORS) {
-    const capitalized = name[0].toUpperCase() + name.slice(1);
+    const [setter, getter] = [`set${capitalize(name)}`, `get${capitalize(name)}`];
 
-    if (members?.[name] && !members[`set${capitalized}`]) {
-      members[`set${capitalized}`] = (...given: unknown[]) =>
-        makeInterfaceCompatible(members[name](...given));
-      members[`get${capitalized}`] = members[name];
+    if (typeof members?.[name] === 'function' && !members[setter]) {
+      members[setter] = (...given: unknown[]) => makeInterfaceCompatible(members[name](...given));
+      members[getter] = members[name];
     }
   }
   return module;

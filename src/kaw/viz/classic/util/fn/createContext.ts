@@ -1,12 +1,12 @@
-import type { ModuleContext, ResolvedModuleManifest } from '../../modules/contract.ts';
-import Manager from '../../style/Manager.ts';
+import type { ModuleContext } from '../../modules/contract.ts';
+import Manager, { type StyledManifest } from '../../style/Manager.ts';
 
 /**
  * The context of a module within that of its parent, whose entries it takes over. Extras are entries
  * of its own that a parent's entry of the same name hides.
  */
 function createContext(
-  manifest: ResolvedModuleManifest | null | undefined,
+  manifest: StyledManifest | null | undefined,
   parent?: ModuleContext | null,
   name?: string | null,
   nodeName?: string | null,

@@ -21,11 +21,13 @@ const NameColorUtils = {
 
   /** The colour to draw with. */
   convertColor<T extends string | null | undefined>(color: T): T | string {
-    if (!namedColors) {
-      return color;
-    }
+    return namedColors ? NameColorUtils.resolveColor(color) : color;
+  },
+
+  /** The colour of the name, or the colour itself; black for what is neither. */
+  resolveColor<T extends string | null | undefined>(color: T): T | string {
     const text = String(color);
-    return namedColors.get(text) || (isColor(text) || noPaint.test(text) ? color : '#000000');
+    return namedColors?.get(text) || (isColor(text) || noPaint.test(text) ? color : '#000000');
   },
 };
 
