@@ -1,3 +1,4 @@
+import Common from '../../impls/Common.ts';
 import DataTransform from '../datatransform/DataTransform.ts';
 
 /** Declares the module that reduces a chart's data. It draws nothing. */
@@ -60,8 +61,7 @@ const dataSampling = {
   isExported: true,
 };
 
-const bundle = {
-  viz: [],
+export default Common({
   module: [
     {
       id: 'kaw.viz.modules.datatransform',
@@ -73,7 +73,4 @@ const bundle = {
       fn: DataTransform,
     },
   ],
-  feeds: [],
-};
-
-export default bundle;
+});
