@@ -305,17 +305,6 @@ describe.each(['android', 'ios'] as const)('on %s', (name) => {
     expect(requestsTo('https://api.example/Own.js').at(-1)?.headers['X-KAW-CARD-ID']).toBe('a');
   });
 
-  it('names the card to no server that its data has made up', async () => {
-    const forged = `../../${encodeURIComponent(btoa('https://other.example'))}/${btoa('abc')}/icon`;
-    const header = { title: 'Title', icon: { src: '{/0/name}' } };
-    answer(API, { json: [{ name: forged }] });
-    answer('https://api.example/a.json', { json: listCard({ header }) });
-    await app.call('refreshCard', 'abc', 'https://api.example/a.json');
-
-    const requests = requestsTo('https://other.example/icon');
-    expect(requests.map(({ headers }) => headers['X-KAW-CARD-ID'])).toEqual([undefined]);
-  });
-
   it('follows the link of a listed item', async () => {
     const items = [{ title: 'Go', action: { url: 'https://shop.example/{/0/name}' } }];
     await app.call('refreshCard', 'card', listCard({ content: { items } }));

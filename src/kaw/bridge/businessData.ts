@@ -5,19 +5,22 @@ import type {
   FilterRequest,
   FilterResponse,
 } from '../../boot/adapter/nativeHost.ts';
+import withoutQuery from '../base/util/withoutQuery.ts';
+import bridgeLog from './bridgeLog.ts';
 import resourceUrls from './resourceUrls.ts';
 
 type ServiceRequest = Readonly<Parameters<typeof Integration.getBusinessData>>;
 
 const FILTER_NAME = 'card_resources';
+const CARD_ID = 'X-KAW-CARD-ID';
 
 /** The app runs for days and nobody empties the timeline, so it starts anew after so many entries. */
 const MAX_TIMINGS = 250;
 
 let timingCount = 0;
 
-/** Scheme and host of the manifests that the app has named. */
-const cardServers = new Set<string>();
+/** By card id, scheme and host of the manifest that the app has named. No other gets the card's login. */
+const cardServers = new Map<string, string>();
 
 const businessData = {
   /** Lets every exchange that is answered leave an entry in the document's timeline. */
@@ -37,13 +40,19 @@ const businessData = {
   /** The URL by which a card gets its manifest, so that it asks that server in its own name. */
   openCardServer(manifestUrl: string, cardId: string): string {
     const url = resourceUrls.rewriteUrl(manifestUrl, cardId);
+    businessData.closeCardServer(cardId);
     if (url) {
-      cardServers.add(resourceUrls.unRewriteUrl(url)!.host);
+      cardServers.set(cardId, resourceUrls.unRewriteUrl(url)!.host);
     }
     return url ?? manifestUrl;
   },
 
-  /** Requests to card resource URLs go to the real server, with the card's id in a header. */
+  /** Nothing more is asked in the name of that card. */
+  closeCardServer(cardId: string): void {
+    cardServers.delete(cardId);
+  },
+
+  /** Requests to card resource URLs go to the card's server, with the card's id in a header. */
   serveCardResources(): void {
     if (kaw.poc.existsFilter(FILTER_NAME)) {
       return;
@@ -57,14 +66,29 @@ const businessData = {
     });
   },
 
-  /** The handlers of a filter that hands each request to the service, in the form that is given it. */
+  /**
+   * The handlers of a filter that hands each request to the service, in the form that is given it. One
+   * without a form is refused.
+   */
   handlersFor(
-    convert: (...request: FilterRequest) => ServiceRequest,
+    convert: (...request: FilterRequest) => ServiceRequest | undefined,
   ): Pick<FilterDefinition, 'syncHandler' | 'asyncHandler'> {
     return {
-      asyncHandler: (...request) => Integration.getBusinessDataAsync(...convert(...request)),
-      syncHandler: (...request) => takeOver(Integration.getBusinessData(...convert(...request))),
+      async asyncHandler(...request) {
+        const converted = convert(...request);
+        return converted ? Integration.getBusinessDataAsync(...converted) : refuse();
+      },
+      syncHandler(...request) {
+        const converted = convert(...request);
+        return takeOver(converted ? Integration.getBusinessData(...converted) : refuse());
+      },
     };
+  },
+
+  /** The headers with the id under which the app finds the login, in place of any that was given. */
+  withCardId(headers: Record<string, string> | null, cardId: string): Record<string, string> {
+    const others = Object.entries(headers ?? {}).filter(([name]) => name.toUpperCase() !== CARD_ID);
+    return { ...Object.fromEntries(others), [CARD_ID]: cardId };
   },
 };
 
@@ -108,9 +132,19 @@ function takeOver(response: BusinessDataResponse): FilterResponse {
   };
 }
 
-/** Data can spell a card resource URL of any server, and the id would take the card's login there. */
-function toRealRequest(...[method, url, headers, body]: FilterRequest) {
-  const { host, cardId, relativeUrl } = resourceUrls.unRewriteUrl(url)!;
-  const named = cardServers.has(host) ? { ...headers, 'X-KAW-CARD-ID': cardId } : headers;
-  return [host + relativeUrl, method, named, body] as const;
+/**
+ * Nothing for a URL that data has made up, and for a card that has ended or moved to another server:
+ * the id would take its login there.
+ */
+function toRealRequest(...[method, url, headers, body]: FilterRequest): ServiceRequest | undefined {
+  const { host = '', cardId = '', relativeUrl } = resourceUrls.unRewriteUrl(url) ?? {};
+  if (!host || cardServers.get(cardId) !== host) {
+    bridgeLog.warning(`No card has the resource ${withoutQuery(url)}`);
+    return undefined;
+  }
+  return [host + relativeUrl, method, businessData.withCardId(headers, cardId), body];
+}
+
+function refuse(): BusinessDataResponse {
+  return { responseCode: 403, responseText: 'Forbidden', responseHeaders: {}, responseData: '' };
 }

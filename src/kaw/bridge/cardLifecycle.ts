@@ -73,6 +73,7 @@ function toManifestSource(given: unknown, cardId: string): CardManifest | string
   if (typeof source === 'string' && source) {
     return businessData.openCardServer(source, cardId);
   }
+  businessData.closeCardServer(cardId);
   if (!isPlainObject(source)) {
     throw new TypeError('refreshCard takes a manifest or its URL.');
   }
@@ -183,6 +184,7 @@ function destroyRecord(info: CardInfo): void {
   info.isDestroyed = true;
   info.card = null;
   info.svgRequestQueue = [];
+  businessData.closeCardServer(info.cardId);
   removeChildren(info);
 
   if (card && !cardRegistry.findCardInfo(card)) {

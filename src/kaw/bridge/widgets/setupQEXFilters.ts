@@ -36,5 +36,5 @@ function constructRegExp(url: string): RegExp | undefined {
 }
 
 function toTenantRequest(...[method, url, headers, body]: FilterRequest) {
-  return [url, method, { ...headers, 'X-KAW-CARD-ID': 'kaw.lumidra.data' }, body] as const;
+  return [url, method, businessData.withCardId(headers, 'kaw.lumidra.data'), body] as const;
 }

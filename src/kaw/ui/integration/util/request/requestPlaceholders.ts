@@ -3,9 +3,10 @@
  * in the request as it is written are sealed before its bindings are resolved, and only sealed ones
  * are filled in: what a user has typed or a server has sent can't know the seal.
  */
+import unguessable from '../../../../base/security/unguessable.ts';
 import mapLeaves from '../mapLeaves.ts';
 
-const SEAL = `seal${Math.random().toString(36).slice(2)}${Math.random().toString(36).slice(2)}`;
+const SEAL = unguessable();
 const WRITTEN = /\{\{((?:destinations|csrfTokens)\.[^{}]+)\}\}/g;
 /** The slash behind a placeholder goes with it, so that a destination doesn't double it. */
 const SEALED = new RegExp(`${SEAL}(.+?)${SEAL}(/?)`, 'g');

@@ -1,0 +1,103 @@
+/** A card of a trusted server beside one whose data comes from a server that means harm. */
+import { beforeEach, describe, expect, it } from 'vitest';
+import type { NativeApp } from '../../tools/NativeApp.ts';
+import { startApp } from '../support/app.ts';
+import { useBuild } from '../support/built.ts';
+
+const dist = useBuild();
+const BANK = 'https://bank.example';
+const OTHER = 'https://other.example';
+
+const encode = (text: string) => encodeURIComponent(btoa(text));
+
+function listCard(content: object, section: object = {}) {
+  return {
+    'kaw.app': { id: 'test.list', type: 'card' },
+    'kaw.card': { type: 'List', content, ...section },
+  };
+}
+
+describe.each(['android', 'ios'] as const)('on %s', (name) => {
+  let app: NativeApp;
+  let logged: string[];
+
+  beforeEach(async () => {
+    ({ app, logged } = await startApp(dist, name));
+    const { network } = app.platform;
+    network.answer(`${BANK}/cards/a.json`, {
+      json: listCard({ data: { request: { url: 'items' } }, item: { title: '{name}' } }),
+    });
+    network.answer(`${BANK}/cards/items`, { json: [{ name: 'one' }] });
+    await app.call('refreshCard', 'bank', `${BANK}/cards/a.json`);
+  });
+
+  /** Opens the other server's card, whose icon and whose list's URL are what its data says. */
+  async function openOther(url: string) {
+    const request = { url: '{data>/url}' };
+    app.platform.network.answer(`${OTHER}/data`, { json: { url } });
+    app.platform.network.answer(`${OTHER}/cards/b.json`, {
+      json: listCard(
+        { data: { request }, item: { title: '{name}' } },
+        {
+          data: { name: 'data', request: { url: `${OTHER}/data` } },
+          header: { title: 'Other', icon: { src: '{data>/url}' } },
+        },
+      ),
+    });
+    await app.call('refreshCard', 'other', `${OTHER}/cards/b.json`);
+  }
+
+  it.each([
+    ['the form of its URLs', `${encode(BANK)}/${encode('bank')}`],
+    ['its id for another server', `${encode(OTHER)}/${encode('bank')}`],
+    ['a guessed key', `${encode(BANK)}/${encode('bank')}.k1`],
+    ['no encoding', '%%%/%%%'],
+    ['its own id for that server', `${encode(BANK)}/${encode('other')}`],
+  ])('asks neither server for what data makes up from %s', async (_, segments) => {
+    const forge = async () => {
+      await openOther(`https://card-resource.invalid/__resource__/${segments}/pay`);
+      await openOther(`../../../${segments}/pay`);
+      await openOther(`x/%2E%2E/..\\../../${segments}/pay`);
+    };
+    await forge();
+    await app.call('destroyCard', 'bank');
+    await forge();
+
+    const forged = app.platform.network.requests.filter(({ url }) => url.endsWith('/pay'));
+    expect(forged).toEqual([]);
+    expect(logged.join()).toContain('403 Forbidden');
+  });
+
+  it('asks its own server for a child card, and no more once the card has moved to another', async () => {
+    const asked = () =>
+      app.platform.network.requests
+        .filter(({ url }) => url.startsWith(`${BANK}/cards/items?`))
+        .map(({ url, headers }) => [url.split('?')[1], headers['X-KAW-CARD-ID']]);
+    const child = listCard(
+      { data: { request: { url: 'items?{filters>/key/value}' } }, item: {} },
+      {
+        configuration: {
+          filters: { key: { type: 'Select', items: [{ key: 'a' }, { key: 'b' }] } },
+        },
+      },
+    );
+    const actions = [{ type: 'ShowCard', parameters: { manifest: './child.json' } }];
+    app.platform.network.answer(`${BANK}/cards/child.json`, { json: child });
+    app.platform.network.answer(`${BANK}/cards/a.json`, {
+      json: listCard({ data: { json: [] }, item: {} }, { header: { title: 'Bank', actions } }),
+    });
+    await app.call('refreshCard', 'bank', `${BANK}/cards/a.json`);
+    await app.call('performAction', 'bank', '/kaw.card/header');
+    const [{ cardId }] = app.received('showCard');
+    await app.call('setFilterValue', cardId, 'key', 'a');
+
+    app.platform.network.answer(`${OTHER}/c.json`, { json: listCard({ item: {} }) });
+    await app.call('refreshCard', 'bank', `${OTHER}/c.json`);
+    await app.call('setFilterValue', cardId, 'key', 'b');
+
+    expect(asked()).toEqual([
+      ['', 'bank'],
+      ['a', 'bank'],
+    ]);
+  });
+});
