@@ -84,7 +84,9 @@ export class WebPageContent extends BaseContent {
     // whoever loads a URL skips the blanks and control characters in it
     const bare = src.replace(/[\p{Cc}\s]/gu, '');
     if (HTTPS.test(src)) {
-      return src;
+      // data can spell a URL that the host takes for another
+      const real = this.getCardInstance().getHostInstance()?.getRealUrl?.(src) ?? src;
+      return HTTPS.test(real) ? src : undefined;
     }
     return bare && !SCHEME_OR_HOST.test(bare)
       ? (this.getCardInstance().getRuntimeUrl(src) ?? undefined)

@@ -10,7 +10,7 @@ import type { CardServiceManager } from './CardServiceManager.ts';
 import { DataProvider } from './DataProvider.ts';
 import { ExtensionDataProvider } from './ExtensionDataProvider.ts';
 import { RequestDataProvider } from './RequestDataProvider.ts';
-import requestPlaceholders from './request/requestPlaceholders.ts';
+import prepareRequest from './request/prepareRequest.ts';
 import resolveSection from './resolveSection.ts';
 import { ServiceDataProvider } from './ServiceDataProvider.ts';
 
@@ -71,7 +71,9 @@ export class DataProviderFactory extends BaseObject {
 
     const { request } = section;
     const sealed =
-      request && !isResolved ? { ...section, request: requestPlaceholders.seal(request) } : section;
+      request && !isResolved
+        ? { ...section, request: prepareRequest(request, this.#card) }
+        : section;
     const provider = this.#createOfKind(
       isOneOff && !isResolved ? resolveSection(sealed, this.#card) : sealed,
     );

@@ -13,6 +13,7 @@ import type { CardManifest, DataSection, FilterSection, ParameterDefinition } fr
 import cardLog from './cardLog.ts';
 import dataText from './dataText.ts';
 import placeholders, { type PlaceholderValues } from './placeholders.ts';
+import typedText from './request/typedText.ts';
 
 /** New values by their paths in the manifest: `{ '/kaw.card/header/title': 'Orders' }`. */
 export type ManifestChange = Record<string, unknown>;
@@ -275,6 +276,9 @@ export class Manifest {
   private process<Value extends object>(source: Value, values: PlaceholderValues): Value {
     const copy = deepClone(source, MAX_DEPTH);
     const dataSources = this.getRawJson()?.['kaw.app']?.dataSources;
+    if (values.filters) {
+      typedText.fillPlaceholders(copy, this.getConfigured('filters'), values.filters);
+    }
     placeholders.replaceAll(copy, { ...values, dataSources, bundle: this.bundle });
     return copy;
   }

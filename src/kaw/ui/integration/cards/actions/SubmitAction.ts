@@ -3,7 +3,7 @@ import type { JSONModel } from '../../../model/json/JSONModel.ts';
 import type { DataRequest } from '../../manifest.ts';
 import cardLog from '../../util/cardLog.ts';
 import mapLeaves from '../../util/mapLeaves.ts';
-import requestPlaceholders from '../../util/request/requestPlaceholders.ts';
+import prepareRequest from '../../util/request/prepareRequest.ts';
 import resolveSection from '../../util/resolveSection.ts';
 import toDataError from '../../util/toDataError.ts';
 import type { Card } from '../../widgets/Card.ts';
@@ -34,7 +34,7 @@ export class SubmitAction extends BaseAction {
 
   /** What the user has typed goes out as it is: only the configuration can hold bindings and placeholders. */
   _createRequest(card: Card, formData: Record<string, unknown>): DataRequest {
-    const configured: DataRequest = requestPlaceholders.seal(this.getActionHandler());
+    const configured = prepareRequest(this.getActionHandler()!, card);
     const { url, mode, method, headers, withCredentials, parameters } = resolveSection(
       configured,
       card,

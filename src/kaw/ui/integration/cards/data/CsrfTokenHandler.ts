@@ -1,7 +1,8 @@
 import { JSONModel } from '../../../model/json/JSONModel.ts';
 import type { Host, HostResponse } from '../../Host.ts';
-import type { CsrfTokenDefinition } from '../../manifest.ts';
+import type { CsrfTokenDefinition, DataSection } from '../../manifest.ts';
 import { RequestDataProvider } from '../../util/RequestDataProvider.ts';
+import typedText from '../../util/request/typedText.ts';
 import resolveSection from '../../util/resolveSection.ts';
 import type { Card } from '../../widgets/Card.ts';
 import { CsrfToken, type TokenFetch } from './CsrfToken.ts';
@@ -62,18 +63,27 @@ export class CsrfTokenHandler {
   /** Other cards may be waiting for the same value, so the request can outlive this card. */
   fetchValue(definition: CsrfTokenDefinition): TokenFetch {
     const provider = new RequestDataProvider({ card: this.#card, host: this.#host });
-    return startFetch(provider.setConfiguration(resolveSection(definition.data ?? {}, this.#card)));
+    return startFetch(provider.setConfiguration(this.#resolve(definition)));
   }
 
   /** In full, since a relative URL means another server for each card. */
   getUrl(definition: CsrfTokenDefinition): string {
-    const url = resolveSection(definition.data ?? {}, this.#card).request?.url ?? '';
+    const url = this.#resolve(definition).request?.url ?? '';
     const full = url.startsWith('/') ? url : (this.#card.getRuntimeUrl(url) ?? url);
     return this.#host?.getRealUrl?.(full) ?? full;
   }
 
   onTokenFetched(name: string, value: string): void {
     this.#values.set(name, value);
+  }
+
+  #resolve({ data = {} }: CsrfTokenDefinition): DataSection {
+    const { request } = data;
+    const filters = this.#card._processing.getConfiguration().filters;
+    const section = request
+      ? { ...data, request: typedText.encodeBindings(request, filters) }
+      : data;
+    return resolveSection(section, this.#card);
   }
 
   #findTokens(texts: string[]): CsrfToken[] {
