@@ -18,6 +18,17 @@ export type FilesOnDemand = Record<string, FileOnDemand>;
 
 export const filesOnDemand: FilesOnDemand = {
   'kaw/suite/ui/commons': {},
+  // what several families of business controls share
+  'kaw/suite/ui/commons/shared': {
+    brings: [
+      'kaw/suite/ui/commons/ControlProxy',
+      'kaw/suite/ui/commons/Utils',
+      'kaw/suite/ui/commons/util/FullScreenLayer',
+      'kaw/suite/ui/commons/util/FullScreenUtil',
+    ],
+    needs: ['kaw/suite/ui/commons'],
+  },
+  'kaw/ui/dom/interactions': {},
   'kaw/ui/integration/thirdparty': { brings: ['kaw/ui/integration/cards/adaptivecards'] },
   'kaw/ui/model/odata/v2': {},
   'kaw/ui/model/odata/v4': {},

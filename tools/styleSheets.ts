@@ -31,7 +31,7 @@ const CARD_LIBRARIES = [
 /** The core library's style sheet. */
 export function styleSheetOf(theme: string): string {
   const rules = CARD_LIBRARIES.flatMap((library) =>
-    sheetsBelow(library).filter((path) => !hasOwnSheet(fileOfPath(path))),
+    sheetsBelow(library).filter((path) => !hasOwnSheet(fileOfSheet(path))),
   );
   return compile(readAll(rules), theme, (properties) => `:root { ${properties} }`);
 }
@@ -39,9 +39,14 @@ export function styleSheetOf(theme: string): string {
 /** The style sheet that a file on demand brings, if it has one. */
 export function styleSheetOfFile(file: string, theme: string): string | undefined {
   const sheets = hasOwnSheet(file)
-    ? sheetsBelow(file).filter((path) => fileOfPath(path) === file)
+    ? sheetsBelow('kaw').filter((path) => fileOfSheet(path) === file)
     : [];
   return sheets.length > 0 ? compile(readAll(sheets), theme) : undefined;
+}
+
+/** A sheet goes with the module whose name it has, or beside which it lies. */
+function fileOfSheet(path: string): string {
+  return fileOfPath(path.replace(/\.css$/, ''));
 }
 
 function hasOwnSheet(file: string): boolean {

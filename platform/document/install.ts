@@ -5,6 +5,7 @@ import { installGeometry } from './geometry.ts';
 import { installImages } from './images.ts';
 import { installInnerText } from './innerText.ts';
 import { createMatchMedia } from './matchMedia.ts';
+import { installMouse } from './mouse.ts';
 import { installObjectUrls } from './objectUrls.ts';
 import { createObservers } from './observers.ts';
 import { createPerformance } from './performance.ts';
@@ -26,6 +27,7 @@ export function installDocument(window: DocumentWindow, services: DocumentServic
   installGeometry(window, services);
   installImages(window, transport);
   installInnerText(window);
+  installMouse(window);
   installObjectUrls(window);
   installScripts(window, services, transport);
 
