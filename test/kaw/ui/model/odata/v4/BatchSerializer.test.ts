@@ -71,3 +71,17 @@ it('reads answers, change sets and failed change sets by their positions', () =>
     ],
   );
 });
+
+it('reads the answers to a change set in the order of its requests', () => {
+  const part = (id: string, status: number) =>
+    `--c\nContent-Type: application/http\nContent-ID: ${id}\n\nHTTP/1.1 ${status} X\n\n\n`;
+  const body = (parts: string) =>
+    lines(`--b\nContent-Type: multipart/mixed; boundary=c\n\n${parts}--c--\n--b--`);
+  const read = (parts: string) => {
+    const [answers] = BatchSerializer.deserializeBatchResponse('x; boundary=b', body(parts));
+    return [answers].flat().map((answer) => answer?.status);
+  };
+
+  expect(read(part('1.2', 201) + part('0.2', 204))).toEqual([204, 201]);
+  expect(read(part('1.2', 201) + part('', 204))).toEqual([201, 204]);
+});

@@ -4,79 +4,40 @@
  */
 import Log from '../../../../../base/Log.ts';
 import parseJSON from '../../../../../base/util/parseJSON.ts';
-import withoutQuery from '../../../../../base/util/withoutQuery.ts';
 import { SyncPromise } from '../../../../base/SyncPromise.ts';
 import type { ModelInterface } from '../ModelInterface.ts';
-import { _GroupLock } from './_GroupLock.ts';
+import type { _GroupLock } from './_GroupLock.ts';
 import _Helper from './_Helper.ts';
 import BatchSerializer, { type Batch, type BatchResponse } from './BatchSerializer.ts';
-import type { RequestError } from './helper/errors.ts';
 import type { Operation } from './helper/messages.ts';
 import type { QueryOptions, StructuredType, TypeMap } from './queryOptions.ts';
-import batchQueue, {
-  type BatchQueue,
-  type ChangeSet,
-  type QueuedRequest,
-} from './requestor/batchQueue.ts';
+import batchQueue, { type BatchQueue, type QueuedRequest } from './requestor/batchQueue.ts';
 import batchResponses from './requestor/batchResponses.ts';
-import { Connection, type Headers } from './requestor/Connection.ts';
+import { Connection } from './requestor/Connection.ts';
+import fetchType from './requestor/fetchType.ts';
 import { OptimisticBatch } from './requestor/OptimisticBatch.ts';
+import { RequestGroups, type SubmitMode } from './requestor/RequestGroups.ts';
+import { RunningChanges } from './requestor/RunningChanges.ts';
+import requestHeaders, { type Headers } from './requestor/requestHeaders.ts';
 import serviceUrls from './requestor/serviceUrls.ts';
 
-export type SubmitMode = 'API' | 'Auto' | 'Direct' | 'Single';
-
-/** Settles with the answer to a batch that holds changes. */
-type RunningChanges = SyncPromise<void> & { $resolve: () => void; $requests: BatchQueue };
-
 const COMPONENT = 'kaw.ui.model.odata.v4.lib._Requestor';
-const MESSAGES = '@com.kaw.vocabularies.Common.v1.Messages';
-const JSON_TYPE = 'application/json;odata.metadata=minimal;IEEE754Compatible=true';
 /** The resource path of an operation whose result has no path of its own yet. */
 const UNKNOWN_RESULT = 'R#V#C';
 const SINGLE = '$single';
-const INACTIVE = '$inactive.';
-
-const RESERVED_HEADERS = [
-  'accept',
-  'content-id',
-  'content-transfer-encoding',
-  'content-type',
-  'if-match',
-  'if-none-match',
-  'kaw-contextid',
-  'odata-maxversion',
-  'odata-version',
-  'prefer',
-];
 
 export class _Requestor {
-  /** The caller's headers win over these … */
-  static readonly mPredefinedRequestHeaders: Headers = {
-    Accept: JSON_TYPE,
-    'OData-MaxVersion': '4.0',
-    'OData-Version': '4.0',
-    'X-CSRF-Token': 'Fetch',
-  };
-  static readonly mPredefinedPartHeaders: Headers = { Accept: JSON_TYPE };
-  /** … but not over these. */
-  static readonly mFinalHeaders: Headers = {
-    'Content-Type': 'application/json;charset=UTF-8;IEEE754Compatible=true',
-  };
-
   readonly sServiceUrl: string;
   readonly mHeaders: Record<string, string | undefined>;
   readonly sQueryParams: string;
   readonly vStatistics: unknown;
   readonly oModelInterface: ModelInterface;
+  readonly groups: RequestGroups;
+  readonly running = new RunningChanges();
   readonly connection: Connection;
   readonly optimisticBatch: OptimisticBatch;
 
-  /** A group has a queue only while requests wait. */
-  mBatchQueue: Record<string, BatchQueue> = {};
   bBatchSent = false;
-  aLockedGroupLocks: _GroupLock[] = [];
-  mRunningChangeRequests: Record<string, RunningChanges[]> = {};
-  iSerialNumber = 0;
 
   /** Caches that several bindings share live as long as the requestor. */
   declare $mSharedCollectionCacheByPath?: Record<string, any>;
@@ -95,6 +56,7 @@ export class _Requestor {
     this.sQueryParams = _Helper.buildQuery(queryParams);
     this.vStatistics = queryParams?.['kaw-statistics'];
     this.oModelInterface = modelInterface;
+    this.groups = new RequestGroups(modelInterface);
     this.optimisticBatch = new OptimisticBatch(modelInterface);
     this.connection = new Connection({
       serviceUrl,
@@ -102,9 +64,8 @@ export class _Requestor {
       queryParams: this.sQueryParams,
       model: modelInterface,
       withCredentials: !!withCredentials,
-      predefinedHeaders: _Requestor.mPredefinedRequestHeaders,
     });
-    this.connection.token.processSecurityTokenHandlers((given) => this.checkHeaderNames(given));
+    this.connection.token.processSecurityTokenHandlers();
   }
 
   /**
@@ -134,9 +95,9 @@ export class _Requestor {
     }
     if (groupLock?.isCanceled()) {
       cancel?.();
-      return Promise.reject(canceled('Request already canceled'));
+      return Promise.reject(_Helper.createCanceledError('Request already canceled'));
     }
-    if (groupId === SINGLE && this.mBatchQueue[SINGLE]) {
+    if (groupId === SINGLE && this.groups.mBatchQueue[SINGLE]) {
       groupLock?.unlock(true);
       throw new Error('Cannot add new request to already existing $single queue');
     }
@@ -146,10 +107,10 @@ export class _Requestor {
         method,
         url: resourcePath,
         headers: {
-          ..._Requestor.mPredefinedPartHeaders,
+          ...requestHeaders.mPredefinedPartHeaders,
           ...this.mHeaders,
           ...headers,
-          ..._Requestor.mFinalHeaders,
+          ...requestHeaders.mFinalHeaders,
         },
         body: payload,
         $cancel: cancel,
@@ -168,7 +129,7 @@ export class _Requestor {
     if (this.getGroupSubmitMode(groupId) === 'Direct') {
       this.sendAtOnce(queued, headers);
     } else {
-      this.enqueue(queued, groupId, groupLock?.getSerialNumber(), isAtFront);
+      this.groups.add(queued, groupId, groupLock?.getSerialNumber(), isAtFront);
     }
     // who waits for the lock sends the batch within this call
     groupLock?.unlock();
@@ -180,7 +141,7 @@ export class _Requestor {
   submitBatch(groupId: string): SyncPromise<void> {
     const log = (text: string) =>
       Log.info(`submitBatch('${groupId}') ${text}`, undefined, COMPONENT);
-    const unlocked = SyncPromise.all(this.aLockedGroupLocks.map((lock) => lock.waitFor(groupId)));
+    const unlocked = this.groups.waitForLocks(groupId);
     let hasWaited = unlocked.isPending();
     if (hasWaited) {
       log('is waiting for locks');
@@ -188,7 +149,7 @@ export class _Requestor {
 
     return unlocked
       .then(() => {
-        if (!this.hasOnlyPatchesWithoutSideEffects(groupId)) {
+        if (!this.groups.hasOnlyPatchesWithoutSideEffects(groupId)) {
           return undefined;
         }
         hasWaited = true;
@@ -201,13 +162,13 @@ export class _Requestor {
         if (hasWaited) {
           log('continues');
         }
-        this.aLockedGroupLocks = this.aLockedGroupLocks.filter((lock) => lock.isLocked());
+        this.groups.forgetUnlocked();
         return this.processBatch(groupId);
       });
   }
 
   processBatch(groupId: string): SyncPromise<void> {
-    const waiting = this.mBatchQueue[groupId];
+    const waiting = this.groups.mBatchQueue[groupId];
     if (!waiting) {
       return SyncPromise.resolve();
     }
@@ -217,7 +178,7 @@ export class _Requestor {
         request.$submit?.();
       }
     }
-    delete this.mBatchQueue[groupId];
+    this.groups.take(groupId);
     const hasChanges = batchQueue.cleanUpChangeSets(waiting, this.isChangeSetOptional());
     if (waiting.length === 0) {
       waiting.$answered?.$resolve();
@@ -226,7 +187,9 @@ export class _Requestor {
 
     this.bBatchSent = true;
     const requests = batchQueue.mergeGetRequests(waiting, serviceUrls.addQueryString);
-    this.batchRequestSent(groupId, requests, hasChanges);
+    if (hasChanges) {
+      this.running.batchRequestSent(groupId, requests);
+    }
     return new SyncPromise<Batch<BatchResponse>>((resolve) => {
       resolve(this.sendBatch(requests, groupId, hasChanges));
     })
@@ -239,7 +202,7 @@ export class _Requestor {
         throw cause;
       })
       .finally(() => {
-        this.batchResponseReceived(groupId, requests, hasChanges);
+        this.running.batchResponseReceived(groupId, requests);
         waiting.$answered?.$resolve();
       });
   }
@@ -290,7 +253,7 @@ export class _Requestor {
     );
   }
 
-  // locks and change sets
+  // groups
 
   /** The group is not submitted while one of its locks is locked. */
   lockGroup(
@@ -300,12 +263,7 @@ export class _Requestor {
     isModifying?: boolean,
     cancel?: () => void,
   ): _GroupLock {
-    const serialNumber = this.nextSerialNumber();
-    const lock = new _GroupLock(groupId, owner, isLocked, isModifying, serialNumber, cancel);
-    if (isLocked) {
-      this.aLockedGroupLocks.push(lock);
-    }
-    return lock;
+    return this.groups.lockGroup(groupId, owner, isLocked, isModifying, cancel);
   }
 
   /** For a further read, which does not wait until the application submits the lock's group. */
@@ -315,51 +273,55 @@ export class _Requestor {
       : lock.getUnlockedCopy();
   }
 
+  getGroupSubmitMode(groupId: string): SubmitMode {
+    return this.groups.getGroupSubmitMode(groupId);
+  }
+
   /** Changes whose lock is made from now on belong to a change set of their own. */
   addChangeSet(groupId: string): void {
-    const queue = this.getOrCreateBatchQueue(groupId);
-    batchQueue.openChangeSet(queue, this.nextSerialNumber());
+    this.groups.addChangeSet(groupId);
   }
 
-  getOrCreateBatchQueue(groupId: string): BatchQueue {
-    const existing = this.mBatchQueue[groupId];
-    if (existing) {
-      return existing;
-    }
-    const queue = batchQueue.create();
-    this.mBatchQueue[groupId] = queue;
-    this.oModelInterface.onQueueCreated?.(groupId);
-    return queue;
+  // changes
+
+  /** Of the group, or of any. */
+  hasPendingChanges(groupId?: string): boolean {
+    return this.running.has(groupId) || this.groups.hasPendingChanges(groupId);
   }
 
-  getGroupSubmitMode(groupId: string): SubmitMode {
-    switch (groupId) {
-      case '$direct':
-        return 'Direct';
-      case '$auto':
-        return 'Auto';
-      default:
-        return this.oModelInterface.getGroupProperty(groupId, 'submit') as SubmitMode;
-    }
+  /**
+   * Takes back the group's changes, the latest first. A cancel callback that answers true keeps its
+   * request; it is told whether all of the group shall go.
+   */
+  cancelChanges(groupId: string, all?: boolean): void {
+    this.groups.cancelChanges(groupId, all);
   }
 
-  // queued changes
+  /** Whether the change was still waiting; what has been sent cannot be taken back. */
+  removeChangeRequest(promise: unknown): boolean {
+    return this.groups.removeChangeRequest(promise);
+  }
+
+  /** Whether a creation with that body was still waiting in the group. */
+  removePost(groupId: string, body: unknown): boolean {
+    return this.groups.removePost(groupId, body);
+  }
 
   /** Moves the creation with the body to another group. */
   relocate(groupId: string, body: unknown, newGroupId: string): void {
-    const [changes] = batchQueue.changeSets(this.mBatchQueue[groupId]);
-    const request = changes?.find((candidate) => candidate.body === body);
-    if (!changes || !request) {
+    const [request] = this.groups.takeChanges(groupId, (change) => change.body === body);
+    if (!request) {
       throw new Error(`Request not found in group '${groupId}'`);
     }
-    this.move([request], changes, groupId, newGroupId);
+    this.addChangeToGroup(request, newGroupId);
   }
 
   /** Moves all changes to another group, or those of one entity. */
   relocateAll(groupId: string, newGroupId: string, entity?: unknown): void {
-    const [changes = []] = batchQueue.changeSets(this.mBatchQueue[groupId]);
-    const moved = changes.filter(({ headers }) => !entity || headers['If-Match'] === entity);
-    this.move(moved, changes, groupId, newGroupId);
+    const isMeant = ({ headers }: QueuedRequest) => !entity || headers['If-Match'] === entity;
+    for (const request of this.groups.takeChanges(groupId, isMeant)) {
+      this.addChangeToGroup(request, newGroupId);
+    }
   }
 
   addChangeToGroup(request: QueuedRequest, groupId: string): void {
@@ -368,124 +330,30 @@ export class _Requestor {
       const { 'X-CSRF-Token': _token, 'KAW-ContextId': _contextId, ...headers } = request.headers;
       this.sendAtOnce(request, headers);
     } else {
-      this.enqueue(request, groupId);
+      this.groups.add(request, groupId);
       this.submitSingle(groupId);
     }
   }
 
-  /**
-   * Takes back the group's changes, the latest first. A cancel callback that answers true keeps its
-   * request; it is told whether all of the group shall go.
-   */
-  cancelChanges(groupId: string, all?: boolean): void {
-    for (const lock of this.aLockedGroupLocks) {
-      if (lock.getGroupId() === groupId && lock.isModifying() && lock.isLocked()) {
-        lock.cancel();
-      }
-    }
-    const changes = batchQueue.changeSets(this.mBatchQueue[groupId]).flat();
-    for (const request of changes.reverse()) {
-      if (request.$cancel) {
-        this.cancel(request, groupId, all);
-      }
-    }
-  }
-
-  /** Whether the change was still waiting; what has been sent cannot be taken back. */
-  removeChangeRequest(promise: unknown): boolean {
-    return Object.keys(this.mBatchQueue).some((groupId) =>
-      this.cancelWhere(groupId, ({ $promise }) => $promise === promise),
-    );
-  }
-
-  /** Whether the group had a creation with that body. */
-  removePost(groupId: string, body: unknown): boolean {
-    return this.cancelWhere(groupId, (request) => request.body === body);
-  }
-
-  /** Of the group, or of any. Rows that are not yet active do not count. */
-  hasPendingChanges(groupId?: string): boolean {
-    const isMeant = (id: string) => groupId === undefined || id === groupId;
-    const isActive = (id: string) => isMeant(id) && !id.startsWith(INACTIVE);
-
-    return (
-      Object.keys(this.mRunningChangeRequests).some(isMeant) ||
-      this.aLockedGroupLocks.some(
-        (lock) => lock.isModifying() && lock.isLocked() && isActive(lock.getGroupId()),
-      ) ||
-      Object.entries(this.mBatchQueue).some(
-        ([id, queue]) =>
-          isActive(id) &&
-          batchQueue.changeSets(queue).some((changes) => changes.some(({ $cancel }) => $cancel)),
-      )
-    );
-  }
-
-  /** Somebody may still ask for the side effects of such changes, which then come in the same batch. */
-  hasOnlyPatchesWithoutSideEffects(groupId: string): boolean {
-    const requests = batchQueue.allRequests(this.mBatchQueue[groupId]);
-    return (
-      requests.length > 0 &&
-      requests.every(
-        ({ method, headers }) => method === 'PATCH' && headers.Prefer === 'return=minimal',
-      )
-    );
-  }
-
-  // batches under way
-
-  batchRequestSent(groupId: string, requests: BatchQueue, hasChanges: boolean): void {
-    if (hasChanges) {
-      const running = Object.assign(settledLater(), { $requests: requests });
-      (this.mRunningChangeRequests[groupId] ??= []).push(running);
-    }
-  }
-
-  batchResponseReceived(groupId: string, requests: BatchQueue, hasChanges: boolean): void {
-    if (!hasChanges) {
-      return;
-    }
-    const all = this.mRunningChangeRequests[groupId] ?? [];
-    const others = all.filter(({ $requests }) => $requests !== requests);
-    if (others.length > 0) {
-      this.mRunningChangeRequests[groupId] = others;
-    } else {
-      delete this.mRunningChangeRequests[groupId];
-    }
-    for (const running of all) {
-      if (running.$requests === requests) {
-        running.$resolve();
-      }
-    }
-  }
-
   waitForRunningChangeRequests(groupId: string): SyncPromise<unknown> {
-    return SyncPromise.all(this.mRunningChangeRequests[groupId] ?? []);
+    return this.running.waitFor(groupId);
   }
 
   /** Settles with the answer to what waits in the group, or else to its changes that are under way. */
   waitForBatchResponseReceived(groupId: string): SyncPromise<unknown> {
-    const queue = this.mBatchQueue[groupId];
-    return queue
-      ? (queue.$answered ??= settledLater())
-      : this.waitForRunningChangeRequests(groupId);
+    return this.groups.waitForAnswer(groupId) ?? this.running.waitFor(groupId);
   }
 
   // headers and messages
 
   /** Throws for a header that the requestor sets itself. */
   checkHeaderNames(headers: object): void {
-    for (const name of Object.keys(headers)) {
-      if (RESERVED_HEADERS.includes(name.toLowerCase())) {
-        throw new Error(`Unsupported header: ${name}`);
-      }
-    }
+    requestHeaders.checkHeaderNames(headers);
   }
 
   /** Throws while requests wait that have taken over the present headers, or changes are under way. */
   checkForOpenRequests(): void {
-    const isWaiting = Object.values(this.mBatchQueue).some((queue) => queue.flat().length > 0);
-    if (isWaiting || Object.keys(this.mRunningChangeRequests).length > 0) {
+    if (this.groups.hasWaitingRequests() || this.running.has()) {
       throw new Error('Unexpected open requests');
     }
   }
@@ -545,31 +413,7 @@ export class _Requestor {
 
   /** Loads the type at the path into the map, with what its keys need and where its messages are. */
   fetchType(types: TypeMap, metaPath: string): SyncPromise<StructuredType | undefined> {
-    if (Object.hasOwn(types, metaPath)) {
-      return SyncPromise.resolve<StructuredType | undefined>(types[metaPath]);
-    }
-    return this.fetchTypeForPath(metaPath).then((type) => {
-      if (!type) {
-        return undefined;
-      }
-      const messages = this.oModelInterface.fetchMetadata(`${metaPath}/${MESSAGES}`);
-      const annotation = messages.isFulfilled() ? messages.getResult() : messages.caught();
-      const known = annotation
-        ? Object.assign(Object.create(type), { [MESSAGES]: annotation })
-        : type;
-      types[metaPath] = known;
-
-      const keyOwners = (type.$Key ?? [])
-        .filter((key) => typeof key !== 'string')
-        .map((alias) => Object.values(alias)[0]!.split('/').slice(0, -1));
-      return SyncPromise.all(
-        keyOwners.map((path) => this.fetchType(types, _Helper.buildPath(metaPath, ...path))),
-      ).then(() => known);
-    });
-  }
-
-  fetchTypeForPath(metaPath: string): SyncPromise<StructuredType | undefined> {
-    return this.oModelInterface.fetchMetadata(`${metaPath}/`);
+    return fetchType(types, metaPath, (path) => this.oModelInterface.fetchMetadata(path));
   }
 
   // what callers ask of the service's version
@@ -606,34 +450,6 @@ export class _Requestor {
     this.connection.close();
   }
 
-  private nextSerialNumber(): number {
-    this.iSerialNumber += 1;
-    return this.iSerialNumber;
-  }
-
-  private enqueue(
-    request: QueuedRequest,
-    groupId: string,
-    serialNumber = Number.POSITIVE_INFINITY,
-    isAtFront?: boolean,
-  ): void {
-    const queue = this.getOrCreateBatchQueue(groupId);
-    if (request.method === 'GET') {
-      queue.push(request);
-    } else if (isAtFront) {
-      (queue[0] as ChangeSet).unshift(request);
-    } else {
-      const index = batchQueue.findChangeSet(queue, serialNumber);
-      try {
-        batchQueue.checkConflictingStrictRequest(request, queue, index);
-      } catch (error) {
-        request.$reject(error as Error);
-        return;
-      }
-      (queue[index] as ChangeSet).push(request);
-    }
-  }
-
   /** The group for a request that goes alone, but as a batch. */
   private submitSingle(groupId: string): void {
     if (groupId === SINGLE) {
@@ -655,7 +471,7 @@ export class _Requestor {
       path,
       {
         ...headers,
-        ..._Requestor.mFinalHeaders,
+        ...requestHeaders.mFinalHeaders,
         ...(method === 'GET' && { 'kaw-cancel-on-close': 'true' }),
       },
       body === undefined ? undefined : JSON.stringify(body),
@@ -669,63 +485,5 @@ export class _Requestor {
       }),
     );
   }
-
-  private move(
-    requests: QueuedRequest[],
-    changes: ChangeSet,
-    groupId: string,
-    newGroupId: string,
-  ): void {
-    for (const request of requests) {
-      changes.splice(changes.indexOf(request), 1);
-      this.addChangeToGroup(request, newGroupId);
-    }
-    this.dropIfEmpty(groupId);
-  }
-
-  private cancelWhere(groupId: string, isMeant: (request: QueuedRequest) => boolean): boolean {
-    const request = batchQueue.changeSets(this.mBatchQueue[groupId]).flat().find(isMeant);
-    if (request) {
-      this.cancel(request, groupId);
-    }
-    return !!request;
-  }
-
-  private cancel(request: QueuedRequest, groupId: string, all?: boolean): void {
-    if (request.$cancel?.(all) === true) {
-      return;
-    }
-    for (const changes of batchQueue.changeSets(this.mBatchQueue[groupId])) {
-      const index = changes.indexOf(request);
-      if (index >= 0) {
-        changes.splice(index, 1);
-      }
-    }
-    this.dropIfEmpty(groupId);
-    const { method, url } = request;
-    request.$reject(
-      canceled(`Request canceled: ${method} ${withoutQuery(url)}; group: ${groupId}`),
-    );
-  }
-
-  private dropIfEmpty(groupId: string): void {
-    const queue = this.mBatchQueue[groupId];
-    if (queue && queue.flat().length === 0) {
-      delete this.mBatchQueue[groupId];
-      queue.$answered?.$resolve();
-    }
-  }
 }
 export default _Requestor;
-
-function canceled(message: string): RequestError {
-  return Object.assign(new Error(message), { canceled: true });
-}
-
-function settledLater(): SyncPromise<void> & { $resolve: () => void } {
-  let $resolve!: () => void;
-  const promise = new SyncPromise<void>((resolve) => {
-    $resolve = () => resolve();
-  });
-  return Object.assign(promise, { $resolve });
-}

@@ -1,7 +1,7 @@
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
 import type { AnswerRecord } from '../../../../../../../platform/Network.ts';
 import { SyncPromise } from '../../../../../../../src/kaw/ui/base/SyncPromise.ts';
-import type { _GroupLock } from '../../../../../../../src/kaw/ui/model/odata/v4/lib/_GroupLock.ts';
+import { _GroupLock } from '../../../../../../../src/kaw/ui/model/odata/v4/lib/_GroupLock.ts';
 import { _Requestor } from '../../../../../../../src/kaw/ui/model/odata/v4/lib/_Requestor.ts';
 import type { QueryOptions } from '../../../../../../../src/kaw/ui/model/odata/v4/lib/queryOptions.ts';
 import type { ModelInterface } from '../../../../../../../src/kaw/ui/model/odata/v4/ModelInterface.ts';
@@ -201,4 +201,138 @@ describe('a batch', () => {
     await expect(sent).rejects.toMatchObject({ status: 500 });
     expect(requestor.hasPendingChanges()).toBe(false);
   });
+});
+
+describe('changes that wait', () => {
+  it('are taken back, the latest first, but for those that stay', async () => {
+    const canceled: unknown[] = [];
+    const cancel = (name: string, stays?: boolean) => (all?: boolean) => {
+      canceled.push([name, all]);
+      return stays;
+    };
+    const modifying = requestor.lockGroup('g', 'test', true, true);
+    const first = change('PATCH', 'A(1)?secret', { body: {}, cancel: cancel('first') });
+    const inactive = change('POST', 'A', { body: {}, cancel: cancel('inactive', true) });
+    const last = change('PATCH', 'A(2)', { body: {}, cancel: cancel('last') });
+    requestor.cancelChanges('g', true);
+
+    expect(canceled).toEqual([
+      ['last', true],
+      ['inactive', true],
+      ['first', true],
+    ]);
+    const error = { canceled: true, message: 'Request canceled: PATCH A(1); group: g' };
+    await expect(first).rejects.toMatchObject(error);
+    await expect(last).rejects.toMatchObject({ canceled: true });
+    await expect(requestor.request('POST', 'A', modifying)).rejects.toMatchObject({
+      message: 'Request already canceled',
+      canceled: true,
+    });
+    await requestor.submitBatch('g');
+    expect(await inactive).toEqual({ url: 'A' });
+    expect(service.requests).toHaveLength(1);
+  });
+
+  it('are removed one by one, which leaves nobody waiting', async () => {
+    const body = {};
+    const cancel = vi.fn();
+    const post = change('POST', 'A', { body, cancel });
+    const patch = change('PATCH', 'B', { body: {}, cancel });
+    const answered = requestor.waitForBatchResponseReceived('g');
+
+    expect([requestor.removePost('g', {}), requestor.removePost('g', body)]).toEqual([false, true]);
+    expect(requestor.hasPendingChanges('g')).toBe(true);
+    expect([requestor.removeChangeRequest(patch), requestor.removeChangeRequest(patch)]).toEqual([
+      true,
+      false,
+    ]);
+    expect([answered.isFulfilled(), requestor.hasPendingChanges()]).toEqual([true, false]);
+    await expect(post).rejects.toMatchObject({ canceled: true });
+    await expect(patch).rejects.toMatchObject({ canceled: true });
+  });
+
+  it('move to another group, where they may go at once', async () => {
+    const [a, b] = [{}, {}];
+    const body = {};
+    service.listen('POST Orders');
+    const inactive = requestor.lockGroup('$inactive.g', 'test');
+    const created = change('POST', 'Orders', { body, groupLock: inactive, cancel: () => {} });
+    expect(requestor.hasPendingChanges()).toBe(false);
+    expect(() => requestor.relocate('g', body, 'x')).toThrow("Request not found in group 'g'");
+    requestor.mHeaders['X-CSRF-Token'] = 'new';
+    requestor.relocate('$inactive.g', body, '$direct');
+    expect(await created).toEqual({ url: 'Orders' });
+    expect(service.headers[0]?.['x-csrf-token']).toBe('new');
+
+    const parked = (entity: object) =>
+      change('PATCH', 'A', { entity, body: {}, groupLock: lock('$parked.g') });
+    const answers = [parked(a), parked(b)];
+    requestor.relocateAll('$parked.g', 'g', a);
+    await requestor.submitBatch('g');
+    expect(service.requests).toHaveLength(2);
+    requestor.relocateAll('$parked.g', 'g');
+    await requestor.submitBatch('g');
+    expect(await Promise.all(answers)).toHaveLength(2);
+  });
+
+  it('with strict handling belong to one change set', async () => {
+    const strict = { prefer: 'handling=strict', body: {} };
+    const answers = [change('POST', 'A', strict), change('POST', 'B', strict)];
+    requestor.addChangeSet('g');
+    await expect(change('POST', 'C', strict)).rejects.toThrow(
+      'All requests with strict handling must belong to the same change set',
+    );
+    await requestor.submitBatch('g');
+    expect(await Promise.all(answers)).toHaveLength(2);
+  });
+
+  it('without side effects wait for those who ask for them', async () => {
+    const minimal = { prefer: 'return=minimal', body: {} };
+    const patch = change('PATCH', 'A', minimal);
+    const sent = requestor.submitBatch('g');
+    const sideEffects = requestor.request('GET', 'A', lock('g'));
+    await Promise.all([sent, patch, sideEffects]);
+    expect(service.batches).toHaveLength(1);
+  });
+});
+
+it('sends a single request as a batch of its own', async () => {
+  const first = requestor.request('GET', 'A', lock('$single'));
+  const second = requestor.request('GET', 'B', lock('$single'));
+  expect(await Promise.all([first, second])).toEqual([{ url: 'A' }, { url: 'B' }]);
+  expect(service.batches).toHaveLength(2);
+});
+
+it('asks nobody for data that only a cache may give', () => {
+  expect(() => requestor.request('GET', 'A', _GroupLock.$cached)).toThrow(
+    expect.objectContaining({ $cached: true, message: 'Unexpected request: GET A' }),
+  );
+});
+
+it('refuses headers of its own, and new ones while requests wait', async () => {
+  expect(() => requestor.checkHeaderNames({ 'x-mine': '1', prefer: 'x' })).toThrow(
+    'Unsupported header: prefer',
+  );
+  expect(() => requestor.checkForOpenRequests()).not.toThrow();
+  const read = requestor.request('GET', 'A', lock('g'));
+  expect(() => requestor.checkForOpenRequests()).toThrow('Unexpected open requests');
+  await requestor.submitBatch('g');
+  await read;
+});
+
+it('loads types with where their keys and messages are', () => {
+  const type = { $Key: ['ID', { info: 'Info/ID' }] };
+  const metadata: Record<string, unknown> = {
+    '/Orders/': type,
+    '/Orders/Info/': { ID: {} },
+    '/Orders/@com.kaw.vocabularies.Common.v1.Messages': { $Path: 'Messages' },
+  };
+  model.fetchMetadata = (path) => SyncPromise.resolve<any>(metadata[path]);
+  const types = {};
+
+  const known = requestor.fetchType(types, '/Orders').getResult();
+  expect(known['@com.kaw.vocabularies.Common.v1.Messages']).toEqual({ $Path: 'Messages' });
+  expect([known.$Key, Object.keys(type)]).toEqual([type.$Key, ['$Key']]);
+  expect(types).toEqual({ '/Orders': known, '/Orders/Info': { ID: {} } });
+  expect(requestor.fetchType(types, '/Unknown').getResult()).toBeUndefined();
 });

@@ -79,6 +79,11 @@ const errors = {
     return error;
   },
 
+  /** Ends what was overtaken or taken back; nobody shows it to the user. */
+  createCanceledError(message: string): RequestError {
+    return Object.assign(new Error(message), { canceled: true });
+  },
+
   /**
    * The error of a change set as one error for each of its requests. Messages go to the request that they
    * name; those that name none go to the first, with their target in the text.

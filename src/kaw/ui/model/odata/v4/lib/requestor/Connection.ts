@@ -8,11 +8,10 @@ import parseJSON from '../../../../../../base/util/parseJSON.ts';
 import withoutQuery from '../../../../../../base/util/withoutQuery.ts';
 import type { ModelInterface } from '../../ModelInterface.ts';
 import _Helper from '../_Helper.ts';
+import requestHeaders, { type Headers } from './requestHeaders.ts';
 import { SecurityToken, type TokenService } from './SecurityToken.ts';
 import { ServerSession } from './ServerSession.ts';
 import type { ServiceResponse } from './ServiceResponse.ts';
-
-export type Headers = Record<string, any>;
 
 export interface Answer {
   /** A record where the service sends JSON; with an ETag it carries that of the response. */
@@ -31,8 +30,6 @@ export interface ConnectionSettings {
   queryParams: string;
   model: ModelInterface;
   withCredentials: boolean;
-  /** Come first, so that all others win. */
-  predefinedHeaders: Headers;
 }
 
 export class Connection implements TokenService {
@@ -118,7 +115,7 @@ export class Connection implements TokenService {
 
   private headersFor(headers: Headers): Headers {
     return {
-      ...this.settings.predefinedHeaders,
+      ...requestHeaders.mPredefinedRequestHeaders,
       ...this.mHeaders,
       ..._Helper.resolveIfMatchHeader(headers, this.settings.model.isIgnoreETag()),
     };

@@ -5,6 +5,7 @@
 import Log from '../../../../../../base/Log.ts';
 import Security from '../../../../../security/Security.ts';
 import _Helper from '../_Helper.ts';
+import requestHeaders from './requestHeaders.ts';
 import type { ServiceResponse } from './ServiceResponse.ts';
 
 const TOKEN = 'X-CSRF-Token';
@@ -39,7 +40,7 @@ export class SecurityToken {
   }
 
   /** The first handler that feels responsible for the service gives the headers that prove who asks. */
-  processSecurityTokenHandlers(checkHeaderNames: (headers: object) => void): void {
+  processSecurityTokenHandlers(): void {
     const { mHeaders, sServiceUrl } = this.service;
     this.oSecurityTokenPromise = null;
 
@@ -49,7 +50,7 @@ export class SecurityToken {
         continue;
       }
       this.oSecurityTokenPromise = Promise.resolve(answer).then((headers) => {
-        checkHeaderNames(headers);
+        requestHeaders.checkHeaderNames(headers);
         mHeaders[TOKEN] = undefined;
         Object.assign(mHeaders, headers);
         this.oSecurityTokenPromise = null;

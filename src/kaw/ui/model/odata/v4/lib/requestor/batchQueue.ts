@@ -2,9 +2,9 @@
  * The requests of one group that wait to be sent: first its change sets, then what it reads, in the order
  * of arrival.
  */
-import type { SyncPromise } from '../../../../../base/SyncPromise.ts';
 import _Helper from '../_Helper.ts';
 import type { QueryOptions } from '../queryOptions.ts';
+import type { SettledLater } from './settledLater.ts';
 
 export interface QueuedRequest {
   method: string;
@@ -42,7 +42,7 @@ export interface BatchQueue extends Array<ChangeSet | QueuedRequest> {
   iChangeSet: number;
   bContinueOnError?: boolean;
   /** For those who wait until the queue has been sent and answered. */
-  $answered?: SyncPromise<void> & { $resolve: () => void };
+  $answered?: SettledLater;
 }
 
 const batchQueue = {
