@@ -1,5 +1,7 @@
 /** What all parts of the V4 model share: functions without state, from the files in helper/. */
 
+import changes from './helper/changes.ts';
+import creations from './helper/creations.ts';
 import errors from './helper/errors.ts';
 import groupIds from './helper/groupIds.ts';
 import literals from './helper/literals.ts';
@@ -10,10 +12,13 @@ import queryStrings from './helper/queryStrings.ts';
 import records from './helper/records.ts';
 import selections from './helper/selections.ts';
 import serverAnnotations from './helper/serverAnnotations.ts';
+import values from './helper/values.ts';
 
 const _Helper = {
   ...serverAnnotations,
   ...errors,
+  ...changes,
+  ...creations,
   ...groupIds,
   ...literals,
   ...messages,
@@ -22,5 +27,6 @@ const _Helper = {
   ...queryStrings,
   ...records,
   ...selections,
+  ...values,
 };
 export default _Helper;

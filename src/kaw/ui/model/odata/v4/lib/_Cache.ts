@@ -1,0 +1,685 @@
+/**
+ * The client's copy of one resource of an OData service: a collection, an entity, a property or what an
+ * operation answers. It keeps what the service sent in its JSON form, tells bindings of changes through
+ * the listeners that they register by path, and turns reading and writing into requests.
+ *
+ * This is the base of all caches. What it can do is in the files in cache/, by subject; the kinds of
+ * caches are there too.
+ */
+import { SyncPromise } from '../../../../base/SyncPromise.ts';
+import { _GroupLock } from './_GroupLock.ts';
+import _Helper from './_Helper.ts';
+import type { CollectionCache } from './cache/CollectionCache.ts';
+import changeRequests from './cache/changeRequests.ts';
+import dataPath from './cache/dataPath.ts';
+import deleteEntity from './cache/deleteEntity.ts';
+import entityCreation from './cache/entityCreation.ts';
+import fetchLateProperty from './cache/fetchLateProperty.ts';
+import type { Patch } from './cache/Patch.ts';
+import type { PropertyCache } from './cache/PropertyCache.ts';
+import positions from './cache/positions.ts';
+import refreshes from './cache/refreshes.ts';
+import type { SingleCache } from './cache/SingleCache.ts';
+import transientCollections from './cache/transientCollections.ts';
+import type {
+  ChangeListener,
+  ChangeListeners,
+  ChangeRequest,
+  Deletion,
+  Entity,
+  EntityList,
+  PendingRequests,
+  Requestor,
+} from './cache/types.ts';
+import updateEntity from './cache/updateEntity.ts';
+import visitResponse from './cache/visitResponse.ts';
+import type { QueryOptions, TypeMap } from './queryOptions.ts';
+
+const CACHES = 'kaw/ui/model/odata/v4/lib/cache';
+
+export abstract class _Cache {
+  oRequestor: Requestor;
+  /** Relative to the root of the service, without a query. */
+  sResourcePath!: string;
+  sMetaPath!: string;
+  /** The path under which the messages of the resource are known. */
+  sOriginalResourcePath: string;
+  mQueryOptions!: QueryOptions;
+  /** Empty, or with the "?" that it begins with. */
+  sQueryString!: string;
+  /** What bindings have found that they need after the first request. */
+  mLateQueryOptions?: QueryOptions;
+  bSortExpandSelect: boolean;
+  /** Bindings share the cache, so nobody may change it. */
+  bSharedRequest = false;
+  bSentRequest = false;
+  iActiveUsages = 1;
+  iInactiveSince = Number.POSITIVE_INFINITY;
+
+  mChangeListeners: ChangeListeners = Object.create(null);
+  /** By the path of the entity that is to change. */
+  mChangeRequests: Record<string, ChangeRequest[]> = {};
+  mEditUrl2PatchPromise: Record<string, SyncPromise<unknown>> = {};
+  /** Created entities that the server does not know yet, by the path of their collection. */
+  mPostRequests: Record<string, Entity[]> = {};
+  oPendingRequestsPromise: PendingRequests | null = null;
+  sReportedMessagesPath?: string;
+  mPropertyRequestByPath!: Record<string, SyncPromise<Entity>>;
+  oTypePromise?: SyncPromise<TypeMap>;
+  /** Changes of properties that have not ended, in the order in which they were made. */
+  readonly patches: Patch[] = [];
+  /** The keys of entities that the client has created, by the predicates that they had at first. */
+  mKeyPredicates: Record<string, string> = {};
+
+  /** Written by the bindings. */
+  declare $deepResourcePath?: string;
+  declare $generation?: number;
+
+  /** The cache's own collection, if it has one. */
+  declare aElements: EntityList;
+
+  constructor(
+    requestor: Requestor,
+    resourcePath: string,
+    queryOptions?: QueryOptions,
+    sortsExpandSelect?: boolean,
+    deepResourcePath?: string,
+    isShared?: boolean,
+  ) {
+    this.oRequestor = requestor;
+    this.bSortExpandSelect = !!sortsExpandSelect;
+    this.sOriginalResourcePath = deepResourcePath || resourcePath;
+    this.setResourcePath(resourcePath);
+    this.setQueryOptions(queryOptions);
+    this.bSharedRequest = !!isShared;
+  }
+
+  // factories; they look the kinds of caches up, as these derive from this class
+
+  /** For a collection. Bindings that ask for the same with `isShared` share one cache. */
+  static create(
+    requestor: Requestor,
+    resourcePath: string,
+    queryOptions?: QueryOptions,
+    sortsExpandSelect?: boolean,
+    deepResourcePath?: string,
+    isShared?: boolean,
+  ): CollectionCache {
+    const Collection = kaw.ui.requireSync<typeof CollectionCache>(`${CACHES}/CollectionCache`);
+    return Collection.create(
+      requestor,
+      resourcePath,
+      queryOptions,
+      sortsExpandSelect,
+      deepResourcePath,
+      isShared,
+    );
+  }
+
+  /** For an entity, or what an operation answers; with `isPost` the operation is an action. */
+  static createSingle(
+    requestor: Requestor,
+    resourcePath: string,
+    queryOptions?: QueryOptions,
+    sortsExpandSelect?: boolean,
+    isShared?: boolean,
+    originalResourcePath?: string,
+    isPost?: boolean,
+    metaPath?: string,
+  ): SingleCache {
+    const Single = kaw.ui.requireSync<typeof SingleCache>(`${CACHES}/SingleCache`);
+    return new Single(
+      requestor,
+      resourcePath,
+      queryOptions,
+      sortsExpandSelect,
+      isShared,
+      originalResourcePath,
+      isPost,
+      metaPath,
+    );
+  }
+
+  /** For one property. All that are read of a singleton share one request. */
+  static createProperty(
+    requestor: Requestor,
+    resourcePath: string,
+    queryOptions?: QueryOptions,
+  ): PropertyCache {
+    const Property = kaw.ui.requireSync<typeof PropertyCache>(
+      isBelowSingleton(requestor, resourcePath)
+        ? `${CACHES}/SingletonPropertyCache`
+        : `${CACHES}/PropertyCache`,
+    );
+    return new Property(requestor, resourcePath, queryOptions);
+  }
+
+  static getElementIndex(collection: EntityList, predicate: string, hint = 0): number {
+    return positions.getElementIndex(collection, predicate, hint);
+  }
+
+  // what the cache stands for
+
+  setResourcePath(resourcePath: string): void {
+    this.sResourcePath = resourcePath;
+    this.sMetaPath = _Helper.getMetaPath(`/${resourcePath}`);
+    this.oTypePromise = undefined;
+    this.mPropertyRequestByPath = {};
+  }
+
+  getResourcePath(): string {
+    return this.sResourcePath;
+  }
+
+  getQueryOptions(): QueryOptions {
+    return this.mQueryOptions;
+  }
+
+  setQueryOptions(queryOptions: QueryOptions = {}, isForced = false): void {
+    this.checkSharedRequest();
+    if (this.bSentRequest && !isForced) {
+      throw new Error('Cannot set query options: Cache has already sent a request');
+    }
+    this.mQueryOptions = queryOptions;
+    this.sQueryString = this.buildQueryString(queryOptions);
+  }
+
+  getLateQueryOptions(): QueryOptions | undefined {
+    return this.mLateQueryOptions;
+  }
+
+  setLateQueryOptions(queryOptions?: QueryOptions): void {
+    this.mLateQueryOptions = queryOptions;
+  }
+
+  /** Extends the options; those that ask for all properties go on doing so. */
+  addLateQueryOptions(queryOptions: QueryOptions): void {
+    const { $select, $expand } = _Helper.clone(this.mLateQueryOptions ?? {});
+    _Helper.aggregateExpandSelect(queryOptions, {
+      ...($expand && { $expand }),
+      ...($select && queryOptions.$select && { $select }),
+    });
+  }
+
+  hasSentRequest(): boolean {
+    return this.bSentRequest;
+  }
+
+  checkSharedRequest(): void {
+    if (this.bSharedRequest) {
+      throw new Error(`${this} is read-only`);
+    }
+  }
+
+  toString(): string {
+    return this.sResourcePath + this.sQueryString;
+  }
+
+  /** The absolute URL with which a browser gets the collection at the path. */
+  getDownloadUrl(
+    path: string,
+    customQueryOptions?: QueryOptions,
+    childQueryOptions?: QueryOptions,
+  ): string {
+    let options = this.mQueryOptions;
+    if (path) {
+      options = {
+        ...customQueryOptions,
+        ..._Helper.getQueryOptionsForPath(options, path),
+      };
+    }
+    if (childQueryOptions) {
+      options = _Helper.clone(options);
+      _Helper.aggregateExpandSelect(options, childQueryOptions);
+    }
+
+    const query = this.oRequestor.buildQueryString(
+      _Helper.buildPath(this.sMetaPath, _Helper.getMetaPath(path)),
+      this.getDownloadQueryOptions(options),
+      false,
+      true,
+      !!childQueryOptions,
+    );
+    const resourcePath = _Helper.buildPath(this.sResourcePath, path);
+    return this.oRequestor.getServiceUrl() + resourcePath + query;
+  }
+
+  getDownloadQueryOptions(queryOptions: QueryOptions): QueryOptions {
+    return queryOptions;
+  }
+
+  /** For the cache's resource; the options for its system go along. */
+  buildQueryString(queryOptions: QueryOptions, sortsExpandSelect = this.bSortExpandSelect): string {
+    return this.oRequestor.buildQueryString(this.sMetaPath, queryOptions, false, sortsExpandSelect);
+  }
+
+  /** What is read of the entities at the path; absent for all that they have. */
+  getSelect(path: string): string[] | undefined {
+    const { $select } = _Helper.getQueryOptionsForPath(this.mQueryOptions, path);
+    const late = _Helper.getQueryOptionsForPath(this.mLateQueryOptions, path).$select;
+    return $select && [...$select, ...(late ?? [])];
+  }
+
+  /** What the service wants with each request, for URLs that are not those of the cache. */
+  getCustomQuery(): string {
+    return this.oRequestor.buildQueryString(this.sMetaPath, this.mQueryOptions, true);
+  }
+
+  // who uses it
+
+  setActive(isActive: boolean): void {
+    this.iActiveUsages += isActive ? 1 : -1;
+    this.iInactiveSince = this.iActiveUsages > 0 ? Number.POSITIVE_INFINITY : Date.now();
+  }
+
+  /** The listener hears of changes of the value at just this path. */
+  registerChangeListener(path: string, listener?: ChangeListener | null): void {
+    _Helper.registerChangeListener(this, this.withKeys(path), listener);
+  }
+
+  deregisterChangeListener(path: string, listener: ChangeListener): void {
+    const keyPath = this.withKeys(path);
+    const listeners = this.mChangeListeners[keyPath] ?? [];
+    const index = listeners.indexOf(listener);
+    if (index >= 0) {
+      listeners.splice(index, 1);
+    }
+    if (listeners.length === 0) {
+      delete this.mChangeListeners[keyPath];
+    }
+  }
+
+  hasChangeListeners(): boolean {
+    return Object.values(this.mChangeListeners).some((listeners) => listeners.length > 0);
+  }
+
+  /** Bindings may know an entity still by the predicate that it had before it was saved. */
+  withKeys(path: string): string {
+    return path.includes('($uid=')
+      ? path.replace(/\(\$uid=[^)]*\)/g, (predicate) => this.mKeyPredicates[predicate] ?? predicate)
+      : path;
+  }
+
+  /** An entity of the client's has been saved; who listens to it goes on listening. */
+  giveKey(transientPredicate: string, predicate: string): void {
+    this.mKeyPredicates[transientPredicate] = predicate;
+    for (const [path, listeners] of Object.entries(this.mChangeListeners)) {
+      const keyPath = this.withKeys(path);
+      if (keyPath !== path) {
+        this.mChangeListeners[keyPath] = [...(this.mChangeListeners[keyPath] ?? []), ...listeners];
+        delete this.mChangeListeners[path];
+      }
+    }
+  }
+
+  removeMessages(): void {
+    if (this.sReportedMessagesPath !== undefined) {
+      this.oRequestor.getModelInterface().reportStateMessages(this.sReportedMessagesPath, {});
+      this.sReportedMessagesPath = undefined;
+    }
+  }
+
+  // reading
+
+  /** With the lock `$cached` nothing is requested. */
+  abstract fetchValue(
+    groupLock: _GroupLock,
+    path: string,
+    onDataRequested?: (() => void) | null,
+    listener?: ChangeListener | null,
+    createsOnDemand?: boolean,
+  ): SyncPromise<any>;
+
+  /** What is at hand at the path. */
+  getValue(path: string): any {
+    const value = this.fetchValue(_GroupLock.$cached, path);
+    if (value.isFulfilled()) {
+      return value.getResult();
+    }
+    value.caught();
+    return undefined;
+  }
+
+  /** The rows of the collection at the path that the client has created, in the order of the list. */
+  getCreatedElements(path: string): Entity[] {
+    const collection: EntityList | undefined = this.getValue(path);
+    return collection?.slice(0, collection.$created ?? 0) ?? [];
+  }
+
+  drillDown(
+    data: unknown,
+    path: string,
+    groupLock: _GroupLock,
+    createsOnDemand?: boolean,
+  ): SyncPromise<any> {
+    return dataPath.drillDown(this, data, path, groupLock, createsOnDemand);
+  }
+
+  /** False when the property can't be requested, true when there is nothing to request. */
+  fetchLateProperty(
+    groupLock: _GroupLock,
+    entity: Entity,
+    entityPath: string,
+    propertyPath: string,
+  ): boolean | SyncPromise<void> {
+    return fetchLateProperty(this, groupLock, entity, entityPath, propertyPath);
+  }
+
+  /** The types of the resource and of all that is expanded. */
+  fetchTypes(): SyncPromise<TypeMap> {
+    this.oTypePromise ??= fetchTypes(this.oRequestor, this.sMetaPath, this.mQueryOptions);
+    return this.oTypePromise;
+  }
+
+  /** For those who know that the types have been fetched. */
+  getTypes(): TypeMap {
+    return this.fetchTypes().getResult();
+  }
+
+  /** Entities of types that are not known have no key. */
+  calculateKeyPredicate(entity: Entity, types: TypeMap, metaPath: string): string | undefined {
+    if (!types[metaPath]) {
+      return undefined;
+    }
+    const predicate = _Helper.getKeyPredicate(entity, metaPath, types);
+    if (predicate) {
+      _Helper.setPrivateAnnotation(entity, 'predicate', predicate);
+    }
+    return predicate;
+  }
+
+  /** Prepares what the server sent, in place, and reports the messages in it. */
+  visitResponse(
+    response: any,
+    types: TypeMap,
+    metaPath?: string,
+    rootPath?: string,
+    start?: number,
+    keepsReportedPath?: boolean,
+  ): void {
+    visitResponse(this, response, types, { metaPath, rootPath, start, keepsReportedPath });
+  }
+
+  refreshSingle(
+    groupLock: _GroupLock,
+    path: string,
+    index: number | undefined,
+    predicate?: string,
+    isKeptAlive?: boolean,
+    withMessages?: boolean,
+    onDataRequested?: () => void,
+  ): SyncPromise<Entity> {
+    return refreshes.refreshSingle(this, groupLock, path, {
+      index,
+      predicate,
+      isKeptAlive,
+      withMessages,
+      onDataRequested,
+    });
+  }
+
+  /** Reads an element again, and removes it when it no longer belongs to the list. */
+  refreshSingleWithRemove(
+    groupLock: _GroupLock,
+    path: string,
+    index: number | undefined,
+    predicate: string | undefined,
+    isKeptAlive?: boolean,
+    onDataRequested?: () => void,
+    onRemove?: (isStillAlive: boolean) => void,
+  ): SyncPromise<void> {
+    return refreshes.refreshSingleWithRemove(
+      this,
+      groupLock,
+      path,
+      { index, predicate, isKeptAlive, onDataRequested },
+      onRemove,
+    );
+  }
+
+  // positions in collections
+
+  addDeleted(
+    collection: EntityList,
+    index: number | undefined,
+    predicate: string,
+    groupLock: _GroupLock | null | undefined,
+    isCreated: boolean,
+  ): Deletion {
+    return positions.addDeleted(collection, index, predicate, groupLock, isCreated);
+  }
+
+  adjustIndexes(
+    path: string,
+    collection: EntityList,
+    index: number | undefined,
+    offset: 1 | -1,
+    position?: number,
+    isCreation?: boolean,
+  ): void {
+    positions.adjustIndexes(this, path, collection, index, offset, position, isCreation);
+  }
+
+  /** Answers where the element was. */
+  removeElement(
+    index: number | undefined,
+    predicate?: string,
+    collection: EntityList = this.aElements,
+    path = '',
+  ): number | undefined {
+    return positions.removeElement(this, index, predicate, collection, path);
+  }
+
+  restoreElement(
+    index: number,
+    element: Entity,
+    position?: number,
+    collection: EntityList = this.aElements,
+    path = '',
+  ): void {
+    positions.restoreElement(this, index, element, position, collection, path);
+  }
+
+  replaceElement(
+    collection: EntityList,
+    index: number | undefined,
+    predicate: string,
+    element: Entity,
+    types: TypeMap,
+    path: string,
+    keepsReportedPath?: boolean,
+  ): void {
+    positions.replaceElement(
+      this,
+      collection,
+      index,
+      predicate,
+      element,
+      types,
+      path,
+      keepsReportedPath,
+    );
+  }
+
+  // writing
+
+  /**
+   * Changes a property and sends the change. A change that fails is reported to the callback and sent
+   * again with the next of its group; without callback it is undone.
+   */
+  update(
+    groupLock: _GroupLock,
+    propertyPath: string,
+    value: unknown,
+    onError: ((error: Error) => void) | null | undefined,
+    editUrl: string,
+    entityPath: string,
+    unitOrCurrencyPath?: string,
+    isWithoutSideEffects?: boolean,
+    onPatchSent?: () => void,
+    isKeepAlive?: () => boolean,
+    setCreated?: ((promise: SyncPromise<unknown>) => void) | null,
+  ): SyncPromise<void> {
+    return updateEntity(this, groupLock, {
+      propertyPath,
+      value,
+      onError,
+      editUrl,
+      entityPath: this.withKeys(entityPath),
+      unitOrCurrencyPath,
+      isWithoutSideEffects,
+      onPatchSent,
+      isKeepAlive,
+      setCreated,
+    });
+  }
+
+  /** Changes a property on the client alone. */
+  setProperty(
+    propertyPath: string,
+    value: unknown,
+    entityPath: string,
+    isUpdating?: boolean,
+  ): SyncPromise<void> {
+    this.checkSharedRequest();
+    return this.fetchValue(_GroupLock.$cached, entityPath).then((entity) => {
+      const change = _Helper.makeUpdateData(propertyPath.split('/'), value, isUpdating);
+      _Helper.updateAll(this.mChangeListeners, this.withKeys(entityPath), entity, change);
+    });
+  }
+
+  /**
+   * Adds an entity to a collection and sends it, as often as it takes. The promise ends with the saved
+   * entity, or as canceled when the entity is deleted before.
+   */
+  create(
+    groupLock: _GroupLock,
+    postPath: string | PromiseLike<string>,
+    path: string,
+    transientPredicate: string,
+    initialData?: Entity,
+    isAtEnd?: boolean,
+    onError?: (error: Error) => void,
+    onSubmit?: () => void,
+  ): SyncPromise<Entity> {
+    return entityCreation.create(this, groupLock, {
+      postPath,
+      path: this.withKeys(path),
+      transientPredicate,
+      initialData,
+      isAtEnd,
+      onError,
+      onSubmit,
+    });
+  }
+
+  /**
+   * Takes an entity out at once and deletes it; the callback hears where it left, with -1, and with +1
+   * where it came back after a failure. One that was never saved is not sent: its creation ends as
+   * canceled, once the callback has been called.
+   */
+  _delete(
+    groupLock: _GroupLock | null,
+    editUrl: string | undefined,
+    path: string,
+    etagEntity?: Entity | null,
+    callback?: (index: number | undefined, offset: 1 | -1) => void,
+  ): SyncPromise<void> {
+    return deleteEntity(this, groupLock, editUrl, this.withKeys(path), etagEntity, callback);
+  }
+
+  /** Leaves null where the path has led to an entity. */
+  removeEntity(path: string): void {
+    const ownerPath = path.slice(0, Math.max(path.lastIndexOf('/'), 0));
+    const name = path.slice(path.lastIndexOf('/') + 1);
+    const owner = this.getValue(ownerPath);
+    _Helper.updateAll(this.mChangeListeners, ownerPath, owner, { [name]: null });
+  }
+
+  /** The server has deleted the element. */
+  forgetDeleted(collection: EntityList, predicate: string): void {
+    const { $byPredicate = {} } = collection;
+    const element = $byPredicate[predicate];
+    delete $byPredicate[predicate];
+    delete $byPredicate[_Helper.getPrivateAnnotation(element ?? {}, 'transientPredicate', '')];
+  }
+
+  isDeletingInOtherGroup(groupId: string): boolean {
+    return !!this.aElements?.$deleted?.some((deletion) => deletion.groupId !== groupId);
+  }
+
+  // changes that have not been sent, or not been answered
+
+  addPendingRequest(): void {
+    changeRequests.addPending(this);
+  }
+
+  removePendingRequest(): void {
+    changeRequests.removePending(this);
+  }
+
+  getPendingRequestsPromise(): PendingRequests | null {
+    return this.oPendingRequestsPromise;
+  }
+
+  hasPendingChangesForPath(
+    path: string,
+    ignoresKeptAlive?: boolean,
+    ignoresOwnCreates?: boolean,
+  ): boolean {
+    return changeRequests.hasPending(
+      this,
+      this.withKeys(path),
+      ignoresKeptAlive,
+      ignoresOwnCreates,
+    );
+  }
+
+  resetChangesForPath(path: string): void {
+    this.checkSharedRequest();
+    changeRequests.reset(this, this.withKeys(path));
+  }
+
+  // collections that are created together with the entity that they belong to
+
+  addTransientCollection(path: string, select?: string[]): EntityList {
+    return transientCollections.add(this, path, select);
+  }
+
+  getAndRemoveCollection(path: string): EntityList | undefined {
+    return transientCollections.take(this, path);
+  }
+}
+export default _Cache;
+
+function isBelowSingleton(requestor: Requestor, resourcePath: string): boolean {
+  const [first, ...rest] = resourcePath.split('/');
+  if (rest.length === 0 || first.includes('(')) {
+    return false;
+  }
+  const metadata = requestor.getModelInterface().fetchMetadata(`/${first}`);
+  metadata.caught();
+  return metadata.isFulfilled() && metadata.getResult()?.$kind === 'Singleton';
+}
+
+function fetchTypes(
+  requestor: Requestor,
+  metaPath: string,
+  queryOptions: QueryOptions,
+): SyncPromise<TypeMap> {
+  const types: TypeMap = {};
+  const loads = [requestor.fetchType(types, metaPath)];
+
+  const loadExpanded = (ownerPath: string, { $expand = {} }: QueryOptions) => {
+    for (const [path, options] of Object.entries($expand)) {
+      let expandedPath = ownerPath;
+      for (const segment of path.split('/')) {
+        expandedPath += `/${segment}`;
+        loads.push(requestor.fetchType(types, expandedPath));
+      }
+      loadExpanded(expandedPath, options ?? {});
+    }
+  };
+  loadExpanded(metaPath, queryOptions);
+  return SyncPromise.all(loads).then(() => types);
+}

@@ -1,0 +1,373 @@
+/**
+ * A cache with elements of its own. This is what keeps a list current without reading it again from the
+ * start, and what takes it back to what it was.
+ */
+import { SyncPromise } from '../../../../../base/SyncPromise.ts';
+import { _Cache } from '../_Cache.ts';
+import type { _GroupLock } from '../_GroupLock.ts';
+import _Helper from '../_Helper.ts';
+import type { QueryOptions } from '../queryOptions.ts';
+import keptElements from './keptElements.ts';
+import positions from './positions.ts';
+import type { ReadRequest } from './ReadRequest.ts';
+import type { SeparateRead } from './requestSeparateProperties.ts';
+import sideEffects from './sideEffects.ts';
+import type { ChangeListeners, Entity, EntityList } from './types.ts';
+
+interface Backup {
+  iActiveElements: number;
+  mChangeListeners: ChangeListeners;
+  sContext?: string;
+  aElements: any[];
+  $byPredicate?: Record<string, Entity>;
+  $count?: number;
+  $created?: number;
+  iLimit: number;
+}
+
+const IS_DELETED = '@$zt5.context.isDeleted';
+const IS_INACTIVE = '@$zt5.context.isInactive';
+const IS_TRANSIENT = '@$zt5.context.isTransient';
+
+export abstract class ListCache extends _Cache {
+  /** Each position holds an element, the promise of the request that will fill it, or nothing. */
+  override aElements: EntityList = Object.assign([], {
+    $byPredicate: {},
+    $count: undefined,
+    $created: 0,
+  });
+  /** Of the created elements, those that are not inactive. */
+  iActiveElements = 0;
+  /** How many elements the server has behind the created ones, as far as known. */
+  iLimit = Number.POSITIVE_INFINITY;
+  /** The "@odata.context" of the last page. */
+  sContext?: string;
+  oBackup: Backup | null = null;
+  aReadRequests: ReadRequest[] = [];
+  /** Elements that the server has deleted since it was asked for the pages. */
+  aDeletedMeanwhile: string[] = [];
+  /** Grows with each element that comes or goes. */
+  iChanges = 0;
+  mSeparateProperty2ReadRequests: Record<string, SeparateRead[]> = {};
+  /** Settles with all entries of the list. */
+  oSyncPromiseAll?: SyncPromise<unknown>;
+
+  /** Given by caches that add to the options of a request for side effects. */
+  beforeRequestSideEffects?(queryOptions: QueryOptions): void;
+  /** Given by caches that prepare the data with which an element is updated. */
+  beforeUpdateSelected?(predicate: string, element: Entity): void;
+
+  // what the server is asked for
+
+  /** Keeps what the client knows better out of reading and counting: created and deleted elements. */
+  getExclusiveFilter(): string | undefined {
+    const { $byPredicate = {}, $created, $deleted = [] } = this.aElements;
+    const created = this.aElements.slice(0, $created).filter((element) => !element[IS_TRANSIENT]);
+    const deleted = $deleted.map(({ predicate }) => $byPredicate[predicate]).filter(Boolean);
+
+    const filters = [...created, ...deleted]
+      .map((element) => _Helper.getKeyFilter(element, this.sMetaPath, this.getTypes()))
+      .filter(Boolean)
+      .sort();
+    return filters.length > 0 ? `not (${filters.join(' or ')})` : undefined;
+  }
+
+  /**
+   * Answers the response once the changes have ended that are on their way: only then it is known which
+   * of its rows are those that the client has created.
+   */
+  afterChanges(request: PromiseLike<any>): SyncPromise<any> {
+    return SyncPromise.resolve(request).then((response) =>
+      SyncPromise.resolve(this.oPendingRequestsPromise).then(() => response),
+    );
+  }
+
+  requestCount(groupLock: _GroupLock): SyncPromise<number> {
+    if (!this.mQueryOptions.$count) {
+      return SyncPromise.resolve(this.iLimit);
+    }
+
+    const { $expand, $orderby, $select, ...options } = this.mQueryOptions;
+    const changes = this.iChanges;
+    const exclusiveFilter = this.getExclusiveFilter();
+    if (exclusiveFilter) {
+      options.$filter = options.$filter
+        ? `(${options.$filter}) and ${exclusiveFilter}`
+        : exclusiveFilter;
+    }
+    options.$top = 0;
+    const url = this.sResourcePath + this.buildQueryString(options);
+    const request = () =>
+      this.afterChanges(this.oRequestor.request('GET', url, groupLock.getUnlockedCopy()));
+
+    return request()
+      .catch((error: any) => {
+        // an entity may just have been deleted by somebody else
+        if ((error.cause ?? error).status === 404) {
+          return request();
+        }
+        throw error;
+      })
+      .then((page: any) => {
+        if (this.iChanges !== changes) {
+          // nobody knows whether the server counted what has come or gone meanwhile
+          return this.requestCount(this.oRequestor.getUnlockedAutoCopy(groupLock));
+        }
+        const count = Number.parseInt(page['@odata.count'], 10) + this.iActiveElements;
+        _Helper.setCount(this.mChangeListeners, '', this.aElements, count);
+        this.iLimit = count;
+        return count;
+      });
+  }
+
+  /** Reads properties of the elements again, and forgets the elements that are not given. */
+  requestSideEffects(
+    groupLock: _GroupLock,
+    paths: string[],
+    predicates: string[],
+    isSingle?: boolean,
+    withMessages?: boolean,
+  ): SyncPromise<void> {
+    return sideEffects.request(this, groupLock, paths, predicates, isSingle, withMessages);
+  }
+
+  // elements that stay
+
+  keepOnlyGivenElements(predicates: string[]): Entity[] {
+    return keptElements.keepOnly(this, predicates);
+  }
+
+  refreshKeptElements(
+    groupLock: _GroupLock,
+    onRemove: (predicate: string, index?: number) => void,
+    ignoresKeptAlive?: boolean,
+    dropsApply?: boolean,
+  ): SyncPromise<void> | undefined {
+    return keptElements.refresh(this, groupLock, onRemove, ignoresKeptAlive, dropsApply);
+  }
+
+  /** Those of the elements that belong to the list, in its order. */
+  requestFilteredOrderedPredicates(
+    predicates: string[],
+    groupLock: _GroupLock,
+  ): SyncPromise<string[]> {
+    return keptElements.requestFiltered(this, predicates, groupLock);
+  }
+
+  /** The element stays although it need not be in the list. */
+  addKeptElement(element: Entity): void {
+    const predicate: string = _Helper.getPrivateAnnotation(element, 'predicate');
+    (this.aElements.$byPredicate ??= {})[predicate] = element;
+  }
+
+  removeKeptElement(predicate: string): void {
+    delete this.aElements.$byPredicate?.[predicate];
+  }
+
+  /** Pages that are on their way may still have the element, so these have to know of it. */
+  override forgetDeleted(collection: EntityList, predicate: string): void {
+    if (collection === this.aElements && this.aReadRequests.length > 0) {
+      this.aDeletedMeanwhile.push(predicate);
+    } else {
+      super.forgetDeleted(collection, predicate);
+    }
+  }
+
+  endRead(request: ReadRequest): void {
+    this.aReadRequests.splice(this.aReadRequests.indexOf(request), 1);
+    if (this.aReadRequests.length === 0) {
+      for (const predicate of this.aDeletedMeanwhile.splice(0)) {
+        super.forgetDeleted(this.aElements, predicate);
+      }
+    }
+  }
+
+  // the list as a whole
+
+  /**
+   * Forgets the list, but for the elements with the given predicates and created ones that are not
+   * saved yet; the list of predicates grows by these. With a group id the list can be restored.
+   */
+  reset(predicates: string[], groupId?: string, queryOptions?: QueryOptions): void {
+    const { aElements, mChangeListeners: oldListeners } = this;
+    const oldByPredicate = aElements.$byPredicate ?? {};
+
+    if (groupId) {
+      this.checkSharedRequest();
+      this.oBackup = this.backUp();
+    }
+    if (queryOptions) {
+      this.setQueryOptions(queryOptions, true);
+    }
+
+    const created = this.takeLastingCreated(groupId);
+    predicates.push(
+      ...created.map(
+        (element): string =>
+          _Helper.getPrivateAnnotation(element, 'predicate') ??
+          _Helper.getPrivateAnnotation(element, 'transientPredicate'),
+      ),
+      ...Object.keys(oldByPredicate).filter((predicate) => oldByPredicate[predicate][IS_DELETED]),
+    );
+    this.sContext = undefined;
+    this.iLimit = Number.POSITIVE_INFINITY;
+    aElements.splice(0, aElements.length, ...created);
+    aElements.$created = created.length;
+    aElements.$count = undefined;
+    aElements.$byPredicate = {};
+    this.forgetReads();
+
+    this.mChangeListeners = Object.create(null);
+    for (const [path, listeners] of Object.entries(oldListeners)) {
+      if (path === '$count' || predicates.includes(path.split('/')[0])) {
+        this.mChangeListeners[path] = listeners;
+      }
+    }
+    for (const predicate of predicates) {
+      if (oldByPredicate[predicate]) {
+        aElements.$byPredicate[predicate] = oldByPredicate[predicate];
+      }
+    }
+    for (const deletion of aElements.$deleted ?? []) {
+      deletion.index = undefined;
+    }
+    if (oldListeners['']) {
+      this.mChangeListeners[''] = oldListeners[''];
+      _Helper.fireChange(this.mChangeListeners, '');
+    }
+  }
+
+  /** Forgets the copy that `reset` has made, after going back to it if the flag is set. */
+  restore(isNeeded: boolean): void {
+    const { aElements, oBackup } = this;
+
+    if (isNeeded) {
+      this.checkSharedRequest();
+      if (oBackup) {
+        const { aElements: entries, $byPredicate, $count, $created, ...fields } = oBackup;
+        this.forgetReads();
+        Object.assign(this, fields);
+        aElements.length = entries.length;
+        entries.forEach((entry, index) => {
+          // what was being read then will not arrive any more
+          aElements[index] = SyncPromise.isThenable(entry) ? undefined : entry;
+        });
+        Object.assign(aElements, { $byPredicate, $count, $created });
+      }
+    }
+    this.oBackup = null;
+  }
+
+  private backUp(): Backup {
+    const { aElements, iActiveElements, iLimit, mChangeListeners, sContext } = this;
+    const { $byPredicate, $count, $created } = aElements;
+    return {
+      iActiveElements,
+      mChangeListeners,
+      sContext,
+      aElements: aElements.slice(),
+      $byPredicate,
+      $count,
+      $created,
+      iLimit,
+    };
+  }
+
+  /** Saved rows come back with the next reading, at their place in the order of the server. */
+  private takeLastingCreated(groupId?: string): Entity[] {
+    return this.aElements.slice(0, this.aElements.$created).filter((element) => {
+      const isLasting = groupId
+        ? IS_INACTIVE in element ||
+          (element[IS_TRANSIENT] && _Helper.getPrivateAnnotation(element, 'transient') !== groupId)
+        : element[IS_TRANSIENT];
+      if (!isLasting) {
+        this.iActiveElements -= 1;
+      }
+      return isLasting;
+    });
+  }
+
+  /** What is still being read finds no place any more. */
+  private forgetReads(): void {
+    this.aElements.$tail = undefined;
+    this.oSyncPromiseAll = undefined;
+    for (const request of this.aReadRequests) {
+      request.bObsolete = true;
+    }
+    for (const name of Object.keys(this.mSeparateProperty2ReadRequests)) {
+      this.mSeparateProperty2ReadRequests[name] = [];
+    }
+  }
+
+  // single rows
+
+  /** False makes a created row active, so that it counts; 1 leaves it inactive with what was entered. */
+  setInactive(path: string, state: false | 1): void {
+    const element: Entity = this.getValue(path);
+    const { mChangeListeners } = this;
+    _Helper.updateAll(mChangeListeners, this.withKeys(path), element, { [IS_INACTIVE]: state });
+    if (state === false) {
+      _Helper.deletePrivateAnnotation(element, 'initialData');
+      this.iActiveElements += 1;
+      _Helper.addToCount(mChangeListeners, '', this.aElements, 1);
+    }
+  }
+
+  doReplaceWith(index: number, element: Entity): void {
+    const old = this.aElements[index];
+    this.checkSharedRequest();
+
+    // whoever stands among the created rows counts as one
+    if (!_Helper.hasPrivateAnnotation(old, 'transientPredicate')) {
+      positions.forgetCreation(element, this.aElements.$byPredicate!);
+    } else if (!_Helper.hasPrivateAnnotation(element, 'transientPredicate')) {
+      const predicate = _Helper.getPrivateAnnotation(element, 'predicate');
+      _Helper.setPrivateAnnotation(element, 'transientPredicate', predicate);
+    }
+    this.aElements[index] = element;
+    this.addKeptElement(element);
+  }
+
+  /** Makes the row a gap, which is read again when it is needed. */
+  drop(position: number, predicate?: string, isAfterCreated?: boolean): void {
+    const { aElements } = this;
+    const index = isAfterCreated ? position + aElements.$created! : position;
+    const element = aElements[index];
+    if (element?.[IS_TRANSIENT]) {
+      throw new Error('Must not drop a transient element');
+    }
+
+    const { $byPredicate = {} } = aElements;
+    const transientPredicate: string | undefined =
+      element && _Helper.getPrivateAnnotation(element, 'transientPredicate');
+    delete aElements[index];
+    delete $byPredicate[predicate ?? ''];
+    if (transientPredicate) {
+      delete $byPredicate[transientPredicate];
+      aElements.$created! -= 1;
+      this.iActiveElements -= 1;
+      this.iLimit += 1;
+    }
+  }
+
+  /** The elements that begin at `from` begin at `to` afterwards. Nothing is copied elsewhere. */
+  move(from: number, to: number, count: number): void {
+    if (count <= 0 || from === to) {
+      return;
+    }
+    const start = Math.min(from, to);
+    const end = Math.max(from, to) + count;
+    const middle = from < to ? from + count : from;
+
+    reverse(this.aElements, start, middle);
+    reverse(this.aElements, middle, end);
+    reverse(this.aElements, start, end);
+  }
+}
+export default ListCache;
+
+function reverse(list: unknown[], start: number, end: number): void {
+  for (let left = start, right = end - 1; left < right; left++, right--) {
+    [list[left], list[right]] = [list[right], list[left]];
+  }
+}

@@ -1,0 +1,261 @@
+/**
+ * A change of a property on its way to the server. The entity shows the new value meanwhile, marked so
+ * that fresh data leaves it alone. A change that fails is parked until its group is sent again; the next
+ * change of the entity takes it along. One that is taken back leaves the old value.
+ */
+import Log from '../../../../../../base/Log.ts';
+import { SyncPromise } from '../../../../../base/SyncPromise.ts';
+import type { _Cache } from '../_Cache.ts';
+import type { _GroupLock } from '../_GroupLock.ts';
+import _Helper from '../_Helper.ts';
+import type { TypeMap } from '../queryOptions.ts';
+import changeRequests from './changeRequests.ts';
+import type { Entity } from './types.ts';
+import type { Update } from './updateEntity.ts';
+
+const IS_TRANSIENT = '@$zt5.context.isTransient';
+const COMPONENT = 'kaw.ui.model.odata.v4.lib._Cache';
+
+export class Patch {
+  readonly update: Update;
+  private readonly cache: _Cache;
+  private readonly groupLock: _GroupLock;
+  private readonly firstEntity: Entity;
+  /** Whether the entity begins to exist with this change. */
+  private readonly isCreation: boolean;
+  /** Where the old value goes if the change is taken back; above the property if its owner was null. */
+  private old: { path: string[]; value: unknown };
+  private body: Entity;
+  private request?: PromiseLike<unknown>;
+  private result?: SyncPromise<void>;
+  private isParked = false;
+  private isOver = false;
+  /** Parked patches whose changes this one has taken along. */
+  private predecessors: Patch[] = [];
+  private successor?: Patch;
+  private endFlight?: () => void;
+
+  constructor(cache: _Cache, groupLock: _GroupLock, entity: Entity, update: Update) {
+    const path = update.propertyPath.split('/');
+    this.cache = cache;
+    this.groupLock = groupLock;
+    this.firstEntity = entity;
+    this.update = update;
+    this.isCreation = entity[IS_TRANSIENT] === true && this.others().length === 0;
+    this.old = valueBefore(entity, path);
+    this.body = bodyOf(entity, update);
+    cache.patches.push(this);
+    _Helper.updateAll(
+      cache.mChangeListeners,
+      update.entityPath,
+      entity,
+      _Helper.makeUpdateData(path, update.value, true),
+    );
+  }
+
+  /** Ends when the server has the change, or when it is given up. */
+  send(): SyncPromise<void> {
+    this.predecessors = this.others().filter((other) => other.isParked && !other.successor);
+    this.body = _Helper.merge({}, ...this.predecessors.map(({ body }) => body), this.body);
+    this.result = this.attempt(this.groupLock);
+    if (this.isCreation) {
+      this.update.setCreated?.(this.result);
+    }
+    for (const parked of this.predecessors) {
+      parked.successor = this;
+      this.cache.oRequestor.removeChangeRequest(parked.request!);
+    }
+    return this.result;
+  }
+
+  private attempt(groupLock: _GroupLock, isRepeated = false): SyncPromise<void> {
+    const { cache } = this;
+    const { editUrl, entityPath, isKeepAlive, isWithoutSideEffects } = this.update;
+    const cancel = () => this.takeBack();
+
+    const send = () => {
+      this.request = cache.oRequestor.request(
+        'PATCH',
+        editUrl + cache.getCustomQuery(),
+        groupLock,
+        {
+          'If-Match': this.entity(),
+          ...(isWithoutSideEffects && { Prefer: 'return=minimal' }),
+        },
+        this.body,
+        () => this.takeOff(),
+        cancel,
+        this.metaPath(),
+        _Helper.buildPath(cache.sOriginalResourcePath, entityPath),
+        isRepeated,
+      );
+      return this.request;
+    };
+    return changeRequests
+      .send(cache, { path: entityPath, editUrl, groupLock, isKeepAlive, send, cancel })
+      .then(
+        (response) => this.succeed(response),
+        (error) => this.fail(error),
+      );
+  }
+
+  /** Further changes of the entity wait until this one has landed. */
+  private takeOff(): void {
+    const { mEditUrl2PatchPromise: inFlight } = this.cache;
+    const { editUrl, onPatchSent } = this.update;
+    const flight = new SyncPromise<void>((resolve) => {
+      this.endFlight = () => {
+        if (inFlight[editUrl] === flight) {
+          delete inFlight[editUrl];
+        }
+        resolve();
+      };
+    });
+
+    this.isParked = false;
+    inFlight[editUrl] = flight;
+    onPatchSent?.();
+  }
+
+  private succeed(response: Entity | null): SyncPromise<void> {
+    return this.cache
+      .fetchTypes()
+      .then((types) => {
+        for (const patch of [...this.predecessors, this]) {
+          patch.end();
+        }
+        this.takeAnswer(response, types);
+      })
+      .finally(() => this.endFlight?.());
+  }
+
+  private takeAnswer(response: Entity | null, types: TypeMap): void {
+    const { cache } = this;
+    const { entityPath } = this.update;
+    const entity = this.entity();
+
+    if (this.isCreation) {
+      delete entity[IS_TRANSIENT];
+    }
+    if (!response || Object.keys(response).every((name) => name.startsWith('@'))) {
+      // the server keeps its answer short; without a new ETag the old one still holds
+      _Helper.updateAll(cache.mChangeListeners, entityPath, entity, response ?? {});
+      return;
+    }
+    cache.visitResponse(response, types, this.metaPath(), entityPath);
+    _Helper.updateSelected(
+      cache.mChangeListeners,
+      entityPath,
+      entity,
+      response,
+      cache.getSelect(entityPath),
+      undefined,
+      true,
+    );
+  }
+
+  private fail(error: any): SyncPromise<void> {
+    const { cache, successor } = this;
+    const { onError } = this.update;
+
+    this.endFlight?.();
+    if (successor) {
+      return successor.result!;
+    }
+    if (error.canceled || !onError) {
+      this.takeBack();
+      throw error;
+    }
+    onError(error);
+
+    const groupId = this.groupLock.getGroupId();
+    this.isParked = cache.oRequestor.getGroupSubmitMode(groupId) !== 'API';
+    const nextGroup = this.isParked ? `$parked.${groupId}` : groupId;
+    return this.attempt(cache.oRequestor.lockGroup(nextGroup, cache), true);
+  }
+
+  private takeBack(): void {
+    if (this.isOver || this.successor) {
+      return;
+    }
+    const { cache } = this;
+    const { entityPath } = this.update;
+    const later = cache.patches
+      .slice(cache.patches.indexOf(this) + 1)
+      .find((other) => isSameProperty(other, this));
+
+    this.end();
+    if (later) {
+      later.old = this.old;
+    } else if (this.isCreation) {
+      cache.removeEntity(entityPath);
+    } else {
+      const { path, value } = this.old;
+      const change = _Helper.makeUpdateData(path, value);
+      _Helper.updateAll(cache.mChangeListeners, entityPath, this.entity(), change);
+    }
+    for (const predecessor of this.predecessors.reverse()) {
+      predecessor.successor = undefined;
+      predecessor.takeBack();
+    }
+  }
+
+  /** The mark goes with the last change of the property. */
+  private end(): void {
+    const { patches } = this.cache;
+    this.isOver = true;
+    patches.splice(patches.indexOf(this), 1);
+    if (!patches.some((other) => isSameProperty(other, this))) {
+      _Helper.deleteUpdating(this.update.propertyPath, this.entity());
+    }
+  }
+
+  /** A refresh may have put another record in place of the entity. */
+  private entity(): Entity {
+    return this.cache.getValue(this.update.entityPath) ?? this.firstEntity;
+  }
+
+  private others(): Patch[] {
+    return this.cache.patches.filter(
+      (other) => other !== this && other.update.entityPath === this.update.entityPath,
+    );
+  }
+
+  private metaPath(): string {
+    const { cache, update } = this;
+    return _Helper.buildPath(cache.sMetaPath, _Helper.getMetaPath(update.entityPath));
+  }
+}
+export default Patch;
+
+function isSameProperty({ update: a }: Patch, { update: b }: Patch): boolean {
+  return a.entityPath === b.entityPath && a.propertyPath === b.propertyPath;
+}
+
+/** The value that a change replaces; null or nothing further up where the owner does not exist. */
+function valueBefore(entity: Entity, path: string[]): { path: string[]; value: unknown } {
+  let value: any = entity;
+  for (const [index, name] of path.entries()) {
+    value = value[name];
+    if (value === undefined || value === null) {
+      return { path: path.slice(0, index + 1), value };
+    }
+  }
+  return { path, value };
+}
+
+/** An amount means nothing to the server without its unit. */
+function bodyOf(entity: Entity, update: Update): Entity {
+  const { propertyPath, unitOrCurrencyPath, value } = update;
+  const body = _Helper.makeUpdateData(propertyPath.split('/'), value);
+
+  if (unitOrCurrencyPath) {
+    const unit = _Helper.drillDown(entity, unitOrCurrencyPath);
+    if (unit === undefined) {
+      Log.debug(`Missing value for unit of measure ${unitOrCurrencyPath}`, undefined, COMPONENT);
+    } else {
+      _Helper.merge(body, _Helper.makeUpdateData(unitOrCurrencyPath.split('/'), unit));
+    }
+  }
+  return body;
+}

@@ -1,0 +1,89 @@
+/**
+ * A page that is being read. Its place in the list moves with the elements that come and go before it.
+ *
+ * The URL says where the page begins among the rows of the server, and which of them to leave out. While
+ * the request waits for its batch this can cease to be true; then the page is asked for once more.
+ */
+import { SyncPromise } from '../../../../../base/SyncPromise.ts';
+import type { _GroupLock } from '../_GroupLock.ts';
+import _Helper from '../_Helper.ts';
+import type { CollectionCache } from './CollectionCache.ts';
+import type { Page } from './pages.ts';
+import type { Entity } from './types.ts';
+
+const IS_DELETED = '@$zt5.context.isDeleted';
+const IS_TRANSIENT = '@$zt5.context.isTransient';
+
+export class ReadRequest {
+  iStart: number;
+  iEnd: number;
+  /** The list has been emptied since. */
+  bObsolete = false;
+  private readonly cache: CollectionCache;
+  /** The created and deleted elements that the server leaves out. */
+  private excluded: Entity[] = [];
+  private isOutdated = false;
+
+  constructor(cache: CollectionCache, start: number, end: number) {
+    this.cache = cache;
+    this.iStart = start;
+    this.iEnd = end;
+  }
+
+  load(groupLock: _GroupLock, onDataRequested?: () => void): SyncPromise<Page> {
+    const { cache } = this;
+    const { oRequestor } = cache;
+    if (cache.mQueryOptions.$filter === 'false') {
+      return SyncPromise.resolve({ '@odata.count': '0', value: [] } as Page);
+    }
+
+    const asked = this.describe();
+    this.excluded = this.known().filter((element) => !element[IS_TRANSIENT]);
+    const request = oRequestor.request(
+      'GET',
+      cache.getResourcePathWithQuery(this.iStart, this.iEnd),
+      groupLock,
+      undefined,
+      undefined,
+      () => {
+        const isBehindNewRows = this.iStart > this.created().length && this.created().some(isSent);
+        this.isOutdated = isBehindNewRows || this.describe() !== asked;
+        onDataRequested?.();
+      },
+    );
+    return cache
+      .afterChanges(request)
+      .then((page: Page) =>
+        this.isOutdated && !this.bObsolete
+          ? this.load(oRequestor.getUnlockedAutoCopy(groupLock))
+          : page,
+      );
+  }
+
+  /** How many created and deleted elements the server may have counted. */
+  countIncluded(): number {
+    return this.known().filter(
+      (element) => !this.excluded.includes(element) && (!element[IS_TRANSIENT] || isSent(element)),
+    ).length;
+  }
+
+  private describe(): string {
+    return `${this.iStart - this.created().length} ${this.cache.getExclusiveFilter()}`;
+  }
+
+  private known(): Entity[] {
+    const { $byPredicate = {} } = this.cache.aElements;
+    const deleted = Object.values($byPredicate).filter((element) => element[IS_DELETED]);
+    return [...new Set([...this.created(), ...deleted])];
+  }
+
+  private created(): Entity[] {
+    return this.cache.aElements.slice(0, this.cache.aElements.$created);
+  }
+}
+export default ReadRequest;
+
+/** A creation on its way is marked by the promise of its end. */
+function isSent(element: Entity): boolean {
+  return SyncPromise.isThenable(_Helper.getPrivateAnnotation(element, 'transient'));
+}

@@ -1,0 +1,170 @@
+/** Which changes of a cache have not been sent or answered yet, and how they are taken back. */
+import { SyncPromise } from '../../../../../base/SyncPromise.ts';
+import type { _Cache } from '../_Cache.ts';
+import type { _GroupLock } from '../_GroupLock.ts';
+import _Helper from '../_Helper.ts';
+import entityCreation from './entityCreation.ts';
+import type { ChangeRequest, Entity, PendingRequests } from './types.ts';
+
+const IS_INACTIVE = '@$zt5.context.isInactive';
+
+export interface Change {
+  /** Of the entity that is to change. */
+  path: string;
+  editUrl: string;
+  groupLock: _GroupLock;
+  /** Hands the request over to the requestor. */
+  send(): PromiseLike<unknown>;
+  /** Undoes the change on the client; also called by the requestor. */
+  cancel(): void;
+  isKeepAlive?: () => boolean;
+}
+
+const changeRequests = {
+  addPending(cache: _Cache): void {
+    cache.oPendingRequestsPromise ??= createPendingRequests();
+    cache.oPendingRequestsPromise.$count += 1;
+  },
+
+  removePending(cache: _Cache): void {
+    const pending = cache.oPendingRequestsPromise;
+    if (pending) {
+      pending.$count -= 1;
+      if (pending.$count === 0) {
+        cache.oPendingRequestsPromise = null;
+        pending.$resolve();
+      }
+    }
+  },
+
+  hasPending(
+    cache: _Cache,
+    path: string,
+    ignoresKeptAlive?: boolean,
+    ignoresOwnCreates?: boolean,
+  ): boolean {
+    const isPending = ({ $isKeepAlive }: ChangeRequest) =>
+      !ignoresKeptAlive || (!!$isKeepAlive && !$isKeepAlive());
+
+    return (
+      Object.entries(cache.mChangeRequests).some(
+        ([entityPath, requests]) =>
+          _Helper.hasPathPrefix(entityPath, path) && requests.some(isPending),
+      ) ||
+      Object.entries(cache.mPostRequests).some(
+        ([collectionPath, entities]) =>
+          _Helper.hasPathPrefix(collectionPath, path) &&
+          !(ignoresOwnCreates && collectionPath === '') &&
+          entities.some((entity) => entity[IS_INACTIVE] !== true),
+      )
+    );
+  },
+
+  reset(cache: _Cache, path: string): void {
+    const { mChangeRequests, mPostRequests, oRequestor } = cache;
+
+    for (const entityPath of Object.keys(mChangeRequests).reverse()) {
+      if (_Helper.hasPathPrefix(entityPath, path)) {
+        for (const request of [...mChangeRequests[entityPath]].reverse()) {
+          if (request.$withdraw) {
+            request.$withdraw();
+          } else {
+            oRequestor.removeChangeRequest(request);
+          }
+        }
+        delete mChangeRequests[entityPath];
+      }
+    }
+
+    for (const [collectionPath, entities] of Object.entries(mPostRequests)) {
+      if (path.startsWith('($uid=')) {
+        resetOne(cache, collectionPath, entities, path);
+      } else if (_Helper.hasPathPrefix(collectionPath, path)) {
+        for (const entity of [...entities].reverse()) {
+          resetCreation(cache, collectionPath, entity);
+        }
+      }
+    }
+  },
+
+  /**
+   * Sends a change of an entity. The answer to a PATCH in flight brings a new ETag, without which the
+   * server would refuse the next change, so that waits; its lock keeps the group from being sent.
+   */
+  send(cache: _Cache, change: Change): SyncPromise<any> {
+    const inFlight = cache.mEditUrl2PatchPromise[change.editUrl];
+    if (!inFlight) {
+      return whileListed(cache, change, change.send());
+    }
+
+    const waiting: ChangeRequest = inFlight.then();
+    waiting.$withdraw = () => {
+      change.groupLock.cancel();
+      change.cancel();
+    };
+    return whileListed(cache, change, waiting).then(() => changeRequests.send(cache, change));
+  },
+};
+export default changeRequests;
+
+function createPendingRequests(): PendingRequests {
+  let resolvePending = () => {};
+  const promise = new SyncPromise<void>((resolve) => {
+    resolvePending = resolve;
+  });
+  return Object.assign(promise, { $count: 0, $resolve: resolvePending });
+}
+
+/** Lists the request until it has ended, and answers how it ends. */
+function whileListed(cache: _Cache, change: Change, request: ChangeRequest): SyncPromise<any> {
+  const { path, isKeepAlive } = change;
+  if (isKeepAlive) {
+    request.$isKeepAlive = isKeepAlive;
+  }
+  (cache.mChangeRequests[path] ??= []).push(request);
+
+  const remove = () => {
+    const requests = cache.mChangeRequests[path]?.filter((other) => other !== request) ?? [];
+    if (requests.length > 0) {
+      cache.mChangeRequests[path] = requests;
+    } else {
+      delete cache.mChangeRequests[path];
+    }
+  };
+  return SyncPromise.resolve(request).then(
+    (response) => {
+      remove();
+      return response;
+    },
+    (error) => {
+      remove();
+      throw error;
+    },
+  );
+}
+
+/** An entity that is still inactive, though the user has changed it, gets its first data back. */
+function resetOne(cache: _Cache, path: string, entities: Entity[], predicate: string): void {
+  for (const entity of entities) {
+    if (
+      _Helper.getPrivateAnnotation(entity, 'transientPredicate') === predicate &&
+      entity[IS_INACTIVE] === 1
+    ) {
+      _Helper.resetInactiveEntity(cache.mChangeListeners, path + predicate, entity);
+    }
+  }
+}
+
+function resetCreation(cache: _Cache, path: string, entity: Entity): void {
+  const group = _Helper.getPrivateAnnotation(entity, 'transient');
+
+  if (typeof group !== 'string') {
+    return; // on its way, so it can't be taken back
+  }
+  if (group.startsWith('$inactive.')) {
+    const predicate: string = _Helper.getPrivateAnnotation(entity, 'transientPredicate');
+    _Helper.resetInactiveEntity(cache.mChangeListeners, path + predicate, entity);
+  } else {
+    entityCreation.withdraw(entity);
+  }
+}

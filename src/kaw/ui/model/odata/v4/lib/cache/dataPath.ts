@@ -1,0 +1,135 @@
+/** Follows a path into cached data, and reads what was not asked for at first. */
+import Log from '../../../../../../base/Log.ts';
+import withoutQuery from '../../../../../../base/util/withoutQuery.ts';
+import { SyncPromise } from '../../../../../base/SyncPromise.ts';
+import type { _Cache } from '../_Cache.ts';
+import type { _GroupLock } from '../_GroupLock.ts';
+import _Helper from '../_Helper.ts';
+import type { Entity, EntityList } from './types.ts';
+
+const IS_TRANSIENT = '@$zt5.context.isTransient';
+const NO_DATA = '@$zt5.noData';
+
+const dataPath = {
+  /** Key predicates are segments of their own: "Items('1')/Name" has three. */
+  toSegments(path: string): string[] {
+    return path.split('/').flatMap((segment) => {
+      const predicateIndex = Math.max(segment.indexOf('('), 0);
+      return [segment.slice(0, predicateIndex), segment.slice(predicateIndex)].filter(Boolean);
+    });
+  },
+
+  /** With `createsOnDemand` an entity that does not exist, so that its place is null, begins to. */
+  drillDown(
+    cache: _Cache,
+    data: any,
+    path: string,
+    groupLock: _GroupLock,
+    createsOnDemand = false,
+  ): SyncPromise<any> {
+    const segments = dataPath.toSegments(cache.withKeys(path));
+    const walk: Walk = { cache, path, segments, groupLock, createsOnDemand };
+    const start: Position = { value: data, index: 0, entityIndex: 0 };
+
+    // what fails below rejects the promise
+    return SyncPromise.resolve().then(() => follow(walk, start));
+  },
+};
+export default dataPath;
+
+interface Walk {
+  cache: _Cache;
+  path: string;
+  segments: string[];
+  groupLock: _GroupLock;
+  createsOnDemand: boolean;
+}
+
+interface Position {
+  value: any;
+  /** The next segment. */
+  index: number;
+  /** The last entity on the way, and the first segment below it. */
+  entity?: Entity;
+  entityIndex: number;
+}
+
+function follow(walk: Walk, position: Position): any {
+  const { segments } = walk;
+  let { value, index, entity, entityIndex } = position;
+
+  for (; ; index++) {
+    if (isEntity(value, index)) {
+      entity = value;
+      entityIndex = index;
+    }
+    if (index === segments.length || value === undefined || value === null) {
+      return value;
+    }
+
+    const segment = segments[index];
+    let next = memberOf(value, segment);
+    if (SyncPromise.isThenable(next)) {
+      const owner = value;
+      const at = { index: index + 1, entity, entityIndex };
+      return next.then(() => follow(walk, { ...at, value: memberOf(owner, segment) }));
+    }
+    if (next === undefined) {
+      return readMissing(walk, { value, index, entity, entityIndex });
+    }
+    if (next === null && walk.createsOnDemand && index === segments.length - 1) {
+      next = { [IS_TRANSIENT]: true };
+      value[segment] = next;
+    }
+    value = next;
+  }
+}
+
+/** What a cache of one entity holds counts even if its key is not known. */
+function isEntity(value: any, index: number): boolean {
+  return (
+    typeof value === 'object' &&
+    value !== null &&
+    !Array.isArray(value) &&
+    (index === 0 || _Helper.hasPrivateAnnotation(value, 'predicate'))
+  );
+}
+
+function memberOf(value: any, segment: string): any {
+  if (segment.startsWith('(')) {
+    return (value as EntityList).$byPredicate?.[segment];
+  }
+  if (segment === '$count' && Array.isArray(value)) {
+    return (value as EntityList).$count;
+  }
+  return typeof value === 'object' && Object.hasOwn(value, segment) ? value[segment] : undefined;
+}
+
+function readMissing(walk: Walk, position: Position): any {
+  const { cache, segments, groupLock } = walk;
+  const { value, index, entity, entityIndex } = position;
+  const segment = segments[index];
+
+  if (
+    (segment === '$count' && Array.isArray(value)) ||
+    value[segment + NO_DATA] ||
+    entity?.[IS_TRANSIENT]
+  ) {
+    return undefined;
+  }
+
+  const propertyPath = _Helper.buildPath(...segments.slice(entityIndex));
+  const entityPath = _Helper.buildPath(...segments.slice(0, entityIndex));
+  const late = !!entity && cache.fetchLateProperty(groupLock, entity, entityPath, propertyPath);
+  if (typeof late === 'object') {
+    return late.then(() => _Helper.drillDown(entity, segments.slice(entityIndex)));
+  }
+  if (!late && !segment.includes('@') && groupLock.getGroupId() !== '$cached') {
+    Log.error(
+      `Failed to drill-down into ${walk.path}, invalid segment: ${segment}`,
+      withoutQuery(String(cache)),
+      'kaw.ui.model.odata.v4.lib._Cache',
+    );
+  }
+  return undefined;
+}

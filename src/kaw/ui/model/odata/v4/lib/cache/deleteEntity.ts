@@ -1,0 +1,191 @@
+/** Deletes entities: they leave the cache at once, and come back if the server refuses. */
+import { SyncPromise } from '../../../../../base/SyncPromise.ts';
+import type { _Cache } from '../_Cache.ts';
+import type { _GroupLock } from '../_GroupLock.ts';
+import _Helper from '../_Helper.ts';
+import changeRequests from './changeRequests.ts';
+import dataPath from './dataPath.ts';
+import entityCreation from './entityCreation.ts';
+import type { Entity, EntityList } from './types.ts';
+
+/** Hears where an entity left (-1) or came back (+1); without index it was not in the list. */
+export type DeletionCallback = (index: number | undefined, offset: 1 | -1) => void;
+
+interface Deleted {
+  groupLock: _GroupLock;
+  editUrl: string;
+  path: string;
+  entity: Entity;
+  etagEntity?: Entity | null;
+  restore(): void;
+}
+
+const IS_DELETED = '@$zt5.context.isDeleted';
+const GONE = '$zt5.deleted';
+
+function deleteEntity(
+  cache: _Cache,
+  groupLock: _GroupLock | null,
+  editUrl: string | undefined,
+  path: string,
+  etagEntity?: Entity | null,
+  callback?: DeletionCallback,
+): SyncPromise<void> {
+  cache.checkSharedRequest();
+  const segments = dataPath.toSegments(path);
+  const key = segments.pop();
+  const ownerPath = _Helper.buildPath(...segments);
+  const owner: Entity | EntityList | undefined = key && cache.getValue(ownerPath);
+
+  if (key && Array.isArray(owner)) {
+    const place = findPlace(owner, ownerPath, key);
+    return groupLock && !_Helper.hasPrivateAnnotation(place.element, 'transient')
+      ? deleteElement(cache, place, groupLock, editUrl!, etagEntity, callback)
+      : dropElement(cache, place, callback);
+  }
+
+  const entity: Entity = cache.getValue(path);
+  const restore = () => callback?.(undefined, 1);
+  return requestDeletion(cache, {
+    groupLock: groupLock!,
+    editUrl: editUrl!,
+    path,
+    entity,
+    etagEntity,
+    restore,
+  }).then(() => {
+    if (path) {
+      cache.removeEntity(path);
+    } else {
+      entity[GONE] = true;
+    }
+  });
+}
+export default deleteEntity;
+
+// elements of collections
+
+interface Place {
+  collection: EntityList;
+  collectionPath: string;
+  element: Entity;
+  /** Absent for a kept-alive element that is not in the list. */
+  index: number | undefined;
+  predicate: string;
+}
+
+function findPlace(collection: EntityList, collectionPath: string, key: string): Place {
+  const isPredicate = key.startsWith('(');
+  const element: Entity = isPredicate ? collection.$byPredicate![key] : collection[Number(key)];
+  const index = collection.indexOf(element);
+  const predicate: string =
+    _Helper.getPrivateAnnotation(element, 'predicate') ??
+    _Helper.getPrivateAnnotation(element, 'transientPredicate');
+  return { collection, collectionPath, element, index: index < 0 ? undefined : index, predicate };
+}
+
+/** What the server does not know, or need not know of, is forgotten without a request. */
+function dropElement(cache: _Cache, place: Place, callback?: DeletionCallback): SyncPromise<void> {
+  const { collection, collectionPath, element, index, predicate } = place;
+  const marker = _Helper.getPrivateAnnotation(element, 'transient');
+
+  if (marker && typeof marker !== 'string') {
+    throw new Error("No 'delete' allowed while waiting for server response");
+  }
+  if (Array.isArray(collection.$postBodyCollection)) {
+    collection.$postBodyCollection.splice(index!, 1);
+  }
+  cache.removeElement(index, predicate, collection, collectionPath);
+  callback?.(index, -1);
+  entityCreation.withdraw(element);
+  return SyncPromise.resolve();
+}
+
+function deleteElement(
+  cache: _Cache,
+  place: Place,
+  groupLock: _GroupLock,
+  editUrl: string,
+  etagEntity?: Entity | null,
+  callback?: DeletionCallback,
+): SyncPromise<void> {
+  const { collection, collectionPath, element, index, predicate } = place;
+  const isCreated = _Helper.hasPrivateAnnotation(element, 'transientPredicate');
+  const deletion = cache.addDeleted(collection, index, predicate, groupLock, isCreated);
+  const deletions = collection.$deleted!;
+  const path = _Helper.buildPath(collectionPath, predicate);
+
+  element[IS_DELETED] = true;
+  cache.removeElement(index, predicate, collection, collectionPath);
+  callback?.(index, -1);
+
+  const restore = () => {
+    delete element[IS_DELETED];
+    if (deletion.index !== undefined) {
+      const position = deletions.indexOf(deletion);
+      cache.restoreElement(deletion.index, element, position, collection, collectionPath);
+    }
+    deletions.splice(deletions.indexOf(deletion), 1);
+    callback?.(deletion.index, 1);
+  };
+  return requestDeletion(cache, {
+    groupLock,
+    editUrl,
+    path,
+    entity: element,
+    etagEntity,
+    restore,
+  }).then(() => {
+    deletions.splice(deletions.indexOf(deletion), 1);
+    cache.forgetDeleted(collection, predicate);
+    cache.oRequestor
+      .getModelInterface()
+      .reportStateMessages(cache.sOriginalResourcePath, {}, [path]);
+  });
+}
+
+// requests
+
+function requestDeletion(cache: _Cache, deleted: Deleted): SyncPromise<void> {
+  const { groupLock, editUrl, path, entity, etagEntity } = deleted;
+  let isRestored = false;
+  let isSent = false;
+
+  const restore = () => {
+    if (!isRestored) {
+      isRestored = true;
+      deleted.restore();
+    }
+  };
+  const land = () => {
+    if (isSent) {
+      cache.removePendingRequest();
+    }
+  };
+  const send = () =>
+    cache.oRequestor.request(
+      'DELETE',
+      editUrl + cache.getCustomQuery(),
+      groupLock,
+      { 'If-Match': etagEntity ?? entity },
+      undefined,
+      () => {
+        isSent = true;
+        cache.addPendingRequest();
+      },
+      restore,
+      undefined,
+      _Helper.buildPath(cache.sOriginalResourcePath, path),
+    );
+
+  return changeRequests
+    .send(cache, { path, editUrl, groupLock, send, cancel: restore })
+    .then(land, (error: any) => {
+      land();
+      // somebody else has deleted it
+      if (error.status !== 404) {
+        restore();
+        throw error;
+      }
+    });
+}

@@ -1,0 +1,179 @@
+/** Reads again what an operation or a change may have changed on the server. */
+import { SyncPromise } from '../../../../../base/SyncPromise.ts';
+import type { _Cache } from '../_Cache.ts';
+import type { _GroupLock } from '../_GroupLock.ts';
+import _Helper from '../_Helper.ts';
+import type { KeyCheck } from '../helper/values.ts';
+import type { QueryOptions, TypeMap } from '../queryOptions.ts';
+import type { ListCache } from './ListCache.ts';
+import type { Entity } from './types.ts';
+
+export interface SideEffects {
+  /** The properties that the answer has, of those that may have changed. */
+  paths: string[];
+  queryOptions: QueryOptions;
+}
+
+const sideEffects = {
+  request(
+    cache: ListCache,
+    groupLock: _GroupLock,
+    changedPaths: string[],
+    predicates: string[],
+    isSingle?: boolean,
+    withMessages?: boolean,
+  ): SyncPromise<void> {
+    const types = cache.getTypes();
+    cache.checkSharedRequest();
+    const affected = sideEffects.findAffected(cache, changedPaths, withMessages);
+    if (!affected) {
+      return SyncPromise.resolve();
+    }
+
+    const { paths, queryOptions } = affected;
+    cache.beforeRequestSideEffects?.(queryOptions);
+    delete queryOptions.$count;
+    delete queryOptions.$orderby;
+    delete queryOptions.$search;
+
+    let elements: Entity[] = [];
+    if (isSingle) {
+      delete queryOptions.$filter;
+    } else {
+      elements = cache.keepOnlyGivenElements(predicates);
+      if (elements.length === 0) {
+        return SyncPromise.resolve();
+      }
+      selectElements(cache, queryOptions, elements, types);
+    }
+
+    const resourcePath = cache.sResourcePath + (isSingle ? predicates[0] : '');
+    return sideEffects.readAgain(cache, groupLock, resourcePath, affected).then((response) => {
+      if (!response) {
+        return;
+      }
+      if (isSingle) {
+        cache.visitResponse(response, types, undefined, predicates[0], undefined, true);
+        updateElement(cache, predicates[0], response, paths);
+        return;
+      }
+
+      const rows: Entity[] = response.value;
+      if (rows.length !== elements.length) {
+        throw new Error(`Expected ${elements.length} row(s), but instead saw ${rows.length}`);
+      }
+      // the rows come in any order, so their positions mean nothing
+      cache.visitResponse(response, types, undefined, undefined, Number.NaN, true);
+      for (const row of rows) {
+        updateElement(cache, _Helper.getPrivateAnnotation(row, 'predicate'), row, paths);
+      }
+    });
+  },
+
+  /** Nothing when the cache has none of the properties. */
+  findAffected(
+    cache: _Cache,
+    changedPaths: string[],
+    withMessages?: boolean,
+  ): SideEffects | undefined {
+    const queryOptions = _Helper.intersectQueryOptions(
+      { ...cache.mQueryOptions, ...cache.mLateQueryOptions },
+      changedPaths,
+      cache.oRequestor.getModelInterface().fetchMetadata,
+      cache.sMetaPath,
+      '',
+      withMessages,
+    );
+    if (!queryOptions) {
+      return undefined;
+    }
+
+    // a property that is not read must not look as if it had no data
+    const { $select = [], $expand = {} } = queryOptions;
+    const read = [...$select, ...Object.keys($expand)];
+    const paths = changedPaths.filter(
+      (path) =>
+        path.includes('*') ||
+        read.some(
+          (other) => _Helper.hasPathPrefix(other, path) || _Helper.hasPathPrefix(path, other),
+        ),
+    );
+    return { paths, queryOptions };
+  },
+
+  /**
+   * Nothing when the requestor has merged the request into another, which then updates the cache for the
+   * paths of both.
+   */
+  readAgain(
+    cache: _Cache,
+    groupLock: _GroupLock,
+    resourcePath: string,
+    { paths, queryOptions }: SideEffects,
+  ): SyncPromise<any> {
+    const { $expand, $select, ...options } = queryOptions;
+    let isMerged = false;
+
+    const mergeRequests = (otherPaths?: string[]) => {
+      if (otherPaths) {
+        paths.push(...otherPaths);
+        return undefined;
+      }
+      isMerged = true;
+      return paths;
+    };
+    const request = cache.oRequestor.request(
+      'GET',
+      resourcePath + cache.buildQueryString(options, true),
+      groupLock,
+      undefined,
+      undefined,
+      undefined,
+      undefined,
+      cache.sMetaPath,
+      undefined,
+      false,
+      { ...($expand && { $expand }), ...($select && { $select }) },
+      cache,
+      mergeRequests,
+    );
+    return SyncPromise.resolve(request).then((response) => (isMerged ? undefined : response));
+  },
+
+  /** Only an entity whose place may lead to another now may have another key. */
+  keyCheckFor(path: string, changedPaths: string[]): KeyCheck {
+    return (entityPath) => {
+      const relativePath = _Helper.getRelativePath(entityPath, path) ?? '';
+      return !changedPaths.some((changed) => _Helper.hasPathPrefix(relativePath, changed));
+    };
+  },
+};
+export default sideEffects;
+
+function selectElements(
+  cache: ListCache,
+  queryOptions: QueryOptions,
+  elements: Entity[],
+  types: TypeMap,
+): void {
+  queryOptions.$filter = elements
+    .map((element) => _Helper.getKeyFilter(element, cache.sMetaPath, types))
+    .sort()
+    .join(' or ');
+  if (elements.length > 1) {
+    queryOptions.$top = elements.length;
+  }
+  _Helper.selectKeyProperties(queryOptions, types[cache.sMetaPath]);
+}
+
+function updateElement(cache: ListCache, predicate: string, data: Entity, paths: string[]): void {
+  cache.beforeUpdateSelected?.(predicate, data);
+  _Helper.updateSelected(
+    cache.mChangeListeners,
+    predicate,
+    cache.aElements.$byPredicate![predicate],
+    data,
+    paths,
+    sideEffects.keyCheckFor(predicate, paths),
+  );
+}

@@ -1,0 +1,77 @@
+/**
+ * Changes a property of an entity and sends the change. The client shows the new value at once. An
+ * entity that the server does not know yet takes the change along in its POST.
+ */
+import type { SyncPromise } from '../../../../../base/SyncPromise.ts';
+import type { _Cache } from '../_Cache.ts';
+import { _GroupLock } from '../_GroupLock.ts';
+import _Helper from '../_Helper.ts';
+import { Patch } from './Patch.ts';
+import type { Entity } from './types.ts';
+
+export interface Update {
+  /** Within the entity. */
+  propertyPath: string;
+  value: unknown;
+  /** Hears of each failure, after which the change is sent again. Without it a failure undoes the change. */
+  onError?: ((error: Error) => void) | null;
+  editUrl: string;
+  entityPath: string;
+  /** Of the property that the value belongs together with, within the entity. */
+  unitOrCurrencyPath?: string;
+  isWithoutSideEffects?: boolean;
+  onPatchSent?: () => void;
+  isKeepAlive?: () => boolean;
+  /** Gets the promise of an entity that begins to exist with this change. */
+  setCreated?: ((promise: SyncPromise<unknown>) => void) | null;
+}
+
+const IS_INACTIVE = '@$zt5.context.isInactive';
+const SIDE_QUEUE = /^\$(?:inactive|parked)\./;
+
+function updateEntity(cache: _Cache, groupLock: _GroupLock, update: Update): SyncPromise<void> {
+  const { entityPath, propertyPath } = update;
+  cache.checkSharedRequest();
+
+  return cache
+    .fetchValue(_GroupLock.$cached, entityPath, undefined, undefined, true)
+    .then((entity: Entity | null | undefined) => {
+      if (!entity) {
+        throw new Error(`Cannot update '${propertyPath}': '${entityPath}' does not exist`);
+      }
+      if (_Helper.hasPrivateAnnotation(entity, 'transient')) {
+        groupLock.unlock();
+        updateCreation(cache, entity, update);
+        return undefined;
+      }
+      return new Patch(cache, groupLock, entity, update).send();
+    });
+}
+export default updateEntity;
+
+/** The change also gets a creation going that waited for it. */
+function updateCreation(cache: _Cache, entity: Entity, update: Update): void {
+  const { entityPath, propertyPath, value } = update;
+  const change = _Helper.makeUpdateData(propertyPath.split('/'), value);
+  const body: Entity = _Helper.getPrivateAnnotation(entity, 'postBody');
+  const group = _Helper.getPrivateAnnotation(entity, 'transient');
+
+  _Helper.updateAll(cache.mChangeListeners, entityPath, entity, change);
+  _Helper.merge(body, change);
+  if (typeof group === 'string' && SIDE_QUEUE.test(group) && !entity[IS_INACTIVE]) {
+    const nextGroup = group.replace(SIDE_QUEUE, '');
+    _Helper.setPrivateAnnotation(entity, 'transient', nextGroup);
+    relocate(cache, group, body, nextGroup);
+  }
+}
+
+/** Who submits a group takes along what is parked for it, so the creation may be there already. */
+function relocate(cache: _Cache, group: string, body: Entity, nextGroup: string): void {
+  try {
+    cache.oRequestor.relocate(group, body, nextGroup);
+  } catch (error) {
+    if (!group.startsWith('$parked.')) {
+      throw error;
+    }
+  }
+}

@@ -1,0 +1,211 @@
+/**
+ * A small service of orders with their items, for `ODataService` to answer with. It pages, filters,
+ * counts, selects and expands, and checks ETags; it is written from the protocol, not from our queries.
+ */
+import type { AnswerRecord } from '../../platform/Network.ts';
+import { SyncPromise } from '../../src/kaw/ui/base/SyncPromise.ts';
+import type { ServiceRequest } from './ODataService.ts';
+
+export type Row = Record<string, any>;
+
+interface Options {
+  [name: string]: string;
+}
+
+const property = ($Type: string) => ({ $kind: 'Property', $Type });
+const ITEM = {
+  $kind: 'EntityType',
+  $Key: ['ID'],
+  ID: property('Edm.String'),
+  Text: property('Edm.String'),
+};
+const CUSTOMER = {
+  $kind: 'EntityType',
+  $Key: ['ID'],
+  ID: property('Edm.String'),
+  City: property('Edm.String'),
+};
+const ORDER = {
+  $kind: 'EntityType',
+  $Key: ['ID'],
+  ID: property('Edm.String'),
+  Note: property('Edm.String'),
+  Amount: property('Edm.Decimal'),
+  Currency: property('Edm.String'),
+  Address: property('example.Address'),
+  Messages: property('example.Message'),
+  Items: { $kind: 'NavigationProperty', $isCollection: true, $Type: 'example.Item' },
+  Customer: { $kind: 'NavigationProperty', $Type: 'example.Customer' },
+};
+
+/** By absolute meta path; one that ends in "/" leads to the type. */
+const METADATA: Record<string, unknown> = {
+  '/Orders': { $kind: 'EntitySet', $Type: 'example.Order' },
+  '/Orders/': ORDER,
+  '/Orders/@com.kaw.vocabularies.Common.v1.Messages': { $Path: 'Messages' },
+  '/Orders/@com.kaw.vocabularies.Common.v1.Messages/$Path': 'Messages',
+  '/Orders/Address/': { $kind: 'ComplexType', City: property('Edm.String') },
+  '/Orders/Address/City': property('Edm.String'),
+  '/Orders/Items/': ITEM,
+  '/Orders/Customer/': CUSTOMER,
+  '/Me': { $kind: 'Singleton', $Type: 'example.Customer' },
+  '/Me/': CUSTOMER,
+};
+for (const [path, type] of Object.entries({
+  '/Orders': ORDER,
+  '/Orders/Items': ITEM,
+  '/Orders/Customer': CUSTOMER,
+  '/Me': CUSTOMER,
+})) {
+  for (const [name, member] of Object.entries(type)) {
+    METADATA[`${path}/${name}`] ??= member;
+  }
+}
+
+export class EntityStore {
+  orders: Row[];
+  me: Row = { ID: 'me', City: 'Here' };
+  /** Pages that the server ends itself. */
+  maxPageSize = Number.POSITIVE_INFINITY;
+  private version = 1;
+
+  constructor(orders: Row[]) {
+    this.orders = orders;
+    for (const order of orders) {
+      this.touch(order);
+    }
+  }
+
+  static fetchMetadata(metaPath: string): SyncPromise<any> {
+    return SyncPromise.resolve(METADATA[metaPath]);
+  }
+
+  touch(order: Row): void {
+    order['@odata.etag'] = `W/"${this.version++}"`;
+  }
+
+  readonly respond = ({ method, url, headers, body }: ServiceRequest): AnswerRecord => {
+    const [path, query = ''] = url.split('?');
+    const options: Options = Object.fromEntries(new URLSearchParams(query));
+    const [, key, below] = /^Orders(?:\('(.*?)'\))?(?:\/(\w+))?$/.exec(path) ?? [];
+
+    if (path === 'Me') {
+      return { json: shape(this.me, options) };
+    }
+    if (method === 'POST') {
+      return this.create(body);
+    }
+    if (key === undefined) {
+      return { json: this.page(this.orders, options) };
+    }
+
+    const order = this.orders.find(({ ID }) => ID === decodeURIComponent(key));
+    if (!order) {
+      return { status: 404, json: { error: { message: `No order ${key}` } } };
+    }
+    if (method === 'GET') {
+      return below && Array.isArray(order[below])
+        ? { json: this.page(order[below], options) }
+        : { json: shape(below ? order[below] : order, options) };
+    }
+    if (headers['if-match'] !== '*' && headers['if-match'] !== order['@odata.etag']) {
+      return { status: 412, json: { error: { message: 'Changed by somebody else' } } };
+    }
+    if (method === 'DELETE') {
+      this.orders.splice(this.orders.indexOf(order), 1);
+      return { status: 204 };
+    }
+    Object.assign(order, body);
+    this.touch(order);
+    return { json: shape(order, {}), headers: { etag: order['@odata.etag'] } };
+  };
+
+  private create(body: Row): AnswerRecord {
+    const order = { ID: `new${this.version}`, ...body };
+    this.touch(order);
+    this.orders.push(order);
+    return { status: 201, json: shape(order, { $expand: body.Items ? 'Items' : '' }) };
+  }
+
+  private page(rows: Row[], options: Options): Row {
+    const found = rows.filter((row) => matches(row, options.$filter));
+    const skip = Number(options.$skip ?? 0);
+    const top = Math.min(Number(options.$top ?? Number.POSITIVE_INFINITY), this.maxPageSize);
+    const value = found.slice(skip, skip + top).map((row) => shape(row, options));
+    const isEndedEarly =
+      top === this.maxPageSize && skip + top < found.length && top < Number(options.$top ?? 1e9);
+    return {
+      '@odata.context': '$metadata#Orders',
+      ...(options.$count === 'true' && { '@odata.count': String(found.length) }),
+      ...(isEndedEarly && { '@odata.nextLink': 'Orders?next' }),
+      value,
+    };
+  }
+}
+
+/** The row as the options want it. */
+function shape(row: Row | null, { $select, $expand = '' }: Options): Row | null {
+  if (!row) {
+    return row;
+  }
+  const expanded = new Map(
+    [...$expand.matchAll(/(\w+)(?:\(\$select=([\w,]+)\))?/g)].map(([, name, select]) => [
+      name,
+      select,
+    ]),
+  );
+  const result: Row = {};
+  for (const [name, value] of Object.entries(row)) {
+    if (name === 'Items' || name === 'Customer') {
+      if (expanded.has(name)) {
+        const nested = { $select: expanded.get(name)! };
+        result[name] = Array.isArray(value)
+          ? value.map((element) => shape(element, nested))
+          : shape(value, nested);
+      }
+    } else if (!$select || name.startsWith('@') || $select.split(',').includes(name)) {
+      result[name] = structuredClone(value);
+    }
+  }
+  return result;
+}
+
+/** Reads "and", "or", "not", brackets and comparisons with "eq". */
+function matches(row: Row, filter = ''): boolean {
+  const tokens = filter.match(/\(|\)|'(?:[^']|'')*'|[^\s()]+/g) ?? [];
+  let position = 0;
+
+  const either = (): boolean => {
+    let result = both();
+    while (tokens[position] === 'or') {
+      position += 1;
+      const next = both();
+      result ||= next;
+    }
+    return result;
+  };
+  const both = (): boolean => {
+    let result = single();
+    while (tokens[position] === 'and') {
+      position += 1;
+      const next = single();
+      result &&= next;
+    }
+    return result;
+  };
+  const single = (): boolean => {
+    const token = tokens[position++];
+    if (token === 'not') {
+      return !single();
+    }
+    if (token === '(') {
+      const result = either();
+      position += 1;
+      return result;
+    }
+    const literal = tokens[position + 1];
+    position += 2;
+    return row[token] === literal.slice(1, -1).replaceAll("''", "'");
+  };
+  return tokens.length === 0 || either();
+}
