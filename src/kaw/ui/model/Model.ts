@@ -214,11 +214,15 @@ export class Model extends MessageProcessor {
     clearTimeout(this.sUpdateTimer);
     this.sUpdateTimer = undefined;
     this.bForceUpdate = undefined;
-    changeRound.run(() => this._checkBindings(forceUpdate));
+    this._updateEach((binding) => binding.checkUpdate(forceUpdate));
+  }
+
+  _updateEach(update: (binding: Binding) => void): void {
+    changeRound.run(() => this._checkBindings(update));
   }
 
   /** A composite binding updates once, after the last of its parts, however many have changed. */
-  _checkBindings(force: boolean): void {
+  _checkBindings(update: (binding: Binding) => void): void {
     let composite: CompositeBinding | undefined;
 
     const turnTo = (next: CompositeBinding | undefined) => {
@@ -235,7 +239,7 @@ export class Model extends MessageProcessor {
       turnTo(binding._composite);
       // an earlier one may have removed it, as lists do with the bindings of their rows
       if (!binding.bIsBeingDestroyed) {
-        changeRound.attempt(this, () => binding.checkUpdate(force));
+        changeRound.attempt(this, () => update(binding));
       }
     }
     turnTo(undefined);

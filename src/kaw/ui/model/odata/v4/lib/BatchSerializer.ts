@@ -10,7 +10,10 @@ export interface BatchRequest {
   headers?: Record<string, unknown>;
   /** A text is sent as it is, anything else as JSON. */
   body?: unknown;
-  /** The writer numbers the requests of change sets; errors of the server refer to this. */
+  /**
+   * Errors of the server refer to this. The writer numbers the requests of change sets, unless they
+   * have a header "Content-ID" of their own.
+   */
   $ContentID?: string;
 }
 
@@ -76,7 +79,7 @@ export default BatchSerializer;
 
 function writeChangeSet(requests: BatchRequest[], position: number, ignoreETag: boolean): string {
   const parts = requests.map((request, index) => {
-    request.$ContentID = `${index}.${position}`;
+    request.$ContentID = String(request.headers?.['Content-ID'] ?? `${index}.${position}`);
     return `${HTTP_PART}Content-ID:${request.$ContentID}${EOL}${EOL}${writeRequest(request, ignoreETag)}`;
   });
   const { contentType, text } = writeMultipart('changeset', parts);

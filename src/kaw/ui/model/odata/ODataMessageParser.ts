@@ -1,0 +1,210 @@
+/**
+ * Reads the messages in the answers of an OData V2 service, and keeps the runtime's messages in step:
+ * what an answer says of an entity takes the place of what was said of it before.
+ */
+import Log from '../../../base/Log.ts';
+import withoutQuery from '../../../base/util/withoutQuery.ts';
+import { declareClass } from '../../base/declareClass.ts';
+import type { Message } from '../../core/message/Message.ts';
+import { MessageParser } from '../../core/message/MessageParser.ts';
+import { ServerMessages } from './messages/ServerMessages.ts';
+import TargetPaths from './messages/TargetPaths.ts';
+import type { RequestInfo, WireAnswer } from './messages/types.ts';
+import { ODataMetadata } from './ODataMetadata.ts';
+import type { ODataModel } from './v2/ODataModel.ts';
+import type { RequestRecord } from './v2/requests/types.ts';
+import findHeader from './v2/wire/findHeader.ts';
+
+type KeySet = Record<string, true>;
+
+const COMPONENT = 'kaw.ui.model.odata.ODataMessageParser';
+
+export class ODataMessageParser extends MessageParser {
+  static {
+    declareClass(this, COMPONENT);
+  }
+
+  declare _processor: ODataModel | null;
+
+  _serviceUrl: string;
+  _metadata: ODataMetadata;
+  _bPersistTechnicalMessages: boolean;
+  /** The server's messages that are shown now. */
+  _lastMessages: Message[] = [];
+
+  private readonly _reader = new ServerMessages(this);
+
+  constructor(serviceUrl: string, metadata: ODataMetadata, persistsTechnicalMessages = false) {
+    super();
+    this._serviceUrl = serviceUrl;
+    this._metadata = metadata;
+    this._bPersistTechnicalMessages = persistsTechnicalMessages;
+  }
+
+  _setPersistTechnicalMessages(persists: boolean): void {
+    this._bPersistTechnicalMessages = persists;
+  }
+
+  getHeaderField(): string {
+    return 'kaw-messages';
+  }
+
+  /** The keys name the entities that the request has read and changed. */
+  override parse(
+    response: WireAnswer,
+    request: RequestRecord,
+    readKeys: KeySet = {},
+    changedKeys: KeySet = {},
+    isScopeSupported = false,
+  ): void {
+    const { statusCode } = response;
+    const isRead = request.method === 'GET';
+    if (isRead && statusCode === 204) {
+      return;
+    }
+
+    const info: RequestInfo = { request, response, url: request.requestUri };
+    let messages: Message[];
+    if (statusCode >= 200 && statusCode < 300) {
+      messages = this._reader.readHeader(info);
+    } else if (statusCode >= 400 && statusCode < 600) {
+      messages = this.readBody(info);
+      logFailure(info, messages);
+    } else {
+      messages = [this._reader.createGeneric(info)];
+      Log.error(
+        `Request failed with unsupported status code ${statusCode}: ${describe(info)}`,
+        undefined,
+        COMPONENT,
+      );
+    }
+    if (!isRead || statusCode !== 424) {
+      this._propagateMessages(messages, info, readKeys, changedKeys, !isScopeSupported);
+    }
+  }
+
+  _createMessage(...args: Parameters<ServerMessages['create']>): Message {
+    return this._reader.create(...args);
+  }
+
+  _getBodyMessages(...args: Parameters<ServerMessages['joinDetails']>): Message[] {
+    return this._reader.joinDetails(...args);
+  }
+
+  /** The targets about which an answer says everything that there is to say. */
+  _getAffectedTargets(
+    messages: Message[],
+    { request, url }: RequestInfo,
+    readKeys: KeySet,
+    changedKeys: KeySet,
+  ): Set<string> {
+    const affected = new Set(['', ...Object.keys(readKeys), ...Object.keys(changedKeys)]);
+    if (request.created && request.key) {
+      affected.add(request.key);
+    }
+    const path = TargetPaths.withoutService(withoutQuery(url), this._serviceUrl);
+    const entitySet = this._metadata._getEntitySetByPath(path);
+    if (entitySet) {
+      affected.add(entitySet.name);
+    }
+    for (const target of messages.flatMap((message) => message.getTargets()).filter(Boolean)) {
+      const normalized = withoutSlash(target);
+      affected.add(normalized);
+      const slash = normalized.lastIndexOf('/');
+      if (slash > 0) {
+        affected.add(normalized.slice(0, slash));
+      }
+    }
+    return affected;
+  }
+
+  /** Lets go of what the answer has overtaken, and shows what it brings. */
+  _propagateMessages(
+    messages: Message[],
+    info: RequestInfo,
+    readKeys: KeySet,
+    changedKeys: KeySet,
+    isSimpleLifecycle: boolean,
+  ): void {
+    const { request, response } = info;
+    let kept = this._lastMessages;
+
+    if (findHeader(this.getHeaderField(), request.headers) === 'transientOnly') {
+      if (messages.some((message) => !message.getPersistent() && !message.getTechnical())) {
+        Log.error(
+          'Unexpected non-persistent message in response, but requested only transition messages',
+          undefined,
+          COMPONENT,
+        );
+      }
+    } else {
+      const affected = this._getAffectedTargets(messages, info, readKeys, changedKeys);
+      const isSuccess = response.statusCode >= 200 && response.statusCode < 300;
+      const isOver = (message: Message) =>
+        !message.getPersistent() &&
+        (isSuccess || isSimpleLifecycle || message.getTechnical()) &&
+        (isAbout(message, affected) || isBelow(message, request, readKeys));
+      kept = this._lastMessages.filter((message) => !isOver(message));
+    }
+
+    const removed = this._lastMessages.filter((message) => !kept.includes(message));
+    this._lastMessages = [...kept, ...messages];
+    this._processor?.fireMessageChange({ oldMessages: removed, newMessages: messages });
+  }
+
+  private readBody(info: RequestInfo): Message[] {
+    try {
+      return this._reader.readBody(info);
+    } catch (error) {
+      Log.debug('Failed to parse error messages from the response body', error, COMPONENT);
+      return [this._reader.createGeneric(info)];
+    }
+  }
+}
+export default ODataMessageParser;
+
+/** "/Products(1)/Name" is about the entity "Products(1)". */
+function isAbout(message: Message, affected: Set<string>): boolean {
+  const targets = message.getTargets();
+  return (targets.length ? targets : ['']).some((target) => {
+    const normalized = withoutSlash(target);
+    const end = normalized.lastIndexOf(')/');
+    return affected.has(end < 0 ? normalized : normalized.slice(0, end + 1));
+  });
+}
+
+/** Whether a read of a whole object has passed by the message's target. */
+function isBelow(message: Message, request: RequestRecord, readKeys: KeySet): boolean {
+  const { deepPath, functionMetadata, updateAggregatedMessages } = request;
+  if (!updateAggregatedMessages || !deepPath) {
+    return false;
+  }
+  const starts = ODataMetadata._returnsCollection(functionMetadata)
+    ? Object.keys(readKeys).map((key) => deepPath + key.slice(key.indexOf('(')))
+    : [deepPath];
+  return message.aFullTargets.some((target) => starts.some((start) => target.startsWith(start)));
+}
+
+function withoutSlash(target: string): string {
+  return target.replace(/^\//, '');
+}
+
+/** The URL's query can hold what nobody else should read. */
+function describe({ request, url }: RequestInfo): string {
+  return `${request.method} ${withoutQuery(url)}`;
+}
+
+function logFailure(info: RequestInfo, messages: Message[]): void {
+  const details = messages.map((message) => ({
+    code: message.getCode(),
+    message: message.getMessage(),
+    persistent: message.getPersistent(),
+    targets: message.getTargets(),
+    type: message.getType(),
+  }));
+  Log.error(
+    `Request failed with status code ${info.response.statusCode}: ${describe(info)}`,
+    details.length ? JSON.stringify(details) : 'Another request in the same change set failed',
+    COMPONENT,
+  );
+}

@@ -1,0 +1,33 @@
+import type { RequestRecord } from '../v2/requests/types.ts';
+
+export interface WireAnswer {
+  statusCode: number;
+  statusText?: string;
+  headers?: Record<string, any>;
+  body?: string;
+}
+
+/** An answer and what was asked. */
+export interface RequestInfo {
+  request: RequestRecord;
+  response: WireAnswer;
+  url: string;
+}
+
+/** A message as servers send it; every member may be missing. */
+export interface ServerMessage {
+  code?: string;
+  message?: string | { value?: string };
+  severity?: string;
+  '@kaw.severity'?: string;
+  target?: string;
+  additionalTargets?: string[];
+  propertyref?: string;
+  transition?: boolean;
+  transient?: boolean;
+  description?: string;
+  longtext_url?: string;
+  details?: ServerMessage[];
+  ContentID?: string;
+  innererror?: { errordetails?: ServerMessage[] };
+}

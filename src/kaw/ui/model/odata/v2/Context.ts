@@ -1,0 +1,205 @@
+/**
+ * Points to an entity of the model. For one that was made here, it also knows how far that has come:
+ * inactive until somebody fills it in, transient until the server has it.
+ */
+import { declareClass } from '../../../base/declareClass.ts';
+import { SyncPromise } from '../../../base/SyncPromise.ts';
+import { Context as BaseContext } from '../../Context.ts';
+import type { ODataModel } from './ODataModel.ts';
+
+interface Creation {
+  isSaved: boolean;
+  isInactive: boolean;
+  created: Promise<void>;
+  settle: { resolve(): void; reject(reason: unknown): void };
+  activationStarted: SyncPromise<void>;
+  startActivation(): void;
+}
+
+interface CreationSettings {
+  inactive?: boolean;
+  /** The transient entity with whose request it goes. */
+  parent?: Context | undefined;
+  navigationProperty?: string | undefined;
+}
+
+export class Context extends BaseContext {
+  static {
+    declareClass(this, 'kaw.ui.model.odata.v2.Context');
+  }
+
+  declare oModel: ODataModel;
+  declare sDeepPath: string;
+  declare _creation: Creation | undefined;
+  declare _transientParent: Context | undefined;
+  declare mSubContexts: Record<string, Context | Context[]> | undefined;
+
+  constructor(model: ODataModel, path: string, deepPath = path) {
+    super(model, path);
+    this.sDeepPath = deepPath;
+    this._creation = undefined;
+    this._transientParent = undefined;
+    this.mSubContexts = undefined;
+  }
+
+  /** The path on which bindings have reached the entity. */
+  getDeepPath(): string {
+    return this.sDeepPath;
+  }
+
+  setDeepPath(deepPath: string): void {
+    this.sDeepPath = deepPath;
+  }
+
+  /** An updated context stands for another entity, or for more than before. */
+  override hasChanged(): boolean {
+    return !!this.isUpdated();
+  }
+
+  // the entity's making
+
+  startCreation({ inactive = false, parent, navigationProperty }: CreationSettings = {}): void {
+    let settle!: Creation['settle'];
+    const created = new Promise<void>((resolve, reject) => {
+      settle = { resolve, reject };
+    });
+    // who has asked for it hears of a failure
+    created.catch(() => {});
+    this._creation = {
+      isSaved: false,
+      isInactive: inactive,
+      created,
+      settle,
+      ...activation(),
+    };
+    if (parent && navigationProperty) {
+      parent.addSubContext(navigationProperty, this);
+      this._transientParent = parent;
+    }
+  }
+
+  /** Settles when the server has the entity; rejects when it is given up. Nothing for other entities. */
+  created(): Promise<void> | undefined {
+    return this._creation?.created;
+  }
+
+  finishCreation(): void {
+    if (this._creation) {
+      this._creation.isSaved = true;
+      this._creation.settle.resolve();
+    }
+    this._transientParent = undefined;
+    this.mSubContexts = undefined;
+  }
+
+  abortCreation(reason: unknown): void {
+    this._creation?.settle.reject(reason);
+  }
+
+  /** From now on it is one like all others. */
+  resetCreatedPromise(): void {
+    this._creation = undefined;
+  }
+
+  /** False once it is saved; undefined for an entity that was not made here. */
+  isTransient(): boolean | undefined {
+    return this._creation && !this._creation.isSaved;
+  }
+
+  // activation
+
+  isInactive(): boolean {
+    return !!this._creation?.isInactive;
+  }
+
+  /** Settles when somebody starts to fill in an inactive entity. */
+  fetchActivationStarted(): SyncPromise<void> {
+    return this._creation?.activationStarted ?? SyncPromise.resolve();
+  }
+
+  startActivation(): void {
+    if (this.isInactive()) {
+      this._creation!.startActivation();
+    }
+  }
+
+  /** The entity takes part in submits now. */
+  finishActivation(): void {
+    if (this.isInactive()) {
+      this._creation!.isInactive = false;
+      this.oModel._addCreatedChange(this.sPath.slice(1));
+    }
+  }
+
+  /** It stays inactive, and the next input starts the activation anew. */
+  cancelActivation(): void {
+    if (this.isInactive()) {
+      Object.assign(this._creation!, activation());
+    }
+  }
+
+  // entities that were made below a transient one
+
+  hasTransientParent(): boolean {
+    return !!this._transientParent;
+  }
+
+  addSubContext(navigationProperty: string, context: Context): void {
+    const contexts = ((this.mSubContexts ??= {})[navigationProperty] ??= []);
+    if (Array.isArray(contexts)) {
+      contexts.unshift(context);
+    }
+  }
+
+  getSubContexts(): Record<string, Context | Context[]> | undefined {
+    return this.mSubContexts;
+  }
+
+  /** The keys of the entities below this one, on the next level or on all. */
+  getSubContextsAsKey(isDeep?: boolean): string[] {
+    return Object.values(this.mSubContexts ?? {})
+      .flat()
+      .flatMap((context) => [
+        context.getPath().slice(1),
+        ...(isDeep ? context.getSubContextsAsKey(true) : []),
+      ]);
+  }
+
+  removeFromTransientParent(): void {
+    const siblings = this._transientParent?.mSubContexts ?? {};
+    for (const [name, contexts] of Object.entries(siblings)) {
+      const rest = [contexts].flat().filter((context) => context !== this);
+      if (rest.length) {
+        siblings[name] = Array.isArray(contexts) ? rest : contexts;
+      } else {
+        delete siblings[name];
+      }
+    }
+    this._transientParent = undefined;
+  }
+
+  /**
+   * Deletes the entity: on the server, when its group is submitted or at once, or only here if the
+   * server doesn't have it.
+   */
+  delete(
+    parameters: { groupId?: string; changeSetId?: string; refreshAfterChange?: boolean } = {},
+  ): Promise<void> {
+    const { oModel: model } = this;
+    if (this.isTransient()) {
+      return model.resetChanges([this.sPath], false, true).then(() => {});
+    }
+    return new Promise((resolve, reject) => {
+      model.remove('', { ...parameters, context: this, success: () => resolve(), error: reject });
+    });
+  }
+}
+export default Context;
+
+function activation(): Pick<Creation, 'activationStarted' | 'startActivation'> {
+  let startActivation!: () => void;
+  const activationStarted = new SyncPromise<void>((resolve) => {
+    startActivation = resolve as () => void;
+  });
+  return { activationStarted, startActivation };
+}

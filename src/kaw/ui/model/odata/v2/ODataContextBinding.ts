@@ -1,0 +1,197 @@
+/** Binds a managed object to an entity, which is read if something of it is missing. */
+import { declareClass } from '../../../base/declareClass.ts';
+import type { BindingParameters } from '../../Binding.ts';
+import { Context as BaseContext } from '../../Context.ts';
+import { ContextBinding } from '../../ContextBinding.ts';
+import type { MaybeContext } from '../../Model.ts';
+import type { Context } from './Context.ts';
+import type { KeySet } from './entities/EntityStore.ts';
+import type { ODataModel } from './ODataModel.ts';
+import type { ErrorInfo, RequestHandle } from './requests/types.ts';
+
+export interface ContextParameters extends BindingParameters {
+  select?: string;
+  expand?: string;
+  /** Further query options. */
+  custom?: Record<string, string>;
+  groupId?: string;
+  batchGroupId?: string;
+  /** Whether what lies below may go on before the entity is there. */
+  createPreliminaryContext?: boolean;
+  usePreliminaryContext?: boolean;
+  canonicalRequest?: boolean;
+}
+
+export class ODataContextBinding extends ContextBinding {
+  static {
+    declareClass(this, 'kaw.ui.model.odata.v2.ODataContextBinding');
+  }
+
+  declare oModel: ODataModel;
+  declare oElementContext: Context | null;
+  declare mParameters: ContextParameters | undefined;
+
+  bInitial = true;
+  bPendingRefresh = false;
+  sGroupId: string | undefined;
+  sRefreshGroupId: string | undefined;
+  bUsePreliminaryContext: boolean;
+  bCreatePreliminaryContext: boolean;
+  _handle: RequestHandle | undefined;
+
+  constructor(
+    model: ODataModel,
+    path: string,
+    context?: MaybeContext,
+    parameters: ContextParameters = {},
+  ) {
+    super(model, path, context, parameters);
+    this.sGroupId = parameters.groupId ?? parameters.batchGroupId;
+    this.bUsePreliminaryContext = parameters.usePreliminaryContext ?? model.bPreliminaryContext;
+    this.bCreatePreliminaryContext =
+      parameters.createPreliminaryContext ?? model.bPreliminaryContext;
+  }
+
+  /** Does its work once the metadata is there; the model calls it again then. */
+  override initialize(): this {
+    if (this.bInitial && this.oModel._isReady()) {
+      this.bInitial = false;
+      this._follow();
+    }
+    return this;
+  }
+
+  _onMetadataFailed(error: object): void {
+    if (this.bInitial) {
+      this.fireDataRequested();
+      this.fireDataReceived({ error });
+    }
+  }
+
+  override setContext(context?: MaybeContext): void {
+    const isIgnored = context?.isPreliminary() && !this.bUsePreliminaryContext;
+    if (isIgnored || !BaseContext.hasChanged(this.oContext, context)) {
+      return;
+    }
+    this.oContext = context;
+    if (this.isRelative() && !this.bInitial) {
+      this._follow();
+    }
+  }
+
+  /** The entity that is there tells of its own changes. */
+  override checkUpdate(force?: boolean): void {
+    if (force && !this.bInitial && !this._handle) {
+      this._fireChange({ reason: 'Context' });
+    }
+  }
+
+  override refresh(force?: boolean, groupId?: string): void {
+    this.sRefreshGroupId = groupId;
+    this._refresh(force);
+    this.sRefreshGroupId = undefined;
+  }
+
+  /** With keys or types, only if the binding shows one of these entities, or entities of these types. */
+  _refresh(force?: boolean, changedKeys?: KeySet, entityTypes?: KeySet): void {
+    const key = this.oElementContext?.getPath().slice(1);
+    const type = this.oModel.oMetadata._getEntityTypeByPath(this.getResolvedPath())?.entityType;
+    const isConcerned =
+      (!changedKeys && !entityTypes) ||
+      (!!key && !!changedKeys && key in changedKeys) ||
+      (!!type && !!entityTypes && type in entityTypes);
+    if (this.bInitial || !this.isResolved() || !(force || isConcerned)) {
+      return;
+    }
+    if (this.bSuspended && !force) {
+      this.bPendingRefresh = true;
+    } else if (!this.oElementContext?.isTransient()) {
+      this._read();
+    }
+  }
+
+  override resume(): void {
+    this.bSuspended = false;
+    if (this.bPendingRefresh) {
+      this.bPendingRefresh = false;
+      this._read();
+    }
+  }
+
+  override destroy(): void {
+    this._handle?.abort();
+    super.destroy();
+  }
+
+  /** Goes to the entity to which path and context lead now. */
+  _follow(): void {
+    const { oModel: model } = this;
+    const path = this.getResolvedPath();
+    this._handle?.abort();
+    this._handle = undefined;
+
+    if (!path) {
+      this._setElementContext(null);
+    } else if (!model._isReloadNeeded(path, this.mParameters)) {
+      const canonicalPath = model.resolve(this.sPath, this.oContext, true);
+      const isEmpty = model._getObject(path) === null;
+      this._setElementContext(isEmpty ? null : this._toContext(canonicalPath ?? path));
+    } else {
+      if (this.bCreatePreliminaryContext) {
+        const context = this._toContext(path);
+        context.setPreliminary(true);
+        this._setElementContext(context);
+      } else if (this.oElementContext) {
+        this._setElementContext(null);
+      }
+      this._read();
+    }
+  }
+
+  _read(): void {
+    const { oModel: model, mParameters: parameters } = this;
+    this._handle?.abort();
+    this.fireDataRequested();
+
+    const handle = model.read(this.sPath, {
+      context: this.oContext,
+      groupId: this.sRefreshGroupId ?? this.sGroupId,
+      urlParameters: model.createCustomParams(parameters),
+      canonicalRequest: parameters?.canonicalRequest,
+      updateAggregatedMessages: true,
+      success: (data) => {
+        this._handle = undefined;
+        const key = model.getKey(data);
+        this._setElementContext(key ? this._toContext(`/${key}`) : null);
+        model.callAfterUpdate(() => this.fireDataReceived({ data }));
+      },
+      error: (error: ErrorInfo) => {
+        if (error.aborted) {
+          this.fireDataReceived();
+          return;
+        }
+        this._handle = undefined;
+        model.callAfterUpdate(() => this.fireDataReceived({ error }));
+      },
+    });
+    this._handle = handle;
+  }
+
+  _toContext(path: string): Context {
+    return this.oModel._getContext(path, this.oModel.resolveDeep(this.sPath, this.oContext));
+  }
+
+  /** What follows a preliminary context has to look again when the entity is there. */
+  _setElementContext(context: Context | null): void {
+    if (this.oElementContext !== context) {
+      this.oElementContext = context;
+      this._fireChange({ reason: 'Context' });
+    } else if (context?.isPreliminary()) {
+      context.setPreliminary(false);
+      context.setUpdated(true);
+      this._fireChange({ reason: 'Context' });
+      context.setUpdated(false);
+    }
+  }
+}
+export default ODataContextBinding;

@@ -1,0 +1,187 @@
+/** The requests that change something on the server: made at once, or from what was changed here. */
+import deepClone from '../../../../../base/util/deepClone.ts';
+import isPlainObject from '../../../../../base/util/isPlainObject.ts';
+import type { MaybeContext } from '../../../Model.ts';
+import type { Entity } from '../entities/EntityStore.ts';
+import type { ODataModel } from '../ODataModel.ts';
+import type {
+  ErrorCallback,
+  RequestHandle,
+  RequestRecord,
+  SuccessCallback,
+} from '../requests/types.ts';
+import type { Headers } from '../wire/types.ts';
+
+export interface ChangeParameters {
+  context?: MaybeContext;
+  urlParameters?: any;
+  success?: SuccessCallback | undefined;
+  error?: ErrorCallback | undefined;
+  groupId?: string | undefined;
+  batchGroupId?: string | undefined;
+  changeSetId?: string | undefined;
+  headers?: Headers | undefined;
+  refreshAfterChange?: boolean | undefined;
+  canonicalRequest?: boolean | undefined;
+  eTag?: string | undefined;
+}
+
+const MAX_DEPTH = 30;
+
+export class ChangeRequests {
+  private readonly model: ODataModel;
+
+  constructor(model: ODataModel) {
+    this.model = model;
+  }
+
+  create(path: string, data: unknown, parameters: ChangeParameters = {}): RequestHandle {
+    const { model } = this;
+    return this.send(path, parameters, (resourcePath, deepPath, url, headers) => {
+      const request = model._createRequest(url, deepPath, 'POST', headers, data);
+      const type = model.oMetadata._getEntityTypeByPath(resourcePath);
+      request.created = true;
+      if (type) {
+        request.entityTypes = { [type.entityType!]: true };
+      }
+      return { request, onSuccess: parameters.success };
+    });
+  }
+
+  remove(path: string, parameters: ChangeParameters = {}): RequestHandle {
+    const { model } = this;
+    const { context, success } = parameters;
+    const eTag = parameters.eTag ?? model._getETag(path, context);
+
+    return this.send(path, parameters, (_resourcePath, deepPath, url, headers) => {
+      const canonicalPath = model.resolve(path, context, true);
+      const key = model._keys.keyOfUri(canonicalPath ?? url) ?? '';
+      const entityContext = model.mContexts[`/${key}`];
+      const request = model._createRequest(
+        url,
+        deepPath,
+        'DELETE',
+        headers,
+        undefined,
+        eTag,
+        undefined,
+        true,
+      );
+      const onSuccess: SuccessCallback = (data, response) => {
+        model._removeEntity(key);
+        if (entityContext?.isTransient() === false) {
+          model._getCreatedContextsCache().findAndRemoveContext(entityContext);
+        }
+        success?.(data, response);
+      };
+      return { request, onSuccess };
+    });
+  }
+
+  /** The request for the changes of an entity: a creation, or an update with the method. */
+  fromChange(key: string, change: Entity, method: string): RequestRecord {
+    const { model } = this;
+    const { __metadata: metadata = {} } = model._getEntity(key) ?? {};
+    const { created, deepPath = `/${key}`, type, uri } = metadata;
+    if (created?.functionImport) {
+      return model._functions.toRequest(key);
+    }
+    if (created) {
+      const payload = this.toPayload(model._getObject(`/${key}`), key);
+      model._addSubEntitiesToPayload(model.mContexts[`/${key}`], payload);
+      return {
+        ...model._createRequest(
+          model._createRequestUrlWithNormalizedPath(
+            created.path,
+            created.urlParameters,
+            model.bUseBatch,
+          ),
+          deepPath,
+          'POST',
+          model._getHeaders(created.headers),
+          { ...payload, __metadata: { type } },
+        ),
+        entityTypes: { [type]: true },
+      };
+    }
+
+    const data = method === 'MERGE' ? change : model._getObject(`/${key}`);
+    return model._createRequest(
+      model._createRequestUrlWithNormalizedPath(`/${key}`, [], model.bUseBatch),
+      change.__metadata?.deepPath ?? deepPath,
+      method,
+      model._getHeaders(),
+      { ...this.toPayload(data, key), __metadata: { uri, type } },
+      model._getETag(`/${key}`),
+    );
+  }
+
+  /** Complex values go as a whole, since a server would take a part for the whole. */
+  private toPayload(data: Entity, key: string): Entity {
+    const payload: Entity = {};
+    for (const [name, value] of Object.entries(data)) {
+      if (name === '__metadata' || value?.__list || value?.__deferred || value === undefined) {
+        continue;
+      }
+      if (value?.__ref) {
+        payload[name] = { __metadata: { uri: `${this.model.sServiceUrl}/${value.__ref}` } };
+      } else {
+        const whole = isPlainObject(value) ? this.model._getObject(`/${key}/${name}`) : value;
+        payload[name] = deepClone(whole, MAX_DEPTH);
+      }
+    }
+    return payload;
+  }
+
+  /** What both have in common: where the request belongs, and that it waits for the metadata. */
+  private send(
+    path: string,
+    parameters: ChangeParameters,
+    make: (
+      resourcePath: string,
+      deepPath: string,
+      url: string,
+      headers: Headers,
+    ) => { request: RequestRecord; onSuccess: SuccessCallback | undefined },
+  ): RequestHandle {
+    const { model } = this;
+    const { context, changeSetId, error } = parameters;
+    const groupId = parameters.groupId ?? parameters.batchGroupId;
+    const isDeferred = groupId !== undefined && Object.hasOwn(model.mDeferredGroups, groupId);
+    const isCanonical = model._isCanonicalRequestNeeded(parameters.canonicalRequest);
+    const refreshes = model._getRefreshAfterChange(parameters.refreshAfterChange, groupId);
+    const urlParameters = model._toUrlParameters(parameters.urlParameters);
+    const headers = model._getHeaders(parameters.headers);
+
+    return model._processRequest(
+      (handle) => {
+        const resourcePath = model._normalizePath(path, context, isCanonical);
+        const deepPath = model.resolveDeep(path, context);
+        if (!resourcePath || !deepPath) {
+          model._refusePath(path, error);
+          return undefined;
+        }
+        const url = model._createRequestUrlWithNormalizedPath(
+          resourcePath,
+          urlParameters,
+          model.bUseBatch,
+        );
+        const { request, onSuccess } = make(resourcePath, deepPath, url, headers);
+        model._pushToRequestQueue(
+          isDeferred ? model.mDeferredRequests : model.mRequests,
+          groupId,
+          changeSetId,
+          request,
+          onSuccess,
+          error,
+          handle,
+          refreshes,
+        );
+        return request;
+      },
+      error,
+      isDeferred,
+    );
+  }
+}
+export default ChangeRequests;

@@ -1,0 +1,276 @@
+/** Entities that are made here: they have a key of their own until the server gives them theirs. */
+import assert from '../../../../../base/assert.ts';
+import Log from '../../../../../base/Log.ts';
+import deepClone from '../../../../../base/util/deepClone.ts';
+import deepEqual from '../../../../../base/util/deepEqual.ts';
+import isPlainObject from '../../../../../base/util/isPlainObject.ts';
+import uid from '../../../../../base/util/uid.ts';
+import type { MaybeContext } from '../../../Model.ts';
+import type { Context } from '../Context.ts';
+import type { Entity, KeySet } from '../entities/EntityStore.ts';
+import type { ODataModel } from '../ODataModel.ts';
+import type { ErrorCallback, RequestRecord, SuccessCallback } from '../requests/types.ts';
+import type { Headers, WireResponse } from '../wire/types.ts';
+
+/** What the entity's request needs, and who waits for it. It stands in the entity's metadata. */
+export interface CreationRecord {
+  /** The collection that is to have the entity. */
+  path: string;
+  groupId?: string | undefined;
+  changeSetId?: string | undefined;
+  success?: SuccessCallback | undefined;
+  error?: ErrorCallback | undefined;
+  headers?: Headers | undefined;
+  urlParameters?: string[];
+  /** Navigation properties to read once the entity is there. */
+  expand?: string | undefined;
+  refreshAfterChange?: boolean | undefined;
+  abort?: (error: unknown) => void;
+  /** These are the parameters of a function, and no entity. */
+  functionImport?: boolean;
+}
+
+export interface CreateEntryParameters {
+  properties?: Entity | string[] | undefined;
+  groupId?: string | undefined;
+  batchGroupId?: string | undefined;
+  changeSetId?: string | undefined;
+  context?: MaybeContext;
+  success?: SuccessCallback | undefined;
+  error?: ErrorCallback | undefined;
+  created?: (context: Context) => void;
+  headers?: Headers | undefined;
+  urlParameters?: any;
+  refreshAfterChange?: boolean | undefined;
+  canonicalRequest?: boolean | undefined;
+  expand?: string | undefined;
+  inactive?: boolean | undefined;
+}
+
+/** The data of an entity below a new one goes with the request of that. */
+const DEEP_PARAMETERS = new Set(['context', 'created', 'properties']);
+
+const MAX_DEPTH = 30;
+
+export class EntityCreation {
+  private readonly model: ODataModel;
+
+  constructor(model: ODataModel) {
+    this.model = model;
+  }
+
+  createEntry(path: string, parameters: CreateEntryParameters = {}): Context | undefined {
+    const { model } = this;
+    const parent = path.startsWith('/') ? undefined : (parameters.context as Context | undefined);
+    const isDeep = !!parent?.isTransient?.();
+
+    if (parameters.expand && !model.bUseBatch) {
+      throw new Error("The 'expand' parameter is only supported if batch mode is used");
+    }
+    if (isDeep) {
+      checkDeepParameters(parameters, parent!);
+    }
+    const create = () => this.create(path, parameters, isDeep ? parent : undefined);
+    const { created } = parameters;
+    if (created) {
+      model._whenMetadataLoaded(() => created(create()));
+      return undefined;
+    }
+    if (!model.oMetadata.isLoaded()) {
+      Log.error('Tried to use createEntry without created-callback, before metadata is available!');
+      return undefined;
+    }
+    return create();
+  }
+
+  /** The entity has its real key now, and everybody who knows its context follows. */
+  cleanUp(request: RequestRecord, newKey: string): void {
+    const { model } = this;
+    const oldKey = request.key!;
+    const predicate = newKey.slice(newKey.indexOf('('));
+    const deepPath = request.deepPath?.endsWith(')')
+      ? request.deepPath.replace(/\([^(]*\)$/, () => predicate)
+      : request.deepPath;
+    const context = model.mContexts[`/${oldKey}`];
+    const stored = model._getEntity(newKey);
+    delete stored?.__metadata?.created;
+
+    const change = model.mChangedEntities[oldKey];
+    if (change) {
+      const open = this.withoutSent(change, request.data, newKey);
+      if (Object.keys(open).length) {
+        open.__metadata = { ...stored?.__metadata, deepPath };
+        model.mChangedEntities[newKey] = open;
+      }
+      model.abortInternalRequest(model._resolveGroup(oldKey).groupId, { requestKey: oldKey });
+      delete model.mChangedEntities[oldKey];
+    }
+    if (context) {
+      model._updateContext(context, `/${newKey}`, deepPath);
+    }
+    model._writePathCache(deepPath, `/${newKey}`, true);
+  }
+
+  /** Takes over the server's answer to a creation. Answers the new key. */
+  take(request: RequestRecord, response: WireResponse, keys: KeySet): string | undefined {
+    const { model } = this;
+    const oldKey = request.key!;
+    const location = model._getHeader('location', response.headers);
+    const newKey = response.data
+      ? model._getKey(response.data)
+      : location && model._keys.keyOfUri(location);
+    const context = model.mContexts[`/${oldKey}`];
+    if (!newKey) {
+      return undefined;
+    }
+
+    const uri = `${model.sServiceUrl}/${newKey}`;
+    model._store.take(
+      response.data ?? { ...request.data, __metadata: { ...request.data.__metadata, uri } },
+      { ...request, deepPath: '' },
+      keys,
+    );
+    for (const key of context?.getSubContextsAsKey(true) ?? []) {
+      this.endSubEntity(key);
+    }
+    this.cleanUp(request, newKey);
+    delete model.oData[oldKey];
+    context?.finishCreation();
+    return newKey;
+  }
+
+  /** The values of its principal that a new entity below a navigation property has to repeat. */
+  getForeignKeys(path: string): Entity {
+    const { oMetadata } = this.model;
+    const { pathBeforeLastNavigationProperty: ownerPath, lastNavigationProperty } =
+      oMetadata._splitByLastNavigationProperty(path);
+    const type = lastNavigationProperty && oMetadata._getEntityTypeByPath(ownerPath);
+    const owner = type && this.model._getObject(ownerPath);
+    if (!type || !owner) {
+      return {};
+    }
+    const [name] = lastNavigationProperty.slice(1).split('(');
+    const mapping = oMetadata._getReferentialConstraintsMapping(type, name);
+    const given = Object.entries(mapping).filter(([principal]) => (owner[principal] ?? '') !== '');
+    return Object.fromEntries(given.map(([principal, dependent]) => [dependent, owner[principal]]));
+  }
+
+  addSubEntities(context: Context | undefined, payload: Entity): void {
+    const toPayload = (sub: Context): Entity => {
+      const { __metadata, ...data } = deepClone<Entity>(
+        this.model._getObject(sub.getPath()),
+        MAX_DEPTH,
+      );
+      this.addSubEntities(sub, data);
+      return data;
+    };
+    for (const [name, subs] of Object.entries(context?.getSubContexts() ?? {})) {
+      payload[name] = Array.isArray(subs) ? subs.map(toPayload) : toPayload(subs);
+    }
+  }
+
+  private create(path: string, parameters: CreateEntryParameters, parent?: Context): Context {
+    const { model } = this;
+    const { context, inactive = false } = parameters;
+    const collection = model._normalizePath(path, context, parameters.canonicalRequest)!;
+    const type = model.oMetadata._getEntityTypeByPath(collection);
+    assert(type, `No entity type found for path '${path}'`);
+    if (parent) {
+      this.checkDeepPath(path, parent);
+    }
+
+    const temporaryKey = `${model.oMetadata._getEntitySetByPath(collection)?.name}('${uid()}')`;
+    const predicate = temporaryKey.slice(temporaryKey.indexOf('('));
+    const deepPath = model.resolveDeep(path, context) + predicate;
+    const created: CreationRecord = {
+      path: collection,
+      groupId: parameters.groupId ?? parameters.batchGroupId ?? groupOfType(model, type?.name),
+      changeSetId: parameters.changeSetId ?? uid(),
+      success: parameters.success,
+      error: parameters.error,
+      headers: parameters.headers,
+      urlParameters: model._toUrlParameters(parameters.urlParameters),
+      expand: parameters.expand,
+      refreshAfterChange: parameters.refreshAfterChange,
+      abort: (error) => model.mContexts[`/${temporaryKey}`]?.abortCreation(error),
+    };
+    const data: Entity = {
+      ...this.getForeignKeys(collection),
+      ...toValues(parameters.properties),
+      __metadata: {
+        type: type?.entityType,
+        uri: `${model.sServiceUrl}/${temporaryKey}`,
+        created,
+        deepPath,
+      },
+    };
+
+    const key = model._addEntity(deepClone(data, MAX_DEPTH));
+    if (!inactive) {
+      model.mChangedEntities[key] = data;
+    }
+    model._writePathCache(deepPath, `/${key}`, true);
+    const made = model._getContext(`/${key}`, deepPath);
+    made.startCreation({ inactive, parent, navigationProperty: parent && path });
+    return made;
+  }
+
+  private checkDeepPath(path: string, parent: Context): void {
+    const { oMetadata } = this.model;
+    const type = oMetadata._getEntityTypeByPath(parent.getPath())!;
+    if (!oMetadata._getNavigationProperty(type, path)) {
+      throw new Error(
+        `Cannot create entity; path '${path}' is not a navigation property of '${type.name}'`,
+      );
+    }
+    if (oMetadata._getEntityAssociationEnd(type, path)?.multiplicity !== '*') {
+      throw new Error(
+        `Cannot create entity; deep create on navigation property '${path}' with single cardinality is not supported`,
+      );
+    }
+  }
+
+  /** What was typed while the request was under way. */
+  private withoutSent(change: Entity, sent: Entity, newKey: string): Entity {
+    const { oMetadata } = this.model;
+    const type = oMetadata._getEntityTypeByPath(`/${newKey}`);
+    const isOpen = ([name, value]: [string, unknown]) =>
+      name !== '__metadata' &&
+      !(type && oMetadata._getNavigationProperty(type, name)) &&
+      !(Object.hasOwn(sent ?? {}, name) && deepEqual(value, sent[name]));
+    return Object.fromEntries(Object.entries(change).filter(isOpen));
+  }
+
+  /** The server has it under a key that only the next read tells. */
+  private endSubEntity(key: string): void {
+    const { model } = this;
+    const context = model.mContexts[`/${key}`];
+    model._getCreatedContextsCache().findAndRemoveContext(context);
+    model._removeEntity(key);
+    context?.finishCreation();
+  }
+}
+export default EntityCreation;
+
+function checkDeepParameters(parameters: CreateEntryParameters, parent: Context): void {
+  for (const [name, value] of Object.entries(parameters)) {
+    if (value !== undefined && !DEEP_PARAMETERS.has(name)) {
+      throw new Error(`deep create, unsupported parameter: ${name}`);
+    }
+  }
+  if (parent.isInactive()) {
+    throw new Error('deep create, context must not be inactive');
+  }
+}
+
+function groupOfType(model: ODataModel, typeName = ''): string | undefined {
+  return (model.mChangeGroups[typeName] ?? model.mChangeGroups['*'])?.groupId;
+}
+
+/** A list names properties that have no value yet. */
+function toValues(properties: Entity | string[] | undefined): Entity {
+  if (Array.isArray(properties)) {
+    return Object.fromEntries(properties.map((name) => [name, undefined]));
+  }
+  return isPlainObject(properties) ? properties : {};
+}

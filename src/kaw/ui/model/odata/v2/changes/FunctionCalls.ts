@@ -1,0 +1,152 @@
+/**
+ * Calls of function imports. Their parameters are data of the model, so that controls can show and
+ * change them as long as the call waits in a deferred group.
+ */
+import assert from '../../../../../base/assert.ts';
+import uid from '../../../../../base/util/uid.ts';
+import ODataUtils from '../../ODataUtils.ts';
+import type { Context } from '../Context.ts';
+import type { Entity } from '../entities/EntityStore.ts';
+import type { ODataModel } from '../ODataModel.ts';
+import type { RequestHandle, RequestRecord } from '../requests/types.ts';
+import type { ChangeParameters } from './ChangeRequests.ts';
+
+export interface FunctionParameters extends ChangeParameters {
+  /** The HTTP method; GET if absent. */
+  method?: string;
+  /** The values of the function's parameters. */
+  urlParameters?: Record<string, any>;
+}
+
+export interface FunctionHandle extends RequestHandle {
+  /** The context of the parameters, and of the result as "$result". */
+  contextCreated(): Promise<Context>;
+}
+
+interface Call extends FunctionParameters {
+  name: string;
+  method: string;
+}
+
+export class FunctionCalls {
+  private readonly model: ODataModel;
+  private readonly calls = new Map<string, Call>();
+
+  constructor(model: ODataModel) {
+    this.model = model;
+  }
+
+  call(path: string, parameters: FunctionParameters = {}): FunctionHandle {
+    const { model } = this;
+    const { method = 'GET', changeSetId, success, error, refreshAfterChange } = parameters;
+    const name = path.replace(/^\//, '');
+    const groupId = parameters.groupId ?? parameters.batchGroupId;
+    const isDeferred = groupId !== undefined && Object.hasOwn(model.mDeferredGroups, groupId);
+    const key = `${name}('${uid()}')`;
+    let take: (context: Context) => void;
+    let refuse: (reason: unknown) => void;
+    const contextCreated = new Promise<Context>((resolve, reject) => {
+      take = resolve;
+      refuse = reject;
+    });
+    contextCreated.catch(() => {});
+
+    const handle = model._processRequest(
+      (requestHandle) => {
+        if (!model.oMetadata._getFunctionImportMetadata(name, method)) {
+          const message = `${model}: Function ${name} not found in the metadata !`;
+          assert(false, message);
+          refuse(new Error(message));
+          error?.({ message });
+          return undefined;
+        }
+        this.calls.set(key, { ...parameters, name, method });
+        model.oData[key] = {
+          ...parameters.urlParameters,
+          __metadata: {
+            uri: `${model.sServiceUrl}/${key}`,
+            created: { functionImport: true, groupId, changeSetId },
+          },
+        };
+        const request = this.toRequest(key);
+        model._pushToRequestQueue(
+          isDeferred ? model.mDeferredRequests : model.mRequests,
+          groupId,
+          changeSetId,
+          request,
+          success,
+          error,
+          requestHandle,
+          model._getRefreshAfterChange(refreshAfterChange, groupId),
+        );
+        take(model._getContext(`/${key}`));
+        return request;
+      },
+      error,
+      isDeferred,
+    );
+    return { ...handle, contextCreated: () => contextCreated };
+  }
+
+  /** The request with the parameters as they stand now. */
+  toRequest(key: string): RequestRecord {
+    const { model } = this;
+    const { name, method, headers, eTag } = this.calls.get(key)!;
+    const functionMetadata = model.oMetadata._getFunctionImportMetadata(name, method)!;
+    const values = model._createFunctionImportParameters(name, method, model._getObject(`/${key}`));
+    const target = model.oMetadata._getCanonicalPathOfFunctionImport(
+      functionMetadata,
+      values ?? {},
+    );
+    const url = model._createRequestUrlWithNormalizedPath(
+      `/${name}`,
+      model._toUrlParameters(values),
+      model.bUseBatch,
+    );
+    return {
+      ...model._createRequest(url, `/${name}`, method, model._getHeaders(headers), undefined, eTag),
+      key,
+      functionMetadata,
+      functionTarget: model._normalizeKey(target),
+    };
+  }
+
+  /** Brings a call that waits in its group up to date with changed parameters. */
+  update(key: string): void {
+    const { model } = this;
+    const { groupId } = this.calls.get(key) ?? {};
+    const entry = model.mDeferredRequests[String(groupId)]?.map[key];
+    if (entry && !entry.request._aborted) {
+      model._pushToRequestQueue(model.mDeferredRequests, groupId, undefined, this.toRequest(key));
+    }
+  }
+
+  /** Lets the result be found below the parameters. */
+  finish(key: string, resultKey: string | undefined): void {
+    const parameters = this.model._getEntity(key);
+    if (parameters && resultKey) {
+      parameters.$result = { __ref: resultKey };
+    }
+    this.calls.delete(key);
+    delete this.model.mChangedEntities[key];
+  }
+
+  /** The values as they stand in a URL, or nothing for a function that the service doesn't have. */
+  toUrlValues(name: string, method: string, given: Entity): Record<string, any> | undefined {
+    const { model } = this;
+    const { __metadata, $result, ...values } = given;
+    const functionImport = model.oMetadata._getFunctionImportMetadata(name, method);
+    if (!functionImport) {
+      assert(false, `${model}: Function ${name} not found in the metadata !`);
+      return undefined;
+    }
+    for (const parameter of functionImport.parameter ?? []) {
+      const value = values[parameter.name];
+      if (value !== undefined) {
+        values[parameter.name] = ODataUtils.formatValue(value, parameter.type);
+      }
+    }
+    return values;
+  }
+}
+export default FunctionCalls;

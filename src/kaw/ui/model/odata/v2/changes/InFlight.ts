@@ -1,0 +1,64 @@
+/**
+ * Knows which values are on their way to the server. Such a value is no longer the server's old one,
+ * though the answer is not there yet: going back to the old one is a change then, too.
+ */
+import isPlainObject from '../../../../../base/util/isPlainObject.ts';
+import type { RequestRecord } from '../requests/types.ts';
+
+interface Flight {
+  landed: Promise<void>;
+  land(): void;
+}
+
+export class InFlight {
+  private readonly counts = new Map<string, number>();
+  private readonly flights = new Map<RequestRecord, Flight>();
+
+  /** Notes the change of an entity when it is sent. */
+  start(request: RequestRecord): void {
+    if (!request.key) {
+      return;
+    }
+    this.add(`/${request.key}`, request.data, 1);
+    let land = () => {};
+    const landed = new Promise<void>((resolve) => {
+      land = resolve;
+    });
+    this.flights.set(request, { landed, land });
+  }
+
+  /** The request has its answer, or will have none. */
+  land(request: RequestRecord): void {
+    this.flights.get(request)?.land();
+    this.flights.delete(request);
+  }
+
+  /** Settles when no change of these entities is under way; nothing if that is so already. */
+  whenLanded(keys: string[]): Promise<unknown> | undefined {
+    const flights = [...this.flights].filter(([{ key }]) => keys.includes(key!));
+    return flights.length ? Promise.all(flights.map(([, { landed }]) => landed)) : undefined;
+  }
+
+  /** Counts the values of a payload, up or down. */
+  add(path: string, payload: unknown, step: 1 | -1): void {
+    if (!isPlainObject(payload)) {
+      const count = (this.counts.get(path) ?? 0) + step;
+      if (count > 0) {
+        this.counts.set(path, count);
+      } else {
+        this.counts.delete(path);
+      }
+      return;
+    }
+    for (const [name, value] of Object.entries(payload)) {
+      if (name !== '__metadata') {
+        this.add(`${path}/${name}`, value, step);
+      }
+    }
+  }
+
+  has(path: string): boolean {
+    return this.counts.has(path);
+  }
+}
+export default InFlight;

@@ -1,0 +1,155 @@
+/**
+ * The same entity can be reached on many ways: "/Orders(1)/Items(2)/Product" may be "/Products(7)". The
+ * way on which a binding goes is its deep path; the one straight from the entity set is canonical.
+ */
+import type { MaybeContext } from '../../../Model.ts';
+import type { ODataModel } from '../ODataModel.ts';
+
+export interface CachedPath {
+  canonicalPath: string;
+}
+
+export class EntityPaths {
+  private readonly model: ODataModel;
+
+  constructor(model: ODataModel) {
+    this.model = model;
+  }
+
+  resolve(path = '', context?: MaybeContext, isCanonical = false): string | undefined {
+    const { model } = this;
+    const isAbsolute = path.startsWith('/') || (!context && model.isLegacySyntax());
+    if (!isAbsolute && !context) {
+      return undefined;
+    }
+    const absolute = isAbsolute ? path.replace(/^(?!\/)/, '/') : context!.getPath(path);
+    const normalized = model._normalizeKey(absolute);
+    return isCanonical ? this.toCanonical(normalized) : normalized;
+  }
+
+  resolveDeep(path = '', context?: MaybeContext): string | undefined {
+    if (path.startsWith('/') || !context) {
+      return this.resolve(path, context);
+    }
+    const start = 'getDeepPath' in context ? (context as any).getDeepPath() : context.getPath();
+    return this.model._normalizeKey(path ? `${start}/${path}` : start);
+  }
+
+  write(
+    deepPath?: string,
+    canonicalPath?: string,
+    keep?: boolean,
+    updatesShortened?: boolean,
+  ): void {
+    const { mPathCache } = this.model;
+    if (!deepPath || !canonicalPath) {
+      return;
+    }
+    const isSingle = deepPath.lastIndexOf('/') === 0;
+    const target = isSingle && !keep ? deepPath : canonicalPath;
+    (mPathCache[deepPath] ??= { canonicalPath: target }).canonicalPath = target;
+
+    if (updatesShortened) {
+      for (const prefix of prefixesOf(deepPath).slice(1)) {
+        const known = mPathCache[prefix];
+        const shortened = known && mPathCache[known.canonicalPath + deepPath.slice(prefix.length)];
+        if (shortened) {
+          shortened.canonicalPath = target;
+        }
+      }
+    }
+  }
+
+  /** The path that a read asks for. */
+  getResourcePath(
+    isCanonical: boolean,
+    deepPath: string | undefined,
+    path: string,
+    context?: MaybeContext,
+  ): string | undefined {
+    if (!isCanonical || !deepPath) {
+      return this.resolve(path, context);
+    }
+    const {
+      pathBeforeLastNavigationProperty: before,
+      lastNavigationProperty: navigation,
+      addressable,
+      pathAfterLastNavigationProperty: after,
+    } = this.model.oMetadata._splitByLastNavigationProperty(deepPath);
+
+    if (navigation.includes('(') && addressable) {
+      const entityPath = this.toCanonical(before + navigation);
+      if (entityPath) {
+        return entityPath + after;
+      }
+    }
+    return (this.toCanonical(before) || before) + navigation + after;
+  }
+
+  /** Nothing where two bindings reach the entity on different ways. */
+  findDeepPath(canonicalPath: string): string | undefined {
+    const { model } = this;
+    const predicate = canonicalPath.slice(canonicalPath.indexOf('('));
+    const found = new Set<string>();
+
+    for (const binding of model.getBindings()) {
+      const isList = binding.isA('kaw.ui.model.ListBinding');
+      if (!binding.isResolved() || !(isList || binding.isA('kaw.ui.model.ContextBinding'))) {
+        continue;
+      }
+      const path = (binding.getPath() ?? '') + (isList ? predicate : '');
+      const deepPath = this.resolveDeep(path, binding.getContext());
+      if (deepPath && model.mPathCache[deepPath]?.canonicalPath === canonicalPath) {
+        found.add(deepPath);
+      }
+    }
+    return found.size === 1 ? [...found][0] : undefined;
+  }
+
+  /** Nothing where it isn't known to which entity a navigation property leads. */
+  private toCanonical(path: string): string | undefined {
+    const { model } = this;
+    const prefixes = prefixesOf(path);
+    let canonical: string | undefined = prefixes[0];
+
+    for (const [index, prefix] of prefixes.entries()) {
+      const cached = model.mPathCache[prefix]?.canonicalPath;
+      if (index === 0 || canonical === undefined) {
+        canonical = cached ?? canonical;
+        continue;
+      }
+      canonical = cached ?? this.step(canonical, prefix.slice(prefix.lastIndexOf('/') + 1));
+    }
+    return canonical;
+  }
+
+  /** From an entity or a member of one on to the next segment. */
+  private step(path: string, segment: string): string | undefined {
+    const { model } = this;
+    const [name] = segment.split('(');
+    const type = model.oMetadata._getEntityTypeByPath(path);
+    const end = type && model.oMetadata._getEntityAssociationEnd(type, name);
+    if (!end) {
+      return `${path}/${segment}`;
+    }
+    if (segment !== name) {
+      const target = model.oMetadata._getEntityTypeByName(end.type);
+      const set = target && model.oMetadata._getEntitySetByType(target);
+      return set ? `/${set.name}${segment.slice(name.length)}` : undefined;
+    }
+    if (end.multiplicity === '*') {
+      return `${path}/${segment}`;
+    }
+    const entity = model._getEntity(path.slice(1));
+    const changes = model.mChangedEntities[path.slice(1)];
+    const key = (changes?.[name] ?? entity?.[name])?.__ref;
+    return key && `/${key}`;
+  }
+}
+export default EntityPaths;
+
+/** "/a", "/a/b", "/a/b/c" for "/a/b/c". */
+function prefixesOf(path: string): string[] {
+  const segments = path.split('/').slice(1);
+  return segments.map((_segment, index) => `/${segments.slice(0, index + 1).join('/')}`);
+}

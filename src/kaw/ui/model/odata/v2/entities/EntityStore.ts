@@ -1,0 +1,176 @@
+/**
+ * The entities that the model knows, each once, under its key. What the server has sent and what was
+ * changed here lie in two stores, and reading sees the changes over the server's values.
+ */
+import deepClone from '../../../../../base/util/deepClone.ts';
+import isForbiddenName from '../../../../../base/util/isForbiddenName.ts';
+import isPlainObject from '../../../../../base/util/isPlainObject.ts';
+import type { ODataModel } from '../ODataModel.ts';
+import type { RequestRecord } from '../requests/types.ts';
+
+/** The properties of an entity, with `__metadata`; others stand in it as `__ref`, `__list` or `__deferred`. */
+export type Entity = Record<string, any>;
+export type KeySet = Record<string, true>;
+
+export interface KeyList extends Array<string> {
+  /** A read for side effects has brought it. */
+  sideEffects?: boolean;
+}
+
+/** Levels of complex values. */
+const MAX_DEPTH = 30;
+
+export class EntityStore {
+  private readonly model: ODataModel;
+
+  constructor(model: ODataModel) {
+    this.model = model;
+  }
+
+  /** Stores the entities of an answer, and notes their keys. Answers the key of a single one. */
+  take(data: any, request: RequestRecord, keys: KeySet): string | undefined {
+    const { deepPath = '', sideEffects } = request;
+    if (!Array.isArray(data?.results)) {
+      return this.takeEntity(data, deepPath, keys, sideEffects);
+    }
+    for (const entity of data.results) {
+      const key = this.model._getKey(entity);
+      this.takeEntity(entity, key && deepPath + predicateOf(key), keys);
+    }
+    return undefined;
+  }
+
+  /** Lays what the server says of an entity over what is known of it. */
+  merge(
+    key: string,
+    data: Entity,
+    deepPath?: string,
+    keys: KeySet = {},
+    sideEffects = false,
+  ): void {
+    const { oData } = this.model;
+    const entity: Entity = (oData[key] ??= {});
+
+    for (const [name, value] of Object.entries(data)) {
+      if (isForbiddenName(name)) {
+        continue;
+      }
+      if (name === '__metadata') {
+        entity.__metadata = { ...entity.__metadata, ...value };
+      } else {
+        entity[name] = this.toStored(
+          value,
+          entity[name],
+          deepPath && `${deepPath}/${name}`,
+          keys,
+          sideEffects,
+        );
+      }
+    }
+  }
+
+  /** Entities of the model, or members of them, along a path whose first segment is a key. */
+  read(path: string, serverValues = false): any {
+    const [first, ...names] = path.slice(1).split('/');
+    let [value, change] = this.lookUp(first);
+
+    for (const segment of names) {
+      const [name] = segment.split('(');
+      const changed = own(change, name);
+      const node = serverValues || changed === undefined ? own(value, name) : changed;
+      if (node === undefined || node?.__deferred) {
+        return undefined;
+      }
+      if (node?.__ref) {
+        [value, change] = this.lookUp(node.__ref);
+      } else if (node?.__list) {
+        const key = segment === name ? undefined : findByPredicate(node.__list, segment);
+        [value, change] = key ? this.lookUp(key) : [node.__list, undefined];
+      } else {
+        [value, change] = isPlainObject(changed) ? [own(value, name), changed] : [node, undefined];
+      }
+    }
+    return serverValues || !isPlainObject(change) ? value : overlay(value, change);
+  }
+
+  private lookUp(key: string): [value: any, change: any] {
+    const { oData, mChangedEntities } = this.model;
+    return [own(oData, key), own(mChangedEntities, key)];
+  }
+
+  private takeEntity(
+    entity: any,
+    deepPath: string | undefined,
+    keys: KeySet,
+    sideEffects?: boolean,
+  ): string | undefined {
+    const key = this.model._getKey(entity);
+    if (!key) {
+      return undefined;
+    }
+    this.merge(key, entity, deepPath, keys, sideEffects);
+    keys[key] = true;
+    if (deepPath) {
+      this.model._writePathCache(deepPath, `/${key}`);
+    }
+    return key;
+  }
+
+  /** Related entities are stored on their own. What an answer leaves out is not forgotten. */
+  private toStored(
+    value: any,
+    known: any,
+    deepPath: string | undefined,
+    keys: KeySet,
+    sideEffects: boolean,
+  ): unknown {
+    if (Array.isArray(value?.results)) {
+      const list: KeyList = value.results.flatMap((entity: any) => {
+        const key = this.model._getKey(entity);
+        return this.takeEntity(entity, key && deepPath && deepPath + predicateOf(key), keys) ?? [];
+      });
+      if (sideEffects) {
+        list.sideEffects = true;
+      }
+      return { __list: list };
+    }
+    if (value?.__deferred) {
+      return known?.__list || known?.__ref ? known : value;
+    }
+    if (value?.__metadata?.uri) {
+      return { __ref: this.takeEntity(value, deepPath, keys) };
+    }
+    return value !== null && typeof value === 'object' ? deepClone(value, MAX_DEPTH) : value;
+  }
+}
+export default EntityStore;
+
+/** Members that a record only inherits are none of its data. */
+function own(record: any, name: string): any {
+  return record !== null && typeof record === 'object' && Object.hasOwn(record, name)
+    ? record[name]
+    : undefined;
+}
+
+function overlay(value: any, change: Entity): Entity {
+  const result: Entity = { ...value };
+  for (const [name, changed] of Object.entries(change)) {
+    const isPartial = isPlainObject(changed) && isPlainObject(result[name]) && !isLink(changed);
+    result[name] = isPartial ? overlay(result[name], changed) : changed;
+  }
+  return result;
+}
+
+function isLink(value: Entity): boolean {
+  return '__ref' in value || '__list' in value || '__deferred' in value;
+}
+
+/** The key with its brackets. */
+function predicateOf(key: string): string {
+  return key.slice(key.indexOf('('));
+}
+
+function findByPredicate(keys: KeyList, segment: string): string | undefined {
+  const predicate = predicateOf(segment);
+  return keys.find((key) => predicateOf(key) === predicate);
+}

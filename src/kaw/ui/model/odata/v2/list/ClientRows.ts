@@ -1,0 +1,143 @@
+/** Filters and sorts rows that are all there: those of a small collection, or of an expanded list. */
+import assert from '../../../../../base/assert.ts';
+import Log from '../../../../../base/Log.ts';
+import { Filter } from '../../../Filter.ts';
+import FilterProcessor from '../../../FilterProcessor.ts';
+import { Sorter } from '../../../Sorter.ts';
+import SorterProcessor from '../../../SorterProcessor.ts';
+import ODataUtils from '../../ODataUtils.ts';
+import type { KeyList } from '../entities/EntityStore.ts';
+import type { ODataListBinding } from '../ODataListBinding.ts';
+import edmValues from '../wire/edmValues.ts';
+
+type Compare = (a: any, b: any) => number;
+
+export class ClientRows {
+  private readonly binding: ODataListBinding;
+
+  constructor(binding: ODataListBinding) {
+    this.binding = binding;
+  }
+
+  applyFilter(): void {
+    const { binding } = this;
+    binding.aKeys = FilterProcessor.apply(
+      binding.aAllKeys ?? [],
+      binding.oCombinedFilter,
+      (key, path) => binding.oModel.getProperty(`/${key}/${path}`),
+      binding.mNormalizeCache,
+    );
+    binding.iLength = binding.aKeys.length;
+  }
+
+  applySort(): void {
+    const { binding } = this;
+    binding.aKeys = SorterProcessor.apply(binding.aKeys, binding.aSorters, (key, path) =>
+      binding.oModel.getProperty(`/${key}/${path}`),
+    );
+  }
+
+  /** Has values compared by the types that the metadata declares for them. */
+  addComparators(entries: (Filter | Sorter)[], isSorting = false): void {
+    const { oEntityType: type, oModel: model } = this.binding;
+    if (!type) {
+      Log.warning(
+        'Cannot determine sort/filter comparators, as entity type of the collection is unknown!',
+        undefined,
+        this.binding._getComponent(),
+      );
+      return;
+    }
+
+    for (const entry of entries) {
+      if (entry instanceof Filter && entry.aFilters) {
+        this.addComparators(entry.aFilters);
+      } else if (!entry.fnCompare && entry.sPath !== undefined && entry !== Filter.NONE) {
+        const property = model.oMetadata._getPropertyMetadata(type, entry.sPath);
+        assert(
+          property,
+          `PropertyType for property ${entry.sPath} of EntityType ${type.name} not found!`,
+        );
+        const compare = toTypedComparator(property?.type);
+        entry.fnCompare = isSorting ? forSorting(compare) : compare;
+      }
+    }
+  }
+
+  /**
+   * Takes the rows over from the entity above, if that was read with them. Answers whether the binding
+   * uses them.
+   */
+  checkExpandedList(skipsReloadCheck = false): boolean {
+    const { binding } = this;
+    const { oModel: model } = binding;
+    const keys: KeyList | null | undefined = model._getObject(binding.sPath, binding.oContext);
+    const wasUsed = binding.bUseExpandedList;
+
+    const isUsable = binding.isResolved() && keys !== undefined && this.isUsable();
+    if (!isUsable || (Array.isArray(keys) && !skipsReloadCheck && this.isReloadNeeded(keys))) {
+      binding.bUseExpandedList = false;
+      binding.aExpandRefs = undefined;
+      return false;
+    }
+
+    binding.bUseExpandedList = true;
+    binding.bLengthFinal = true;
+    binding.bDataAvailable = true;
+    if (!Array.isArray(keys)) {
+      binding.aExpandRefs = undefined;
+      binding.aAllKeys = null;
+      binding.aKeys = [];
+      binding.iLength = 0;
+      return true;
+    }
+
+    const saved = keys.sideEffects
+      ? binding._getCreatedPersistedContexts().map((context) => model.getKey(context))
+      : [];
+    binding.aExpandRefs = keys;
+    binding.aAllKeys = saved.length ? keys.filter((key) => !saved.includes(key)) : keys;
+    binding._initSortersFilters();
+    binding.applyFilter();
+    binding.applySort();
+    if (keys.sideEffects && !wasUsed) {
+      binding.aExpandRefs = undefined;
+      binding.bUseExpandedList = false;
+      return false;
+    }
+    return true;
+  }
+
+  /** Query options of the binding's own may choose other rows than those of the entity above. */
+  private isUsable(): boolean {
+    return !this.binding.mCustomParams;
+  }
+
+  private isReloadNeeded(keys: KeyList): boolean {
+    const { oModel: model, mParameters } = this.binding;
+    return [keys[0], keys.at(-1)].some(
+      (key) => key && model._isReloadNeeded(`/${key}`, mParameters),
+    );
+  }
+}
+export default ClientRows;
+
+/** A filter may name a date or time by its text. */
+function toTypedComparator(type?: string): Compare {
+  const compare = ODataUtils.getComparator(type);
+  if (!type || !edmValues.isConverted(type)) {
+    return compare;
+  }
+  const toValue = (value: any) => {
+    const read = edmValues.read(value, type);
+    return read instanceof Date ? read.getTime() : read;
+  };
+  return (a, b) => compare(toValue(a), toValue(b));
+}
+
+/** Values that can't be compared have a place, too: absent ones come last. */
+function forSorting(compare: Compare): Compare {
+  return (a, b) =>
+    compare(a, b) ||
+    Sorter.defaultComparator(a ?? null, b ?? null) * Number(a == null || b == null);
+}

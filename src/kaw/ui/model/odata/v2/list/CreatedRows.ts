@@ -1,0 +1,130 @@
+/** The entities that a list binding has made, from their making until they are rows like all others. */
+import type { Context } from '../Context.ts';
+import type { CreateEntryParameters } from '../changes/EntityCreation.ts';
+import type { Entity, KeyList } from '../entities/EntityStore.ts';
+import type { ODataListBinding } from '../ODataListBinding.ts';
+
+export type CreationParameters = Pick<
+  CreateEntryParameters,
+  'changeSetId' | 'error' | 'expand' | 'groupId' | 'inactive' | 'success'
+>;
+
+const SUPPORTED = new Set(['changeSetId', 'error', 'expand', 'groupId', 'inactive', 'success']);
+
+export class CreatedRows {
+  private readonly binding: ODataListBinding;
+
+  constructor(binding: ODataListBinding) {
+    this.binding = binding;
+  }
+
+  create(data: Entity | undefined, isAtEnd: boolean, parameters: CreationParameters): Context {
+    const { binding } = this;
+    const { oModel: model } = binding;
+    if ((binding.isFirstCreateAtEnd() ?? isAtEnd) && !binding.bLengthFinal) {
+      throw new Error('Must know the final length to create at the end');
+    }
+    for (const name of Object.keys(parameters)) {
+      if (!SUPPORTED.has(name)) {
+        throw new Error(`Parameter '${name}' is not supported`);
+      }
+    }
+    if (binding.bUseExpandedList) {
+      throw new Error('The collection has been read via $expand while reading the parent entity');
+    }
+    if (!model.oMetadata.isLoaded()) {
+      throw new Error('Metadata is not loaded');
+    }
+
+    const expand = parameters.expand ?? binding.mParameters?.expand;
+    const context = model.createEntry(binding.sPath, {
+      context: binding.oContext,
+      properties: data,
+      ...parameters,
+      ...(!binding._hasTransientParentContext() && {
+        refreshAfterChange: false,
+        ...(expand && { expand }),
+      }),
+    })!;
+    model
+      ._getCreatedContextsCache()
+      .addContext(context, binding.getResolvedPath()!, binding.sCreatedEntitiesKey, isAtEnd);
+    if (parameters.inactive) {
+      this.awaitActivation(context);
+    }
+    // below a new entity, the first row brings the binding to life
+    binding.initialize();
+    binding._fireChange({ reason: 'Add' });
+    return context;
+  }
+
+  /** A binding takes over the inactive entities that an earlier one has made for the same list. */
+  adopt(): void {
+    for (const context of this.binding._getCreatedContexts()) {
+      if (context.isInactive()) {
+        this.awaitActivation(context);
+      }
+    }
+  }
+
+  fireActivate(context: Context): void {
+    const { binding } = this;
+    if (binding.bIsBeingDestroyed) {
+      return;
+    }
+    if (binding.fireEvent('createActivate', { context }, true)) {
+      context.finishActivation();
+      binding._fireChange({ reason: 'Change' });
+    } else {
+      context.cancelActivation();
+      this.awaitActivation(context);
+    }
+  }
+
+  /** Lets go of saved entities that the server no longer has in the list. Answers whether there were any. */
+  cleanUp(): boolean {
+    const { binding } = this;
+    const { oModel: model, oCreatedPersistedToRemove: waiting } = binding;
+    const discarded: string[] = [];
+    if (!binding.bSuspended) {
+      discarded.push(...waiting);
+      waiting.clear();
+    }
+
+    const keys: KeyList | undefined = model._getObject(binding.sPath, binding.oContext);
+    if (keys?.sideEffects) {
+      for (const context of binding._getCreatedPersistedContexts()) {
+        const key = model.getKey(context)!;
+        if (!keys.includes(key)) {
+          if (binding.bSuspended) {
+            waiting.add(key);
+          } else {
+            discarded.push(key);
+          }
+        }
+      }
+    }
+    for (const key of discarded) {
+      model._discardEntityChanges(key, true);
+    }
+    return discarded.length > 0;
+  }
+
+  /** Where all rows are here, saved entities join them. Answers whether there were any. */
+  moveToAllKeys(): boolean {
+    const { binding } = this;
+    const saved = binding._removePersistedCreatedContexts();
+    const keys = saved.map((context) => binding.oModel.getKey(context)!);
+    binding.aAllKeys = [...keys, ...(binding.aAllKeys ?? [])];
+    return keys.length > 0;
+  }
+
+  private awaitActivation(context: Context): void {
+    const { binding } = this;
+    context
+      .fetchActivationStarted()
+      .then(() => binding.fireCreateActivate(context))
+      .catch(binding.oModel.getReporter(binding._getComponent()));
+  }
+}
+export default CreatedRows;

@@ -1,0 +1,266 @@
+/** The requests of a list binding: its rows, and how many there are. */
+import Log from '../../../../../base/Log.ts';
+import uid from '../../../../../base/util/uid.ts';
+import { Filter } from '../../../Filter.ts';
+import CountMode from '../../CountMode.ts';
+import ODataUtils from '../../ODataUtils.ts';
+import OperationMode from '../../OperationMode.ts';
+import type { ODataListBinding } from '../ODataListBinding.ts';
+import type { ErrorInfo } from '../requests/types.ts';
+
+interface Answer {
+  results?: any[];
+  __count?: string | number;
+  /** The server has more, but sends no more at a time. */
+  __next?: string;
+}
+
+export class RowReader {
+  private readonly binding: ODataListBinding;
+
+  constructor(binding: ODataListBinding) {
+    this.binding = binding;
+  }
+
+  /** Reads a range, or the whole collection. */
+  load(skip?: number, top?: number): void {
+    const { binding } = this;
+    binding.fireDataRequested();
+    this.request(skip, top, []);
+  }
+
+  count(): void {
+    const { binding } = this;
+    const { sCountMode: mode, oModel: model } = binding;
+    if ((mode !== CountMode.Request && mode !== CountMode.Both) || !binding.isResolved()) {
+      return;
+    }
+    const urlParameters: string[] = [];
+    binding._addFilterQueryOption(urlParameters, binding.sOperationMode !== OperationMode.Auto);
+    const { custom } = binding.mParameters ?? {};
+    if (custom && Object.keys(custom).length) {
+      urlParameters.push(model.createCustomParams({ custom: { ...custom } })!);
+    }
+
+    const handle = model.read(`${binding.sPath}/$count`, {
+      context: binding.oContext,
+      groupId: binding.sRefreshGroupId ?? binding.sGroupId,
+      urlParameters,
+      canonicalRequest: binding.bCanonicalRequest,
+      success: (count) => {
+        // after a reset it would be that of another filter
+        if (binding.oCountHandle === handle) {
+          binding.oCountHandle = null;
+          const length = Number.parseInt(count, 10);
+          if (Number.isNaN(length)) {
+            this.takeCountFailure({ message: 'the answer is no number' });
+          } else if (!binding._bReadFailed) {
+            this.takeCount(length);
+          }
+        }
+      },
+      error: (error: ErrorInfo) => {
+        if (binding.oCountHandle === handle && !error.aborted) {
+          binding.oCountHandle = null;
+          this.takeCountFailure(error);
+        }
+      },
+    });
+    binding.oCountHandle = handle;
+  }
+
+  /** Leaves out of the server's rows those that the binding shows as created here. */
+  addFilterOption(urlParameters: string[], includesFilter: boolean): void {
+    const { sFilterParams } = this.binding;
+    const exclusion = this.binding._getCreatedPersistedExcludeFilter();
+
+    if (sFilterParams && includesFilter) {
+      const expression = sFilterParams.slice('$filter='.length);
+      urlParameters.push(
+        exclusion ? `$filter=(${expression})%20and%20${exclusion}` : sFilterParams,
+      );
+    } else if (exclusion) {
+      urlParameters.push(`$filter=${exclusion}`);
+    }
+  }
+
+  getExclusion(): string | undefined {
+    const { binding } = this;
+    const filters = binding._getCreatedPersistedContexts().map((context) => {
+      const path = context.getPath();
+      return binding._getFilterForPredicate(path.slice(path.indexOf('(')));
+    });
+    if (!filters.length) {
+      return undefined;
+    }
+    const filter = filters.length === 1 ? filters[0] : new Filter(filters, false);
+    const { oMetadata } = binding.oModel;
+    return `not(${ODataUtils._createFilterParams(filter, oMetadata, binding.oEntityType)})`;
+  }
+
+  /** The filter for one entity, by its key with the brackets around it. */
+  toFilter(predicate: string): Filter {
+    const { binding } = this;
+    const filters = split(predicate.slice(1, -1), ',').map((part) => {
+      const [first, ...rest] = split(part, '=');
+      const [name, value] = rest.length
+        ? [first, rest.join('=')]
+        : [binding.oModel.oMetadata.getKeyPropertyNamesByPath(binding.sDeepPath ?? '')![0], first];
+      return new Filter(name, 'EQ', ODataUtils.parseValue(decodeURIComponent(value)));
+    });
+    return filters.length === 1 ? filters[0] : new Filter(filters, true);
+  }
+
+  /** With earlier rows, the request goes on where the server has cut the collection. */
+  private request(skip: number | undefined, top: number | undefined, earlier: string[]): void {
+    const { binding } = this;
+    const { oModel: model } = binding;
+    const isAll = top === undefined;
+    const requestId = uid();
+    const urlParameters = this.writeOptions(isAll ? earlier.length : skip, top, isAll);
+
+    binding.bPendingRequest = true;
+    const end = () => {
+      delete binding.mRequestHandles[requestId];
+      binding.bPendingRequest = false;
+    };
+    binding.mRequestHandles[requestId] = model.read(binding.sPath, {
+      context: binding.oContext,
+      groupId: binding.sRefreshGroupId ?? binding.sGroupId,
+      urlParameters,
+      canonicalRequest: binding.bCanonicalRequest,
+      ...(binding.bTransitionMessagesOnly && { headers: { 'kaw-messages': 'transientOnly' } }),
+      success: (data: Answer | undefined) => {
+        end();
+        const keys = toKeys(binding, data);
+        if (isAll && data?.__next && keys.length) {
+          this.request(undefined, undefined, [...earlier, ...keys]);
+          return;
+        }
+        if (isAll) {
+          this.takeAll([...earlier, ...keys]);
+        } else {
+          this.takeRange(keys, skip!, top, data ?? {});
+        }
+        this.finish({ data });
+      },
+      error: (error: ErrorInfo) => {
+        if (error.aborted) {
+          if (!binding.bSkipDataEvents) {
+            binding.fireDataReceived();
+          }
+          binding.bSkipDataEvents = false;
+          return;
+        }
+        end();
+        this.takeFailure();
+        this.finish(binding.bFaultTolerant ? {} : { error });
+      },
+    });
+  }
+
+  private writeOptions(
+    skip: number | undefined,
+    top: number | undefined,
+    isAll: boolean,
+  ): string[] {
+    const { binding } = this;
+    const isInline =
+      binding.sCountMode === CountMode.Inline || binding.sCountMode === CountMode.Both;
+    const options: (string | null | undefined)[] = [
+      skip ? `$skip=${skip}` : isAll ? undefined : '$skip=0',
+      top === undefined || top === Infinity ? undefined : `$top=${top}`,
+      isAll ? undefined : binding.sSortParams,
+    ];
+    const filter: string[] = [];
+    binding._addFilterQueryOption(filter, !isAll);
+    options.push(
+      ...filter,
+      binding.sCustomParams,
+      isInline && !isAll ? '$inlinecount=allpages' : '',
+    );
+    return options.filter((option): option is string => !!option);
+  }
+
+  private takeCount(count: number): void {
+    const { binding } = this;
+    binding.iLength = count;
+    binding.bLengthFinal = true;
+    binding.bLengthRequested = true;
+    if (binding.sOperationMode === OperationMode.Auto) {
+      binding.bThresholdRejected = !(count <= (binding.mParameters?.threshold ?? Number.NaN));
+      binding._fireChange({ reason: 'Change' });
+    }
+  }
+
+  private takeCountFailure({ message, statusCode, statusText, responseText }: ErrorInfo): void {
+    const { binding } = this;
+    const details =
+      statusCode === undefined ? '' : `, ${statusCode}, ${statusText}, ${responseText}`;
+    Log.warning(
+      `Request for $count failed: ${message}${details}`,
+      undefined,
+      binding._getComponent(),
+    );
+    if (binding.sOperationMode === OperationMode.Auto) {
+      binding.bThresholdRejected = true;
+      binding._fireChange({ reason: 'Change' });
+    }
+  }
+
+  private takeAll(keys: string[]): void {
+    const { binding } = this;
+    binding.aAllKeys = keys;
+    binding.bLengthFinal = true;
+    binding.applyFilter();
+    binding.applySort();
+  }
+
+  private takeRange(keys: string[], skip: number, top: number, data: Answer): void {
+    const { binding } = this;
+    const end = skip + keys.length;
+    for (const [index, key] of keys.entries()) {
+      binding.aKeys[skip + index] = key;
+    }
+
+    const isCountOpen = !!binding.oCountHandle;
+    if (data.__count !== undefined) {
+      binding.iLength = Number(data.__count);
+      binding.bLengthFinal = true;
+    } else if (!binding.bLengthFinal) {
+      binding.iLength = Math.max(binding.iLength, end);
+      const isEnd = !isCountOpen && !data.__next && keys.length < top;
+      binding.bLengthFinal = isEnd || !keys.length;
+    } else if (!keys.length && skip < binding.iLength) {
+      // the count has promised rows that are no longer there
+      binding.iLength = skip;
+    }
+  }
+
+  /** Rows that are there stay; what is missing is not asked for again until a refresh. */
+  private takeFailure(): void {
+    const { binding } = this;
+    binding._bReadFailed = true;
+    binding.iLength = binding.aKeys.length;
+    binding.bLengthFinal = true;
+  }
+
+  private finish(parameters: Record<string, unknown>): void {
+    const { binding } = this;
+    binding.bDataAvailable = true;
+    binding.bNeedsUpdate = true;
+    // the rows are seen before anybody hears that they are there
+    binding.oModel.callAfterUpdate(() => binding.fireDataReceived(parameters));
+  }
+}
+export default RowReader;
+
+function toKeys({ oModel: model }: ODataListBinding, data: Answer | undefined): string[] {
+  return (data?.results ?? []).flatMap((entity) => model.getKey(entity) ?? []);
+}
+
+/** Splits at a sign, but not within the texts of a key. */
+function split(text: string, separator: ',' | '='): string[] {
+  const parts = text.match(separator === ',' ? /(?:[^',]|'[^']*')+/g : /(?:[^'=]|'[^']*')+/g);
+  return parts ?? [];
+}

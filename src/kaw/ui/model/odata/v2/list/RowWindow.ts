@@ -1,0 +1,171 @@
+/**
+ * The positions of a list binding: the rows of the server, and the entities that were made here before
+ * or behind them. Hands out the contexts of a window, and finds out what has to be read for it.
+ */
+
+import { Filter } from '../../../Filter.ts';
+import type { ContextList } from '../../../ListBinding.ts';
+import CountMode from '../../CountMode.ts';
+import ODataUtils from '../../ODataUtils.ts';
+import OperationMode from '../../OperationMode.ts';
+import type { Context } from '../Context.ts';
+import type { ODataListBinding } from '../ODataListBinding.ts';
+
+export interface SkipAndTop {
+  skip: number;
+  top: number;
+}
+
+export class RowWindow {
+  private readonly binding: ODataListBinding;
+
+  constructor(binding: ODataListBinding) {
+    this.binding = binding;
+  }
+
+  getContexts(
+    givenStart?: number,
+    givenLength?: number,
+    givenThreshold?: number,
+    keepCurrent?: boolean,
+  ): ContextList {
+    const { binding } = this;
+    const isAuto = binding.sOperationMode === OperationMode.Auto;
+    if (binding.bInitial) {
+      return [];
+    }
+
+    const isOpen = !binding.bLengthFinal && !binding.bLengthRequested;
+    const isCounted =
+      binding.sCountMode === CountMode.Request || binding.sCountMode === CountMode.Both;
+    if (isAuto && isCounted && !binding.bLengthFinal && !binding.bThresholdRejected) {
+      // only the number of rows tells who is to work on them
+      if (isOpen) {
+        this.count();
+      }
+      return [];
+    }
+    if (isOpen && !binding.bPendingRequest) {
+      this.count();
+    }
+
+    binding._updateLastStartAndLength(givenStart, givenLength, givenThreshold, keepCurrent);
+    const start = givenStart ?? 0;
+    const length = givenLength || binding._getMaximumLength();
+    const threshold = Math.max(
+      givenThreshold ?? 0,
+      isAuto && binding.iThreshold >= 0 ? binding.iThreshold : 0,
+    );
+
+    const contexts: ContextList = binding._getContexts(start, length);
+    contexts.bExpectMore = binding._isExpectingMoreContexts(contexts, start, length);
+    const dataRequested = this.requestMissing(start, length, threshold);
+    if (dataRequested) {
+      contexts.dataRequested = true;
+    }
+    const isWaiting = binding.isFirstCreateAtEnd() && binding.bPendingRequest;
+    if (isWaiting && (contexts[0] as Context)?.isTransient() !== undefined) {
+      contexts.length = 0;
+    }
+
+    if (binding.bRefresh) {
+      binding.bRefresh = false;
+      if (!dataRequested) {
+        binding._fireChange({ reason: 'Change' });
+      }
+    } else if (!keepCurrent) {
+      this.compare(contexts, start, length);
+    }
+    return contexts;
+  }
+
+  /** Ends at the first position that isn't known yet. */
+  at(start: number, length: number): Context[] {
+    const { binding } = this;
+    const model = binding.oModel;
+    const isAtEnd = binding.isFirstCreateAtEnd();
+    const created = binding._getCreatedContexts();
+    const deepPath = model.resolveDeep(binding.sPath, binding.oContext);
+    const contexts: Context[] = [];
+
+    for (let position = start; position < start + length; position++) {
+      const createdIndex = isAtEnd ? position - binding.iLength : position;
+      if (createdIndex >= 0 && (isAtEnd || createdIndex < created.length)) {
+        if (createdIndex >= created.length) {
+          break;
+        }
+        contexts.push(created[createdIndex]);
+        continue;
+      }
+      const key = binding.aKeys[isAtEnd ? position : position - created.length];
+      if (!key) {
+        break;
+      }
+      contexts.push(model._getContext(`/${key}`, deepPath + key.slice(key.indexOf('('))));
+    }
+    return contexts;
+  }
+
+  /** One read for all that is missing in the window and near it. */
+  getSkipAndTop(start: number, length: number, threshold: number): SkipAndTop | undefined {
+    const { binding } = this;
+    const created = binding._getCreatedContexts();
+    const isShifted = binding.isFirstCreateAtEnd() === false && binding.aKeys.length > 0;
+    const keys = isShifted ? [...created, ...binding.aKeys] : binding.aKeys;
+    const isCreatedCounted = binding.isFirstCreateAtEnd() === false && binding.iLength !== 0;
+    const limit = binding.bLengthFinal
+      ? binding.iLength + (isCreatedCounted ? created.length : 0)
+      : undefined;
+
+    const gaps = ODataUtils._getReadIntervals(keys, start, length, threshold, limit);
+    const gap = ODataUtils._mergeIntervals(gaps);
+    return gap && { skip: gap.start - (isShifted ? created.length : 0), top: gap.end - gap.start };
+  }
+
+  private count(): void {
+    this.binding._getLength();
+    this.binding.bLengthRequested = true;
+  }
+
+  /** Answers whether a read was started. */
+  private requestMissing(start: number, length: number, threshold: number): boolean {
+    const { binding } = this;
+    const isBlocked =
+      binding.oCombinedFilter === Filter.NONE ||
+      binding._hasTransientParentContext() ||
+      !binding.isResolved() ||
+      binding.bPendingRequest ||
+      binding._bReadFailed ||
+      !binding.oModel.getServiceMetadata();
+    if (isBlocked) {
+      return false;
+    }
+
+    if (binding.useClientMode()) {
+      if (binding.aAllKeys === null) {
+        binding.loadData();
+        return true;
+      }
+      return false;
+    }
+    const range = binding._getSkipAndTop(start, length, threshold);
+    if (range) {
+      binding.loadData(range.skip, range.top);
+    }
+    return !!range;
+  }
+
+  /** Notes what the window shows, and how that differs from what it has shown before. */
+  private compare(contexts: ContextList, start: number, length: number): void {
+    const { binding } = this;
+    const data = contexts.map((context) => binding.getContextData(context));
+    const isFollowing = binding.aLastContexts && start < binding.iLastEndIndex;
+    if (binding.bUseExtendedChangeDetection && isFollowing) {
+      contexts.diff = binding.diffData(binding.aLastContextData!, data);
+    }
+    binding.iLastEndIndex = start + length;
+    binding.aLastContexts = contexts.slice() as Context[];
+    binding.aLastContextData = data;
+  }
+}
+export default RowWindow;

@@ -1,0 +1,338 @@
+/** Sends what the queues hold, and hands each answer to those who wait for it. */
+import Log from '../../../../../base/Log.ts';
+import type { ODataModel } from '../ODataModel.ts';
+import batchPayload, { type BatchAnswers, type PartAnswer } from '../wire/batchPayload.ts';
+import dataPayload from '../wire/dataPayload.ts';
+import type { Headers } from '../wire/types.ts';
+import type {
+  ErrorCallback,
+  GroupQueue,
+  QueueEntry,
+  RequestHandle,
+  RequestQueue,
+  RequestRecord,
+  SuccessCallback,
+  WireError,
+  WireResponse,
+} from './types.ts';
+
+/** The outcome of a group, for who has submitted it. */
+interface Outcome {
+  answers: unknown[];
+  response?: WireResponse | undefined;
+  error?: unknown;
+}
+
+export class Dispatcher {
+  private readonly model: ODataModel;
+
+  constructor(model: ODataModel) {
+    this.model = model;
+  }
+
+  /** One of the two functions is called when everything has its answer: the second if a change has failed. */
+  process(
+    queue: RequestQueue,
+    groupId?: string,
+    onSuccess?: SuccessCallback,
+    onError?: ErrorCallback,
+    changeHeaders?: Headers,
+  ): RequestHandle[] {
+    const { model } = this;
+    const isMeant = (id: string) => groupId === undefined || id === groupId;
+    if (model.bUseBatch) {
+      for (const id of Object.keys(queue).filter(isMeant)) {
+        this.includeRefresh(id, queue[id]);
+      }
+    }
+
+    const groups = Object.keys(queue)
+      .filter(isMeant)
+      .flatMap((id) => model._queues.take(queue, id) ?? []);
+    const outcomes: Outcome[] = [];
+    const finish = (outcome: Outcome) => {
+      outcomes.push(outcome);
+      if (outcomes.length === groups.length) {
+        this.report(outcomes, onSuccess, onError);
+      }
+    };
+    return groups.map((group) => {
+      for (const { request } of changesOf(group)) {
+        Object.assign(request.headers, changeHeaders);
+      }
+      return model.bUseBatch ? this.sendBatch(group, finish) : this.sendSingly(group, finish);
+    });
+  }
+
+  /** What bindings read again because of changes goes into the same batch, behind them. */
+  private includeRefresh(groupId: string, group: GroupQueue): void {
+    const { model } = this;
+    const { keys, entityTypes } = concernedBy(
+      model,
+      changesOf(group).filter((entry) => entry.bRefreshAfterChange && !entry.request._aborted),
+    );
+    if (!keys && !entityTypes) {
+      return;
+    }
+    model.sRefreshGroupId = groupId;
+    model.bIncludeInCurrentBatch = true;
+    try {
+      model._refreshBindings(keys, entityTypes);
+    } finally {
+      model.sRefreshGroupId = undefined;
+      model.bIncludeInCurrentBatch = false;
+    }
+  }
+
+  private sendBatch(group: GroupQueue, finish: (outcome: Outcome) => void): RequestHandle {
+    const { model } = this;
+    const changeSets = Object.values(group.changes ?? {});
+    const entries = [...changeSets.flat(), ...group.requests];
+    const batch = model._createBatchRequest([
+      ...changeSets.map((set) => ({ __changeRequests: set.map(({ request }) => request) })),
+      ...group.requests.map(({ request }) => request),
+    ]);
+    const records = entries.map(({ request }) => request);
+
+    const succeed = (data: BatchAnswers, response: WireResponse) => {
+      const answers = data.__batchResponses.flatMap((answer) =>
+        '__changeResponses' in answer ? answer.__changeResponses : answer,
+      );
+      const isFailed = (entry: QueueEntry, index: number) =>
+        entry.request.method !== 'GET' && isFailure(answers[index]);
+      const failed = entries.findIndex(isFailed);
+      this.takeAnswers(entries, answers);
+      model.fireBatchRequestCompleted(model._createEventInfo(batch, response, records));
+      finish({
+        answers: data.__batchResponses,
+        response,
+        error: failed < 0 ? undefined : model._toErrorInfo(answers[failed] as WireError),
+      });
+    };
+    const fail = (error: WireError) => {
+      const info = model._processError(batch, error, undefined, true, records);
+      this.takeAnswers(
+        entries,
+        entries.map(() => error),
+      );
+      finish({ answers: [], error: info });
+    };
+    model.fireBatchRequestSent(model._createEventInfo(batch, undefined, records));
+    return this.send(entries, batch, batchPayload, succeed, fail, finish);
+  }
+
+  private sendSingly(group: GroupQueue, finish: (outcome: Outcome) => void): RequestHandle {
+    const { model } = this;
+    const entries = [...changesOf(group), ...group.requests];
+    const outcome: Outcome = { answers: [] };
+    let open = entries.length;
+
+    const close = ({ error }: Partial<Outcome> = {}) => {
+      outcome.error ??= error;
+      open -= 1;
+      if (!open) {
+        finish(outcome);
+      }
+    };
+    const take = (entry: QueueEntry, answer: PartAnswer) => {
+      const isChange = entry.request.method !== 'GET';
+      if (isChange && isFailure(answer)) {
+        outcome.error ??= model._toErrorInfo(answer as WireError);
+      }
+      outcome.answers.push(answer);
+      this.takeAnswers([entry], [answer]);
+      if (isChange && entry.bRefreshAfterChange && !isFailure(answer)) {
+        const { keys, entityTypes } = concernedBy(model, [entry]);
+        model._refreshBindings(keys, entityTypes);
+      }
+      close();
+    };
+    const handles = entries.map((entry) =>
+      this.send(
+        [entry],
+        entry.request,
+        dataPayload,
+        (_data, response) => take(entry, response),
+        (error) => take(entry, error),
+        close,
+      ),
+    );
+    return {
+      abort() {
+        for (const handle of handles) {
+          handle.abort();
+        }
+      },
+    };
+  }
+
+  /** The request ends early when all of its callers have ended theirs. */
+  private send(
+    entries: QueueEntry[],
+    request: RequestRecord,
+    payload: typeof dataPayload,
+    succeed: (data: any, response: WireResponse) => void,
+    fail: (error: WireError) => void,
+    finish: (outcome: Outcome) => void,
+  ): RequestHandle {
+    const { model } = this;
+    const parts = entries.flatMap((entry) => entry.parts);
+    let isOver = false;
+    const once =
+      <Arguments extends unknown[]>(report: (...args: Arguments) => void) =>
+      (...args: Arguments) => {
+        if (!isOver) {
+          isOver = true;
+          report(...args);
+        }
+      };
+
+    for (const entry of entries) {
+      model._inFlight.start(entry.request);
+      if (request === entry.request) {
+        model.fireRequestSent(model._createEventInfo(request));
+      }
+    }
+    const wire = model._access.sendWithToken(request, once(succeed), once(fail), payload);
+    const end = once(() => {
+      wire.abort();
+      for (const { request: own } of entries) {
+        model._inFlight.land(own);
+        model._processAborted(own, own === request, false);
+      }
+      finish({ answers: [], error: model._createAbortedError() });
+    });
+    for (const part of parts) {
+      part.request._handle = {
+        abort() {
+          if (parts.every((one) => one.request._aborted)) {
+            end();
+          }
+        },
+      };
+    }
+
+    return {
+      abort() {
+        model._refuseAbortWhileWaiting();
+        if (isOver) {
+          return;
+        }
+        const open = parts.filter((part) => !part.request._aborted);
+        for (const part of open) {
+          part.request._aborted = true;
+        }
+        end();
+        for (const { fnError } of open) {
+          attempt(() => fnError?.(model._createAbortedError()));
+        }
+      },
+    };
+  }
+
+  /** All data is there before the first caller hears of his. */
+  private takeAnswers(entries: QueueEntry[], answers: (PartAnswer | undefined)[]): void {
+    const { model } = this;
+    const changedKeys: Record<string, true> = {};
+    const reports = entries.map(({ request, parts }, index) => {
+      const answer = answers[index] ?? { message: 'The batch has no answer for this request' };
+      model._inFlight.land(request);
+      for (const part of parts) {
+        part.request._finished = true;
+      }
+      if (isFailure(answer)) {
+        return () => this.reportFailure(request, parts, answer as WireError);
+      }
+      const response = answer as WireResponse;
+      Object.assign(changedKeys, model._responses.take(request, response));
+      return () => this.reportSuccess(request, parts, response);
+    });
+
+    for (const report of reports) {
+      attempt(report);
+    }
+    attempt(() => model.checkUpdate(false, false, changedKeys));
+  }
+
+  private reportSuccess(
+    request: RequestRecord,
+    parts: QueueEntry['parts'],
+    response: WireResponse,
+  ): void {
+    const { model } = this;
+    for (const part of parts.filter((one) => !one.request._aborted)) {
+      attempt(() => part.fnSuccess?.(response.data, response));
+    }
+    model._decreaseDeferredRequestCount(request);
+    model.fireRequestCompleted(model._createEventInfo(request, response));
+  }
+
+  private reportFailure(
+    request: RequestRecord,
+    parts: QueueEntry['parts'],
+    failure: WireError,
+  ): void {
+    const open = parts.filter((part) => !part.request._aborted);
+    if (!open.length) {
+      this.model._processAborted(request, true, false);
+      return;
+    }
+    this.model._processError(request, failure, (info) => {
+      for (const part of open) {
+        attempt(() => part.fnError?.(info));
+      }
+    });
+  }
+
+  private report(
+    outcomes: Outcome[],
+    onSuccess: SuccessCallback | undefined,
+    onError: ErrorCallback | undefined,
+  ): void {
+    const failed = outcomes.find(({ error }) => error);
+    if (failed) {
+      attempt(() => onError?.(failed.error));
+      return;
+    }
+    const __batchResponses = outcomes.flatMap(({ answers }) => answers);
+    attempt(() => onSuccess?.({ __batchResponses }, outcomes[0].response));
+  }
+}
+export default Dispatcher;
+
+function changesOf(group: GroupQueue): QueueEntry[] {
+  return Object.values(group.changes ?? {}).flat();
+}
+
+function isFailure(answer: PartAnswer | undefined): boolean {
+  return !answer || 'message' in answer;
+}
+
+/** One caller's fault keeps nobody else from his answer. */
+function attempt(callback: () => void): void {
+  try {
+    callback();
+  } catch (error) {
+    Log.error('The callback of a request has failed', error, 'kaw.ui.model.odata.v2.ODataModel');
+  }
+}
+
+/** What bindings may have of the entities that the requests change. */
+function concernedBy(model: ODataModel, entries: QueueEntry[]) {
+  const keys: Record<string, true> = {};
+  const entityTypes: Record<string, true> = {};
+
+  for (const { request } of entries) {
+    const { entityTypes: created, functionMetadata } = request;
+    const result = functionMetadata && model.oMetadata._getEntityTypeByPath(functionMetadata.name);
+    if (created || functionMetadata) {
+      Object.assign(entityTypes, created, result && { [result.entityType!]: true });
+    } else {
+      keys[request.key ?? model._keys.keyOfUri(request.requestUri) ?? ''] = true;
+    }
+  }
+  return {
+    keys: Object.keys(keys).length ? keys : undefined,
+    entityTypes: Object.keys(entityTypes).length ? entityTypes : undefined,
+  };
+}

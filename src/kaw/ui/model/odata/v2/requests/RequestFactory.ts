@@ -1,0 +1,163 @@
+/** Makes the records of requests, with their headers. */
+import Log from '../../../../../base/Log.ts';
+import uid from '../../../../../base/util/uid.ts';
+import MessageScope from '../../MessageScope.ts';
+import type { ODataModel } from '../ODataModel.ts';
+import type { BatchPart } from '../wire/batchPayload.ts';
+import findHeader from '../wire/findHeader.ts';
+import type { Headers } from '../wire/types.ts';
+import type { RequestRecord } from './types.ts';
+
+/** The model decides on these alone. */
+const PRIVATE = new Set([
+  'accept',
+  'accept-language',
+  'dataserviceversion',
+  'maxdataserviceversion',
+]);
+const SOFT_STATE = new Set(['kaw-contextid', 'kaw-contextid-accept']);
+
+export class RequestFactory {
+  private readonly model: ODataModel;
+
+  constructor(model: ODataModel) {
+    this.model = model;
+  }
+
+  create(
+    requestUri: string,
+    deepPath: string | undefined,
+    method: string,
+    headers: Headers = {},
+    data?: unknown,
+    eTag?: string | null,
+    async?: boolean,
+    updateAggregatedMessages?: boolean,
+    sideEffects?: boolean,
+    fnRequest?: RequestRecord['fnRequest'],
+  ): RequestRecord {
+    const { model } = this;
+    const isRead = method === 'GET' || method === 'HEAD';
+    const setDefault = (name: string, value: () => string) => {
+      if (this.getHeader(name, headers) === undefined) {
+        headers[name] = value();
+      }
+    };
+
+    if (eTag && method !== 'GET') {
+      headers['If-Match'] = eTag;
+    }
+    if (method !== 'GET' && method !== 'DELETE') {
+      setDefault('Content-Type', () => (model.bJSON ? 'application/json' : 'application/atom+xml'));
+    }
+    if (requestUri.includes('$count')) {
+      headers.Accept = 'text/plain, */*;q=0.5';
+    }
+    const isTunnelled = method === 'MERGE' && !model.bUseBatch;
+    if (isTunnelled) {
+      headers['x-http-method'] = method;
+    }
+    const isScoped = this.addMessageScope(headers);
+    if (model.bUseBatch && !isRead) {
+      setDefault('Content-ID', uid);
+    }
+
+    return {
+      headers,
+      requestUri,
+      method: isTunnelled ? 'POST' : method,
+      user: model.sUser,
+      password: model.sPassword,
+      async: async !== false,
+      deepPath,
+      updateAggregatedMessages: !!updateAggregatedMessages && isScoped,
+      requestID: model._createRequestID(),
+      ...(sideEffects && { sideEffects }),
+      ...(fnRequest && { fnRequest }),
+      ...(data !== undefined && { data }),
+      ...(model.bWithCredentials && { withCredentials: true }),
+    };
+  }
+
+  createBatch(parts: BatchPart[]): RequestRecord {
+    const { model } = this;
+    const isOpenEnded = parts.some(
+      (part) =>
+        '__changeRequests' in part ||
+        (part.headers && this.getHeader('kaw-cancel-on-close', part.headers) !== 'true'),
+    );
+    const query = model.aUrlParams.length ? `?${model.aUrlParams.join('&')}` : '';
+    const { 'Content-Type': _own, ...headers } = {
+      ...model.mCustomHeaders,
+      ...model.oHeaders,
+      Accept: 'multipart/mixed',
+      'kaw-cancel-on-close': String(!isOpenEnded),
+    } as Headers;
+
+    return {
+      headers,
+      requestUri: `${model.sServiceUrl}/$batch${query}`,
+      method: 'POST',
+      data: { __batchRequests: parts },
+      user: model.sUser,
+      password: model.sPassword,
+      async: true,
+      withCredentials: model.bWithCredentials,
+    };
+  }
+
+  /** The model's headers win over those of the caller, and these over the custom ones. */
+  assembleHeaders(given?: Headers | null, cancelOnClose?: boolean): Headers {
+    return {
+      'kaw-cancel-on-close': String(!!cancelOnClose),
+      ...this.model.mCustomHeaders,
+      ...this.withoutPrivate(given),
+      ...this.model.oHeaders,
+    };
+  }
+
+  withoutPrivate(headers?: Headers | null): Headers {
+    const allowed = Object.entries(headers ?? {}).filter(([name]) => {
+      const isPrivate = this.isPrivate(name);
+      if (isPrivate) {
+        Log.warning(`${this.model} - modifying private header: '${name}' not allowed!`);
+      }
+      return !isPrivate;
+    });
+    return Object.fromEntries(allowed);
+  }
+
+  isPrivate(header: string): boolean {
+    const name = header.toLowerCase();
+    return (
+      PRIVATE.has(name) ||
+      (name === 'x-csrf-token' && this.model.bTokenHandling) ||
+      (SOFT_STATE.has(name) && !this.model.bDisableSoftStateHeader)
+    );
+  }
+
+  /** The case of the name doesn't matter. */
+  getHeader(name: string, headers: Headers): any {
+    return findHeader(name, headers);
+  }
+
+  /** Answers whether the service gives the messages of whole business objects. */
+  private addMessageScope(headers: Headers): boolean {
+    const { model } = this;
+    const isAsked =
+      model.sMessageScope === MessageScope.BusinessObject &&
+      this.getHeader('kaw-messages', headers) !== 'transientOnly';
+
+    if (isAsked && model.bIsMessageScopeSupported) {
+      headers['kaw-message-scope'] = MessageScope.BusinessObject;
+    } else if (isAsked) {
+      Log.error(
+        `Message scope 'kaw.ui.model.odata.MessageScope.BusinessObject' is not supported by the service: ${model.sServiceUrl}`,
+        undefined,
+        model._getLogComponent(),
+      );
+    }
+    return model.sMessageScope === MessageScope.BusinessObject && model.bIsMessageScopeSupported;
+  }
+}
+export default RequestFactory;

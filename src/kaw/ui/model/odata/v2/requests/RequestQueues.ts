@@ -1,0 +1,200 @@
+/**
+ * Requests wait in groups: most until the current task is over, those of deferred groups until somebody
+ * submits the changes.
+ */
+import uid from '../../../../../base/util/uid.ts';
+import type { ODataModel } from '../ODataModel.ts';
+import type {
+  ErrorCallback,
+  GroupQueue,
+  QueueEntry,
+  RequestHandle,
+  RequestQueue,
+  RequestRecord,
+  SuccessCallback,
+} from './types.ts';
+
+export interface Group {
+  groupId: string | undefined;
+  changeSetId: string | undefined;
+}
+
+/** Names requests of a group: one by its key in the queue, or those about an entity. */
+export interface RequestSelector {
+  requestKey?: string;
+  path?: string;
+}
+
+export class RequestQueues {
+  private readonly model: ODataModel;
+
+  constructor(model: ODataModel) {
+    this.model = model;
+  }
+
+  /** Where the changes of an entity belong. */
+  resolveGroup(key: string): Group {
+    const { model } = this;
+    const path = key.startsWith('/') ? key : `/${key}`;
+    const created = model._getObject(path)?.__metadata?.created;
+    if (created) {
+      return { groupId: created.groupId, changeSetId: created.changeSetId };
+    }
+    const type = model.oMetadata._getEntityTypeByPath(path);
+    const group = (type && model.mChangeGroups[type.name]) ?? model.mChangeGroups['*'];
+    return {
+      groupId: group?.groupId,
+      changeSetId: group?.single ? uid() : group?.changeSetId,
+    };
+  }
+
+  push(
+    queue: RequestQueue,
+    groupId: string | undefined,
+    changeSetId: string | undefined,
+    request: RequestRecord,
+    fnSuccess?: SuccessCallback,
+    fnError?: ErrorCallback,
+    requestHandle?: RequestHandle,
+    refreshAfterChange?: boolean,
+  ): void {
+    if (this.model.bWarmup) {
+      return;
+    }
+    const group = (queue[String(groupId)] ??= { map: {}, requests: [] });
+    const requestKey = request.key ?? `${request.method}:${request.requestUri}`;
+    const part = { request, fnSuccess, fnError, requestHandle };
+    const queued = Object.hasOwn(group.map, requestKey) ? group.map[requestKey] : undefined;
+
+    if (queued && (request.key || request.method === 'GET')) {
+      queued.bRefreshAfterChange ??= refreshAfterChange;
+      join(queued.request, request);
+      if (!request.key) {
+        queued.parts.push(part);
+      }
+      return;
+    }
+
+    const entry: QueueEntry = {
+      request,
+      parts: [part],
+      bRefreshAfterChange: refreshAfterChange,
+    };
+    group.map[requestKey] = entry;
+    if (request.method === 'GET') {
+      group.requests.push(entry);
+    } else {
+      entry.changeSetId = changeSetId;
+      ((group.changes ??= {})[String(changeSetId)] ??= []).push(entry);
+    }
+  }
+
+  /** Has a request made as soon as the metadata is there. The handle may end it before. */
+  process(
+    makeRequest: (handle: RequestHandle) => RequestRecord | undefined,
+    onError?: ErrorCallback,
+    isDeferred = false,
+  ): RequestHandle {
+    const { model } = this;
+    if (model.bWarmup) {
+      return { abort() {} };
+    }
+    let request: RequestRecord | undefined;
+    let isAborted = false;
+    model.iPendingDeferredRequests += Number(isDeferred);
+
+    const handle = {
+      abort: () => {
+        if (request?._finished) {
+          return;
+        }
+        model._refuseAbortWhileWaiting();
+        if (!isAborted) {
+          isAborted = true;
+          model.iPendingDeferredRequests -= Number(isDeferred);
+          onError?.(model._createAbortedError());
+        }
+        if (request) {
+          request._aborted = true;
+          request._handle?.abort();
+        }
+      },
+    };
+    model._whenMetadataLoaded(
+      () => {
+        request = makeRequest(handle);
+        if (request) {
+          request.deferred = isDeferred;
+        }
+        model._processRequestQueueAsync(model.mRequests);
+        if (isAborted) {
+          handle.abort();
+        }
+      },
+      (failure) => {
+        if (!isAborted) {
+          onError?.(failure);
+        }
+      },
+    );
+    return handle;
+  }
+
+  /** Takes requests out of a group before they are sent. Nobody is told. */
+  abort(groupId: string | undefined, { requestKey, path }: RequestSelector = {}): void {
+    const { mDeferredRequests, mRequests } = this.model;
+    for (const queue of [mDeferredRequests, mRequests]) {
+      for (const [key, { request }] of Object.entries(queue[String(groupId)]?.map ?? {})) {
+        const isMeant = path === undefined ? (requestKey ?? key) === key : request.key === path;
+        if (isMeant && !request._aborted) {
+          request._aborted = true;
+          this.model._decreaseDeferredRequestCount(request);
+        }
+      }
+    }
+  }
+
+  /** What is left of a group when it is sent, without what was aborted. */
+  take(queue: RequestQueue, groupId: string): GroupQueue | undefined {
+    const group = queue[groupId];
+    delete queue[groupId];
+    if (!group) {
+      return undefined;
+    }
+
+    const isWanted = ({ parts }: QueueEntry) => parts.some(({ request }) => !request._aborted);
+    const requests = group.requests.filter(isWanted);
+    const changes = Object.entries(group.changes ?? {})
+      .map(([id, entries]) => [id, entries.filter(isWanted)] as const)
+      .filter(([, entries]) => entries.length);
+    return requests.length || changes.length
+      ? { ...group, requests, changes: Object.fromEntries(changes) }
+      : undefined;
+  }
+}
+export default RequestQueues;
+
+/** The queued request goes out in place of both. */
+function join(queued: RequestRecord, request: RequestRecord): void {
+  request.deepPath = queued.deepPath;
+  if (request.method === 'GET') {
+    delete queued.data;
+  } else {
+    queued.method = request.method;
+    queued.headers = request.headers;
+    queued.data = request.data;
+    if (request.sideEffects) {
+      queued.sideEffects = true;
+    } else {
+      delete queued.sideEffects;
+    }
+    if (request.method === 'PUT') {
+      delete queued.headers['x-http-method'];
+    }
+    delete queued._aborted;
+  }
+  if (queued.functionMetadata) {
+    queued.requestUri = request.requestUri;
+    queued.functionTarget = request.functionTarget;
+  }
+}

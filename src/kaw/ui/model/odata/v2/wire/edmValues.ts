@@ -1,0 +1,86 @@
+/** The values of properties as payloads write them, and as the model holds them. */
+
+/** Milliseconds since midnight. */
+export interface Time {
+  __edmType: 'Edm.Time';
+  ms: number;
+}
+
+const JSON_DATE = /^\/Date\((-?\d+)(?:[-+]\d+)?\)\/$/;
+const ISO_DATE = /^-?\d{4,}-\d\d-\d\dT[\d:.]+(Z|[-+]\d\d:?\d\d)?$/;
+const DURATION = /^P(?:(\d+)D)?(?:T(?:(\d+)H)?(?:(\d+)M)?(?:(\d+(?:\.\d+)?)S)?)?$/;
+const NUMBERS = /^Edm\.(?:Byte|SByte|Int16|Int32|Double|Single|Float)$/;
+
+const edmValues = {
+  isConverted(type: string): boolean {
+    return /^Edm\.(DateTime|DateTimeOffset|Time)$/.test(type);
+  },
+
+  /** A value of JSON. What is no value of the type stays as it is. */
+  read(value: any, type: string): any {
+    if (typeof value !== 'string') {
+      return value;
+    }
+    return type === 'Edm.Time' ? readTime(value) : readDate(value);
+  },
+
+  /** A value for JSON. */
+  write(value: any, type?: string): any {
+    if (value instanceof Date) {
+      return `/Date(${value.getTime()}${type === 'Edm.DateTimeOffset' ? '+0000' : ''})/`;
+    }
+    return isTime(value) ? writeTime(value) : value;
+  },
+
+  /** The text of an XML element. */
+  readText(text: string, type: string | null): any {
+    if (NUMBERS.test(type ?? '')) {
+      return Number(text.replace('INF', 'Infinity'));
+    }
+    if (type === 'Edm.Boolean') {
+      return text === 'true' || text === '1';
+    }
+    return type && edmValues.isConverted(type) ? edmValues.read(text, type) : text;
+  },
+
+  writeText(value: any, type?: string): string {
+    if (value instanceof Date) {
+      const text = value.toISOString();
+      return type === 'Edm.DateTimeOffset' ? text : text.slice(0, -1);
+    }
+    return isTime(value) ? writeTime(value) : String(value);
+  },
+};
+export default edmValues;
+
+function isTime(value: any): value is Time {
+  return value !== null && typeof value === 'object' && typeof value.ms === 'number';
+}
+
+function readDate(text: string): Date | string {
+  const [, milliseconds] = JSON_DATE.exec(text) ?? [];
+  if (milliseconds) {
+    return new Date(Number(milliseconds));
+  }
+  const [iso, zone] = ISO_DATE.exec(text) ?? [];
+  const date = new Date(iso ? iso + (zone ? '' : 'Z') : Number.NaN);
+  return Number.isNaN(date.getTime()) ? text : date;
+}
+
+function readTime(text: string): Time | string {
+  const parts = DURATION.exec(text);
+  if (!parts) {
+    return text;
+  }
+  const [days, hours, minutes, seconds] = parts.slice(1).map((part) => Number(part ?? 0));
+  const ms = Math.round((((days * 24 + hours) * 60 + minutes) * 60 + seconds) * 1000);
+  return { __edmType: 'Edm.Time', ms };
+}
+
+function writeTime({ ms }: Time): string {
+  const seconds = Math.floor(ms / 1000);
+  const fraction = ms % 1000 ? `.${String(ms % 1000).padStart(3, '0')}` : '';
+  const [hours, minutes] = [Math.floor(seconds / 3600), Math.floor(seconds / 60) % 60];
+  const pad = (value: number) => String(value).padStart(2, '0');
+  return `PT${pad(hours)}H${pad(minutes)}M${pad(seconds % 60)}${fraction}S`;
+}

@@ -1,0 +1,60 @@
+import type { FunctionImport } from '../../metadata/types.ts';
+import type { ODataMetadata } from '../../ODataMetadata.ts';
+
+export type Headers = Record<string, any>;
+
+/** One HTTP request, or one part of a batch. */
+export interface WireRequest {
+  requestUri: string;
+  method: string;
+  headers: Headers;
+  data?: any;
+  async?: boolean | undefined;
+  user?: string | undefined;
+  password?: string | undefined;
+  withCredentials?: boolean | undefined;
+  /** The path by which its data was reached. */
+  deepPath?: string | undefined;
+  /** What a function import says of its result. */
+  functionMetadata?: FunctionImport | undefined;
+}
+
+export interface WireResponse {
+  statusCode: number;
+  statusText: string;
+  headers: Headers;
+  body: string;
+  /** What the payload handler has made of the body. */
+  data?: any;
+}
+
+export interface WireError {
+  message: string;
+  request?: WireRequest | undefined;
+  response?: WireResponse | undefined;
+  stack?: string | undefined;
+  [mark: `$${string}`]: boolean;
+}
+
+export interface RequestHandle {
+  abort(): void;
+}
+
+export type Success = (data: any, response: WireResponse) => void;
+export type Failure = (error: WireError) => void;
+
+/** What helps to understand a payload. */
+export interface PayloadContext {
+  /** With it, values get the types that it declares. */
+  metadata?: ODataMetadata | undefined;
+  request?: WireRequest | undefined;
+}
+
+export interface PayloadHandler {
+  /** Media types that it can read. */
+  accept: string;
+  /** Sets the response's data. */
+  read(response: WireResponse, context: PayloadContext): void;
+  /** The body of the request; it may also set headers that tell of it. */
+  write?(request: WireRequest, context: PayloadContext): string | undefined;
+}

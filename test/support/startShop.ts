@@ -1,0 +1,47 @@
+import { type ChildProcess, spawn } from 'node:child_process';
+import { vi } from 'vitest';
+import { sendHttp } from '../../platform/http.ts';
+import { platform } from './platform.ts';
+
+/** Starts the shop for a test file, and lets requests out to it. Answers the URL of the service. */
+export async function startShop(): Promise<{ url: string; stop(): void }> {
+  const server = spawn(process.execPath, [
+    '--import',
+    './tools/typescript.mjs',
+    'test/support/shopServer.ts',
+  ]);
+  const port = await readPort(server);
+  const url = `http://127.0.0.1:${port}/Shop.svc`;
+  const { network } = platform;
+  const send = network.send.bind(network);
+
+  network.send = async (request) => {
+    if (!request.url.startsWith(url)) {
+      return send(request);
+    }
+    network.requests.push({ ...request, isSync: false });
+    return sendHttp(request);
+  };
+  return { url, stop: () => server.kill() };
+}
+
+function readPort({ stdout, stderr }: ChildProcess): Promise<string> {
+  let errors = '';
+  stderr?.on('data', (text) => {
+    errors += text;
+  });
+  return new Promise((resolve, reject) => {
+    stdout?.on('data', (text) => {
+      const [, port] = /listening (\d+)/.exec(String(text)) ?? [];
+      if (port) {
+        resolve(port);
+      }
+    });
+    stdout?.on('end', () => reject(new Error(`The shop has not started: ${errors}`)));
+  });
+}
+
+/** Waits until the condition holds; requests take real time. */
+export function until(condition: () => unknown): Promise<unknown> {
+  return vi.waitUntil(condition, { timeout: 10_000, interval: 5 });
+}
