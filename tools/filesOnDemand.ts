@@ -30,7 +30,14 @@ export const filesOnDemand: FilesOnDemand = {
   },
   'kaw/ui/dom/interactions': {},
   'kaw/ui/integration/thirdparty': { brings: ['kaw/ui/integration/cards/adaptivecards'] },
-  'kaw/ui/model/odata/v2': {},
+  'kaw/ui/model/odata/v2': {
+    brings: [
+      'kaw/ui/model/odata/MessageScope',
+      'kaw/ui/model/odata/ODataMessageParser',
+      'kaw/ui/model/odata/ODataMetadata',
+      'kaw/ui/model/odata/ODataMetaModel',
+    ],
+  },
   'kaw/ui/model/odata/v4': {},
   'kaw/viz': { brings: ['kaw/bi', 'kaw/common'] },
   'kaw/viz/classic': { needs: ['kaw/viz'] },

@@ -8,12 +8,12 @@ import type { BindingParameters } from '../Binding.ts';
 import type { Context } from '../Context.ts';
 import { JSONModel } from '../json/JSONModel.ts';
 import { type Filters, type MaybeContext, Model, type Sorters } from '../Model.ts';
-import type { SchemaElement } from './metadata/types.ts';
-import buildTree from './metaModel/buildTree.ts';
-import { type CodeList, type CodeListProperties, CodeLists } from './metaModel/CodeLists.ts';
-import metadataUtils, { type ValueList } from './metaModel/metadataUtils.ts';
-import { type PendingRequest, ValueLists } from './metaModel/ValueLists.ts';
 import type { ODataMetadata } from './ODataMetadata.ts';
+import type { SchemaElement } from './v2/metadata/types.ts';
+import buildTree from './v2/metaModel/buildTree.ts';
+import { type CodeList, type CodeListProperties, CodeLists } from './v2/metaModel/CodeLists.ts';
+import metadataUtils, { type ValueList } from './v2/metaModel/metadataUtils.ts';
+import { type PendingRequest, ValueLists } from './v2/metaModel/ValueLists.ts';
 import type { ODataModel } from './v2/ODataModel.ts';
 import type { AddedAnnotations, ServiceAnnotations } from './v2/ServiceAnnotations.ts';
 

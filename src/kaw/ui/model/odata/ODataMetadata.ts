@@ -7,11 +7,11 @@ import Localization from '../../../base/i18n/Localization.ts';
 import uid from '../../../base/util/uid.ts';
 import { declareClass } from '../../base/declareClass.ts';
 import { EventProvider } from '../../base/EventProvider.ts';
-import functionPaths from './metadata/functionPaths.ts';
-import mergeMetadata from './metadata/mergeMetadata.ts';
-import metadataPaths, { type AnnotationPath } from './metadata/metadataPaths.ts';
-import navigationPaths, { type SplitPath } from './metadata/navigationPaths.ts';
-import { ResourcePath } from './metadata/ResourcePath.ts';
+import functionPaths from './v2/metadata/functionPaths.ts';
+import mergeMetadata from './v2/metadata/mergeMetadata.ts';
+import metadataPaths, { type AnnotationPath } from './v2/metadata/metadataPaths.ts';
+import navigationPaths, { type SplitPath } from './v2/metadata/navigationPaths.ts';
+import { ResourcePath } from './v2/metadata/ResourcePath.ts';
 import type {
   Annotation,
   Association,
@@ -27,7 +27,7 @@ import type {
   Schema,
   SchemaElement,
   StructuredType,
-} from './metadata/types.ts';
+} from './v2/metadata/types.ts';
 import metadataPayload from './v2/wire/metadataPayload.ts';
 import type {
   PayloadHandler,

@@ -16,7 +16,6 @@ import { type ContextList, ListBinding } from '../../ListBinding.ts';
 import type { Filters, MaybeContext, Sorters } from '../../Model.ts';
 import type { Sorter } from '../../Sorter.ts';
 import CountMode from '../CountMode.ts';
-import type { EntityType } from '../metadata/types.ts';
 import ODataUtils from '../ODataUtils.ts';
 import OperationMode from '../OperationMode.ts';
 import type { Context } from './Context.ts';
@@ -26,6 +25,7 @@ import { CreatedRows, type CreationParameters } from './list/CreatedRows.ts';
 import findRowsWithMessages from './list/findRowsWithMessages.ts';
 import { RowReader } from './list/RowReader.ts';
 import { RowWindow, type SkipAndTop } from './list/RowWindow.ts';
+import type { EntityType } from './metadata/types.ts';
 import type { ODataModel } from './ODataModel.ts';
 import type { RequestHandle } from './requests/types.ts';
 

@@ -1,7 +1,7 @@
 /** What the annotations of a service say, from its metadata and from documents of their own. */
 import isForbiddenName from '../../../../base/util/isForbiddenName.ts';
-import type { AnnotationValue } from '../metadata/readAnnotation.ts';
-import type { MetadataDocument } from '../metadata/types.ts';
+import type { AnnotationValue } from './metadata/readAnnotation.ts';
+import type { MetadataDocument } from './metadata/types.ts';
 import type { ODataModel } from './ODataModel.ts';
 import metadataPayload from './wire/metadataPayload.ts';
 

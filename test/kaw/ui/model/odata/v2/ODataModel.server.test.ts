@@ -1,7 +1,6 @@
 import { afterAll, beforeAll, expect, it } from 'vitest';
 import { ODataModel } from '../../../../../../src/kaw/ui/model/odata/v2/ODataModel.ts';
 import { Sorter } from '../../../../../../src/kaw/ui/model/Sorter.ts';
-import { platform } from '../../../../../support/platform.ts';
 import { startShop, until } from '../../../../../support/startShop.ts';
 
 let shop: Awaited<ReturnType<typeof startShop>>;
@@ -22,5 +21,4 @@ it('pages through a list', async () => {
   await until(() => names.length);
   expect(names).toEqual(['Product 25', 'Product 24', 'Product 23']);
   expect(list.getLength()).toBe(25);
-  console.log(platform.network.requests.map((r) => `${r.method} ${r.url}\n${JSON.stringify(r.headers)}\n${r.body}`).join('\n\n'));
 });

@@ -3,7 +3,7 @@
 import Log from '../../../../../base/Log.ts';
 import deepClone from '../../../../../base/util/deepClone.ts';
 import type { MaybeContext } from '../../../Model.ts';
-import type { EntityType } from '../../metadata/types.ts';
+import type { EntityType } from '../metadata/types.ts';
 import type { ODataModel } from '../ODataModel.ts';
 import type { Entity } from './EntityStore.ts';
 

@@ -2,8 +2,8 @@
 import encodeXML from '../../../../../base/security/encodeXML.ts';
 import isForbiddenName from '../../../../../base/util/isForbiddenName.ts';
 import XMLHelper from '../../../../util/XMLHelper.ts';
-import type { EntityType, Property, StructuredType } from '../../metadata/types.ts';
 import type { ODataMetadata } from '../../ODataMetadata.ts';
+import type { EntityType, Property, StructuredType } from '../metadata/types.ts';
 import edmValues from './edmValues.ts';
 import type { PayloadContext } from './types.ts';
 

@@ -2,8 +2,9 @@
  * Gives the values of entities the types that the metadata declares, or takes them away for a payload.
  * Only what differs between the two is touched: dates, times, and what can hold them.
  */
-import type { EntityType, StructuredType } from '../../metadata/types.ts';
+
 import type { ODataMetadata } from '../../ODataMetadata.ts';
+import type { EntityType, StructuredType } from '../metadata/types.ts';
 import edmValues from './edmValues.ts';
 
 export type ConvertValue = (value: any, type: string) => any;

@@ -1,4 +1,4 @@
-import type { EntityType } from '../../metadata/types.ts';
+import type { EntityType } from '../metadata/types.ts';
 import atomPayload from './atomPayload.ts';
 import findHeader from './findHeader.ts';
 import jsonPayload from './jsonPayload.ts';

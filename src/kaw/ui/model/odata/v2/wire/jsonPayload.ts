@@ -1,8 +1,8 @@
 /** Entities as the JSON of OData V2. */
 import deepClone from '../../../../../base/util/deepClone.ts';
 import parseJSON from '../../../../../base/util/parseJSON.ts';
-import type { EntityType } from '../../metadata/types.ts';
 import type { ODataMetadata } from '../../ODataMetadata.ts';
+import type { EntityType } from '../metadata/types.ts';
 import convertEntity from './convertEntity.ts';
 import edmValues from './edmValues.ts';
 import type { PayloadContext } from './types.ts';

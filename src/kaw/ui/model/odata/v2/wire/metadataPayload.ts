@@ -1,4 +1,4 @@
-import readMetadata from '../../metadata/readMetadata.ts';
+import readMetadata from '../metadata/readMetadata.ts';
 import type { PayloadHandler } from './types.ts';
 
 /** Reads "$metadata" documents. An XML document of another kind leaves no data. */

@@ -1,5 +1,5 @@
-import type { FunctionImport } from '../../metadata/types.ts';
 import type { ODataMetadata } from '../../ODataMetadata.ts';
+import type { FunctionImport } from '../metadata/types.ts';
 
 export type Headers = Record<string, any>;
 

@@ -3,7 +3,7 @@
  * to an attribute ("@maxLength", "@kaw:label") or an annotation (its term).
  * "/#Product/Name/@kaw:label" and "/Products(1)/Name/#@kaw:label" give the same.
  */
-import type { ODataMetadata } from '../ODataMetadata.ts';
+import type { ODataMetadata } from '../../ODataMetadata.ts';
 import type { EntityType, SchemaElement } from './types.ts';
 
 export type AnnotationPath = string[];

@@ -1,6 +1,6 @@
 /** Tells which entities a call of a function import is about. */
-import Log from '../../../../base/Log.ts';
-import type { ODataMetadata } from '../ODataMetadata.ts';
+import Log from '../../../../../base/Log.ts';
+import type { ODataMetadata } from '../../ODataMetadata.ts';
 import type { EntityType, FunctionImport } from './types.ts';
 
 const functionPaths = {

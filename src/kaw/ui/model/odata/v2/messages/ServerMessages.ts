@@ -1,13 +1,13 @@
 /** Makes message records of what servers send in headers and in the bodies of errors. */
-import Log from '../../../../base/Log.ts';
-import isForbiddenName from '../../../../base/util/isForbiddenName.ts';
-import parseJSON from '../../../../base/util/parseJSON.ts';
-import withoutQuery from '../../../../base/util/withoutQuery.ts';
-import { Message } from '../../../core/message/Message.ts';
-import MessageType from '../../../core/message/MessageType.ts';
-import XMLHelper from '../../../util/XMLHelper.ts';
-import type { ODataMessageParser } from '../ODataMessageParser.ts';
-import findHeader from '../v2/wire/findHeader.ts';
+import Log from '../../../../../base/Log.ts';
+import isForbiddenName from '../../../../../base/util/isForbiddenName.ts';
+import parseJSON from '../../../../../base/util/parseJSON.ts';
+import withoutQuery from '../../../../../base/util/withoutQuery.ts';
+import { Message } from '../../../../core/message/Message.ts';
+import MessageType from '../../../../core/message/MessageType.ts';
+import XMLHelper from '../../../../util/XMLHelper.ts';
+import type { ODataMessageParser } from '../../ODataMessageParser.ts';
+import findHeader from '../wire/findHeader.ts';
 import TargetPaths, { type Target } from './TargetPaths.ts';
 import type { RequestInfo, ServerMessage } from './types.ts';
 

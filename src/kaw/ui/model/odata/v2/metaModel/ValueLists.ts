@@ -2,10 +2,10 @@
  * The value lists of properties and parameters. Services may leave them out of the metadata; they are
  * asked for then, all that are needed within one task together.
  */
-import type { Context } from '../../Context.ts';
+import type { Context } from '../../../Context.ts';
+import type { ODataMetaModel } from '../../ODataMetaModel.ts';
 import type { SchemaElement } from '../metadata/types.ts';
-import type { ODataMetaModel } from '../ODataMetaModel.ts';
-import type { AddedAnnotations } from '../v2/ServiceAnnotations.ts';
+import type { AddedAnnotations } from '../ServiceAnnotations.ts';
 import metadataUtils, { type ValueList } from './metadataUtils.ts';
 
 type Lists = Record<string, ValueList>;

@@ -2,11 +2,11 @@
  * The currencies and units of a service with their texts and decimals. The service has them as a
  * collection of its own, which is read once for all models of the service.
  */
-import Localization from '../../../../base/i18n/Localization.ts';
-import Log from '../../../../base/Log.ts';
-import { SyncPromise } from '../../../base/SyncPromise.ts';
-import type { ODataMetaModel } from '../ODataMetaModel.ts';
-import type { ODataModel } from '../v2/ODataModel.ts';
+import Localization from '../../../../../base/i18n/Localization.ts';
+import Log from '../../../../../base/Log.ts';
+import { SyncPromise } from '../../../../base/SyncPromise.ts';
+import type { ODataMetaModel } from '../../ODataMetaModel.ts';
+import type { ODataModel } from '../ODataModel.ts';
 
 export interface Customizing {
   Text: string;

@@ -1,4 +1,4 @@
-import type { ODataMetadata } from '../ODataMetadata.ts';
+import type { ODataMetadata } from '../../ODataMetadata.ts';
 import type { EntitySet, EntityType } from './types.ts';
 
 /** What a path addresses, from the root of the service on. Segments with a key end in "()". */

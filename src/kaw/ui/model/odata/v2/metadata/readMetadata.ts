@@ -1,6 +1,6 @@
 /** Reads the XML of a "$metadata" document. Elements that may stand several times become lists. */
-import isForbiddenName from '../../../../base/util/isForbiddenName.ts';
-import XMLHelper from '../../../util/XMLHelper.ts';
+import isForbiddenName from '../../../../../base/util/isForbiddenName.ts';
+import XMLHelper from '../../../../util/XMLHelper.ts';
 import readAnnotation from './readAnnotation.ts';
 import { SchemaNames } from './SchemaNames.ts';
 import type { Extension, MetadataDocument } from './types.ts';

@@ -1,8 +1,8 @@
 /** Finds out what a message is about: servers name it from where they stand. */
-import withoutQuery from '../../../../base/util/withoutQuery.ts';
-import type { ODataMetadata } from '../ODataMetadata.ts';
-import type { ODataModel } from '../v2/ODataModel.ts';
-import findHeader from '../v2/wire/findHeader.ts';
+import withoutQuery from '../../../../../base/util/withoutQuery.ts';
+import type { ODataMetadata } from '../../ODataMetadata.ts';
+import type { ODataModel } from '../ODataModel.ts';
+import findHeader from '../wire/findHeader.ts';
 import type { RequestInfo } from './types.ts';
 
 export interface Target {

@@ -3,7 +3,7 @@
  * record has its properties as members, and a collection is a list. Annotations of annotations stand
  * among the members under their terms.
  */
-import isForbiddenName from '../../../../base/util/isForbiddenName.ts';
+import isForbiddenName from '../../../../../base/util/isForbiddenName.ts';
 import type { SchemaNames } from './SchemaNames.ts';
 
 export type AnnotationValue = { [member: string]: any } | AnnotationValue[];

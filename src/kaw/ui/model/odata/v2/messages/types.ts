@@ -1,4 +1,4 @@
-import type { RequestRecord } from '../v2/requests/types.ts';
+import type { RequestRecord } from '../requests/types.ts';
 
 export interface WireAnswer {
   statusCode: number;

@@ -3,9 +3,9 @@
  * members under their terms, and with our own attributes as members that begin with "kaw:".
  */
 
+import type { ODataMetadata } from '../../ODataMetadata.ts';
 import type { SchemaElement } from '../metadata/types.ts';
-import type { ODataMetadata } from '../ODataMetadata.ts';
-import type { Annotations } from '../v2/ServiceAnnotations.ts';
+import type { Annotations } from '../ServiceAnnotations.ts';
 
 export interface MetaTree {
   dataServices: { schema: (SchemaElement & { namespace: string })[]; [member: string]: any };

@@ -1,5 +1,5 @@
 /** Paths that lead from an entity through navigation properties to others. */
-import type { ODataMetadata } from '../ODataMetadata.ts';
+import type { ODataMetadata } from '../../ODataMetadata.ts';
 import type { EntityType } from './types.ts';
 
 export interface SplitPath {
