@@ -1,21 +1,11 @@
 import { afterAll, beforeAll, describe, expect, it, vi } from 'vitest';
 import Formatting from '../../../../../../src/kaw/base/i18n/Formatting.ts';
 import Log from '../../../../../../src/kaw/base/Log.ts';
+import { Byte } from '../../../../../../src/kaw/ui/model/odata/type/Byte.ts';
 import { Double } from '../../../../../../src/kaw/ui/model/odata/type/Double.ts';
-import { Int } from '../../../../../../src/kaw/ui/model/odata/type/Int.ts';
 import { Int64 } from '../../../../../../src/kaw/ui/model/odata/type/Int64.ts';
 import { Raw } from '../../../../../../src/kaw/ui/model/odata/type/Raw.ts';
 import { Single } from '../../../../../../src/kaw/ui/model/odata/type/Single.ts';
-
-class Byte extends Int {
-  getName() {
-    return 'Byte';
-  }
-
-  getRange() {
-    return { minimum: 0, maximum: 255 };
-  }
-}
 
 const notNull = { nullable: false };
 

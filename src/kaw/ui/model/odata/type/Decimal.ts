@@ -1,0 +1,86 @@
+import { declareClass } from '../../../base/declareClass.ts';
+import { NumberFormat, type NumberFormatOptions } from '../../../core/format/NumberFormat.ts';
+import decimalText from '../../../core/format/number/decimalText.ts';
+import { ValidateValueException } from '../../ValidateValueException.ts';
+import { NumberType } from './NumberType.ts';
+
+/**
+ * Edm.Decimal; the model holds decimal texts, as a number has not enough digits. The constraint `precision`
+ * limits all digits, `scale` those behind the point, unless it is "variable".
+ */
+export class Decimal extends NumberType {
+  static {
+    declareClass(this, 'kaw.ui.model.odata.type.Decimal');
+  }
+
+  override getName(): string {
+    return 'kaw.ui.model.odata.type.Decimal';
+  }
+
+  override _createFormat(options: NumberFormatOptions): NumberFormat {
+    const { scale } = this;
+    const decimals = Number.isFinite(scale)
+      ? { minFractionDigits: scale, maxFractionDigits: scale }
+      : {};
+    return NumberFormat.getFloatInstance({
+      preserveDecimals: true,
+      ...decimals,
+      ...options,
+      parseAsString: true,
+    });
+  }
+
+  override _getInvalidKey(): string {
+    return 'EnterNumber';
+  }
+
+  override formatValue(value: unknown, internalType: string): unknown {
+    const isText = this.getPrimitiveType(internalType) === 'string';
+    return isText && decimalText.isDecimalText(value)
+      ? this.getFormat().format(value)
+      : super.formatValue(value, internalType);
+  }
+
+  override parseValue(value: unknown, internalType: string): string | null {
+    return decimalText.toPlain(super.parseValue(value, internalType));
+  }
+
+  override validateValue(value: unknown): void {
+    if (value === null && this.isNullable()) {
+      return;
+    }
+    const plain = typeof value === 'string' && decimalText.toPlain(value);
+    if (!plain) {
+      throw new ValidateValueException(this._getMessage('EnterNumber'));
+    }
+
+    const [integer, fraction] = decimalText.split(decimalText.trimTrailingZeros(plain, 0));
+    const { scale } = this;
+    const precision = Number(this.oConstraints.precision ?? Number.POSITIVE_INFINITY);
+    const integerDigits = precision - (Number.isFinite(scale) ? scale : 0);
+    if (integer !== '0' && integer.length > integerDigits) {
+      const isNegative = plain.startsWith('-');
+      const limit = `${isNegative ? '-' : ''}${'9'.repeat(integerDigits)}.${'9'.repeat(precision - integerDigits)}`;
+      const key = isNegative ? 'EnterNumberMin' : 'EnterNumberMax';
+      throw new ValidateValueException(this._getMessage(key, this.getFormat().format(limit)));
+    }
+    const decimals = Math.min(scale, precision - (integer === '0' ? 0 : integer.length));
+    if (fraction.length > decimals) {
+      const example = `${integer}.${fraction.slice(0, decimals)}`;
+      throw new ValidateValueException(
+        this._getMessage('EnterLike', this.getFormat().format(example)),
+      );
+    }
+  }
+
+  /** Services that send numbers are understood as well. */
+  override _toNumber(value: unknown): number | undefined {
+    return decimalText.isDecimalText(value) ? Number(value) : super._toNumber(value);
+  }
+
+  private get scale(): number {
+    const { scale } = this.oConstraints;
+    return scale === 'variable' ? Number.POSITIVE_INFINITY : Number(scale ?? 0);
+  }
+}
+export default Decimal;

@@ -1,0 +1,76 @@
+import { afterAll, beforeAll, expect, it } from 'vitest';
+import Formatting from '../../../../../../src/kaw/base/i18n/Formatting.ts';
+import { EdmBoolean } from '../../../../../../src/kaw/ui/model/odata/type/Boolean.ts';
+import { Decimal } from '../../../../../../src/kaw/ui/model/odata/type/Decimal.ts';
+import { Guid } from '../../../../../../src/kaw/ui/model/odata/type/Guid.ts';
+import { Int32 } from '../../../../../../src/kaw/ui/model/odata/type/Int32.ts';
+import { EdmString } from '../../../../../../src/kaw/ui/model/odata/type/String.ts';
+
+const GUID = '0050568D-393C-1ED4-9D97-E65F0F3FCC23';
+const notNull = { nullable: false };
+const long = '123456789012345678.5';
+
+beforeAll(() => Formatting.setLanguageTag('de'));
+afterAll(() => Formatting.setLanguageTag(null));
+
+it.each([
+  [new EdmString(), 'a', 'string', 'a'],
+  [new EdmString(), null, 'string', ''],
+  [new EdmString(), '12.5', 'int', 12],
+  [new EdmBoolean(), true, 'string', 'true'],
+  [new EdmBoolean(), false, 'boolean', false],
+  [new Guid(), GUID, 'string', GUID],
+  [new Decimal({}, { scale: 2 }), long, 'string', '123.456.789.012.345.678,50'],
+  [new Decimal({}, { scale: 'variable' }), '-1.25', 'string', '-1,25'],
+  [new Decimal(), '12.5', 'float', 12.5],
+  [new Decimal(), 3, 'string', '3'],
+  [new Int32(), 1234, 'string', '1.234'],
+])('%s formats %s to %s', (type, value, internalType, result) => {
+  expect(type.formatValue(value, internalType)).toBe(result);
+});
+
+it.each([
+  [new EdmString(), '', 'string', null],
+  [new EdmString({ parseKeepsEmptyString: true }), '', 'string', ''],
+  [new EdmString(), 12, 'int', '12'],
+  [new EdmBoolean(), 'true', 'string', true],
+  [new EdmBoolean(), '', 'string', null],
+  [new Guid(), ` ${GUID} `, 'string', GUID],
+  [new Decimal({}, { scale: 1 }), '123.456.789.012.345.678,5', 'string', long],
+  [new Decimal(), 1e-7, 'float', '0.0000001'],
+  [new Decimal(), '', 'string', null],
+  [new Decimal({ parseEmptyValueToZero: true }, notNull), '', 'string', '0'],
+])('%s parses %s of %s', (type, value, internalType, result) => {
+  expect(type.parseValue(value, internalType)).toBe(result);
+});
+
+const price = new Decimal({}, { precision: 5, scale: 2 });
+
+it.each([
+  [new EdmString({}, notNull), null, 'Enter at least 1 characters.'],
+  [new EdmString({}, { maxLength: 2 }), 'abc', 'Enter no more than 2 characters.'],
+  [new EdmBoolean({}, notNull), null, 'Enter "true" or "false".'],
+  [new Guid(), 'abc', 'Enter a value of this form: 01234567-89AB-CDEF-0123-456789ABCDEF'],
+  [price, '1234', 'Enter a number that is 999,99 or less.'],
+  [price, '-1234', 'Enter a number that is -999,99 or greater.'],
+  [price, '1.234', 'Enter a value of this form: 1,23'],
+  [
+    new Decimal({}, { precision: 3, scale: 'variable' }),
+    '12.34',
+    'Enter a value of this form: 12,3',
+  ],
+  [new Int32(), 2 ** 31, 'Enter a number that is 2.147.483.647 or less.'],
+])('%s refuses %s', (type, value, message) => {
+  expect(() => type.validateValue(value)).toThrow(message);
+});
+
+it.each([
+  [new EdmString({}, { maxLength: 2 }), 'ab'],
+  [new Guid(), null],
+  [price, '999.990'],
+  [price, '0.01'],
+  [new Decimal({}, { precision: 2, scale: 2 }), '0.12'],
+  [new Int32(), -(2 ** 31)],
+])('%s accepts %s', (type, value) => {
+  expect(() => type.validateValue(value)).not.toThrow();
+});
