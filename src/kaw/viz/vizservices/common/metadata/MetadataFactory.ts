@@ -23,6 +23,15 @@ const MetadataFactory = {
     }
     return description;
   },
+
+  /** Lets the types be looked up again that no engine knew. Another engine has brought its own. */
+  forgetUnknown(): void {
+    for (const [chartType, description] of described) {
+      if (!description) {
+        described.delete(chartType);
+      }
+    }
+  },
 };
 
 export default MetadataFactory;
