@@ -15,7 +15,7 @@ const nodes = {
 
 it('gives each module its element, and places it', () => {
   const error = vi.spyOn(Logger, 'error').mockImplementation(() => {});
-  const page = document.querySelector('#content')!;
+  const page = document.querySelector<HTMLElement>('#content')!;
   const bounds = { x: 1, y: 2, width: 30, height: 40 };
   modules.register({ id: 'svg' }, { id: 'div', renderto: 'DIV' }, { id: 'none', renderto: 'NONE' });
 
