@@ -10,11 +10,18 @@ export interface ModuleDefinition {
   isExported: boolean;
 }
 
-/** The engine's own modules live in the runtime's module table; every context sees them there. */
+/**
+ * The engines' own modules live in the runtime's module table; every context sees them there. Those of
+ * the classic engine have a folder of their own, which outside code does not know.
+ */
 const ENGINE_MODULE = /^kaw\/(viz|bi|common)\//;
+const CLASSIC = 'classic';
 
 /** The modules that have been built for one user of the chart module loader. */
 export class ModuleContext implements LoaderContext {
+  /** The name of the context in which an id that both engines have is the classic one's. */
+  static readonly CLASSIC = CLASSIC;
+
   readonly name: string;
   readonly modules = new Map<string, unknown>();
   /** From a module's id to the global name under which it is published. */
@@ -36,7 +43,7 @@ export class ModuleContext implements LoaderContext {
     this.exportMap = exportMap;
     this.require = Object.assign(this.bindRequire(), {
       toUrl: () => '',
-      defined: (id: string) => this.modules.has(id) || isEngineModule(id),
+      defined: (id: string) => this.modules.has(id) || this._findEngineModule(id) !== undefined,
       specified: (id: string) => this.require.defined!(id) || pending.has(id),
     });
   }
@@ -59,7 +66,17 @@ export class ModuleContext implements LoaderContext {
     if (definition) {
       return this._build(definition);
     }
-    return isEngineModule(id) ? kaw.ui.requireSync(id) : undefined;
+    const name = this._findEngineModule(id);
+    return name && kaw.ui.requireSync(name);
+  }
+
+  private _findEngineModule(id: string): string | undefined {
+    if (!ENGINE_MODULE.test(id)) {
+      return undefined;
+    }
+    const names = [id, id.replace('kaw/viz/', `kaw/viz/${CLASSIC}/`)];
+    const inOrder = this.name === CLASSIC ? names.reverse() : names;
+    return inOrder.find((name) => kaw.ui.loader._.getModuleState(`${name}.js`) !== 0);
   }
 
   /** A factory that fails leaves its definition pending. */
@@ -86,10 +103,6 @@ export class ModuleContext implements LoaderContext {
     const values = ids.map((id) => (id === 'exports' ? undefined : this._resolve(id)));
     return typeof callback === 'function' ? callback(...values) : callback;
   }
-}
-
-function isEngineModule(id: string): boolean {
-  return ENGINE_MODULE.test(id) && kaw.ui.loader._.getModuleState(`${id}.js`) !== 0;
 }
 
 export default ModuleContext;

@@ -1,7 +1,7 @@
 import Selection from '../../../framework/common/svg/Selection.ts';
 import NodeSelection from '../../svg/NodeSelection.ts';
+import ignite from '../../util/ignite.ts';
 import type { Module, ModuleContext } from '../contract.ts';
-import modules from '../Manifest.ts';
 
 export interface BackgroundOptions {
   width: number;
@@ -14,7 +14,7 @@ const CLASS_NAME = 'v-backgroundutil';
 /** Draws a background behind all that an element holds. */
 const BackgroundUtil = {
   initModule(context: ModuleContext): Module {
-    return modules.get('kaw.viz.modules.background', true)!.execute(context, CLASS_NAME);
+    return ignite('kaw.viz.modules.background', context, CLASS_NAME);
   },
 
   drawBackground(

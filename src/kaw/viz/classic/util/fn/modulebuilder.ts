@@ -5,6 +5,7 @@ import type { Module, ModuleContext } from '../../modules/contract.ts';
 import modules from '../../modules/Manifest.ts';
 import type NodeSelection from '../../svg/NodeSelection.ts';
 import Constants from '../Constants.ts';
+import ignite from '../ignite.ts';
 
 export interface ModuleRequest {
   /** The data adapter of the parent. */
@@ -24,12 +25,12 @@ function modulebuilder(
 
   for (const [alias, node] of Object.entries(conf.modules ?? {})) {
     if (node) {
-      const manifest = modules.get(node.id!, true)!;
-      const child = manifest.execute(context, Constants.CSS.CLASS.MODULEPREFIX + alias);
+      const child = ignite(node.id!, context, Constants.CSS.CLASS.MODULEPREFIX + alias);
+      const isContainer = modules.get(node.id!)!.type === Constants.Type.Container;
 
       child.data?.(node.data ? dataset.createDataAdapterForModule(node.data) : dataset);
       child.alias = alias;
-      configure(child, node, props, parents[alias], manifest.type === Constants.Type.Container);
+      configure(child, node, props, parents[alias], isContainer);
       children[alias] = child;
     }
   }

@@ -1,5 +1,6 @@
 import FormatManager, { type FormatOptions } from './FormatManager.ts';
 import formatWithUnits from './formatWithUnits.ts';
+import type { PrefixRule } from './SIPrefix.ts';
 
 /** Formats measures with their units, such as 1.5B or 12K, on top of the format manager. */
 
@@ -34,10 +35,14 @@ const UnitFormat = {
         : options;
     return formatWithUnits(value, code, {
       unitFormatType,
-      prefixRule: useLatestFormatPrefix ? 'standard' : 'plainFractions',
+      prefixRule: UnitFormat.prefixRule(),
       formatPlain: (plain, plainCode) =>
         FormatManager.format(plain, plainCode, unitFormatType, plainOptions),
     });
+  },
+
+  prefixRule(): PrefixRule {
+    return useLatestFormatPrefix ? 'standard' : 'plainFractions';
   },
 
   register<Self>(this: Self, settings?: UnitFormatSettings | null): Self {

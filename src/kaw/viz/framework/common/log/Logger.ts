@@ -33,6 +33,10 @@ const Logger = {
   warn: writer(Level.WARN),
   error: writer(Level.ERROR),
 
+  setLevel(level: number): void {
+    Logger.level = level;
+  },
+
   enable(): void {
     isEnabled = true;
   },

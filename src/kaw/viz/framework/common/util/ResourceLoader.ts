@@ -9,24 +9,31 @@ export interface ResourceRequest {
   getUrl(folder: string, id: string): string | UrlInfo;
   getCssFile?(folder: string, id: string): { path: string };
   /** The id to try when this one cannot be loaded. */
-  degrade?(id: string): string | undefined;
-  onPathComplete?(path: string, id: string | undefined, error?: unknown): void;
+  degrade?(id: string): string | null | undefined;
+  /** Whether each id is also looked for where the folder's files have been since they were moved. */
+  followsMoves?: boolean;
+  onPathComplete?(path: string, id: string | null | undefined, error?: unknown): void;
   onComplete?(records: FolderRecord[], id: string): void;
 }
 
 /** Only a folder that failed, or that brought a style sheet, leaves a record. */
 export interface FolderRecord {
   path: string;
-  id: string | undefined;
+  id: string | null | undefined;
   err?: unknown;
   cssFlag?: boolean;
 }
 
 type Done = (error?: unknown) => void;
 
-const SCRIPT = 1;
-const STYLE_SHEET = 2;
+const SCRIPT = 1 as const;
+const STYLE_SHEET = 2 as const;
 const SETTLE_TIME = 4;
+const moves = [
+  ['resources/langs/charts', 'resources/chart/langs'],
+  ['resources/langs/sdk', 'resources/framework/langs'],
+  ['resources/templates', 'resources/chart/templates'],
+] as const;
 const loadedUrls = new Set<string>();
 
 const ResourceLoader = {
@@ -95,11 +102,13 @@ function failureOf(url: string): Error {
   return new Error(`Failed to load ${withoutQuery(url)}`);
 }
 
+/** `named` is the folder that the request names, when another is tried in its place. */
 function loadFromFolder(
   request: ResourceRequest,
   folder: string,
   id: string,
   complete: (record: FolderRecord) => void,
+  named = folder,
 ): void {
   const found = request.getUrl(folder, id);
   const info: UrlInfo = typeof found === 'string' ? { path: found, originalPath: found } : found;
@@ -122,13 +131,25 @@ function loadFromFolder(
       return;
     }
 
+    const moved = request.followsMoves ? placeAfterMove(folder) : folder;
+    if (moved !== folder) {
+      loadFromFolder(request, moved, id, complete, named);
+      return;
+    }
+
     const nextId = request.degrade?.(id);
     if (nextId) {
-      loadFromFolder(request, folder, nextId, complete);
+      loadFromFolder(request, named, nextId, complete);
     } else {
-      afterStyleSheet(() => complete({ path, id: request.degrade ? nextId : id, err: error }));
+      const record = { path: folder === named ? path : named, id: request.degrade ? nextId : id };
+      afterStyleSheet(() => complete({ ...record, err: error }));
     }
   });
+}
+
+function placeAfterMove(folder: string): string {
+  const [from, to] = moves.find(([old]) => folder.includes(old)) ?? ['', ''];
+  return folder.replace(from, to);
 }
 
 export default ResourceLoader;
