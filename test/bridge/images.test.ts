@@ -215,6 +215,43 @@ describe.each(['android', 'ios'] as const)('on %s', (name) => {
     expect(Number(heights[118]) / Number(heights[58])).toBeCloseTo(2, 1);
   });
 
+  it.each([
+    ['its points', 20_001, {}],
+    [
+      'the series of members that never meet',
+      150,
+      {
+        chartType: 'scatter',
+        dimensions: ['region', 'team'].map((name) => ({ name, value: `{${name}}` })),
+        measures: ['sales', 'cost'].map((name) => ({ name, value: `{${name}}` })),
+        feeds: [
+          { uid: 'color', type: 'Dimension', values: ['region'] },
+          { uid: 'shape', type: 'Dimension', values: ['team'] },
+          { uid: 'valueAxis', type: 'Measure', values: ['sales'] },
+          { uid: 'valueAxis2', type: 'Measure', values: ['cost'] },
+        ],
+      },
+    ],
+  ])(
+    'refuses a picture where %s are too many for a phone, and draws the next',
+    async (_, count, content) => {
+      const rowOf = (number: number) => ({
+        region: `R${number}`,
+        team: `T${number}`,
+        sales: number,
+      });
+      serve(Array.from({ length: count }, (_, row) => ({ ...rowOf(row), cost: row })));
+      await app.call('refreshCard', 'a', chartCard(content));
+      await app.call('generateSvg', 'a', 400, 300, 'light', 'big');
+      expect(answers()).toEqual([expect.stringMatching(/^big: Failed .*20000 data points/)]);
+      expect(logged.splice(0)).not.toEqual([]);
+
+      serve(ROWS.map((row, index) => ({ ...rowOf(index), ...row })));
+      await app.call('refreshCard', 'a', chartCard(content));
+      expect(all(await picture(), '.v-datapoint')).toHaveLength(2);
+    },
+  );
+
   it('gives well-formed XML whatever the labels hold', async () => {
     serve([
       { region: '<a b="\u00a0&', sales: 1 },

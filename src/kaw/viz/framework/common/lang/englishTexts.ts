@@ -156,6 +156,7 @@ const englishTexts = {
   IDS_ALREADY_EXISTS: 'exists already',
   IDS_FEED: 'feed',
   IDS_ERROR_INVALID_BINDING: '[50005] - The data binding is not valid: {0}',
+  IDS_ERROR_TOO_MANY_POINTS: '[50015] - A picture can hold {0} data points, and the data has more.',
 };
 
 export default englishTexts;

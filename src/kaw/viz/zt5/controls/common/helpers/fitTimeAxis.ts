@@ -44,13 +44,21 @@ function fitTimeAxis({ general, timeAxis }: PropertyTree, cells: readonly unknow
 
 export default fitTimeAxis;
 
+/** The tests stop at the first time that fails them: data may have very many. */
 function levelsOf(times: number[], utc: boolean): string[] {
-  const countOf = (read: (time: number) => unknown) => new Set(times.map(read)).size;
-  const tellsApart = ([level]: string[]) =>
-    countOf((time) => TimeUtil.truncate(time, level, utc)) === times.length;
+  const isOnePlace = (placeOf: (time: number, utc: boolean) => unknown) => {
+    const first = placeOf(times[0], utc);
+    return times.every((time) => placeOf(time, utc) === first);
+  };
+  const tellsApart = ([level]: string[]) => {
+    const starts = new Set<number | null>();
+    return times.every((time) => {
+      const start = TimeUtil.truncate(time, level, utc);
+      return !starts.has(start) && starts.add(start);
+    });
+  };
   const regular = REGULAR_STEPS.find(
-    ([levels, placeOf]) =>
-      times.length > 1 && countOf((time) => placeOf(time, utc)) === 1 && tellsApart(levels),
+    ([levels, placeOf]) => times.length > 1 && isOnePlace(placeOf) && tellsApart(levels),
   );
 
   return regular?.[0] ?? OTHER_STEPS.find(tellsApart) ?? OTHER_STEPS.at(-1)!;
