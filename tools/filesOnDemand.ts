@@ -38,7 +38,11 @@ export const filesOnDemand: FilesOnDemand = {
       'kaw/ui/model/odata/ODataMetaModel',
     ],
   },
-  'kaw/ui/model/odata/v4': {},
+  'kaw/ui/model/odata/v4': {
+    brings: ['Boolean', 'Byte', 'Decimal', 'Guid', 'Int16', 'Int32', 'SByte', 'String'].map(
+      (type) => `kaw/ui/model/odata/type/${type}`,
+    ),
+  },
   'kaw/viz': { brings: ['kaw/bi', 'kaw/common'] },
   'kaw/viz/classic': { needs: ['kaw/viz'] },
 };

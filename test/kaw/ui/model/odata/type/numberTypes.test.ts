@@ -92,7 +92,10 @@ describe('messages', () => {
     [() => new Int64().validateValue('-9223372036854775808'), undefined],
     [() => new Int64().validateValue(5), 'ValidateValueException: text of EnterInt'],
     [() => new Int64({}, notNull).validateValue(null), 'ValidateValueException: text of EnterInt'],
-    [() => new Byte().formatValue('1', 'string'), 'FormatException: Illegal Byte value: 1'],
+    [
+      () => new Byte().formatValue('1', 'string'),
+      'FormatException: Illegal kaw.ui.model.odata.type.Byte value: 1',
+    ],
     [
       () => new Int64().parseValue(true, 'boolean'),
       "ParseValueException: Don't know how to parse kaw.ui.model.odata.type.Int64 from boolean",
