@@ -108,6 +108,10 @@ export class EntityStore {
         ? { json: this.page(order[below], options) }
         : { json: shape(below ? order[below] : order, options) };
     }
+    if (below) {
+      order[below] = { ID: `new${this.version++}`, ...order[below], ...body };
+      return { json: order[below] };
+    }
     if (headers['if-match'] !== '*' && headers['if-match'] !== order['@odata.etag']) {
       return { status: 412, json: { error: { message: 'Changed by somebody else' } } };
     }

@@ -32,7 +32,24 @@ export function createOrders(rows: Row[]) {
   } satisfies ModelInterface;
   const requestor = new _Requestor(ROOT, {}, {}, model);
 
+  /** Sends what waits in any group until the work has ended. */
+  async function finish<T>(work: PromiseLike<T>): Promise<T> {
+    let isDone = false;
+    const end = () => {
+      isDone = true;
+    };
+    work.then(end, end);
+    while (!isDone) {
+      for (const groupId of Object.keys(requestor.groups.mBatchQueue)) {
+        requestor.submitBatch(groupId).caught();
+      }
+      await new Promise((resolve) => setTimeout(resolve));
+    }
+    return work;
+  }
+
   return {
+    finish,
     store,
     service,
     model,

@@ -230,8 +230,7 @@ export class CollectionCache extends ListCache {
         delete aElements[index];
       }
     });
-    // nobody has seen yet that the list is so long
-    aElements.length = aElements.findLastIndex((entry) => entry !== undefined) + 1;
+    this.trim();
     if (aElements.$tail === read) {
       aElements.$tail = undefined;
     }

@@ -252,10 +252,16 @@ export abstract class ListCache extends _Cache {
           // what was being read then will not arrive any more
           aElements[index] = SyncPromise.isThenable(entry) ? undefined : entry;
         });
+        this.trim();
         Object.assign(aElements, { $byPredicate, $count, $created });
       }
     }
     this.oBackup = null;
+  }
+
+  /** A list that ends in gaps need not be so long. */
+  protected trim(): void {
+    this.aElements.length = this.aElements.findLastIndex((entry) => entry !== undefined) + 1;
   }
 
   private backUp(): Backup {

@@ -156,7 +156,7 @@ function predicateAt(
 ): string {
   const key =
     index !== undefined && index >= 0
-      ? _Helper.getPrivateAnnotation<string | undefined>(collection[index], 'predicate')
+      ? _Helper.getPrivateAnnotation<string | undefined>(collection[index] ?? {}, 'predicate')
       : predicate;
   if (!key) {
     throw new Error('No key predicate known');

@@ -131,14 +131,11 @@ const creations = {
       if (promise.isFulfilled()) {
         return promise.getResult();
       }
-      if (!throws) {
-        return undefined;
+      promise.caught();
+      if (throws) {
+        throw promise.isRejected() ? promise.getResult() : new Error('Result pending');
       }
-      if (promise.isRejected()) {
-        promise.caught();
-        throw promise.getResult();
-      }
-      throw new Error('Result pending');
+      return undefined;
     };
   },
 };

@@ -1,0 +1,132 @@
+import { expect, it, vi } from 'vitest';
+import type { SyncPromise } from '../../../../../../../../src/kaw/ui/base/SyncPromise.ts';
+import { _Cache } from '../../../../../../../../src/kaw/ui/model/odata/v4/lib/_Cache.ts';
+import { platform } from '../../../../../../../support/platform.ts';
+import { createOrders } from '../../../../../../../support/v4Caches.ts';
+
+/** SEEDS=500 tries more, and SEED=7 begins there. */
+const first = Number(process.env.SEED ?? 1);
+const seeds = Array.from(
+  { length: Number(process.env.SEEDS ?? 25) },
+  (_seed, index) => first + index,
+);
+
+function randomNumbers(seed: number) {
+  let state = seed * 7919;
+  return (below: number) => {
+    state = (state * 1103515245 + 12345) & 0x7fffffff;
+    return Math.floor((state / 0x80000000) * below);
+  };
+}
+
+/** Rows as a user sees them: those created in this list, then those of the server. */
+class PlainList {
+  created: string[] = [];
+  readonly deleted = new Set<string>();
+  private readonly server: { Note: string }[];
+
+  constructor(server: { Note: string }[]) {
+    this.server = server;
+  }
+
+  get rows(): string[] {
+    const others = this.server
+      .map(({ Note }) => Note)
+      .filter((note) => !this.created.includes(note));
+    return [...this.created, ...others].filter((note) => !this.deleted.has(note));
+  }
+}
+
+it.each(seeds)('shows what a plain list has, while answers come in any order: %i', async (seed) => {
+  const random = randomNumbers(seed);
+  const send = platform.network.send.bind(platform.network);
+  vi.spyOn(platform.network, 'send').mockImplementation(async (request) => {
+    const answer = await send(request);
+    await new Promise((resolve) => setTimeout(resolve, random(4)));
+    return answer;
+  });
+  const rows = Array.from({ length: 10 + random(30) }, (_row, index) => ({
+    ID: String(index),
+    Note: `n${index}`,
+  }));
+  const { failures, finish, lock, requestor, store } = createOrders(rows);
+  const cache = _Cache.create(requestor, 'Orders', random(3) ? { $count: true } : {});
+  const plain = new PlainList(store.orders as typeof rows);
+  const work: SyncPromise<unknown>[] = [];
+  const start = (promise: SyncPromise<unknown>) => {
+    promise.caught();
+    work.push(promise);
+  };
+
+  const steps: ((groupId: string) => unknown)[] = [
+    (groupId) => start(cache.read(random(40), random(12), random(3) * 5, lock(groupId))),
+    (groupId) => {
+      const note = `c${work.length}`;
+      const isAtEnd = random(2) === 1;
+      plain.created.splice(isAtEnd ? plain.created.length : 0, 0, note);
+      const data = { Note: note };
+      start(cache.create(lock(groupId, true), 'Orders', '', `($uid=${note})`, data, isAtEnd));
+    },
+    (groupId) => {
+      const saved = cache.aElements.filter((element) => element?.ID);
+      const element = saved[random(saved.length)];
+      if (!element) {
+        return;
+      }
+      const { ID, Note } = element;
+      const etagEntity = random(3) ? null : { '@odata.etag': 'old' };
+      const path = String(cache.aElements.indexOf(element));
+      plain.deleted.add(Note);
+      start(
+        cache._delete(lock(groupId, true), `Orders('${ID}')`, path, etagEntity, (index, offset) => {
+          const createdIndex = plain.created.indexOf(Note);
+          if (offset > 0) {
+            plain.deleted.delete(Note);
+          }
+          if (offset > 0 && createdIndex >= 0 && index !== undefined) {
+            plain.created.splice(createdIndex, 1);
+            const isVisible = (note: string) => !plain.deleted.has(note);
+            const before = plain.created.filter(isVisible)[index];
+            const at = before === undefined ? plain.created.length : plain.created.indexOf(before);
+            plain.created.splice(at, 0, Note);
+          }
+        }),
+      );
+    },
+    () => failures.push(...[500, 0, 500].slice(random(4))),
+    () => new Promise((resolve) => setTimeout(resolve, random(8))),
+    async () => {
+      await finish(Promise.allSettled(work));
+      cache.reset([]);
+      plain.created = [];
+    },
+  ];
+  // reads and creations are the most frequent
+  const frequencies = [0, 0, 0, 0, 1, 1, 1, 2, 2, 3, 4, 4, 4, 5];
+
+  const compare = () => {
+    const expected = plain.rows;
+    const shown = cache.aElements.map((element) => element?.Note);
+    expect(shown).toEqual(
+      shown.map((note, index) => (note === undefined ? note : expected[index])),
+    );
+  };
+  for (let step = 0; step < 25; step++) {
+    const groupId = ['g', 'h', `now${step}`][random(3)];
+    await steps[frequencies[random(frequencies.length)]](groupId);
+    if (random(3) === 0 || groupId.startsWith('now')) {
+      requestor.submitBatch(groupId).caught();
+    }
+    compare();
+  }
+
+  await finish(Promise.allSettled(work));
+  failures.length = 0;
+  await finish(cache.read(0, Number.POSITIVE_INFINITY, 0, lock()));
+  expect(cache.aElements.map(({ Note }) => Note)).toEqual(plain.rows);
+  expect(cache.aElements.$count ?? plain.rows.length).toBe(plain.rows.length);
+  expect([cache.hasPendingChangesForPath(''), cache.getPendingRequestsPromise()]).toEqual([
+    false,
+    null,
+  ]);
+});
