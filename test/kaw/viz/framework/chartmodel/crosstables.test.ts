@@ -180,6 +180,17 @@ describe('feeding', () => {
     ]).toEqual([[true, false], 1]);
   });
 
+  it('counts the measures of a group where a feed needs several', () => {
+    const feeds = [{ id: 'value', type: 'Measure', mgIndex: 1, min: 2 }];
+    const [sales] = SALES.data;
+    const two = { index: 1, data: [sales, { ...sales, name: 'tax' }] };
+    catchErrors();
+
+    expect(() => feeder(feeds, crosstable())).toThrow('"value" has too few');
+    const both = crosstable({ analysisAxis: [LAND, YEAR], measureValuesGroup: [two] });
+    expect(feeder(feeds, both).findFeed('value')!.getDataCount()).toBe(1);
+  });
+
   it.each<[string, FeedingEntry]>([
     ['needs the id', {}],
     ['no feed "other"', { feedId: 'other' }],

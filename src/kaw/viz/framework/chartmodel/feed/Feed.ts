@@ -117,7 +117,10 @@ export class Feed {
 
   checkValid(): void {
     const { id, min = 0, max = Infinity } = this.definition;
-    if (this.items.length < min || this.items.length > max) {
+    // a feed that needs several measures can have them in one group
+    const count = Math.max(this.items.length, this.getMeasureValues().length);
+
+    if (count < min || this.items.length > max) {
       refuse('IDS_ERROR_NOT_MEET_NUMBER_OF_FEED', id);
     }
   }
