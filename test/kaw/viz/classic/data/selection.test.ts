@@ -89,6 +89,7 @@ describe('an object of a selection', () => {
         [path(1, 1, 0, 0), 1],
       ],
     ],
+    ['a value of any member', { cost: 8 }, [[path(1, 0, null, null), 8]]],
     ['an unknown member', { land: 'DE', year: 1999 }, []],
     ['nothing that the chart has', { constructor: 'DE' }, []],
   ])('finds the data points of %s', (_, data, found) => {

@@ -197,9 +197,7 @@ const RuntimeSelectionDataHandler = {
       const mi = mg.flatMap((group) =>
         positions(measures[group], ({ Measure }) => (item.Measure ?? Measure) === Measure),
       );
-      const [first, second] = axes.map((members) =>
-        members.length > 0 ? positions(members, (member) => fits(member, item)) : [null],
-      );
+      const [first, second] = axes.map((members) => matchingMembers(members, item));
       return RuntimeSelectionDataHandler.buildCtxArray({
         mg,
         mi: [...new Set(mi)],
@@ -245,11 +243,14 @@ function combine(members: readonly (readonly [string, unknown])[]): ItemRecord[]
   );
 }
 
-function fits(member: ItemRecord, item: ItemRecord): boolean {
-  return Object.entries(member).every(([name, value]) => {
-    const wanted = Object.hasOwn(item, name) ? item[name] : undefined;
-    return wanted === undefined || wanted === value;
-  });
+/** Null, which stands for all, where the item names no dimension of the axis. */
+function matchingMembers(members: readonly ItemRecord[], item: ItemRecord): (number | null)[] {
+  const named = Object.keys(members.find(Boolean) ?? {}).filter(
+    (name) => Object.hasOwn(item, name) && item[name] !== undefined,
+  );
+  return named.length > 0
+    ? positions(members, (member) => named.every((name) => member[name] === item[name]))
+    : [null];
 }
 
 function positions(records: readonly ItemRecord[], test: (record: ItemRecord) => boolean) {

@@ -6,50 +6,45 @@ import type { FeedValueCell, ValueCell } from '../../data/types.ts';
  * Members with a negative value are left out; with too few others, all stay as they are.
  */
 function binMembers(adapter: MultiAxesDataAdapter, binNumber: number, othersLabel: string): void {
-  const dimensions = (adapter.getAnalysisAxisDataByIdx(0)?.values ?? [])
-    .filter(({ type }) => type !== 'MND')
-    .map(({ rows }) => rows);
-  const cellLists = adapter
-    .getMeasureValuesGroupDataByIdx()
-    .flatMap(({ values }) => values.flatMap(({ rows }) => rows));
-  const cells = adapter.getMeasureValuesGroupDataByIdx(0)?.values[0]?.rows[0] ?? [];
+  const axis = adapter.getAnalysisAxisDataByIdx(0)?.values ?? [];
+  const labels = axis.filter(({ type }) => type !== 'MND').map(({ rows }) => rows);
+  const groups = adapter.getMeasureValuesGroupDataByIdx();
+  const values = groups.flatMap((group) => group.values.flatMap(({ rows }) => rows));
+  const ranked = adapter.getMeasureValuesGroupDataByIdx(0)?.values[0]?.rows[0] ?? [];
 
   // a feed can show the dataset's other axis, and its members then are not those of the cells
-  const isOnAxis =
-    dimensions.length > 0 && dimensions.every(({ length }) => length === cells.length);
-  if (!isOnAxis || !(binNumber > 0 && binNumber < cells.length)) {
+  const isOnAxis = labels.length > 0 && labels.every(({ length }) => length === ranked.length);
+  if (!isOnAxis || !(binNumber > 0 && binNumber < ranked.length)) {
     return;
   }
-  for (const [index, cell] of cells.entries()) {
-    cell.index = index;
-  }
-  const order = cells
-    .map(({ val }, position) => ({ value: val ?? 0, position }))
-    .filter(({ value }) => value >= 0)
-    .sort((a, b) => b.value - a.value)
-    .map(({ position }) => position);
+  const order = rank(ranked);
   if (order.length <= binNumber) {
     return;
   }
 
-  const othersNum = order.length - binNumber + 1;
-  for (const [level, rows] of dimensions.entries()) {
+  for (const [level, rows] of labels.entries()) {
     const others: FeedValueCell = pick(rows, order, binNumber);
     others.val = level === 0 ? othersLabel : '';
     if (level === 0) {
-      others.dataTransformInfo = { autoBinning: { othersNum } };
+      others.dataTransformInfo = { autoBinning: { othersNum: order.length - binNumber + 1 } };
     }
   }
-  for (const list of cellLists) {
-    const sum = order
-      .slice(binNumber - 1)
-      .reduce((total, from) => total + (list[from].val ?? 0), 0);
-    const others: ValueCell = pick(list, order, binNumber);
-    others.val = sum;
+  for (const cells of values) {
+    const summedUp = order.slice(binNumber - 1).map((position) => cells[position].val ?? 0);
+    pick(cells, order, binNumber).val = summedUp.reduce((sum, value) => sum + value, 0);
   }
 }
 
-/** Leaves the first members of the order in the list, and answers the last of them. */
+/** The positions of the cells that are not negative, by their values. Each cell keeps its own position. */
+function rank(cells: readonly ValueCell[]): number[] {
+  return cells
+    .map((cell, index) => Object.assign(cell, { index }))
+    .filter(({ val }) => (val ?? 0) >= 0)
+    .sort((a, b) => (b.val ?? 0) - (a.val ?? 0))
+    .map(({ index }) => index);
+}
+
+/** Leaves the first cells of the order in the list, and answers the last of them. */
 function pick<Cell>(list: Cell[], order: readonly number[], count: number): Cell {
   list.splice(0, list.length, ...order.slice(0, count).map((position) => list[position]));
   return list[count - 1];

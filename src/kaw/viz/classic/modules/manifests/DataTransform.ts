@@ -1,5 +1,6 @@
 import Common from '../../impls/Common.ts';
 import DataTransform from '../datatransform/DataTransform.ts';
+import GlobalConstants from '../GlobalConstants.ts';
 
 /** Declares the module that reduces a chart's data. It draws nothing. */
 
@@ -65,9 +66,9 @@ export default Common({
   module: [
     {
       id: 'kaw.viz.modules.datatransform',
-      type: 'CONTROLLER',
+      type: GlobalConstants.Type.Controller,
       name: 'dataTransform',
-      renderto: 'NONE',
+      renderto: GlobalConstants.RenderTo.NONE,
       properties: { autoBinning, dataSampling },
       configure: null,
       fn: DataTransform,

@@ -1,41 +1,8 @@
-import ObjectUtils from '../../common/util/ObjectUtils.ts';
+import AdditionalData from './AdditionalData.ts';
 import customLabel from './customLabel.ts';
-import InfoRegistry, { type InfoListProcessor } from './InfoRegistry.ts';
-import Infos from './Infos.ts';
+import InfoRegistry from './InfoRegistry.ts';
 
-/** Values for the labels of named dimensions and the cells of named measures, in place of all earlier. */
-const additionalData: InfoListProcessor = {
-  type: 'additionalData',
-
-  process(entry, value, dimensions, measures) {
-    const items: unknown = entry.info === undefined ? [] : ObjectUtils.clone(entry.info);
-    if (!Object.hasOwn(entry, 'info') || !Array.isArray(items)) {
-      return;
-    }
-    const writers = [
-      ...dimensions.map(({ name, index, location }) => ({
-        name,
-        write: (infos: unknown[]) =>
-          Infos.writeLabels(value.analysisAxis![index].data[location], this.type, infos),
-      })),
-      ...measures.map(({ name, index, location }) => ({
-        name,
-        write: (infos: unknown[]) =>
-          Infos.writeMeasure(value.measureValuesGroup![index].data[location], this.type, infos),
-      })),
-    ];
-
-    for (const { write } of writers) {
-      write([]);
-    }
-    for (const item of items) {
-      if (Array.isArray(item?.infoValues)) {
-        writers.find(({ name }) => name === item.name)?.write(item.infoValues);
-      }
-    }
-  },
-};
-
-const CrosstableHandler = new InfoRegistry(additionalData, customLabel);
+/** The processors of the info entries that a cross table takes. */
+const CrosstableHandler = new InfoRegistry(new AdditionalData(), customLabel);
 
 export default CrosstableHandler;
