@@ -349,14 +349,38 @@ describe.each(['android', 'ios'] as const)('on %s', (name) => {
     headers: { Authorization: 'SECRET' },
   };
 
+  /** Some engines quote the value in their error. */
+  function refuseHeadersAloud() {
+    const { Headers } = app.platform.window;
+    const { append } = Headers.prototype;
+    Headers.prototype.append = function (name, value) {
+      if (value.includes('\n')) {
+        throw new TypeError(`"${value}" is no header value`);
+      }
+      append.call(this, name, value);
+    };
+  }
+
   it.each<[string, unknown, string]>([
     ['a manifest that is not there', 'https://api.example/none.json?SECRET', 'Message'],
     ['a server that is not there', 'https://nowhere.example/card.json?SECRET', 'Message'],
+    ['a login in an address', 'https://user:SECRET@nowhere.example/card.json', 'Message'],
+    ['a login in a known address', 'https://user:SECRET@api.example?SECRET', 'Message'],
     ['broken JSON', '{"kaw.card":', 'Message'],
     ['no manifest', null, 'Message'],
     ['a manifest without a card', {}, 'Message'],
     ['an unknown type', listCard({ type: 'Mosaic' }), 'Message'],
     ['a request that fails', listCard({ data: { request: secret } }), 'List'],
+    [
+      'a login in the address of data',
+      listCard({ data: { request: { url: 'https:user:SECRET@nowhere.example/items' } } }),
+      'List',
+    ],
+    [
+      'a header that is refused',
+      listCard({ data: { request: { url: API, headers: { Authorization: 'SECRET\n1' } } } }),
+      'List',
+    ],
     [
       'a request to no address',
       listCard({ data: { request: { url: 'http://[?SECRET' } } }),
@@ -371,6 +395,7 @@ describe.each(['android', 'ios'] as const)('on %s', (name) => {
     'answers %s with an error, and heals with the next manifest',
     async (_case, manifest, type) => {
       answer('https://api.example/broken', { status: 500, body: 'SECRET' });
+      refuseHeadersAloud();
       await app.call('refreshCard', 'a', manifest);
 
       expect(cardOf('a')).toMatchObject({

@@ -139,7 +139,7 @@ function takeOver(response: BusinessDataResponse): FilterResponse {
 function toRealRequest(...[method, url, headers, body]: FilterRequest): ServiceRequest | undefined {
   const { host = '', cardId = '', relativeUrl } = resourceUrls.unRewriteUrl(url) ?? {};
   if (!host || cardServers.get(cardId) !== host) {
-    bridgeLog.warning(`No card has the resource ${withoutQuery(url)}`);
+    bridgeLog.warning(`No card has the resource ${resourceUrls.resolveUrlsIn(withoutQuery(url))}`);
     return undefined;
   }
   return [host + relativeUrl, method, businessData.withCardId(headers, cardId), body];

@@ -5,6 +5,7 @@
  */
 import unguessable from '../base/security/unguessable.ts';
 import escapeRegExp from '../base/strings/escapeRegExp.ts';
+import withoutQuery from '../base/util/withoutQuery.ts';
 
 export interface ResourceUrl {
   /** Scheme and host of the real URL. */
@@ -55,9 +56,9 @@ const resourceUrls = {
     return host && (WEB.test(host) || card.endsWith(`.${KEY}`)) ? host + rest : url;
   },
 
-  /** The text with the real URL for each card resource URL that it quotes. */
+  /** The text, for people, with the real URL for each card resource URL that it quotes. */
   resolveUrlsIn(text: string): string {
-    return text.replace(START_IN_TEXT, resourceUrls.resolveUrl);
+    return text.replace(START_IN_TEXT, (start) => withoutQuery(resourceUrls.resolveUrl(start)));
   },
 };
 

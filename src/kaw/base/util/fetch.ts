@@ -1,4 +1,5 @@
 import parseJSON from './parseJSON.ts';
+import setHeader from './setHeader.ts';
 import withoutQuery from './withoutQuery.ts';
 
 /**
@@ -91,12 +92,14 @@ function open(url: string, settings: FetchSettings, isAsync: boolean): XMLHttpRe
 
   request.open(method, url, isAsync);
   request.withCredentials = credentials === 'include';
-  const setHeader = (value: string, name: string) => request.setRequestHeader(name, value);
+  const set = (name: string, value: string) => request.setRequestHeader(name, value);
   if (typeof headers.forEach === 'function') {
-    headers.forEach(setHeader);
+    headers.forEach((value, name) => {
+      setHeader(name, value, set);
+    });
   } else {
     Object.entries(headers).forEach(([name, value]) => {
-      setHeader(value, name);
+      setHeader(name, value, set);
     });
   }
   return request;

@@ -179,7 +179,7 @@ function request(
 }
 
 function folderOf(url: string): string {
-  return withoutQuery(url).replace(/[^/]*$/, '');
+  return url.replace(/[?#].*/s, '').replace(/[^/]*$/, '');
 }
 
 export default parameterSources;

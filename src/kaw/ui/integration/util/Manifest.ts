@@ -299,7 +299,7 @@ export class Manifest {
 export default Manifest;
 
 function folderOf(manifestUrl: string): string {
-  return withoutQuery(manifestUrl).replace(/\/+[^/]*$/, '') || '/';
+  return manifestUrl.replace(/[?#].*/s, '').replace(/\/+[^/]*$/, '') || '/';
 }
 
 function valueAt(json: CardManifest | undefined, path: string): unknown {

@@ -12,6 +12,7 @@ import buildRequest from './request/buildRequest.ts';
 import isValidRequest from './request/isValidRequest.ts';
 import readAnswer from './request/readAnswer.ts';
 import requestPlaceholders from './request/requestPlaceholders.ts';
+import toHeaders from './request/toHeaders.ts';
 import toDataError from './toDataError.ts';
 
 interface Answer {
@@ -150,7 +151,7 @@ export class RequestDataProvider extends DataProvider {
     if (host?.modifyRequestHeaders) {
       const headers = Object.fromEntries(request.options.headers as Headers);
       const section = this.getResolvedConfiguration();
-      request.options.headers = new Headers(host.modifyRequestHeaders(headers, section, card));
+      request.options.headers = toHeaders(host.modifyRequestHeaders(headers, section, card));
     }
     const modified = host?.modifyRequest
       ? host.modifyRequest(request, this.getResolvedConfiguration(), card)

@@ -3,6 +3,7 @@ import BatchSerializer from '../../../model/odata/v4/lib/BatchSerializer.ts';
 import type { OutgoingRequest } from '../../Host.ts';
 import type { DataRequest } from '../../manifest.ts';
 import mediaTypes from './mediaTypes.ts';
+import toHeaders from './toHeaders.ts';
 
 const ACCEPT = new Map([
   ['json', 'application/json'],
@@ -13,7 +14,7 @@ const ACCEPT = new Map([
 /** `url` is the request's own, made absolute. */
 function buildRequest(request: DataRequest, url: string, dataType: string): OutgoingRequest {
   const method = (request.method || 'GET').toUpperCase();
-  const headers = new Headers(request.headers ?? {});
+  const headers = toHeaders(request.headers);
   const outgoing = {
     url,
     options: { mode: request.mode || 'cors', method, headers } as RequestInit,
