@@ -205,3 +205,44 @@ it('draws each kind of input, reads its value, and leaves nothing behind', async
   expect(all(description)).toEqual([]);
   expect(logged).toEqual([]);
 });
+
+it('gives its pictures addresses that the app can resolve, and its links no script', async () => {
+  const { network } = app.platform;
+  const json = adaptiveCard({
+    $data: { link: 'java\nscript:alert()', picture: 'img/a.png' },
+    backgroundImage: { url: 'b.png' },
+    body: [
+      {
+        type: 'Image',
+        url: '${picture}',
+        selectAction: { type: 'Action.OpenUrl', url: '${link}' },
+      },
+      { type: 'Image', url: 'data:image/png;base64,AA==' },
+    ],
+    actions: [
+      { type: 'Action.OpenUrl', url: 'https://shop.example', iconUrl: 'icon:Cart' },
+      { type: 'Action.ShowCard', card: { actions: [{ type: 'action.openurl', url: '${link}' }] } },
+      { type: 'Action.Submit', data: { url: '${link}' } },
+    ],
+  });
+  network.answer('https://api.example/cards/a.json', { json });
+  await app.call('refreshCard', 'a', 'https://api.example/cards/a.json');
+
+  const { backgroundImage, body, actions } = contentOf('a');
+  const resolved = [backgroundImage.url, body[0].url, body[1].url].map((url) =>
+    app.platform.call('resolveUrl', url),
+  );
+  expect(resolved).toEqual([
+    'https://api.example/cards/b.png',
+    'https://api.example/cards/img/a.png',
+    'data:image/png;base64,AA==',
+  ]);
+  expect([body[0].selectAction.url, actions]).toMatchObject([
+    '',
+    [
+      { url: 'https://shop.example', iconUrl: 'icon:Cart' },
+      { card: { actions: [{ url: '' }] } },
+      { data: { url: 'java\nscript:alert()' } },
+    ],
+  ]);
+});

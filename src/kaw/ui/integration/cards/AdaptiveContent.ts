@@ -27,6 +27,7 @@ export interface AdaptiveSection extends ContentSection {
 
 // The renderer is a file of its own, so its modules are named and never imported.
 const VIEW = 'kaw/ui/integration/cards/adaptivecards/PayloadView';
+const ADDRESSES = 'kaw/ui/integration/cards/adaptivecards/safeAddresses';
 const WEB_COMPONENTS = 'kaw/ui/integration/cards/adaptivecards/loadWebComponents';
 const TEMPLATE = 'kaw/ui/integration/thirdparty/adaptivecards-templating';
 const MARKDOWN = 'kaw/ui/integration/thirdparty/markdown-it';
@@ -82,6 +83,7 @@ export class AdaptiveContent extends BaseContent {
       hasMarkdown ? requireModule(MARKDOWN) : undefined,
       requireModule(WEB_COMPONENTS).then((load) => load()),
       requireModule(VIEW),
+      requireModule(ADDRESSES),
     ]);
   }
 
@@ -106,7 +108,7 @@ export class AdaptiveContent extends BaseContent {
     if (this._oCardTemplate) {
       // a condition on the whole payload may leave nothing of it
       const payload = this._oCardTemplate.expand({ $root: this._getTemplateData() });
-      this._renderMSCardContent(payload ?? {});
+      this._renderMSCardContent(this._withAddresses(payload ?? {}));
     }
   }
 
@@ -157,7 +159,7 @@ export class AdaptiveContent extends BaseContent {
     const { $data, data, url, ...payload } = this.getConfiguration();
     const section = this._getDataSection();
     if (!section && !this._oCardDataProvider) {
-      this._renderMSCardContent(payload);
+      this._renderMSCardContent(this._withAddresses(payload));
       this.fireEvent('_dataReady');
       return;
     }
@@ -168,6 +170,11 @@ export class AdaptiveContent extends BaseContent {
       // the card's data may have come before the payload
       this.onDataChanged();
     }
+  }
+
+  _withAddresses(payload: StaticConfiguration): StaticConfiguration {
+    const safeAddresses = kaw.ui.requireSync(ADDRESSES);
+    return safeAddresses(payload, (source) => this.getIconFormatter()?.formatSrc(source) ?? source);
   }
 
   /** A content that has no element yet is drawn when it gets one. */
