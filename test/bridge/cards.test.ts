@@ -71,6 +71,33 @@ describe.each(['android', 'ios'] as const)('on %s', (name) => {
     ]);
   });
 
+  it('tells that an action is disabled by its service, or has none', async () => {
+    const { kaw } = app.platform.window;
+    const Navigation = kaw.ui.requireSync('kaw/ui/integration/services/Navigation');
+    const service = new Navigation();
+    service.enabled = async ({ parameters }) => parameters?.name === 'one';
+    kaw.ui
+      .requireSync('kaw/ui/core/service/ServiceFactoryRegistry')
+      .register('test.Way', { createInstance: async () => service });
+
+    const to = (name: string) => [
+      { type: 'Navigation', service: name, parameters: { name: '{name}' } },
+    ];
+    const manifest = {
+      ...listCard({ header: { title: 'Title', actions: to('Nowhere') } }, { actions: to('Way') }),
+      'kaw.zt5': { services: { Way: { factoryName: 'test.Way' } } },
+    };
+    await app.call('refreshCard', 'card', manifest);
+
+    const { header, content } = cardOf('card');
+    expect([header, ...content.groups[0].items].map(({ actions }) => actions[0].enabled)).toEqual([
+      false,
+      undefined,
+      false,
+    ]);
+    expect(app.received('updatedManifest').length).toBeLessThan(3);
+  });
+
   it('leaves drawing the rows, and loading their pictures, to the app', async () => {
     await app.call('refreshCard', 'card', listCard({}, { icon: { src: `${API}/{name}.png` } }));
 

@@ -2,8 +2,10 @@
  * Turns a card into what the native app draws: its manifest with each part as it is shown now. How
  * the card gets its data is left out, since requests can hold secrets.
  */
+import isPlainObject from '../../../base/util/isPlainObject.ts';
 import type { ResolvablePart } from '../cards/parts.ts';
 import type {
+  CardAction,
   CardManifest,
   ConfigurationSection,
   ResolvedManifest,
@@ -33,7 +35,9 @@ const CardManifestResolver = {
         messageStrip: message && { text: message.text, type: message.type },
       },
     };
-    return JSON.parse(JSON.stringify(resolved));
+    const text = JSON.stringify(resolved);
+    const json = JSON.parse(text);
+    return text.includes('"service"') ? withServiceStates(json, card) : json;
   },
 };
 
@@ -49,7 +53,27 @@ function resolveConfiguration(section: ConfigurationSection, card: Card): Static
 
 function resolveActions(actions: unknown, card: Card): unknown {
   const parsed = BindingHelper.createBindingInfos(actions, card.getBindingNamespaces());
-  return BindingResolver.resolveValue(parsed, card, card.getBindingContext()?.getPath(), true);
+  const path = card.getBindingContext()?.getPath();
+  return BindingResolver.resolveValue({ actions: parsed }, card, path, true).actions;
+}
+
+/** A navigation service can disable the actions that it performs. Their parameters are data. */
+function withServiceStates<Value>(value: Value, card: Card): Value {
+  const complete = (action: CardAction) =>
+    action?.service && !card.getServiceManager()?.isEnabled(action)
+      ? { ...action, enabled: false }
+      : action;
+
+  const walk = (member: unknown, name?: string): unknown => {
+    if (Array.isArray(member)) {
+      const entries = name === 'actions' ? member.map(complete) : member;
+      return entries.map((entry) => walk(entry));
+    }
+    return isPlainObject(member) && name !== 'parameters'
+      ? Object.fromEntries(Object.entries(member).map(([key, inner]) => [key, walk(inner, key)]))
+      : member;
+  };
+  return walk(value) as Value;
 }
 
 function resolvePart(part: ResolvablePart | null): StaticConfiguration | undefined {

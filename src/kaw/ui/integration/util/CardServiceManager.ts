@@ -2,7 +2,8 @@
 import ServiceFactoryRegistry, {
   type ServiceInstance,
 } from '../../core/service/ServiceFactoryRegistry.ts';
-import type { ServiceDefinition } from '../manifest.ts';
+import type { CardAction, ServiceDefinition } from '../manifest.ts';
+import type { Navigation } from '../services/Navigation.ts';
 import type { Service } from '../services/Service.ts';
 import type { Card } from '../widgets/Card.ts';
 
@@ -10,6 +11,8 @@ export class CardServiceManager {
   private readonly definitions: Map<string, ServiceDefinition>;
   private readonly card: Card;
   private readonly instances = new Map<string, Promise<ServiceInstance>>();
+  /** What services have said last, by the action that they were asked for. */
+  private readonly enabledStates = new Map<string, boolean>();
 
   constructor(definitions: Record<string, ServiceDefinition> | undefined, card: Card) {
     this.definitions = new Map(Object.entries(definitions ?? {}));
@@ -25,10 +28,41 @@ export class CardServiceManager {
     return (instance.getInterface?.() ?? instance) as Kind;
   }
 
+  /** Asks the navigation service of an action with resolved parameters. One that is missing or fails says no. */
+  async askEnabled(action: CardAction): Promise<boolean> {
+    const key = keyOf(action);
+    let isEnabled = false;
+    try {
+      const service = await this.getService<Navigation>(nameOf(action));
+      const answer = await service.enabled({ parameters: action.parameters });
+      isEnabled = !!answer && answer !== 'false';
+    } catch {
+      // stays disabled
+    }
+
+    const hasChanged = isEnabled !== !!this.enabledStates.get(key);
+    this.enabledStates.set(key, isEnabled);
+    if (hasChanged) {
+      this.card._reportChange();
+    }
+    return isEnabled;
+  }
+
+  /** The last answer. Until there is one, the action is disabled, and the card changes when it comes. */
+  isEnabled(action: CardAction): boolean {
+    const key = keyOf(action);
+    if (!this.enabledStates.has(key)) {
+      this.enabledStates.set(key, false);
+      this.askEnabled(action);
+    }
+    return !!this.enabledStates.get(key);
+  }
+
   /** The instances are left to their factories, which may hand one to many cards. */
   destroy(): void {
     this.definitions.clear();
     this.instances.clear();
+    this.enabledStates.clear();
   }
 
   private async createInstance(name: string): Promise<ServiceInstance> {
@@ -47,3 +81,11 @@ export class CardServiceManager {
 }
 
 export default CardServiceManager;
+
+function nameOf({ service }: CardAction): string {
+  return typeof service === 'string' ? service : service!.name;
+}
+
+function keyOf(action: CardAction): string {
+  return JSON.stringify([nameOf(action), action.parameters]);
+}

@@ -16,16 +16,12 @@ interface MarkedEntry {
 }
 
 const actionServices = {
-  /** A service that is missing or fails says no. */
+  /** With the parameters of the item at the path. */
   async isEnabled(attachment: Attachment, path: string | undefined): Promise<boolean> {
     const { action, control } = attachment;
-    try {
-      const parameters = BindingResolver.resolveValue(action.parameters, control, path);
-      const service = await getService(attachment);
-      return enabledState.isOn(await service?.enabled({ parameters }));
-    } catch {
-      return false;
-    }
+    const parameters = BindingResolver.resolveValue(action.parameters, control, path);
+    const services = control.getServiceManager?.();
+    return !!services && services.askEnabled({ ...action, parameters });
   },
 
   /** Each item of a template is disabled until the service has answered for it. */
