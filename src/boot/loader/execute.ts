@@ -212,9 +212,9 @@ function loadNow(module: Module): void {
     }
   }
 
-  // an error of our own: the name of one that the document has thrown can't be set
+  // an error of our own, with no cause: its name tells callers that there was no file
   const message = failure instanceof Error ? failure.message : String(failure);
-  const cause = Object.assign(new Error(message, { cause: failure }), { name: 'XHRLoadError' });
+  const cause = Object.assign(new Error(message), { name: 'XHRLoadError' });
   throw module.failWith('failed to load {id} from {url}', cause);
 }
 

@@ -114,6 +114,22 @@ describe('load', () => {
     expect(warning).toHaveBeenCalledWith("library five didn't initialize itself");
   });
 
+  it.each([true, false])('takes JSON where the script is missing, with sync %s', async (sync) => {
+    const name = `eight${sync}`;
+    serve({
+      [`${name}/library-preload.json`]: { modules: { [`${name}.library`]: libraryModule(name) } },
+      [`${name}/manifest.json`]: manifest({}),
+    });
+    vi.spyOn(console, 'error').mockImplementation(() => {});
+    await Lib._load(name, { sync });
+
+    expect(requested()).toEqual([
+      `${name}/library-preload.js`,
+      `${name}/library-preload.json`,
+      `${name}/manifest.json`,
+    ]);
+  });
+
   it('answers what the preloads gave when nothing is to run', async () => {
     serve({ 'idle/library-preload.js': '// no modules', 'idle/manifest.json': manifest({}) });
     const results = await Lib._load('idle', { preloadOnly: true });

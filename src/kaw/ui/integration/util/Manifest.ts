@@ -142,7 +142,7 @@ export class Manifest {
       );
       return;
     }
-    this.runtimeParameters = values;
+    this.runtimeParameters = deepClone(values, MAX_DEPTH);
     this.dataParameters = new Set(dataNames);
     this.processManifest();
   }

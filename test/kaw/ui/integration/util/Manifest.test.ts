@@ -59,7 +59,9 @@ it('starts from the unreplaced JSON each time, and takes only declared parameter
     title: '{{parameters.label}} by {{filters.shipper}}',
   });
 
-  manifest.processParameters({ city: 'Rome', extra: 1 });
+  const given = { city: 'Rome', extra: 1 };
+  manifest.processParameters(given);
+  given.city = 'Paris';
   manifest.processFilters(new Map([['shipper', 'ship']]));
   expect(manifest.get('/kaw.card/title')).toBe('To Rome by ship');
 
