@@ -1,4 +1,5 @@
 import Geometry, { type Box } from '../../../ui/dom/Geometry.ts';
+import type { NodeSelection } from '../../classic/svg/NodeSelection.ts';
 import type DataModel from '../chartmodel/DataModel.ts';
 import type DataModelManager from '../chartmodel/DataModelManager.ts';
 import type EffectManager from '../common/effect/EffectManager.ts';
@@ -40,6 +41,8 @@ export type PropertyView = Pick<PropertyManager, 'get' | 'has' | 'add' | 'watch'
 export type StatusView = Pick<PropertyManager, 'get' | 'set' | 'has' | 'add' | 'watch'>;
 
 type FireListener = (event: FiredEvent) => void;
+
+const SELECTION = 'kaw/viz/classic/svg/NodeSelection';
 
 const NODE_KINDS = new Set<Selector>(Object.values(selectors.NodeType));
 const BOX_KINDS = new Set<Selector>(Object.values(selectors.BoxType));
@@ -171,11 +174,19 @@ export class InteractionService {
     return this.getModule('main.plot') ?? this.getModule('plot');
   }
 
-  /** The drawn elements of a kind, in the order of the document. Null for what is no `NodeType`. */
-  getNodes(kind: NodeKind): DrawnElement[];
-  getNodes(kind: Selector): DrawnElement[] | null;
-  getNodes(kind: Selector): DrawnElement[] | null {
-    return NODE_KINDS.has(kind) ? this._find(kind) : null;
+  /**
+   * The drawn elements of a kind, in the order of the document. Null for what is no `NodeType`. Handlers
+   * of outside authors get a selection; it comes with the classic engine, so our own ask for the list.
+   */
+  getNodes(kind: NodeKind, asSelection: false): DrawnElement[];
+  getNodes(kind: Selector, asSelection: false): DrawnElement[] | null;
+  getNodes(kind: Selector, asSelection?: boolean): NodeSelection | null;
+  getNodes(kind: Selector, asSelection = true): DrawnElement[] | NodeSelection | null {
+    if (!NODE_KINDS.has(kind)) {
+      return null;
+    }
+    const nodes = this._find(kind);
+    return asSelection ? kaw.ui.requireSync(SELECTION).of(...nodes) : nodes;
   }
 
   /** Where the first element of a kind is. Null when the chart has none, or for what is no `BoxType`. */

@@ -11,6 +11,7 @@ import type {
   ScaleDefinition,
 } from '../../framework/core/options.ts';
 import ControlFactory, { type FrameControl } from '../frame/ControlFactory.ts';
+import { VizFrameEvent } from '../frame/VizFrameEvent.ts';
 import { VizFrameProxy } from '../frame/VizFrameProxy.ts';
 import { type SavedCache, Viz } from '../frame/viz/Viz.ts';
 import type { FrameOptions } from '../frame/viz/VizUtil.ts';
@@ -21,31 +22,33 @@ export interface FrameConfig {
   throwError?: boolean;
 }
 
+const { BEFORE_RENDER, AFTER_RENDER } = VizFrameEvent;
 const DEFAULT_CONTROLS = { morpher: { enabled: true } };
 
 /**
  * `kaw.viz.vizframe.VizFrame`: a chart in a container that may change its type, and that comes back
  * from a failure with the next update. An operation that is given a value sets it and answers the
- * frame; without one it reads. Beside the chart's events it has "beforeRender" and "afterRender".
+ * frame; without one it reads. Beside the chart's events it has those of `VizFrameEvent`.
  */
 export class VizFrame {
   private _part: Viz | null;
   /** A sketch needs none of its own. */
   private readonly _element?: HTMLElement;
   private readonly _throwsErrors: boolean;
-  private readonly _events = new EventDispatch('beforeRender', 'afterRender');
+  private readonly _events = new EventDispatch(BEFORE_RENDER, AFTER_RENDER);
   private readonly _controls = new Map<string, FrameControl | null>();
 
   constructor(options: FrameOptions & { container: HTMLElement }, config: FrameConfig = {}) {
-    const teller = (type: string) => () => this._events.fire(type, { type, target: this });
+    const teller = (type: string) => () =>
+      this._events.fire(type, new VizFrameEvent(type, this, undefined));
 
     if (!options.isSketch) {
       options.container.prepend((this._element = document.createElement('div')));
     }
     this._part = new Viz(
       this._element ?? options.container,
-      teller('beforeRender'),
-      teller('afterRender'),
+      teller(BEFORE_RENDER),
+      teller(AFTER_RENDER),
     );
     this._throwsErrors = !!config.throwError;
     try {

@@ -3,6 +3,7 @@ import ArrayUtils from '../../../../../src/kaw/viz/framework/common/util/ArrayUt
 import NumberUtils from '../../../../../src/kaw/viz/framework/common/util/NumberUtils.ts';
 import ObjectUtils from '../../../../../src/kaw/viz/framework/common/util/ObjectUtils.ts';
 import oo from '../../../../../src/kaw/viz/framework/common/util/oo.ts';
+import TypeUtils from '../../../../../src/kaw/viz/framework/common/util/TypeUtils.ts';
 import UrlUtils from '../../../../../src/kaw/viz/framework/common/util/UrlUtils.ts';
 import VersionComparator from '../../../../../src/kaw/viz/framework/common/util/VersionComparator.ts';
 import globalSettings from '../../../../../src/kaw/viz/framework/core/globalSettings.ts';
@@ -19,6 +20,11 @@ describe('merging', () => {
     expect(ObjectUtils.extendByRepalceArray(true, target(), source).a).toBe(source.a);
     expect(ObjectUtils.extend(false, target(), source).b).toBe(source.b);
     expect(ObjectUtils.extend(true, null, source).b).not.toBe(source.b);
+  });
+
+  it('shares what stands for a node of a document', () => {
+    const node = { nodeType: 1, parts: {} };
+    expect(ObjectUtils.extend(true, {}, { node }).node).toBe(node);
   });
 
   it('reaches no prototype and does not follow a source back to the target', () => {
@@ -73,6 +79,16 @@ describe('copying and comparing', () => {
       [0, 10],
       [1, 20],
     ]);
+  });
+
+  it.each([
+    [{ 0: 'a', 1: 'b', length: '2' }, [0, 1]],
+    [{ 0: 'a', length: 'long' }, []],
+    [{ 0: 'a', length: -1 }, []],
+  ])('visits the indexes below the length of %j', (list, expected) => {
+    const seen: unknown[] = [];
+    ObjectUtils.each(list, (index) => void seen.push(index));
+    expect(seen).toEqual(expected);
   });
 
   it('gives different tuples different keys', () => {
@@ -164,4 +180,36 @@ it('lets a constructor function derive from a class', () => {
 
   expect(made).toBeInstanceOf(Base);
   expect(made.say()).toBe('me too!');
+});
+
+it('tests values for outside authors', () => {
+  const values = {
+    list: [],
+    none: null,
+    text: 'a',
+    nan: Number.NaN,
+    record: {},
+    fn() {},
+    one: { a: 1 },
+  };
+  const passing = (name: keyof typeof TypeUtils) =>
+    Object.keys(values).filter((key) => TypeUtils[name](values[key as keyof typeof values]));
+
+  expect({
+    isArray: passing('isArray'),
+    isFunction: passing('isFunction'),
+    isString: passing('isString'),
+    isNaN: passing('isNaN'),
+    isObject: passing('isObject'),
+    isPlainObject: passing('isPlainObject'),
+    isEmptyObject: passing('isEmptyObject'),
+  }).toEqual({
+    isArray: ['list'],
+    isFunction: ['fn'],
+    isString: ['text'],
+    isNaN: ['nan'],
+    isObject: ['list', 'record', 'one'],
+    isPlainObject: ['record', 'one'],
+    isEmptyObject: ['list', 'record'],
+  });
 });

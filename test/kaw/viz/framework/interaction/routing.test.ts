@@ -125,7 +125,7 @@ describe('routing', () => {
       id: 'aim',
       triggerEvent: own,
       handler(event: LogicalEvent<'click'>, service) {
-        [event.data.target] = service.getNodes(service.NodeType.DATA_POINT);
+        [event.data.target] = service.getNodes(service.NodeType.DATA_POINT, false);
         service.fireEvent(event, true);
       },
     };
@@ -277,6 +277,14 @@ describe('layers', () => {
     expect(e).toBeGreaterThan(0);
     expect(service.getBBox(service.BoxType.PLOT_BOUND_NODE)).toMatchObject({ x: e, y: f });
   });
+});
+
+it('the service gives outside handlers a selection, and a list where they want that', () => {
+  const { service } = chartWith([]);
+  const points = service.getNodes(service.NodeType.DATA_POINT, false);
+
+  expect(points.length).toBeGreaterThan(1);
+  expect(service.getNodes(service.NodeType.DATA_POINT)?.attr('x', 1).nodes()).toEqual(points);
 });
 
 it('the service answers null for what is no kind of node or box', () => {

@@ -125,7 +125,9 @@ const BehaviorUtil = {
 
     return time === undefined
       ? []
-      : service.getNodes(service.NodeType.DATA_POINT).filter((other) => timeOf(other) === time);
+      : service
+          .getNodes(service.NodeType.DATA_POINT, false)
+          .filter((other) => timeOf(other) === time);
   },
 
   /** The nodes on which a click or a hover acts: with "selectByTimeAxisGroup" all of its time. */

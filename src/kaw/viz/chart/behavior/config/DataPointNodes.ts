@@ -39,7 +39,7 @@ const DataPointNodes = {
   /** In the order of the document. */
   getNodes(ids: readonly Id[], service: InteractionService): Element[] {
     return ids.length > 0
-      ? DataPointNodes.findByDataPointIds(service.getNodes(service.NodeType.DATA_POINT), ids)
+      ? DataPointNodes.findByDataPointIds(service.getNodes(service.NodeType.DATA_POINT, false), ids)
       : [];
   },
 

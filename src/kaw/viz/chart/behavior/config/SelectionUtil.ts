@@ -32,7 +32,7 @@ const SelectionUtil = {
       Boolean(service.getProperties().get('interaction.selectability.legendSelection')) &&
       mode !== 'NONE' &&
       (mode !== 'SINGLE' || BehaviorUtil.selectionBehavior(service) === 'SERIES') &&
-      service.getNodes(kind).length > 0
+      service.getNodes(kind, false).length > 0
     );
   },
 

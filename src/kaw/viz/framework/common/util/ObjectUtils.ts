@@ -1,7 +1,7 @@
 import isForbiddenName from '../../../../base/util/isForbiddenName.ts';
-import isPlainObject from '../../../../base/util/isPlainObject.ts';
 import type { Merged } from '../../../../base/util/merge.ts';
 import createDateInstance from './createDateInstance.ts';
+import TypeUtils from './TypeUtils.ts';
 
 /**
  * Merging, copying and comparing chart values. Unlike the framework's own, these skip undefined in
@@ -37,10 +37,10 @@ const ObjectUtils = {
     callback: (this: any, ...args: any[]) => unknown,
     args?: readonly unknown[],
   ): C {
-    const { length } = collection as { length?: number };
+    const { length } = collection as ArrayLike<unknown>;
     const isList = length !== undefined && typeof collection !== 'function';
 
-    for (const key of isList ? Array(length).keys() : Object.keys(collection)) {
+    for (const key of isList ? Array.from({ length }).keys() : Object.keys(collection)) {
       const value = (collection as Members)[key];
       if (callback.apply(value, args ? [...args] : [key, value]) === false) {
         break;
@@ -104,8 +104,12 @@ function mergeInto(target: any, source: any, depth: Depth): unknown {
       target[name] = value;
     } else if (depth === 'recordsAndLists' && Array.isArray(value)) {
       target[name] = mergeInto(Array.isArray(target[name]) ? target[name] : [], value, depth);
-    } else if (isPlainObject(value)) {
-      target[name] = mergeInto(isPlainObject(target[name]) ? target[name] : {}, value, depth);
+    } else if (TypeUtils.isPlainObject(value)) {
+      target[name] = mergeInto(
+        TypeUtils.isPlainObject(target[name]) ? target[name] : {},
+        value,
+        depth,
+      );
     } else {
       target[name] = value;
     }

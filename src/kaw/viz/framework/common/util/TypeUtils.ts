@@ -1,5 +1,34 @@
-/** The tests on values that the language lacks. */
+import isEmpty from '../../../../base/util/isEmptyObject.ts';
+import isPlain from '../../../../base/util/isPlainObject.ts';
+
+/** Tests on values. The engine uses those that the language lacks; outside authors find all of them. */
 const TypeUtils = {
+  isArray: Array.isArray,
+
+  isNaN: Number.isNaN,
+
+  isFunction(value: unknown): boolean {
+    return typeof value === 'function';
+  },
+
+  isString(value: unknown): value is string {
+    return typeof value === 'string';
+  },
+
+  isObject(value: unknown): value is object {
+    return typeof value === 'object' && value !== null;
+  },
+
+  /** A plain record, unless it stands for a node of a document. */
+  isPlainObject(value: unknown): value is Record<string, any> {
+    return isPlain(value) && !value.nodeType;
+  },
+
+  /** An object without members. */
+  isEmptyObject(value: unknown): boolean {
+    return TypeUtils.isObject(value) && isEmpty(value);
+  },
+
   /** Neither null nor undefined. */
   isExist<T>(value: T): value is NonNullable<T> {
     return value !== null && value !== undefined;

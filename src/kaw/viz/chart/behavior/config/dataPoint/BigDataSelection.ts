@@ -23,7 +23,7 @@ const BigDataSelection = {
   cleanBar({ data }: LogicalEvent<'clearPlot'>, service: InteractionService): void {
     const isGray = data.isGray || BehaviorUtil.isRangeActive(data);
     const { color } = Paint.look(service, isGray ? 'deselected' : 'normal');
-    const all = service.isBigDataMode() ? service.getNodes(service.NodeType.BAR_SERIES) : [];
+    const all = service.isBigDataMode() ? service.getNodes(service.NodeType.BAR_SERIES, false) : [];
 
     for (const series of all) {
       Paint.set(series, { stroke: Paint.getColors(service, series, color).customizedColor });

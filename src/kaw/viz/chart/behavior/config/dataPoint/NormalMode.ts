@@ -71,7 +71,7 @@ const NormalMode = {
     const isGray = data.isGray || BehaviorUtil.isRangeActive(data);
     const { color } = Paint.look(service, isGray ? 'deselected' : 'normal');
 
-    for (const line of service.getNodes(service.NodeType.LINE)) {
+    for (const line of service.getNodes(service.NodeType.LINE, false)) {
       Paint.set(line, { stroke: Paint.getColors(service, line, color).customizedColor });
     }
   },

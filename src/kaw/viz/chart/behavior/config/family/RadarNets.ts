@@ -31,7 +31,7 @@ const RadarNets = {
   },
 
   clear(service: InteractionService, isGray: boolean | undefined): void {
-    for (const net of service.getNodes(service.NodeType.RADAR_NET)) {
+    for (const net of service.getNodes(service.NodeType.RADAR_NET, false)) {
       paint(service, net, isGray ? 'deselected' : 'normal');
     }
   },

@@ -66,7 +66,7 @@ const States = {
 
       clearPlot(event, service) {
         service.fireEvent(event, true);
-        const nodes = service.getNodes(service.NodeType.DATA_POINT);
+        const nodes = service.getNodes(service.NodeType.DATA_POINT, false);
         paintAll(service, nodes, States.afterClearing(service, event.data));
       },
     };

@@ -105,7 +105,7 @@ function paintUpperLabels(
   service: InteractionService,
   id?: string | null,
 ): void {
-  const [item] = service.getNodes(service.NodeType.TIMEAXIS_ITEM_UPPERLEVEL);
+  const [item] = service.getNodes(service.NodeType.TIMEAXIS_ITEM_UPPERLEVEL, false);
   const texts = item?.closest('.v-axis')?.querySelectorAll('.v-label-upperLevel') ?? [];
   const style = service.getProperties().get<Record<string, string | null>>('timeAxis.label.style');
 
@@ -120,7 +120,7 @@ function paintUpperLabels(
 /** Marks may also stand for selected points: for those of several, and for one that has no size. */
 function removeFocusMark(service: InteractionService): void {
   const { MAIN_NODE, PLOT_NODE } = service.NodeType;
-  const holder = service.getNodes(MAIN_NODE)[0] ?? service.getNodes(PLOT_NODE)[0];
+  const holder = service.getNodes(MAIN_NODE, false)[0] ?? service.getNodes(PLOT_NODE, false)[0];
   const marks = [...(holder?.querySelectorAll('.v-m-highlight') ?? [])];
   const selected = service.getStatus('selectedDataPoints')?.length ?? 0;
   const last = marks.at(-1);

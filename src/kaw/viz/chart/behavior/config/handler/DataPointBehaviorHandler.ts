@@ -82,7 +82,7 @@ export class DataPointBehaviorHandler {
       ? service.getProperties().get<number | null>('interaction.deselected.opacity')
       : null;
 
-    for (const group of service.getNodes(service.NodeType.DATA_POINT_GROUP)) {
+    for (const group of service.getNodes(service.NodeType.DATA_POINT_GROUP, false)) {
       new Selection(group).attrs({
         'fill-opacity': opacity,
         'stroke-opacity': opacity,

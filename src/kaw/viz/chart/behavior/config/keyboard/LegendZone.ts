@@ -41,7 +41,10 @@ export class LegendZone extends FocusZone {
     }
 
     const item = this.find(id);
-    const [bound] = this._service.getNodes(this._service.NodeType.LEGEND_BODY_BOUND_SELECTION);
+    const [bound] = this._service.getNodes(
+      this._service.NodeType.LEGEND_BODY_BOUND_SELECTION,
+      false,
+    );
     const axis = legend.isHorizontal() ? 'x' : 'y';
     const shift = item && bound && overhangOf(Geometry.boxOf(item), Geometry.boxOf(bound), axis);
 

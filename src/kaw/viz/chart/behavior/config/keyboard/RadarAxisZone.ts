@@ -30,7 +30,7 @@ export class RadarAxisZone extends FocusZone {
   }
 
   private _labels(): Element[] {
-    return this._service.getNodes(this._service.NodeType.AXIS_ITEM);
+    return this._service.getNodes(this._service.NodeType.AXIS_ITEM, false);
   }
 }
 

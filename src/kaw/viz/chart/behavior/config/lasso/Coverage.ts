@@ -73,13 +73,13 @@ const Coverage = {
 };
 
 function dataPointsOf(service: InteractionService): Element[] {
-  return service.getNodes(service.NodeType.DATA_POINT);
+  return service.getNodes(service.NodeType.DATA_POINT, false);
 }
 
 /** Only the part of the lasso that lies over a plot counts: beside it there are points out of sight. */
 function boxTest(box: Box, service: InteractionService): (node: Element) => boolean {
   const parts = service
-    .getNodes(service.NodeType.PLOT_BOUND_SELECTION)
+    .getNodes(service.NodeType.PLOT_BOUND_SELECTION, false)
     .flatMap((bound) => intersection(fromBox(box), fromBox(Geometry.boxOf(bound))) ?? []);
 
   return (node) => parts.some((part) => intersects(part, fromBox(Geometry.boxOf(node))));

@@ -67,7 +67,7 @@ const LegendFeedback = {
       return undefined;
     }
     return service
-      .getNodes(service.NodeType.LEGEND_ITEM)
+      .getNodes(service.NodeType.LEGEND_ITEM, false)
       .find((item) => LegendFeedback.getLegendItemTargets(item, service).includes(`${point.id}`));
   },
 };
@@ -78,7 +78,7 @@ function itemsOf(service: InteractionService, isMBC: boolean): Element[] {
   const isOff =
     service.isTrellis() || service.getProperties().get('legend.selectionFeedback') === false;
 
-  return isOff ? [] : service.getNodes(isMBC ? MBC_LEGEND_ITEM : LEGEND_ITEM);
+  return isOff ? [] : service.getNodes(isMBC ? MBC_LEGEND_ITEM : LEGEND_ITEM, false);
 }
 
 /** The name of the legend's setting for the state of an item. */

@@ -108,7 +108,7 @@ const FamilyRows = {
     const node = target.classList.contains(Constants.CSS.CLASS.DATAPOINT)
       ? target
       : service
-          .getNodes(service.NodeType.DATA_POINT)
+          .getNodes(service.NodeType.DATA_POINT, false)
           .find((point) => DataPointMarks.getDataId(point) === DataPointMarks.getDataId(target));
 
     return Object.defineProperty(rows, 'seriesType', { value: node && dataOf(node)?.seriesType });
