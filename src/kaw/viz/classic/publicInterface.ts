@@ -23,6 +23,7 @@ import ExtensionTemplate from './extapi/env/Template.ts';
 import ExtensionFeeds from './extapi/manifest/Feed.ts';
 import publicRegistry from './manifests/publicRegistry.ts';
 import ManifestRegister from './manifests/util/ManifestRegister.ts';
+import registrationQueue from './registrationQueue.ts';
 
 /**
  * What the classic engine publishes, by its name. All records are the engine's own: who waits for both
@@ -52,6 +53,8 @@ const publicInterface: Record<string, unknown> = {
   'extapi.env.Resource': Resource,
   'extapi.env.Template': ExtensionTemplate,
   'extapi.manifest.Feed': ExtensionFeeds,
+  'extapi.manifest.Module': registrationQueue.module,
+  'extapi.manifest.Viz': registrationQueue.viz,
   'extapi.utils.Data': { ...Data },
   manifest: publicRegistry,
   'manifests.util.ManifestRegister': ManifestRegister,

@@ -32,12 +32,15 @@ const queue = {
 let registries: Registries | undefined;
 
 const registrationQueue = {
+  viz: operationsFor('viz'),
+  module: operationsFor('module'),
+
   /** Publishes the early interfaces where there are none. */
   install(): void {
     publishMissing('kaw.viz.extapi.manifest', {
       _queue: queue,
-      Viz: operationsFor('viz'),
-      Module: operationsFor('module'),
+      Viz: registrationQueue.viz,
+      Module: registrationQueue.module,
     });
     publishMissing('kaw.viz.extapi.env.Template', {
       register(template?: { id?: string }) {
@@ -56,12 +59,13 @@ const registrationQueue = {
   /** Hands over what has come, and from now on each chart type and module as it comes. */
   open(present: Registries): void {
     const { viz, module, template, language } = queue;
+    const templates = Object.values(template.configMap).flat();
     registries = present;
 
-    handOver(Object.values(template.configMap).flat(), present.template.register);
-    handOver(language.registerList, present.language.register);
-    handOver(module.registerList, present.module.register);
-    handOver(viz.registerList, present.viz.register);
+    handOver(templates, (entry) => present.template.register(entry));
+    handOver(language.registerList, (entry) => present.language.register(entry));
+    handOver(module.registerList, (entry) => present.module.register(entry));
+    handOver(viz.registerList, (entry) => present.viz.register(entry));
     handOver(viz.unregisterList, (entry) => present.viz.unregister(idOf(entry)));
     handOver(module.unregisterList, (entry) => present.module.unregister(idOf(entry)));
   },

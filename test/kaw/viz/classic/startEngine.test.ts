@@ -1,0 +1,61 @@
+import { expect, it, vi } from 'vitest';
+import Log from '../../../../src/kaw/base/Log.ts';
+import '../../../../src/kaw/viz/classic/library.ts';
+import OtherDataset from '../../../../src/kaw/viz/api/data/CrosstableDataset.ts';
+import CrosstableDataset from '../../../../src/kaw/viz/classic/api/data/CrosstableDataset.ts';
+import chartTypes from '../../../../src/kaw/viz/classic/manifests/Viz.ts';
+import modules from '../../../../src/kaw/viz/classic/modules/Manifest.ts';
+import startEngine from '../../../../src/kaw/viz/classic/startEngine.ts';
+import Scaler from '../../../../src/kaw/viz/classic/util/Scaler.ts';
+import LangManager from '../../../../src/kaw/viz/framework/common/lang/LangManager.ts';
+import Logger from '../../../../src/kaw/viz/framework/common/log/Logger.ts';
+import TemplateManager from '../../../../src/kaw/viz/framework/common/template/TemplateManager.ts';
+
+it('takes registrations before the start and after it', () => {
+  const error = vi.spyOn(Log, 'error').mockImplementation(() => {});
+  const { env, manifest } = kaw.viz.extapi;
+  const texts = { id: 'language', value: { IDS_EARLY: 'Early' } };
+  const template = { id: 'early', properties: {} };
+
+  env.Language.register(texts);
+  env.Template.register(template);
+  manifest.Module.register({ id: 'early.module', fn: () => {} });
+  manifest.Viz.register();
+  manifest.Viz.register({ id: 'viz/early', name: 'IDS_EARLY', modules: {} });
+  manifest.Viz.register({ id: 'viz/withdrawn', modules: {} });
+  manifest.Viz.unregister('viz/withdrawn');
+  expect(chartTypes.has('viz/early')).toBe(false);
+
+  startEngine();
+  manifest.Viz.register({ id: 'viz/late', modules: {} });
+  expect(['viz/early', 'viz/withdrawn', 'viz/late'].map((id) => chartTypes.has(id))).toEqual([
+    true,
+    false,
+    true,
+  ]);
+  expect([modules.has('early.module'), TemplateManager.isLoaded('early')]).toEqual([true, true]);
+  expect(LangManager.get('IDS_EARLY')).toBe('Early');
+
+  const { language, template: templates, viz } = manifest._queue;
+  expect([language.registerList, { ...templates.configMap }]).toEqual([
+    [texts],
+    { early: [template] },
+  ]);
+  expect([viz.registerList.length, viz.unregisterList]).toEqual([4, ['viz/withdrawn']]);
+  // the one that held nothing
+  expect(error).toHaveBeenCalledTimes(2);
+});
+
+it('is found by its plain ids, first of all in its own context', () => {
+  const { require } = kaw.viz.moduleloader;
+  const classic = require.config({ context: 'classic' });
+  const dataset = 'kaw/viz/api/data/CrosstableDataset';
+
+  expect([classic(dataset), require(dataset)]).toEqual([CrosstableDataset, OtherDataset]);
+  expect([classic('kaw/viz/util/Scaler'), require('kaw/viz/util/Scaler')]).toEqual([
+    Scaler,
+    Scaler,
+  ]);
+  expect(classic(['kaw/viz/base/Logger'], (logger: unknown) => logger)).toBe(Logger);
+  expect(classic('kaw/viz/nothing')).toBeUndefined();
+});
