@@ -54,6 +54,17 @@ describe('an observable', () => {
     source.fireEvent('open');
     expect(calls).toHaveLength(3);
   });
+
+  it('can be derived from without a class', () => {
+    const Outside = Derived.extend({ events: ['move'], to: null });
+    const source = new Outside({ listeners: { move: (place: string) => (source.to = place) } });
+
+    source.fireEvent('move', 'left');
+    expect([source.to, source.getSupportedEvents().sort()]).toEqual([
+      'left',
+      ['close', 'move', 'open'],
+    ]);
+  });
 });
 
 describe('linked collections', () => {

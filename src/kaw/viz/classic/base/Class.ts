@@ -15,6 +15,8 @@ export interface ExtensibleClass {
   chain?(own: unknown): ExtensibleClass;
 }
 
+const OWN = { writable: true, enumerable: true, configurable: true };
+
 const Class = {
   /** A class of the members, one of which can be its constructor. A constructor is taken as it is. */
   define(spec: Members | (new (...args: any[]) => unknown)): ExtensibleClass {
@@ -41,7 +43,9 @@ function extend(this: ExtensibleClass, spec: Members): ExtensibleClass {
 
   for (const name in spec) {
     if (name !== 'constructor') {
-      members[name] = withSuper(spec[name], this.prototype[name]);
+      const value = withSuper(spec[name], this.prototype[name]);
+      // an assignment would fail where the base has an accessor
+      Object.defineProperty(members, name, { ...OWN, value });
     }
   }
   return Object.assign(derived, { extend });

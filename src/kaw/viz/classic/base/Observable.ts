@@ -1,3 +1,5 @@
+import Class, { type ExtensibleClass } from './Class.ts';
+
 /** What a listener is registered for. It stands on the function itself, so it has one at a time. */
 type Listener = ((this: any, ...args: any[]) => unknown) & { category?: unknown };
 
@@ -13,6 +15,9 @@ export interface ObservableConfig {
  *     get events() { return ['resized']; }
  */
 export class Observable {
+  /** Derives a class from a record of members, for code from outside. */
+  declare static extend: ExtensibleClass['extend'];
+
   /** Only types that are in here can be listened to. */
   _events = new Map<string, readonly Listener[]>();
 
@@ -81,5 +86,7 @@ export class Observable {
     return [...this._events.keys()];
   }
 }
+
+Class.define(Observable);
 
 export default Observable;

@@ -4,6 +4,8 @@ import type { Compound } from './Selector.ts';
 import Selector from './Selector.ts';
 import type { Declarations } from './Sheet.ts';
 
+type Chain = readonly Compound[];
+
 /**
  * A module of a chart, or a part of one, as style rules see it before anything is drawn. Together they
  * form a tree like that of the drawn elements.
@@ -57,27 +59,13 @@ export class StyledElement {
 
   /** The matching elements below this one, outer ones first. */
   queryAll(selector: Selector | string): StyledElement[] {
-    const parsed = typeof selector === 'string' ? new Selector(selector) : selector;
-
-    return [...this._parts, ...this._modules].flatMap((child) => [
-      ...(child.match(parsed) ? [child] : []),
-      ...child.queryAll(parsed),
-    ]);
+    const found: StyledElement[] = [];
+    this._collect(chainOf(selector), found);
+    return found;
   }
 
   match(selector: Selector | string): boolean {
-    const { chain } = typeof selector === 'string' ? new Selector(selector) : selector;
-    let open = chain.length - 1;
-
-    if (open < 0 || !fits(chain[open], this._way.at(-1))) {
-      return false;
-    }
-    for (let place = this._way.length - 1; place >= 0 && open >= 0; place--) {
-      if (fits(chain[open], this._way[place])) {
-        open--;
-      }
-    }
-    return open < 0;
+    return this._matches(chainOf(selector));
   }
 
   /** Takes the declarations of a rule, but for those that yield to an earlier one. */
@@ -123,13 +111,46 @@ export class StyledElement {
       this._parent._modules = this._parent._modules.filter((sibling) => sibling !== this);
     }
   }
+
+  /** A chart has hundreds of elements and as many rules, so this makes no lists on its way. */
+  private _collect(chain: Chain, found: StyledElement[]): void {
+    for (const part of this._parts) {
+      if (part._matches(chain)) {
+        found.push(part);
+      }
+    }
+    for (const module of this._modules) {
+      if (module._matches(chain)) {
+        found.push(module);
+      }
+      module._collect(chain, found);
+    }
+  }
+
+  private _matches(chain: Chain): boolean {
+    let open = chain.length - 1;
+    let place = this._way.length - 1;
+
+    if (open < 0 || place < 0 || !fits(chain[open], this._way[place])) {
+      return false;
+    }
+    for (; open >= 0 && place >= 0; place--) {
+      if (fits(chain[open], this._way[place])) {
+        open--;
+      }
+    }
+    return open < 0;
+  }
 }
 
-function fits({ nodeName, classes }: Compound, element: Compound | undefined): boolean {
+function chainOf(selector: Selector | string): Chain {
+  return (typeof selector === 'string' ? new Selector(selector) : selector).chain;
+}
+
+function fits({ nodeName, classes }: Compound, element: Compound): boolean {
   return (
-    element !== undefined &&
-    (!nodeName || !element.nodeName || nodeName === element.nodeName) &&
-    classes.every((name) => element.classes.includes(name))
+    classes.every((name) => element.classes.includes(name)) &&
+    (!nodeName || !element.nodeName || nodeName === element.nodeName)
   );
 }
 
