@@ -61,7 +61,7 @@ export class BaseDataHandler {
     const group = this._feeder.getMeasureValuesGroupIndex(feed);
     const columns = feed.getMeasureValues().map((measure, position) => ({
       col: toName(measure.getId()),
-      rows: this._valueRows(measure, { mg: group, mi: position }),
+      rows: this._valueRows(measure, group, position),
     }));
     return columns.length > 0 ? columns : null;
   }
@@ -92,31 +92,38 @@ export class BaseDataHandler {
 
       return {
         col: { val: toName(dimension.getId()) },
-        rows: members.map((member, dii) => ({
-          val: toName(member),
-          ctx: { type: 'Dimension', path: { aa, di, dii } },
-          ...(infos && { info: infos[dii] }),
-        })),
+        rows: members.map((member, dii) => {
+          const cell: FeedValueCell = {
+            val: toName(member),
+            ctx: { type: 'Dimension', path: { aa, di, dii } },
+          };
+          if (infos) {
+            cell.info = infos[dii];
+          }
+          return cell;
+        }),
       };
     });
   }
 
-  private _valueRows(
-    measure: MeasureValues,
-    place: { mg: number | undefined; mi: number },
-  ): ValueCell[][] {
+  private _valueRows(measure: MeasureValues, mg: number | undefined, mi: number): ValueCell[][] {
     const [columns, rows] = this._limits;
     const infos = measure.infos();
 
     return measure
       .getValues()
       .slice(0, rows)
-      .map((cells, dii_a2) =>
-        cells.slice(0, columns).map((value, dii_a1) => ({
-          val: typeof value === 'number' && !Number.isNaN(value) ? value : null,
-          ctx: { type: 'Measure', path: { ...place, dii_a1, dii_a2 } },
-          ...(infos?.[dii_a2] && { info: infos[dii_a2][dii_a1] }),
-        })),
+      .map((values, dii_a2) =>
+        values.slice(0, columns).map((value, dii_a1) => {
+          const cell: ValueCell = {
+            val: typeof value === 'number' && !Number.isNaN(value) ? value : null,
+            ctx: { type: 'Measure', path: { mg, mi, dii_a1, dii_a2 } },
+          };
+          if (infos?.[dii_a2]) {
+            cell.info = infos[dii_a2][dii_a1];
+          }
+          return cell;
+        }),
       );
   }
 }
