@@ -75,12 +75,12 @@ export class CrosstableDataset extends Base {
 
   /** A label tells its own dimension only, and only where several are stacked on its axis. */
   protected override _labelsAt(context: CrosstableContext): NamedCell[] | null {
-    const { aa = 0, di = 0, dii = 0 } = context.path;
-    const dimensions = this.getAnalysisAxisByIdx(aa)?.getDimensionLabels() ?? [];
-
     if (context.type !== 'Dimension' || !this.getAnalysisAxisByIdx(0)) {
       return super._labelsAt(context);
     }
+    const { aa = 0, di = 0, dii = 0 } = context.path;
+    const dimensions = this.getAnalysisAxisByIdx(aa)?.getDimensionLabels() ?? [];
+
     return dimensions.length > 1 && dimensions[di]
       ? [{ key: dimensions[di].getId(), value: dimensions[di].getValues()[dii] }]
       : [];

@@ -76,16 +76,21 @@ const CTB2TBConvertUtil = {
 
 function partsOf(dataset: Crosstable): { axes: AxisPart[]; groups: MeasurePart[] } {
   const { analysisAxis, measureValuesGroup } = dataset.data() ?? {};
-  return {
-    axes: Array.isArray(analysisAxis) ? analysisAxis : [],
-    groups: Array.isArray(measureValuesGroup) ? measureValuesGroup : [],
-  };
+  return { axes: numbered(analysisAxis), groups: numbered(measureValuesGroup) };
+}
+
+/** Parts that do not say their number stand in order. */
+function numbered<Set>(parts: Part<Set>[] | undefined): Part<Set>[] {
+  return (Array.isArray(parts) ? parts : []).map(({ index, data }, position) => ({
+    index: index ?? position + 1,
+    data,
+  }));
 }
 
 function axisColumns({ index, data }: AxisPart, position: number): Column[] {
   return data.map((set, entry) => ({
     field: fieldOf(set, `id${position}${entry}`, 'Dimension'),
-    cellAt: (first, second) => set.values[index === 2 ? second : first],
+    cellAt: (...members) => set.values[members[index - 1]],
   }));
 }
 
@@ -109,12 +114,13 @@ function* positions(
   axes: readonly AxisPart[],
   groups: readonly MeasurePart[],
 ): Generator<[first: number, second: number]> {
-  const membersOf = (number: number) =>
-    axes.find(({ index }) => index === number)?.data[0]?.values.length;
   const cells = axes.length > 0 ? 1 : (groups[0].data[0]?.values[0]?.length ?? 0);
+  const [firstCount = cells, secondCount = 1] = [1, 2].map(
+    (axis) => axes.find(({ index }) => index === axis)?.data[0]?.values.length,
+  );
 
-  for (let first = 0; first < (membersOf(1) ?? cells); first++) {
-    for (let second = 0; second < (membersOf(2) ?? 1); second++) {
+  for (let first = 0; first < firstCount; first++) {
+    for (let second = 0; second < secondCount; second++) {
       yield [first, second];
     }
   }

@@ -23,7 +23,9 @@ const OriginalRows = {
 
     for (const [position, cell] of cells.entries()) {
       cell.val = values[position];
-      delete cell.dataTransformInfo;
+      if (cell.dataTransformInfo) {
+        delete cell.dataTransformInfo;
+      }
       rows[position] = cell;
     }
   },

@@ -16,14 +16,17 @@ type Point = readonly [x: ValueCell, y: ValueCell];
 function sampleValues(adapter: MultiAxesDataAdapter, sampling: Sampling): void {
   const { sizeFactor, numberPrecondition, grid } = sampling;
   const [xRows, yRows] = [0, 1].map(
-    (index) => adapter.getMeasureValuesGroupDataByIdx(index)?.values[0]?.rows ?? [],
-  );
-  const points = yRows.flatMap((cells, row) =>
-    cells.map((y, position): Point => [xRows[row][position], y]),
+    (index) => adapter.getMeasureValuesGroupDataByIdx(index)?.values[0]?.rows,
   );
   const isSet = sizeFactor > 0 && numberPrecondition > 0 && grid.row > 0 && grid.column > 0;
+  if (!xRows || !yRows || !isSet) {
+    return;
+  }
 
-  if (isSet && sizeFactor < 1 && points.length > numberPrecondition) {
+  const points = xRows.flatMap((cells, row) =>
+    cells.map((x, position): Point => [x, yRows[row][position]]),
+  );
+  if (sizeFactor < 1 && points.length > numberPrecondition) {
     for (const placed of placeInGrid(points, grid)) {
       const kept = Math.round(placed.length * sizeFactor) + (placed.length % 2);
       for (const cell of placed.slice(kept).flat()) {
