@@ -165,6 +165,35 @@ describe('a library on demand', () => {
     platform.close();
   });
 
+  it('brings the classic charts, which bin a cross table for their modules', async () => {
+    const platform = startBuilt(dist, 'android');
+    platform.run(`
+      kaw.ui.requireSync('kaw/ui/core/Lib').load('kaw.viz.classic').then(() => {
+        const load = (name) => kaw.ui.requireSync('kaw/viz/classic/' + name);
+        const land = { name: 'land', values: ['DE', 'FR', 'IT', 'ES'] };
+        const dataset = new (load('api/data/CrosstableDataset'))();
+        dataset.data({
+          analysisAxis: [{ index: 1, data: [land] }],
+          measureValuesGroup: [{ index: 1, data: [{ name: 'sales', values: [[5, 40, null, 20]] }] }],
+        });
+        const [{ feeds }] = load('feeds/XY').feeds;
+        const adapter = load('data/createDataAdapter')(feeds, dataset._crosstableDataset);
+
+        const modules = load('modules/Manifest');
+        modules.register(...load('modules/manifests/DataTransform').module);
+        const transform = modules.get('kaw.viz.modules.datatransform').execute();
+        transform.data(adapter).properties({ autoBinning: { enable: true, binNumber: 2 } });
+        const [labels] = adapter.getAnalysisAxisDataByIdx(0).values;
+        const [values] = adapter.getMeasureValuesGroupDataByIdx(0).values;
+        window.seen = labels.rows.map(({ val }, row) => val + ' ' + values.rows[0][row].val);
+      });
+    `);
+    await platform.flush();
+
+    expect(platform.run('window.seen')).toEqual(['FR 40', 'Others 25']);
+    platform.close();
+  });
+
   it.each([
     ['in one file', '', ['library-preload.js']],
     [
