@@ -1,3 +1,4 @@
+import values from '../framework/core/classicConfigs.ts';
 import env from '../framework/core/env.ts';
 
 /** Values by id, such as how many data points a chart type draws on a canvas. The last value counts. */
@@ -14,7 +15,6 @@ interface Configuration {
   getConfigs(): Record<string, unknown>;
 }
 
-const values: Record<string, unknown> = Object.create(null);
 let isCanvasEnabled = false;
 
 const config: Configuration = {

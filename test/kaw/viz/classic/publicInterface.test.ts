@@ -1,4 +1,5 @@
 import { beforeAll, beforeEach, expect, it, vi } from 'vitest';
+import config from '../../../../src/kaw/viz/classic/config.ts';
 import publishInterface from '../../../../src/kaw/viz/classic/publishInterface.ts';
 import startBundles from '../../../../src/kaw/viz/classic/startBundles.ts';
 import Logger from '../../../../src/kaw/viz/framework/common/log/Logger.ts';
@@ -71,6 +72,7 @@ it('answers what holds for drawing on a canvas, with the last value of each char
     enableCanvg: true,
     enableCanvgConfig: { 'viz/bar': { max_canvas: 500 } },
   });
+  expect([config.enableCanvg(), config.get('viz/bar')]).toEqual([true, { max_canvas: 500 }]);
   expect(warn).not.toHaveBeenCalled();
   globalSettings([]);
   globalSettings({}, {});
