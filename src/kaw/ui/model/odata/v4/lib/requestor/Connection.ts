@@ -3,7 +3,6 @@
  * the end of a pause that the server has asked for.
  */
 import Log from '../../../../../../base/Log.ts';
-import fetch from '../../../../../../base/util/fetch.ts';
 import parseJSON from '../../../../../../base/util/parseJSON.ts';
 import withoutQuery from '../../../../../../base/util/withoutQuery.ts';
 import type { ModelInterface } from '../../ModelInterface.ts';
@@ -12,6 +11,7 @@ import requestHeaders, { type Headers } from './requestHeaders.ts';
 import { SecurityToken, type TokenService } from './SecurityToken.ts';
 import { ServerSession } from './ServerSession.ts';
 import type { ServiceResponse } from './ServiceResponse.ts';
+import send from './send.ts';
 
 export interface Answer {
   /** A record where the service sends JSON; with an ETag it carries that of the response. */
@@ -113,49 +113,16 @@ export class Connection implements TokenService {
     this.session.clearSessionContext();
   }
 
+  private send(method: string, url: string, headers: Headers, body?: string) {
+    return send(method, url, headers, body, this.settings.withCredentials);
+  }
+
   private headersFor(headers: Headers): Headers {
     return {
       ...requestHeaders.mPredefinedRequestHeaders,
       ...this.mHeaders,
       ..._Helper.resolveIfMatchHeader(headers, this.settings.model.isIgnoreETag()),
     };
-  }
-
-  /** Without answer the status is 0. */
-  private async send(
-    method: string,
-    url: string,
-    headers: Headers,
-    body?: string,
-  ): Promise<ServiceResponse> {
-    const present = Object.entries(headers).filter(
-      ([, value]) => value !== undefined && value !== null,
-    );
-    try {
-      const response = await fetch(url, {
-        method,
-        headers: Object.fromEntries(present.map(([name, value]) => [name, String(value)])),
-        body,
-        ...(this.settings.withCredentials && { credentials: 'include' }),
-      });
-      return {
-        ok: response.ok,
-        status: response.status,
-        statusText: response.statusText,
-        responseText: await response.text(),
-        headers: Object.fromEntries(response.headers.entries()),
-        getResponseHeader: (name) => response.headers.get(name),
-      };
-    } catch {
-      return {
-        ok: false,
-        status: 0,
-        statusText: '',
-        responseText: '',
-        headers: {},
-        getResponseHeader: () => null,
-      };
-    }
   }
 
   private accept(response: ServiceResponse, method: string, resourcePath: string): Answer {
