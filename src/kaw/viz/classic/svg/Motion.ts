@@ -35,10 +35,14 @@ export class Motion {
     this.element = element;
   }
 
-  /** Ends the motions of the element and of all in it where they are, so that no timer touches them. */
-  static interrupt(root: Element): void {
+  /** Ends the motions of the elements and of all in them where they are, so that no timer is left. */
+  static interrupt(elements: ReadonlySet<Element>): void {
     for (const [element, motions] of [...current]) {
-      if (root.contains(element)) {
+      let holder: Element | null = element;
+      while (holder && !elements.has(holder)) {
+        holder = holder.parentElement;
+      }
+      if (holder) {
         endAll(motions);
       }
     }

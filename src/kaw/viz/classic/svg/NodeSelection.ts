@@ -264,7 +264,8 @@ export class NodeSelection<E extends DrawnElement = DrawnElement, D = unknown> {
 
   /** Ends the transitions of the nodes and of all in them where they are. */
   interrupt(): this {
-    return this.each((_datum, _index, _group, node) => Motion.interrupt(node));
+    Motion.interrupt(new Set(this.nodes()));
+    return this;
   }
 
   private _write<V>(
