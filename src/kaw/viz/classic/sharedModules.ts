@@ -9,15 +9,18 @@ import Handler from '../framework/chartmodel/info/Handler.ts';
 import LangManager from '../framework/common/lang/LangManager.ts';
 import Locale from '../framework/common/locale/Locale.ts';
 import Logger from '../framework/common/log/Logger.ts';
-import ContextUtils from '../framework/common/util/ContextUtils.ts';
 import FunctionUtils from '../framework/common/util/FunctionUtils.ts';
+import Maths from '../framework/common/util/Math.ts';
+import oo from '../framework/common/util/oo.ts';
 import env from '../framework/core/env.ts';
 
 /** What both engines share, by the ids under which outside code knows it in the classic one. */
 const sharedModules = {
   'kaw/viz/Locale': Locale,
   'kaw/viz/base/Logger': Logger,
+  'kaw/viz/base/Math': Maths,
   'kaw/viz/base/utils/FunctionUtils': FunctionUtils,
+  'kaw/viz/base/utils/oo': oo,
   'kaw/viz/data/description/AnalysisAxis': AnalysisAxis,
   'kaw/viz/data/description/DataContainer': DataContainer,
   'kaw/viz/data/description/DimensionLabels': DimensionLabels,
@@ -28,7 +31,6 @@ const sharedModules = {
   'kaw/viz/data/info/Handler': Handler,
   'kaw/viz/env': env,
   'kaw/viz/lang/langManager': LangManager,
-  'kaw/viz/util/ContextUtils': ContextUtils,
 };
 
 export default sharedModules;

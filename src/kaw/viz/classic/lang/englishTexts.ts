@@ -96,6 +96,6 @@ const englishTexts = {
   IDS_REFERENCEVALUES: 'Reference Values',
 };
 
-LangManager.register({ value: englishTexts });
+LangManager.registerEnglish(englishTexts);
 
 export default englishTexts;

@@ -110,15 +110,12 @@ const LangManager = {
 
   /** Adds texts. A key that has no English text yet takes this one, so that every language has it. */
   register({ value }: LanguagePackage): void {
-    const language = loading ?? DEFAULT_LANGUAGE;
-    const english = texts.get(DEFAULT_LANGUAGE)!;
-    const own = texts.get(language) ?? new Map<string, string>();
+    addTexts(loading ?? DEFAULT_LANGUAGE, value ?? {});
+  },
 
-    for (const [key, text] of Object.entries(value ?? {})) {
-      own.set(key, text);
-      english.set(key, english.get(key) ?? text);
-    }
-    texts.set(language, own);
+  /** Adds English texts, also while the file of another language is awaited. */
+  registerEnglish(value: LanguagePackage['value']): void {
+    addTexts(DEFAULT_LANGUAGE, value);
   },
 
   addListener(record: ListenerRecord): void {
@@ -129,6 +126,17 @@ const LangManager = {
     listeners.remove(record);
   },
 };
+
+function addTexts(language: string, added: LanguagePackage['value']): void {
+  const english = texts.get(DEFAULT_LANGUAGE)!;
+  const own = texts.get(language) ?? new Map<string, string>();
+
+  for (const [key, text] of Object.entries(added)) {
+    own.set(key, text);
+    english.set(key, english.get(key) ?? text);
+  }
+  texts.set(language, own);
+}
 
 function loadFolders([folder, ...rest]: string[], language: string, done: () => void): void {
   if (folder === undefined) {

@@ -1,4 +1,0 @@
-/** How code from outside derives its classes. */
-import oo from '../../../framework/common/util/oo.ts';
-
-export default oo;
