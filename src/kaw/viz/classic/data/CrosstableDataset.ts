@@ -73,6 +73,10 @@ export class CrosstableDataset extends Base {
     return super.toJSON(this._emptyDataset ? { emptyDataset: true } : options);
   }
 
+  protected override _valueAt(context: CrosstableContext): NamedCell[] | null {
+    return super._valueAt({ path: { ...context.path, ...context.source } });
+  }
+
   /** A label tells its own dimension only, and only where several are stacked on its axis. */
   protected override _labelsAt(context: CrosstableContext): NamedCell[] | null {
     if (context.type !== 'Dimension' || !this.getAnalysisAxisByIdx(0)) {

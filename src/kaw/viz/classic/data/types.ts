@@ -18,6 +18,8 @@ export interface SelectionPath {
 export interface SelectionContext {
   type?: 'Dimension' | 'Measure';
   path: SelectionPath;
+  /** Where the measure stands in the dataset, when that is another place than in its feed. */
+  source?: { mg: number; mi: number };
 }
 
 type Name = string | number | null;

@@ -6,7 +6,6 @@ import refuse from '../common/util/refuse.ts';
 import type {
   Cell,
   CrosstableContext,
-  CrosstablePath,
   CrosstableValue,
   DatasetJSON,
   InfoEntry,
@@ -153,14 +152,14 @@ export class CrosstableDataset {
     if (Array.isArray(contexts)) {
       return {
         dimension: contexts[0] ? this._labelsAt(contexts[0]) : null,
-        measure: contexts.flatMap((context) => (context && this._valueAt(context.path)) ?? []),
+        measure: contexts.flatMap((context) => (context && this._valueAt(context)) ?? []),
       };
     }
     const context = contexts as CrosstableContext | null | undefined;
     return (
       context?.path && {
         dimension: this._labelsAt(context),
-        measure: this._valueAt(context.path),
+        measure: this._valueAt(context),
       }
     );
   }
@@ -218,7 +217,8 @@ export class CrosstableDataset {
     return this._axes[0] ? labels : null;
   }
 
-  private _valueAt({ mg, mi, dii_a1, dii_a2 }: CrosstablePath): NamedCell[] | null {
+  protected _valueAt({ path }: CrosstableContext): NamedCell[] | null {
+    const { mg, mi, dii_a1, dii_a2 } = path;
     const measure = this._groups[mg]?.getMeasureValues()[mi];
     return measure
       ? [{ key: measure.getId(), value: measure.getValues()[dii_a2]?.[dii_a1] }]

@@ -119,4 +119,6 @@ export interface CrosstablePath {
 export interface CrosstableContext {
   type?: string;
   path: CrosstablePath;
+  /** Where the measure stands in the dataset, when the path counts the groups as they are fed. */
+  source?: Pick<CrosstablePath, 'mg' | 'mi'>;
 }

@@ -88,6 +88,16 @@ describe('the data of a chart', () => {
     },
   );
 
+  it('finds its values again in the dataset, whichever feeds have their groups', () => {
+    const table = dataset();
+    const adapter = adapterOf(table, { axisLabels: ['1', '*'], primaryValues: ['#2', '#1'] });
+    const told = adapter
+      .getMeasureValuesGroupDataByIdx(0)!
+      .values.map(({ rows }) => table._crosstableDataset.ctx2TableData(rows[0][1].ctx as never));
+
+    expect(told.map((data) => data!.measure)).toEqual([{ cost: 8 }, { sales: 2 }]);
+  });
+
   it('is renumbered for a module that gets a part of it', () => {
     const part = adapterOf(dataset()).createDataAdapterForModule({ aa: [3, 1], mg: [2] });
 

@@ -109,6 +109,8 @@ export class BaseDataHandler {
   private _valueRows(measure: MeasureValues, mg: number | undefined, mi: number): ValueCell[][] {
     const [columns, rows] = this._limits;
     const infos = measure.infos();
+    const source = this._sourceOf(measure);
+    const isElsewhere = source.mg !== mg || source.mi !== mi;
 
     return measure
       .getValues()
@@ -119,12 +121,22 @@ export class BaseDataHandler {
             val: typeof value === 'number' && !Number.isNaN(value) ? value : null,
             ctx: { type: 'Measure', path: { mg, mi, dii_a1, dii_a2 } },
           };
+          if (isElsewhere) {
+            cell.ctx.source = source;
+          }
           if (infos?.[dii_a2]) {
             cell.info = infos[dii_a2][dii_a1];
           }
           return cell;
         }),
       );
+  }
+
+  /** A feeding can give groups to other feeds than theirs, or several to one. */
+  private _sourceOf(measure: MeasureValues): { mg: number; mi: number } {
+    const positions = groupsOf(this._dataset).map((measures) => measures.indexOf(measure));
+    const mg = positions.findIndex((position) => position >= 0);
+    return { mg, mi: positions[mg] };
   }
 }
 
@@ -152,10 +164,7 @@ function limitsOf(dataset: CrosstableDataset, maximum: number): Limits {
   if (!(maximum < dataset.getDataPointCount())) {
     return [Infinity, Infinity];
   }
-  const measures = Array.from(
-    { length: dataset.getMeasureValuesGroupCount() },
-    (_, index) => dataset.getMeasureValuesGroupByIdx(index)?.getMeasureValues() ?? [],
-  ).flat();
+  const measures = groupsOf(dataset).flat();
   const share = Math.floor(maximum / measures.length);
   const firstMembers = measures[0].getValues()[0].length;
 
@@ -163,6 +172,13 @@ function limitsOf(dataset: CrosstableDataset, maximum: number): Limits {
     return [share, Infinity];
   }
   return share < firstMembers ? [share, 1] : [Infinity, Math.floor(share / firstMembers)];
+}
+
+function groupsOf(dataset: CrosstableDataset): MeasureValues[][] {
+  return Array.from(
+    { length: dataset.getMeasureValuesGroupCount() },
+    (_, index) => dataset.getMeasureValuesGroupByIdx(index)?.getMeasureValues() ?? [],
+  );
 }
 
 function toName(value: unknown): string | number | null {
