@@ -19,6 +19,8 @@ const realNow = () => performance.timeOrigin + performance.now();
  */
 export class Clock {
   readonly isControlled: boolean;
+  /** How many timers have fired. */
+  firings = 0;
   private time: number;
   private readonly timers = new Set<Timer>();
   private readonly running = new Set<Promise<unknown>>();
@@ -116,6 +118,7 @@ export class Clock {
       this.timers.add(timer);
       this.arm(timer);
     }
+    this.firings++;
     timer.fire();
   }
 

@@ -112,6 +112,18 @@ it.each([
   expect(logged).toEqual([]);
 });
 
+it('leaves the functions of a payload and the turning of its pages to the app', async () => {
+  const text = '{{DATE(2027-01-04T09:00:00Z, SHORT)}}';
+  const pages = [1, 2].map(() => ({ type: 'CarouselPage', items: saying(text).body }));
+  const payload = { version: '1.6', body: [{ type: 'Carousel', timer: 5000, pages }] };
+  await app.call('refreshCard', 'a', adaptiveCard(payload));
+
+  expect(contentOf('a')).toEqual({ type: 'AdaptiveCard', ...payload });
+  expect(all('.ac-carousel-page')).toHaveLength(2);
+  expect(app.platform.clock.timerCount).toBe(0);
+  expect(logged).toEqual([]);
+});
+
 it('answers a card whose payload is missing as empty', async () => {
   app.platform.network.answer('https://api.example/payload', { status: 404 });
   await app.call('refreshCard', 'a', adaptiveCard({ url: 'https://api.example/payload' }));

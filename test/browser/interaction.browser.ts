@@ -161,3 +161,27 @@ it('opens the popover of a column that is pressed, within a narrow window', asyn
     .toBe('1');
   await screenshot(page, 'chart-popover');
 });
+
+it('turns the pages of a carousel until its card is gone', async () => {
+  const page = await show({ cards: ['carousel'] });
+  const shown = page.locator('.swiper-slide-active');
+  await expect.poll(() => shown.textContent()).toBe('Goat cheese with thyme');
+  await screenshot(page, 'carousel');
+
+  const frames = await page.evaluate(async () => {
+    const request = window.requestAnimationFrame;
+    let count = 0;
+    window.requestAnimationFrame = (callback) => {
+      count++;
+      return request(callback);
+    };
+    const countLater = () =>
+      new Promise<number>((resolve) => setTimeout(() => resolve(count), 200));
+
+    const whileShown = await countLater();
+    kaw.ui.requireSync('kaw/ui/core/Element').closestTo('.kawFCard')!.destroy();
+    count = 0;
+    return [whileShown > 0, await countLater()];
+  });
+  expect(frames).toEqual([true, 0]);
+});

@@ -80,6 +80,14 @@ export class WatchedApp extends NativeApp {
     return !!isTrue();
   }
 
+  /** Nobody does anything for so long that whatever works on is noticed. */
+  async countFirings(): Promise<number> {
+    const { clock } = this.platform;
+    const before = clock.firings;
+    await clock.advance(PATIENCE);
+    return clock.firings - before;
+  }
+
   /** Does all that the user can do to a card by its manifest. `text` is what he types. */
   async operate(cardId: string, text: string, limit = Infinity): Promise<void> {
     for (const [operation, ...args] of operationsIn(this.manifestOf(cardId), text).slice(

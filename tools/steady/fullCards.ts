@@ -215,9 +215,17 @@ function chart(text: string, ofRow: string) {
 const ofData = (name: string) => `\${${name}}`;
 const ADAPTIVE = {
   type: 'AdaptiveCard',
-  version: '1.5',
+  version: '1.6',
   body: [
     { type: 'TextBlock', text: ofData('text') },
+    {
+      type: 'Carousel',
+      timer: 5000,
+      pages: [1, 2].map(() => ({
+        type: 'CarouselPage',
+        items: [{ type: 'TextBlock', text: ofData('text') }],
+      })),
+    },
     { type: 'TextBlock', $data: ofData('rows'), text: `On ${ofData('text')}` },
     { type: 'FactSet', facts: [{ title: ofData('text'), value: ofData('text') }] },
     { type: 'Input.Text', id: 'line', label: ofData('text'), value: ofData('text') },

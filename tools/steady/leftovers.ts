@@ -65,12 +65,16 @@ async function liveOnce(app: WatchedApp, id: string, url: string, cards: CardCen
 
   app.requestImage(id, id);
   await app.platform.flush();
+  const timersAtRest = await app.countFirings();
   await app.operate(id, 'typed', 4);
   await app.call('destroyCard', id);
+  const timersAfterEnd = await app.countFirings();
 
   const hasImage = ['Analytical', 'Lumidra'].includes(section?.type);
   const faults = [
     ...app.getEscapes(),
+    ...(timersAtRest > 0 ? ['timers fire though the card is answered'] : []),
+    ...(timersAfterEnd > 0 ? ['timers fire though the card is gone'] : []),
     ...(!section || section.content?.message ? ['the card shows no content'] : []),
     ...(hasImage && app.received('updatedSVG').length !== 1 ? ['the card has no image'] : []),
   ];

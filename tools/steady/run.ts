@@ -1,5 +1,6 @@
 /**
- * The long runs on the built files: damaged cards, and cards of each type that are made and destroyed.
+ * The long runs on the built files: damaged cards, and cards of each type that are made, left at rest and
+ * destroyed.
  * It prints their figures, and ends with the status 1 where one is wrong. It takes, behind "--":
  * - `--seed <number>`, to repeat a run; `--case <number>`, to repeat only that damaged card of it;
  * - `--damaged <count>` and `--each <count>`, for other amounts than 10,000 and 1,000;
@@ -23,8 +24,8 @@ const PATIENCE = 180_000;
 const HEAP_TOLERANCE = 500_000;
 /** What the engine compiles and discards of its own accord would move the heap by megabytes. */
 const CALM_ENGINE = ['--no-opt', '--no-flush-bytecode', '--no-compilation-cache'];
-/** The examples have no widget, no child card, and few of the fields and filters. */
-const FULL_CARDS = ['full-widget', 'full-object', 'full-chart'];
+/** The examples have no widget, no child card, no carousel, and few of the fields and filters. */
+const FULL_CARDS = ['full-widget', 'full-object', 'full-chart', 'full-adaptive'];
 
 const { values } = parseArgs({
   options: {

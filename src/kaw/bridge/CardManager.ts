@@ -1,4 +1,5 @@
 /** The runtime as the native app sees it: the operations that it may call, and the last step of the start. */
+import ResizeHandler from '../ui/core/ResizeHandler.ts';
 import businessData from './businessData.ts';
 import cardLifecycle from './cardLifecycle.ts';
 import cardOperations from './cardOperations.ts';
@@ -30,6 +31,7 @@ const CardManager = {
 
   /** Binds the operations into the bridge, and tells the app that it may call. */
   start(): void {
+    ResizeHandler.hasLayout = false;
     nativeStyles.install();
     businessData.recordTimings();
     businessData.serveCardResources();

@@ -32,12 +32,17 @@ const registrations = new Map<string, Registration>();
 const suspended = new WeakSet<Element>();
 
 const ResizeHandler = {
+  /** The native app's document has none. No size changes there, so no time goes into looking. */
+  hasLayout: true,
+
   /** Answers the id with which the registration ends. */
   register(reference: Control | Element, listener: ResizeListener): string {
     const id = uid();
     const size = measure(getDomRef(reference));
     registrations.set(id, { reference, listener, size });
-    IntervalTrigger.addListener(checkSizes);
+    if (ResizeHandler.hasLayout) {
+      IntervalTrigger.addListener(checkSizes);
+    }
     return id;
   },
 

@@ -13,7 +13,7 @@ import cardLog from '../util/cardLog.ts';
 import type { DataProvider } from '../util/DataProvider.ts';
 import errorMessages from '../util/errorMessages.ts';
 import type { Manifest } from '../util/Manifest.ts';
-import type { PayloadView } from './adaptivecards/PayloadView.ts';
+import type { PayloadHandlers, PayloadView } from './adaptivecards/PayloadView.ts';
 import { BaseContent } from './BaseContent.ts';
 import BaseContentRenderer from './BaseContentRenderer.ts';
 
@@ -126,14 +126,15 @@ export class AdaptiveContent extends BaseContent {
   }
 
   _setupAdaptiveCardDependency(): void {
-    this._view = new (kaw.ui.requireSync(VIEW))({
+    const handlers: PayloadHandlers = {
       renderMarkdown: (text) => this._renderMarkdown?.(text),
       openUrl: (url) => this.getActions()?.fireAction(this, 'Navigation', { url }),
       submit: (data) => {
         this.getCardInstance()._models.internal.form.setData(data ?? {});
         this.getActions()?.fireAction(this, 'Submit');
       },
-    });
+    };
+    this._view = new (kaw.ui.requireSync(VIEW))(handlers, !this._isDrawnByHost());
   }
 
   /** Without its payload the content stays empty, but gets ready. */

@@ -22,8 +22,11 @@ type Readings = (path: string[]) => number;
 const MAX_LEVEL = 100;
 
 const PLACEHOLDER = /\{\{(?:parameters|dataSources|filters)[.}]/;
-/** Destinations and tokens look like keys, and are replaced later. */
-const KEY = String.raw`\{\{(?!(?:parameters|dataSources|filters|destinations|csrfTokens)[.}])[^{}]+\}\}`;
+/**
+ * Destinations and tokens look like keys, and are replaced later; "DATE(…)" and "TIME(…)" are functions
+ * of adaptive payloads, for whoever draws them.
+ */
+const KEY = String.raw`\{\{(?!(?:parameters|dataSources|filters|destinations|csrfTokens)[.}]|(?:DATE|TIME)\()[^{}]+\}\}`;
 const HOLDS_KEY = new RegExp(KEY);
 const IS_KEY = new RegExp(`^${KEY}$`);
 

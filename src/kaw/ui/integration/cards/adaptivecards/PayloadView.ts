@@ -1,8 +1,9 @@
 /** One instance of the Adaptive Cards renderer, which draws with our own inputs and buttons. */
 
-import type { Action, AdaptiveCard, CardElement, HostConfig } from 'adaptivecards';
+import type { Action, CardElement, HostConfig } from 'adaptivecards';
 import AdaptiveCards from '../../thirdparty/adaptivecards.ts';
 import createHostConfig from './createHostConfig.ts';
+import { ZT5Carousel } from './elements/ZT5Carousel.ts';
 import { ZT5InputChoiceSet } from './elements/ZT5InputChoiceSet.ts';
 import { ZT5InputDate } from './elements/ZT5InputDate.ts';
 import { ZT5InputNumber } from './elements/ZT5InputNumber.ts';
@@ -11,6 +12,7 @@ import { ZT5InputTime } from './elements/ZT5InputTime.ts';
 import { ZT5InputToggle } from './elements/ZT5InputToggle.ts';
 import ActionRender from './overwrites/ActionRender.ts';
 import overwrites from './overwrites/inputsGeneralOverwrites.ts';
+import { PayloadCard } from './PayloadCard.ts';
 
 export interface PayloadHandlers {
   openUrl(url: string | undefined): void;
@@ -36,11 +38,14 @@ let hostConfig: HostConfig | undefined;
 
 export class PayloadView {
   private readonly handlers: PayloadHandlers;
-  private adaptiveCardInstance: AdaptiveCard | undefined;
+  private readonly isWatched: boolean;
+  private adaptiveCardInstance: PayloadCard | undefined;
   private payload: object | undefined;
 
-  constructor(handlers: PayloadHandlers) {
+  /** What nobody watches stands still: the app draws its cards itself. */
+  constructor(handlers: PayloadHandlers, isWatched = true) {
     this.handlers = handlers;
+    this.isWatched = isWatched;
     replaceElements();
   }
 
@@ -68,7 +73,8 @@ export class PayloadView {
     this.destroy();
     this.handleMarkDown();
 
-    const card = new AdaptiveCards.AdaptiveCard();
+    const card = new PayloadCard();
+    card.isWatched = this.isWatched;
     card.hostConfig = hostConfig ??= createHostConfig();
     card.onExecuteAction = (action) => this.handleAction(action);
     card.parse(payload);
@@ -98,12 +104,15 @@ export class PayloadView {
 export default PayloadView;
 
 function replaceElements(): void {
-  const { elements } = AdaptiveCards.GlobalRegistry;
+  const { GlobalRegistry, Versions } = AdaptiveCards;
+  const { elements } = GlobalRegistry;
 
   for (const [typeName, InputClass] of Object.entries(INPUTS)) {
     elements.unregister(typeName);
     elements.register(typeName, InputClass);
   }
+  elements.unregister('Carousel');
+  elements.register('Carousel', ZT5Carousel, Versions.v1_6);
   AdaptiveCards.Action.prototype.render = ActionRender;
 }
 
