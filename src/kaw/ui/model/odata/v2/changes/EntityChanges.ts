@@ -50,7 +50,11 @@ export class EntityChanges {
     const resolvedPath = model.resolve(path, context, true) ?? model.resolve(path, context);
     const target = resolvedPath ? model.getEntityByPath(resolvedPath) : undefined;
     const names = target?.propertyPath.split('/') ?? [];
-    if (!target?.propertyPath || names.some(isForbiddenName)) {
+    if (
+      !target?.propertyPath ||
+      names.some(isForbiddenName) ||
+      this.isElsewhere(target.key, names)
+    ) {
       return false;
     }
 
@@ -230,6 +234,13 @@ export class EntityChanges {
     }
     model.checkUpdate(forceUpdate);
     return model.oMetadata.loaded();
+  }
+
+  /** Whether the names lead on to another entity, which isn't loaded then. */
+  private isElsewhere(key: string, names: string[]): boolean {
+    const { oMetadata } = this.model;
+    const type = oMetadata._getEntityTypeByPath(`/${key}`);
+    return names.length > 1 && !!type && !!oMetadata._getNavigationProperty(type, names[0]);
   }
 
   /** The keys of entities of which nothing is to stay. */

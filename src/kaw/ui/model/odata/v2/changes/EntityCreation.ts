@@ -6,6 +6,7 @@ import deepEqual from '../../../../../base/util/deepEqual.ts';
 import isPlainObject from '../../../../../base/util/isPlainObject.ts';
 import uid from '../../../../../base/util/uid.ts';
 import type { MaybeContext } from '../../../Model.ts';
+import ODataUtils from '../../ODataUtils.ts';
 import type { Context } from '../Context.ts';
 import type { Entity, KeySet } from '../entities/EntityStore.ts';
 import type { ODataModel } from '../ODataModel.ts';
@@ -112,21 +113,20 @@ export class EntityCreation {
   }
 
   /** Takes over the server's answer to a creation. Answers the new key. */
-  take(request: RequestRecord, response: WireResponse, keys: KeySet): string | undefined {
+  take(request: RequestRecord, response: WireResponse, keys: KeySet): string {
     const { model } = this;
     const oldKey = request.key!;
     const location = model._getHeader('location', response.headers);
-    const newKey = response.data
-      ? model._getKey(response.data)
-      : location && model._keys.keyOfUri(location);
+    const data = response.data ?? request.data;
+    const newKey =
+      model._getKey(response.data) ??
+      (location && model._keys.keyOfUri(location)) ??
+      this.toKey(oldKey, data);
     const context = model.mContexts[`/${oldKey}`];
-    if (!newKey) {
-      return undefined;
-    }
 
     const uri = `${model.sServiceUrl}/${newKey}`;
     model._store.take(
-      response.data ?? { ...request.data, __metadata: { ...request.data.__metadata, uri } },
+      { ...data, __metadata: { uri, ...data.__metadata } },
       { ...request, deepPath: '' },
       keys,
     );
@@ -134,7 +134,9 @@ export class EntityCreation {
       this.endSubEntity(key);
     }
     this.cleanUp(request, newKey);
-    delete model.oData[oldKey];
+    if (newKey !== oldKey) {
+      delete model.oData[oldKey];
+    }
     context?.finishCreation();
     return newKey;
   }
@@ -169,19 +171,39 @@ export class EntityCreation {
     }
   }
 
+  /**
+   * From the values of the key properties, where the server doesn't name the entity. Without them it
+   * stays under its temporary key: it must not be made again.
+   */
+  private toKey(temporaryKey: string, data: Entity): string {
+    const { oMetadata } = this.model;
+    const type = oMetadata._getEntityTypeByPath(`/${temporaryKey}`);
+    const names = type ? oMetadata._getKeyPropertyNames(type) : [];
+    if (!names.length || names.some((name) => (data[name] ?? undefined) === undefined)) {
+      return temporaryKey;
+    }
+    const values = names.map((name) => {
+      const property = oMetadata._getPropertyMetadata(type, name);
+      return `${name}=${ODataUtils.formatValue(data[name], property?.type ?? '')}`;
+    });
+    const [entitySet] = temporaryKey.split('(');
+    return this.model._normalizeKey(`${entitySet}(${values.join(',')})`);
+  }
+
   private create(path: string, parameters: CreateEntryParameters, parent?: Context): Context {
     const { model } = this;
     const { context, inactive = false } = parameters;
     const collection = model._normalizePath(path, context, parameters.canonicalRequest)!;
     const type = model.oMetadata._getEntityTypeByPath(collection);
-    assert(type, `No entity type found for path '${path}'`);
     if (parent) {
       this.checkDeepPath(path, parent);
     }
+    assert(type, `No entity type found for path '${path}'`);
 
     const temporaryKey = `${model.oMetadata._getEntitySetByPath(collection)?.name}('${uid()}')`;
     const predicate = temporaryKey.slice(temporaryKey.indexOf('('));
     const deepPath = model.resolveDeep(path, context) + predicate;
+    let made: Context;
     const created: CreationRecord = {
       path: collection,
       groupId: parameters.groupId ?? parameters.batchGroupId ?? groupOfType(model, type?.name),
@@ -192,7 +214,7 @@ export class EntityCreation {
       urlParameters: model._toUrlParameters(parameters.urlParameters),
       expand: parameters.expand,
       refreshAfterChange: parameters.refreshAfterChange,
-      abort: (error) => model.mContexts[`/${temporaryKey}`]?.abortCreation(error),
+      abort: (error) => made.abortCreation(error),
     };
     const data: Entity = {
       ...this.getForeignKeys(collection),
@@ -210,7 +232,7 @@ export class EntityCreation {
       model.mChangedEntities[key] = data;
     }
     model._writePathCache(deepPath, `/${key}`, true);
-    const made = model._getContext(`/${key}`, deepPath);
+    made = model._getContext(`/${key}`, deepPath);
     made.startCreation({ inactive, parent, navigationProperty: parent && path });
     return made;
   }

@@ -1,0 +1,349 @@
+import { describe, expect, it, vi } from 'vitest';
+import Log from '../../../../../../src/kaw/base/Log.ts';
+import { ODataModel } from '../../../../../../src/kaw/ui/model/odata/v2/ODataModel.ts';
+import type { ODataModelSettings } from '../../../../../../src/kaw/ui/model/odata/v2/types.ts';
+import { platform } from '../../../../../support/platform.ts';
+import { ScriptedService } from '../../../../../support/ScriptedService.ts';
+import { shopMetadata } from '../../../../../support/shopMetadata.ts';
+
+/** A model that has read a product and a category. */
+async function start(settings: ODataModelSettings = {}) {
+  const service = new ScriptedService(shopMetadata);
+  service.answers['GET Products(1)'] = {
+    d: service.entity(
+      'Products(1)',
+      { ID: 1, Name: 'Hammer', Price: '1.5', Size: { Width: 1, Height: 2 }, CategoryID: 0 },
+      { etag: '"1"' },
+    ),
+  };
+  service.answers['GET Categories(0)'] = {
+    d: service.entity('Categories(0)', { ID: 0, Name: 'Tools' }),
+  };
+  const model = new ODataModel(service.url, { refreshAfterChange: false, ...settings });
+  model.read('/Products(1)');
+  model.read('/Categories(0)');
+  await platform.flush();
+  service.log.length = 0;
+  return { service, model };
+}
+
+/** What the two callbacks of a submit are called with, one entry a call. */
+function submit(model: ODataModel, settings: object = {}) {
+  const outcomes: [string, any][] = [];
+  const handle = model.submitChanges({
+    success: (data) => outcomes.push(['success', data]),
+    error: (error) => outcomes.push(['error', error]),
+    ...settings,
+  });
+  return { outcomes, handle };
+}
+
+describe('a change', () => {
+  it('lies over the data until the server has it', async () => {
+    const { service, model } = await start();
+    service.answers['MERGE Products(1)'] = { status: 204, headers: { ETag: '"2"' } };
+    model.setProperty('/Products(1)/Name', 'Saw');
+    model.setProperty('/Products(1)/Size/Width', 7);
+
+    expect(model.getProperty('/Products(1)/Size')).toEqual({ Width: 7, Height: 2 });
+    expect(model.getOriginalProperty('/Products(1)/Size')).toEqual({ Width: 1, Height: 2 });
+    expect(model.getPendingChanges()).toMatchObject({
+      'Products(1)': { Name: 'Saw', Size: { Width: 7 } },
+    });
+
+    const { outcomes } = submit(model);
+    await platform.flush();
+    expect(outcomes.map(([kind]) => kind)).toEqual(['success']);
+    expect(model.hasPendingChanges()).toBe(false);
+    expect(model.getOriginalProperty('/Products(1)/Name')).toBe('Saw');
+    expect(service.requests.at(-1)).toMatchObject({
+      method: 'MERGE',
+      headers: { 'if-match': '"1"' },
+      data: { Name: 'Saw', Size: { Width: 7, Height: 2 } },
+    });
+
+    model.setProperty('/Products(1)/Price', '2');
+    submit(model, { merge: false });
+    await platform.flush();
+    expect(service.requests.at(-1)).toMatchObject({
+      method: 'PUT',
+      headers: { 'if-match': '"2"' },
+      data: { Name: 'Saw', Price: '2', ID: 1 },
+    });
+  });
+
+  it('is gone when the old value is back, or when it is taken back', async () => {
+    const { model } = await start();
+    const change = () => {
+      model.setProperty('/Products(1)/Name', 'Saw');
+      model.setProperty('/Products(1)/Size/Width', 7);
+    };
+    change();
+    model.setProperty('/Products(1)/Size/Width', 1);
+    expect(model.getPendingChanges()['Products(1)']).not.toHaveProperty('Size');
+    model.setProperty('/Products(1)/Name', 'Hammer');
+    expect(model.getPendingChanges()).toEqual({});
+
+    change();
+    model.resetChanges(['/Products(1)/Name']);
+    expect(model.getProperty('/Products(1)/Name')).toBe('Hammer');
+    expect(model.getPendingChanges()['Products(1)']).toMatchObject({ Size: { Width: 7 } });
+    model.resetChanges(['/Products(1)']);
+    expect(model.getPendingChanges()).toEqual({});
+    change();
+    model.resetChanges();
+    expect(model.getPendingChanges()).toEqual({});
+  });
+
+  it('stays when the server refuses it, and its caller hears why', async () => {
+    const { service, model } = await start();
+    const log = vi.spyOn(Log, 'error').mockImplementation(() => {});
+    const error = { code: 'X1', message: { value: 'Too sharp' } };
+    service.answers['MERGE Products(1)'] = { status: 400, json: { error } };
+    model.setProperty('/Products(1)/Name', 'Saw');
+    const { outcomes } = submit(model);
+    await platform.flush();
+
+    expect(outcomes).toEqual([['error', expect.objectContaining({ statusCode: 400 })]]);
+    expect(model.getProperty('/Products(1)/Name')).toBe('Saw');
+    expect(model.getMessagesByPath('/Products(1)').map(({ message }) => message)).toEqual([
+      'Too sharp',
+    ]);
+    expect(log.mock.calls.length).toBe(1);
+
+    service.answers['MERGE Products(1)'] = undefined;
+    expect(submit(model).outcomes).toEqual([]);
+    await platform.flush();
+    expect(model.hasPendingChanges()).toBe(false);
+  });
+
+  it('made while another is on its way survives, even back to the old value', async () => {
+    const { service, model } = await start();
+    service.answers['MERGE Products(1)'] = ({ data }) => {
+      if (data.Name === 'Saw') {
+        model.setProperty('/Products(1)/Name', 'Hammer');
+        model.setProperty('/Products(1)/Price', '3');
+      }
+      return { status: 204, headers: { ETag: '"2"' } };
+    };
+    model.setProperty('/Products(1)/Name', 'Saw');
+    submit(model);
+    await platform.flush();
+
+    expect(model.getPendingChanges()).toMatchObject({
+      'Products(1)': { Name: 'Hammer', Price: '3' },
+    });
+    submit(model);
+    await platform.flush();
+    expect(service.requests.at(-1)).toMatchObject({
+      headers: { 'if-match': '"2"' },
+      data: { Name: 'Hammer', Price: '3' },
+    });
+    expect(model.hasPendingChanges()).toBe(false);
+  });
+
+  it('goes out at once where its group is not a deferred one', async () => {
+    const { service, model } = await start();
+    model.setChangeGroups({ '*': { groupId: 'direct' } });
+    model.setProperty('/Products(1)/Name', 'Saw');
+    model.setProperty('/Products(1)/Price', '2');
+    await platform.flush();
+
+    expect(service.log).toEqual(['MERGE Products(1)']);
+    expect(service.requests.at(-1)?.data).toMatchObject({ Name: 'Saw', Price: '2' });
+    const { outcomes } = submit(model);
+    await platform.flush();
+    expect(outcomes).toEqual([['success', {}]]);
+  });
+
+  it('does not reach what is no entity, nor any prototype', async () => {
+    const { model } = await start();
+    const paths = [
+      '/Products(9)/Name',
+      '/Products(1)/__proto__/x',
+      '/Products(1)/Size/constructor',
+      '/__proto__/x',
+      '/Products(1)/Category/Name',
+    ];
+
+    expect(paths.map((path) => model.setProperty(path, 1))).toEqual(paths.map(() => false));
+    expect(model.getPendingChanges()).toEqual({});
+    expect(({} as any).x).toBeUndefined();
+    expect(model.getProperty('/Products(1)/__proto__')).toBeUndefined();
+    expect(model.getProperty('/Products(1)/constructor')).toBeUndefined();
+  });
+
+  it("refuses headers that are the model's own", async () => {
+    const { model } = await start();
+
+    expect(() =>
+      model.submitChangesWithChangeHeaders({ changeHeaders: { 'X-CSRF-Token': 'x' } }),
+    ).toThrow('Must not use private header: X-CSRF-Token');
+    const log = vi.spyOn(Log, 'fatal').mockImplementation(() => {});
+    submit(model, { groupId: 'other' });
+    expect(log.mock.calls[0][0]).toContain('submitChanges: "other" is not a deferred group!');
+  });
+});
+
+describe('an entity that is made here', () => {
+  it('gets its key from the server, and what was typed meanwhile goes with the next submit', async () => {
+    const { service, model } = await start();
+    let posts = 0;
+    service.answers['POST Products'] = ({ data }) => {
+      posts += 1;
+      model.setProperty('Name', 'Later', context);
+      // a second submit must not make a second product
+      submit(model);
+      return { d: service.entity('Products(7)', { ...data, ID: 7 }) };
+    };
+    const success = vi.fn();
+    const context = model.createEntry('/Products', { properties: { Name: 'New' }, success })!;
+    const created = context.created();
+    const name = model.bindProperty('Name', context);
+    const seen: string[] = [];
+    name.attachChange(() => seen.push(name.getValue()));
+
+    expect([context.isTransient(), context.getProperty('Name')]).toEqual([true, 'New']);
+    submit(model);
+    await platform.flush();
+    await created;
+    expect([context.getPath(), context.isTransient(), posts]).toEqual(['/Products(7)', false, 1]);
+    expect(success).toHaveBeenCalledTimes(1);
+    expect(seen.at(-1)).toBe('Later');
+    expect(service.log).toEqual(['POST Products', 'MERGE Products(7)']);
+    expect(service.requests.at(-1)?.data).toMatchObject({ Name: 'Later' });
+    expect(model.getPendingChanges()).toEqual({});
+    expect(Object.keys(model.oData).filter((key) => key.includes('id-'))).toEqual([]);
+  });
+
+  it('stays when the connection is lost', async () => {
+    const { service, model } = await start();
+    vi.spyOn(Log, 'error').mockImplementation(() => {});
+    service.batchAnswer = { status: 502, body: '<html>' };
+    const context = model.createEntry('/Products', { properties: { Name: 'New' } })!;
+    const { outcomes } = submit(model);
+    await platform.flush();
+    expect(outcomes).toEqual([['error', expect.objectContaining({ statusCode: 502 })]]);
+    expect(context.isTransient()).toBe(true);
+
+    service.batchAnswer = undefined;
+    service.answers['POST Products'] = {
+      status: 201,
+      headers: { Location: `${service.url}/Products(8)` },
+    };
+    submit(model);
+    await platform.flush();
+    expect([context.getPath(), context.getProperty('Name')]).toEqual(['/Products(8)', 'New']);
+  });
+
+  it('repeats the key of the entity above, also one of 0', async () => {
+    const { model } = await start();
+
+    expect(model.getForeignKeysFromReferentialConstraints('/Categories(0)/Products')).toEqual({
+      CategoryID: 0,
+    });
+    expect(model.getForeignKeysFromReferentialConstraints('/Categories(5)/Products')).toEqual({});
+    expect(model.getForeignKeysFromReferentialConstraints('/Products')).toEqual({});
+    const category = model.getContext('/Categories(0)');
+    const context = model.createEntry('Products', { context: category })!;
+    expect(context.getProperty('CategoryID')).toBe(0);
+  });
+
+  it('is deleted with all that belongs to it', async () => {
+    const { model } = await start();
+    const context = model.createEntry('/Products')!;
+    const inactive = model.createEntry('/Products', { inactive: true })!;
+    const created = context.created();
+    model.resetChanges(undefined, false, true);
+
+    await expect(created).rejects.toMatchObject({ aborted: true });
+    expect(model.getObject('', context)).toBeUndefined();
+    expect(inactive.getObject()).toBeDefined();
+    model.deleteCreatedEntry(inactive);
+    expect(model.getObject('', inactive)).toBeUndefined();
+  });
+
+  it('takes the new entities below it along', async () => {
+    const { service, model } = await start();
+    const product = model.createEntry('/Products', { properties: { Name: 'Set' } })!;
+    const part = model.createEntry('Parts', { context: product, properties: { Text: 'a' } })!;
+    model.setProperty('Text', 'b', part);
+    service.answers['POST Products'] = ({ data }) => ({
+      d: service.entity('Products(7)', {
+        ...data,
+        Parts: { results: [service.entity("Parts(Product=7,No='1')", { Text: 'b' })] },
+      }),
+    });
+
+    expect(part.hasTransientParent()).toBe(true);
+    expect(() => model.createEntry('Parts', { context: product, groupId: 'x' })).toThrow(
+      'deep create, unsupported parameter: groupId',
+    );
+    expect(() => model.createEntry('Category', { context: product })).toThrow(
+      "Cannot create entity; deep create on navigation property 'Category' with single cardinality is not supported",
+    );
+    expect(() => model.createEntry('Name', { context: product })).toThrow(
+      "Cannot create entity; path 'Name' is not a navigation property of 'Product'",
+    );
+    submit(model);
+    await platform.flush();
+    expect(service.log).toEqual(['POST Products']);
+    expect(service.requests.at(-1)?.data.Parts).toEqual([{ Text: 'b' }]);
+    expect(product.getProperty('Parts')).toEqual(["Parts(Product=7,No='1')"]);
+    expect(model.hasPendingChanges()).toBe(false);
+  });
+});
+
+describe('a request of its own', () => {
+  it('creates and removes', async () => {
+    const { service, model } = await start();
+    service.answers['POST Products'] = { d: service.entity('Products(7)', { ID: 7 }) };
+    const success = vi.fn();
+    model.create('/Products', { Since: new Date(5) }, { success, urlParameters: { a: 'b c' } });
+    model.remove('/Products(1)', { success });
+    await platform.flush();
+
+    expect(success).toHaveBeenCalledTimes(2);
+    expect(service.log).toEqual(['POST Products?a=b c', 'DELETE Products(1)']);
+    expect(service.requests.at(-2)?.data).toEqual({ Since: '/Date(5)/' });
+    expect(service.requests.at(-1)?.headers).toMatchObject({ 'if-match': '"1"' });
+    expect(model.getProperty('/Products(1)')).toBeUndefined();
+    expect(model.getProperty('/Products(7)/ID')).toBe(7);
+  });
+
+  it('removes the entity to which a navigation property leads', async () => {
+    const { service, model } = await start();
+    service.answers['GET Products(1)'] = {
+      d: service.entity('Products(1)', { Category: service.entity('Categories(0)', { ID: 0 }) }),
+    };
+    model.read('/Products(1)', { urlParameters: { $expand: 'Category' } });
+    await platform.flush();
+    model.remove('Category', { context: model.getContext('/Products(1)') });
+    await platform.flush();
+
+    expect(model.getProperty('/Categories(0)')).toBeUndefined();
+    expect(model.getProperty('/Products(1)/Name')).toBe('Hammer');
+  });
+
+  it('calls functions, whose parameters can change as long as they wait', async () => {
+    const { service, model } = await start();
+    service.answers['POST Discount'] = { d: service.entity('Products(1)', { Price: '1' }) };
+    const success = vi.fn();
+    const call = model.callFunction('/Discount', {
+      method: 'POST',
+      urlParameters: { ID: 1, Percent: '10' },
+      groupId: 'changes',
+      success,
+    });
+    const context = await call.contextCreated();
+    context.setProperty('Percent', '20');
+    submit(model);
+    await platform.flush();
+
+    expect(service.log).toEqual(['POST Discount?ID=1&Percent=20m']);
+    expect(success).toHaveBeenCalledTimes(1);
+    expect(context.getProperty('$result/Price')).toBe('1');
+    expect(model.getProperty('/Products(1)/Price')).toBe('1');
+    expect(model.hasPendingChanges()).toBe(false);
+  });
+});
