@@ -15,8 +15,15 @@ it('x', async () => {
   context.created()?.catch((e) => console.log('rejected', e));
   model.resetChanges(undefined, false, true);
   await platform.flush();
-  console.log(typeof model.getObject('', context), typeof inactive.getObject(), Object.keys(model.oData));
-  const a = model.createEntry('/Products', { properties: { Name: 'New' }, success: () => console.log('success') })!;
+  console.log(
+    typeof model.getObject('', context),
+    typeof inactive.getObject(),
+    Object.keys(model.oData),
+  );
+  const a = model.createEntry('/Products', {
+    properties: { Name: 'New' },
+    success: () => console.log('success'),
+  })!;
   let posts = 0;
   service.answers['POST Products'] = ({ data }) => {
     posts += 1;
@@ -26,5 +33,11 @@ it('x', async () => {
   };
   model.submitChanges();
   await platform.flush();
-  console.log(a.getPath(), a.isTransient(), posts, service.log, JSON.stringify(service.requests.at(-1)?.data));
+  console.log(
+    a.getPath(),
+    a.isTransient(),
+    posts,
+    service.log,
+    JSON.stringify(service.requests.at(-1)?.data),
+  );
 });

@@ -1,0 +1,470 @@
+import { describe, expect, it, vi } from 'vitest';
+import Log from '../../../../../../src/kaw/base/Log.ts';
+import { Message } from '../../../../../../src/kaw/ui/core/message/Message.ts';
+import { Filter } from '../../../../../../src/kaw/ui/model/Filter.ts';
+import type { Context } from '../../../../../../src/kaw/ui/model/odata/v2/Context.ts';
+import type {
+  ListParameters,
+  ODataListBinding,
+} from '../../../../../../src/kaw/ui/model/odata/v2/ODataListBinding.ts';
+import { ODataModel } from '../../../../../../src/kaw/ui/model/odata/v2/ODataModel.ts';
+import type { ODataModelSettings } from '../../../../../../src/kaw/ui/model/odata/v2/types.ts';
+import { Sorter } from '../../../../../../src/kaw/ui/model/Sorter.ts';
+import { platform } from '../../../../../support/platform.ts';
+import { ScriptedService } from '../../../../../support/ScriptedService.ts';
+import { shopMetadata } from '../../../../../support/shopMetadata.ts';
+
+const NAMES = ['Axe', 'Bolt', 'Cap', 'Drill', 'Edge', 'File', 'Glue'];
+
+/** A shop with these products, which sends no more than a page at a time. */
+function open(names = NAMES, page = 1000) {
+  const service = new ScriptedService(shopMetadata);
+  const products = names.map((Name, index) =>
+    service.entity(`Products(${index + 1})`, { ID: index + 1, Name }),
+  );
+  service.answers['GET Products/$count'] = { body: String(names.length) };
+  service.answers['GET Products'] = ({ path }) => {
+    const [, skip = 0] = /\$skip=(\d+)/.exec(path) ?? [];
+    const [, top = 1000] = /\$top=(\d+)/.exec(path) ?? [];
+    const start = Number(skip);
+    const rows = products.slice(start, start + Math.min(Number(top), page));
+    const hasMore = Number(top) > page && start + page < products.length;
+    return { d: { results: rows, ...(hasMore && { __next: `${service.url}/Products` }) } };
+  };
+  return { service, products };
+}
+
+/** A control that shows a window of the list, and notes why it had to change. */
+class Viewer {
+  reasons: string[] = [];
+  contexts: Context[] = [];
+  readonly binding: ODataListBinding;
+
+  constructor(binding: ODataListBinding, start = 0, length = 0) {
+    this.binding = binding;
+    const read = () => {
+      this.contexts = binding.getContexts(start, length) as Context[];
+    };
+    binding.attachRefresh((event) => {
+      this.reasons.push(`refresh ${event.getParameter('reason')}`);
+      read();
+    });
+    binding.attachChange((event) => {
+      this.reasons.push(event.getParameter('reason'));
+      read();
+    });
+    binding.initialize();
+  }
+
+  get names(): string[] {
+    return this.contexts.map((context) => context.getProperty('Name'));
+  }
+}
+
+async function show(
+  service: ScriptedService,
+  parameters: ListParameters = {},
+  [start, length]: [number?, number?] = [],
+  settings: ODataModelSettings = {},
+) {
+  const model = new ODataModel(service.url, settings);
+  const binding = model.bindList('/Products', null, undefined, undefined, parameters);
+  const viewer = new Viewer(binding, start, length);
+  await platform.flush();
+  return { model, binding, viewer };
+}
+
+describe('rows', () => {
+  it('arrive when the metadata is there, with their number', async () => {
+    const { service } = open();
+    const { binding, viewer } = await show(service, {}, [0, 3]);
+
+    expect(viewer.names).toEqual(['Axe', 'Bolt', 'Cap']);
+    expect(viewer.reasons).toEqual(['refresh Refresh', 'Change']);
+    expect(service.log).toEqual(['GET Products/$count', 'GET Products?$skip=0&$top=3']);
+    expect([service.batches, binding.getLength(), binding.isLengthFinal()]).toEqual([1, 7, true]);
+  });
+
+  it('are read where they are missing, in one piece', async () => {
+    const { service } = open();
+    const { binding } = await show(service, {}, [0, 2]);
+    binding.getContexts(5, 1);
+    await platform.flush();
+    expect(binding.getContexts(0, 7).length).toBe(2);
+    await platform.flush();
+
+    expect(service.log.slice(2)).toEqual([
+      'GET Products?$skip=5&$top=1',
+      'GET Products?$skip=2&$top=5',
+    ]);
+    expect(binding.getContexts(0, 7).length).toBe(7);
+    expect(binding.getContexts(0, 7, 100)).not.toHaveProperty('dataRequested');
+  });
+
+  it.each<[string, ListParameters]>([
+    ['a count', {}],
+    ['none', { countMode: 'None' }],
+  ])('go on behind a page that the server has cut, with %s', async (_title, parameters) => {
+    const { service } = open(NAMES, 3);
+    const { binding, viewer } = await show(service, parameters);
+
+    expect(viewer.names).toEqual(NAMES);
+    expect([binding.getLength(), binding.isLengthFinal()]).toEqual([7, true]);
+  });
+
+  it('come with their number when asked to', async () => {
+    const { service } = open();
+    service.answers['GET Products'] = {
+      d: { results: [service.entity('Products(1)', { ID: 1, Name: 'Axe' })], __count: '40' },
+    };
+    const { binding } = await show(service, { countMode: 'Inline' }, [0, 1]);
+
+    expect(service.log).toEqual(['GET Products?$skip=0&$top=1&$inlinecount=allpages']);
+    expect(binding.getLength()).toBe(40);
+  });
+
+  it('that cannot be read are reported once, and asked for again by a refresh', async () => {
+    const { service } = open();
+    vi.spyOn(Log, 'error').mockImplementation(() => {});
+    const answer = service.answers['GET Products'];
+    service.answers['GET Products'] = { status: 500 };
+    const model = new ODataModel(service.url);
+    const binding = model.bindList('/Products');
+    const received: (boolean | string)[] = [];
+    binding.attachDataRequested(() => received.push('requested'));
+    binding.attachDataReceived((event) => received.push(!!event.getParameter('error')));
+    const viewer = new Viewer(binding);
+    await platform.flush();
+    binding.getContexts();
+    await platform.flush();
+
+    expect(received).toEqual(['requested', true]);
+    expect([viewer.names, binding.getLength()]).toEqual([[], 0]);
+    service.answers['GET Products'] = answer;
+    binding.refresh();
+    await platform.flush();
+    expect(viewer.names).toEqual(NAMES);
+  });
+
+  it('tell what has changed since the last window', async () => {
+    const { service } = open(NAMES.slice(0, 3));
+    const { model, binding, viewer } = await show(service);
+    binding.enableExtendedChangeDetection(true);
+    binding.getContexts();
+    viewer.reasons = [];
+    model.setProperty('/Products(2)/Name', 'Belt');
+
+    expect(viewer.reasons).toEqual(['Change']);
+    expect((viewer.contexts as any).diff).toEqual([
+      expect.objectContaining({ type: 'delete', index: 1 }),
+      expect.objectContaining({ type: 'insert', index: 1 }),
+    ]);
+  });
+
+  it('of a collection that is small enough are worked on here', async () => {
+    const { service } = open();
+    const settings: ListParameters = { operationMode: 'Auto', threshold: 10 };
+    const { binding, viewer } = await show(service, settings, [0, 3]);
+    expect(service.log).toEqual(['GET Products/$count', 'GET Products']);
+    binding.filter(new Filter('ID', 'GT', 4)).sort(new Sorter('Name', true));
+
+    expect(viewer.names).toEqual(['Glue', 'File', 'Edge']);
+    expect(service.log.length).toBe(2);
+    const large = await show(service, { ...settings, threshold: 5 }, [0, 2]);
+    expect(service.log.slice(2)).toEqual(['GET Products/$count', 'GET Products?$skip=0&$top=7']);
+    expect(large.viewer.names).toEqual(['Axe', 'Bolt']);
+  });
+
+  it('come also when the server cannot count them', async () => {
+    const { service } = open();
+    vi.spyOn(Log, 'error').mockImplementation(() => {});
+    const log = vi.spyOn(Log, 'warning').mockImplementation(() => {});
+    service.answers['GET Products/$count'] = { status: 404, body: 'no such' };
+    const { viewer } = await show(service, { operationMode: 'Auto', threshold: 10 });
+
+    expect(viewer.names).toEqual(NAMES);
+    expect(log.mock.calls[0][0]).toBe(
+      'Request for $count failed: HTTP request failed, 404, Answer, no such',
+    );
+  });
+});
+
+describe('sorters and filters', () => {
+  it('go to the server', async () => {
+    const { service } = open();
+    const { binding, viewer } = await show(service, {
+      select: 'ID,Name',
+      custom: { search: 'a b' },
+    });
+    service.log.length = 0;
+    viewer.reasons = [];
+    binding.sort(new Sorter('Price'));
+    binding.filter([new Filter('Price', 'GT', '5'), new Filter('Price', 'EQ', '1')], 'Application');
+    await platform.flush();
+
+    expect(viewer.reasons).toEqual(['refresh Sort', 'refresh Filter', 'Filter']);
+    const query = '$filter=Price gt 5m or Price eq 1m&search=a b';
+    expect(service.log).toEqual([
+      `GET Products/$count?${query}`,
+      `GET Products?$skip=0&$top=1000&$orderby=Price asc&${query}&$select=ID,Name`,
+    ]);
+    expect(binding.getDownloadUrl('a/b')).toBe(
+      `${service.url}/Products?$format=a%2Fb&$orderby=Price%20asc&$filter=Price%20gt%205m%20or%20Price%20eq%201m&search=a%20b&$select=ID,Name`,
+    );
+  });
+
+  it('ask for nothing where nothing can fulfil them', async () => {
+    const { service } = open();
+    const { binding, viewer } = await show(service);
+    service.log.length = 0;
+    binding.filter(Filter.NONE);
+    await platform.flush();
+
+    expect([viewer.names, binding.getLength(), binding.getDownloadUrl()]).toEqual([[], 0, null]);
+    expect(service.log).toEqual([]);
+    expect(viewer.reasons.slice(-2)).toEqual(['refresh Filter', 'Change']);
+  });
+
+  it('leave the count of an earlier filter aside', async () => {
+    const { service } = open();
+    const { binding } = await show(service, {}, [0, 1], { useBatch: false });
+    service.answers['GET Products/$count'] = ({ path }) => ({
+      body: path.includes('Old') ? '99' : '3',
+    });
+    binding.filter(new Filter('Name', 'EQ', 'Old'));
+    binding.filter(new Filter('Name', 'EQ', 'New'));
+    await platform.flush();
+
+    expect(binding.getLength()).toBe(3);
+  });
+
+  it('wait with the rest while the binding is suspended', async () => {
+    const { service } = open();
+    const { binding, viewer } = await show(service);
+    viewer.reasons = [];
+    binding.suspend();
+    binding.refresh();
+    await platform.flush();
+    expect(viewer.reasons).toEqual([]);
+    binding.resume();
+    await platform.flush();
+    expect(viewer.reasons).toEqual(['refresh Refresh', 'Change']);
+  });
+});
+
+describe('a list below an entity', () => {
+  it('follows the context', async () => {
+    const { service } = open();
+    for (const id of [1, 2]) {
+      service.answers[`GET Categories(${id})/Products`] = {
+        d: { results: [service.entity(`Products(${id})`, { ID: id, Name: NAMES[id] })] },
+      };
+    }
+    const model = new ODataModel(service.url, { defaultCountMode: 'None' });
+    const binding = model.bindList('Products');
+    const viewer = new Viewer(binding);
+    await platform.flush();
+    binding.setContext(model.getContext('/Categories(1)'));
+    await platform.flush();
+    expect(viewer.names).toEqual(['Bolt']);
+    expect(viewer.contexts[0].getDeepPath()).toBe('/Categories(1)/Products(1)');
+
+    binding.setContext(model.getContext('/Categories(2)'));
+    await platform.flush();
+    expect(viewer.names).toEqual(['Cap']);
+    viewer.reasons = [];
+    binding.setContext(null);
+    binding.setContext(undefined);
+    expect([viewer.names, viewer.reasons, binding.isLengthFinal()]).toEqual([
+      [],
+      ['Context'],
+      true,
+    ]);
+  });
+
+  it('takes the rows with which the entity was read', async () => {
+    const { service } = open();
+    const rows = NAMES.map((Name, ID) =>
+      service.entity(`Products(${ID})`, {
+        ...Object.fromEntries(
+          ['Price', 'Since', 'Opens', 'Size', 'CategoryID'].map((n) => [n, null]),
+        ),
+        ID,
+        Name,
+      }),
+    );
+    service.answers['GET Categories(1)'] = {
+      d: service.entity('Categories(1)', { ID: 1, Name: 'All', Products: { results: rows } }),
+    };
+    const model = new ODataModel(service.url);
+    model.read('/Categories(1)', { urlParameters: { $expand: 'Products' } });
+    await platform.flush();
+    service.log.length = 0;
+    const context = model.getContext('/Categories(1)');
+    const binding = model.bindList('Products', context, new Sorter('Name', true));
+    const viewer = new Viewer(binding, 0, 2);
+
+    expect([viewer.names, binding.getLength()]).toEqual([['Glue', 'File'], 7]);
+    binding.filter(new Filter('Name', 'LT', 'C'));
+    expect(viewer.names).toEqual(['Bolt', 'Axe']);
+    await platform.flush();
+    expect(service.log).toEqual([]);
+    expect(() => binding.create()).toThrow(
+      'The collection has been read via $expand while reading the parent entity',
+    );
+  });
+
+  it('must be one', async () => {
+    const { service } = open();
+    const log = vi.spyOn(Log, 'error').mockImplementation(() => {});
+    const model = new ODataModel(service.url);
+    const lists = [
+      '/Products',
+      '/Products(1)',
+      '/Products(1)/Parts',
+      '/Products(1)/Category',
+      '/Best',
+    ];
+    for (const path of lists) {
+      model.bindList(path).attachChange(() => {});
+    }
+    await platform.flush();
+
+    expect(log.mock.calls.map(([message]) => message)).toEqual([
+      'List Binding is not bound against a list for /Products(1)',
+      'List Binding is not bound against a list for /Products(1)/Category',
+    ]);
+  });
+});
+
+describe('rows that are made here', () => {
+  it('stand first until the server has them in its place, and never twice', async () => {
+    const { service, products } = open(NAMES.slice(0, 3));
+    const { model, binding, viewer } = await show(service);
+    const context = binding.create({ Name: 'New' });
+    expect([viewer.names, binding.getLength()]).toEqual([['New', 'Axe', 'Bolt', 'Cap'], 4]);
+
+    service.answers['POST Products'] = ({ data }) => {
+      const product = service.entity('Products(9)', { ID: 9, ...data });
+      product.__metadata = { uri: `${service.url}/Products(9)` };
+      products.push(product);
+      return { d: product };
+    };
+    model.submitChanges();
+    await platform.flush();
+    expect([context.isTransient(), viewer.names]).toEqual([false, ['New', 'Axe', 'Bolt', 'Cap']]);
+    binding.getContexts(0, 100);
+    binding._getLength();
+    await platform.flush();
+    expect(service.log.at(-1)).toBe('GET Products/$count?$filter=not(ID eq 9)');
+
+    service.answers['GET Products/$count'] = { body: '4' };
+    binding.refresh();
+    await platform.flush();
+    expect(viewer.names).toEqual(['Axe', 'Bolt', 'Cap', 'New']);
+    expect(context.isTransient()).toBeUndefined();
+  });
+
+  it('stand last where the first one does', async () => {
+    const { service } = open(NAMES.slice(0, 2));
+    const { binding, viewer } = await show(service);
+    binding.create({ Name: 'X' }, true);
+    binding.create({ Name: 'Y' }, false);
+    binding.create({ Name: 'Z' }, true);
+    expect(viewer.names).toEqual(['Axe', 'Bolt', 'Y', 'X', 'Z']);
+
+    const open2 = new ODataModel(service.url).bindList('/Products');
+    expect(() => open2.create({}, true)).toThrow('Must know the final length to create at the end');
+    expect(() => binding.create({}, true, { other: 1 } as any)).toThrow(
+      "Parameter 'other' is not supported",
+    );
+  });
+
+  it('may wait for the first input', async () => {
+    const { service } = open([]);
+    const { model, binding, viewer } = await show(service);
+    const context = binding.create({ ID: 5 }, false, { inactive: true });
+    let isPrevented = true;
+    const activate = vi.fn((event) => isPrevented && event.preventDefault());
+    binding.attachEvent('createActivate', activate);
+    context.setProperty('Name', 'A');
+    expect([activate.mock.calls.length, context.isInactive()]).toEqual([1, true]);
+    model.submitChanges();
+    await platform.flush();
+    expect(service.log.join()).not.toContain('POST');
+
+    isPrevented = false;
+    context.setProperty('Name', 'B');
+    expect([activate.mock.calls.length, context.isInactive()]).toEqual([2, false]);
+    expect(context.getProperty('@$zt5.context.isTransient')).toBe(true);
+    service.answers['POST Products'] = { d: service.entity('Products(5)', { ID: 5, Name: 'B' }) };
+    model.submitChanges();
+    await platform.flush();
+    expect(service.requests.at(-1)?.data).toMatchObject({ ID: 5, Name: 'B' });
+    expect(viewer.names).toEqual(['B']);
+  });
+
+  it('go with the new entity above them', async () => {
+    const { service } = open([]);
+    const { model, binding } = await show(service);
+    const product = binding.create({ ID: 5 });
+    const parts = model.bindList('Parts', product);
+    const viewer = new Viewer(parts);
+    expect(parts.isLengthFinal()).toBe(true);
+    parts.create({ Text: 'a' });
+    expect(viewer.contexts.map((context) => context.getProperty('Text'))).toEqual(['a']);
+
+    const part = service.entity("Parts(Product=5,No='1')", { Product: 5, No: '1', Text: 'a' });
+    service.answers['POST Products'] = {
+      d: service.entity('Products(5)', { ID: 5, Parts: { results: [part] } }),
+    };
+    model.submitChanges();
+    await platform.flush();
+    expect(service.requests.at(-1)?.data.Parts).toEqual([{ Text: 'a' }]);
+    expect(viewer.contexts.map((context) => context.getPath())).toEqual([
+      "/Parts(Product=5,No='1')",
+    ]);
+  });
+});
+
+it('reads again what has changed on the server with another entity', async () => {
+  const { service } = open();
+  const { model, viewer } = await show(service, {}, [0, 1]);
+  service.log.length = 0;
+  service.answers['GET Products(1)'] = { d: service.entity('Products(1)', { ID: 1, Name: 'Ark' }) };
+  const context = viewer.contexts[0];
+  const lists = await model.requestSideEffects(context, {
+    urlParameters: { $expand: 'Parts,Category/Products' },
+  });
+
+  expect(lists).toEqual([viewer.binding]);
+  expect(service.log).toContain('GET Products(1)?$expand=Parts,Category/Products');
+  expect(() => model.requestSideEffects(context, { other: 1 } as any)).toThrow(
+    "Parameter 'other' is not supported",
+  );
+});
+
+it('finds the rows that have messages', async () => {
+  const { service } = open();
+  const { model, binding } = await show(service);
+  const say = (fullTarget: string) =>
+    model.fireMessageChange({
+      newMessages: [
+        new Message({ message: 'x', target: fullTarget, fullTarget, processor: model }),
+      ],
+    });
+  expect(await binding.requestFilterForMessages()).toBeNull();
+  say(`${binding.create({}).getPath()}/Name`);
+  expect(await binding.requestFilterForMessages()).toBe(Filter.NONE);
+  say('/Products(2)/Name');
+  say('/Products(3)');
+  const filter = await binding.requestFilterForMessages();
+  expect(filter?.getFilters()?.map((one) => [one.getPath(), one.getValue1()])).toEqual([
+    ['ID', 2],
+    ['ID', 3],
+  ]);
+  expect(binding._getFilterForPredicate("(Product=1,No='a,b=c''d')").getFilters()).toMatchObject([
+    { sPath: 'Product', oValue1: 1 },
+    { sPath: 'No', oValue1: "a,b=c'd" },
+  ]);
+});
