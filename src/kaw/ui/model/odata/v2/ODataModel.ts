@@ -6,6 +6,7 @@ import Localization from '../../../../base/i18n/Localization.ts';
 import Log from '../../../../base/Log.ts';
 import { Uri } from '../../../../base/util/Uri.ts';
 import uid from '../../../../base/util/uid.ts';
+import withoutQuery from '../../../../base/util/withoutQuery.ts';
 import { declareClass } from '../../../base/declareClass.ts';
 import type { EventHandler } from '../../../base/EventProvider.ts';
 import type { SyncPromise } from '../../../base/SyncPromise.ts';
@@ -1292,6 +1293,9 @@ export class ODataModel extends Model {
       this.bIsMessageScopeSupported = isSupported?.value === 'true';
     });
     this.oMetadata.attachEvent('failed', (event) => {
+      const { message } = event.getParameters();
+      const url = withoutQuery(this.oMetadata.sUrl);
+      Log.error(`The metadata ${url} could not be loaded: ${message}`, undefined, COMPONENT);
       this.fireEvent('metadataFailed', event.getParameters());
       for (const binding of this.getBindings().slice()) {
         (binding as Partial<ODataListBinding>)._onMetadataFailed?.(event.getParameters());

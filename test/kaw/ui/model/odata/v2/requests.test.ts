@@ -1,0 +1,297 @@
+import { describe, expect, it, vi } from 'vitest';
+import Log from '../../../../../../src/kaw/base/Log.ts';
+import { ODataModel } from '../../../../../../src/kaw/ui/model/odata/v2/ODataModel.ts';
+import type { ODataModelSettings } from '../../../../../../src/kaw/ui/model/odata/v2/types.ts';
+import { platform } from '../../../../../support/platform.ts';
+import { ScriptedService } from '../../../../../support/ScriptedService.ts';
+import { shopMetadata } from '../../../../../support/shopMetadata.ts';
+
+function open(settings: ODataModelSettings = {}) {
+  const service = new ScriptedService(shopMetadata);
+  const product = service.entity('Products(1)', { ID: 1, Name: 'Axe' });
+  service.answers = { 'GET Products(1)': { d: product }, 'POST Products': { d: product } };
+  const model = new ODataModel(`${service.url}/?kaw-client=100`, settings);
+  return { service, model };
+}
+
+/** The requests to the service for its token. */
+function tokenRequests({ url }: ScriptedService): string[] {
+  return platform.network.requests
+    .filter((request) => request.url.startsWith(`${url}/?`))
+    .map(({ method }) => method);
+}
+
+describe('requests', () => {
+  it('for the same are one, and serve all who asked', async () => {
+    const { service, model } = open();
+    const [first, second, gone] = [vi.fn(), vi.fn(), vi.fn()];
+    model.read('/Products(1)', { success: first, error: gone }).abort();
+    model.read('/Products(1)', { success: second });
+    const late = model.read('/Products(1)', { success: first });
+    await platform.flush();
+    late.abort();
+
+    expect(service.log).toEqual(['GET Products(1)?kaw-client=100']);
+    expect([first, second, gone].map(({ mock }) => mock.calls.length)).toEqual([1, 1, 1]);
+    expect(gone.mock.calls[0][0]).toMatchObject({ aborted: true });
+  });
+
+  it('reach everybody, also where one of them fails', async () => {
+    const { model } = open();
+    const log = vi.spyOn(Log, 'error').mockImplementation(() => {});
+    const success = vi.fn();
+    const fail = () => {
+      throw new Error('mine');
+    };
+    model.read('/Products(1)', { success: fail });
+    model.read('/Products(1)', { success });
+    model.read('/Products(1)/Name', { success: fail, error: success });
+    await platform.flush();
+
+    expect(success).toHaveBeenCalledTimes(2);
+    expect(log).toHaveBeenCalledWith(
+      'The callback of a request has failed',
+      expect.anything(),
+      expect.anything(),
+    );
+  });
+
+  it.each([
+    ['an answer in HTML', { status: 200, headers: { 'content-type': 'text/html' }, body: '<p>' }],
+    ['an error', { status: 500 }],
+    [
+      'too few answers',
+      { headers: { 'content-type': 'multipart/mixed; boundary=x' }, body: '--x--' },
+    ],
+  ])('of a batch each have their answer when that is %s', async (_title, answer) => {
+    const { service, model } = open();
+    vi.spyOn(Log, 'error').mockImplementation(() => {});
+    service.batchAnswer = answer;
+    const error = vi.fn();
+    model.read('/Products(1)', { error });
+    model.create('/Products', {}, { error });
+    model.create('/Products', {}, { error });
+    await platform.flush();
+    expect(error).toHaveBeenCalledTimes(3);
+  });
+
+  it('of a change set fail as one', async () => {
+    const { service, model } = open();
+    vi.spyOn(Log, 'error').mockImplementation(() => {});
+    const details = [{ code: 'D', message: 'not mine', ContentID: 'other' }];
+    const error = { code: 'E', message: 'no', innererror: { errordetails: details } };
+    service.answers['POST Products'] = { status: 400, json: { error } };
+    const failed = vi.fn();
+    for (const changeSetId of ['a', 'a', 'b']) {
+      model.create('/Products', {}, { changeSetId, error: failed });
+    }
+    await platform.flush();
+
+    expect(service.log).toEqual(Array(3).fill('POST Products?kaw-client=100'));
+    expect(failed.mock.calls.map(([info]) => info.statusCode)).toEqual([400, 400, 400]);
+    const messages = Object.values(model.mMessages ?? {}).flat();
+    expect(new Set(messages.map(({ message }) => message))).toEqual(new Set(['no']));
+  });
+
+  it('can go one by one', async () => {
+    const { service, model } = open({ useBatch: false, tokenHandling: false });
+    service.answers['POST Products(1)'] = { status: 204 };
+    model.read('/Products(1)');
+    await platform.flush();
+    model.setProperty('/Products(1)/Name', 'Saw');
+    model.submitChanges();
+    await platform.flush();
+
+    expect(service.batches).toBe(0);
+    expect(service.log.slice(0, 2)).toEqual([
+      'GET Products(1)?kaw-client=100',
+      'POST Products(1)?kaw-client=100',
+    ]);
+    expect(service.requests[1]).toMatchObject({
+      headers: { 'x-http-method': 'MERGE' },
+      data: { Name: 'Saw' },
+    });
+    expect(service.requests[1].headers).not.toHaveProperty('content-id');
+  });
+
+  it('end with the model', async () => {
+    const { service, model } = open();
+    const callback = vi.fn();
+    model.read('/Products(1)', { success: callback, error: callback });
+    await new Promise((resolve) => setTimeout(resolve, 5));
+    model.destroy();
+    await platform.flush();
+    expect(callback).not.toHaveBeenCalled();
+
+    const other = new ODataModel(service.url);
+    other.read('/Products(1)', { success: callback, error: callback });
+    other.destroy();
+    await platform.flush();
+    expect(callback).not.toHaveBeenCalled();
+  });
+
+  it("have the headers of the application, but for the model's own", async () => {
+    const { service, model } = open({ headers: { 'x-own': '1' } });
+    const log = vi.spyOn(Log, 'warning').mockImplementation(() => {});
+    model.setHeaders({ 'x-own': '2', 'Accept-Language': 'xx', 'X-CSRF-Token': 'mine' });
+    model.read('/Products(1)', { headers: { 'x-more': '3', 'kaw-contextid': '4' } });
+    await platform.flush();
+
+    expect(service.requests[0].headers).toMatchObject({
+      'x-own': '2',
+      'x-more': '3',
+      'kaw-cancel-on-close': 'true',
+      'accept-language': 'en-US',
+    });
+    expect(log.mock.calls.map(([message]) => /'(.*)'/.exec(message)?.[1])).toEqual([
+      'Accept-Language',
+      'X-CSRF-Token',
+      'kaw-contextid',
+    ]);
+  });
+
+  it('fail when the metadata cannot be had', async () => {
+    const service = new ScriptedService({ status: 503 });
+    const log = vi.spyOn(Log, 'error').mockImplementation(() => {});
+    const model = new ODataModel(service.url);
+    const error = vi.fn();
+    const received = vi.fn();
+    const list = model.bindList('/Products');
+    list.attachChange(() => {}).attachDataReceived((event) => received(event.getParameters()));
+    list.initialize();
+    model.read('/Products(1)', { error });
+    await platform.flush();
+
+    const failure = expect.objectContaining({ statusCode: 503 });
+    expect(error.mock.calls).toEqual([[failure]]);
+    expect(received.mock.calls).toEqual([[{ error: failure }]]);
+    await expect(model.metadataLoaded(true)).rejects.toEqual(failure);
+    expect(log.mock.calls.map(([message]) => message)).toEqual([
+      `The metadata ${service.url}/$metadata could not be loaded: HTTP request failed`,
+    ]);
+  });
+
+  it('are logged without what nobody else should read', async () => {
+    const service = new ScriptedService(shopMetadata);
+    const log = vi.spyOn(Log, 'error').mockImplementation(() => {});
+    service.answers['GET Products(1)'] = { status: 400, body: '{"secret' };
+    const model = new ODataModel(service.url, {
+      user: 'me',
+      password: 'pass-word',
+      useBatch: false,
+    });
+    model.read('/Products(1)', { urlParameters: { token: 'secret' } });
+    await platform.flush();
+
+    expect(JSON.stringify(log.mock.calls)).not.toMatch(/secret|pass-word/);
+    expect(service.requests[0].headers.authorization).toBe(`Basic ${btoa('me:pass-word')}`);
+  });
+});
+
+describe('the security token', () => {
+  it('is fetched once, before the first change, and shared', async () => {
+    const { service, model } = open();
+    model.read('/Products(1)');
+    await platform.flush();
+    model.create('/Products', {});
+    const other = new ODataModel(service.url);
+    other.create('/Products', {});
+    await platform.flush();
+
+    expect(tokenRequests(service)).toEqual(['HEAD']);
+    const batches = platform.network.requests.filter(({ url }) =>
+      url.startsWith(`${service.url}/$b`),
+    );
+    expect(batches.map(({ headers }) => headers['x-csrf-token'])).toEqual([
+      'token',
+      'token',
+      'token',
+    ]);
+  });
+
+  it('is renewed when it has expired, and the request repeated once', async () => {
+    const { service, model } = open({ useBatch: false });
+    let refusals = 1;
+    service.answers['POST Products'] = ({ headers }) => {
+      refusals -= 1;
+      return refusals >= 0
+        ? { status: 403, headers: { 'X-CSRF-Token': 'Required' } }
+        : { d: { Name: headers['x-csrf-token'] } };
+    };
+    const [success, error] = [vi.fn(), vi.fn()];
+    model.create('/Products', {}, { success, error });
+    await platform.flush();
+    expect([success, error].map(({ mock }) => mock.calls.length)).toEqual([1, 0]);
+    expect(tokenRequests(service)).toEqual(['HEAD', 'HEAD']);
+
+    vi.spyOn(Log, 'error').mockImplementation(() => {});
+    refusals = 5;
+    model.create('/Products', {}, { success, error });
+    await platform.flush();
+    expect([success, error].map(({ mock }) => mock.calls.length)).toEqual([1, 1]);
+    expect(refusals).toBe(3);
+  });
+
+  it('is given up where the service has none, but not for a lost connection', async () => {
+    const { service, model } = open();
+    const log = vi.spyOn(Log, 'error').mockImplementation(() => {});
+    service.token = undefined;
+    model.create('/Products', {});
+    await platform.flush();
+    expect([model.bTokenHandling, model._isHeaderPrivate('X-CSRF-Token')]).toEqual([false, false]);
+
+    const lost = new ODataModel('https://nowhere.example/', { metadata: shopMetadata });
+    const error = vi.fn();
+    lost.create('/Products', {}, { error });
+    await platform.flush();
+    expect([lost.bTokenHandling, error.mock.calls.length]).toEqual([true, 1]);
+    expect(log).toHaveBeenCalled();
+  });
+});
+
+describe('a busy server', () => {
+  const busy = { status: 503, headers: { 'Retry-After': '5' } };
+
+  it('is asked again when the application says so, for all requests at once', async () => {
+    const { service, model } = open({ useBatch: false });
+    let answer: any = busy;
+    service.answers['GET Products(1)'] = () => answer;
+    service.answers['GET Products(2)'] = () => answer;
+    let goOn = () => {};
+    const handler = vi.fn(() => new Promise<void>((resolve) => (goOn = resolve)));
+    model.setRetryAfterHandler(handler);
+    const success = vi.fn();
+    const handle = model.read('/Products(1)', { success });
+    model.read('/Products(2)', { success });
+    await platform.flush();
+
+    expect(handler).toHaveBeenCalledTimes(1);
+    expect(() => handle.abort()).toThrow(
+      "abort() during HTTP 503 'Retry-after' processing not supported",
+    );
+    answer = { d: { Name: 'x' } };
+    goOn();
+    await platform.flush();
+    expect(success).toHaveBeenCalledTimes(2);
+    expect(service.log.length).toBe(4);
+  });
+
+  it.each([
+    [true, 0],
+    [false, 1],
+  ])('may be given up (with the error it got: %s)', async (isSame, count) => {
+    const { service, model } = open({ useBatch: false });
+    service.answers['GET Products(1)'] = busy;
+    const log = vi.spyOn(Log, 'error').mockImplementation(() => {});
+    model.setRetryAfterHandler((error) => Promise.reject(isSame ? error : new Error('no time')));
+    const error = vi.fn();
+    model.read('/Products(1)', { error });
+    await platform.flush();
+
+    expect(error).toHaveBeenCalledTimes(1);
+    const texts = log.mock.calls.map(([message]) => message);
+    expect(
+      texts.filter((text) => text === 'Retry-After handler rejected with: no time').length,
+    ).toBe(count);
+  });
+});
