@@ -52,6 +52,10 @@ export class ODataContextBinding extends ContextBinding {
       parameters.createPreliminaryContext ?? model.bPreliminaryContext;
   }
 
+  override getBoundContext(): Context | null {
+    return this.oElementContext;
+  }
+
   /** Does its work once the metadata is there; the model calls it again then. */
   override initialize(): this {
     if (this.bInitial && this.oModel._isReady()) {

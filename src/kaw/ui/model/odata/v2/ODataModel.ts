@@ -1307,10 +1307,17 @@ export class ODataModel extends Model {
       [this.sAnnotationURI ?? []].flat(),
       readsMetadata,
     );
-    annotationsLoaded.catch(this.getReporter(COMPONENT)).finally(() => {
-      this._hasAnnotations = true;
-      this._initializeBindings();
-    });
+    annotationsLoaded
+      .catch((error) => {
+        // without metadata there is more to report than this
+        if (this.oMetadata.isLoaded()) {
+          this.getReporter(COMPONENT)(error);
+        }
+      })
+      .finally(() => {
+        this._hasAnnotations = true;
+        this._initializeBindings();
+      });
     this.oMetadata._loadMetadata(undefined, false, send).then(
       () => this._initializeBindings(),
       // whoever waits for the metadata hears of its failure
