@@ -3,6 +3,7 @@ export const shopMetadata = `<?xml version="1.0" encoding="utf-8"?>
 <edmx:Edmx Version="1.0" xmlns:edmx="http://schemas.microsoft.com/ado/2007/06/edmx"
   xmlns:m="http://schemas.microsoft.com/ado/2007/08/dataservices/metadata" xmlns:kaw="urn:own">
   <edmx:Reference Uri="common"><edmx:Include Namespace="com.kaw.vocabularies.Common.v1" Alias="Common"/></edmx:Reference>
+  <edmx:Reference Uri="codes"><edmx:Include Namespace="com.kaw.vocabularies.CodeList.v1" Alias="CodeList"/></edmx:Reference>
   <edmx:DataServices m:DataServiceVersion="2.0">
     <Schema Namespace="shop.types" Alias="T" xmlns="http://schemas.microsoft.com/ado/2008/09/edm">
       <EntityType Name="Thing">
@@ -52,10 +53,18 @@ export const shopMetadata = `<?xml version="1.0" encoding="utf-8"?>
         <Key><PropertyRef Name="Code"/></Key>
         <Property Name="Code" Type="Edm.String" Nullable="false"/>
       </EntityType>
+      <EntityType Name="Currency">
+        <Key><PropertyRef Name="Code"/></Key>
+        <Property Name="Code" Type="Edm.String" Nullable="false"/>
+        <Property Name="Text" Type="Edm.String"/>
+        <Property Name="Decimals" Type="Edm.Int32"/>
+        <Property Name="ISO" Type="Edm.String"/>
+      </EntityType>
       <EntityContainer Name="Shop" m:IsDefaultEntityContainer="true" kaw:use-batch="True">
         <EntitySet Name="Products" EntityType="shop.types.Product"/>
         <EntitySet Name="Categories" EntityType="shop.types.Category"/>
         <EntitySet Name="Parts" EntityType="shop.types.Part" kaw:addressable="false"/>
+        <EntitySet Name="Currencies" EntityType="shop.service.Currency"/>
         <EntitySet Name="Codes" EntityType="shop.service.Thing"/>
         <FunctionImport Name="Discount" ReturnType="shop.types.Product" EntitySet="Products" m:HttpMethod="POST">
           <Parameter Name="ID" Type="Edm.Int32"/>
@@ -66,6 +75,22 @@ export const shopMetadata = `<?xml version="1.0" encoding="utf-8"?>
         </FunctionImport>
         <FunctionImport Name="Today" ReturnType="Edm.DateTime" m:HttpMethod="GET"/>
       </EntityContainer>
+      <Annotations Target="shop.service.Shop" xmlns="http://docs.oasis-open.org/odata/ns/edm">
+        <Annotation Term="CodeList.CurrencyCodes">
+          <Record>
+            <PropertyValue Property="Url" String="./$metadata"/>
+            <PropertyValue Property="CollectionPath" String="Currencies"/>
+          </Record>
+        </Annotation>
+        <Annotation Term="CodeList.UnitsOfMeasure">
+          <Record><PropertyValue Property="Url" String="../other"/></Record>
+        </Annotation>
+      </Annotations>
+      <Annotations Target="shop.service.Currency/Code" xmlns="http://docs.oasis-open.org/odata/ns/edm">
+        <Annotation Term="Common.Text" Path="Text"/>
+        <Annotation Term="Common.UnitSpecificScale" Path="Decimals"/>
+        <Annotation Term="CodeList.StandardCode" Path="ISO"/>
+      </Annotations>
       <Annotations Target="shop.types.Product/Name" xmlns="http://docs.oasis-open.org/odata/ns/edm">
         <Annotation Term="Common.Label" String="Product name"/>
         <Annotation Term="Common.ValueList">

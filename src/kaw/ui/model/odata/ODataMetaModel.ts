@@ -220,7 +220,7 @@ export class ODataMetaModel extends Model {
         ];
       }
     }
-    buildTree.annotate(tree, annotations);
+    buildTree.annotate(tree, annotations, this.oMetadata);
   }
 
   _applyAnnotationChanges(): void {

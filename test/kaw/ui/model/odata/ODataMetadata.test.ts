@@ -206,7 +206,7 @@ describe('the structure of a service', () => {
       .map(({ entityType }) => entityType!.map(({ name }) => name));
     expect(names).toEqual([
       ['Thing', 'Product', 'Category', 'Part', 'New'],
-      ['Thing', 'New'],
+      ['Thing', 'Currency', 'New'],
     ]);
     expect(sets.map(({ name }) => name)).toEqual(['Codes']);
     expect(metadata._getEntityTypeByName('shop.service.New')).toBeDefined();

@@ -99,6 +99,8 @@ export class CodeLists {
       ([entries, names]) => {
         codeLists.set(cacheKey, codeList);
         codeLists.delete(runningKey);
+        // bindings that have asked for it in vain look again
+        metaModel.oDataModel.checkUpdate(false, true);
         return toCodeList(entries, names, collection, serviceUrl);
       },
       (error) => {

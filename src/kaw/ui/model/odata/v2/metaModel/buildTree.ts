@@ -14,7 +14,7 @@ export interface MetaTree {
 const SKIPPED = /^(__|annotations$|extensions$)/;
 
 function buildTree(metadata: ODataMetadata, annotations: Annotations): MetaTree {
-  const { dataServices } = metadata.oMetadata!;
+  const { schema: schemas, ...others } = metadata.oMetadata!.dataServices;
   const copy = (value: any): any => {
     if (Array.isArray(value)) {
       return value.map(copy);
@@ -29,13 +29,26 @@ function buildTree(metadata: ODataMetadata, annotations: Annotations): MetaTree 
     return Object.fromEntries([...own.map(([name, inner]) => [name, copy(inner)]), ...attributes]);
   };
 
-  const tree: MetaTree = { dataServices: { schema: [], ...copy(dataServices) } };
-  annotateTree(tree, annotations);
+  // a type has all members here, also those of its base types
+  const schema = schemas.map((one) => ({
+    ...copy(one),
+    entityType: one.entityType?.map((type) => {
+      const whole = {
+        ...type,
+        key: metadata._getLine(type).find(({ key }) => key)?.key,
+        property: metadata._getMembers(type, 'property'),
+        navigationProperty: metadata._getMembers(type, 'navigationProperty'),
+      };
+      return copy(whole);
+    }),
+  }));
+  const tree: MetaTree = { dataServices: { ...copy(others), schema } };
+  annotateTree(tree, annotations, metadata);
   return tree;
 }
 
 /** Adds annotations to the elements that they are about. What an element has already stays. */
-function annotateTree(tree: MetaTree, annotations: Annotations): void {
+function annotateTree(tree: MetaTree, annotations: Annotations, metadata: ODataMetadata): void {
   const annotate = (element: SchemaElement, terms?: object) => {
     for (const [term, value] of Object.entries(terms ?? {})) {
       element[term] ??= value;
@@ -44,11 +57,18 @@ function annotateTree(tree: MetaTree, annotations: Annotations): void {
 
   for (const schema of tree.dataServices.schema) {
     for (const type of [...(schema.entityType ?? []), ...(schema.complexType ?? [])]) {
-      const name = `${schema.namespace}.${type.name}`;
-      const properties = annotations.propertyAnnotations?.[name] ?? {};
-      annotate(type, annotations[name]);
-      for (const member of [...(type.property ?? []), ...(type.navigationProperty ?? [])]) {
-        annotate(member, properties[member.name]);
+      // what is said of a type holds for those that derive from it
+      const bases = metadata._getLine(type).slice(0, -1).reverse();
+      for (const { namespace, name: typeName } of [
+        { namespace: schema.namespace, name: type.name },
+        ...bases,
+      ]) {
+        const name = `${namespace}.${typeName}`;
+        const properties = annotations.propertyAnnotations?.[name] ?? {};
+        annotate(type, annotations[name]);
+        for (const member of [...(type.property ?? []), ...(type.navigationProperty ?? [])]) {
+          annotate(member, properties[member.name]);
+        }
       }
     }
     for (const container of schema.entityContainer ?? []) {
