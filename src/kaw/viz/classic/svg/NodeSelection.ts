@@ -16,9 +16,10 @@ export type DataOf<T> = readonly T[] | ((parent: any, group: number) => readonly
  * of the one node that they draw into.
  *
  * Make one of a node with `NodeSelection.of(node)`. `select` finds one node in each and hands the datum
- * down to it; so do `append` and `insert`. `selectAll` finds a group of nodes in each. A value can be
- * given as it is, or as a function that is called on each node with its datum, its index in the group,
- * the group's index in the selection, and the node:
+ * down to it; so do `append` and `insert`. `selectAll` finds a group of nodes in each, however deep they
+ * lie; ":scope > .v-bar" finds direct children alone. A value can be given as it is, or as a function
+ * that is called on each node with its datum, its index in the group, the group's index in the
+ * selection, and the node:
  *
  *     root.selectAll('.v-bar')
  *       .join('rect', bars, { class: 'v-bar' }, (bar) => bar.id)

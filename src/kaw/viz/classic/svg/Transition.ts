@@ -156,15 +156,21 @@ export class Transition<E extends DrawnElement = DrawnElement, D = unknown> {
   }
 }
 
-/** None when the target is that there is no value. Without a value of its own, a node is there at once. */
+/**
+ * None when the target is that there is no value. A node without a value of its own is there at once, as
+ * is one whose target is a reference. The last step gives the very text of the target.
+ */
 function wayTo(target: Value, from: string | null, isTransform = false): Way<string> | undefined {
   if (target === null || target === undefined) {
     return undefined;
   }
   const text = String(target);
-  return isTransform
+  const start = from && !text.startsWith('url(') ? from : text;
+  const way = isTransform
     ? interpolate.transforms(from ?? '', text)
-    : interpolate.values(from || text, text);
+    : interpolate.values(start, text);
+
+  return (progress) => (progress === 1 ? text : way(progress));
 }
 
 export default Transition;

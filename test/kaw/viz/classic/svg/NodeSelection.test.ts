@@ -19,7 +19,7 @@ describe('NodeSelection', () => {
     ];
     const draw = () =>
       root
-        .selectAll('.series')
+        .selectAll(':scope > .series')
         .join('g', series, { class: 'series' })
         .selectAll('.point')
         .join('text', (one: (typeof series)[0]) => one.points, { class: 'point' })

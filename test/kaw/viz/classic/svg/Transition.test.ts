@@ -34,7 +34,7 @@ describe('Transition', () => {
     expect(valuesOf(bars).map(Number)).toEqual([expect.closeTo(5, 0), 0]);
     vi.advanceTimersByTime(200);
     expect(valuesOf(bars)).toEqual(['10', '20']);
-    expect(valuesOf(bars, 'fill')).toEqual(['rgb(255, 0, 0)', 'rgb(255, 0, 0)']);
+    expect(valuesOf(bars, 'fill')).toEqual(['#ff0000', '#ff0000']);
     expect(vi.getTimerCount()).toBe(0);
   });
 
