@@ -4,10 +4,12 @@ import Feed from '../../../../src/kaw/viz/classic/extapi/manifest/Feed.ts';
 import publicRegistry from '../../../../src/kaw/viz/classic/manifests/publicRegistry.ts';
 import type { VizManifest } from '../../../../src/kaw/viz/classic/manifests/types.ts';
 import chartTypes from '../../../../src/kaw/viz/classic/manifests/Viz.ts';
+import BaseComposition from '../../../../src/kaw/viz/classic/modules/BaseComposition.ts';
 import modules from '../../../../src/kaw/viz/classic/modules/Manifest.ts';
 import ignite from '../../../../src/kaw/viz/classic/util/ignite.ts';
 import LangManager from '../../../../src/kaw/viz/framework/common/lang/LangManager.ts';
 import Logger from '../../../../src/kaw/viz/framework/common/log/Logger.ts';
+import oo from '../../../../src/kaw/viz/framework/common/util/oo.ts';
 
 class Plot {
   selections: unknown[] = [];
@@ -191,12 +193,33 @@ describe('a module', () => {
     expect(plot).toBeInstanceOf(Plot);
   });
 
-  it('may come from an outside function, and is refused when it is unknown', () => {
+  it('may come from an outside function or class', () => {
     const drawn = () => {};
-    modules.register({ id: 'outside', fn: () => drawn });
-    vi.spyOn(Logger, 'error').mockImplementation(() => {});
+    function Outside(this: any, ...args: unknown[]) {
+      (Outside as any).superclass.constructor.apply(this, args);
+    }
+    oo.extend(Outside, BaseComposition);
+    Outside.prototype.getPreferredSize = function () {
+      return [this.chartType(), this.properties()];
+    };
+    modules.register(
+      { id: 'arrow', fn: () => drawn },
+      {
+        id: 'factory',
+        fn: function factory() {
+          return drawn;
+        } as never,
+      },
+      { id: 'constructor', fn: Outside as never },
+    );
 
-    expect(ignite('outside')).toBe(drawn);
+    expect([ignite('arrow'), ignite('factory')]).toEqual([drawn, drawn]);
+    const { getPreferredSize } = ignite('constructor').chartType('viz/bar');
+    expect(getPreferredSize()).toEqual(['viz/bar', {}]);
+  });
+
+  it('is refused when nobody has registered it', () => {
+    vi.spyOn(Logger, 'error').mockImplementation(() => {});
     expect(() => ignite('gone')).toThrow('"gone" cannot be found in the category "module"');
   });
 });

@@ -23,13 +23,8 @@ function build(manifest: ResolvedModuleManifest, context: ModuleContext): Instan
   if (typeof fn !== 'function') {
     throw new Error(`execute: the module "${manifest.id}" has no factory`);
   }
-  return isConstructor(fn) ? new fn(manifest, context) : fn(manifest, context);
-}
-
-/** Code from outside may bring a constructor function where the engine has a class. */
-function isConstructor(fn: { prototype?: any }): boolean {
-  const isClass = Object.getOwnPropertyDescriptor(fn, 'prototype')?.writable === false;
-  return isClass || Boolean(fn.prototype?.__new_style__ || fn.prototype?.render);
+  // a function that answers the module itself does so with `new` too
+  return fn.prototype ? new fn(manifest, context) : fn(manifest, context);
 }
 
 /**

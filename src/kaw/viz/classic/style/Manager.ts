@@ -27,18 +27,18 @@ export class Manager {
   private readonly _kind?: string | null;
 
   constructor(
-    sheets: Sheet[],
+    sheets: Sheet[] = [],
     manifest?: StyledManifest | null,
-    element = new StyledElement(),
+    element?: StyledElement | null,
     subElementKind?: string | null,
     parent?: Manager,
   ) {
-    this.el = element;
+    this.el = element ?? new StyledElement();
     this.sheets = sheets;
     this.moduleProperties = manifest?.properties;
     this._kind = subElementKind;
     this._parent = parent;
-    element.styleManager(this);
+    this.el.styleManager(this);
 
     for (const [key, part] of Object.entries(manifest?.css ?? {})) {
       if (part) {
