@@ -18,10 +18,6 @@ export class EdmBoolean extends ODataType {
     this._setUp(formatOptions, constraints);
   }
 
-  override getName(): string {
-    return 'kaw.ui.model.odata.type.Boolean';
-  }
-
   override formatValue(value: unknown, internalType: string): unknown {
     return this._texts.formatValue(value, internalType);
   }

@@ -13,10 +13,6 @@ export class DateTimeWithTimezone extends CompositeType {
     Object.assign(this.prototype, { bUseRawValues: true, bParseWithValues: true });
   }
 
-  override getName(): string {
-    return 'kaw.ui.model.odata.type.DateTimeWithTimezone';
-  }
-
   /** Without a moment, the name of the zone, where that is shown. */
   override formatValue([moment, timezone]: Parts, internalType: string): Date | string | null {
     const date = typeof moment === 'string' ? new Date(moment) : (moment ?? null);

@@ -13,10 +13,6 @@ export class Decimal extends NumberType {
     declareClass(this, 'kaw.ui.model.odata.type.Decimal');
   }
 
-  override getName(): string {
-    return 'kaw.ui.model.odata.type.Decimal';
-  }
-
   override _createFormat(options: NumberFormatOptions): NumberFormat {
     const { scale } = this;
     const decimals = Number.isFinite(scale)

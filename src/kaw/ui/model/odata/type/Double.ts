@@ -6,9 +6,5 @@ export class Double extends FloatingPointType {
   static {
     declareClass(this, 'kaw.ui.model.odata.type.Double');
   }
-
-  override getName(): string {
-    return 'kaw.ui.model.odata.type.Double';
-  }
 }
 export default Double;

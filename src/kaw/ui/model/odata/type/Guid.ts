@@ -19,10 +19,6 @@ export class Guid extends ODataType {
     this._setUp(formatOptions, constraints);
   }
 
-  override getName(): string {
-    return NAME;
-  }
-
   override formatValue(value: unknown, internalType: string): unknown {
     const target = this.getPrimitiveType(internalType);
     if (target !== 'any' && target !== 'string') {

@@ -12,10 +12,6 @@ export abstract class Int extends NumberType {
   /** The least and the greatest value of the type. */
   abstract getRange(): { minimum: number; maximum: number };
 
-  override getName(): string {
-    return this.getMetadata().getName();
-  }
-
   override _createFormat(options: NumberFormatOptions): NumberFormat {
     return NumberFormat.getIntegerInstance(options);
   }

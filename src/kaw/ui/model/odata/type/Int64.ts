@@ -15,10 +15,6 @@ export class Int64 extends NumberType {
     declareClass(this, 'kaw.ui.model.odata.type.Int64');
   }
 
-  override getName(): string {
-    return 'kaw.ui.model.odata.type.Int64';
-  }
-
   override _createFormat(options: NumberFormatOptions): NumberFormat {
     return NumberFormat.getIntegerInstance({ ...options, parseAsString: true });
   }

@@ -14,9 +14,12 @@ export abstract class ODataType extends SimpleType {
   /** The format that writes the values, made when it is first needed. */
   declare oFormat: object | null;
 
-  abstract override getName(): string;
   /** Types with a format make it here. */
   getFormat?(): object;
+
+  override getName(): string {
+    return this.getMetadata().getName();
+  }
 
   override setConstraints(): void {}
 

@@ -12,10 +12,6 @@ export class Raw extends ODataType {
     declareClass(this, NAME);
   }
 
-  override getName(): string {
-    return NAME;
-  }
-
   override formatValue<T>(value: T, internalType: string): T {
     if (this.getPrimitiveType(internalType) !== 'any') {
       throw new FormatException(`Type '${NAME}' does not support formatting`);

@@ -7,10 +7,6 @@ export class Single extends FloatingPointType {
     declareClass(this, 'kaw.ui.model.odata.type.Single');
   }
 
-  override getName(): string {
-    return 'kaw.ui.model.odata.type.Single';
-  }
-
   override _toPrecision(number: number): number {
     return Math.fround(number);
   }

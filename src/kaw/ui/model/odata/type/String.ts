@@ -20,10 +20,6 @@ export class EdmString extends ODataType {
     this._setUp(formatOptions, constraints);
   }
 
-  override getName(): string {
-    return NAME;
-  }
-
   override formatValue(value: unknown, internalType: string): unknown {
     const target = this.getPrimitiveType(internalType);
     if (target === 'any') {

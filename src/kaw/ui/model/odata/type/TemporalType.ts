@@ -28,10 +28,6 @@ export abstract class TemporalType extends ODataType {
   abstract _toDate(value: unknown): Date | undefined;
   abstract _toModel(date: Date): unknown;
 
-  override getName(): string {
-    return this.getMetadata().getName();
-  }
-
   override getFormat(): DateFormat {
     this.oFormat ??= this._createFormat({ strictParsing: true, ...this.oFormatOptions });
     return this.oFormat;
