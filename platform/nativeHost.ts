@@ -1,5 +1,6 @@
 import type {
   AndroidBridgedResource,
+  AndroidIntegration,
   BridgeCall,
   BridgedResource,
   BusinessDataResponse,
@@ -49,10 +50,9 @@ export function createAndroidHost(
     wrapper: (_name: string, fn: (...args: any[]) => unknown) => fn,
   });
 
-  const Integration = {
+  const Integration: AndroidIntegration = {
     ...createIntegration(services),
-    getBusinessDataAsync(...args: [string, string, Record<string, string> | null, any, string]) {
-      const [url, method, headers, body, resultId] = args;
+    getBusinessDataAsync(url, method, headers, body, resultId) {
       clock.track(exchange(services, toRequest(url, method, headers, body))).then((response) => {
         const { responseData, responseHeaders, responseCode, responseText } = response;
         const bytes = response.responseDataBytes;

@@ -1,9 +1,6 @@
 import type { Loader, Require } from './boot/loader/api.ts';
 
 declare global {
-  /** The one name that the runtime publishes on the window. */
-  const kaw: KawNamespace;
-
   interface KawNamespace {
     ui: {
       define: Loader['define'];

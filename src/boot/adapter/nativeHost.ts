@@ -1,4 +1,4 @@
-/** The global objects that the native app offers to scripts. */
+/** The global objects that the native app offers to scripts, and what it calls of theirs. */
 
 /** The answer of a business-data call. */
 export interface BusinessDataResponse {
@@ -31,6 +31,18 @@ export interface Integration {
   ): { width: number };
 }
 
+/** The same as the Android app provides it: the first script makes the promise. */
+export interface AndroidIntegration extends Omit<Integration, 'getBusinessDataAsync'> {
+  /** The outcome, good or bad, goes to `BridgedResource.returnResourceResult` with the result id. */
+  getBusinessDataAsync(
+    url: string,
+    method: string,
+    headers: Record<string, string> | null,
+    body: string | null,
+    resultId: string,
+  ): void;
+}
+
 /** Operations that scripts export and the native app calls, beside the app's own members. */
 export interface BridgedResource {
   wrapper(name: string, fn: ExportedOperation): ExportedOperation;
@@ -43,6 +55,15 @@ export interface AndroidBridgedResource extends BridgedResource {
   /** Calls the global `callTimeout(id)` when the timer fires, never before this call returned. */
   createTimer(id: string, delay: number, onetime: boolean): void;
   stopTimer?(id: string): void;
+  /** For the app to call. It is there once the first script has run. */
+  returnResourceResult?(
+    resultId: string,
+    responseData: string,
+    responseDataBytes: unknown,
+    responseHeaders: Record<string, string>,
+    responseCode: number,
+    responseText: string,
+  ): void;
 }
 
 /**
@@ -90,6 +111,10 @@ export interface TimelineEntry {
 declare global {
   var Integration: import('./nativeHost.ts').Integration;
   var BridgedResource: import('./nativeHost.ts').BridgedResource;
+  /** The app makes it with `poc` alone. The runtime adds `ui` and what else it publishes. */
+  const kaw: KawNamespace;
+  /** Android: the first script makes it, and the app calls it when a timer fires. */
+  var callTimeout: ((id: string) => void) | undefined;
 
   interface KawNamespace {
     poc: {

@@ -40,7 +40,6 @@ const businessData = {
   /** The URL by which a card gets its manifest, so that it asks that server in its own name. */
   openCardServer(manifestUrl: string, cardId: string): string {
     const url = resourceUrls.rewriteUrl(manifestUrl, cardId);
-    businessData.closeCardServer(cardId);
     if (url) {
       cardServers.set(cardId, resourceUrls.unRewriteUrl(url)!.host);
     }

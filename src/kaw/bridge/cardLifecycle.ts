@@ -68,12 +68,12 @@ function createRootCard(cardId: string): CardInfo {
 }
 
 function toManifestSource(given: unknown, cardId: string): CardManifest | string {
+  businessData.closeCardServer(cardId);
   const source = typeof given === 'string' && /^\s*\{/.test(given) ? parseJSON(given) : given;
 
   if (typeof source === 'string' && source) {
     return businessData.openCardServer(source, cardId);
   }
-  businessData.closeCardServer(cardId);
   if (!isPlainObject(source)) {
     throw new TypeError('refreshCard takes a manifest or its URL.');
   }
