@@ -37,7 +37,8 @@ function giveContext(text: string): void {
 
 /** The manifest of a child card holds the text escaped, and a link holds no script as its address. */
 function withoutCode(this: { type?: string }, key: string, value: unknown): unknown {
-  return key === 'manifest' || (key === 'url' && this.type === 'link') ? undefined : value;
+  const isLink = this.type === 'link' || this.type === 'Action.OpenUrl';
+  return key === 'manifest' || (key === 'url' && isLink) ? undefined : value;
 }
 
 describe.each([
