@@ -30,6 +30,7 @@ const filesOfExamples: Record<string, string[]> = {
   form: FIELDS,
   insight: FIELDS,
   list: FIELDS,
+  stock: [...CARD, THEME, 'kaw/m/messagebundle_en', 'kaw/ui/model/odata/v2/library-preload'],
   table: FIELDS,
   timeline: [...CARD, CORE, 'kaw/suite/ui/commons/library-preload'],
   'web-page': [...CARD, CORE],

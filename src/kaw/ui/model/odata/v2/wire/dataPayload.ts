@@ -14,12 +14,13 @@ const dataPayload: PayloadHandler = {
     if (statusCode === 204 || !body) {
       return;
     }
-    if (/json/.test(mediaType)) {
-      response.data = jsonPayload.read(body, typeOf(context), context);
-    } else if (/xml/.test(mediaType)) {
+    if (/xml/.test(mediaType)) {
       response.data = atomPayload.read(body);
-    } else {
+    } else if (/^text\/plain/.test(mediaType) || isRawValue(context)) {
       response.data = body;
+    } else {
+      // a page to log in is none, though it may come as a success
+      response.data = jsonPayload.read(body, typeOf(context), context);
     }
   },
 
@@ -36,6 +37,11 @@ export default dataPayload;
 
 function mediaTypeOf(headers: Headers): string {
   return String(findHeader('content-type', headers) ?? '');
+}
+
+/** A value on its own has any media type. */
+function isRawValue({ request }: PayloadContext): boolean {
+  return /\/\$(count|value)(\?|$)/.test(request?.requestUri ?? '');
 }
 
 /** What the request is about; an entity may name a type of its own. */
