@@ -9,6 +9,36 @@ import { useBuild } from '../support/built.ts';
 const dist = useBuild();
 const FOLDER = 'https://files.example/component';
 
+const CHART_COMPONENT = `
+  kaw.ui.define(
+    [
+      'kaw/ui/core/UIComponent',
+      'kaw/ui/model/json/JSONModel',
+      'kaw/viz/zt5/controls/VizFrame',
+      'kaw/viz/zt5/controls/common/feeds/FeedItem',
+      'kaw/viz/zt5/data/FlattenedDataset',
+    ],
+    (UIComponent, JSONModel, VizFrame, FeedItem, Dataset) =>
+      UIComponent.extend('examples.component.Component', {
+        createContent: () =>
+          new VizFrame({
+            width: '400px',
+            height: '300px',
+            models: new JSONModel([{ day: 'Mon', pallets: 4 }, { day: 'Tue', pallets: 1 }]),
+            dataset: new Dataset({
+              dimensions: { name: 'Day', value: '{day}' },
+              measures: { name: 'Pallets', value: '{pallets}' },
+              data: { path: '/' },
+            }),
+            feeds: [
+              new FeedItem({ uid: 'categoryAxis', type: 'Dimension', values: ['Day'] }),
+              new FeedItem({ uid: 'valueAxis', type: 'Measure', values: ['Pallets'] }),
+            ],
+            renderComplete: (event) => event.getSource().getDomRef().setAttribute('data-drawn', ''),
+          }),
+      }),
+  );`;
+
 describe.each(['android', 'ios'] as const)('on %s', (name) => {
   let app: NativeApp;
   let logged: string[];
@@ -59,6 +89,16 @@ describe.each(['android', 'ios'] as const)('on %s', (name) => {
       expect(card().content).toEqual({ minHeight: '12rem' });
     },
   );
+
+  it('draws a chart that the component has made, and tells it so', async () => {
+    app.platform.network.answer(`${FOLDER}/Component.js`, CHART_COMPONENT);
+    await load();
+
+    const { document } = app.platform.window;
+    expect(document.querySelectorAll('.v-datapoint')).toHaveLength(2);
+    expect(document.querySelector('.v-m-root')?.closest('[data-drawn]')).not.toBeNull();
+    expect(logged).toEqual([]);
+  });
 
   it('runs nothing of components for a card of another type', async () => {
     await app.call('refreshCard', 'orders', 'https://files.example/list/manifest.json');

@@ -15,7 +15,6 @@ const nativeStyles = {
       if (name === 'kaw.viz' && !nativeStyles._analyticalConfigured) {
         nativeStyles._analyticalConfigured = true;
         kaw.ui.requireSync('kaw/viz/host/adaptCharts')(imageRoot.PREFIX);
-        kaw.ui.requireSync('kaw/viz/zt5/environment').drawsOnDemand = true;
       }
     });
   },

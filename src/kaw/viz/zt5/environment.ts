@@ -31,8 +31,6 @@ const waiting: Ready[] = [];
 
 const environment = {
   __svg_support: true,
-  /** Set by a host whose document nobody sees: a control then draws only when it is asked for an image. */
-  drawsOnDemand: false,
 
   /** Calls back at once when the environment is there, else in the order of the calls. */
   _initializeVIZControls(_isContainer: boolean, ready: Ready): void {

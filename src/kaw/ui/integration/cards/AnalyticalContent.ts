@@ -86,6 +86,10 @@ export class AnalyticalContent extends BaseContent {
       height: '100%',
     });
 
+    if (this._isDrawnByHost()) {
+      // the host asks for images, and each is drawn for itself
+      chart._rest();
+    }
     this._chart = chart.setVizType(type);
     this.setAggregation('_content', chart);
     this._attachActions(chart, section);

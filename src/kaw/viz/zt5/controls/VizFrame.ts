@@ -17,7 +17,6 @@ import type { FrameOptions } from '../../vizframe/frame/viz/VizUtil.ts';
 import MetadataFactory from '../../vizservices/common/metadata/MetadataFactory.ts';
 import { Dataset } from '../data/Dataset.ts';
 import { FlattenedDataset } from '../data/FlattenedDataset.ts';
-import environment from '../environment.ts';
 import FeedHelper from './common/feeds/FeedHelper.ts';
 import { FeedItem } from './common/feeds/FeedItem.ts';
 import VizFrameRenderer from './VizFrameRenderer.ts';
@@ -95,7 +94,7 @@ export class VizFrame extends Control {
   override init(): void {
     // settings are checked against the chart types
     startEngine();
-    this._bReadyToRender = !environment.drawsOnDemand;
+    this._bReadyToRender = true;
     this._bDisableIntervalSizeCheck = true;
     this._bSuppressInvisibleRender = false;
     this._connections = new Map();
