@@ -1,6 +1,7 @@
 import { Timers } from '../../base/util/Timers.ts';
 import { declareClass } from '../base/declareClass.ts';
 import type { Arguments } from '../base/declared.ts';
+import type { Event } from '../base/Event.ts';
 import { Control } from '../core/Control.ts';
 import isDisplayed from '../dom/isDisplayed.ts';
 import Rem from '../dom/Rem.ts';
@@ -47,6 +48,12 @@ export class AlignedFlowLayout extends Control {
   override exit(): void {
     this._timers.stopAll();
     this._sizes.stop();
+  }
+
+  override onBeforeRendering(): void {
+    for (const item of this.getContent()) {
+      item.detachEvent('_change', followVisibility).attachEvent('_change', followVisibility);
+    }
   }
 
   override onAfterRendering(): void {
@@ -128,6 +135,14 @@ export class AlignedFlowLayout extends Control {
   }
 }
 export default AlignedFlowLayout;
+
+/** The cell of an item comes and goes with it, and the item alone would not render that. */
+function followVisibility(event: Event<{ name: string }, Control>): void {
+  const layout = event.getSource().getParent();
+  if (layout instanceof AlignedFlowLayout && event.getParameter('name') === 'visible') {
+    layout.invalidate();
+  }
+}
 
 /** 0 for units that depend on the layout. */
 function toPixels(size: string): number {

@@ -58,6 +58,19 @@ describe('an aligned flow layout', () => {
   });
 });
 
+it('gives an item of an aligned flow layout its cell only while it is visible', async () => {
+  const [first, second] = many(2, () => new Text());
+  const layout = await show(new AlignedFlowLayout({ content: [first, second] }));
+  const countCells = () => layout.getDomRef()!.querySelectorAll('.kawUiAFLayoutItem').length;
+
+  second.setVisible(false);
+  await flush();
+  expect(countCells()).toBe(1);
+  second.setVisible(true);
+  await flush();
+  expect(countCells()).toBe(2);
+});
+
 describe('a form', () => {
   it('breaks its rows of containers, and gives all grids the size of the whole', async () => {
     const formContainers = many(5, () => new FormContainer());

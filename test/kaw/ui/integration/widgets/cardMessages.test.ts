@@ -180,6 +180,19 @@ describe('the message strip', () => {
     expect(stateChanged).toHaveBeenCalledOnce();
   });
 
+  it('stands before the content, and leaves nothing there', async () => {
+    const card = await show(manifest);
+    const root = card.getBaseContent()!.getDomRef()!;
+    const before = root.innerHTML;
+
+    card.showMessage('Saved', 'Success');
+    await platform.flush();
+    expect(root.firstElementChild?.textContent).toContain('Saved');
+    card.hideMessage();
+    await platform.flush();
+    expect(root.innerHTML).toBe(before);
+  });
+
   it('closes a toast after a time that grows with its words, and never its successor', async () => {
     const card = await show(manifest);
     const stateChanged = vi.fn();

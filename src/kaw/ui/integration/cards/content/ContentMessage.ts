@@ -35,12 +35,11 @@ export class ContentMessage {
   /** A toast closes itself unless told otherwise; a loading message never does. */
   show(text: string, type: CardMessageType, autoClose = type === 'Toast'): void {
     const { content } = this;
-    const container = this.getContainer();
-    this.hide();
+    this.endShown();
 
     const strip = this.createStrip(text, type);
     this.shown = { strip, type, autoClose: autoClose && type !== 'Loading' };
-    container.addItem(strip);
+    this.getContainer().addItem(strip);
     if (type === 'Loading') {
       content.addStyleClass(LOADING_CLASS).setBusyIndicatorDelay(0).setBusy(true);
     }
@@ -55,7 +54,13 @@ export class ContentMessage {
       .announce(strip.getText(), hasFocus ? 'Assertive' : 'Polite');
   }
 
+  /** Nothing of it stays before the content. */
   hide(): void {
+    this.endShown();
+    this.content.destroyAggregation('_messageContainer');
+  }
+
+  private endShown(): void {
     clearTimeout(this.timer);
     if (this.shown?.type === 'Loading') {
       this.content.removeStyleClass(LOADING_CLASS).setBusy(false);
