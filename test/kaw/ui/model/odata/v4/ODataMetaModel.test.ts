@@ -240,6 +240,7 @@ describe('where changes go', () => {
     '/Orders/-1': { '@$zt5._': { transient: 'g' } },
     '/Orders/0': { '@$zt5._': { predicate: "('0')" } },
     '/Newest(...)': { '@$zt5._': { predicate: "('9')" } },
+    "/Orders('1')/com.shop.Confirm(...)": { '@$zt5._': { predicate: "('2')" } },
     "/Orders('1')/Address/Country": { '@$zt5._': { predicate: "('DE')" } },
   };
   const contextOf = (path: string) =>
@@ -277,6 +278,13 @@ describe('where changes go', () => {
     ['/Orders/0', 'Note', "Orders('0')", '/Orders/0', 'Note'],
     ['/Orders/-1', 'Note', undefined, '/Orders/-1', 'Note'],
     ['/Newest(...)', 'Note', "Orders('9')", '/Newest(...)', 'Note'],
+    [
+      "/Orders('1')/com.shop.Confirm(...)",
+      'Note',
+      "Orders('2')",
+      "/Orders('1')/com.shop.Confirm(...)",
+      'Note',
+    ],
   ])('for %s, %s it is %s', async (path, property, editUrl, entityPath, propertyPath) => {
     const context = contextOf(path);
     expect(await metaModel.fetchUpdateData(property, context)).toEqual({

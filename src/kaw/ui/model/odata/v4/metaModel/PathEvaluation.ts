@@ -5,16 +5,12 @@
  */
 import Log from '../../../../../base/Log.ts';
 import isForbiddenName from '../../../../../base/util/isForbiddenName.ts';
-import { SyncPromise } from '../../../../base/SyncPromise.ts';
-import _Helper from '../lib/_Helper.ts';
 import type { Scope } from '../lib/metadata/Scope.ts';
 import operations, { type Overload } from './operations.ts';
-import type { LogStep } from './ScopeLoader.ts';
-import { Waiting } from './Waiting.ts';
+import { type GetSchema, SchemaChildren } from './SchemaChildren.ts';
 
 export interface PathContext {
-  /** The schema, a promise of it, or nothing. */
-  getSchema(namespace: string, log: LogStep): unknown;
+  getSchema: GetSchema;
   /** Calls what a segment like "@@name(1)" names. */
   compute(call: string, value: unknown, details: ElementDetails, warn: Warn): unknown;
 }
@@ -40,6 +36,9 @@ interface Place {
   fact?: { name: string; owner: Place };
 }
 
+/** The name by which an element is annotated. */
+const TARGET = '@$zt5.target';
+
 const NOWHERE: Place = { value: undefined };
 
 /** Names of facts whose texts are paths below the element's type. */
@@ -62,14 +61,13 @@ const NAMES = [
   BINDINGS,
 ];
 
-/** Types with what they inherit. */
-const completeTypes = new WeakMap<object, object>();
-
 export class PathEvaluation {
   private readonly scope: Scope;
   /** The whole path, for messages. */
   private readonly path: string;
   private readonly context: PathContext;
+  private readonly children: SchemaChildren;
+  private readonly isTargetWanted: boolean;
   /** What is being followed: the path, or a path that it has met. */
   private following: string | undefined;
   private isNested = false;
@@ -78,6 +76,13 @@ export class PathEvaluation {
     this.scope = scope;
     this.path = path;
     this.context = context;
+    // to name something, no document is read
+    this.isTargetWanted = path.endsWith(TARGET);
+    this.children = new SchemaChildren(
+      scope,
+      this.isTargetWanted ? () => undefined : context.getSchema,
+      (level, ...text) => this.log(level, ...text),
+    );
   }
 
   /** Throws a `Waiting` when a referenced schema is not there yet. */
@@ -113,7 +118,7 @@ export class PathEvaluation {
     if (place.value === this.scope) {
       return this.enterFromRoot(place, name);
     }
-    if (place.value?.$kind?.endsWith('Import') && !name.startsWith('$')) {
+    if (place.value?.$kind?.endsWith('Import') && !Object.hasOwn(place.value, name)) {
       return this.enter(this.operationOf(place), name);
     }
     if (name === '') {
@@ -174,7 +179,9 @@ export class PathEvaluation {
     if (!value || !Object.hasOwn(value, name)) {
       return NOWHERE;
     }
-    const owners = value.$BaseType ? this.withBaseTypes(schemaChildName) : [schemaChildName];
+    const owners = value.$BaseType
+      ? this.children.withBaseTypes(schemaChildName)
+      : [schemaChildName];
     const declaring = owners.findLastIndex((owner) => Object.hasOwn(this.scope[owner], name));
     const targets = owners.slice(0, declaring + 1).map((owner) => `${owner}/${name}`);
     return { value: value[name], schemaChildName, targets };
@@ -214,74 +221,24 @@ export class PathEvaluation {
   }
 
   private schemaChild(name: string, bindingTypes?: string[] | null): Place {
-    const value = this.load(name);
+    const value = this.children.getComplete(name);
     if (operations.isOperation(value)) {
       const place: Place = { value, schemaChildName: name, bindingTypes };
       return { ...place, targets: operations.getTargets(name, this.overloadOf(place)) };
     }
-    return value === undefined
-      ? NOWHERE
-      : { value: this.completed(name, value), schemaChildName: name, targets: [name] };
-  }
-
-  /** Reads the document of the schema first, unless only the name of something is wanted. */
-  private load(name: string): any {
-    if (!Object.hasOwn(this.scope, name) && !this.path.endsWith('@$zt5.target')) {
-      const namespace = _Helper.namespace(name);
-      const schema = this.context.getSchema(namespace, (level, ...text) =>
-        this.log(level, ...text),
-      );
-      if (schema instanceof SyncPromise && schema.isPending()) {
-        this.log('debug', 'Waiting for ', namespace);
-        throw new Waiting(schema);
-      }
-      if (schema instanceof SyncPromise && schema.isRejected()) {
-        throw schema.getResult();
-      }
-      if (!Object.hasOwn(this.scope, name)) {
+    if (value === undefined) {
+      if (!this.isTargetWanted) {
         this.log('warning', 'Unknown qualified name ', name);
       }
+      return NOWHERE;
     }
-    return Object.hasOwn(this.scope, name) ? this.scope[name] : undefined;
-  }
-
-  /** A type has what its base types have, but for being abstract. */
-  private completed(name: string, type: any): any {
-    if (!type.$BaseType) {
-      return type;
-    }
-    let complete = completeTypes.get(type);
-    if (!complete) {
-      const types = this.withBaseTypes(name).map((one) => this.scope[one]);
-      complete = Object.assign({}, ...types.toReversed());
-      if (!type.$Abstract) {
-        delete (complete as any).$Abstract;
-      }
-      completeTypes.set(type, complete!);
-    }
-    return complete;
-  }
-
-  private withBaseTypes(name: string): string[] {
-    const names: string[] = [];
-    for (
-      let next: string | undefined = name;
-      next && !names.includes(next);
-      next = this.load(next)?.$BaseType
-    ) {
-      if (this.load(next)) {
-        names.push(next);
-      } else {
-        break;
-      }
-    }
-    return names;
+    return { value, schemaChildName: name, targets: [name] };
   }
 
   /** The types on which an operation behind the place is called. */
   private typeNamesOf({ value, schemaChildName }: Place): string[] | undefined {
     const name = value.$Type ?? (/^(Entity|Complex)Type$/.test(value.$kind) && schemaChildName);
-    return name && !name.startsWith('Edm.') ? this.withBaseTypes(name) : undefined;
+    return name && !name.startsWith('Edm.') ? this.children.withBaseTypes(name) : undefined;
   }
 
   private overloadsOf({ value, bindingTypes }: Place): Overload[] {
@@ -322,7 +279,7 @@ export class PathEvaluation {
     switch (term) {
       case '@$zt5.overload':
         return operations.isOperation(value) ? this.overloadsOf(place) : undefined;
-      case '@$zt5.target':
+      case TARGET:
         return targets.find((target) => Object.hasOwn(annotations, target)) ?? targets.at(-1);
       case '@kawui.name':
         return targets[0] === schemaChildName || operations.isOperation(value)

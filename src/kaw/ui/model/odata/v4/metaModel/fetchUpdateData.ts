@@ -1,7 +1,7 @@
 import { SyncPromise } from '../../../../base/SyncPromise.ts';
 import _Helper from '../lib/_Helper.ts';
 import type { FetchMetadata } from '../lib/queryOptions.ts';
-import operations from './operations.ts';
+import operations, { type Overload } from './operations.ts';
 
 export interface UpdateData {
   /** Where changes of the entity go, from the root of the service. Absent for one that the service lacks. */
@@ -46,21 +46,21 @@ function fetchUpdateData(
 
   return SyncPromise.all([
     fetchMetadata('/'),
-    ...metaPaths.map((metaPath) => fetchMetadata(metaPath)),
-  ]).then(([container, ...elements]) => {
-    let position: Position = {
-      pieces: [],
-      bindingPath: '',
-      entityPath: '',
-      propertyPath: '',
-    };
+    fetchMetadata('/$EntityContainer'),
+    ...metaPaths.map((metaPath) => fetchElement(metaPath, fetchMetadata)),
+  ]).then(([container, containerName, ...elements]) => {
+    const sets = new EntitySets(container ?? {}, containerName);
+    let position: Position = { pieces: [], bindingPath: '', entityPath: '', propertyPath: '' };
     for (const [index, segment] of segments.entries()) {
-      position = advance(position, segment, elements[index], container);
+      position = advance(position, segment, elements[index], sets);
     }
 
     const { entityPath, propertyPath, pieces } = position;
     if (withoutEditUrl) {
       return { entityPath, propertyPath };
+    }
+    if (pieces.length === 0) {
+      throw new Error(`${entityPath}: The service has no entity set for this entity`);
     }
     return readKeys(pieces, readValue).then((editUrl) => ({ editUrl, entityPath, propertyPath }));
   });
@@ -68,7 +68,36 @@ function fetchUpdateData(
 
 export default fetchUpdateData;
 
-function advance(position: Position, segment: string, element: any, container: any): Position {
+/** What the container of the service says of its sets and singletons. */
+class EntitySets {
+  private readonly container: Record<string, any>;
+  private readonly name: string;
+
+  constructor(container: Record<string, any>, name: string) {
+    this.container = container;
+    this.name = name;
+  }
+
+  get(set: string | undefined): any {
+    return set && Object.hasOwn(this.container, set) ? this.container[set] : undefined;
+  }
+
+  /** The set to which navigation leads, unless it lies in another service. */
+  getTarget(set: string | undefined, path: string): string | undefined {
+    const target: string | undefined = this.get(set)?.$NavigationPropertyBinding?.[path];
+    const own = target?.startsWith(`${this.name}/`) ? target.slice(this.name.length + 1) : target;
+    return this.get(own) && own;
+  }
+}
+
+/** Of an operation those overloads that are meant. */
+function fetchElement(metaPath: string, fetchMetadata: FetchMetadata): SyncPromise<any> {
+  return fetchMetadata(metaPath).then((element) =>
+    operations.isOperation(element) ? fetchMetadata(`${metaPath}/@$zt5.overload`) : element,
+  );
+}
+
+function advance(position: Position, segment: string, element: any, sets: EntitySets): Position {
   const [, name = '', predicate = ''] = /^([^(]*)(.*)$/s.exec(segment)!;
   const entityPath = `${position.entityPath}${position.propertyPath && `/${position.propertyPath}`}/${segment}`;
   const key: Piece = predicate && !predicate.startsWith('($uid=') ? predicate : { entityPath };
@@ -79,26 +108,39 @@ function advance(position: Position, segment: string, element: any, container: a
   switch (element?.$kind) {
     case 'EntitySet':
     case 'Singleton':
-      return startAt(name, container, key, entityPath);
+      return startAt(name, sets, key, entityPath);
     case 'ActionImport':
     case 'FunctionImport':
-      return startAt(element.$EntitySet, container, { entityPath }, entityPath);
+      return startAt(element.$EntitySet, sets, { entityPath }, entityPath);
     case 'NavigationProperty':
-      return navigate(position, name, element, container, key, entityPath);
+      return navigate(position, name, element, sets, key, entityPath);
   }
   if (operations.isOperation(element)) {
-    return { ...position, entityPath, propertyPath: '' };
+    return startAt(setOfResult(element[0]!, position, sets), sets, { entityPath }, entityPath);
   }
   return { ...position, propertyPath: _Helper.buildPath(position.propertyPath, segment) };
 }
 
+/** The path to the result's set begins with the name of the first parameter. */
+function setOfResult(
+  { $EntitySetPath, $ReturnType }: Overload,
+  { set }: Position,
+  sets: EntitySets,
+): string | undefined {
+  const [, navigation] = /^[^/]+\/(.+)$/.exec($EntitySetPath ?? '') ?? [];
+  if (navigation) {
+    return sets.getTarget(set, navigation);
+  }
+  return $EntitySetPath || $ReturnType?.$Type === sets.get(set)?.$Type ? set : undefined;
+}
+
 function startAt(
   set: string | undefined,
-  container: any,
+  sets: EntitySets,
   key: Piece,
   entityPath: string,
 ): Position {
-  const isSingleton = set && container?.[set]?.$kind === 'Singleton';
+  const isSingleton = sets.get(set)?.$kind === 'Singleton';
   return {
     pieces: set ? [set, ...(isSingleton ? [] : [key])] : [],
     set,
@@ -112,18 +154,14 @@ function navigate(
   position: Position,
   name: string,
   element: any,
-  container: any,
+  sets: EntitySets,
   key: Piece,
   entityPath: string,
 ): Position {
   const bindingPath = _Helper.buildPath(position.bindingPath, position.propertyPath, name);
-  const bindings = position.set ? container?.[position.set]?.$NavigationPropertyBinding : undefined;
-  const target: string | undefined = bindings?.[bindingPath];
-  // a target can be named with its container
-  const set = target?.split('/').pop();
-
-  if (set && container?.[set]) {
-    return startAt(set, container, key, entityPath);
+  const target = sets.getTarget(position.set, bindingPath);
+  if (target) {
+    return startAt(target, sets, key, entityPath);
   }
   const way = `/${_Helper.buildPath(position.propertyPath, name)}`;
   return {
@@ -152,6 +190,6 @@ function readKeys(pieces: Piece[], readValue: ReadValue): SyncPromise<string | u
         }),
   );
   return SyncPromise.all(keys).then((texts) =>
-    texts.length === 0 || texts.includes(undefined) ? undefined : texts.join(''),
+    texts.includes(undefined) ? undefined : texts.join(''),
   );
 }
