@@ -233,6 +233,17 @@ describe('changes that wait', () => {
     expect(service.requests).toHaveLength(1);
   });
 
+  it('are not sent any more by who waits for a lock', async () => {
+    requestor.lockGroup('g', 'test', true, true);
+    const patch = change('PATCH', 'A', { body: {}, cancel: () => {} });
+    const sent = requestor.submitBatch('g');
+    requestor.cancelChanges('g');
+
+    await expect(patch).rejects.toMatchObject({ canceled: true });
+    await sent;
+    expect(service.batches).toEqual([]);
+  });
+
   it('are removed one by one, which leaves nobody waiting', async () => {
     const body = {};
     const cancel = vi.fn();

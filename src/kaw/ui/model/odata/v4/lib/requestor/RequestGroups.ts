@@ -158,14 +158,15 @@ export class RequestGroups {
   }
 
   cancelChanges(groupId: string, all?: boolean): void {
-    for (const lock of this.aLockedGroupLocks) {
-      if (lock.getGroupId() === groupId && lock.isModifying() && lock.isLocked()) {
-        lock.cancel();
-      }
-    }
     for (const request of this.changesOf(groupId).reverse()) {
       if (request.$cancel) {
         this.cancel(request, groupId, all);
+      }
+    }
+    // who waits for a lock sends the group within this call
+    for (const lock of this.aLockedGroupLocks) {
+      if (lock.getGroupId() === groupId && lock.isModifying() && lock.isLocked()) {
+        lock.cancel();
       }
     }
   }
