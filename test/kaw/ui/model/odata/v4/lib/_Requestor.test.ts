@@ -139,8 +139,8 @@ describe('a batch', () => {
   });
 
   it('joins what one cache reads from the same path', async () => {
-    const cache = {};
-    const read = (owner: object, $select: string[], $expand?: QueryOptions['$expand']) =>
+    const [cache, whole] = [{}, {}];
+    const read = (owner: object, $select?: string[], $expand?: QueryOptions['$expand']) =>
       requestor.request(
         'GET',
         'Orders?$expand=~&$select=~&$top=1',
@@ -159,12 +159,15 @@ describe('a batch', () => {
       read(cache, ['b']),
       read(cache, ['a'], { N: {} }),
       read({}, [], { M: {}, L: {} }),
+      read(whole, ['a']),
+      read(whole),
     ];
     await requestor.submitBatch('g');
 
     expect(service.requests.map(({ url }) => url)).toEqual([
       'Orders?$expand=N&$select=a,b&$top=1',
       'Orders?$expand=L,M&$select=L&$top=1',
+      'Orders?$top=1',
     ]);
     const [first, second] = await Promise.all(answers);
     expect(second).toBe(first);

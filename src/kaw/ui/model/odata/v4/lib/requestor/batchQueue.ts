@@ -118,8 +118,7 @@ const batchQueue = {
           .filter(isMergeable)
           .find(({ url, $owner }) => url === entry.url && $owner === entry.$owner);
       if (equal) {
-        equal.$queryOptions = _Helper.clone(equal.$queryOptions);
-        _Helper.aggregateExpandSelect(equal.$queryOptions, entry.$queryOptions);
+        equal.$queryOptions = joinOptions(equal.$queryOptions, entry.$queryOptions);
         follow(entry, equal);
       } else {
         kept.push(entry);
@@ -182,6 +181,16 @@ function isMergeable(
   entry: ChangeSet | QueuedRequest,
 ): entry is QueuedRequest & { $queryOptions: QueryOptions } {
   return !Array.isArray(entry) && !!entry.$queryOptions;
+}
+
+/** Who selects nothing reads all properties, and then both do. */
+function joinOptions(first: QueryOptions, second: QueryOptions): QueryOptions {
+  const joined = _Helper.clone(first);
+  _Helper.aggregateExpandSelect(joined, second);
+  if (!first.$select || !second.$select) {
+    delete joined.$select;
+  }
+  return joined;
 }
 
 /** An empty selection would mean all properties; one that is expanded anyway costs nothing. */

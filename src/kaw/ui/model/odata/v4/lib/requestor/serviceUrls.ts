@@ -34,7 +34,7 @@ const serviceUrls = {
     isSorted?: boolean,
   ): void {
     for (const [name, value] of Object.entries(options)) {
-      if (withoutSystemOptions && name.startsWith('$')) {
+      if (value === undefined || (withoutSystemOptions && name.startsWith('$'))) {
         continue;
       }
       if (name === '$expand' && value !== '~') {
