@@ -100,7 +100,10 @@ describe('loading', () => {
       },
     };
     loadResource(request);
-    await platform.flush();
+    await vi.waitFor(async () => {
+      await platform.flush();
+      expect(onComplete).toHaveBeenCalled();
+    });
 
     expect(asked.filter((place) => place.startsWith('b'))).toEqual([
       'b/resources/langs/charts de_CH',
