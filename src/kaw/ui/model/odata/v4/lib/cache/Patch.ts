@@ -25,15 +25,18 @@ export class Patch {
   private readonly isCreation: boolean;
   /** Where the old value goes if the change is taken back; above the property if its owner was null. */
   private old: { path: string[]; value: unknown };
-  private body: Entity;
+  private readonly change: Entity;
   private request?: PromiseLike<unknown>;
   private result?: SyncPromise<void>;
-  private isParked = false;
+  /** Whether it has failed, and waits to be sent again. */
+  private isWaiting = false;
   private isOver = false;
-  /** Parked patches whose changes this one has taken along. */
+  /** The entity has been deleted, so a change that fails need not be sent again. */
+  isPointless = false;
+  /** Failed patches whose changes this one has taken along. */
   private predecessors: Patch[] = [];
   private successor?: Patch;
-  private endFlight?: () => void;
+  private flight?: { promise: SyncPromise<void>; resolve: () => void };
 
   constructor(cache: _Cache, groupLock: _GroupLock, entity: Entity, update: Update) {
     const path = update.propertyPath.split('/');
@@ -43,7 +46,7 @@ export class Patch {
     this.update = update;
     this.isCreation = entity[IS_TRANSIENT] === true && this.others().length === 0;
     this.old = valueBefore(entity, path);
-    this.body = bodyOf(entity, update);
+    this.change = changeOf(entity, update);
     cache.patches.push(this);
     _Helper.updateAll(
       cache.mChangeListeners,
@@ -55,15 +58,9 @@ export class Patch {
 
   /** Ends when the server has the change, or when it is given up. */
   send(): SyncPromise<void> {
-    this.predecessors = this.others().filter((other) => other.isParked && !other.successor);
-    this.body = _Helper.merge({}, ...this.predecessors.map(({ body }) => body), this.body);
     this.result = this.attempt(this.groupLock);
     if (this.isCreation) {
       this.update.setCreated?.(this.result);
-    }
-    for (const parked of this.predecessors) {
-      parked.successor = this;
-      this.cache.oRequestor.removeChangeRequest(parked.request!);
     }
     return this.result;
   }
@@ -74,6 +71,11 @@ export class Patch {
     const cancel = () => this.takeBack();
 
     const send = () => {
+      if (this.successor) {
+        // it has taken this change along while this one waited
+        return SyncPromise.reject();
+      }
+      this.takeAlongFailed();
       this.request = cache.oRequestor.request(
         'PATCH',
         editUrl + cache.getCustomQuery(),
@@ -82,7 +84,7 @@ export class Patch {
           'If-Match': this.entity(),
           ...(isWithoutSideEffects && { Prefer: 'return=minimal' }),
         },
-        this.body,
+        this.joinChanges(),
         () => this.takeOff(),
         cancel,
         this.metaPath(),
@@ -99,34 +101,52 @@ export class Patch {
       );
   }
 
+  /** An old value that was refused must not come after the new one. */
+  private takeAlongFailed(): void {
+    const groupId = this.groupLock.getGroupId();
+    for (const other of this.others()) {
+      if (other.isWaiting && !other.successor && other.groupLock.getGroupId() === groupId) {
+        this.predecessors.push(other);
+        other.successor = this;
+        this.cache.oRequestor.removeChangeRequest(other.request);
+      }
+    }
+  }
+
   /** Further changes of the entity wait until this one has landed. */
   private takeOff(): void {
-    const { mEditUrl2PatchPromise: inFlight } = this.cache;
-    const { editUrl, onPatchSent } = this.update;
-    const flight = new SyncPromise<void>((resolve) => {
-      this.endFlight = () => {
-        if (inFlight[editUrl] === flight) {
-          delete inFlight[editUrl];
-        }
-        resolve();
-      };
+    let resolve = () => {};
+    const promise = new SyncPromise<void>((resolvePromise) => {
+      resolve = resolvePromise;
     });
+    const { editUrl, onPatchSent } = this.update;
 
-    this.isParked = false;
-    inFlight[editUrl] = flight;
+    this.isWaiting = false;
+    this.flight = { promise, resolve };
+    this.cache.mEditUrl2PatchPromise[editUrl] = promise;
     onPatchSent?.();
+  }
+
+  /** Answers what lets the waiting changes go on. */
+  private land(): () => void {
+    const { flight } = this;
+    const { mEditUrl2PatchPromise: inFlight } = this.cache;
+    if (flight && inFlight[this.update.editUrl] === flight.promise) {
+      delete inFlight[this.update.editUrl];
+    }
+    return () => flight?.resolve();
   }
 
   private succeed(response: Entity | null): SyncPromise<void> {
     return this.cache
       .fetchTypes()
       .then((types) => {
-        for (const patch of [...this.predecessors, this]) {
+        for (const patch of this.family()) {
           patch.end();
         }
         this.takeAnswer(response, types);
       })
-      .finally(() => this.endFlight?.());
+      .finally(() => this.land()());
   }
 
   private takeAnswer(response: Entity | null, types: TypeMap): void {
@@ -155,23 +175,33 @@ export class Patch {
   }
 
   private fail(error: any): SyncPromise<void> {
-    const { cache, successor } = this;
+    const { successor } = this;
     const { onError } = this.update;
+    const letOthersGoOn = this.land();
 
-    this.endFlight?.();
-    if (successor) {
-      return successor.result!;
+    try {
+      if (successor) {
+        return successor.result!;
+      }
+      if (error.canceled || this.isPointless || !onError) {
+        this.takeBack();
+        throw error;
+      }
+      onError(error);
+      return this.attemptAgain();
+    } finally {
+      letOthersGoOn();
     }
-    if (error.canceled || !onError) {
-      this.takeBack();
-      throw error;
-    }
-    onError(error);
+  }
 
+  private attemptAgain(): SyncPromise<void> {
+    const { oRequestor } = this.cache;
     const groupId = this.groupLock.getGroupId();
-    this.isParked = cache.oRequestor.getGroupSubmitMode(groupId) !== 'API';
-    const nextGroup = this.isParked ? `$parked.${groupId}` : groupId;
-    return this.attempt(cache.oRequestor.lockGroup(nextGroup, cache), true);
+    const nextGroup =
+      oRequestor.getGroupSubmitMode(groupId) === 'API' ? groupId : `$parked.${groupId}`;
+    const attempt = this.attempt(oRequestor.lockGroup(nextGroup, this.cache), true);
+    this.isWaiting = true;
+    return attempt;
   }
 
   private takeBack(): void {
@@ -198,6 +228,18 @@ export class Patch {
       predecessor.successor = undefined;
       predecessor.takeBack();
     }
+  }
+
+  /** This one, and all whose changes it has taken along. */
+  private family(): Patch[] {
+    return [...this.predecessors.flatMap((predecessor) => predecessor.family()), this];
+  }
+
+  /** What was typed last wins, whichever patch is sent. */
+  private joinChanges(): Entity {
+    const family = this.family();
+    const inOrder = this.cache.patches.filter((patch) => family.includes(patch));
+    return _Helper.merge({}, ...inOrder.map((patch) => patch.change));
   }
 
   /** The mark goes with the last change of the property. */
@@ -245,17 +287,17 @@ function valueBefore(entity: Entity, path: string[]): { path: string[]; value: u
 }
 
 /** An amount means nothing to the server without its unit. */
-function bodyOf(entity: Entity, update: Update): Entity {
+function changeOf(entity: Entity, update: Update): Entity {
   const { propertyPath, unitOrCurrencyPath, value } = update;
-  const body = _Helper.makeUpdateData(propertyPath.split('/'), value);
+  const change = _Helper.makeUpdateData(propertyPath.split('/'), value);
 
   if (unitOrCurrencyPath) {
     const unit = _Helper.drillDown(entity, unitOrCurrencyPath);
     if (unit === undefined) {
       Log.debug(`Missing value for unit of measure ${unitOrCurrencyPath}`, undefined, COMPONENT);
     } else {
-      _Helper.merge(body, _Helper.makeUpdateData(unitOrCurrencyPath.split('/'), unit));
+      _Helper.merge(change, _Helper.makeUpdateData(unitOrCurrencyPath.split('/'), unit));
     }
   }
-  return body;
+  return change;
 }

@@ -110,11 +110,8 @@ function readMissing(walk: Walk, position: Position): any {
   const { value, index, entity, entityIndex } = position;
   const segment = segments[index];
 
-  if (
-    (segment === '$count' && Array.isArray(value)) ||
-    value[segment + NO_DATA] ||
-    entity?.[IS_TRANSIENT]
-  ) {
+  // rows come and go, and who has shown one may still ask for it
+  if (Array.isArray(value) || value[segment + NO_DATA] || entity?.[IS_TRANSIENT]) {
     return undefined;
   }
 

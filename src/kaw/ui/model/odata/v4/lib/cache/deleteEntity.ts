@@ -39,9 +39,11 @@ function deleteEntity(
 
   if (key && Array.isArray(owner)) {
     const place = findPlace(owner, ownerPath, key);
-    return groupLock && !_Helper.hasPrivateAnnotation(place.element, 'transient')
-      ? deleteElement(cache, place, groupLock, editUrl!, etagEntity, callback)
-      : dropElement(cache, place, callback);
+    if (groupLock && !_Helper.hasPrivateAnnotation(place.element, 'transient')) {
+      return deleteElement(cache, place, groupLock, editUrl!, etagEntity, callback);
+    }
+    groupLock?.unlock();
+    return dropElement(cache, place, callback);
   }
 
   const entity: Entity = cache.getValue(path);
@@ -137,11 +139,21 @@ function deleteElement(
     restore,
   }).then(() => {
     deletions.splice(deletions.indexOf(deletion), 1);
+    dropChanges(cache, path);
     cache.forgetDeleted(collection, predicate);
     cache.oRequestor
       .getModelInterface()
       .reportStateMessages(cache.sOriginalResourcePath, {}, [path]);
   });
+}
+
+function dropChanges(cache: _Cache, path: string): void {
+  for (const patch of cache.patches) {
+    if (_Helper.hasPathPrefix(patch.update.entityPath, path)) {
+      patch.isPointless = true;
+    }
+  }
+  changeRequests.reset(cache, path);
 }
 
 // requests

@@ -2,7 +2,7 @@
  * Changes a property of an entity and sends the change. The client shows the new value at once. An
  * entity that the server does not know yet takes the change along in its POST.
  */
-import type { SyncPromise } from '../../../../../base/SyncPromise.ts';
+import { SyncPromise } from '../../../../../base/SyncPromise.ts';
 import type { _Cache } from '../_Cache.ts';
 import { _GroupLock } from '../_GroupLock.ts';
 import _Helper from '../_Helper.ts';
@@ -39,7 +39,16 @@ function updateEntity(cache: _Cache, groupLock: _GroupLock, update: Update): Syn
       if (!entity) {
         throw new Error(`Cannot update '${propertyPath}': '${entityPath}' does not exist`);
       }
-      if (_Helper.hasPrivateAnnotation(entity, 'transient')) {
+      const marker = _Helper.getPrivateAnnotation(entity, 'transient');
+      if (SyncPromise.isThenable(marker)) {
+        // the POST has left without this change
+        return marker.then(() => {
+          const path = cache.withKeys(entityPath);
+          const editUrl = _Helper.buildPath(cache.sResourcePath, path);
+          return updateEntity(cache, groupLock, { ...update, editUrl, entityPath: path });
+        });
+      }
+      if (marker) {
         groupLock.unlock();
         updateCreation(cache, entity, update);
         return undefined;

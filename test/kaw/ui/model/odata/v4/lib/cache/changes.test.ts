@@ -96,18 +96,33 @@ describe('update', () => {
   it.each(['g', '$auto'])('is sent again after a failure, with the next change: %s', async (id) => {
     const onError = vi.fn();
     orders.failures.push(500);
-    const first = update('Note', 'wrong', { groupId: id, onError });
+    const changes = [
+      update('Note', 'wrong', { groupId: id, onError }),
+      update('Currency', 'USD', { groupId: id, onError }),
+    ];
     await submit(id);
-    await vi.waitFor(() => expect(onError).toHaveBeenCalledOnce());
+    await vi.waitFor(() => expect(onError).toHaveBeenCalledTimes(2));
     expect([valueAt("('A')/Note"), cache.hasPendingChangesForPath('')]).toEqual(['wrong', true]);
 
-    const second = update('Note', 'right', { groupId: id, onError });
-    const third = update('Amount', '7', { groupId: id, onError });
+    changes.push(update('Note', 'right', { groupId: id, onError }));
+    changes.push(update('Amount', '7', { groupId: id, onError }));
     await submit(id);
-    await Promise.all([first, second, third]);
-    expect(bodies().slice(1)).toEqual([{ Note: 'right', Amount: '7' }]);
+    await Promise.all(changes);
+    expect(bodies().slice(1)).toEqual([{ Note: 'right', Currency: 'USD', Amount: '7' }]);
     expect([valueAt("('A')/Note"), cache.hasPendingChangesForPath('')]).toEqual(['right', false]);
     expect(orders.requestor.hasPendingChanges()).toBe(false);
+  });
+
+  it('never lets a refused value come after a newer one', async () => {
+    const onError = vi.fn();
+    orders.failures.push(500);
+    const first = update('Note', 'refused', { groupId: '$auto', onError });
+    const sent = submit('$auto');
+    const second = update('Note', 'newer', { groupId: '$auto', onError });
+    await sent;
+    await orders.finish(Promise.all([first, second]));
+    expect(bodies()).toEqual([{ Note: 'refused' }, { Note: 'newer' }]);
+    expect([valueAt("('A')/Note"), orders.requestor.hasPendingChanges()]).toEqual(['newer', false]);
   });
 
   it('is sent again also when nothing waits for a batch', async () => {
