@@ -1,0 +1,127 @@
+import LangManager from '../../framework/common/lang/LangManager.ts';
+import type { ContinuousScale, Interval } from '../svg/continuousScale.ts';
+import type { OrdinalScale } from '../svg/ordinalScale.ts';
+import scale from '../svg/scale.ts';
+import type { ModuleContext, ResolvedModuleManifest } from './contract.ts';
+import BasePlot from './plot/BasePlot.ts';
+import directions, { type Direction } from './plot/directions.ts';
+import scaleValueAxes, { type Gap } from './plot/scaleValueAxes.ts';
+import ValueAxis, { type DataRange } from './plot/ValueAxis.ts';
+
+type Scale = ContinuousScale | OrdinalScale;
+
+const TITLE_SEPARATOR = ' & ';
+
+/** The base of plots that draw between a category axis and one or two value axes. */
+export abstract class BaseGesture extends BasePlot {
+  _categoryScale: OrdinalScale = scale.ordinal();
+  _valueAxis1 = new ValueAxis();
+  _valueAxis2 = new ValueAxis();
+  /** Takes the place of the category scale where a plot has another one across its values. */
+  _dimensionScale: OrdinalScale | null = null;
+  /** Values belong to the second axis too. */
+  _isDualAxis = false;
+  _gapObj?: Gap;
+
+  constructor(manifest: ResolvedModuleManifest, context: ModuleContext) {
+    super(manifest, context);
+    this._exposeMoreEvents(['scale', 'stretch', 'stretchEnd']);
+  }
+
+  get direction(): Direction {
+    return directions.of(this._props.orientation);
+  }
+
+  abstract countCategories(): number;
+
+  /** A band for each category, and the scales of the values. */
+  makeScales(): void {
+    const size = { width: this._width ?? 0, height: this._height ?? 0 };
+    const { thickness, valueRange } = this.direction;
+
+    this._categoryScale = scale
+      .ordinal()
+      .domain([...new Array(this.countCategories()).keys()])
+      .rangeBands([0, size[thickness]]);
+    scaleValueAxes(
+      [this._valueAxis1, this._valueAxis2],
+      valueRange(size),
+      this._isDualAxis,
+      this._gapObj,
+    );
+  }
+
+  // What axes read, and fix
+
+  primaryDataRange(range?: DataRange | null): any {
+    return this._dataRange(this._valueAxis1, range);
+  }
+
+  secondDataRange(range?: DataRange | null): any {
+    return this._dataRange(this._valueAxis2, range);
+  }
+
+  primaryAxisTitle(title?: unknown): any {
+    return title === undefined ? this._titleOf(0) : this;
+  }
+
+  secondAxisTitle(title?: unknown): any {
+    return title === undefined ? this._titleOf(1) : this;
+  }
+
+  /** A scale that is given is the one to draw with, until size or data change. */
+  primaryScale(given?: ContinuousScale): any {
+    return this._scaleOf(this._valueAxis1, 'scale', given);
+  }
+
+  secondScale(given?: ContinuousScale): any {
+    return this._scaleOf(this._valueAxis2, 'scale', given);
+  }
+
+  secondaryScale(given?: ContinuousScale): any {
+    return this.secondScale(given);
+  }
+
+  categoryScale(given?: OrdinalScale): any {
+    return this._scaleOf(this, '_categoryScale', given);
+  }
+
+  override destroy(): void {
+    const ends: Interval = [0, 1];
+    this._categoryScale.domain([0, 1]).range(ends);
+    for (const axis of [this._valueAxis1, this._valueAxis2]) {
+      axis.scale.domain(ends).range(ends);
+    }
+    super.destroy();
+  }
+
+  private _dataRange(axis: ValueAxis, range?: DataRange | null): any {
+    if (range === undefined) {
+      const [min, max] = axis.ends();
+      return { min, max };
+    }
+    if (axis.setRange(range)) {
+      this._updateScales();
+    }
+    return this;
+  }
+
+  private _titleOf(group: number): string {
+    const measures = this._data?.getMeasureValuesGroupDataByIdx(group)?.values ?? [];
+    return measures.map(({ col }) => col ?? LangManager.get('IDS_ISNOVALUE')).join(TITLE_SEPARATOR);
+  }
+
+  private _scaleOf<Name extends string, S extends Scale>(
+    holder: Record<Name, S>,
+    name: Name,
+    given?: S,
+  ): S | this {
+    if (given === undefined) {
+      return holder[name];
+    }
+    holder[name] = given;
+    return this;
+  }
+}
+
+export default BaseGesture;

@@ -1,0 +1,19 @@
+import Common from '../../../impls/Common.ts';
+import VerticalBar from '../../verticalbar.ts';
+import BarBase from './BarBase.ts';
+import formatRules from './formatRules.ts';
+
+export default Common(
+  {
+    module: [
+      {
+        id: 'kaw.viz.modules.verticalbar',
+        name: 'vertical bar',
+        base: 'kaw.viz.modules.xy.bar.base',
+        properties: { formatRules },
+        fn: VerticalBar,
+      },
+    ],
+  },
+  BarBase,
+);

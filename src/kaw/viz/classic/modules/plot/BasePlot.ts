@@ -1,0 +1,255 @@
+import DataGraphics from '../../../framework/common/util/DataGraphics.ts';
+import guid from '../../../framework/common/util/guid.ts';
+import ObjectUtils from '../../../framework/common/util/ObjectUtils.ts';
+import type { PropertyTree } from '../../../framework/core/options.ts';
+import type MultiAxesDataAdapter from '../../data/MultiAxesDataAdapter.ts';
+import type { SelectionContext } from '../../data/types.ts';
+import Base from '../../elements/common/Base.ts';
+import type NodeSelection from '../../svg/NodeSelection.ts';
+import type Transition from '../../svg/Transition.ts';
+import type { ModuleContext, ResolvedModuleManifest } from '../contract.ts';
+import BoundUtil from '../util/BoundUtil.ts';
+import ClippathUtil from '../util/ClippathUtil.ts';
+import selectionUtil, { type FormatRule } from '../util/selectionUtil.ts';
+
+export interface RenderOptions {
+  /** A step of a pinch: the stretched scales stay, and nothing is animated. */
+  isPinching?: boolean;
+}
+
+type Receiver = Record<string, any>;
+
+const SHAPES = 'v-datashapesgroup';
+
+/**
+ * What every plot is to its container: it takes data, properties and a size in any order, draws when it
+ * is called, and raises "initialized" once for each drawing, when all has come to rest.
+ *
+ * A plot says how it reads its data (`parseData`), how it places it (`makeScales`) and how it draws
+ * (`draw`).
+ */
+export abstract class BasePlot extends Base {
+  _props: PropertyTree;
+  _width: number | null = null;
+  _height: number | null = null;
+  _data: MultiAxesDataAdapter | null = null;
+  /** Of the whole chart, where the plot shows a part of it. */
+  _fullData: MultiAxesDataAdapter | null = null;
+  /** The chart's dataset. */
+  _rawData: any;
+  _effectManager: any;
+  _styleManager: ModuleContext['styleManager'];
+  /** Keeps the ids of the plot's elements apart from those of others. */
+  _suffix = guid();
+  _rootSelection: NodeSelection<any, any> | null = null;
+  /** Pan and pinch move it. */
+  _datashapesgroup: NodeSelection<any, any> | null = null;
+
+  // what has changed since the last drawing
+  _dataStructureChange = false;
+  _dataValueChange = false;
+  _sizeChange = false;
+  /** The first drawing is over. */
+  _isOnlyInitAnimation = false;
+
+  private _drawnSize = '';
+  /** Stands for the latest drawing: one that has been overtaken tells nobody of its end. */
+  private _drawing: object | null = null;
+  private _receiver: Receiver | null = null;
+
+  constructor(manifest: ResolvedModuleManifest, context: ModuleContext) {
+    super();
+    this._props = manifest.props();
+    this._rawData = context.rawData;
+    this._effectManager = context.effectManager;
+    this._styleManager = context.styleManager;
+    this._exposeMoreEvents([
+      'initialized',
+      'startToInit',
+      'selectData',
+      'deselectData',
+      'showTooltip',
+      'hideTooltip',
+    ]);
+  }
+
+  /** Reads what the plot needs from `_data`, and notes whether the structure or only values changed. */
+  abstract parseData(): void;
+  /** Is called with data and size at hand. A layout asks for many sizes, so it has to be cheap. */
+  abstract makeScales(): void;
+  /** Draws into `_datashapesgroup`, and answers what it has set in motion. */
+  abstract draw(options: RenderOptions): Transition<any, any>[];
+  /** What a mark of the colour is filled with. */
+  abstract fillOf(color: string): string;
+
+  // Accessors, which read without an argument
+
+  data(adapter?: MultiAxesDataAdapter | null): any {
+    if (adapter === undefined) {
+      return this._data;
+    }
+    this._data = adapter;
+    if (adapter) {
+      this.parseData();
+      this._updateScales();
+    }
+    return this;
+  }
+
+  properties(values?: PropertyTree | null): any {
+    if (values === undefined) {
+      return this._props;
+    }
+    // a shorter palette or list of rules replaces a longer one
+    ObjectUtils.extendByRepalceArray(true, this._props, values);
+    return this;
+  }
+
+  width(width?: number | null): any {
+    return width === undefined ? this._width : this.size({ width, height: this._height });
+  }
+
+  height(height?: number | null): any {
+    return height === undefined ? this._height : this.size({ width: this._width, height });
+  }
+
+  size(size?: { width: number | null; height: number | null }): any {
+    if (size === undefined) {
+      return { width: this._width, height: this._height };
+    }
+    this._width = size.width;
+    this._height = size.height;
+    this._updateScales();
+    return this;
+  }
+
+  parent(selection?: NodeSelection<any, any>): any {
+    if (selection === undefined) {
+      return this._rootSelection;
+    }
+    this._rootSelection = selection;
+    return this;
+  }
+
+  /** With an argument it gives the events another receiver. */
+  override dispatch(receiver?: Receiver): any {
+    if (receiver === undefined) {
+      return this._receiver ?? this._eDispatch;
+    }
+    this._receiver = receiver;
+    return this;
+  }
+
+  setRawData(adapter: MultiAxesDataAdapter): this {
+    this._fullData = adapter;
+    return this;
+  }
+
+  // Drawing
+
+  render(selection: NodeSelection<any, any>, options: RenderOptions = {}): this {
+    const [width, height] = [this._width ?? 0, this._height ?? 0];
+    const size = `${width} ${height}`;
+    const { isCombination, drawClipPath } = this._props;
+
+    this._drawing = {};
+    this._rootSelection = selection.interrupt();
+    this._sizeChange = size !== this._drawnSize;
+    BoundUtil.drawBound(selection, width, height, null, !isCombination);
+    if (drawClipPath !== false) {
+      const id = ClippathUtil.drawClippath(selection, width, height, 0, 0);
+      selection.attr('clip-path', `url(#${id})`);
+    }
+    this._datashapesgroup = selection.selectAll(`:scope > .${SHAPES}`).join('g', [this._data], {
+      class: SHAPES,
+    });
+    if (!options.isPinching) {
+      this._datashapesgroup.attr('transform', null);
+    }
+
+    const transitions: Transition[] = [];
+    if (this._data) {
+      transitions.push(...this.draw(options));
+      this.applyFormatConditions(this._props.formatRules, selection, this._fullData ?? this._data);
+    }
+    this._isOnlyInitAnimation = true;
+    this._dataStructureChange = this._dataValueChange = this._sizeChange = false;
+    this._drawnSize = size;
+    this._finish(transitions, options);
+    return this;
+  }
+
+  /** Whether the present changes are shown as a movement. */
+  enableAnimation(): boolean {
+    const { dataLoading, dataUpdating, resizing } = this._props.animation ?? {};
+
+    if (!this._isOnlyInitAnimation) {
+      return Boolean(dataLoading);
+    }
+    const isUpdated = this._dataStructureChange || this._dataValueChange;
+    return Boolean(isUpdated ? dataUpdating : this._sizeChange && resizing);
+  }
+
+  /** A cell of a chart needs the data of the whole chart here. */
+  applyFormatConditions(
+    rules: readonly FormatRule[] | null | undefined,
+    selection: NodeSelection<any, any>,
+    data: MultiAxesDataAdapter,
+  ): void {
+    selectionUtil.applyConditons(rules, selection, data, (nodes, { color }) => {
+      const fill = this.fillOf(color);
+      for (const node of nodes) {
+        node.setAttribute('fill', fill);
+      }
+    });
+  }
+
+  /** Members and value of a data point, by the names in the dataset. */
+  getDataOfDataPoint(node?: Element | null): any {
+    const point = DataGraphics.getContext<{ ctx?: SelectionContext; val?: unknown }>(node);
+    const data = point && this._rawData?.ctx2ArrayData(point.ctx);
+
+    if (!data) {
+      return point ? data : {};
+    }
+    if (data.measure?.[0] && point.val) {
+      data.measure[0].value = point.val;
+    }
+    return { ...data, context: point.ctx };
+  }
+
+  override destroy(): void {
+    this._drawing = null;
+    this._rootSelection?.interrupt().attr('clip-path', null);
+    this._rootSelection?.selectAll(':scope > *').remove();
+    this._rootSelection = this._datashapesgroup = null;
+    this._data = this._fullData = this._rawData = null;
+    this._effectManager = this._styleManager = undefined;
+    this._receiver = null;
+    super.destroy();
+  }
+
+  _updateScales(): void {
+    if (this._data && this._width !== null && this._height !== null) {
+      this.makeScales();
+    }
+  }
+
+  private _finish(transitions: readonly Transition[], { isPinching }: RenderOptions): void {
+    const drawing = this._drawing;
+    let left = transitions.length + 1;
+    const countDown = () => {
+      left -= 1;
+      if (left === 0 && drawing === this._drawing) {
+        this.dispatch()?.initialized(...(isPinching ? [{ eventSource: 'pinch' }] : []));
+      }
+    };
+
+    for (const transition of transitions) {
+      transition.done(countDown);
+    }
+    countDown();
+  }
+}
+
+export default BasePlot;

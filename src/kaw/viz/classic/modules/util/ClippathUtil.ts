@@ -1,0 +1,18 @@
+import SharedUtil from '../../../chart/components/util/ClippathUtil.ts';
+import Selection from '../../../framework/common/svg/Selection.ts';
+import type NodeSelection from '../../svg/NodeSelection.ts';
+
+const ClippathUtil = {
+  /** The id of the container's one rectangular clip path, which is made as its first child or resized. */
+  drawClippath(
+    container: NodeSelection<any, any>,
+    width: number,
+    height: number,
+    x = 0,
+    y = 0,
+  ): string {
+    return SharedUtil.drawClippath(new Selection(container.node()!), width, height, x, y);
+  },
+};
+
+export default ClippathUtil;
