@@ -63,9 +63,11 @@ const paths = {
       .filter((path) => path !== undefined);
   },
 
-  /** Those of the second list that none of the first covers. */
+  /** Those of the data paths that none of the others covers, whatever entities they name. */
   filterPaths(covering: string[], list: string[]): string[] {
-    return list.filter((path) => !covering.some((prefix) => paths.hasPathPrefix(path, prefix)));
+    const isCovered = (path: string) =>
+      covering.some((prefix) => paths.hasPathPrefix(paths.getMetaPath(path), prefix));
+    return list.filter((path) => !isCovered(path));
   },
 
   /** Of a qualified name, or of a target path that begins with one. */

@@ -164,6 +164,16 @@ describe('paths', () => {
     expect(_Helper.getRelativePath(path, base)).toBe(relative);
   });
 
+  it('leave out what others cover', () => {
+    const list = ["/Orders('1')/Note", "/Orders('1')/Price", "/People('1')/Name"];
+    expect(_Helper.filterPaths(['/Orders/Note', '/People'], list)).toEqual(["/Orders('1')/Price"]);
+    expect(_Helper.stripPathPrefix('A', ['A/B', 'A', 'AB', "A('1')/C"])).toEqual([
+      'B',
+      '',
+      "('1')/C",
+    ]);
+  });
+
   it('are joined, and end with the predicate of an entity', () => {
     expect(_Helper.buildPath('Orders', '', undefined, "('1')", 'Items', 0)).toBe(
       "Orders('1')/Items/0",
