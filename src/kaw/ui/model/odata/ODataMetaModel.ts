@@ -81,10 +81,11 @@ export class ODataMetaModel extends Model {
 
   // the tree
 
-  /** With `asPath`, the path of what is there. */
+  /** Nothing before it is loaded. With `asPath`, the path of what is there. */
   _getObject(path = '', context?: MaybeContext, asPath?: boolean): any {
     const resolvedPath = this.resolve(path, context);
-    const value = resolvedPath && this.oModel._getObject(resolvedPath);
+    const isLoaded = this.oLoadedPromiseSync.isFulfilled();
+    const value = isLoaded && resolvedPath ? this.oModel._getObject(resolvedPath) : undefined;
     return asPath && value !== undefined ? resolvedPath : (value ?? undefined);
   }
 

@@ -1,0 +1,174 @@
+/** Controls and others that ask more of an OData V2 model than of a model whose data is all here. */
+import { expect, it, vi } from 'vitest';
+import Log from '../../../../../../src/kaw/base/Log.ts';
+import { Input } from '../../../../../../src/kaw/m/Input.ts';
+import { List } from '../../../../../../src/kaw/m/List.ts';
+import readValueList from '../../../../../../src/kaw/m/library/readValueList.ts';
+import { StandardListItem } from '../../../../../../src/kaw/m/StandardListItem.ts';
+import Util from '../../../../../../src/kaw/m/table/Util.ts';
+import withheldData from '../../../../../../src/kaw/qo/navigation/handler/withheldData.ts';
+import { Timeline } from '../../../../../../src/kaw/suite/ui/commons/Timeline.ts';
+import { TimelineItem } from '../../../../../../src/kaw/suite/ui/commons/TimelineItem.ts';
+import { Filter } from '../../../../../../src/kaw/ui/model/Filter.ts';
+import { ODataModel } from '../../../../../../src/kaw/ui/model/odata/v2/ODataModel.ts';
+import { DimensionDefinition } from '../../../../../../src/kaw/viz/zt5/data/DimensionDefinition.ts';
+import { FlattenedDataset } from '../../../../../../src/kaw/viz/zt5/data/FlattenedDataset.ts';
+import { MeasureDefinition } from '../../../../../../src/kaw/viz/zt5/data/MeasureDefinition.ts';
+import { platform } from '../../../../../support/platform.ts';
+import { ScriptedService } from '../../../../../support/ScriptedService.ts';
+import { shopMetadata } from '../../../../../support/shopMetadata.ts';
+
+/** A service with so many products, a day apart. */
+function open(count: number, settings = {}) {
+  const service = new ScriptedService(shopMetadata);
+  const products = Array.from({ length: count }, (_row, index) =>
+    service.entity(`Products(${index})`, {
+      ID: index,
+      Name: `P${index}`,
+      Since: `/Date(${Date.UTC(2024, 0, 1 + index, 12)})/`,
+    }),
+  );
+  service.answers['GET Products/$count'] = { body: String(count) };
+  service.answers['GET Products'] = ({ path }) => {
+    const [, skip, top] = /\$skip=(\d+)&\$top=(\d+)/.exec(path)!;
+    return { d: products.slice(Number(skip), Number(skip) + Number(top)) };
+  };
+  return { service, model: new ODataModel(service.url, settings) };
+}
+
+it('a list grows page by page', async () => {
+  const { service, model } = open(5);
+  const template = new StandardListItem({ title: '{Name}' });
+  const updates: string[] = [];
+  const list = new List({
+    models: model,
+    growing: true,
+    growingThreshold: 2,
+    items: { path: '/Products', template },
+    updateFinished: (event) => {
+      const { actual, total } = event.getParameters();
+      updates.push(`${actual} of ${total}`);
+    },
+  }).placeAt('content');
+  await platform.flush();
+  const trigger = () => document.getElementById(list.getId('trigger'))!;
+  expect(trigger().textContent).toContain('2 / 5');
+  list._oGrowingDelegate!.requestNewPage();
+  await platform.flush();
+  list._oGrowingDelegate!.requestNewPage();
+  await platform.flush();
+
+  expect(list.getItems().map((item) => (item as StandardListItem).getTitle())).toEqual([
+    'P0',
+    'P1',
+    'P2',
+    'P3',
+    'P4',
+  ]);
+  expect(updates).toEqual(['2 of 5', '4 of 5', '5 of 5']);
+  expect(service.log.filter((line) => line.includes('$top'))).toEqual([
+    'GET Products?$skip=0&$top=2',
+    'GET Products?$skip=2&$top=2',
+    'GET Products?$skip=4&$top=1',
+  ]);
+  const binding = list.getBinding('items') as any;
+  expect(Util.isExportable(binding)).toBe(true);
+  binding.filter(Filter.NONE);
+  expect(Util.isExportable(binding)).toBe(false);
+  list.destroy();
+});
+
+it('a list whose data cannot be read is no longer busy', async () => {
+  const { service, model } = open(2);
+  vi.spyOn(Log, 'error').mockImplementation(() => {});
+  service.answers['GET Products'] = { status: 500 };
+  const list = new List({
+    models: model,
+    growing: true,
+    busyIndicatorDelay: 0,
+    items: { path: '/Products', template: new StandardListItem({ title: '{Name}' }) },
+  }).placeAt('content');
+  await platform.flush();
+
+  expect(list._busyState._bBusy).toBe(false);
+  expect(document.body.textContent).toContain('No data');
+  list.destroy();
+});
+
+it('a timeline has its filters applied by the service', async () => {
+  const { service, model } = open(30);
+  const template = new TimelineItem({ title: '{Name}', dateTime: '{Since}' });
+  const timeline = new Timeline({
+    models: model,
+    growingThreshold: 5,
+    content: { path: '/Products', template },
+  }).placeAt('content');
+  await platform.flush();
+  expect(timeline._binding.get()?.getLength()).toBe(30);
+  expect(service.log.at(-1)).toMatch(/^GET Products\?\$skip=0&\$top=5&\$orderby=Since/);
+  timeline.destroy();
+});
+
+it('a chart gets all rows, and hears of a failure', async () => {
+  const { service, model } = open(25);
+  model.setSizeLimit(10);
+  const dataset = new FlattenedDataset({
+    models: model,
+    dimensions: [new DimensionDefinition({ name: 'Name', value: '{Name}' })],
+    measures: [new MeasureDefinition({ name: 'ID', value: '{ID}' })],
+    data: { path: '/Products' },
+  });
+  await platform.flush();
+  // the chart that is drawn then asks for the rest
+  expect(dataset._getDataContexts()?.length).toBe(10);
+  await platform.flush();
+  expect([dataset.isReady(), dataset._getDataContexts()?.length]).toEqual([true, 25]);
+
+  vi.spyOn(Log, 'error').mockImplementation(() => {});
+  service.answers['GET Products'] = { status: 500 };
+  (dataset.getBinding('data') as any).refresh();
+  await platform.flush();
+  expect([dataset.isReady(), dataset._getDataContexts()]).toEqual([true, []]);
+  dataset.destroy();
+});
+
+it('an input offers the values of its property', async () => {
+  const { model } = open(1);
+  await model.metadataLoaded();
+  const input = new Input({ models: model, value: '{Name}' });
+  input.setBindingContext(model.getContext('/Products(0)'));
+  await platform.flush();
+
+  expect(readValueList(input, true)).toMatchObject({
+    collectionPath: 'Codes',
+    searchSupported: true,
+    inParameters: { Name: { value: 'Code' } },
+    selection: ['Code'],
+  });
+  input.destroy();
+});
+
+it('a link keeps what is sensitive, and everything as long as nothing is known', async () => {
+  const service = new ScriptedService(
+    shopMetadata.replace(
+      '<Annotation Term="Common.Label"',
+      '<Annotation Term="com.kaw.vocabularies.PersonalData.v1.IsPotentiallySensitive"/>$&',
+    ),
+  );
+  const model = new ODataModel(service.url);
+  const log = vi.spyOn(Log, 'error').mockImplementation(() => {});
+  const kept = () => {
+    const SelectOptions = ['Name', 'Price'].map((PropertyName) => ({ PropertyName, Ranges: [] }));
+    const selectionVariant = {
+      SelectOptions,
+      FilterContextUrl: `${service.url}/$metadata#Products`,
+    };
+    withheldData.remove({ selectionVariant } as any, model as any, false);
+    return SelectOptions.map(({ PropertyName }) => PropertyName);
+  };
+
+  expect([withheldData.isServiceModel(model), kept()]).toEqual([true, []]);
+  expect(log).toHaveBeenCalledTimes(1);
+  await model.getMetaModel().loaded();
+  expect(kept()).toEqual(['Price']);
+});
