@@ -105,6 +105,12 @@ export class Uri implements UriParts {
     return parameter && decode(parameter.slice(`${parameter}=`.indexOf('=') + 1));
   }
 
+  /** All query parameters; of those with the same name, the first. */
+  getParameters(): Record<string, string> {
+    const names = new Set(this._parameters().map(nameOf));
+    return Object.fromEntries([...names].map((name) => [name, this.getParameter(name)!]));
+  }
+
   addParameter(name: string, value: string): Uri {
     const parameter = `${encodeURIComponent(name)}=${encodeURIComponent(value)}`;
     return make({ ...this, query: [...this._parameters(), parameter].join('&') });

@@ -182,7 +182,7 @@ export class ODataContextBinding extends ContextBinding {
   }
 
   _toContext(path: string): Context {
-    return this.oModel._getContext(path, this.oModel.resolveDeep(this.sPath, this.oContext));
+    return this.oModel.getContext(path, this.oModel.resolveDeep(this.sPath, this.oContext));
   }
 
   /** What follows a preliminary context has to look again when the entity is there. */

@@ -147,7 +147,7 @@ export class ChangeRequests {
     const { model } = this;
     const { context, changeSetId, error } = parameters;
     const groupId = parameters.groupId ?? parameters.batchGroupId;
-    const isDeferred = groupId !== undefined && Object.hasOwn(model.mDeferredGroups, groupId);
+    const isDeferred = model._isDeferred(groupId);
     const isCanonical = model._isCanonicalRequestNeeded(parameters.canonicalRequest);
     const refreshes = model._getRefreshAfterChange(parameters.refreshAfterChange, groupId);
     const urlParameters = model._toUrlParameters(parameters.urlParameters);
@@ -158,7 +158,7 @@ export class ChangeRequests {
         const resourcePath = model._normalizePath(path, context, isCanonical);
         const deepPath = model.resolveDeep(path, context);
         if (!resourcePath || !deepPath) {
-          model._refusePath(path, error);
+          model._paths.refuse(path, error);
           return undefined;
         }
         const url = model._createRequestUrlWithNormalizedPath(

@@ -9,6 +9,7 @@ import Messaging from '../../../../core/Messaging.ts';
 import type { MaybeContext } from '../../../Model.ts';
 import type { Entity } from '../entities/EntityStore.ts';
 import type { ODataModel } from '../ODataModel.ts';
+import { Outcomes } from '../requests/Outcomes.ts';
 import type { ErrorCallback, RequestHandle, SuccessCallback } from '../requests/types.ts';
 import type { Headers } from '../wire/types.ts';
 
@@ -101,7 +102,7 @@ export class EntityChanges {
           }
         }
       : undefined;
-    if (groupId !== undefined && !Object.hasOwn(model.mDeferredGroups, groupId)) {
+    if (groupId !== undefined && !model._isDeferred(groupId)) {
       Log.fatal(`${model} submitChanges: "${groupId}" is not a deferred group!`);
     }
 
@@ -145,7 +146,7 @@ export class EntityChanges {
     model._whenMetadataLoaded(send, (failure) => error?.(failure));
     return {
       abort() {
-        model._refuseAbortWhileWaiting();
+        model._retryAfter.refuseAbort();
         abort();
       },
     };
@@ -186,7 +187,7 @@ export class EntityChanges {
     model._whenMetadataLoaded(() => {
       model.abortInternalRequest(model._resolveGroup(key).groupId, { requestKey: key });
     });
-    const messages = model.getMessagesByEntity(key, true);
+    const messages = model.getMessagesByEntity(key);
 
     if (deletesEntity) {
       const context = model.mContexts[`/${key}`];
@@ -194,7 +195,7 @@ export class EntityChanges {
       context?.removeFromTransientParent();
       model._getCreatedContextsCache().findAndRemoveContext(context);
       model._removeEntity(key);
-      abort?.(model._createAbortedError());
+      abort?.(Outcomes.createAbortedError());
     } else {
       delete model.mChangedEntities[key];
     }
@@ -276,7 +277,7 @@ export class EntityChanges {
       }
       const group = model._resolveGroup(key);
       const isMeant = groupId === undefined || group.groupId === groupId;
-      if (isMeant && Object.hasOwn(model.mDeferredGroups, String(group.groupId))) {
+      if (isMeant && model._isDeferred(group.groupId)) {
         const request = model._processChange(key, change, updateMethod(merge, model));
         request.key = key;
         model._pushToRequestQueue(
@@ -308,11 +309,7 @@ export class EntityChanges {
     const change = model.mChangedEntities[key];
     const context = model.mContexts[`/${key}`];
     const group = model._resolveGroup(key);
-    if (
-      !change ||
-      context?.isInactive() ||
-      Object.hasOwn(model.mDeferredGroups, String(group.groupId))
-    ) {
+    if (!change || context?.isInactive() || model._isDeferred(group.groupId)) {
       return;
     }
     const request = model._processChange(key, change, updateMethod(undefined, model));

@@ -5,6 +5,7 @@ import deepClone from '../../../../../base/util/deepClone.ts';
 import deepEqual from '../../../../../base/util/deepEqual.ts';
 import isPlainObject from '../../../../../base/util/isPlainObject.ts';
 import uid from '../../../../../base/util/uid.ts';
+import Messaging from '../../../../core/Messaging.ts';
 import type { MaybeContext } from '../../../Model.ts';
 import ODataUtils from '../../ODataUtils.ts';
 import type { Context } from '../Context.ts';
@@ -141,6 +142,25 @@ export class EntityCreation {
     return newKey;
   }
 
+  /** From now on, the entity takes part in submits with all that it has. */
+  activate(key: string): void {
+    const { mChangedEntities } = this.model;
+    mChangedEntities[key] = { ...this.model._getEntity(key), ...mChangedEntities[key] };
+  }
+
+  /** Gives up an entity that the server doesn't have. */
+  delete(context: Context): void {
+    const { model } = this;
+    const key = context.getPath().slice(1);
+    const messages = model.getMessagesByEntity(key);
+    model._whenMetadataLoaded(() => {
+      model.abortInternalRequest(model._resolveGroup(key).groupId, { requestKey: key });
+    });
+    model._getCreatedContextsCache().findAndRemoveContext(context);
+    model._removeEntity(key);
+    Messaging.removeMessages(messages);
+  }
+
   /** The values of its principal that a new entity below a navigation property has to repeat. */
   getForeignKeys(path: string): Entity {
     const { oMetadata } = this.model;
@@ -232,7 +252,7 @@ export class EntityCreation {
       model.mChangedEntities[key] = data;
     }
     model._writePathCache(deepPath, `/${key}`, true);
-    made = model._getContext(`/${key}`, deepPath);
+    made = model.getContext(`/${key}`, deepPath);
     made.startCreation({ inactive, parent, navigationProperty: parent && path });
     return made;
   }

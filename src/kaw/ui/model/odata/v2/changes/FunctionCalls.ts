@@ -41,7 +41,7 @@ export class FunctionCalls {
     const { method = 'GET', changeSetId, success, error, refreshAfterChange } = parameters;
     const name = path.replace(/^\//, '');
     const groupId = parameters.groupId ?? parameters.batchGroupId;
-    const isDeferred = groupId !== undefined && Object.hasOwn(model.mDeferredGroups, groupId);
+    const isDeferred = model._isDeferred(groupId);
     const key = `${name}('${uid()}')`;
     let take: (context: Context) => void;
     let refuse: (reason: unknown) => void;
@@ -79,7 +79,7 @@ export class FunctionCalls {
           requestHandle,
           model._getRefreshAfterChange(refreshAfterChange, groupId),
         );
-        take(model._getContext(`/${key}`));
+        take(model.getContext(`/${key}`));
         return request;
       },
       error,

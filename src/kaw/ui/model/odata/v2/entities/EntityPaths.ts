@@ -2,6 +2,7 @@
  * The same entity can be reached on many ways: "/Orders(1)/Items(2)/Product" may be "/Products(7)". The
  * way on which a binding goes is its deep path; the one straight from the entity set is canonical.
  */
+import Log from '../../../../../base/Log.ts';
 import type { MaybeContext } from '../../../Model.ts';
 import type { ODataModel } from '../ODataModel.ts';
 
@@ -84,6 +85,13 @@ export class EntityPaths {
       }
     }
     return (this.toCanonical(before) || before) + navigation + after;
+  }
+
+  /** Relative paths need a context to start from. */
+  refuse(path: string, onError?: (error: { message: string }) => void): void {
+    const message = `The path "${path}" is relative, and there is no context for it`;
+    Log.error(message, undefined, this.model._getLogComponent());
+    onError?.({ message });
   }
 
   /** Nothing where two bindings reach the entity on different ways. */

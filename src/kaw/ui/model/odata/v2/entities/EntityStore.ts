@@ -93,6 +93,21 @@ export class EntityStore {
     return serverValues || !isPlainObject(change) ? value : overlay(value, change);
   }
 
+  removeInternalMetadata(data: any): { created?: any; deepPath?: string; invalid?: boolean } {
+    const { created, deepPath, invalid, ...metadata } = data?.__metadata ?? {};
+    if (data?.__metadata) {
+      data.__metadata = metadata;
+    }
+    for (const [name, value] of Object.entries<any>(data ?? {})) {
+      for (const inner of name === '__metadata' ? [] : [value].flat()) {
+        if (isPlainObject(inner)) {
+          this.removeInternalMetadata(inner);
+        }
+      }
+    }
+    return { created, deepPath, invalid };
+  }
+
   private lookUp(key: string): [value: any, change: any] {
     const { oData, mChangedEntities } = this.model;
     return [own(oData, key), own(mChangedEntities, key)];

@@ -62,7 +62,7 @@ export class Reading {
       const deepPath = model.resolveDeep(path, context);
       const resourcePath = model._getResourcePath(isCanonical, deepPath, path, context);
       if (!resourcePath) {
-        model._refusePath(path, error);
+        model._paths.refuse(path, error);
         return undefined;
       }
       const request = model._createRequest(
@@ -81,7 +81,7 @@ export class Reading {
         sideEffects,
         fnRequest,
       );
-      const isDeferred = groupId !== undefined && Object.hasOwn(model.mDeferredGroups, groupId);
+      const isDeferred = model._isDeferred(groupId);
       model._pushToRequestQueue(
         isDeferred ? model.mDeferredRequests : model.mRequests,
         groupId,

@@ -101,7 +101,7 @@ export class RowWindow {
       if (!key) {
         break;
       }
-      contexts.push(model._getContext(`/${key}`, deepPath + key.slice(key.indexOf('('))));
+      contexts.push(model.getContext(`/${key}`, deepPath + key.slice(key.indexOf('('))));
     }
     return contexts;
   }

@@ -4,6 +4,7 @@ import type { ODataModel } from '../ODataModel.ts';
 import batchPayload, { type BatchAnswers, type PartAnswer } from '../wire/batchPayload.ts';
 import dataPayload from '../wire/dataPayload.ts';
 import type { Headers } from '../wire/types.ts';
+import { Outcomes } from './Outcomes.ts';
 import type {
   ErrorCallback,
   GroupQueue,
@@ -26,8 +27,28 @@ interface Outcome {
 export class Dispatcher {
   private readonly model: ODataModel;
 
+  private readonly timers = new Map<RequestQueue, ReturnType<typeof setTimeout>>();
+
   constructor(model: ODataModel) {
     this.model = model;
+  }
+
+  /** Requests that come within one task go out together. */
+  processLater(queue: RequestQueue): void {
+    if (!this.timers.has(queue)) {
+      const timer = setTimeout(() => {
+        this.timers.delete(queue);
+        this.process(queue);
+      });
+      this.timers.set(queue, timer);
+    }
+  }
+
+  stop(): void {
+    for (const timer of this.timers.values()) {
+      clearTimeout(timer);
+    }
+    this.timers.clear();
   }
 
   /** One of the two functions is called when everything has its answer: the second if a change has failed. */
@@ -106,7 +127,7 @@ export class Dispatcher {
       finish({
         answers: data.__batchResponses,
         response,
-        error: failed < 0 ? undefined : model._toErrorInfo(answers[failed] as WireError),
+        error: failed < 0 ? undefined : model._outcomes.toErrorInfo(answers[failed] as WireError),
       });
     };
     const fail = (error: WireError) => {
@@ -137,7 +158,7 @@ export class Dispatcher {
     const take = (entry: QueueEntry, answer: PartAnswer) => {
       const isChange = entry.request.method !== 'GET';
       if (isChange && isFailure(answer)) {
-        outcome.error ??= model._toErrorInfo(answer as WireError);
+        outcome.error ??= model._outcomes.toErrorInfo(answer as WireError);
       }
       outcome.answers.push(answer);
       this.takeAnswers([entry], [answer]);
@@ -200,7 +221,7 @@ export class Dispatcher {
         model._inFlight.land(own);
         model._processAborted(own, own === request, false);
       }
-      finish({ answers: [], error: model._createAbortedError() });
+      finish({ answers: [], error: Outcomes.createAbortedError() });
     });
     for (const part of parts) {
       part.request._handle = {
@@ -214,7 +235,7 @@ export class Dispatcher {
 
     return {
       abort() {
-        model._refuseAbortWhileWaiting();
+        model._retryAfter.refuseAbort();
         if (isOver) {
           return;
         }
@@ -224,7 +245,7 @@ export class Dispatcher {
         }
         end();
         for (const { fnError } of open) {
-          attempt(() => fnError?.(model._createAbortedError()));
+          attempt(() => fnError?.(Outcomes.createAbortedError()));
         }
       },
     };

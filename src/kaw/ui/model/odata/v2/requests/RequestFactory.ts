@@ -1,6 +1,7 @@
 /** Makes the records of requests, with their headers. */
 import Log from '../../../../../base/Log.ts';
 import uid from '../../../../../base/util/uid.ts';
+import type { BindingParameters } from '../../../Binding.ts';
 import MessageScope from '../../MessageScope.ts';
 import type { ODataModel } from '../ODataModel.ts';
 import type { BatchPart } from '../wire/batchPayload.ts';
@@ -104,6 +105,19 @@ export class RequestFactory {
       async: true,
       withCredentials: model.bWithCredentials,
     };
+  }
+
+  /** The query options "$expand" and "$select", and those that are the caller's own. */
+  writeOptions({ expand, select, custom }: BindingParameters = {}): string | undefined {
+    const options = Object.entries<any>({ ...custom, $expand: expand, $select: select })
+      .filter(([, value]) => value !== undefined && value !== null && value !== '')
+      .map(([name, value]) => {
+        const text = encodeURIComponent(value);
+        // commas and slashes separate the entries of a list
+        const isList = name === '$expand' || name === '$select';
+        return `${name}=${isList ? text.replace(/%2C/g, ',').replace(/%2F/g, '/') : text}`;
+      });
+    return options.length ? options.join('&') : undefined;
   }
 
   /** The model's headers win over those of the caller, and these over the custom ones. */

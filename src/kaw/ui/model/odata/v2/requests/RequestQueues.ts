@@ -4,6 +4,7 @@
  */
 import uid from '../../../../../base/util/uid.ts';
 import type { ODataModel } from '../ODataModel.ts';
+import { Outcomes } from './Outcomes.ts';
 import type {
   ErrorCallback,
   GroupQueue,
@@ -108,11 +109,11 @@ export class RequestQueues {
         if (request?._finished) {
           return;
         }
-        model._refuseAbortWhileWaiting();
+        model._retryAfter.refuseAbort();
         if (!isAborted) {
           isAborted = true;
           model.iPendingDeferredRequests -= Number(isDeferred);
-          onError?.(model._createAbortedError());
+          onError?.(Outcomes.createAbortedError());
         }
         if (request) {
           request._aborted = true;

@@ -3,8 +3,10 @@
  * then the requests that have failed stand still. Without a handler of the application they just fail.
  */
 import Log from '../../../../../base/Log.ts';
+import type { ODataMetadata } from '../../ODataMetadata.ts';
 import type { ODataModel } from '../ODataModel.ts';
-import type { RequestHandle, WireError } from './types.ts';
+import type { Failure, HttpClient, PayloadHandler, Success } from '../wire/types.ts';
+import type { RequestHandle, RequestRecord, WireError } from './types.ts';
 
 /** What the handler is told. */
 export interface RetryAfterError extends Error {
@@ -23,8 +25,18 @@ export class RetryAfter {
     this.model = model;
   }
 
-  /** Answers whether the failure is taken over. */
-  take(error: WireError, onError: (error: WireError) => void, repeat: () => void): boolean {
+  /** Answers whether the failure is taken over. The request goes out again when the wait is over. */
+  checkError(
+    request: RequestRecord,
+    error: WireError,
+    onSuccess: Success,
+    onError: Failure,
+    handler: PayloadHandler,
+    httpClient: HttpClient | undefined,
+    metadata: ODataMetadata | undefined,
+    handle: RequestHandle,
+    atOnce?: boolean,
+  ): boolean {
     const { model } = this;
     const { response } = error;
     const isBusy =
@@ -43,7 +55,16 @@ export class RetryAfter {
         model.pRetryAfter = undefined;
         model.oRetryAfterError = undefined;
         if (!model.bDestroyed) {
-          repeat();
+          const next = model._request(
+            request,
+            onSuccess,
+            onError,
+            handler,
+            httpClient,
+            metadata,
+            atOnce,
+          );
+          handle.abort = () => next.abort();
         }
       },
       (reason) => {
@@ -80,6 +101,13 @@ export class RetryAfter {
     onError?.(error);
   }
 
+  /** Nobody knows yet what will become of the requests. */
+  refuseAbort(): void {
+    if (this.model.pRetryAfter) {
+      throw new Error("abort() during HTTP 503 'Retry-after' processing not supported");
+    }
+  }
+
   createError({ message, response }: WireError): RetryAfterError {
     const value = this.model._getHeader('retry-after', response?.headers ?? {});
     // a number of seconds, or a date
@@ -90,5 +118,3 @@ export class RetryAfter {
   }
 }
 export default RetryAfter;
-
-export type { RequestHandle };

@@ -115,7 +115,7 @@ export class SecurityToken {
         });
     return {
       abort() {
-        model._refuseAbortWhileWaiting();
+        model._retryAfter.refuseAbort();
         current.abort();
       },
     };

@@ -1,12 +1,10 @@
 /** The way to the server, for all requests of a model. */
 import type { ODataMetadata } from '../../ODataMetadata.ts';
 import type { ODataModel } from '../ODataModel.ts';
-import type { Failure, PayloadHandler, Success } from '../wire/types.ts';
+import type { Failure, HttpClient, PayloadHandler, Success } from '../wire/types.ts';
 import WireClient from '../wire/WireClient.ts';
 import { SecurityToken } from './SecurityToken.ts';
 import type { RequestHandle, RequestRecord, WireError } from './types.ts';
-
-type HttpClient = Parameters<typeof WireClient.request>[4];
 
 export class ServiceAccess {
   private readonly model: ODataModel;
@@ -107,7 +105,7 @@ export class ServiceAccess {
   ): RequestHandle {
     const { model } = this;
     const needsToken = request.method !== 'GET' && request.method !== 'HEAD';
-    const send = request.fnRequest ?? model._request.bind(model);
+    const send = request.fnRequest ?? model._request;
     let current: RequestHandle | undefined;
     let isAborted = false;
 

@@ -7,6 +7,7 @@ import type { ODataMetadata } from '../../ODataMetadata.ts';
 import type {
   Failure,
   Headers,
+  HttpClient,
   PayloadHandler,
   RequestHandle,
   Success,
@@ -24,7 +25,7 @@ const WireClient = {
     success: Success,
     error: Failure,
     handler: PayloadHandler,
-    send: typeof fetch = fetch,
+    send: HttpClient = fetch,
     metadata?: ODataMetadata,
   ): RequestHandle {
     const controller = new AbortController();

@@ -1,3 +1,4 @@
+import type { FetchResponse, FetchSettings } from '../../../../../base/util/fetch.ts';
 import type { ODataMetadata } from '../../ODataMetadata.ts';
 import type { FunctionImport } from '../metadata/types.ts';
 
@@ -35,6 +36,9 @@ export interface WireError {
   stack?: string | undefined;
   [mark: `$${string}`]: boolean;
 }
+
+/** Sends a request over HTTP. */
+export type HttpClient = (url: string, settings?: FetchSettings) => Promise<FetchResponse>;
 
 export interface RequestHandle {
   abort(): void;

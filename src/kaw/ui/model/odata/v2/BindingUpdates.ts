@@ -1,0 +1,63 @@
+/** Has the bindings of a model look for changes, or read their data again. */
+import type { KeySet } from './entities/EntityStore.ts';
+import type { ODataListBinding } from './ODataListBinding.ts';
+import type { ODataModel } from './ODataModel.ts';
+
+export class BindingUpdates {
+  private readonly model: ODataModel;
+  /** Those of the update that is to come; nothing if anything may have changed. */
+  private pendingKeys: KeySet | undefined;
+  private callbacks: (() => void)[] = [];
+
+  constructor(model: ODataModel) {
+    this.model = model;
+  }
+
+  check(force: boolean, asynchronous: boolean, changedKeys?: KeySet, onlyMetaModel = false): void {
+    const { model } = this;
+    const isPending = model.sUpdateTimer !== undefined;
+    const isForced = force || !!model.bForceUpdate;
+    const keys =
+      isPending && !this.pendingKeys
+        ? undefined
+        : changedKeys && { ...this.pendingKeys, ...changedKeys };
+    if (asynchronous) {
+      this.pendingKeys = keys;
+      model.bForceUpdate = isForced;
+      model.sUpdateTimer ??= setTimeout(() =>
+        model.checkUpdate(model.bForceUpdate, false, this.pendingKeys),
+      );
+      return;
+    }
+
+    clearTimeout(model.sUpdateTimer);
+    model.sUpdateTimer = undefined;
+    model.bForceUpdate = undefined;
+    this.pendingKeys = undefined;
+    const callbacks = this.callbacks.splice(0);
+    try {
+      model._updateEach((binding) => {
+        if (!onlyMetaModel || isPending || model.isMetaModelPath(binding.getPath() ?? '')) {
+          (binding as ODataListBinding).checkUpdate(isForced, keys);
+        }
+      });
+    } finally {
+      for (const callback of callbacks) {
+        callback();
+      }
+    }
+  }
+
+  /** Runs the function when the bindings have been updated next. */
+  after(callback: () => void): void {
+    this.callbacks.push(callback);
+  }
+
+  /** Has those read again that show one of the entities, or entities of one of the types. */
+  refresh(keys?: KeySet, entityTypes?: KeySet, force = false): void {
+    for (const binding of this.model.getBindings().slice()) {
+      (binding as Partial<ODataListBinding>)._refresh?.(force, keys, entityTypes);
+    }
+  }
+}
+export default BindingUpdates;

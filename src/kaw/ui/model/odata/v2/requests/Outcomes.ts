@@ -1,0 +1,138 @@
+/** Tells callers, listeners and logs how requests have ended. */
+import Log from '../../../../../base/Log.ts';
+import type { ODataModel } from '../ODataModel.ts';
+import { SecurityToken } from './SecurityToken.ts';
+import type { ErrorCallback, ErrorInfo, RequestRecord, WireError, WireResponse } from './types.ts';
+
+export class Outcomes {
+  private readonly model: ODataModel;
+
+  constructor(model: ODataModel) {
+    this.model = model;
+  }
+
+  /** What the callers of an aborted request get. */
+  static createAbortedError(): ErrorInfo {
+    return {
+      message: 'Request aborted',
+      statusCode: 0,
+      statusText: 'abort',
+      headers: {},
+      responseText: '',
+      aborted: true,
+    };
+  }
+
+  toErrorInfo({ message, response }: WireError): ErrorInfo {
+    return {
+      message,
+      ...(response && {
+        statusCode: response.statusCode,
+        statusText: response.statusText,
+        headers: response.headers,
+        responseText: response.body,
+      }),
+    };
+  }
+
+  /** Takes the messages out of a failure, or logs it; only the first time that it comes here. */
+  handleError(error: WireError, request: RequestRecord, component?: string): ErrorInfo {
+    const { model } = this;
+    const { response } = error;
+    if (!error.$reported && response) {
+      model._parseResponse(response, request);
+      if (model.bTokenHandling && SecurityToken.isRequiredBy(response)) {
+        model.resetSecurityToken();
+      }
+    } else if (!error.$reported) {
+      Log.error(
+        `The following problem occurred: ${error.message}`,
+        error.stack,
+        component ?? model._getLogComponent(),
+      );
+    }
+    error.$reported = true;
+    return this.toErrorInfo(error);
+  }
+
+  processError(
+    request: RequestRecord,
+    error: WireError,
+    onError?: ErrorCallback,
+    isBatch = false,
+    parts?: RequestRecord[],
+  ): ErrorInfo {
+    const { model } = this;
+    if (request.functionMetadata) {
+      request.deepPath = request.functionTarget;
+    }
+    const info = this.handleError(error, request);
+    if (!isBatch) {
+      this.endChange(request);
+    }
+    onError?.(info);
+
+    const event = this.createEventInfo(request, info, parts);
+    if (isBatch) {
+      model.fireBatchRequestCompleted(event);
+      model.fireBatchRequestFailed(event);
+    } else {
+      model.fireRequestCompleted(event);
+      model.fireRequestFailed(event);
+    }
+    return info;
+  }
+
+  processAborted(request: RequestRecord, reports?: boolean, isBatch = false): void {
+    const { model } = this;
+    if (!isBatch) {
+      this.endChange(request);
+    }
+    if (reports) {
+      const event = this.createEventInfo(request, Outcomes.createAbortedError());
+      if (isBatch) {
+        model.fireBatchRequestCompleted(event);
+      } else {
+        model.fireRequestCompleted(event);
+      }
+    }
+  }
+
+  /** What listeners get: when a request is sent, and with its outcome when it has ended. */
+  createEventInfo(
+    request: RequestRecord,
+    outcome?: WireResponse | ErrorInfo,
+    parts?: RequestRecord[],
+  ): Record<string, any> {
+    const { requestID, requestUri, method, headers, async } = request;
+    const isFailed = !!outcome && 'message' in outcome;
+    return {
+      ID: requestID,
+      url: requestUri,
+      method,
+      headers,
+      async,
+      ...(outcome && {
+        success: !isFailed,
+        response: {
+          statusCode: outcome.statusCode,
+          statusText: outcome.statusText,
+          headers: outcome.headers,
+          responseText: 'body' in outcome ? outcome.body : (outcome as ErrorInfo).responseText,
+          ...(isFailed && { message: outcome.message }),
+        },
+      }),
+      ...(parts && { requests: parts.map((part) => this.createEventInfo(part)) }),
+    };
+  }
+
+  private endChange(request: RequestRecord): void {
+    const { model } = this;
+    const key = request.key ?? model._getKey(request.data);
+    if (key) {
+      model.decreaseLaundering(`/${key}`, request.data);
+    }
+    model._decreaseDeferredRequestCount(request);
+  }
+}
+export default Outcomes;
