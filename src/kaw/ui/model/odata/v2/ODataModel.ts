@@ -11,14 +11,13 @@ import type { EventHandler } from '../../../base/EventProvider.ts';
 import type { SyncPromise } from '../../../base/SyncPromise.ts';
 import type { Message } from '../../../core/message/Message.ts';
 import type { BindingParameters } from '../../Binding.ts';
-import type { Context as BaseContext } from '../../Context.ts';
 import { type Filters, type MaybeContext, Model, type Sorters } from '../../Model.ts';
 import CountMode from '../CountMode.ts';
 import MessageScope from '../MessageScope.ts';
 import type { ODataMessageParser } from '../ODataMessageParser.ts';
 import { ODataMetadata } from '../ODataMetadata.ts';
-import { ODataMetaModel } from '../ODataMetaModel.ts';
-import ODataUtils, { type UrlParameters } from '../ODataUtils.ts';
+import type { ODataMetaModel } from '../ODataMetaModel.ts';
+import ODataUtils from '../ODataUtils.ts';
 import OperationMode from '../OperationMode.ts';
 import { _CreatedContextsCache } from './_CreatedContextsCache.ts';
 import { BindingUpdates } from './BindingUpdates.ts';
@@ -162,6 +161,7 @@ export class ODataModel extends Model {
 
   // the service and its metadata
   addAnnotationUrl = of(this._annotations, 'addUrl');
+  getMetaModel = of(this._documents, 'getMetaModel');
   metadataLoaded = of(this._documents, 'loaded');
   createCodeListModelParameters = of(this._documents, 'createCodeListModelParameters');
   _createMetadataUrl = of(this._documents, 'createMetadataUrl');
@@ -177,10 +177,25 @@ export class ODataModel extends Model {
   callAfterUpdate = of(this._updates, 'after');
   _refreshBindings = of(this._updates, 'refresh');
 
+  // entities
+  getEntityByPath = of(this._store, 'findByPath');
+  getKey = of(this._store, 'getKey');
+  removeInternalMetadata = of(this._store, 'removeInternalMetadata');
+  _addEntity = of(this._store, 'add');
+  _getEntity = of(this._store, 'get');
+  _getETag = of(this._store, 'getETag');
+  _getKey = of(this._store, 'getKeyOfData');
+  _removeEntity = of(this._store, 'remove');
+
   // paths
   resolveDeep = of(this._paths, 'resolveDeep');
   getDeepPathForCanonicalPath = of(this._paths, 'findDeepPath');
+  resolveFromCache = of(this._paths, 'findInCache');
   _getResourcePath = of(this._paths, 'getResourcePath');
+  _isCanonicalRequestNeeded = of(this._paths, 'isCanonicalNeeded');
+  _normalizeKey = of(this._paths, 'normalize');
+  _normalizePath = of(this._paths, 'resolveForRequest');
+  _updateContext = of(this._paths, 'moveContext');
   _writePathCache = of(this._paths, 'write');
 
   // changes
@@ -201,9 +216,15 @@ export class ODataModel extends Model {
 
   // requests
   abortInternalRequest = of(this._queues, 'abort');
+  createCustomParams = of(this._factory, 'writeOptions');
+  getHeaders = of(this._factory, 'getShared');
+  setHeaders = of(this._factory, 'setCustom');
+  _addUrlParams = of(this._factory, 'addParameters');
   _createBatchRequest = of(this._factory, 'createBatch');
   _createEventInfo = of(this._outcomes, 'createEventInfo');
   _createRequest = of(this._factory, 'create');
+  _createRequestUrl = of(this._factory, 'createUrl');
+  _createRequestUrlWithNormalizedPath = of(this._factory, 'createUrlOfPath');
   _getHeader = of(this._factory, 'getHeader');
   _getHeaders = of(this._factory, 'assembleHeaders');
   _handleError = of(this._outcomes, 'handleError');
@@ -216,6 +237,7 @@ export class ODataModel extends Model {
   _pushToRequestQueue = of(this._queues, 'push');
   _request = of(this._access, 'send');
   _resolveGroup = of(this._queues, 'resolveGroup');
+  _toUrlParameters = ODataUtils._createUrlParamsArray;
 
   // token and retry
   refreshSecurityToken = of(this._token, 'refresh');
@@ -322,28 +344,6 @@ export class ODataModel extends Model {
 
   getCodeListModelParameters(): ODataModelSettings {
     return this.mCodeListModelParams;
-  }
-
-  getMetaModel(): ODataMetaModel {
-    if (!this.oMetaModel) {
-      const metaModel = new ODataMetaModel(this.oMetadata, this._annotations, this);
-      this.oMetaModel = metaModel;
-      metaModel.loaded().then(
-        () => {
-          this.bMetaModelLoaded = true;
-          this.checkUpdate(false, false, undefined, true);
-        },
-        (error) => {
-          const { reason, srcText } = error?.xmlDoc?.parseError ?? {};
-          Log.error(
-            `error in ODataMetaModel.loaded(): ${error?.message ?? reason}`,
-            srcText,
-            COMPONENT,
-          );
-        },
-      );
-    }
-    return this.oMetaModel;
   }
 
   // bindings
@@ -455,43 +455,6 @@ export class ODataModel extends Model {
 
   // entities and their contexts
 
-  _getEntity(key: string): Entity | undefined {
-    return Object.hasOwn(this.oData, key) ? this.oData[key] : undefined;
-  }
-
-  _addEntity(entity: Entity): string {
-    const key = this._getKey(entity)!;
-    this.oData[key] = entity;
-    return key;
-  }
-
-  _removeEntity(key: string): void {
-    delete this.oData[key];
-    delete this.mChangedEntities[key];
-    delete this.mContexts[`/${key}`];
-  }
-
-  /** Of the data of an entity, or of a context. */
-  getKey(subject: BaseContext | Entity | null | undefined): string | undefined {
-    return subject instanceof Context ? subject.getPath().slice(1) : this._getKey(subject);
-  }
-
-  _getKey(entity: Entity | null | undefined): string | undefined {
-    const uri = entity?.__metadata?.uri;
-    return uri && this._keys.keyOfUri(uri);
-  }
-
-  _normalizeKey(key: string): string {
-    return this._keys.normalize(key);
-  }
-
-  /** The entity of a path, and what follows it in the path. */
-  getEntityByPath(path: string): { key: string; propertyPath: string; entity: Entity } | undefined {
-    const [key, ...rest] = path.slice(1).split('/');
-    const entity = this._getEntity(key);
-    return entity && { key, propertyPath: rest.join('/'), entity };
-  }
-
   override getContext(path: string, deepPath?: string): Context {
     if (!path.startsWith('/')) {
       throw new Error(`Model.getContext: the path "${path}" must start with "/"`);
@@ -504,22 +467,6 @@ export class ODataModel extends Model {
     return context;
   }
 
-  /** Points a context to another path, and has what depends on it follow. */
-  _updateContext(context: Context, path: string, deepPath?: string): void {
-    delete this.mContexts[context.getPath()];
-    this.mContexts[path] = context;
-    context.sPath = path;
-    context.setDeepPath(deepPath ?? path);
-    context.setUpdated(true);
-    this.callAfterUpdate(() => context.setUpdated(false));
-
-    for (const binding of this.getBindings().slice()) {
-      if (binding.getContext() === context && !(binding instanceof ODataPropertyBinding)) {
-        binding.setContext(context);
-      }
-    }
-  }
-
   /** The absolute path, or the canonical one if that is known. */
   override resolve(
     path?: string,
@@ -527,18 +474,6 @@ export class ODataModel extends Model {
     isCanonical?: boolean,
   ): string | undefined {
     return this._paths.resolve(path, context, isCanonical);
-  }
-
-  resolveFromCache(deepPath: string): string | undefined {
-    return this.mPathCache[deepPath]?.canonicalPath;
-  }
-
-  _normalizePath(path: string, context?: MaybeContext, isCanonical?: boolean): string | undefined {
-    return (isCanonical && this.resolve(path, context, true)) || this.resolve(path, context);
-  }
-
-  _isCanonicalRequestNeeded(isCanonical?: boolean): boolean {
-    return isCanonical ?? this.bCanonicalRequests;
   }
 
   // changes
@@ -584,15 +519,6 @@ export class ODataModel extends Model {
     return refreshes ?? (this._isDeferred(groupId) ? undefined : this.bRefreshAfterChange);
   }
 
-  _getETag(path: string, context?: MaybeContext): string | undefined {
-    return this._getObject(this.resolve(path, context, true) ?? path, context)?.__metadata?.etag;
-  }
-
-  /** Takes away, on all levels, what only the model itself needs. */
-  removeInternalMetadata(data: any): { created?: any; deepPath?: string; invalid?: boolean } {
-    return this._store.removeInternalMetadata(data);
-  }
-
   /** Whether the value at the path is on its way to the server. */
   isLaundering(path: string): boolean {
     return this._inFlight.has(path);
@@ -636,57 +562,8 @@ export class ODataModel extends Model {
     this.bRefreshAfterChange = refreshes;
   }
 
-  setHeaders(headers?: Headers | null): void {
-    this.mCustomHeaders = this._factory.withoutPrivate(headers);
-    if (this.oMetadata) {
-      // documents with annotations are requested like the metadata
-      this.oMetadata.mHeaders = this.mCustomHeaders;
-    }
-  }
-
-  getHeaders(): Headers {
-    return { ...this.mCustomHeaders, ...this.oHeaders };
-  }
-
   _createRequestID(): string {
     return uid();
-  }
-
-  _createRequestUrl(
-    path: string,
-    context?: MaybeContext,
-    urlParameters?: UrlParameters,
-    useBatch = false,
-  ): string {
-    return this._createRequestUrlWithNormalizedPath(
-      this._normalizePath(path, context) ?? path,
-      this._toUrlParameters(urlParameters),
-      useBatch,
-    );
-  }
-
-  /** In a batch, URLs are relative to the service. */
-  _createRequestUrlWithNormalizedPath(
-    path: string,
-    urlParameters: string[] = [],
-    useBatch = false,
-  ): string {
-    const url = useBatch ? path.replace(/^\//, '') : this.sServiceUrl + path;
-    return this._addUrlParams(url, [...this.aUrlParams, ...urlParameters]);
-  }
-
-  _addUrlParams(url: string, urlParameters: string[]): string {
-    const query = urlParameters.filter(Boolean).join('&');
-    return query ? `${url}${url.includes('?') ? '&' : '?'}${query}` : url;
-  }
-
-  _toUrlParameters(urlParameters?: UrlParameters): string[] {
-    return ODataUtils._createUrlParamsArray(urlParameters);
-  }
-
-  /** The query options that a binding's own parameters stand for. */
-  createCustomParams(parameters?: BindingParameters): string | undefined {
-    return this._factory.writeOptions(parameters);
   }
 
   _decreaseDeferredRequestCount({ deferred }: RequestRecord): void {

@@ -4,6 +4,7 @@ import { Uri } from '../../../../base/util/Uri.ts';
 import withoutQuery from '../../../../base/util/withoutQuery.ts';
 import CountMode from '../CountMode.ts';
 import type { LoadFailure } from '../ODataMetadata.ts';
+import { ODataMetaModel } from '../ODataMetaModel.ts';
 import ODataUtils from '../ODataUtils.ts';
 import type { ODataListBinding } from './ODataListBinding.ts';
 import type { ODataModel } from './ODataModel.ts';
@@ -122,6 +123,28 @@ export class ServiceDocuments {
       model.bSkipMetadataAnnotationParsing || model.bIgnoreAnnotationsFromMetadata;
     const urls = [...(skipsMetadata ? [] : [metadataUrl]), ...[model.sAnnotationURI ?? []].flat()];
     return urls.length ? urls.map((url) => `${url}#annotations`).join('_') : undefined;
+  }
+
+  getMetaModel(): ODataMetaModel {
+    const { model } = this;
+    if (!model.oMetaModel) {
+      model.oMetaModel = new ODataMetaModel(model.oMetadata, model._annotations, model);
+      model.oMetaModel.loaded().then(
+        () => {
+          model.bMetaModelLoaded = true;
+          model.checkUpdate(false, false, undefined, true);
+        },
+        (error) => {
+          const { reason, srcText } = error?.xmlDoc?.parseError ?? {};
+          Log.error(
+            `error in ODataMetaModel.loaded(): ${error?.message ?? reason}`,
+            srcText,
+            model._getLogComponent(),
+          );
+        },
+      );
+    }
+    return model.oMetaModel;
   }
 
   /** For the model that reads the service's code lists. */

@@ -4,6 +4,7 @@
  */
 import Log from '../../../../../base/Log.ts';
 import type { MaybeContext } from '../../../Model.ts';
+import type { Context } from '../Context.ts';
 import type { ODataModel } from '../ODataModel.ts';
 
 export interface CachedPath {
@@ -34,6 +35,46 @@ export class EntityPaths {
     }
     const start = 'getDeepPath' in context ? (context as any).getDeepPath() : context.getPath();
     return this.model._normalizeKey(path ? `${start}/${path}` : start);
+  }
+
+  /** With keys as they are spelt everywhere in the model. */
+  normalize(path: string): string {
+    return this.model._keys.normalize(path);
+  }
+
+  findInCache(deepPath: string): string | undefined {
+    return this.model.mPathCache[deepPath]?.canonicalPath;
+  }
+
+  isCanonicalNeeded(isCanonical?: boolean): boolean {
+    return isCanonical ?? this.model.bCanonicalRequests;
+  }
+
+  /** The canonical path if it is wanted and known. */
+  resolveForRequest(
+    path: string,
+    context?: MaybeContext,
+    isCanonical?: boolean,
+  ): string | undefined {
+    return (isCanonical && this.resolve(path, context, true)) || this.resolve(path, context);
+  }
+
+  /** Points a context to another path, and has what depends on it follow. */
+  moveContext(context: Context, path: string, deepPath?: string): void {
+    const { model } = this;
+    delete model.mContexts[context.getPath()];
+    model.mContexts[path] = context;
+    context.sPath = path;
+    context.setDeepPath(deepPath ?? path);
+    context.setUpdated(true);
+    model.callAfterUpdate(() => context.setUpdated(false));
+
+    for (const binding of model.getBindings().slice()) {
+      // properties are read anew with the next update
+      if (binding.getContext() === context && !binding.isA('kaw.ui.model.PropertyBinding')) {
+        binding.setContext(context);
+      }
+    }
   }
 
   write(

@@ -5,6 +5,8 @@
 import deepClone from '../../../../../base/util/deepClone.ts';
 import isForbiddenName from '../../../../../base/util/isForbiddenName.ts';
 import isPlainObject from '../../../../../base/util/isPlainObject.ts';
+import { Context as BaseContext } from '../../../Context.ts';
+import type { MaybeContext } from '../../../Model.ts';
 import type { ODataModel } from '../ODataModel.ts';
 import type { RequestRecord } from '../requests/types.ts';
 
@@ -25,6 +27,47 @@ export class EntityStore {
 
   constructor(model: ODataModel) {
     this.model = model;
+  }
+
+  get(key: string): Entity | undefined {
+    return own(this.model.oData, key);
+  }
+
+  /** Stores an entity that was made here. Answers its key. */
+  add(entity: Entity): string {
+    const key = this.getKeyOfData(entity)!;
+    this.model.oData[key] = entity;
+    return key;
+  }
+
+  remove(key: string): void {
+    const { oData, mChangedEntities, mContexts } = this.model;
+    delete oData[key];
+    delete mChangedEntities[key];
+    delete mContexts[`/${key}`];
+  }
+
+  /** Of a context, or of the data of an entity. */
+  getKey(subject: BaseContext | Entity | null | undefined): string | undefined {
+    return subject instanceof BaseContext ? subject.getPath().slice(1) : this.getKeyOfData(subject);
+  }
+
+  getKeyOfData(entity: Entity | null | undefined): string | undefined {
+    const uri = entity?.__metadata?.uri;
+    return uri && this.model._keys.keyOfUri(uri);
+  }
+
+  /** The entity of a path, and what follows it in the path. */
+  findByPath(path: string): { key: string; propertyPath: string; entity: Entity } | undefined {
+    const [key, ...rest] = path.slice(1).split('/');
+    const entity = this.get(key);
+    return entity && { key, propertyPath: rest.join('/'), entity };
+  }
+
+  getETag(path: string, context?: MaybeContext): string | undefined {
+    const { model } = this;
+    const canonicalPath = model.resolve(path, context, true);
+    return model._getObject(canonicalPath ?? path, context)?.__metadata?.etag;
   }
 
   /** Stores the entities of an answer, and notes their keys. Answers the key of a single one. */
@@ -93,6 +136,7 @@ export class EntityStore {
     return serverValues || !isPlainObject(change) ? value : overlay(value, change);
   }
 
+  /** Takes away, on all levels, what only the model itself needs. */
   removeInternalMetadata(data: any): { created?: any; deepPath?: string; invalid?: boolean } {
     const { created, deepPath, invalid, ...metadata } = data?.__metadata ?? {};
     if (data?.__metadata) {

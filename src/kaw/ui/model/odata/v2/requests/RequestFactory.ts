@@ -2,7 +2,9 @@
 import Log from '../../../../../base/Log.ts';
 import uid from '../../../../../base/util/uid.ts';
 import type { BindingParameters } from '../../../Binding.ts';
+import type { MaybeContext } from '../../../Model.ts';
 import MessageScope from '../../MessageScope.ts';
+import type { UrlParameters } from '../../ODataUtils.ts';
 import type { ODataModel } from '../ODataModel.ts';
 import type { BatchPart } from '../wire/batchPayload.ts';
 import findHeader from '../wire/findHeader.ts';
@@ -118,6 +120,43 @@ export class RequestFactory {
         return `${name}=${isList ? text.replace(/%2C/g, ',').replace(/%2F/g, '/') : text}`;
       });
     return options.length ? options.join('&') : undefined;
+  }
+
+  createUrl(
+    path: string,
+    context?: MaybeContext,
+    urlParameters?: UrlParameters,
+    useBatch = false,
+  ): string {
+    const { model } = this;
+    const resourcePath = model._normalizePath(path, context) ?? path;
+    return this.createUrlOfPath(resourcePath, model._toUrlParameters(urlParameters), useBatch);
+  }
+
+  /** In a batch, URLs are relative to the service. */
+  createUrlOfPath(path: string, urlParameters: string[] = [], useBatch = false): string {
+    const { sServiceUrl, aUrlParams } = this.model;
+    const url = useBatch ? path.replace(/^\//, '') : sServiceUrl + path;
+    return this.addParameters(url, [...aUrlParams, ...urlParameters]);
+  }
+
+  addParameters(url: string, urlParameters: string[]): string {
+    const query = urlParameters.filter(Boolean).join('&');
+    return query ? `${url}${url.includes('?') ? '&' : '?'}${query}` : url;
+  }
+
+  /** Replaces the headers that the application has set for all requests. */
+  setCustom(headers?: Headers | null): void {
+    const { model } = this;
+    model.mCustomHeaders = this.withoutPrivate(headers);
+    if (model.oMetadata) {
+      // documents with annotations are requested like the metadata
+      model.oMetadata.mHeaders = model.mCustomHeaders;
+    }
+  }
+
+  getShared(): Headers {
+    return { ...this.model.mCustomHeaders, ...this.model.oHeaders };
   }
 
   /** The model's headers win over those of the caller, and these over the custom ones. */
