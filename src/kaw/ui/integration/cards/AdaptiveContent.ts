@@ -121,7 +121,7 @@ export class AdaptiveContent extends BaseContent {
       this._renderMSCardContent(this._payload);
     } catch (error) {
       this._payload = undefined;
-      this.handleError(errorMessages.configurationError(error));
+      this.handleError(errorMessages.configurationError(error, this.getCardInstance()));
     }
   }
 

@@ -118,7 +118,7 @@ function applyConfiguration(content: BaseContent): void {
     try {
       unfinishedWork.guard(() => content.applyConfiguration());
     } catch (error) {
-      content.handleError(errorMessages.configurationError(error));
+      content.handleError(errorMessages.configurationError(error, content.getCardInstance()));
     }
   };
   if (!content.isDestroyed()) {

@@ -92,9 +92,16 @@ export class Manifest {
 
   /** Loads the card's texts, unless it has no use for any. */
   async loadI18n(): Promise<void> {
-    const json = this.getRawJson();
-    if (json?.['kaw.app']?.i18n || this.someText(placeholders.holdsTranslationKey)) {
-      this.bundle = await this.core?._loadI18n(true);
+    const i18n = this.getRawJson()?.['kaw.app']?.i18n;
+    if (!i18n && !this.someText(placeholders.holdsTranslationKey)) {
+      return;
+    }
+
+    this.bundle = await this.core?._loadI18n(true);
+    const isMissing = this.bundle?.aPropertyFiles.length === 0;
+    if (this.bundle && isMissing && this.someText(placeholders.isTranslationKey)) {
+      const file = typeof i18n === 'string' ? i18n : this.bundle.oUrlInfo.url;
+      cardLog.error(`The card names texts, but there is no file "${withoutQuery(file)}".`);
     }
   }
 

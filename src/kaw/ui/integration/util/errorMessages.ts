@@ -3,7 +3,9 @@ import withoutQuery from '../../../base/util/withoutQuery.ts';
 import type { BlockingMessageSettings } from '../controls/BlockingMessage.ts';
 import type { HostResponse } from '../Host.ts';
 import type { DataSection } from '../manifest.ts';
+import type { Card } from '../widgets/Card.ts';
 import cardText from './cardText.ts';
+import findMistake from './findMistake.ts';
 import Utils from './Utils.ts';
 
 /** What every part hands to the error handling of its card. */
@@ -20,9 +22,9 @@ export interface ErrorInfo {
 }
 
 const errorMessages = {
-  configurationError(cause: unknown): ErrorInfo {
+  configurationError(cause: unknown, card: Card): ErrorInfo {
     return causedBy(
-      cause,
+      findMistake(cause, card._processing.get('/kaw.card')) ?? cause,
       'CARD_ERROR_CONFIGURATION_TITLE',
       'CARD_ERROR_CONFIGURATION_DESCRIPTION',
     );

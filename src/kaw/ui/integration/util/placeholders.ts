@@ -35,6 +35,11 @@ const placeholders = {
     return HOLDS_KEY.test(text);
   },
 
+  /** Only a key that is the whole text is replaced. */
+  isTranslationKey(text: string): boolean {
+    return IS_KEY.test(text);
+  },
+
   /** Changes the structure in place. */
   replaceAll(structure: object, values: PlaceholderValues, level = 0, readings = 1): void {
     if (level >= MAX_LEVEL) {

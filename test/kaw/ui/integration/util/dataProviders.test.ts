@@ -283,7 +283,9 @@ describe('a token', () => {
       return outcomes;
     };
 
-    expect(await loadWith({ status: 500, statusText: 'Down' })).toEqual(['error: 500 Down']);
+    expect(await loadWith({ status: 500, statusText: 'Down' })).toEqual([
+      'error: The request for a CSRF token to https://api.example/shaky has failed: 500 Down',
+    ]);
     expect(await loadWith({ headers: { 'X-CSRF-Token': 'healed' } })).toEqual(['healed']);
     host.getCsrfToken = () => 'own';
     expect(await loadWith({ status: 500 })).toEqual(['own']);

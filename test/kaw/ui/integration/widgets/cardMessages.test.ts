@@ -45,6 +45,24 @@ describe('a card that cannot be made is ready, and says why', () => {
   });
 });
 
+it.each([
+  [{ content: { groups: {} } }, '"/kaw.card/content/groups" is no list'],
+  [
+    { configuration: { filters: { region: { type: 'Select', items: {} } } } },
+    '"/kaw.card/configuration/filters/region/items" is no list',
+  ],
+])('tells where a record stands in place of a list: %j', async (section, details) => {
+  const card = await show(manifestOf({ type: 'Object', ...(section as object) }));
+  expect(JSON.stringify(resolved(card))).toContain(JSON.stringify(details).slice(1, -1));
+});
+
+it('names the file of texts that is missing', async () => {
+  vi.spyOn(console, 'assert').mockImplementation(() => {});
+  const manifest = manifestOf({ header: { title: '{{title}}' } });
+  await show({ ...manifest, 'kaw.app': { id: 'a', i18n: 'words.properties' } });
+  expect(errors).toContain('The card names texts, but there is no file "words.properties".');
+});
+
 describe('blocking messages', () => {
   it.each([
     ['card', { data: failing }],

@@ -109,7 +109,7 @@ export class ContentData {
     try {
       unfinishedWork.guard(step);
     } catch (error) {
-      content.handleError(errorMessages.configurationError(error));
+      content.handleError(errorMessages.configurationError(error, content.getCardInstance()));
     }
   }
 }

@@ -1,9 +1,11 @@
+import withoutQuery from '../../../../base/util/withoutQuery.ts';
 import { JSONModel } from '../../../model/json/JSONModel.ts';
 import type { Host, HostResponse } from '../../Host.ts';
 import type { CsrfTokenDefinition, DataSection } from '../../manifest.ts';
 import { RequestDataProvider } from '../../util/RequestDataProvider.ts';
 import typedText from '../../util/request/typedText.ts';
 import resolveSection from '../../util/resolveSection.ts';
+import Utils from '../../util/Utils.ts';
 import type { Card } from '../../widgets/Card.ts';
 import { CsrfToken, type TokenFetch } from './CsrfToken.ts';
 
@@ -97,7 +99,16 @@ export default CsrfTokenHandler;
 /** The outcome is kept for all cards, so it holds on to none. */
 function startFetch(provider: RequestDataProvider): TokenFetch {
   const cancel = () => provider.destroy();
-  return { fetchPromise: readToken(provider).finally(cancel), cancel };
+  return { fetchPromise: readToken(provider).catch(explain(provider)).finally(cancel), cancel };
+}
+
+/** The card tells of the data that wanted the token, so the failure has to tell of the token itself. */
+function explain(provider: RequestDataProvider): (failure: unknown) => never {
+  const url = withoutQuery(provider.getResolvedConfiguration().request?.url ?? '');
+  return (failure) => {
+    const [reason, ...rest] = Array.isArray(failure) ? failure : [Utils.messageOf(failure)];
+    throw [`The request for a CSRF token to ${url} has failed: ${reason}`, ...rest];
+  };
 }
 
 async function readToken(provider: RequestDataProvider): Promise<string> {
@@ -105,7 +116,7 @@ async function readToken(provider: RequestDataProvider): Promise<string> {
   const data = await provider.getData();
   const value = path ? readAt(data, path) : provider.getLastResponse()?.headers.get(HEADER);
   if (!value) {
-    throw 'The answer to the CSRF token request holds no token.';
+    throw 'The answer holds no token.';
   }
   return String(value);
 }

@@ -133,7 +133,7 @@ export class CardErrors {
       return null;
     }
     const cause = card._processing.getSevereErrors().at(-1);
-    const { title = '', details = '' } = errorMessages.configurationError(cause);
+    const { title = '', details = '' } = errorMessages.configurationError(cause, card);
     return {
       title,
       description: details,

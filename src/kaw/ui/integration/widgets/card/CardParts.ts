@@ -164,7 +164,7 @@ export class CardParts {
         overflowWithShowMore: card.getOverflow() === 'ShowMore',
       });
     } catch (error) {
-      card._handleError(errorMessages.configurationError(error));
+      card._handleError(errorMessages.configurationError(error, card));
       return;
     }
     card.setAggregation('_content', content);

@@ -185,7 +185,7 @@ export class ManifestProcessing {
     } catch (error) {
       if (this.run === run) {
         this.phase = 'idle';
-        this.card._errors.fail(errorMessages.configurationError(error));
+        this.card._errors.fail(errorMessages.configurationError(error, this.card));
       }
     }
   }
