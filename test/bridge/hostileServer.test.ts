@@ -68,6 +68,41 @@ describe.each(['android', 'ios'] as const)('on %s', (name) => {
     expect(logged.join()).toContain('403 Forbidden');
   });
 
+  it('keeps a token that was fetched with a login from a card that names its address', async () => {
+    const { network } = app.platform;
+    const cardWithToken = (tokenUrl: string, url: string) =>
+      listCard(
+        { data: { request: { url, headers: { 'X-CSRF-Token': '{{csrfTokens.t}}' } } }, item: {} },
+        { configuration: { csrfTokens: { t: { data: { request: { url: tokenUrl } } } } } },
+      );
+    network.answer(`${BANK}/cards/token`, ({ headers }) => ({
+      headers: { 'X-CSRF-Token': `for ${headers['X-KAW-CARD-ID']}` },
+    }));
+    network.answer(`${BANK}/cards/a.json`, { json: cardWithToken('token', 'items') });
+    await app.call('refreshCard', 'bank', `${BANK}/cards/a.json`);
+    await app.call('refreshCard', 'other', cardWithToken(`${BANK}/cards/token`, `${OTHER}/data`));
+
+    const tokenOf = (url: string) =>
+      network.requests.findLast((request) => request.url === url)?.headers['x-csrf-token'];
+    expect([tokenOf(`${BANK}/cards/items`), tokenOf(`${OTHER}/data`)]).toEqual([
+      'for bank',
+      'for undefined',
+    ]);
+  });
+
+  it.each(['http://other.example', 'javascript:alert()//'])(
+    'shows no page for a URL that disguises %s',
+    async (host) => {
+      const url = `https://card-resource.invalid/__resource__/${encode(host)}/${encode('bank')}/`;
+      await app.call('refreshCard', 'page', {
+        'kaw.app': { id: 'test.page', type: 'card' },
+        'kaw.card': { type: 'WebPage', data: { json: { url } }, content: { src: '{/url}' } },
+      });
+
+      expect(app.manifestOf('page')!['kaw.card'].content.message.type).toBe('error');
+    },
+  );
+
   it('asks its own server for a child card, and no more once the card has moved to another', async () => {
     const asked = () =>
       app.platform.network.requests

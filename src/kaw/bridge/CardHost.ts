@@ -23,7 +23,8 @@ export class CardHost extends Host {
   }
 
   override getRealUrl(url: string): string {
-    return resourceUrls.resolveUrl(url);
+    const real = resourceUrls.resolveUrl(url);
+    return resourceUrls.pattern.test(real) ? '' : real;
   }
 
   override drawsCards(): boolean {

@@ -88,7 +88,10 @@ export class Host extends Element {
   /** The URL of a destination. Without one, the default URL of the manifest serves. */
   resolveDestination?(name: string, card: Card): MaybeLater<string | null | undefined>;
 
-  /** Of a host that gives each card URLs of its own: the one that such a URL stands for. */
+  /**
+   * Of a host that gives each card URLs of its own: the one that such a URL stands for. Empty for one
+   * that the host has not given.
+   */
   getRealUrl?(url: string): string;
 
   /** True of a host that draws each card itself, from its resolved manifest. */

@@ -2,6 +2,7 @@
 import ServiceFactoryRegistry, {
   type ServiceInstance,
 } from '../../core/service/ServiceFactoryRegistry.ts';
+import enabledState from '../cards/actions/enabledState.ts';
 import type { CardAction, ServiceDefinition } from '../manifest.ts';
 import type { Navigation } from '../services/Navigation.ts';
 import type { Service } from '../services/Service.ts';
@@ -34,8 +35,7 @@ export class CardServiceManager {
     let isEnabled = false;
     try {
       const service = await this.getService<Navigation>(nameOf(action));
-      const answer = await service.enabled({ parameters: action.parameters });
-      isEnabled = !!answer && answer !== 'false';
+      isEnabled = enabledState.isOn(await service.enabled({ parameters: action.parameters }));
     } catch {
       // stays disabled
     }

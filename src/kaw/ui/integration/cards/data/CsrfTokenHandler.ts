@@ -68,11 +68,15 @@ export class CsrfTokenHandler {
     return startFetch(provider.setConfiguration(this.#resolve(definition)));
   }
 
-  /** In full, since a relative URL means another server for each card. */
+  /**
+   * What the token is shared by: its URL in full, since a relative one means another server for each
+   * card. One that was fetched with a card's login is for no card that asks there without.
+   */
   getUrl(definition: CsrfTokenDefinition): string {
     const url = this.#resolve(definition).request?.url ?? '';
     const full = url.startsWith('/') ? url : (this.#card.getRuntimeUrl(url) ?? url);
-    return this.#host?.getRealUrl?.(full) ?? full;
+    const real = this.#host?.getRealUrl?.(full) ?? full;
+    return real === full ? full : `login ${real}`;
   }
 
   onTokenFetched(name: string, value: string): void {
