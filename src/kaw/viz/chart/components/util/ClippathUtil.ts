@@ -8,8 +8,8 @@ const ClippathUtil = {
     selection: Selection,
     width: number,
     height: number,
-    x: number,
-    y: number,
+    x?: number,
+    y?: number,
     suffix?: string,
   ): string {
     const name = Constants.CSS.CLASS.CLIPPATH + (suffix ? `-${suffix}` : '');

@@ -3,13 +3,13 @@ import Selection from '../../../framework/common/svg/Selection.ts';
 import type NodeSelection from '../../svg/NodeSelection.ts';
 
 const ClippathUtil = {
-  /** The id of the container's one rectangular clip path, which is made as its first child or resized. */
+  /** The id of the container's one rectangular clip path, which is made or changed. */
   drawClippath(
     container: NodeSelection<any, any>,
     width: number,
     height: number,
-    x = 0,
-    y = 0,
+    x?: number,
+    y?: number,
   ): string {
     return SharedUtil.drawClippath(new Selection(container.node()!), width, height, x, y);
   },
