@@ -3,12 +3,13 @@
  * operation answers. It keeps what the service sent in its JSON form, tells bindings of changes through
  * the listeners that they register by path, and turns reading and writing into requests.
  *
- * This is the base of all caches. What it can do is in the files in cache/, by subject; the kinds of
- * caches are there too.
+ * This is the base of all caches. What it can do is in the files in cache/, by subject: each operation
+ * here leads to one. The kinds of caches are there too.
  */
-import { SyncPromise } from '../../../../base/SyncPromise.ts';
+import type { SyncPromise } from '../../../../base/SyncPromise.ts';
 import { _GroupLock } from './_GroupLock.ts';
 import _Helper from './_Helper.ts';
+import { CachedResource } from './cache/CachedResource.ts';
 import type { CollectionCache } from './cache/CollectionCache.ts';
 import changeRequests from './cache/changeRequests.ts';
 import dataPath from './cache/dataPath.ts';
@@ -23,7 +24,6 @@ import type { SingleCache } from './cache/SingleCache.ts';
 import transientCollections from './cache/transientCollections.ts';
 import type {
   ChangeListener,
-  ChangeListeners,
   ChangeRequest,
   Deletion,
   Entity,
@@ -37,62 +37,17 @@ import type { QueryOptions, TypeMap } from './queryOptions.ts';
 
 const CACHES = 'kaw/ui/model/odata/v4/lib/cache';
 
-export abstract class _Cache {
-  oRequestor: Requestor;
-  /** Relative to the root of the service, without a query. */
-  sResourcePath!: string;
-  sMetaPath!: string;
-  /** The path under which the messages of the resource are known. */
-  sOriginalResourcePath: string;
-  mQueryOptions!: QueryOptions;
-  /** Empty, or with the "?" that it begins with. */
-  sQueryString!: string;
-  /** What bindings have found that they need after the first request. */
-  mLateQueryOptions?: QueryOptions;
-  bSortExpandSelect: boolean;
-  /** Bindings share the cache, so nobody may change it. */
-  bSharedRequest = false;
-  bSentRequest = false;
-  iActiveUsages = 1;
-  iInactiveSince = Number.POSITIVE_INFINITY;
-
-  mChangeListeners: ChangeListeners = Object.create(null);
+export abstract class _Cache extends CachedResource {
   /** By the path of the entity that is to change. */
   mChangeRequests: Record<string, ChangeRequest[]> = {};
   mEditUrl2PatchPromise: Record<string, SyncPromise<unknown>> = {};
   /** Created entities that the server does not know yet, by the path of their collection. */
   mPostRequests: Record<string, Entity[]> = {};
   oPendingRequestsPromise: PendingRequests | null = null;
-  sReportedMessagesPath?: string;
-  mPropertyRequestByPath!: Record<string, SyncPromise<Entity>>;
-  oTypePromise?: SyncPromise<TypeMap>;
   /** Changes of properties that have not ended, in the order in which they were made. */
   readonly patches: Patch[] = [];
-  /** The keys of entities that the client has created, by the predicates that they had at first. */
-  mKeyPredicates: Record<string, string> = {};
-
-  /** Written by the bindings. */
-  declare $deepResourcePath?: string;
-  declare $generation?: number;
-
   /** The cache's own collection, if it has one. */
   declare aElements: EntityList;
-
-  constructor(
-    requestor: Requestor,
-    resourcePath: string,
-    queryOptions?: QueryOptions,
-    sortsExpandSelect?: boolean,
-    deepResourcePath?: string,
-    isShared?: boolean,
-  ) {
-    this.oRequestor = requestor;
-    this.bSortExpandSelect = !!sortsExpandSelect;
-    this.sOriginalResourcePath = deepResourcePath || resourcePath;
-    this.setResourcePath(resourcePath);
-    this.setQueryOptions(queryOptions);
-    this.bSharedRequest = !!isShared;
-  }
 
   // factories; they look the kinds of caches up, as these derive from this class
 
@@ -158,167 +113,6 @@ export abstract class _Cache {
     return positions.getElementIndex(collection, predicate, hint);
   }
 
-  // what the cache stands for
-
-  setResourcePath(resourcePath: string): void {
-    this.sResourcePath = resourcePath;
-    this.sMetaPath = _Helper.getMetaPath(`/${resourcePath}`);
-    this.oTypePromise = undefined;
-    this.mPropertyRequestByPath = {};
-  }
-
-  getResourcePath(): string {
-    return this.sResourcePath;
-  }
-
-  getQueryOptions(): QueryOptions {
-    return this.mQueryOptions;
-  }
-
-  setQueryOptions(queryOptions: QueryOptions = {}, isForced = false): void {
-    this.checkSharedRequest();
-    if (this.bSentRequest && !isForced) {
-      throw new Error('Cannot set query options: Cache has already sent a request');
-    }
-    this.mQueryOptions = queryOptions;
-    this.sQueryString = this.buildQueryString(queryOptions);
-  }
-
-  getLateQueryOptions(): QueryOptions | undefined {
-    return this.mLateQueryOptions;
-  }
-
-  setLateQueryOptions(queryOptions?: QueryOptions): void {
-    this.mLateQueryOptions = queryOptions;
-  }
-
-  /** Extends the options; those that ask for all properties go on doing so. */
-  addLateQueryOptions(queryOptions: QueryOptions): void {
-    const { $select, $expand } = _Helper.clone(this.mLateQueryOptions ?? {});
-    _Helper.aggregateExpandSelect(queryOptions, {
-      ...($expand && { $expand }),
-      ...($select && queryOptions.$select && { $select }),
-    });
-  }
-
-  hasSentRequest(): boolean {
-    return this.bSentRequest;
-  }
-
-  checkSharedRequest(): void {
-    if (this.bSharedRequest) {
-      throw new Error(`${this} is read-only`);
-    }
-  }
-
-  toString(): string {
-    return this.sResourcePath + this.sQueryString;
-  }
-
-  /** The absolute URL with which a browser gets the collection at the path. */
-  getDownloadUrl(
-    path: string,
-    customQueryOptions?: QueryOptions,
-    childQueryOptions?: QueryOptions,
-  ): string {
-    let options = this.mQueryOptions;
-    if (path) {
-      options = {
-        ...customQueryOptions,
-        ..._Helper.getQueryOptionsForPath(options, path),
-      };
-    }
-    if (childQueryOptions) {
-      options = _Helper.clone(options);
-      _Helper.aggregateExpandSelect(options, childQueryOptions);
-    }
-
-    const query = this.oRequestor.buildQueryString(
-      _Helper.buildPath(this.sMetaPath, _Helper.getMetaPath(path)),
-      this.getDownloadQueryOptions(options),
-      false,
-      true,
-      !!childQueryOptions,
-    );
-    const resourcePath = _Helper.buildPath(this.sResourcePath, path);
-    return this.oRequestor.getServiceUrl() + resourcePath + query;
-  }
-
-  getDownloadQueryOptions(queryOptions: QueryOptions): QueryOptions {
-    return queryOptions;
-  }
-
-  /** For the cache's resource; the options for its system go along. */
-  buildQueryString(queryOptions: QueryOptions, sortsExpandSelect = this.bSortExpandSelect): string {
-    return this.oRequestor.buildQueryString(this.sMetaPath, queryOptions, false, sortsExpandSelect);
-  }
-
-  /** What is read of the entities at the path; absent for all that they have. */
-  getSelect(path: string): string[] | undefined {
-    const { $select } = _Helper.getQueryOptionsForPath(this.mQueryOptions, path);
-    const late = _Helper.getQueryOptionsForPath(this.mLateQueryOptions, path).$select;
-    return $select && [...$select, ...(late ?? [])];
-  }
-
-  /** What the service wants with each request, for URLs that are not those of the cache. */
-  getCustomQuery(): string {
-    return this.oRequestor.buildQueryString(this.sMetaPath, this.mQueryOptions, true);
-  }
-
-  // who uses it
-
-  setActive(isActive: boolean): void {
-    this.iActiveUsages += isActive ? 1 : -1;
-    this.iInactiveSince = this.iActiveUsages > 0 ? Number.POSITIVE_INFINITY : Date.now();
-  }
-
-  /** The listener hears of changes of the value at just this path. */
-  registerChangeListener(path: string, listener?: ChangeListener | null): void {
-    _Helper.registerChangeListener(this, this.withKeys(path), listener);
-  }
-
-  deregisterChangeListener(path: string, listener: ChangeListener): void {
-    const keyPath = this.withKeys(path);
-    const listeners = this.mChangeListeners[keyPath] ?? [];
-    const index = listeners.indexOf(listener);
-    if (index >= 0) {
-      listeners.splice(index, 1);
-    }
-    if (listeners.length === 0) {
-      delete this.mChangeListeners[keyPath];
-    }
-  }
-
-  hasChangeListeners(): boolean {
-    return Object.values(this.mChangeListeners).some((listeners) => listeners.length > 0);
-  }
-
-  /** Bindings may know an entity still by the predicate that it had before it was saved. */
-  withKeys(path: string): string {
-    return path.includes('($uid=')
-      ? path.replace(/\(\$uid=[^)]*\)/g, (predicate) => this.mKeyPredicates[predicate] ?? predicate)
-      : path;
-  }
-
-  /** An entity of the client's has been saved; who listens to it goes on listening. */
-  giveKey(transientPredicate: string, predicate: string): void {
-    this.mKeyPredicates[transientPredicate] = predicate;
-    for (const [path, listeners] of Object.entries(this.mChangeListeners)) {
-      const keyPath = this.withKeys(path);
-      if (keyPath !== path) {
-        this.mChangeListeners[keyPath] = [...(this.mChangeListeners[keyPath] ?? []), ...listeners];
-        delete this.mChangeListeners[path];
-      }
-    }
-  }
-
-  removeMessages(): void {
-    if (this.sReportedMessagesPath !== undefined) {
-      this.oRequestor.getModelInterface().reportStateMessages(this.sReportedMessagesPath, {});
-      this.sReportedMessagesPath = undefined;
-    }
-  }
-
   // reading
 
   /** With the lock `$cached` nothing is requested. */
@@ -365,20 +159,9 @@ export abstract class _Cache {
     return fetchLateProperty(this, groupLock, entity, entityPath, propertyPath);
   }
 
-  /** The types of the resource and of all that is expanded. */
-  fetchTypes(): SyncPromise<TypeMap> {
-    this.oTypePromise ??= fetchTypes(this.oRequestor, this.sMetaPath, this.mQueryOptions);
-    return this.oTypePromise;
-  }
-
-  /** For those who know that the types have been fetched. */
-  getTypes(): TypeMap {
-    return this.fetchTypes().getResult();
-  }
-
-  /** Entities of types that are not known have no key. */
+  /** Complex values, and entities of types that are not known, have no key. */
   calculateKeyPredicate(entity: Entity, types: TypeMap, metaPath: string): string | undefined {
-    if (!types[metaPath]) {
+    if (!types[metaPath]?.$Key) {
       return undefined;
     }
     const predicate = _Helper.getKeyPredicate(entity, metaPath, types);
@@ -660,26 +443,4 @@ function isBelowSingleton(requestor: Requestor, resourcePath: string): boolean {
   const metadata = requestor.getModelInterface().fetchMetadata(`/${first}`);
   metadata.caught();
   return metadata.isFulfilled() && metadata.getResult()?.$kind === 'Singleton';
-}
-
-function fetchTypes(
-  requestor: Requestor,
-  metaPath: string,
-  queryOptions: QueryOptions,
-): SyncPromise<TypeMap> {
-  const types: TypeMap = {};
-  const loads = [requestor.fetchType(types, metaPath)];
-
-  const loadExpanded = (ownerPath: string, { $expand = {} }: QueryOptions) => {
-    for (const [path, options] of Object.entries($expand)) {
-      let expandedPath = ownerPath;
-      for (const segment of path.split('/')) {
-        expandedPath += `/${segment}`;
-        loads.push(requestor.fetchType(types, expandedPath));
-      }
-      loadExpanded(expandedPath, options ?? {});
-    }
-  };
-  loadExpanded(metaPath, queryOptions);
-  return SyncPromise.all(loads).then(() => types);
 }

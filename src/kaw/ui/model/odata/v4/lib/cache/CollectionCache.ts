@@ -6,6 +6,7 @@ import { SyncPromise } from '../../../../../base/SyncPromise.ts';
 import ODataUtils from '../../../ODataUtils.ts';
 import { _GroupLock } from '../_GroupLock.ts';
 import _Helper from '../_Helper.ts';
+import clientAnnotations from '../clientAnnotations.ts';
 import type { QueryOptions, TypeMap } from '../queryOptions.ts';
 import { ListCache } from './ListCache.ts';
 import pages, { type Page } from './pages.ts';
@@ -24,7 +25,7 @@ const MAX_SHARED = 100;
 /** An open range that is longer is not noted entry by entry. */
 const MAX_NOTED = 1024;
 
-const IS_TRANSIENT = '@$zt5.context.isTransient';
+const { IS_TRANSIENT } = clientAnnotations;
 
 export class CollectionCache extends ListCache {
   /** Navigation properties that are read by requests of their own. */

@@ -6,6 +6,7 @@ import { SyncPromise } from '../../../../../base/SyncPromise.ts';
 import { _Cache } from '../_Cache.ts';
 import type { _GroupLock } from '../_GroupLock.ts';
 import _Helper from '../_Helper.ts';
+import clientAnnotations from '../clientAnnotations.ts';
 import type { QueryOptions } from '../queryOptions.ts';
 import keptElements from './keptElements.ts';
 import positions from './positions.ts';
@@ -25,9 +26,7 @@ interface Backup {
   iLimit: number;
 }
 
-const IS_DELETED = '@$zt5.context.isDeleted';
-const IS_INACTIVE = '@$zt5.context.isInactive';
-const IS_TRANSIENT = '@$zt5.context.isTransient';
+const { IS_DELETED, IS_INACTIVE, IS_TRANSIENT } = clientAnnotations;
 
 export abstract class ListCache extends _Cache {
   /** Each position holds an element, the promise of the request that will fill it, or nothing. */

@@ -8,12 +8,13 @@ import { SyncPromise } from '../../../../../base/SyncPromise.ts';
 import type { _Cache } from '../_Cache.ts';
 import type { _GroupLock } from '../_GroupLock.ts';
 import _Helper from '../_Helper.ts';
+import clientAnnotations from '../clientAnnotations.ts';
 import type { TypeMap } from '../queryOptions.ts';
 import changeRequests from './changeRequests.ts';
 import type { Entity } from './types.ts';
 import type { Update } from './updateEntity.ts';
 
-const IS_TRANSIENT = '@$zt5.context.isTransient';
+const { IS_TRANSIENT } = clientAnnotations;
 const COMPONENT = 'kaw.ui.model.odata.v4.lib._Cache';
 
 export class Patch {

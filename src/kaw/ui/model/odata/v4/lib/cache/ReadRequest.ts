@@ -7,12 +7,12 @@
 import { SyncPromise } from '../../../../../base/SyncPromise.ts';
 import type { _GroupLock } from '../_GroupLock.ts';
 import _Helper from '../_Helper.ts';
+import clientAnnotations from '../clientAnnotations.ts';
 import type { CollectionCache } from './CollectionCache.ts';
 import type { Page } from './pages.ts';
 import type { Entity } from './types.ts';
 
-const IS_DELETED = '@$zt5.context.isDeleted';
-const IS_TRANSIENT = '@$zt5.context.isTransient';
+const { IS_DELETED, IS_TRANSIENT } = clientAnnotations;
 
 export class ReadRequest {
   iStart: number;

@@ -4,6 +4,7 @@ import { SyncPromise } from '../../../../../base/SyncPromise.ts';
 import { _Cache } from '../_Cache.ts';
 import { _GroupLock } from '../_GroupLock.ts';
 import _Helper from '../_Helper.ts';
+import clientAnnotations from '../clientAnnotations.ts';
 import type { QueryOptions, TypeMap } from '../queryOptions.ts';
 import sideEffects from './sideEffects.ts';
 import type { ChangeListener, Entity, Requestor } from './types.ts';
@@ -24,8 +25,7 @@ interface Action {
   getOriginalResourcePath?: PathCallback;
 }
 
-const IS_TRANSIENT = '@$zt5.context.isTransient';
-const GONE = '$zt5.deleted';
+const { GONE, IS_TRANSIENT } = clientAnnotations;
 
 export class SingleCache extends _Cache {
   /** The entity, once it has been asked for. */

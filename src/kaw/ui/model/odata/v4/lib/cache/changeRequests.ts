@@ -3,10 +3,11 @@ import { SyncPromise } from '../../../../../base/SyncPromise.ts';
 import type { _Cache } from '../_Cache.ts';
 import type { _GroupLock } from '../_GroupLock.ts';
 import _Helper from '../_Helper.ts';
+import clientAnnotations from '../clientAnnotations.ts';
 import entityCreation from './entityCreation.ts';
 import type { ChangeRequest, Entity, PendingRequests } from './types.ts';
 
-const IS_INACTIVE = '@$zt5.context.isInactive';
+const { IS_INACTIVE } = clientAnnotations;
 
 export interface Change {
   /** Of the entity that is to change. */

@@ -5,10 +5,10 @@ import { SyncPromise } from '../../../../../base/SyncPromise.ts';
 import type { _Cache } from '../_Cache.ts';
 import type { _GroupLock } from '../_GroupLock.ts';
 import _Helper from '../_Helper.ts';
+import clientAnnotations from '../clientAnnotations.ts';
 import type { Entity, EntityList } from './types.ts';
 
-const IS_TRANSIENT = '@$zt5.context.isTransient';
-const NO_DATA = '@$zt5.noData';
+const { IS_TRANSIENT, NO_DATA } = clientAnnotations;
 
 const dataPath = {
   /** Key predicates are segments of their own: "Items('1')/Name" has three. */

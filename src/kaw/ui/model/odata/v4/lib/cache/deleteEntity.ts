@@ -3,6 +3,7 @@ import { SyncPromise } from '../../../../../base/SyncPromise.ts';
 import type { _Cache } from '../_Cache.ts';
 import type { _GroupLock } from '../_GroupLock.ts';
 import _Helper from '../_Helper.ts';
+import clientAnnotations from '../clientAnnotations.ts';
 import changeRequests from './changeRequests.ts';
 import dataPath from './dataPath.ts';
 import entityCreation from './entityCreation.ts';
@@ -20,8 +21,7 @@ interface Deleted {
   restore(): void;
 }
 
-const IS_DELETED = '@$zt5.context.isDeleted';
-const GONE = '$zt5.deleted';
+const { GONE, IS_DELETED } = clientAnnotations;
 
 function deleteEntity(
   cache: _Cache,

@@ -6,6 +6,7 @@ import { SyncPromise } from '../../../../../base/SyncPromise.ts';
 import type { _Cache } from '../_Cache.ts';
 import { _GroupLock } from '../_GroupLock.ts';
 import _Helper from '../_Helper.ts';
+import clientAnnotations from '../clientAnnotations.ts';
 import type { QueryOptions, TypeMap } from '../queryOptions.ts';
 import type { Entity } from './types.ts';
 
@@ -23,7 +24,7 @@ function fetchLateProperty(
   }
 
   const [path, annotation] = requestedPath.split(/\/?(?=@)/, 2);
-  if (!path || annotation?.startsWith('@$zt5.')) {
+  if (!path || annotation?.startsWith(clientAnnotations.PREFIX)) {
     return true;
   }
 

@@ -2,12 +2,13 @@
 import { SyncPromise } from '../../../../../base/SyncPromise.ts';
 import type { _GroupLock } from '../_GroupLock.ts';
 import _Helper from '../_Helper.ts';
+import clientAnnotations from '../clientAnnotations.ts';
 import type { QueryOptions } from '../queryOptions.ts';
 import type { ListCache } from './ListCache.ts';
 import positions from './positions.ts';
 import type { Entity, EntityList } from './types.ts';
 
-const IS_DELETED = '@$zt5.context.isDeleted';
+const { IS_DELETED } = clientAnnotations;
 
 const keptElements = {
   /** Answers the elements with the given predicates; all others are dropped, but for transient ones. */

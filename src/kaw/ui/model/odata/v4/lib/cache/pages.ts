@@ -2,6 +2,7 @@
 import type { SyncPromise } from '../../../../../base/SyncPromise.ts';
 import type { _GroupLock } from '../_GroupLock.ts';
 import _Helper from '../_Helper.ts';
+import clientAnnotations from '../clientAnnotations.ts';
 import type { TypeMap } from '../queryOptions.ts';
 import type { CollectionCache } from './CollectionCache.ts';
 import positions from './positions.ts';
@@ -15,7 +16,7 @@ export interface Page {
   value: Entity[];
 }
 
-const IS_DELETED = '@$zt5.context.isDeleted';
+const { IS_DELETED } = clientAnnotations;
 
 const pages = {
   /**

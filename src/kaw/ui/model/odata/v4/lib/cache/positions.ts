@@ -6,13 +6,12 @@
 import type { _Cache } from '../_Cache.ts';
 import type { _GroupLock } from '../_GroupLock.ts';
 import _Helper from '../_Helper.ts';
+import clientAnnotations from '../clientAnnotations.ts';
 import type { TypeMap } from '../queryOptions.ts';
 import type { CollectionCache } from './CollectionCache.ts';
 import type { Deletion, Entity, EntityList } from './types.ts';
 
-const IS_DELETED = '@$zt5.context.isDeleted';
-const IS_INACTIVE = '@$zt5.context.isInactive';
-const IS_TRANSIENT = '@$zt5.context.isTransient';
+const { IS_DELETED, IS_INACTIVE, IS_TRANSIENT } = clientAnnotations;
 
 /** What a binding and this module know of a created element, whatever the server answers. */
 const LASTING_ANNOTATIONS = ['transientPredicate', 'context', 'firstCreateAtEnd'];
@@ -170,6 +169,13 @@ const positions = {
     );
   },
 
+  /** A count that is being requested may or may not have what comes or goes now. */
+  noteChange(cache: _Cache, path: string): void {
+    if (path === '') {
+      (cache as CollectionCache).iChanges += 1;
+    }
+  },
+
   /** What the client knows of an element goes over to the data that takes its place. */
   inherit(old: Entity, element: Entity, byPredicate: Record<string, Entity>): void {
     const transientPredicate = _Helper.getPrivateAnnotation(old, 'transientPredicate');
@@ -218,9 +224,7 @@ function countElement(
   }
 
   const list = cache as CollectionCache;
-  if (path === '') {
-    list.iChanges += 1;
-  }
+  positions.noteChange(cache, path);
   if (isCreated) {
     collection.$created! += offset;
     if (path === '' && isActive) {

@@ -3,6 +3,7 @@ import { SyncPromise } from '../../../../../base/SyncPromise.ts';
 import type { _Cache } from '../_Cache.ts';
 import { _GroupLock } from '../_GroupLock.ts';
 import _Helper from '../_Helper.ts';
+import clientAnnotations from '../clientAnnotations.ts';
 import type { QueryOptions, TypeMap } from '../queryOptions.ts';
 import type { Entity, EntityList } from './types.ts';
 
@@ -22,7 +23,7 @@ interface Page {
 }
 
 const MESSAGES_PATH = '@com.kaw.vocabularies.Common.v1.Messages/$Path';
-const IS_TRANSIENT = '@$zt5.context.isTransient';
+const { IS_TRANSIENT } = clientAnnotations;
 
 const refreshes = {
   refreshSingle(

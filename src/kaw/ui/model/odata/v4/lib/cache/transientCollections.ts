@@ -4,9 +4,10 @@
  */
 import type { _Cache } from '../_Cache.ts';
 import _Helper from '../_Helper.ts';
+import clientAnnotations from '../clientAnnotations.ts';
 import type { Entity, EntityList } from './types.ts';
 
-const IS_TRANSIENT = '@$zt5.context.isTransient';
+const { IS_TRANSIENT } = clientAnnotations;
 
 const transientCollections = {
   /** For a list that shows the collection, with the `$select` that it reads its rows with. */

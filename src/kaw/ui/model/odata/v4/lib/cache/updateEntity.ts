@@ -6,6 +6,7 @@ import { SyncPromise } from '../../../../../base/SyncPromise.ts';
 import type { _Cache } from '../_Cache.ts';
 import { _GroupLock } from '../_GroupLock.ts';
 import _Helper from '../_Helper.ts';
+import clientAnnotations from '../clientAnnotations.ts';
 import { Patch } from './Patch.ts';
 import type { Entity } from './types.ts';
 
@@ -26,7 +27,7 @@ export interface Update {
   setCreated?: ((promise: SyncPromise<unknown>) => void) | null;
 }
 
-const IS_INACTIVE = '@$zt5.context.isInactive';
+const { IS_INACTIVE } = clientAnnotations;
 const SIDE_QUEUE = /^\$(?:inactive|parked)\./;
 
 function updateEntity(cache: _Cache, groupLock: _GroupLock, update: Update): SyncPromise<void> {

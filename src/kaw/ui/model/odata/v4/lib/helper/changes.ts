@@ -4,6 +4,7 @@
  */
 import isForbiddenName from '../../../../../../base/util/isForbiddenName.ts';
 import isPlainObject from '../../../../../../base/util/isPlainObject.ts';
+import clientAnnotations from '../clientAnnotations.ts';
 import paths from './paths.ts';
 
 export interface ChangeListener {
@@ -16,7 +17,7 @@ export type ChangeListeners = Record<string, ChangeListener[]>;
 
 type Data = Record<string, any>;
 
-const PRIVATE_ANNOTATIONS = '@$zt5._';
+const { PRIVATE: PRIVATE_ANNOTATIONS } = clientAnnotations;
 
 const changes = {
   registerChangeListener(

@@ -1,9 +1,9 @@
 /** What entities go through that the client has made, until the server knows them. */
-
 import isPlainObject from '../../../../../../base/util/isPlainObject.ts';
 import createUid from '../../../../../../base/util/uid.ts';
 import { SyncPromise } from '../../../../../base/SyncPromise.ts';
 import type { EntityList } from '../cache/types.ts';
+import clientAnnotations from '../clientAnnotations.ts';
 import type { QueryOptions } from '../queryOptions.ts';
 import changes, { type ChangeListeners } from './changes.ts';
 import paths from './paths.ts';
@@ -11,7 +11,7 @@ import type { Entity } from './predicates.ts';
 import records from './records.ts';
 import selections from './selections.ts';
 
-const IS_INACTIVE = '@$zt5.context.isInactive';
+const { IS_INACTIVE } = clientAnnotations;
 
 const creations = {
   /** For "($uid=…)", by which an entity is known that has no key yet. */

@@ -1,6 +1,7 @@
 /** Reads and merges cached entities: what the user is changing survives fresh data of the server. */
 import isForbiddenName from '../../../../../../base/util/isForbiddenName.ts';
 import isPlainObject from '../../../../../../base/util/isPlainObject.ts';
+import clientAnnotations from '../clientAnnotations.ts';
 import type { QueryOptions } from '../queryOptions.ts';
 import changes, { type ChangeListeners } from './changes.ts';
 import paths from './paths.ts';
@@ -8,13 +9,7 @@ import type { Entity } from './predicates.ts';
 import records from './records.ts';
 import selections, { type SelectTree } from './selections.ts';
 
-const PRIVATE_ANNOTATIONS = '@$zt5._';
-const CLIENT_ANNOTATION = '@$zt5.';
-/** Behind the name of a property whose new value is on its way to the server. */
-const UPDATING = '@$zt5.updating';
-/** Behind the name of a property that was asked for, and for which the server sent nothing. */
-const NO_DATA = '@$zt5.noData';
-const IS_SELECTED = '@$zt5.context.isSelected';
+const { IS_SELECTED, NO_DATA, PREFIX, PRIVATE: PRIVATE_ANNOTATIONS, UPDATING } = clientAnnotations;
 
 /** Whether the entity at the path must keep its key. */
 export type KeyCheck = (path: string) => boolean;
@@ -242,7 +237,7 @@ function mergeSelected(
 function isOutdatedAnnotation(name: string, source: Entity): boolean {
   return (
     name.includes('@') &&
-    !name.startsWith(CLIENT_ANNOTATION) &&
+    !name.startsWith(PREFIX) &&
     !name.endsWith(UPDATING) &&
     !Object.hasOwn(source, name)
   );

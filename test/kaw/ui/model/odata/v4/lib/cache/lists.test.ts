@@ -156,6 +156,15 @@ describe('what was read', () => {
     await expect(read(listOf({}, true), 0, 2)).rejects.toThrow('read-only');
   });
 
+  it('has keys for entities alone', async () => {
+    const list = listOf({ $expand: { 'Address/Country': {} } });
+    const rows = [{ ID: '1', Address: { Country: { ID: 'IT' }, City: 'Rome' }, Items: [{}, {}] }];
+    list.visitResponse({ value: rows }, await list.fetchTypes(), undefined, undefined, 20);
+    expect(_Helper.publicClone(rows)).not.toEqual(rows);
+    expect([rows[0], rows[0].Address].map((value) => '@$zt5._' in value)).toEqual([true, false]);
+    expect(rows[0].Items).toMatchObject({ $count: 2, $created: 0 });
+  });
+
   it('is shared by all who ask for the same, until nobody has used it for long', () => {
     const list = listOf({ $filter: 'a' }, true);
     expect(listOf({ $filter: 'a' }, true)).toBe(list);

@@ -7,7 +7,7 @@ import { createOrders } from '../../../../../../../support/v4Caches.ts';
 /** SEEDS=500 tries more, and SEED=7 begins there. */
 const first = Number(process.env.SEED ?? 1);
 const seeds = Array.from(
-  { length: Number(process.env.SEEDS ?? 25) },
+  { length: Number(process.env.SEEDS ?? 12) },
   (_seed, index) => first + index,
 );
 

@@ -1,0 +1,270 @@
+/**
+ * The POST of a new entity, sent as often as it takes. Until the server has the entity, it is transient:
+ * it is known by a predicate of the client, and what the user changes goes into the POST. One that fails
+ * waits for the next change of the entity, or for the next sending of its group.
+ */
+import { SyncPromise } from '../../../../../base/SyncPromise.ts';
+import type { _Cache } from '../_Cache.ts';
+import type { _GroupLock } from '../_GroupLock.ts';
+import _Helper from '../_Helper.ts';
+import clientAnnotations from '../clientAnnotations.ts';
+import type { TypeMap } from '../queryOptions.ts';
+import positions from './positions.ts';
+import type { Entity, EntityList } from './types.ts';
+
+export interface NewEntity {
+  /** The resource path of the collection. */
+  postPath: string | PromiseLike<string>;
+  /** Of the collection within the cache. */
+  path: string;
+  transientPredicate: string;
+  initialData?: Entity;
+  /** Whether it comes behind the other created ones. */
+  isAtEnd?: boolean;
+  onError?: (error: Error) => void;
+  onSubmit?: () => void;
+}
+
+const { IS_INACTIVE, IS_TRANSIENT } = clientAnnotations;
+
+/** What the entity needs only until it is saved. */
+const TEMPORARY_ANNOTATIONS = ['transient', 'postBody', 'select', 'initialData', 'creation'];
+
+export class Creation {
+  private readonly cache: _Cache;
+  private readonly collection: EntityList;
+  private readonly entity: Entity;
+  private readonly body: Entity;
+  private readonly newEntity: NewEntity;
+  private isCanceled = false;
+  /** Until it is known where the POST goes. */
+  private waitingLock?: _GroupLock;
+  /** Tells those who want to change the entity whether it has been saved. */
+  private endFlight?: (isSaved: boolean) => void;
+
+  constructor(cache: _Cache, collection: EntityList, entity: Entity, newEntity: NewEntity) {
+    this.cache = cache;
+    this.collection = collection;
+    this.entity = entity;
+    this.body = _Helper.getPrivateAnnotation(entity, 'postBody');
+    this.newEntity = newEntity;
+    (cache.mPostRequests[newEntity.path] ??= []).push(entity);
+    _Helper.setPrivateAnnotation(entity, 'creation', this);
+  }
+
+  send(groupLock: _GroupLock): SyncPromise<Entity> {
+    this.waitingLock = groupLock;
+    return SyncPromise.resolve(this.newEntity.postPath).then(
+      (postPath: string) => {
+        this.waitingLock = undefined;
+        return this.attempt(groupLock, postPath);
+      },
+      (error) => {
+        groupLock.unlock(true);
+        this.cancel();
+        throw error;
+      },
+    );
+  }
+
+  withdraw(): void {
+    if (this.waitingLock) {
+      this.waitingLock.cancel();
+      this.cancel();
+    } else {
+      const groupId: string = _Helper.getPrivateAnnotation(this.entity, 'transient');
+      this.cache.oRequestor.removePost(groupId, this.body);
+      // who submits a group takes along what is parked for it
+      this.cache.oRequestor.removePost(groupId.replace('$parked.', ''), this.body);
+    }
+  }
+
+  private attempt(groupLock: _GroupLock, postPath: string): SyncPromise<Entity> {
+    const { cache, newEntity } = this;
+    const { path, transientPredicate } = newEntity;
+
+    const request = cache.oRequestor.request(
+      'POST',
+      postPath + cache.getCustomQuery(),
+      groupLock,
+      undefined,
+      this.body,
+      () => this.takeOff(),
+      (isReset) => this.cancel(isReset),
+      this.metaPath(),
+      _Helper.buildPath(cache.sOriginalResourcePath, path, transientPredicate),
+    );
+    return SyncPromise.resolve(request).then(
+      (response) => this.succeed(response),
+      (error) => this.fail(error, groupLock, postPath),
+    );
+  }
+
+  private takeOff(): void {
+    this.cache.addPendingRequest();
+    const isSaved = new SyncPromise<boolean>((resolve) => {
+      this.endFlight = resolve;
+    });
+    mark(this.entity, isSaved);
+    this.newEntity.onSubmit?.();
+  }
+
+  private land(isSaved: boolean): void {
+    if (this.endFlight) {
+      this.endFlight(isSaved);
+      this.endFlight = undefined;
+      this.cache.removePendingRequest();
+    }
+  }
+
+  private fail(error: any, groupLock: _GroupLock, postPath: string): SyncPromise<Entity> {
+    const { oRequestor } = this.cache;
+    if (error.canceled) {
+      this.cancel();
+      throw error;
+    }
+
+    const groupId = groupLock.getGroupId().replace(/^\$(?:inactive|parked)\./, '');
+    const nextGroup =
+      oRequestor.getGroupSubmitMode(groupId) === 'API' ? groupId : `$parked.${groupId}`;
+    mark(this.entity, nextGroup);
+    this.land(false);
+    this.newEntity.onError?.(error);
+    return this.attempt(oRequestor.lockGroup(nextGroup, this.cache), postPath);
+  }
+
+  /** Answers true when the POST shall stay: an inactive row only loses what was entered. */
+  private cancel(isReset?: boolean): boolean {
+    const { cache, collection, entity, newEntity } = this;
+    const { path, transientPredicate } = newEntity;
+
+    if (isReset && entity[IS_INACTIVE]) {
+      _Helper.resetInactiveEntity(cache.mChangeListeners, path + transientPredicate, entity);
+      return true;
+    }
+    if (!this.isCanceled) {
+      this.isCanceled = true;
+      this.leaveRequests();
+      cache.removeElement(-1, transientPredicate, collection, path);
+      _Helper.cancelNestedCreates(entity, `Deep create of ${path}${transientPredicate} canceled`);
+    }
+    return false;
+  }
+
+  private leaveRequests(): void {
+    const { mPostRequests } = this.cache;
+    const { path } = this.newEntity;
+    const others = mPostRequests[path]?.filter((other) => other !== this.entity) ?? [];
+    if (others.length > 0) {
+      mPostRequests[path] = others;
+    } else {
+      delete mPostRequests[path];
+    }
+  }
+
+  private succeed(response: Entity | null): SyncPromise<Entity> {
+    const { cache, newEntity } = this;
+    return cache
+      .fetchTypes()
+      .then((types) => {
+        this.leaveRequests();
+        this.takeAnswer(response ?? {}, types);
+        positions.noteChange(cache, newEntity.path);
+        return this.entity;
+      })
+      .finally(() => this.land(true));
+  }
+
+  private takeAnswer(response: Entity, types: TypeMap): void {
+    const { cache, collection, entity, newEntity } = this;
+    const { path, transientPredicate } = newEntity;
+    const { mChangeListeners, mQueryOptions } = cache;
+    const hasData = Object.keys(response).some((name) => !name.startsWith('@'));
+
+    cache.visitResponse(response, types, this.metaPath(), path + transientPredicate);
+    const predicate = _Helper.getPrivateAnnotation<string | undefined>(response, 'predicate');
+    if (predicate) {
+      collection.$byPredicate![predicate] = entity;
+      cache.giveKey(transientPredicate, predicate);
+    }
+    const entityPath = path + (predicate ?? transientPredicate);
+    const nestedPaths = nestedCollections(entity, response);
+
+    _Helper.fulfillNestedCreates(entity);
+    for (const name of TEMPORARY_ANNOTATIONS) {
+      _Helper.deletePrivateAnnotation(entity, name);
+    }
+    _Helper.updateAll(mChangeListeners, entityPath, entity, { [IS_TRANSIENT]: false });
+    if (hasData) {
+      dropInitialCollections(entity, this.body, response, nestedPaths);
+    }
+    _Helper.updateSelected(
+      mChangeListeners,
+      entityPath,
+      entity,
+      response,
+      cache.getSelect(path),
+      undefined,
+      !hasData,
+    );
+    const isDeep = _Helper.updateNestedCreates(
+      mChangeListeners,
+      mQueryOptions,
+      entityPath,
+      entity,
+      response,
+      nestedPaths,
+    );
+    _Helper.setPrivateAnnotation(entity, 'deepCreate', isDeep);
+  }
+
+  private metaPath(): string {
+    const { cache, newEntity } = this;
+    return _Helper.buildPath(cache.sMetaPath, _Helper.getMetaPath(newEntity.path));
+  }
+}
+export default Creation;
+
+/** All that is created in one POST has the same marker. */
+function mark(entity: Entity, marker: string | SyncPromise<boolean>): void {
+  _Helper.setPrivateAnnotation(entity, 'transient', marker);
+  for (const value of Object.values(entity)) {
+    if (Array.isArray(value) && (value as EntityList).$postBodyCollection) {
+      for (const element of value) {
+        mark(element, marker);
+      }
+    }
+  }
+}
+
+/** By the path of each collection that a list shows: whether the answer has all that the list needs. */
+function nestedCollections(entity: Entity, response: Entity): Record<string, boolean> {
+  const selects = _Helper.getPrivateAnnotation<Record<string, string[] | undefined>>(
+    entity,
+    'select',
+    {},
+  );
+  return Object.fromEntries(
+    Object.entries(selects).map(([path, select]) => {
+      const isComplete = select?.every(
+        (property) =>
+          property.includes('*') || !_Helper.isMissingProperty(response, `${path}/${property}`),
+      );
+      return [path, isComplete ?? true];
+    }),
+  );
+}
+
+/** Rows that no list shows were only there to be sent. */
+function dropInitialCollections(
+  entity: Entity,
+  body: Entity,
+  response: Entity,
+  nestedPaths: Record<string, boolean>,
+): void {
+  for (const name of Object.keys(body)) {
+    if (Array.isArray(body[name]) && !(name in response) && !(name in nestedPaths)) {
+      delete entity[name];
+    }
+  }
+}
