@@ -127,7 +127,7 @@ export class Context extends BaseContext {
   finishActivation(): void {
     if (this.isInactive()) {
       this._creation!.isInactive = false;
-      this.oModel._creation.activate(this.sPath.slice(1));
+      this.oModel._parts.creation.activate(this.sPath.slice(1));
     }
   }
 

@@ -20,34 +20,22 @@ import type { ODataMetaModel } from '../ODataMetaModel.ts';
 import ODataUtils from '../ODataUtils.ts';
 import OperationMode from '../OperationMode.ts';
 import { _CreatedContextsCache } from './_CreatedContextsCache.ts';
-import { BindingUpdates } from './BindingUpdates.ts';
 import { Context } from './Context.ts';
-import { ChangeRequests } from './changes/ChangeRequests.ts';
-import { EntityChanges, type SubmitParameters } from './changes/EntityChanges.ts';
-import { EntityCreation } from './changes/EntityCreation.ts';
-import { FunctionCalls } from './changes/FunctionCalls.ts';
-import { InFlight } from './changes/InFlight.ts';
-import { EntityKeys } from './entities/EntityKeys.ts';
-import { type CachedPath, EntityPaths } from './entities/EntityPaths.ts';
-import { type Entity, EntityStore, type KeySet } from './entities/EntityStore.ts';
-import { MetadataValues } from './entities/MetadataValues.ts';
-import { Reading, type ReadParameters } from './entities/Reading.ts';
-import { type ReadOptions, SelectExpand } from './entities/SelectExpand.ts';
-import { ModelMessages } from './ModelMessages.ts';
+import type { SubmitParameters } from './changes/EntityChanges.ts';
+import createParts from './createParts.ts';
+import type { CachedPath } from './entities/EntityPaths.ts';
+import type { Entity, KeySet } from './entities/EntityStore.ts';
+import type { ReadParameters } from './entities/Reading.ts';
+import type { ReadOptions } from './entities/SelectExpand.ts';
 import { ODataContextBinding } from './ODataContextBinding.ts';
 import { ODataListBinding } from './ODataListBinding.ts';
 import { ODataPropertyBinding } from './ODataPropertyBinding.ts';
-import { Dispatcher } from './requests/Dispatcher.ts';
+import forwardOperations from './operations.ts';
 import { Outcomes } from './requests/Outcomes.ts';
-import { RequestFactory } from './requests/RequestFactory.ts';
-import { RequestQueues } from './requests/RequestQueues.ts';
-import { Responses } from './requests/Responses.ts';
-import { RetryAfter, type RetryAfterError, type RetryAfterHandler } from './requests/RetryAfter.ts';
+import type { RetryAfterError, RetryAfterHandler } from './requests/RetryAfter.ts';
 import { SecurityToken, type SharedData } from './requests/SecurityToken.ts';
-import { ServiceAccess } from './requests/ServiceAccess.ts';
 import type { ChangeGroup, RequestHandle, RequestQueue, RequestRecord } from './requests/types.ts';
-import { type Annotations, ServiceAnnotations } from './ServiceAnnotations.ts';
-import { ServiceDocuments } from './ServiceDocuments.ts';
+import type { Annotations } from './ServiceAnnotations.ts';
 import type { ODataModelSettings } from './types.ts';
 import type { Headers } from './wire/types.ts';
 
@@ -56,14 +44,10 @@ const COMPONENT = 'kaw.ui.model.odata.v2.ODataModel';
 /** Changes wait in this group until somebody submits them. */
 const DEFAULT_GROUP = 'changes';
 
-/** As methods, so that they know whose they are wherever they are called. */
-function of<Part extends object, Name extends keyof Part>(part: Part, name: Name): Part[Name] {
-  return (part[name] as any).bind(part);
-}
-
 export class ODataModel extends Model {
   static {
     declareClass(this, COMPONENT);
+    forwardOperations(this.prototype);
   }
 
   // the service
@@ -134,123 +118,8 @@ export class ODataModel extends Model {
   sMessageScope: MessageScope;
   bIsMessageScopeSupported = false;
 
-  // who does the work
-  readonly _access = new ServiceAccess(this);
-  readonly _annotations = new ServiceAnnotations(this);
-  readonly _changeRequests = new ChangeRequests(this);
-  readonly _changes = new EntityChanges(this);
-  readonly _creation = new EntityCreation(this);
-  readonly _dispatcher = new Dispatcher(this);
-  readonly _documents = new ServiceDocuments(this);
-  readonly _factory = new RequestFactory(this);
-  readonly _functions = new FunctionCalls(this);
-  readonly _inFlight = new InFlight();
-  readonly _keys: EntityKeys;
-  readonly _messages = new ModelMessages(this);
-  readonly _metadataValues = new MetadataValues(this);
-  readonly _outcomes = new Outcomes(this);
-  readonly _paths = new EntityPaths(this);
-  readonly _queues = new RequestQueues(this);
-  readonly _reading = new Reading(this);
-  readonly _responses = new Responses(this);
-  readonly _retryAfter = new RetryAfter(this);
-  readonly _selection = new SelectExpand(this);
-  readonly _store = new EntityStore(this);
-  readonly _token = new SecurityToken(this);
-  readonly _updates = new BindingUpdates(this);
-
-  // the service and its metadata
-  addAnnotationUrl = of(this._annotations, 'addUrl');
-  getMetaModel = of(this._documents, 'getMetaModel');
-  metadataLoaded = of(this._documents, 'loaded');
-  createCodeListModelParameters = of(this._documents, 'createCodeListModelParameters');
-  _createMetadataUrl = of(this._documents, 'createMetadataUrl');
-  _getAnnotationCacheKey = of(this._documents, 'getAnnotationCacheKey');
-  _isReady = of(this._documents, 'isReady');
-  _whenMetadataLoaded = of(this._documents, 'whenReady');
-
-  // reading
-  requestSideEffects = of(this._reading, 'requestSideEffects');
-  _read = of(this._reading, 'read');
-  _isReloadNeeded = of(this._selection, 'isReloadNeeded');
-  _getInstanceAnnotationValue = of(this._metadataValues, 'readOfContext');
-  callAfterUpdate = of(this._updates, 'after');
-  _refreshBindings = of(this._updates, 'refresh');
-
-  // entities
-  getEntityByPath = of(this._store, 'findByPath');
-  getKey = of(this._store, 'getKey');
-  removeInternalMetadata = of(this._store, 'removeInternalMetadata');
-  _addEntity = of(this._store, 'add');
-  _getEntity = of(this._store, 'get');
-  _getETag = of(this._store, 'getETag');
-  _getKey = of(this._store, 'getKeyOfData');
-  _removeEntity = of(this._store, 'remove');
-
-  // paths
-  resolveDeep = of(this._paths, 'resolveDeep');
-  getDeepPathForCanonicalPath = of(this._paths, 'findDeepPath');
-  resolveFromCache = of(this._paths, 'findInCache');
-  _getResourcePath = of(this._paths, 'getResourcePath');
-  _isCanonicalRequestNeeded = of(this._paths, 'isCanonicalNeeded');
-  _normalizeKey = of(this._paths, 'normalize');
-  _normalizePath = of(this._paths, 'resolveForRequest');
-  _updateContext = of(this._paths, 'moveContext');
-  _writePathCache = of(this._paths, 'write');
-
-  // changes
-  create = of(this._changeRequests, 'create');
-  remove = of(this._changeRequests, 'remove');
-  createEntry = of(this._creation, 'createEntry');
-  callFunction = of(this._functions, 'call');
-  submitChangesWithChangeHeaders = of(this._changes, 'submit');
-  getPendingChanges = of(this._changes, 'getPending');
-  getForeignKeysFromReferentialConstraints = of(this._creation, 'getForeignKeys');
-  _addSubEntitiesToPayload = of(this._creation, 'addSubEntities');
-  _cleanupAfterCreate = of(this._creation, 'cleanUp');
-  _createFunctionImportParameters = of(this._functions, 'toUrlValues');
-  _discardEntityChanges = of(this._changes, 'discard');
-  _processChange = of(this._changeRequests, 'fromChange');
-  _resetChanges = of(this._changes, 'reset');
-  _updateChangedEntity = of(this._changes, 'confirm');
-
-  // requests
-  abortInternalRequest = of(this._queues, 'abort');
-  createCustomParams = of(this._factory, 'writeOptions');
-  getHeaders = of(this._factory, 'getShared');
-  setHeaders = of(this._factory, 'setCustom');
-  _addUrlParams = of(this._factory, 'addParameters');
-  _createBatchRequest = of(this._factory, 'createBatch');
-  _createEventInfo = of(this._outcomes, 'createEventInfo');
-  _createRequest = of(this._factory, 'create');
-  _createRequestUrl = of(this._factory, 'createUrl');
-  _createRequestUrlWithNormalizedPath = of(this._factory, 'createUrlOfPath');
-  _getHeader = of(this._factory, 'getHeader');
-  _getHeaders = of(this._factory, 'assembleHeaders');
-  _handleError = of(this._outcomes, 'handleError');
-  _isHeaderPrivate = of(this._factory, 'isPrivate');
-  _processAborted = of(this._outcomes, 'processAborted');
-  _processError = of(this._outcomes, 'processError');
-  _processRequest = of(this._queues, 'process');
-  _processRequestQueue = of(this._dispatcher, 'process');
-  _processRequestQueueAsync = of(this._dispatcher, 'processLater');
-  _pushToRequestQueue = of(this._queues, 'push');
-  _request = of(this._access, 'send');
-  _resolveGroup = of(this._queues, 'resolveGroup');
-  _toUrlParameters = ODataUtils._createUrlParamsArray;
-
-  // token and retry
-  refreshSecurityToken = of(this._token, 'refresh');
-  resetSecurityToken = of(this._token, 'reset');
-  securityTokenAvailable = of(this._token, 'get');
-  checkAndProcessRetryAfterError = of(this._retryAfter, 'checkError');
-  createRetryAfterError = of(this._retryAfter, 'createError');
-  onRetryAfterRejected = of(this._retryAfter, 'reject');
-
-  // messages
-  getMessagesByEntity = of(this._messages, 'findByEntity');
-  setPersistTechnicalMessages = of(this._messages, 'persistTechnical');
-  _parseResponse = of(this._messages, 'read');
+  /** Who does the work. */
+  readonly _parts = createParts(this);
 
   static _createAbortedError = Outcomes.createAbortedError;
 
@@ -316,10 +185,9 @@ export class ODataModel extends Model {
       withCredentials: this.bWithCredentials,
       metadata: settings.metadata,
     });
-    this._keys = new EntityKeys(this.oMetadata);
     this.pAnnotationsLoaded = settings.warmupUrl
-      ? this._documents.warmUp(settings.warmupUrl)
-      : this._documents.load();
+      ? this._parts.documents.warmUp(settings.warmupUrl)
+      : this._parts.documents.load();
   }
 
   // the service and its metadata
@@ -330,7 +198,7 @@ export class ODataModel extends Model {
 
   /** Nothing until they have been loaded. */
   getServiceAnnotations(): Annotations | undefined {
-    return this.oMetadata.isLoaded() ? this._annotations.data : undefined;
+    return this.oMetadata.isLoaded() ? this._parts.annotations.data : undefined;
   }
 
   getMetadataUrl(): string {
@@ -376,7 +244,7 @@ export class ODataModel extends Model {
     changedKeys?: KeySet,
     onlyMetaModel?: boolean,
   ): void {
-    this._updates.check(force, asynchronous, changedKeys, onlyMetaModel);
+    this._parts.updates.check(force, asynchronous, changedKeys, onlyMetaModel);
   }
 
   /** Has all bindings read their data from the server again. */
@@ -410,8 +278,8 @@ export class ODataModel extends Model {
   ): any {
     const isContext = !context || 'getPath' in context;
     return isContext
-      ? this._selection.getObject(path, context as MaybeContext, parameters)
-      : this._selection.getObject(path, undefined, context as ReadOptions);
+      ? this._parts.selection.getObject(path, context as MaybeContext, parameters)
+      : this._parts.selection.getObject(path, undefined, context as ReadOptions);
   }
 
   _getObject(
@@ -431,9 +299,9 @@ export class ODataModel extends Model {
       return this._getInstanceAnnotationValue(path, context as Context);
     }
     if (this._isMetadataPath(resolvedPath)) {
-      return this._metadataValues.read(resolvedPath, fallback);
+      return this._parts.metadataValues.read(resolvedPath, fallback);
     }
-    return resolvedPath === '/' ? this.oData : this._store.read(resolvedPath, serverValues);
+    return resolvedPath === '/' ? this.oData : this._parts.store.read(resolvedPath, serverValues);
   }
 
   _isMetadataPath(path: string): boolean {
@@ -473,7 +341,7 @@ export class ODataModel extends Model {
     context?: MaybeContext,
     isCanonical?: boolean,
   ): string | undefined {
-    return this._paths.resolve(path, context, isCanonical);
+    return this._parts.paths.resolve(path, context, isCanonical);
   }
 
   // changes
@@ -484,7 +352,7 @@ export class ODataModel extends Model {
     context?: MaybeContext,
     asyncUpdate?: boolean,
   ): boolean {
-    return this._changes.setProperty(path, value, context, asyncUpdate);
+    return this._parts.changes.setProperty(path, value, context, asyncUpdate);
   }
 
   /** One of the two callbacks is called: `error` when any of the changes has failed. */
@@ -507,7 +375,7 @@ export class ODataModel extends Model {
 
   deleteCreatedEntry(context?: Context): void {
     if (context) {
-      this._creation.delete(context);
+      this._parts.creation.delete(context);
     }
   }
 
@@ -521,11 +389,11 @@ export class ODataModel extends Model {
 
   /** Whether the value at the path is on its way to the server. */
   isLaundering(path: string): boolean {
-    return this._inFlight.has(path);
+    return this._parts.inFlight.has(path);
   }
 
   decreaseLaundering(path: string, payload: unknown): void {
-    this._inFlight.add(path, payload, -1);
+    this._parts.inFlight.add(path, payload, -1);
   }
 
   // groups
@@ -589,7 +457,7 @@ export class ODataModel extends Model {
 
   /** With `prefixMatch` also those about anything below the path, on whatever way it was reached. */
   override getMessagesByPath(path: string, prefixMatch?: boolean): Message[] {
-    return prefixMatch ? this._messages.findBelow(path) : super.getMessagesByPath(path);
+    return prefixMatch ? this._parts.messages.findBelow(path) : super.getMessagesByPath(path);
   }
 
   /** Takes the reason of a failure that has no other listener. */
@@ -635,8 +503,8 @@ export class ODataModel extends Model {
 
   override destroy(): void {
     this.bDestroyed = true;
-    this._dispatcher.stop();
-    this._access.abortAll();
+    this._parts.dispatcher.stop();
+    this._parts.access.abortAll();
     this.oMetadata.destroy();
     this.oMetaModel?.destroy();
     super.destroy();

@@ -33,7 +33,7 @@ export class ServiceDocuments {
     const readsMetadata =
       !model.bSkipMetadataAnnotationParsing && !model.bIgnoreAnnotationsFromMetadata;
     const urls = [model.sAnnotationURI ?? []].flat();
-    const annotationsLoaded = model._annotations.load(urls, readsMetadata);
+    const annotationsLoaded = model._parts.annotations.load(urls, readsMetadata);
     annotationsLoaded
       .catch((error) => {
         // without metadata there is more to report than this
@@ -45,7 +45,7 @@ export class ServiceDocuments {
         this.hasAnnotations = true;
         this.initializeBindings();
       });
-    metadata._loadMetadata(undefined, false, model._request).then(
+    metadata._loadMetadata(undefined, false, model._request.bind(model)).then(
       () => this.initializeBindings(),
       // whoever waits for the metadata hears of its failure
       () => {},
@@ -128,7 +128,7 @@ export class ServiceDocuments {
   getMetaModel(): ODataMetaModel {
     const { model } = this;
     if (!model.oMetaModel) {
-      model.oMetaModel = new ODataMetaModel(model.oMetadata, model._annotations, model);
+      model.oMetaModel = new ODataMetaModel(model.oMetadata, model._parts.annotations, model);
       model.oMetaModel.loaded().then(
         () => {
           model.bMetaModelLoaded = true;

@@ -2,6 +2,7 @@
 import deepClone from '../../../../../base/util/deepClone.ts';
 import isPlainObject from '../../../../../base/util/isPlainObject.ts';
 import type { MaybeContext } from '../../../Model.ts';
+import ODataUtils from '../../ODataUtils.ts';
 import type { Entity } from '../entities/EntityStore.ts';
 import type { ODataModel } from '../ODataModel.ts';
 import type {
@@ -55,7 +56,7 @@ export class ChangeRequests {
 
     return this.send(path, parameters, (_resourcePath, deepPath, url, headers) => {
       const canonicalPath = model.resolve(path, context, true);
-      const key = model._keys.keyOfUri(canonicalPath ?? url) ?? '';
+      const key = model._parts.keys.keyOfUri(canonicalPath ?? url) ?? '';
       const entityContext = model.mContexts[`/${key}`];
       const request = model._createRequest(
         url,
@@ -84,7 +85,7 @@ export class ChangeRequests {
     const { __metadata: metadata = {} } = model._getEntity(key) ?? {};
     const { created, deepPath = `/${key}`, type, uri } = metadata;
     if (created?.functionImport) {
-      return model._functions.toRequest(key);
+      return model._parts.functions.toRequest(key);
     }
     if (created) {
       const payload = this.toPayload(model._getObject(`/${key}`), key);
@@ -150,7 +151,7 @@ export class ChangeRequests {
     const isDeferred = model._isDeferred(groupId);
     const isCanonical = model._isCanonicalRequestNeeded(parameters.canonicalRequest);
     const refreshes = model._getRefreshAfterChange(parameters.refreshAfterChange, groupId);
-    const urlParameters = model._toUrlParameters(parameters.urlParameters);
+    const urlParameters = ODataUtils._createUrlParamsArray(parameters.urlParameters);
     const headers = model._getHeaders(parameters.headers);
 
     return model._processRequest(
@@ -158,7 +159,7 @@ export class ChangeRequests {
         const resourcePath = model._normalizePath(path, context, isCanonical);
         const deepPath = model.resolveDeep(path, context);
         if (!resourcePath || !deepPath) {
-          model._paths.refuse(path, error);
+          model._parts.paths.refuse(path, error);
           return undefined;
         }
         const url = model._createRequestUrlWithNormalizedPath(

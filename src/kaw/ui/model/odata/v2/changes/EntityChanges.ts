@@ -71,7 +71,7 @@ export class EntityChanges {
       this.write(key, names, value);
     }
     if (created?.functionImport) {
-      model._functions.update(key);
+      model._parts.functions.update(key);
     }
     this.sendUnlessDeferred(key);
     model.mContexts[`/${key}`]?.startActivation();
@@ -117,7 +117,7 @@ export class EntityChanges {
     };
 
     const send = () => {
-      const pending = model._inFlight.whenLanded(Object.keys(changes));
+      const pending = model._parts.inFlight.whenLanded(Object.keys(changes));
       if (pending) {
         // their answers bring what the next requests need: keys, tags, and what is still open
         pending.then(() => {
@@ -146,7 +146,7 @@ export class EntityChanges {
     model._whenMetadataLoaded(send, (failure) => error?.(failure));
     return {
       abort() {
-        model._retryAfter.refuseAbort();
+        model._parts.retryAfter.refuseAbort();
         abort();
       },
     };
@@ -167,7 +167,7 @@ export class EntityChanges {
     if (!change) {
       return;
     }
-    model._store.merge(key, data);
+    model._parts.store.merge(key, data);
     const stored = model._getEntity(key)!;
     const view: Entity = deepClone(model._getObject(`/${key}`), MAX_DEPTH);
     const { deepPath = change.__metadata?.deepPath } = model.removeInternalMetadata(view);

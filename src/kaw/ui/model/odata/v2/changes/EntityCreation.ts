@@ -121,12 +121,12 @@ export class EntityCreation {
     const data = response.data ?? request.data;
     const newKey =
       model._getKey(response.data) ??
-      (location && model._keys.keyOfUri(location)) ??
+      (location && model._parts.keys.keyOfUri(location)) ??
       this.toKey(oldKey, data);
     const context = model.mContexts[`/${oldKey}`];
 
     const uri = `${model.sServiceUrl}/${newKey}`;
-    model._store.take(
+    model._parts.store.take(
       { ...data, __metadata: { uri, ...data.__metadata } },
       { ...request, deepPath: '' },
       keys,
@@ -231,7 +231,7 @@ export class EntityCreation {
       success: parameters.success,
       error: parameters.error,
       headers: parameters.headers,
-      urlParameters: model._toUrlParameters(parameters.urlParameters),
+      urlParameters: ODataUtils._createUrlParamsArray(parameters.urlParameters),
       expand: parameters.expand,
       refreshAfterChange: parameters.refreshAfterChange,
       abort: (error) => made.abortCreation(error),

@@ -100,7 +100,7 @@ export class FunctionCalls {
     );
     const url = model._createRequestUrlWithNormalizedPath(
       `/${name}`,
-      model._toUrlParameters(values),
+      ODataUtils._createUrlParamsArray(values),
       model.bUseBatch,
     );
     return {

@@ -2,7 +2,7 @@
  * Writes the keys of entities in one way. Servers, bindings and messages spell them differently, and
  * one entity must not be stored twice.
  */
-import type { ODataMetadata } from '../../ODataMetadata.ts';
+import type { ODataModel } from '../ODataModel.ts';
 
 /** Paths that are spelt right already: names, with a number or a simple text as key. */
 const SIMPLE_PATH =
@@ -14,11 +14,11 @@ const LAST_KEY = /([^/(?]+\((?:[^'/]|'[^']*')*\))\/?$/;
 const MAX_CACHED = 10_000;
 
 export class EntityKeys {
-  private readonly metadata: ODataMetadata;
+  private readonly model: ODataModel;
   private readonly cache = new Map<string, string>();
 
-  constructor(metadata: ODataMetadata) {
-    this.metadata = metadata;
+  constructor(model: ODataModel) {
+    this.model = model;
   }
 
   /** The key of the entity that a URL or path ends in. */
@@ -35,7 +35,7 @@ export class EntityKeys {
     let normalized = this.cache.get(path);
     if (normalized === undefined) {
       normalized = this.write(path);
-      if (this.metadata.isLoaded() && this.cache.size < MAX_CACHED) {
+      if (this.model.oMetadata.isLoaded() && this.cache.size < MAX_CACHED) {
         this.cache.set(path, normalized);
       }
     }
@@ -50,7 +50,7 @@ export class EntityKeys {
       const name = isKey ? segment.slice(0, bracket) : segment;
       written += name;
       if (isKey) {
-        const names = this.metadata.getKeyPropertyNamesByPath(
+        const names = this.model.oMetadata.getKeyPropertyNamesByPath(
           written.startsWith('/') ? written : `/${written}`,
         );
         written += writePredicate(segment.slice(bracket + 1, -1), names ?? []);

@@ -25,7 +25,7 @@ export class EntityPaths {
       return undefined;
     }
     const absolute = isAbsolute ? path.replace(/^(?!\/)/, '/') : context!.getPath(path);
-    const normalized = model._normalizeKey(absolute);
+    const normalized = model._parts.keys.normalize(absolute);
     return isCanonical ? this.toCanonical(normalized) : normalized;
   }
 
@@ -34,12 +34,12 @@ export class EntityPaths {
       return this.resolve(path, context);
     }
     const start = 'getDeepPath' in context ? (context as any).getDeepPath() : context.getPath();
-    return this.model._normalizeKey(path ? `${start}/${path}` : start);
+    return this.model._parts.keys.normalize(path ? `${start}/${path}` : start);
   }
 
   /** With keys as they are spelt everywhere in the model. */
   normalize(path: string): string {
-    return this.model._keys.normalize(path);
+    return this.model._parts.keys.normalize(path);
   }
 
   findInCache(deepPath: string): string | undefined {

@@ -54,7 +54,7 @@ export class EntityStore {
 
   getKeyOfData(entity: Entity | null | undefined): string | undefined {
     const uri = entity?.__metadata?.uri;
-    return uri && this.model._keys.keyOfUri(uri);
+    return uri && this.model._parts.keys.keyOfUri(uri);
   }
 
   /** The entity of a path, and what follows it in the path. */

@@ -56,13 +56,13 @@ export class Reading {
     const path = givenPath.replace(/\?.*/s, '');
     const groupId = model.sRefreshGroupId ?? parameters.groupId ?? parameters.batchGroupId;
     const headers = model._getHeaders(parameters.headers, true);
-    const urlParameters = model._toUrlParameters(parameters.urlParameters);
+    const urlParameters = ODataUtils._createUrlParamsArray(parameters.urlParameters);
 
     const makeRequest = (handle: RequestHandle): RequestRecord | undefined => {
       const deepPath = model.resolveDeep(path, context);
       const resourcePath = model._getResourcePath(isCanonical, deepPath, path, context);
       if (!resourcePath) {
-        model._paths.refuse(path, error);
+        model._parts.paths.refuse(path, error);
         return undefined;
       }
       const request = model._createRequest(

@@ -131,7 +131,7 @@ export class CodeLists {
           error: reject,
         },
         undefined,
-        oDataModel._request,
+        oDataModel._request.bind(oDataModel),
       );
     });
   }

@@ -69,7 +69,7 @@ export class Dispatcher {
 
     const groups = Object.keys(queue)
       .filter(isMeant)
-      .flatMap((id) => model._queues.take(queue, id) ?? []);
+      .flatMap((id) => model._parts.queues.take(queue, id) ?? []);
     const outcomes: Outcome[] = [];
     const finish = (outcome: Outcome) => {
       outcomes.push(outcome);
@@ -127,7 +127,8 @@ export class Dispatcher {
       finish({
         answers: data.__batchResponses,
         response,
-        error: failed < 0 ? undefined : model._outcomes.toErrorInfo(answers[failed] as WireError),
+        error:
+          failed < 0 ? undefined : model._parts.outcomes.toErrorInfo(answers[failed] as WireError),
       });
     };
     const fail = (error: WireError) => {
@@ -158,7 +159,7 @@ export class Dispatcher {
     const take = (entry: QueueEntry, answer: PartAnswer) => {
       const isChange = entry.request.method !== 'GET';
       if (isChange && isFailure(answer)) {
-        outcome.error ??= model._outcomes.toErrorInfo(answer as WireError);
+        outcome.error ??= model._parts.outcomes.toErrorInfo(answer as WireError);
       }
       outcome.answers.push(answer);
       this.takeAnswers([entry], [answer]);
@@ -209,16 +210,16 @@ export class Dispatcher {
       };
 
     for (const entry of entries) {
-      model._inFlight.start(entry.request);
+      model._parts.inFlight.start(entry.request);
       if (request === entry.request) {
         model.fireRequestSent(model._createEventInfo(request));
       }
     }
-    const wire = model._access.sendWithToken(request, once(succeed), once(fail), payload);
+    const wire = model._parts.access.sendWithToken(request, once(succeed), once(fail), payload);
     const end = once(() => {
       wire.abort();
       for (const { request: own } of entries) {
-        model._inFlight.land(own);
+        model._parts.inFlight.land(own);
         model._processAborted(own, own === request, false);
       }
       finish({ answers: [], error: Outcomes.createAbortedError() });
@@ -235,7 +236,7 @@ export class Dispatcher {
 
     return {
       abort() {
-        model._retryAfter.refuseAbort();
+        model._parts.retryAfter.refuseAbort();
         if (isOver) {
           return;
         }
@@ -257,7 +258,7 @@ export class Dispatcher {
     const changedKeys: Record<string, true> = {};
     const reports = entries.map(({ request, parts }, index) => {
       const answer = answers[index] ?? { message: 'The batch has no answer for this request' };
-      model._inFlight.land(request);
+      model._parts.inFlight.land(request);
       for (const part of parts) {
         part.request._finished = true;
       }
@@ -265,7 +266,7 @@ export class Dispatcher {
         return () => this.reportFailure(request, parts, answer as WireError);
       }
       const response = answer as WireResponse;
-      Object.assign(changedKeys, model._responses.take(request, response));
+      Object.assign(changedKeys, model._parts.responses.take(request, response));
       return () => this.reportSuccess(request, parts, response);
     });
 
@@ -349,7 +350,7 @@ function concernedBy(model: ODataModel, entries: QueueEntry[]) {
     if (created || functionMetadata) {
       Object.assign(entityTypes, created, result && { [result.entityType!]: true });
     } else {
-      keys[request.key ?? model._keys.keyOfUri(request.requestUri) ?? ''] = true;
+      keys[request.key ?? model._parts.keys.keyOfUri(request.requestUri) ?? ''] = true;
     }
   }
   return {

@@ -5,6 +5,7 @@ import type { BindingParameters } from '../../../Binding.ts';
 import type { MaybeContext } from '../../../Model.ts';
 import MessageScope from '../../MessageScope.ts';
 import type { UrlParameters } from '../../ODataUtils.ts';
+import ODataUtils from '../../ODataUtils.ts';
 import type { ODataModel } from '../ODataModel.ts';
 import type { BatchPart } from '../wire/batchPayload.ts';
 import findHeader from '../wire/findHeader.ts';
@@ -130,7 +131,11 @@ export class RequestFactory {
   ): string {
     const { model } = this;
     const resourcePath = model._normalizePath(path, context) ?? path;
-    return this.createUrlOfPath(resourcePath, model._toUrlParameters(urlParameters), useBatch);
+    return this.createUrlOfPath(
+      resourcePath,
+      ODataUtils._createUrlParamsArray(urlParameters),
+      useBatch,
+    );
   }
 
   /** In a batch, URLs are relative to the service. */

@@ -109,7 +109,7 @@ export class RequestQueues {
         if (request?._finished) {
           return;
         }
-        model._retryAfter.refuseAbort();
+        model._parts.retryAfter.refuseAbort();
         if (!isAborted) {
           isAborted = true;
           model.iPendingDeferredRequests -= Number(isDeferred);

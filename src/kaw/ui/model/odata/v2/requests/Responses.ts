@@ -17,7 +17,7 @@ export class Responses {
     const changed: KeySet = {};
 
     if (request.method === 'GET' && !request.functionMetadata) {
-      model._store.take(response.data, request, read);
+      model._parts.store.take(response.data, request, read);
     } else {
       this.takeChange(request, response, read, changed);
     }
@@ -40,14 +40,14 @@ export class Responses {
     if (functionMetadata) {
       const { [functionMetadata.name]: result = response.data } = response.data ?? {};
       const deepPath = request.functionTarget ?? '';
-      const resultKey = model._store.take(result, { ...request, deepPath }, read);
-      model._functions.finish(key!, resultKey);
+      const resultKey = model._parts.store.take(result, { ...request, deepPath }, read);
+      model._parts.functions.finish(key!, resultKey);
       changed[key!] = true;
     } else if (!key) {
       // made or removed at once, without a change here
-      model._store.take(response.data, { ...request, deepPath: '' }, read);
+      model._parts.store.take(response.data, { ...request, deepPath: '' }, read);
     } else if (model._getEntity(key)?.__metadata?.created) {
-      const newKey = model._creation.take(request, response, read);
+      const newKey = model._parts.creation.take(request, response, read);
       Object.assign(changed, { [key]: true }, newKey && { [newKey]: true });
     } else {
       const eTag = model._getHeader('etag', response.headers);

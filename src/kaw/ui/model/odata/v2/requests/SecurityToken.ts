@@ -115,7 +115,7 @@ export class SecurityToken {
         });
     return {
       abort() {
-        model._retryAfter.refuseAbort();
+        model._parts.retryAfter.refuseAbort();
         current.abort();
       },
     };

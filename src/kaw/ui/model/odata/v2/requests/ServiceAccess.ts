@@ -105,7 +105,7 @@ export class ServiceAccess {
   ): RequestHandle {
     const { model } = this;
     const needsToken = request.method !== 'GET' && request.method !== 'HEAD';
-    const send = request.fnRequest ?? model._request;
+    const send = request.fnRequest ?? model._request.bind(model);
     let current: RequestHandle | undefined;
     let isAborted = false;
 
