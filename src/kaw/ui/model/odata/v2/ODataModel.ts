@@ -434,8 +434,10 @@ export class ODataModel extends Model {
     return uid();
   }
 
-  _decreaseDeferredRequestCount({ deferred }: RequestRecord): void {
-    this.iPendingDeferredRequests -= Number(!!deferred);
+  /** Once for each request of a deferred group. */
+  _decreaseDeferredRequestCount(request: RequestRecord): void {
+    this.iPendingDeferredRequests -= Number(!!request.deferred);
+    request.deferred = false;
   }
 
   _setSessionContextIdHeader(id: string | undefined): void {

@@ -365,6 +365,24 @@ describe('rows that are made here', () => {
     expect(context.isTransient()).toBeUndefined();
   });
 
+  it('join the others when the list is read along with their creation', async () => {
+    const { service, products } = open(NAMES.slice(0, 2));
+    const { model, binding, viewer } = await show(service);
+    binding.create({ Name: 'New' });
+    model.setProperty('/Products(1)/Name', 'Ark');
+    service.answers['MERGE Products(1)'] = { status: 204 };
+    service.answers['POST Products'] = () => {
+      products.push(service.entity('Products(9)', { ID: 9, Name: 'New' }));
+      service.answers['GET Products/$count'] = { body: '3' };
+      return { d: products[2] };
+    };
+    model.submitChanges();
+    await platform.flush();
+
+    expect(viewer.names).toEqual(['Axe', 'Bolt', 'New']);
+    expect(binding.getLength()).toBe(3);
+  });
+
   it('stand last where the first one does', async () => {
     const { service } = open(NAMES.slice(0, 2));
     const { binding, viewer } = await show(service);

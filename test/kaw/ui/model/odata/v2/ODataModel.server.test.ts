@@ -77,6 +77,15 @@ it.each([true, false])('reads an entity with those around it (as JSON: %s)', asy
   expect(model.getProperty('/Categories(2)/Products').length).toBe(13);
 });
 
+it('writes values as Atom, too', async () => {
+  const model = new ODataModel(shop.url, { useBatch: false, json: false });
+  const values = { ID: 900, Name: 'A & <B>', Price: '4.5', Since: new Date(1e12), Stock: null };
+  await new Promise((success, error) => model.create('/Products', values, { success, error }));
+  await read(model, '/Products(900)');
+  expect(model.getProperty('/Products(900)')).toMatchObject(values);
+  await new Promise((success, error) => model.remove('/Products(900)', { success, error }));
+});
+
 it('makes and deletes entities, with those below them', async () => {
   const model = new ODataModel(shop.url);
   await model.metadataLoaded();

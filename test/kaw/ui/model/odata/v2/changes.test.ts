@@ -216,6 +216,24 @@ describe('an entity that is made here', () => {
     expect(Object.keys(model.oData).filter((key) => key.includes('id-'))).toEqual([]);
   });
 
+  it('is read with what is around it, before its maker hears of it', async () => {
+    const { service, model } = await start();
+    service.answers['POST Products'] = { d: service.entity('Products(7)', { ID: 7 }) };
+    service.answers['GET Products(7)'] = {
+      d: service.entity('Products(7)', {
+        Category: service.entity('Categories(1)', { Name: 'X' }),
+      }),
+    };
+    const seen: string[] = [];
+    const context = model.createEntry('/Products', {
+      expand: 'Category',
+      success: () => seen.push(context.getProperty('Category/Name')),
+    })!;
+    submit(model);
+    await platform.flush();
+    expect([seen, service.log.at(-1)]).toEqual([['X'], 'GET Products(7)?$expand=Category']);
+  });
+
   it('stays when the connection is lost', async () => {
     const { service, model } = await start();
     vi.spyOn(Log, 'error').mockImplementation(() => {});
@@ -309,6 +327,22 @@ describe('a request of its own', () => {
     expect(service.requests.at(-1)?.headers).toMatchObject({ 'if-match': '"1"' });
     expect(model.getProperty('/Products(1)')).toBeUndefined();
     expect(model.getProperty('/Products(7)/ID')).toBe(7);
+  });
+
+  it('that waits for a submit can be taken back', async () => {
+    const { service, model } = await start();
+    const error = vi.fn();
+    const handle = model.create('/Products', {}, { groupId: 'changes', error });
+    model.remove('/Products(1)', { groupId: 'changes', error });
+    expect(model.iPendingDeferredRequests).toBe(2);
+    handle.abort();
+    handle.abort();
+    expect([error.mock.calls.length, model.iPendingDeferredRequests]).toEqual([1, 1]);
+    model.resetChanges(undefined, true);
+    submit(model);
+    await platform.flush();
+    expect([error.mock.calls.length, model.iPendingDeferredRequests]).toEqual([2, 0]);
+    expect(service.log).toEqual([]);
   });
 
   it('removes the entity to which a navigation property leads', async () => {

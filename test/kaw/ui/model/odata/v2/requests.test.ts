@@ -114,6 +114,30 @@ describe('requests', () => {
     expect(service.requests[1].headers).not.toHaveProperty('content-id');
   });
 
+  it('can wait for each other', async () => {
+    const { model } = open({ useBatch: false, sequentializeRequests: true });
+    await platform.flush();
+    const { network } = platform;
+    const send = network.send;
+    let running = 0;
+    const counts: number[] = [];
+    vi.spyOn(network, 'send').mockImplementation(async (request) => {
+      counts.push((running += 1));
+      const answer = await send.call(network, request);
+      running -= 1;
+      return answer;
+    });
+    const success = vi.fn();
+    for (const a of [1, 2, 3]) {
+      const handle = model.read('/Products(1)', { urlParameters: { a }, success });
+      if (a === 2) {
+        handle.abort();
+      }
+    }
+    await platform.flush();
+    expect([counts, success.mock.calls.length]).toEqual([[1, 1], 2]);
+  });
+
   it('end with the model', async () => {
     const { service, model } = open();
     const callback = vi.fn();

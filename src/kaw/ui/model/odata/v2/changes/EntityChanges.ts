@@ -5,6 +5,7 @@ import deepClone from '../../../../../base/util/deepClone.ts';
 import deepEqual from '../../../../../base/util/deepEqual.ts';
 import isForbiddenName from '../../../../../base/util/isForbiddenName.ts';
 import isPlainObject from '../../../../../base/util/isPlainObject.ts';
+import merge from '../../../../../base/util/merge.ts';
 import Messaging from '../../../../core/Messaging.ts';
 import type { MaybeContext } from '../../../Model.ts';
 import type { Entity } from '../entities/EntityStore.ts';
@@ -155,7 +156,7 @@ export class EntityChanges {
   getPending(): Record<string, Entity> {
     const changes: Record<string, Entity> = deepClone(this.model.mChangedEntities, MAX_DEPTH);
     for (const binding of this.model.getBindings() as ChangingBinding[]) {
-      Object.assign(changes, binding._getPendingChanges?.());
+      merge(changes, binding._getPendingChanges?.());
     }
     return Object.fromEntries(Object.entries(changes).filter(([, change]) => change));
   }
@@ -285,7 +286,7 @@ export class EntityChanges {
           group.groupId,
           group.changeSetId,
           request,
-          created?.success,
+          created && model._parts.creation.toSuccess(created, context),
           created?.error,
           {
             abort() {

@@ -142,6 +142,18 @@ export class EntityCreation {
     return newKey;
   }
 
+  /** What to do when the server has the entity: where it was asked for, reading what is around it. */
+  toSuccess({ expand, success }: CreationRecord, context?: Context): SuccessCallback | undefined {
+    if (!expand || !context) {
+      return success;
+    }
+    return (data, response) => {
+      const finish = () => success?.(data, response);
+      const urlParameters = { $expand: expand };
+      this.model._read('', { context, urlParameters, success: finish, error: finish });
+    };
+  }
+
   /** From now on, the entity takes part in submits with all that it has. */
   activate(key: string): void {
     const { mChangedEntities } = this.model;

@@ -133,10 +133,12 @@ export class RowReader {
       success: (data: Answer | undefined) => {
         end();
         const keys = toKeys(binding, data);
-        if (isAll && data?.__next && keys.length) {
+        // a server that sends the same page again would never come to an end
+        if (isAll && data?.__next && keys.length && !earlier.includes(keys[0])) {
           this.request(undefined, undefined, [...earlier, ...keys]);
           return;
         }
+        this.letGoOfCreated(keys);
         if (isAll) {
           this.takeAll([...earlier, ...keys]);
         } else {
@@ -205,6 +207,18 @@ export class RowReader {
     if (binding.sOperationMode === OperationMode.Auto) {
       binding.bThresholdRejected = true;
       binding._fireChange({ reason: 'Change' });
+    }
+  }
+
+  /** An entity that was made here may be in the server's list by now: it is a row like all others then. */
+  private letGoOfCreated(keys: string[]): void {
+    const { binding } = this;
+    const { oModel: model } = binding;
+    for (const context of binding._getCreatedPersistedContexts()) {
+      if (keys.includes(model.getKey(context)!)) {
+        context.resetCreatedPromise();
+        model._getCreatedContextsCache().findAndRemoveContext(context);
+      }
     }
   }
 

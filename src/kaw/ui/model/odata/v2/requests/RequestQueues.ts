@@ -10,6 +10,7 @@ import type {
   GroupQueue,
   QueueEntry,
   RequestHandle,
+  RequestPart,
   RequestQueue,
   RequestRecord,
   SuccessCallback,
@@ -112,7 +113,11 @@ export class RequestQueues {
         model._parts.retryAfter.refuseAbort();
         if (!isAborted) {
           isAborted = true;
-          model.iPendingDeferredRequests -= Number(isDeferred);
+          if (request) {
+            model._decreaseDeferredRequestCount(request);
+          } else {
+            model.iPendingDeferredRequests -= Number(isDeferred);
+          }
           onError?.(Outcomes.createAbortedError());
         }
         if (request) {
@@ -125,7 +130,7 @@ export class RequestQueues {
       () => {
         request = makeRequest(handle);
         if (request) {
-          request.deferred = isDeferred;
+          request.deferred = isDeferred && !isAborted;
         }
         model._processRequestQueueAsync(model.mRequests);
         if (isAborted) {
@@ -141,17 +146,25 @@ export class RequestQueues {
     return handle;
   }
 
-  /** Takes requests out of a group before they are sent. Nobody is told. */
+  /** Takes requests out of a group before they are sent. */
   abort(groupId: string | undefined, { requestKey, path }: RequestSelector = {}): void {
     const { mDeferredRequests, mRequests } = this.model;
     for (const queue of [mDeferredRequests, mRequests]) {
-      for (const [key, { request }] of Object.entries(queue[String(groupId)]?.map ?? {})) {
+      for (const [key, { request, parts }] of Object.entries(queue[String(groupId)]?.map ?? {})) {
         const isMeant = path === undefined ? (requestKey ?? key) === key : request.key === path;
-        if (isMeant && !request._aborted) {
-          request._aborted = true;
-          this.model._decreaseDeferredRequestCount(request);
+        for (const part of isMeant ? parts : []) {
+          this.abortPart(part);
         }
       }
+    }
+  }
+
+  private abortPart({ request, fnError }: RequestPart): void {
+    if (!request._aborted) {
+      request._aborted = true;
+      request._finished = true;
+      this.model._decreaseDeferredRequestCount(request);
+      fnError?.(Outcomes.createAbortedError());
     }
   }
 
@@ -193,6 +206,7 @@ function join(queued: RequestRecord, request: RequestRecord): void {
       delete queued.headers['x-http-method'];
     }
     delete queued._aborted;
+    delete queued._finished;
   }
   if (queued.functionMetadata) {
     queued.requestUri = request.requestUri;
