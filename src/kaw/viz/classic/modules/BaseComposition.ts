@@ -33,7 +33,8 @@ export class BaseComposition extends Base {
   _ownProperties: PropertyTree;
   _chartType = '';
   _parentNode: NodeSelection<any, any> | null = null;
-  _selections: Record<string, NodeSelection<any, any>> = {};
+  /** Into which each module is drawn; one that draws nothing has none. */
+  _selections: Record<string, NodeSelection<any, any> | undefined> = {};
   _data: any = null;
 
   constructor(manifest: ResolvedModuleManifest, context: ModuleContext) {
@@ -66,6 +67,13 @@ export class BaseComposition extends Base {
 
   modules(): Record<string, Module> {
     return this._modules;
+  }
+
+  /** The whole dataset, which new children find in their context. */
+  setRawData(dataset: unknown): void {
+    if (this._context) {
+      this._context.rawData = dataset;
+    }
   }
 
   dispatch(): BaseComposition['_dispatch'] {

@@ -17,8 +17,8 @@ export interface ModuleContext {
  * you call it. Accessors read without an argument; with one they write and answer the module.
  */
 export interface Module {
-  /** Draws into the selection. */
-  (selection?: any): unknown;
+  /** Draws into the selection, in the way that further arguments say. */
+  (selection?: any, ...how: any[]): unknown;
   /** Its name in its parent. */
   alias?: string;
   [operation: string]: any;

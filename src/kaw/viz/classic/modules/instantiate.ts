@@ -41,7 +41,7 @@ function callable(instance: Instance): Module {
     };
   }
 
-  const module: Module = new Proxy((selection: unknown) => instance.render(selection), {
+  const module: Module = new Proxy((...args: unknown[]) => instance.render(...args), {
     get(draw, name) {
       if (!(name in instance)) {
         return Reflect.get(draw, name);

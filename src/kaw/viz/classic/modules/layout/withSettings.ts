@@ -1,0 +1,31 @@
+/** An accessor for each setting. Lengths may come in another unit, with the function that knows it. */
+export type Accessors<Settings, Layout> = {
+  [Name in keyof Settings]: {
+    (): Settings[Name];
+    (value: any, toPixels?: (value: any) => number): Layout;
+  };
+};
+
+/**
+ * Gives a layout an accessor for each of its settings: it reads without an argument; with one it writes
+ * and answers the layout.
+ */
+function withSettings<Layout extends object, Settings extends object>(
+  layout: Omit<Layout, keyof Settings>,
+  settings: Settings,
+  toSetting: (name: string, value: any, convert?: any) => unknown = (_name, value) => value,
+): Layout {
+  const accessors = Object.keys(settings).map((name) => [
+    name,
+    (...given: unknown[]) => {
+      if (given.length === 0) {
+        return settings[name as keyof Settings];
+      }
+      Object.assign(settings, { [name]: toSetting(name, given[0], given[1]) });
+      return layout;
+    },
+  ]);
+  return Object.assign(layout, Object.fromEntries(accessors)) as Layout;
+}
+
+export default withSettings;

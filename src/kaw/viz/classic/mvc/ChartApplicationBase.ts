@@ -1,0 +1,55 @@
+import type { Size } from '../../../ui/dom/Geometry.ts';
+import type { PropertyTree } from '../../framework/core/options.ts';
+import Observable from '../base/Observable.ts';
+import UIController from './UIController.ts';
+import VizFrame from './VizFrame.ts';
+
+export interface LaunchOptions {
+  vizType: string;
+  /** The caller's properties, by category. */
+  options?: PropertyTree | null;
+  template?: string | null;
+  css?: string | null;
+  /** Without a size the chart follows its holder. */
+  size?: (Partial<Size> & { auto?: boolean }) | null;
+  data: { rawData?: any };
+  feeding?: any;
+  events?: Record<string, ChartListener> | null;
+}
+
+/** A function, or one with the object on which it is called. */
+export type ChartListener =
+  | ((...args: any[]) => unknown)
+  | { fn?: (...args: any[]) => unknown; callback?: (...args: any[]) => unknown; scope?: unknown };
+
+/** An application of one window: it has a frame in the page, and a controller for what stands there. */
+export abstract class ChartApplicationBase extends Observable {
+  static readonly RootControllerClass: typeof UIController = UIController;
+
+  vizFrame: VizFrame;
+  controller: UIController | null;
+
+  constructor({ holder, launchOptions }: { holder: HTMLElement; launchOptions: LaunchOptions }) {
+    super();
+    const { RootControllerClass } = this.constructor as typeof ChartApplicationBase;
+    const { width, height, auto = !(width && height) } = launchOptions.size ?? {};
+
+    this.vizFrame = new VizFrame(holder, { width, height });
+    this.vizFrame.autoResize(auto);
+    this.controller = new RootControllerClass(this);
+    this.vizFrame.place(this.controller.rootUIComponent!);
+    this.controller.rootUIComponent!.markShow();
+    this.appDidFinishLaunching({ launchOptions });
+  }
+
+  abstract appDidFinishLaunching(launch: { launchOptions: LaunchOptions }): void;
+
+  destroy(): void {
+    this.controller?.destroy();
+    this.controller = null;
+    this.vizFrame.destroy();
+    this.purgeListeners();
+  }
+}
+
+export default ChartApplicationBase;

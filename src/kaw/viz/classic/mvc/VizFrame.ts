@@ -1,0 +1,92 @@
+import Geometry, { type Size } from '../../../ui/dom/Geometry.ts';
+import type UIComponent from './UIComponent.ts';
+
+/** Holds a chart in an element of the page, and follows its size when asked to. */
+export class VizFrame {
+  readonly container: HTMLElement;
+  private readonly _holder: HTMLElement;
+  private _size: Size;
+  private _component?: UIComponent;
+  private _observer?: ResizeObserver;
+
+  /** Without a size it takes that of the holder. */
+  constructor(holder: HTMLElement, size?: Partial<Size> | null) {
+    this._holder = holder;
+    this._size = { ...sizeOf(holder), ...known(size) };
+    this.container = holder.appendChild(document.createElement('div'));
+    this.container.className = 'v-viz';
+    this.container.style.position = 'relative';
+    this._resizeElement();
+  }
+
+  /** Puts the component in, which from now on has the frame's size. */
+  place(component: UIComponent): void {
+    this._component = component;
+    this.container.append(component.container);
+    component.markAttached();
+  }
+
+  size(): Size;
+  size(size: Size): this;
+  size(size?: Size): Size | this {
+    if (!size) {
+      return { ...this._size };
+    }
+    this._size = { width: size.width, height: size.height };
+    this._resizeElement();
+    this._component?.size(this._size);
+    return this;
+  }
+
+  width(): number {
+    return this._size.width;
+  }
+
+  height(): number {
+    return this._size.height;
+  }
+
+  /** Whether the frame follows the holder. A size of 0 is not known yet, and changes nothing. */
+  autoResize(isOn: boolean): void {
+    this._observer?.disconnect();
+    this._observer = undefined;
+
+    if (isOn) {
+      this._observer = new ResizeObserver(() => this._followHolder());
+      this._observer.observe(this._holder);
+    }
+  }
+
+  suppressMouseOnMobile(_isOn: boolean): void {}
+
+  destroy(): void {
+    this.autoResize(false);
+    this._component = undefined;
+    this.container.remove();
+  }
+
+  private _followHolder(): void {
+    const { width, height } = sizeOf(this._holder);
+
+    if (width > 0 && height > 0) {
+      this.size({ width, height });
+    }
+  }
+
+  private _resizeElement(): void {
+    this.container.style.width = `${this._size.width}px`;
+    this.container.style.height = `${this._size.height}px`;
+  }
+}
+
+function sizeOf(element: Element): Size {
+  const { width, height } = Geometry.boxOf(element);
+  return { width, height };
+}
+
+/** The sides that have a length. */
+function known(size: Partial<Size> | null | undefined): Partial<Size> {
+  return Object.fromEntries(Object.entries(size ?? {}).filter(([, length]) => Number(length) > 0));
+}
+
+export default VizFrame;
