@@ -4,7 +4,9 @@
  */
 const bundles = {
   /** By the chart type. A bundle also brings the types, modules and feed sets on which that stands. */
-  viz: {} as Readonly<Record<string, string>>,
+  viz: {
+    'viz/bar': 'kaw/viz/classic/manifests/xy/BarChart',
+  } as Readonly<Record<string, string>>,
 
   /** Sets of feeds, which are also looked up by themselves. */
   feeds: [

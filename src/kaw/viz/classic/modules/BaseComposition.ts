@@ -69,13 +69,6 @@ export class BaseComposition extends Base {
     return this._modules;
   }
 
-  /** The whole dataset, which new children find in their context. */
-  setRawData(dataset: unknown): void {
-    if (this._context) {
-      this._context.rawData = dataset;
-    }
-  }
-
   dispatch(): BaseComposition['_dispatch'] {
     return this._dispatch;
   }

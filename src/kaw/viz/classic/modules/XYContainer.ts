@@ -119,13 +119,6 @@ export class XYContainer extends Base {
     return this;
   }
 
-  /** The whole dataset, which new modules find in their context. */
-  setRawData(dataset: unknown): void {
-    if (this._xyc_ctx) {
-      this._xyc_ctx.rawData = dataset;
-    }
-  }
-
   // Drawing
 
   render(selection: Selection): void {
@@ -218,6 +211,9 @@ export class XYContainer extends Base {
     const { plot, ...others } = this._xyc_modules;
     const adapter = this._xyc_data!;
 
+    if (this._fullData) {
+      plot?.setRawData?.(this._fullData);
+    }
     plot?.data(new SingleChartDataHandler(adapter).getDataAdapter());
     for (const name of AXES) {
       const share = this._xyc_config!.modules?.[name]?.data;

@@ -10,11 +10,17 @@ function instantiate(
 ): Module {
   const context =
     className === true
-      ? { ...parent, destroy() {} }
+      ? sharedContext(parent)
       : createContext(manifest, parent, className, ...more);
   const instance = build(manifest, context);
 
   return typeof instance === 'function' ? (instance as Module) : callable(instance);
+}
+
+/** What others share is not for one of them to end. */
+function sharedContext(parent: ModuleContext | null | undefined): ModuleContext {
+  const { destroy: _, ...entries } = Object.getOwnPropertyDescriptors(parent ?? {});
+  return Object.defineProperties({ destroy() {} }, entries);
 }
 
 function build(manifest: ResolvedModuleManifest, context: ModuleContext): Instance {

@@ -69,7 +69,8 @@ export class ChartComponent extends UIComponent {
   _isUpdatingData = false;
   _isUpdatingSize = false;
 
-  private _context: ModuleContext = {};
+  private _rawData: unknown;
+  private readonly _context: ModuleContext;
   private _wiring: Wiring | null = null;
   private readonly _redraw = { fn: () => this.render() };
 
@@ -77,6 +78,7 @@ export class ChartComponent extends UIComponent {
     super(options);
     this.container.classList.add(this._id);
     this._root = NodeSelection.of(this.container);
+    this._context = this._createContext();
     Locale.addListener(this._redraw);
     FormatManager.addListener(this._redraw);
   }
@@ -86,7 +88,7 @@ export class ChartComponent extends UIComponent {
     this._config = config;
     this._data = dataset;
     this._isInfoChart = config.id.startsWith('info/');
-    this._context = { styleManager: this._styleManager!, rawData };
+    this._rawData = rawData;
     this._wiring = new Wiring(config.dependencies ?? {});
 
     this._properties = mergeProperties({}, properties);
@@ -161,12 +163,9 @@ export class ChartComponent extends UIComponent {
     return this;
   }
 
-  /** Hands on the whole dataset, which new modules find in their context. */
+  /** The whole dataset, which modules read from their context. */
   rawData(dataset: unknown): void {
-    this._context.rawData = dataset;
-    for (const module of Object.values(modulePaths.expand(this._modules))) {
-      module.setRawData?.(dataset);
-    }
+    this._rawData = dataset;
   }
 
   /** Reads the style text, with a record for the defaults too, or adds to it. */
@@ -264,6 +263,16 @@ export class ChartComponent extends UIComponent {
   }
 
   // Modules
+
+  private _createContext(): ModuleContext {
+    const component = this;
+    return {
+      styleManager: this._styleManager!,
+      get rawData() {
+        return component._rawData;
+      },
+    };
+  }
 
   private _createModules(): void {
     const entries = Object.entries(this._config!.modules ?? {})

@@ -2,8 +2,8 @@ import type { ModuleContext } from '../../modules/contract.ts';
 import Manager, { type StyledManifest } from '../../style/Manager.ts';
 
 /**
- * The context of a module within that of its parent, whose entries it takes over. Extras are entries
- * of its own that a parent's entry of the same name hides.
+ * The context of a module within that of its parent, whose entries it takes over; one with a getter
+ * stays up to date. Extras are entries of its own that a parent's entry of the same name hides.
  */
 function createContext(
   manifest: StyledManifest | null | undefined,
@@ -12,14 +12,17 @@ function createContext(
   nodeName?: string | null,
   extras?: Readonly<Record<string, unknown>> | null,
 ): ModuleContext {
-  const { styleManager = new Manager([]), destroy: _, ...inherited } = parent ?? {};
+  const { styleManager, destroy: _, ...inherited } = Object.getOwnPropertyDescriptors(parent ?? {});
+  const parentStyles: Manager = styleManager?.value ?? new Manager([]);
 
   const context: ModuleContext = {
-    styleManager: styleManager.child(manifest, name, nodeName),
+    styleManager: parentStyles.child(manifest, name, nodeName),
 
     destroy() {
-      for (const [key, value] of Object.entries(context)) {
-        if (value !== inherited[key] && typeof value?.destroy === 'function') {
+      const entries = Object.entries(Object.getOwnPropertyDescriptors(context));
+
+      for (const [key, { value }] of entries) {
+        if (value !== inherited[key]?.value && typeof value?.destroy === 'function') {
           value.destroy();
           delete context[key];
         }
@@ -27,9 +30,8 @@ function createContext(
     },
 
     ...extras,
-    ...inherited,
   };
-  return context;
+  return Object.defineProperties(context, inherited);
 }
 
 export default createContext;
