@@ -1,4 +1,5 @@
 import Common from '../../impls/Common.ts';
+import Axis from '../../modules/manifests/Axis.ts';
 import Bar from '../../modules/manifests/xy/Bar.ts';
 import BaseSingleChart from '../BaseSingleChart.ts';
 
@@ -17,6 +18,21 @@ export default Common(
             modules: {
               main: {
                 modules: {
+                  xAxis: {
+                    id: 'kaw.viz.modules.axis',
+                    configure: {
+                      propertyCategory: 'xAxis',
+                      properties: { type: 'value', position: 'bottom' },
+                    },
+                  },
+                  yAxis: {
+                    id: 'kaw.viz.modules.axis',
+                    configure: {
+                      propertyCategory: 'yAxis',
+                      properties: { type: 'category', position: 'left' },
+                    },
+                    data: { aa: [1] },
+                  },
                   plot: {
                     id: 'kaw.viz.modules.bar',
                     configure: { propertyCategory: 'plotArea' },
@@ -30,5 +46,6 @@ export default Common(
     ],
   },
   BaseSingleChart,
+  Axis,
   Bar,
 );

@@ -78,7 +78,12 @@ const SVG = {
 
   /** How far the element's own transform moves it. Far cheaper than asking for a matrix. */
   translationOf(element: Element): { x: number; y: number } {
-    const [, x = 0, y = 0] = TRANSLATION.exec(element.getAttribute('transform') ?? '') ?? [];
+    return SVG.parseTranslation(element.getAttribute('transform'));
+  },
+
+  /** How far the text of a transform moves what has it. */
+  parseTranslation(transform: string | null | undefined): { x: number; y: number } {
+    const [, x = 0, y = 0] = TRANSLATION.exec(transform ?? '') ?? [];
     return { x: Number(x), y: Number(y) };
   },
 

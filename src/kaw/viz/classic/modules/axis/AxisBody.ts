@@ -1,0 +1,107 @@
+import type { LabelColumn } from '../../data/types.ts';
+import type NodeSelection from '../../svg/NodeSelection.ts';
+import categoryAxisCore from './categoryAxisCore.ts';
+import categoryLevels, { type CategoryScale } from './categoryLevels.ts';
+import type {
+  AxisCore,
+  AxisPosition,
+  AxisProperties,
+  AxisStyle,
+  CategoryAxisCore,
+  ValueAxisCore,
+} from './contract.ts';
+import timeValueAxisCore from './timeValueAxisCore.ts';
+import valueAxisCore from './valueAxisCore.ts';
+
+export interface AxisBodyInput {
+  properties: AxisProperties;
+  style: AxisStyle;
+  position: AxisPosition;
+  scale: any;
+  /** The dimensions of a category axis. */
+  columns: readonly LabelColumn[];
+  defaultColor: string;
+  /** What else the cores are told, by their setters. */
+  settings: Readonly<Record<string, unknown>>;
+}
+
+/** The body of an axis, with the core that its type asks for. It may have to do with less room. */
+export class AxisBody {
+  private readonly _input: AxisBodyInput;
+  private _core: AxisCore<any>;
+  private _hasLabels: boolean;
+  private _isShown = true;
+
+  constructor(input: AxisBodyInput) {
+    this._input = input;
+    this._hasLabels = input.properties.label?.visible !== false;
+    this._core = createCore(input);
+  }
+
+  /** Across the direction of the axis. */
+  thickness(): number {
+    const isBeside = ['left', 'right'].includes(this._input.position);
+    return this._isShown ? this._core.getPreferredSize()[isBeside ? 'width' : 'height'] : 0;
+  }
+
+  /**
+   * Makes do with the room. Labels of categories are cut, those of values are left out, and where not
+   * even the line fits, there is nothing.
+   */
+  fitInto(space: number): void {
+    if (this.thickness() <= space) {
+      return;
+    }
+    if (this._input.properties.type === 'category') {
+      (this._core as CategoryAxisCore).sizeLimit(Math.max(space, 0));
+    } else {
+      const { label } = this._input.properties;
+      this._hasLabels = false;
+      this._core = createCore({
+        ...this._input,
+        properties: { ...this._input.properties, label: { ...label, visible: false } },
+      });
+    }
+    this._isShown = this.thickness() <= space;
+  }
+
+  /** The room that labels need beyond an end of the axis. */
+  padding(end: 'startPadding' | 'endPadding'): number {
+    const hasPadding =
+      this._input.properties.type !== 'category' && this._isShown && this._hasLabels;
+    return hasPadding ? (this._core as ValueAxisCore)[end]() : 0;
+  }
+
+  draw(group: NodeSelection<any, any>, gridlineLength: number): void {
+    const { properties } = this._input;
+    properties.gridline = { ...properties.gridline, length: gridlineLength };
+
+    if (this._isShown) {
+      this._core(group);
+    }
+  }
+
+  destroy(): void {
+    (this._core as CategoryAxisCore).scaleAndDrawDestroy?.();
+  }
+}
+
+function createCore(input: AxisBodyInput): AxisCore<any> {
+  const { properties, style, position, scale, columns, defaultColor, settings } = input;
+  const factory = {
+    category: categoryAxisCore,
+    timeValue: timeValueAxisCore,
+    value: valueAxisCore,
+  };
+  const isCategory = properties.type === 'category';
+  const core: AxisCore<any> & Record<string, any> = factory[properties.type ?? 'value']();
+
+  core.properties(properties).style(style).position(position);
+  core.axScale(isCategory ? categoryLevels(columns, scale as CategoryScale) : scale);
+  for (const [name, value] of Object.entries({ ...settings, defaultColor })) {
+    core[name]?.(value);
+  }
+  return core;
+}
+
+export default AxisBody;

@@ -1,0 +1,34 @@
+import ObjectUtils from '../../../framework/common/util/ObjectUtils.ts';
+import type { AxisProperties } from './contract.ts';
+
+const DEFAULT_RATIO = 0.25;
+
+/** Merges what is new into the properties of an axis, and puts right what cannot be used as it is. */
+function mergeAxisProperties(present: AxisProperties, changes: AxisProperties): void {
+  const { color, gridline, scale, label } = changes;
+
+  ObjectUtils.extendByRepalceArray(true, present, changes);
+  if (scale?.fixedRange === true) {
+    for (const end of ['minValue', 'maxValue'] as const) {
+      if (Number.isNaN(Number(scale[end]))) {
+        present.scale![end] = Number.NaN;
+      }
+    }
+  }
+  if (color) {
+    present.customizedColor = color;
+  }
+  if (gridline) {
+    present.initializeFirstLine ||= 'showFirstLine' in gridline;
+    present.initializeLastLine ||= 'showLastLine' in gridline;
+  }
+  // a chart has a list of formats for each of its measures
+  if (Array.isArray(label?.formatString?.[0])) {
+    present.label!.formatString = label.formatString[0][0];
+  }
+  const ratio = Number.parseFloat(present.maxSizeRatio);
+  present.maxSizeRatio = ratio >= 0 && ratio <= 1 ? ratio : DEFAULT_RATIO;
+  present.hideTitleFirst ??= true;
+}
+
+export default mergeAxisProperties;

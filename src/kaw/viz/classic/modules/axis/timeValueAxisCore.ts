@@ -1,0 +1,3 @@
+import valueAxisCore from './valueAxisCore.ts';
+
+export default valueAxisCore;
