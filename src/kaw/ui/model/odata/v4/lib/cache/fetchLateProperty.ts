@@ -23,6 +23,14 @@ function fetchLateProperty(
     return false;
   }
 
+  const types = cache.fetchTypes();
+  if (types.isPending()) {
+    return types.then(() => {
+      const late = fetchLateProperty(cache, groupLock, entity, entityPath, requestedPath);
+      return typeof late === 'object' ? late : undefined;
+    });
+  }
+
   const [path, annotation] = requestedPath.split(/\/?(?=@)/, 2);
   if (!path || annotation?.startsWith(clientAnnotations.PREFIX)) {
     return true;
@@ -41,7 +49,6 @@ function fetchLateProperty(
     return false;
   }
 
-  const types = cache.getTypes();
   const resourcePath = _Helper.buildPath(cache.sResourcePath, entityPath);
   const key = resourcePath + oRequestor.buildQueryString(metaPath, queryOptions, false, true);
   const late: LateRequest = {
@@ -51,14 +58,14 @@ function fetchLateProperty(
     metaPath,
     resourcePath,
     queryOptions,
-    updatedPaths: [path, ...keysBelow(cache, types, metaPath, queryOptions)],
+    updatedPaths: [path, ...keysBelow(cache, types.getResult(), metaPath, queryOptions)],
   };
 
   const running = cache.mPropertyRequestByPath[key];
   if (running) {
     return running.then((response) => takeAnswer(late, key, response));
   }
-  return request(late, key, groupLock, types);
+  return request(late, key, groupLock, types.getResult());
 }
 export default fetchLateProperty;
 

@@ -4,7 +4,7 @@ import type { _Cache } from '../_Cache.ts';
 import type { _GroupLock } from '../_GroupLock.ts';
 import _Helper from '../_Helper.ts';
 import type { KeyCheck } from '../helper/values.ts';
-import type { QueryOptions, TypeMap } from '../queryOptions.ts';
+import type { QueryOptions } from '../queryOptions.ts';
 import type { ListCache } from './ListCache.ts';
 import type { Entity } from './types.ts';
 
@@ -23,7 +23,6 @@ const sideEffects = {
     isSingle?: boolean,
     withMessages?: boolean,
   ): SyncPromise<void> {
-    const types = cache.getTypes();
     cache.checkSharedRequest();
     const affected = sideEffects.findAffected(cache, changedPaths, withMessages);
     if (!affected) {
@@ -44,11 +43,14 @@ const sideEffects = {
       if (elements.length === 0) {
         return SyncPromise.resolve();
       }
-      selectElements(cache, queryOptions, elements, types);
+      selectElements(cache, queryOptions, elements);
     }
 
     const resourcePath = cache.sResourcePath + (isSingle ? predicates[0] : '');
-    return sideEffects.readAgain(cache, groupLock, resourcePath, affected).then((response) => {
+    return SyncPromise.all([
+      sideEffects.readAgain(cache, groupLock, resourcePath, affected),
+      cache.fetchTypes(),
+    ]).then(([response, types]) => {
       if (!response) {
         return;
       }
@@ -150,12 +152,8 @@ const sideEffects = {
 };
 export default sideEffects;
 
-function selectElements(
-  cache: ListCache,
-  queryOptions: QueryOptions,
-  elements: Entity[],
-  types: TypeMap,
-): void {
+function selectElements(cache: ListCache, queryOptions: QueryOptions, elements: Entity[]): void {
+  const types = cache.getTypes();
   queryOptions.$filter = elements
     .map((element) => _Helper.getKeyFilter(element, cache.sMetaPath, types))
     .sort()

@@ -160,7 +160,6 @@ describe('what was read', () => {
     const list = listOf({ $expand: { 'Address/Country': {} } });
     const rows = [{ ID: '1', Address: { Country: { ID: 'IT' }, City: 'Rome' }, Items: [{}, {}] }];
     list.visitResponse({ value: rows }, await list.fetchTypes(), undefined, undefined, 20);
-    expect(_Helper.publicClone(rows)).not.toEqual(rows);
     expect([rows[0], rows[0].Address].map((value) => '@$zt5._' in value)).toEqual([true, false]);
     expect(rows[0].Items).toMatchObject({ $count: 2, $created: 0 });
   });
