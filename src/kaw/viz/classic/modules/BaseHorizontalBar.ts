@@ -63,9 +63,8 @@ export abstract class BaseHorizontalBar extends BaseGesture {
     return this._effectManager.register({ drawingEffect, fillColor, direction });
   }
 
-  draw({ isPinching }: RenderOptions): Transition[] {
-    const isNew = !this._isOnlyInitAnimation || this._dataStructureChange;
-    const isMoving = !isPinching && this.enableAnimation();
+  draw(options: RenderOptions): Transition[] {
+    const isNew = this.isNewDrawing();
     const bars = this._placeBars();
     const colors = this._colors();
 
@@ -81,7 +80,7 @@ export abstract class BaseHorizontalBar extends BaseGesture {
       isRound: this._props.isRoundCorner && bars[0]?.[0]?.thickness >= 1,
       isNew,
     };
-    return drawBars(this, bars, look, isMoving ? this._timing(isNew) : undefined);
+    return drawBars(this, bars, look, this.isAnimated(options) ? this._timing(isNew) : undefined);
   }
 
   override destroy(): void {

@@ -190,6 +190,15 @@ export abstract class BasePlot extends Base {
     return Boolean(isUpdated ? dataUpdating : this._sizeChange && resizing);
   }
 
+  /** Nothing of it can have been there before. */
+  isNewDrawing(): boolean {
+    return !this._isOnlyInitAnimation || this._dataStructureChange;
+  }
+
+  isAnimated({ isPinching }: RenderOptions): boolean {
+    return !isPinching && this.enableAnimation();
+  }
+
   /** A cell of a chart needs the data of the whole chart here. */
   applyFormatConditions(
     rules: readonly FormatRule[] | null | undefined,

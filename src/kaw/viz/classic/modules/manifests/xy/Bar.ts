@@ -1,5 +1,6 @@
 import Common from '../../../impls/Common.ts';
 import Bar from '../../bar.ts';
+import imageFills from '../../plot/imageFills.ts';
 import BarBase from './BarBase.ts';
 import formatRules from './formatRules.ts';
 
@@ -10,7 +11,22 @@ export default Common(
         id: 'kaw.viz.modules.bar',
         name: 'bar',
         base: 'kaw.viz.modules.xy.bar.base',
-        properties: { formatRules },
+        properties: {
+          imageFill: {
+            supportedValueType: 'Boolean',
+            defaultValue: false,
+            isExported: false,
+            description: 'Set whether bars are filled with images.',
+          },
+          imagePalette: {
+            supportedValueType: 'StringArray',
+            supportedValues: '',
+            defaultValue: [imageFills.DEFAULT],
+            isExported: false,
+            description: 'Set the addresses of the images, one for each series.',
+          },
+          formatRules,
+        },
         fn: Bar,
       },
     ],

@@ -1,0 +1,88 @@
+import SingleChartDataHandler from '../../src/kaw/viz/classic/data/handler/SingleChartDataHandler.ts';
+import feedSets from '../../src/kaw/viz/classic/feeds/Manifest.ts';
+import type { ManifestBundle } from '../../src/kaw/viz/classic/manifests/types.ts';
+import type { Module, ModuleContext } from '../../src/kaw/viz/classic/modules/contract.ts';
+import modules from '../../src/kaw/viz/classic/modules/Manifest.ts';
+import NodeSelection from '../../src/kaw/viz/classic/svg/NodeSelection.ts';
+import ignite from '../../src/kaw/viz/classic/util/ignite.ts';
+import { adapterOf, type crosstable } from './classicData.ts';
+
+/** Classic plots by themselves, as a container has them. */
+
+export interface PlotOptions {
+  dataset: ReturnType<typeof crosstable>;
+  feeding?: Parameters<typeof adapterOf>[1];
+  properties?: Record<string, unknown>;
+  size?: { width: number; height: number };
+  context?: ModuleContext;
+}
+
+export interface DrawnPlot {
+  plot: Module;
+  root: NodeSelection<any, any>;
+  /** How often it has said that it is drawn. */
+  count(): number;
+  /** Draws with new data, as a container does. */
+  update(dataset: PlotOptions['dataset']): void;
+}
+
+/** The first module of the bundle, drawn without animation unless the properties ask for one. */
+export function drawPlot(bundle: ManifestBundle, options: PlotOptions): DrawnPlot {
+  const { dataset, feeding, properties, size = { width: 400, height: 300 }, context } = options;
+  register(bundle);
+
+  const plot = ignite(bundle.module[0].id, {
+    effectManager: { register: ({ fillColor }: { fillColor: string }) => fillColor },
+    rawData: dataset._crosstableDataset,
+    ...context,
+  });
+  const svg = document.createElementNS('http://www.w3.org/2000/svg', 'svg');
+  document.getElementById('content')?.append(svg);
+  const root = NodeSelection.of(svg).append('g');
+  let count = 0;
+  const dataOf = (table: PlotOptions['dataset']) =>
+    new SingleChartDataHandler(adapterOf(table, feeding)).getDataAdapter();
+
+  plot.data(dataOf(dataset));
+  plot.properties({
+    animation: { dataLoading: false, dataUpdating: false, resizing: false },
+    ...properties,
+  });
+  plot.size(size);
+  plot.dispatch().on('initialized.test', () => {
+    count += 1;
+  });
+  plot(root);
+
+  return {
+    plot,
+    root,
+    count: () => count,
+    update(table) {
+      plot.data(dataOf(table));
+      plot(root);
+    },
+  };
+}
+
+function register({ feeds, module }: ManifestBundle): void {
+  for (const set of feeds.filter(({ id }) => !feedSets.has(id))) {
+    feedSets.register(set);
+  }
+  for (const manifest of module.filter(({ id }) => !modules.has(id))) {
+    modules.register(manifest);
+  }
+}
+
+/** What each data point covers in the plot, to a tenth of a pixel, and its fill. */
+export function marksOf(root: NodeSelection<any, any>): [...number[], string | null][] {
+  return root
+    .selectAll<SVGElement>('.v-datapoint')
+    .nodes()
+    .map((node) => {
+      const [x, y] = /\((.*)\)/.exec(node.parentElement!.getAttribute('transform')!)![1].split(',');
+      const numbers = ['x', 'y', 'width', 'height'].map((name) => Number(node.getAttribute(name)));
+      const box = [Number(x) + numbers[0], Number(y) + numbers[1], ...numbers.slice(2)];
+      return [...box.map((number) => Math.round(number * 10) / 10), node.getAttribute('fill')];
+    });
+}
