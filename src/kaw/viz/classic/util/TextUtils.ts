@@ -13,7 +13,7 @@ const TextUtils = {
     return SharedUtils.measure(text, typeof style === 'string' ? withFontParts(style) : style);
   },
 
-  fastMeasure(text: TextValue, size: FontValue, weight: FontValue, family: FontValue): Size {
+  fastMeasure(text: TextValue, size: FontValue, weight: FontValue, family: FontValue): Box {
     return SharedUtils.fastMeasure(text, size, weight, family);
   },
 

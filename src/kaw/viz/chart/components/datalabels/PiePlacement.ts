@@ -54,7 +54,7 @@ export class PiePlacement {
 
   static sectorOf({ node }: DrawnPoint): Sector {
     const none = { startAngle: 0, endAngle: 0, innerRadius: 0, outerRadius: 0 };
-    return DataGraphics.getData<Sector>(node.firstChild) ?? none;
+    return DataGraphics.getData<Sector>(node.firstChild ?? node) ?? none;
   }
 
   translationOf(box: Box): Point {

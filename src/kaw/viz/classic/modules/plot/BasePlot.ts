@@ -35,8 +35,7 @@ export abstract class BasePlot extends Base {
   _data: MultiAxesDataAdapter | null = null;
   /** Of the whole chart, where the plot shows a part of it. */
   _fullData: MultiAxesDataAdapter | null = null;
-  /** The chart's dataset. */
-  _rawData: any;
+  _context: ModuleContext | null;
   _effectManager: any;
   _styleManager: ModuleContext['styleManager'];
   /** Keeps the ids of the plot's elements apart from those of others. */
@@ -60,7 +59,7 @@ export abstract class BasePlot extends Base {
   constructor(manifest: ResolvedModuleManifest, context: ModuleContext) {
     super();
     this._props = manifest.props();
-    this._rawData = context.rawData;
+    this._context = context;
     this._effectManager = context.effectManager;
     this._styleManager = context.styleManager;
     this._exposeMoreEvents([
@@ -71,6 +70,11 @@ export abstract class BasePlot extends Base {
       'showTooltip',
       'hideTooltip',
     ]);
+  }
+
+  /** The chart's dataset, which changes. */
+  get _rawData(): any {
+    return this._context?.rawData;
   }
 
   /** Reads what the plot needs from `_data`, and notes whether the structure or only values changed. */
@@ -190,6 +194,11 @@ export abstract class BasePlot extends Base {
     return Boolean(isUpdated ? dataUpdating : this._sizeChange && resizing);
   }
 
+  /** Whether the latest drawing is over. */
+  isAtRest(): boolean {
+    return this._drawing === null;
+  }
+
   /** Nothing of it can have been there before. */
   isNewDrawing(): boolean {
     return !this._isOnlyInitAnimation || this._dataStructureChange;
@@ -232,7 +241,7 @@ export abstract class BasePlot extends Base {
     this._rootSelection?.interrupt().attr('clip-path', null);
     this._rootSelection?.selectAll(':scope > *').remove();
     this._rootSelection = this._datashapesgroup = null;
-    this._data = this._fullData = this._rawData = null;
+    this._data = this._fullData = this._context = null;
     this._effectManager = this._styleManager = undefined;
     this._receiver = null;
     super.destroy();
@@ -250,6 +259,7 @@ export abstract class BasePlot extends Base {
     const countDown = () => {
       left -= 1;
       if (left === 0 && drawing === this._drawing) {
+        this._drawing = null;
         this.dispatch()?.initialized(...(isPinching ? [{ eventSource: 'pinch' }] : []));
       }
     };

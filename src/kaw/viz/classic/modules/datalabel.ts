@@ -1,0 +1,173 @@
+import Geometry from '../../../ui/dom/Geometry.ts';
+import DrawnPoint from '../../chart/components/datalabels/DrawnPoint.ts';
+import ColorUtils from '../../framework/common/util/ColorUtils.ts';
+import DataGraphics from '../../framework/common/util/DataGraphics.ts';
+import ObjectUtils from '../../framework/common/util/ObjectUtils.ts';
+import Base from '../elements/common/Base.ts';
+import TextUtils from '../util/TextUtils.ts';
+import type { Module, ModuleContext, ResolvedModuleManifest } from './contract.ts';
+import drawLabels from './datalabel/drawLabels.ts';
+import labelText from './datalabel/labelText.ts';
+import placeLabels, { type PlacedLabel } from './datalabel/placeLabels.ts';
+import type { DataLabelSettings, Label, LabelledDatum, Surroundings } from './datalabel/types.ts';
+
+const LABEL = 'v-datalabel';
+const SHAPES = '.v-datashapesgroup';
+const FONT = ['font-size', 'font-weight', 'font-family'] as const;
+const DEFAULT_STYLE = {
+  fill: '#333333',
+  'font-family': "'Open Sans',Arial,Helvetica,sans-serif",
+  'font-size': '12px',
+  'font-weight': 'normal',
+};
+/** An absent setting goes back to these; any other stays as it is. */
+const UNLESS_GIVEN = { hideWhenOverlap: true, isMekko: false, isTreeMap: false };
+
+/** Writes the values of a plot's data points on or beside their marks, after each drawing of the plot. */
+export class DataLabel extends Base {
+  static readonly DEFAULT_STYLE = DEFAULT_STYLE;
+
+  private _settings: DataLabelSettings;
+  private _context: ModuleContext | null;
+  private _plot: Module | null = null;
+  private _groups: Element[] = [];
+  /** The group of each label that moves with its mark. */
+  private _followers = new Map<Element, LabelledDatum>();
+
+  constructor(manifest: ResolvedModuleManifest, context: ModuleContext) {
+    super();
+    this._settings = manifest.props() as DataLabelSettings;
+    this._context = context;
+    this._exposeMoreEvents(['initialized']);
+  }
+
+  /** The plot whose data points are labelled. */
+  module(plot?: Module): any {
+    if (plot === undefined) {
+      return this._plot;
+    }
+    this._plot = plot;
+    return this;
+  }
+
+  properties(values?: Partial<DataLabelSettings> | null): any {
+    if (values === undefined) {
+      return this._settings;
+    }
+    ObjectUtils.extendByRepalceArray(true, this._settings, UNLESS_GIVEN, values);
+    return this;
+  }
+
+  /** While the plot is still moving, the labels of its former drawing are out of place. */
+  render(): void {
+    if (this._plot?.isAtRest?.() === false) {
+      this._removeLabels();
+    }
+  }
+
+  /** Listens to the plot's "initialized". While fingers zoom the plot, labels may overlap. */
+  showLabel(event?: { eventSource?: string } | null): void {
+    if (!this._plot) {
+      return;
+    }
+    const root: SVGGraphicsElement | undefined = this._plot.parent?.()?.node();
+
+    this._removeLabels();
+    if (this._settings.visible && root) {
+      this._drawLabels(root, event?.eventSource === 'pinch');
+    }
+    this._eDispatch?.initialized();
+  }
+
+  override destroy(): void {
+    this._removeLabels();
+    this._plot = null;
+    this._context?.destroy?.();
+    this._context = null;
+    super.destroy();
+  }
+
+  private _drawLabels(root: SVGGraphicsElement, mayOverlap: boolean): void {
+    const style = this._style();
+    const labels = DrawnPoint.allIn(root, root).flatMap((point) => this._measure(point, style));
+    const plot = Geometry.svgBoxOf(
+      (!this._settings.isGeoChart && root.querySelector<SVGGraphicsElement>('.v-bound')) || root,
+    );
+    const isLying = this._plot!.direction?.isLying ?? this._settings.orientation === 'horizontal';
+    const place = (isVertical: boolean) => {
+      const surroundings: Surroundings = { plot, isLying, isVertical, settings: this._settings };
+      return placeLabels(labels, surroundings, mayOverlap);
+    };
+    // labels run upwards where more of them find room that way
+    const level = place(false);
+    const upright = level.length < labels.length && !isLying && areBars(labels) ? place(true) : [];
+    const isVertical = upright.length > level.length;
+    const placed = isVertical ? upright : level;
+    const look = {
+      style,
+      isVertical,
+      fillOf: (label: PlacedLabel) => this._fillOf(label),
+      onDrawn: (group: Element, label: PlacedLabel) => this._follow(group, label),
+    };
+
+    for (const shapes of root.querySelectorAll(SHAPES)) {
+      // plots within plots have shapes of their own
+      const own = placed.filter(({ point }) => point.node.closest(SHAPES) === shapes);
+      if (own.length > 0) {
+        const holder = this._settings.isDonut ? shapes.parentElement! : shapes;
+        this._groups.push(drawLabels(root, holder, own, look));
+      }
+    }
+  }
+
+  /** Nothing for a data point without label. */
+  private _measure(point: DrawnPoint, style: typeof DEFAULT_STYLE): Label[] {
+    const datum = DataGraphics.getContext<LabelledDatum>(point.node) ?? {};
+    const text = labelText(datum, this._settings);
+    const [size, weight, family] = FONT.map((name) => style[name]);
+    const isNegative = Number(datum.val) < 0;
+
+    return text
+      ? [{ point, isNegative, text, textBox: TextUtils.fastMeasure(text, size, weight, family) }]
+      : [];
+  }
+
+  private _style(): typeof DEFAULT_STYLE {
+    return { ...DEFAULT_STYLE, ...this._context?.styleManager?.query(LABEL) };
+  }
+
+  /** A label on its mark stands out against that, unless somebody has chosen a colour. */
+  private _fillOf({ isInside, point }: PlacedLabel): string | null {
+    const styles = this._context?.styleManager;
+    const isChosen = styles?.query(LABEL)?.fill !== styles?.queryDefault(LABEL)?.fill;
+    const fill = point.node.getAttribute('fill');
+
+    return isInside && fill && !isChosen ? ColorUtils.getDataLabelColor(fill) : null;
+  }
+
+  private _follow(group: Element, { point }: PlacedLabel): void {
+    const datum = DataGraphics.getContext<LabelledDatum>(point.node);
+
+    if (datum?.decoras) {
+      datum.decoras.push(group);
+      this._followers.set(group, datum);
+    }
+  }
+
+  private _removeLabels(): void {
+    for (const [group, datum] of this._followers) {
+      datum.decoras?.splice(datum.decoras.indexOf(group), 1);
+    }
+    for (const group of this._groups) {
+      group.remove();
+    }
+    this._followers.clear();
+    this._groups = [];
+  }
+}
+
+function areBars(labels: readonly Label[]): boolean {
+  return labels.every(({ point }) => point.node.tagName === 'rect');
+}
+
+export default DataLabel;

@@ -1,0 +1,56 @@
+import type { SelectionContext } from '../../data/types.ts';
+import FormatManager from '../../format/FormatManager.ts';
+import NumberUtils from '../../util/NumberUtils.ts';
+import type { DataLabelSettings, LabelledDatum } from './types.ts';
+
+const SHARE_PATTERN = '0.0%';
+
+/** What the label of a data point says; nothing for one without value. */
+function labelText(datum: LabelledDatum, settings: DataLabelSettings): string {
+  const place = placeOfValue(datum, settings);
+  const value = pick(datum.val, place);
+  const custom = pick(datum.info, place)?.customlabel;
+
+  if (String(value ?? '').trim() === '' || Number.isNaN(value)) {
+    return '';
+  }
+  if (value === 0 && !settings.showZero) {
+    return '';
+  }
+  if (custom && custom.type !== 'url') {
+    return custom.type === 'string' ? String(custom.val ?? '') : '';
+  }
+  const pattern = patternFor(datum, pick(datum.ctx, place), settings);
+  return String(pattern ? FormatManager.format(value, pattern) : plain(value));
+}
+
+/** A mark with several values is labelled with the second, which is the one on the value axis. */
+function placeOfValue({ val, ctx }: LabelledDatum, settings: DataLabelSettings): number {
+  const isSingle = !Array.isArray(val) || [ctx].flat().length < 2;
+  return isSingle || settings.isGeoChart || settings.isMekko ? 0 : 1;
+}
+
+/** Measures beyond the last pattern of their group share that. */
+function patternFor(
+  { val }: LabelledDatum,
+  context: SelectionContext | null | undefined,
+  { formatString, isBubbleChart, isPercentMode }: DataLabelSettings,
+): string | undefined {
+  const { mg = 0, mi = 0 } = context?.path ?? {};
+  const ofBubbles = isBubbleChart && formatString && formatString.length > 1 ? 1 : 0;
+  const patterns = formatString?.[Array.isArray(val) ? ofBubbles : Number(mg)];
+  const pattern = patterns?.[Math.min(Number(mi), patterns.length - 1)];
+
+  return pattern ?? (isPercentMode && !formatString ? SHARE_PATTERN : undefined);
+}
+
+/** Without the noise of binary fractions. */
+function plain(value: unknown): unknown {
+  return typeof value === 'number' ? NumberUtils.precise(value) : value;
+}
+
+function pick<T>(values: T | readonly T[], place: number): T | undefined {
+  return Array.isArray(values) ? values[place] : (values as T);
+}
+
+export default labelText;

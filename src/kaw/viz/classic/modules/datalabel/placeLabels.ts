@@ -1,0 +1,47 @@
+import BoxIndex from '../../../chart/components/datalabels/BoxIndex.ts';
+import type DrawnPoint from '../../../chart/components/datalabels/DrawnPoint.ts';
+import placesFor, { type Option } from './placesFor.ts';
+import type { Label, Place, Surroundings } from './types.ts';
+
+export type PlacedLabel = Label & Place;
+
+/**
+ * The labels that are shown, in their order. Of two that overlap the first one stays, unless overlaps are
+ * allowed for a while.
+ */
+function placeLabels(
+  labels: readonly Label[],
+  surroundings: Surroundings,
+  mayOverlap: boolean,
+): PlacedLabel[] {
+  const { hideWhenOverlap } = surroundings.settings;
+  const isOffBars = testAgainstBars(labels);
+  const taken = new BoxIndex<Label>();
+
+  return labels.flatMap((label) => {
+    const options = placesFor(label, surroundings);
+    const isGood = (option: Option) =>
+      option.hasRoom && (option.isInside || isOffBars(option, label));
+    const place = options.find(isGood) ?? (hideWhenOverlap ? undefined : options[0]);
+
+    if (!place || (hideWhenOverlap && !mayOverlap && taken.overlaps(place.box))) {
+      return [];
+    }
+    taken.add(place.box, label);
+    return { ...label, ...place };
+  });
+}
+
+/** Whether a place is off all bars but the label's own. */
+function testAgainstBars(labels: readonly Label[]): (place: Place, label: Label) => boolean {
+  const bars = new BoxIndex<DrawnPoint>();
+
+  for (const { point } of labels) {
+    if (point.node.tagName === 'rect') {
+      bars.add(point.box, point);
+    }
+  }
+  return ({ box }, { point }) => !bars.touches(box, (other) => other !== point);
+}
+
+export default placeLabels;

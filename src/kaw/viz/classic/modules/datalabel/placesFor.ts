@@ -1,0 +1,98 @@
+import type { Box, Size } from '../../../chart/components/contracts.ts';
+import PiePlacement from '../../../chart/components/datalabels/PiePlacement.ts';
+import Placement, { type Side } from '../../../chart/components/datalabels/Placement.ts';
+import BoundingBoxUtils from '../../../chart/components/util/BoundingBoxUtils.ts';
+import type { DataLabelSettings, Label, Place, Surroundings } from './types.ts';
+
+/** A place and whether the label has room there, whatever else lies there. */
+export type Option = Place & { hasRoom: boolean };
+
+const { fromBox, intersection } = BoundingBoxUtils;
+/** Between the end of a mark and its label. */
+const GAP = 3;
+/** The part of a text's height above its letters, and below them. */
+const BLANK_SHARE = 1 / 8;
+const OPPOSITE = { up: 'down', down: 'up', left: 'right', right: 'left' } as const;
+
+/** Where a label may go, the wanted place first. There is none for a mark that does not show. */
+function placesFor(label: Label, surroundings: Surroundings): Option[] {
+  const { settings, plot } = surroundings;
+  const [inside, outside] =
+    settings.paintingMode === 'polarCoordinate'
+      ? placesOfSector(label, plot, settings)
+      : placesOfBox(label, surroundings);
+  const isPacked = settings.isStackMode || settings.isTreeMap || settings.isMekko;
+  const beyond = settings.outsideVisible && !isPacked ? outside : [];
+  const isFirstInside = settings.position !== 'outside' || isPacked;
+  const [first, second] = isFirstInside ? [inside, beyond] : [beyond, inside];
+
+  return settings.automaticInOutside ? [...first, ...second] : first;
+}
+
+/** Those on the mark, and those beyond it. */
+function placesOfBox(label: Label, { plot, isLying, isVertical, settings }: Surroundings) {
+  const { point, textBox } = label;
+  const visible = intersection(fromBox(point.box), fromBox(plot));
+  if (!visible) {
+    return [[], []];
+  }
+
+  const size = inkOf(textBox, isVertical);
+  const isTooLong =
+    settings.respectShapeWidth &&
+    (isLying ? size.width > point.box.width : size.height > point.box.height);
+  const isWithin = size.width <= visible.width && size.height <= visible.height;
+  const at = (side: Side, mark: Box): Place => {
+    const ink = { x: 0, y: 0, ...size };
+    return { box: { ...ink, ...Placement.at(side, mark, ink, GAP) }, isInside: side === 'inside' };
+  };
+  const onMark = { ...at('inside', visible), hasRoom: isWithin || settings.positionPreference };
+
+  return [
+    [{ ...onMark, hasRoom: onMark.hasRoom && !isTooLong }],
+    sidesOf(label, isLying, settings).map((side) => {
+      const place = at(side, point.box);
+      return { ...place, hasRoom: Placement.contains(plot, place.box) && !isTooLong };
+    }),
+  ];
+}
+
+/** A bar has its label at its end. That of a marker can be on either side of it. */
+function sidesOf(
+  { point, isNegative }: Label,
+  isLying: boolean,
+  { outsidePosition }: DataLabelSettings,
+): Exclude<Side, 'inside'>[] {
+  const towardsEnd = isLying ? 'right' : 'up';
+
+  if (outsidePosition !== 'up') {
+    return [outsidePosition];
+  }
+  if (point.node.tagName === 'rect') {
+    return [isNegative ? OPPOSITE[towardsEnd] : towardsEnd];
+  }
+  return [towardsEnd, OPPOSITE[towardsEnd]];
+}
+
+function placesOfSector({ point, textBox }: Label, plot: Box, { isDonut }: DataLabelSettings) {
+  const size = inkOf(textBox, false);
+  const ink = { x: 0, y: 0, ...size };
+  const [inside, outside] = [undefined, 0].map((distance) => {
+    const placement = new PiePlacement(point, { distance }, isDonut);
+    return { placement, box: { ...ink, ...placement.translationOf(ink) } };
+  });
+  const isWithin = inside.placement.holds(size) && inside.placement.overhangOf(size) === 0;
+
+  return [
+    [{ box: inside.box, isInside: true, hasRoom: isWithin }],
+    [{ box: outside.box, isInside: false, hasRoom: Placement.contains(plot, outside.box) }],
+  ];
+}
+
+/** What the letters cover. */
+function inkOf({ width, height }: Size, isVertical: boolean): Size {
+  const letters = height * (1 - 2 * BLANK_SHARE);
+  return isVertical ? { width: letters, height: width } : { width, height: letters };
+}
+
+export default placesFor;
