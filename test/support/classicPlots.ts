@@ -3,6 +3,7 @@ import feedSets from '../../src/kaw/viz/classic/feeds/Manifest.ts';
 import type { ManifestBundle } from '../../src/kaw/viz/classic/manifests/types.ts';
 import type { Module, ModuleContext } from '../../src/kaw/viz/classic/modules/contract.ts';
 import modules from '../../src/kaw/viz/classic/modules/Manifest.ts';
+import DataLabelBundle from '../../src/kaw/viz/classic/modules/manifests/DataLabel.ts';
 import NodeSelection from '../../src/kaw/viz/classic/svg/NodeSelection.ts';
 import ignite from '../../src/kaw/viz/classic/util/ignite.ts';
 import { adapterOf, type crosstable } from './classicData.ts';
@@ -84,5 +85,30 @@ export function marksOf(root: NodeSelection<any, any>): [...number[], string | n
       const numbers = ['x', 'y', 'width', 'height'].map((name) => Number(node.getAttribute(name)));
       const box = [Number(x) + numbers[0], Number(y) + numbers[1], ...numbers.slice(2)];
       return [...box.map((number) => Math.round(number * 10) / 10), node.getAttribute('fill')];
+    });
+}
+
+/** The data labels of a plot, which show with its next drawings too. */
+export function labelPlot(plot: Module, properties: Record<string, unknown> = {}): Module {
+  register(DataLabelBundle);
+  const label = ignite('kaw.viz.modules.datalabel', {}, 'v-m-dataLabel');
+
+  label.module(plot).properties({ visible: true, ...properties });
+  plot.dispatch?.().on('initialized.labels', label.showLabel);
+  label.showLabel();
+  return label;
+}
+
+/** The text of each label, and the middle of what it covers in the plot. */
+export function labelsOf(root: NodeSelection<any, any>): [text: string, x: number, y: number][] {
+  const plot = root.select('.v-bound').node()!.getBoundingClientRect();
+
+  return root
+    .selectAll('.v-datalabel text')
+    .nodes()
+    .map((text) => {
+      const { x, y, width, height } = text.getBoundingClientRect();
+      const [middle, line] = [x + width / 2 - plot.x, y + height / 2 - plot.y].map(Math.round);
+      return [text.textContent!, middle, line];
     });
 }

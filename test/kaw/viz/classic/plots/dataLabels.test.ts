@@ -1,0 +1,177 @@
+import { afterEach, describe, expect, it, vi } from 'vitest';
+import labelText from '../../../../../src/kaw/viz/classic/modules/datalabel/labelText.ts';
+import type { DataLabelSettings } from '../../../../../src/kaw/viz/classic/modules/datalabel/types.ts';
+import Bar from '../../../../../src/kaw/viz/classic/modules/manifests/xy/Bar.ts';
+import VerticalBar from '../../../../../src/kaw/viz/classic/modules/manifests/xy/VerticalBar.ts';
+import NodeSelection from '../../../../../src/kaw/viz/classic/svg/NodeSelection.ts';
+import DataGraphics from '../../../../../src/kaw/viz/framework/common/util/DataGraphics.ts';
+import { crosstable } from '../../../../support/classicData.ts';
+import { drawPlot, labelPlot, labelsOf } from '../../../../support/classicPlots.ts';
+
+const LAND = { land: ['DE', 'FR', 'IT', 'ES'] };
+const sales = (values: (number | null)[]) =>
+  crosstable([{ land: LAND.land.slice(0, values.length) }], [{ sales: [values] }]);
+const SIZE = { width: 400, height: 400 };
+
+describe('the text of a data label', () => {
+  const at = (mg: number, mi: number) => ({ path: { mg, mi } });
+  const patterns = [['0.0', '0.00'], ['0.000']];
+  const bubble = { val: [1, 2, 3], ctx: [at(0, 0), at(1, 0), at(2, 0)] };
+
+  it.each<[string, object, Partial<DataLabelSettings>, string]>([
+    ['the value', { val: 0.1 + 0.2, ctx: at(0, 0) }, {}, '0.3'],
+    ['by the measure', { val: 1, ctx: at(1, 0) }, { formatString: patterns }, '1.000'],
+    ['by the last pattern', { val: 1, ctx: at(0, 3) }, { formatString: patterns }, '1.00'],
+    ['without pattern', { val: 1, ctx: at(2, 0) }, { formatString: patterns }, '1'],
+    ['a share', { val: 0.125, ctx: at(0, 0) }, { isPercentMode: true }, '12.5%'],
+    ['of several values', bubble, { isBubbleChart: true, formatString: patterns }, '2.000'],
+    ['of two measures', { val: [5, 6], ctx: [at(0, 0), at(1, 0)] }, { isMekko: true }, '5'],
+    ['zero', { val: 0 }, { showZero: true }, '0'],
+    ['no zero', { val: 0 }, {}, ''],
+    ['no value', { val: null }, { formatString: patterns }, ''],
+    ['a blank', { val: ' ' }, { showZero: true }, ''],
+    ['a custom text', { val: 1, info: { customlabel: { type: 'string', val: 'one' } } }, {}, 'one'],
+    ['of a link', { val: 1, info: { customlabel: { type: 'url', val: 'a.b' } } }, {}, '1'],
+    ['another kind', { val: 1, info: { customlabel: { type: 'image', val: 'a' } } }, {}, ''],
+  ])('is %s', (_, datum, settings, text) => {
+    expect(labelText(datum, settings as DataLabelSettings)).toBe(text);
+  });
+});
+
+describe('data labels', () => {
+  it('lie on bars that have room, else beyond their end, and always in the plot', () => {
+    const { plot, root } = drawPlot(Bar, { dataset: sales([200, 2, -3, null]), size: SIZE });
+    const [zero, end] = [0, 200].map((value): number => plot.primaryScale()(value));
+
+    labelPlot(plot);
+    const [wide, small, negative, ...rest] = labelsOf(root);
+    expect(wide).toEqual(['200', Math.round((zero + end) / 2), 50]);
+    expect([small[1] > plot.primaryScale()(2), small[2]]).toEqual([true, 150]);
+    expect([negative[1] < plot.primaryScale()(-3), negative[2]]).toEqual([true, 250]);
+    expect(rest).toEqual([]);
+  });
+
+  it.each([
+    ['inside', { automaticInOutside: false }, ['200']],
+    ['outside', { position: 'outside', automaticInOutside: false }, ['2', '-5']],
+    ['never outside', { outsideVisible: false }, ['200']],
+    ['in stacks', { isStackMode: true, position: 'outside' }, ['200']],
+    ['everywhere', { hideWhenOverlap: false, automaticInOutside: false }, ['200', '2', '-5']],
+    ['not longer than their mark', { respectShapeWidth: true }, ['200']],
+    ['not at all', { visible: false }, []],
+  ])('show %s', (_, settings, texts) => {
+    // the highest column ends at the edge, and only that one has room for a line
+    const { plot, root } = drawPlot(VerticalBar, { dataset: sales([200, 2, -5]), size: SIZE });
+    plot.primaryDataRange({ min: -60, max: 200, from: 'axis' });
+    plot(root);
+    labelPlot(plot, settings);
+    expect(labelsOf(root).map(([text]) => text)).toEqual(texts);
+  });
+
+  it('stay with the visible part of a bar, and leave out a bar that does not show', () => {
+    const { plot, root } = drawPlot(Bar, { dataset: sales([30, 10]), size: SIZE });
+    plot.primaryDataRange({ min: 20, max: 40, from: 'axis' });
+    plot(root);
+    labelPlot(plot);
+    expect(labelsOf(root)).toEqual([['30', 100, 100]]);
+  });
+
+  it('run upwards where that makes room for more of them', () => {
+    const { plot, root } = drawPlot(VerticalBar, {
+      dataset: sales([123456, 123457, 123458]),
+      size: { width: 90, height: 300 },
+    });
+    labelPlot(plot);
+    const turned = root.selectAll('.v-datalabel text').nodes();
+    expect(turned.map((text) => /^rotate\(270/.test(text.getAttribute('transform')!))).toEqual([
+      true,
+      true,
+      true,
+    ]);
+    expect(labelsOf(root).map(([, x]) => x)).toEqual([15, 45, 75]);
+  });
+
+  it('give way to earlier ones, but not while fingers zoom the plot', () => {
+    const { plot, root } = drawPlot(Bar, {
+      dataset: sales([0, 0, 0, 0]),
+      size: { width: 200, height: 40 },
+    });
+    const label = labelPlot(plot);
+    const heard = vi.fn();
+    label.dispatch().on('initialized', heard);
+
+    // a line is higher than a bar, and only two lie within the plot
+    expect(labelsOf(root)).toHaveLength(1);
+    label.showLabel({ eventSource: 'pinch' });
+    expect(labelsOf(root)).toHaveLength(2);
+    label.showLabel();
+    expect(labelsOf(root)).toHaveLength(1);
+    expect(heard).toHaveBeenCalledTimes(2);
+  });
+
+  it('stand out against their mark, unless somebody has chosen their colour', () => {
+    const { plot, root } = drawPlot(Bar, {
+      dataset: sales([2, 1]),
+      properties: { colorPalette: ['#000066'] },
+    });
+    const label = labelPlot(plot);
+    expect(root.select('.v-datalabel text').attr('fill')).toBe('#ffffff');
+    label.destroy();
+    expect(labelsOf(root)).toEqual([]);
+  });
+
+  describe('of a plot that moves', () => {
+    afterEach(() => {
+      NodeSelection.of(document.documentElement).interrupt();
+      vi.useRealTimers();
+    });
+
+    it('go when it starts, and come back when it ends', () => {
+      vi.useFakeTimers();
+      const { plot, root, update } = drawPlot(Bar, { dataset: sales([2, 1]) });
+      const label = labelPlot(plot);
+
+      plot.properties({ animation: { dataUpdating: true } });
+      update(sales([3, 4]));
+      // a container does this after each drawing
+      label();
+      expect(labelsOf(root)).toEqual([]);
+      vi.advanceTimersByTime(1100);
+      label();
+      expect(labelsOf(root).map(([text]) => text)).toEqual(['3', '4']);
+    });
+  });
+
+  it('move with the sector that they label', () => {
+    const root = NodeSelection.of(document.createElementNS('http://www.w3.org/2000/svg', 'svg'));
+    document.getElementById('content')!.append(root.node()!);
+    root.append('rect', { class: 'v-bound', width: 200, height: 200 });
+    const pie = root
+      .append('g', { class: 'v-datashapesgroup' })
+      .append('g', { transform: 'translate(100,100)' });
+    const data = [70, 0.1, 30].map((val) => ({ val, decoras: [] as Element[] }));
+    const sectors = pie.selectAll('path').join('path', data, { class: 'v-datapoint' });
+    let startAngle = 0;
+    sectors.each(({ val }, _index, _group, node) => {
+      const endAngle = startAngle + (val / 100) * 2 * Math.PI;
+      DataGraphics.setData(node, { startAngle, endAngle, innerRadius: 0, outerRadius: 80 });
+      startAngle = endAngle;
+    });
+
+    const label = labelPlot(
+      Object.assign(() => {}, { parent: () => root }),
+      {
+        paintingMode: 'polarCoordinate',
+        isDonut: true,
+      },
+    );
+    const [large, , small] = labelsOf(root);
+    expect([large[0], large[1] > 100, large[2] > 100]).toEqual(['70', true, true]);
+    expect([small[0], small[1] < 100, small[2] < 100]).toEqual(['30', true, true]);
+    expect(root.node()!.lastElementChild!.getAttribute('class')).toBe('v-m-datalabel');
+    expect(data.map(({ decoras }) => decoras[0]?.textContent)).toEqual(['70', '0.1', '30']);
+    label.showLabel();
+    label.destroy();
+    expect(data.map(({ decoras }) => decoras)).toEqual([[], [], []]);
+  });
+});
