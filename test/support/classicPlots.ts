@@ -5,6 +5,7 @@ import type { Module, ModuleContext } from '../../src/kaw/viz/classic/modules/co
 import modules from '../../src/kaw/viz/classic/modules/Manifest.ts';
 import DataLabelBundle from '../../src/kaw/viz/classic/modules/manifests/DataLabel.ts';
 import NodeSelection from '../../src/kaw/viz/classic/svg/NodeSelection.ts';
+import EffectManager from '../../src/kaw/viz/classic/util/EffectManager.ts';
 import ignite from '../../src/kaw/viz/classic/util/ignite.ts';
 import { adapterOf, type crosstable } from './classicData.ts';
 
@@ -33,7 +34,7 @@ export function drawPlot(bundle: ManifestBundle, options: PlotOptions): DrawnPlo
   register(bundle);
 
   const plot = ignite(bundle.module[0].id, {
-    effectManager: { register: ({ fillColor }: { fillColor: string }) => fillColor },
+    effectManager: new EffectManager(),
     rawData: dataset._crosstableDataset,
     ...context,
   });

@@ -23,8 +23,8 @@ export abstract class BaseHorizontalBar extends BaseGesture {
   _shapePalette = ['squareWithRadius'];
   /** In milliseconds, for all bars together. */
   _totalIntervalTime = 1000;
-  _hasDefaultSelection = false;
   private _series: SeriesGroups = NO_SERIES;
+  private _isRound = false;
 
   abstract get look(): Pick<BarLook, 'groupClass' | 'pointClass'>;
 
@@ -39,7 +39,6 @@ export abstract class BaseHorizontalBar extends BaseGesture {
     this._series = series;
     this._seriesData = bars;
     this._isDualAxis = Boolean(series.MG2 ?? series.color);
-    this._hasDefaultSelection = Boolean(bars[0]?.[0]?.info?.defaultSelection);
     this._valueAxis1.setDataEnds(...clusters.endsOf(bars, 0));
     this._valueAxis2.setDataEnds(...clusters.endsOf(bars, 1));
   }
@@ -63,6 +62,11 @@ export abstract class BaseHorizontalBar extends BaseGesture {
     return this._effectManager.register({ drawingEffect, fillColor, direction });
   }
 
+  /** Round corners would cut them. */
+  override hasBorders(): boolean {
+    return !this._isRound;
+  }
+
   draw(options: RenderOptions): Transition[] {
     const isNew = this.isNewDrawing();
     const bars = this._placeBars();
@@ -73,11 +77,12 @@ export abstract class BaseHorizontalBar extends BaseGesture {
         category[place].fillColor = color;
       }
     }
+    this._isRound = this._props.isRoundCorner && bars[0]?.[0]?.thickness >= 1;
     const look = {
       ...this.look,
       direction: this.direction,
       fills: colors.map((color) => this.fillOf(color)),
-      isRound: this._props.isRoundCorner && bars[0]?.[0]?.thickness >= 1,
+      isRound: this._isRound,
       isNew,
     };
     return drawBars(this, bars, look, this.isAnimated(options) ? this._timing(isNew) : undefined);

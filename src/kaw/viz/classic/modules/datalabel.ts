@@ -4,6 +4,7 @@ import ColorUtils from '../../framework/common/util/ColorUtils.ts';
 import DataGraphics from '../../framework/common/util/DataGraphics.ts';
 import ObjectUtils from '../../framework/common/util/ObjectUtils.ts';
 import Base from '../elements/common/Base.ts';
+import DrawUtil from '../util/DrawUtil.ts';
 import TextUtils from '../util/TextUtils.ts';
 import type { Module, ModuleContext, ResolvedModuleManifest } from './contract.ts';
 import drawLabels from './datalabel/drawLabels.ts';
@@ -140,7 +141,7 @@ export class DataLabel extends Base {
   private _fillOf({ isInside, point }: PlacedLabel): string | null {
     const styles = this._context?.styleManager;
     const isChosen = styles?.query(LABEL)?.fill !== styles?.queryDefault(LABEL)?.fill;
-    const fill = point.node.getAttribute('fill');
+    const fill = DrawUtil.getColorString(point.node);
 
     return isInside && fill && !isChosen ? ColorUtils.getDataLabelColor(fill) : null;
   }

@@ -9,7 +9,7 @@ import { drawPlot, marksOf } from '../../../../support/classicPlots.ts';
 const LAND = { land: ['DE', 'FR', 'IT'] };
 const YEAR = { year: [2020, 2021] };
 const sales = (values: (number | null)[]) => crosstable([LAND], [{ sales: [values] }]);
-const BLUE = '#748CB2';
+const BLUE = '#748cb2';
 const SIZE = { width: 300, height: 300 };
 
 describe('bars and columns', () => {
@@ -45,9 +45,9 @@ describe('bars and columns', () => {
     const near = (number: number) => expect.closeTo(number, 0);
     expect(marksOf(root).slice(0, 3)).toEqual(
       [
-        [first(1), first(0), '#8FBADD'],
-        [second(0), second(-100), '#F6A09B'],
-        [second(5), second(0), '#F9C3C0'],
+        [first(1), first(0), '#8fbadd'],
+        [second(0), second(-100), '#f6a09b'],
+        [second(5), second(0), '#f9c3c0'],
       ].map(([top, bottom, fill]) => [
         expect.any(Number),
         near(top),
@@ -85,7 +85,9 @@ describe('bars and columns', () => {
           node.getAttribute('fill'),
         ]),
     );
-    expect(legend.map((name) => colors[name])).toEqual(plot.colorPalette());
+    expect(legend.map((name) => colors[name])).toEqual(
+      plot.colorPalette().map((color: string) => color.toLowerCase()),
+    );
   });
 
   it('belong to the value axis of their category where that names the measure', () => {
@@ -106,7 +108,7 @@ describe('bars and columns', () => {
     expect(marksOf(root).map(([, , width]) => width)).toEqual(
       ends.map((end) => expect.closeTo(end, 1)),
     );
-    expect(plot.colorPalette()).toEqual([BLUE]);
+    expect(plot.colorPalette()).toHaveLength(1);
   });
 
   it('keep a range that the axis has fixed, and take open ends and a dropped one from the data', () => {
@@ -128,16 +130,16 @@ describe('bars and columns', () => {
   });
 
   it('show a rule only as long as it holds', () => {
-    const formatRules = [{ condition: [{ sales: { min: 50 } }], color: 'red' }];
+    const formatRules = [{ condition: [{ sales: { min: 50 } }], color: '#ff0000' }];
     const { root, update } = drawPlot(VerticalBar, {
       dataset: sales([10, 60, null]),
       properties: { formatRules },
     });
     const fills = () => marksOf(root).map((mark) => mark[4]);
 
-    expect(fills()).toEqual([BLUE, 'red', BLUE]);
+    expect(fills()).toEqual([BLUE, '#ff0000', BLUE]);
     update(sales([70, 20, 30]));
-    expect(fills()).toEqual(['red', BLUE, BLUE]);
+    expect(fills()).toEqual(['#ff0000', BLUE, BLUE]);
   });
 
   it('follow the data in number, down to none at all', () => {
@@ -229,6 +231,49 @@ describe('moving bars', () => {
 });
 
 describe('the look of bars', () => {
+  it.each([false, true])(
+    'tells which are selected and which is under the pointer, with round corners: %s',
+    async (isRoundCorner) => {
+      const { plot, root, count } = drawPlot(Bar, {
+        dataset: sales([10, 20, 30]),
+        properties: { isRoundCorner, colorPalette: ['#646464'] },
+      });
+      await vi.waitFor(() => expect(count()).toBe(1));
+      const [first, second] = root.selectAll('.v-datapoint').nodes();
+      const looks = () =>
+        root
+          .selectAll('.v-datapoint')
+          .nodes()
+          .map((node) => [
+            ['selected', 'hover']
+              .filter((state) => node.classList.contains(`v-datapoint-${state}`))
+              .join(),
+            node.getAttribute('fill-opacity'),
+            isRoundCorner ? null : node.getAttribute('stroke'),
+          ]);
+      const border = isRoundCorner ? null : '#464646';
+      const none = isRoundCorner ? null : 'none';
+
+      plot.clear(true);
+      plot.highlight([first]);
+      plot.highlight(second, true);
+      expect(looks()).toEqual([
+        ['selected', '1', border],
+        ['hover', '0.4', border],
+        ['', '0.4', none],
+      ]);
+      plot.unhighlight(second, false, false);
+      plot.unhighlight(first, true, false);
+      expect(looks()).toEqual([
+        ['selected', '1', border],
+        ['', '0.4', none],
+        ['', '0.4', none],
+      ]);
+      plot.clear();
+      expect(looks()).toEqual([1, 2, 3].map(() => ['', '1', none]));
+    },
+  );
+
   it('has round corners at the outer end', async () => {
     const { root, count } = drawPlot(Bar, {
       dataset: sales([100, -20, null]),

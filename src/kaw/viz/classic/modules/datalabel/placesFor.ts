@@ -1,13 +1,12 @@
 import type { Box, Size } from '../../../chart/components/contracts.ts';
 import PiePlacement from '../../../chart/components/datalabels/PiePlacement.ts';
 import Placement, { type Side } from '../../../chart/components/datalabels/Placement.ts';
-import BoundingBoxUtils from '../../../chart/components/util/BoundingBoxUtils.ts';
+import BoundingBox from '../../util/BoundingBox.ts';
 import type { DataLabelSettings, Label, Place, Surroundings } from './types.ts';
 
 /** A place and whether the label has room there, whatever else lies there. */
 export type Option = Place & { hasRoom: boolean };
 
-const { fromBox, intersection } = BoundingBoxUtils;
 /** Between the end of a mark and its label. */
 const GAP = 3;
 /** The part of a text's height above its letters, and below them. */
@@ -32,7 +31,7 @@ function placesFor(label: Label, surroundings: Surroundings): Option[] {
 /** Those on the mark, and those beyond it. */
 function placesOfBox(label: Label, { plot, isLying, isVertical, settings }: Surroundings) {
   const { point, textBox } = label;
-  const visible = intersection(fromBox(point.box), fromBox(plot));
+  const visible = BoundingBox.intersection(point.box, plot);
   if (!visible) {
     return [[], []];
   }

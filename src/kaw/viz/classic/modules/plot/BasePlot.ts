@@ -7,10 +7,13 @@ import type { SelectionContext } from '../../data/types.ts';
 import Base from '../../elements/common/Base.ts';
 import type NodeSelection from '../../svg/NodeSelection.ts';
 import type Transition from '../../svg/Transition.ts';
+import Constants from '../../util/Constants.ts';
+import type EffectManager from '../../util/EffectManager.ts';
 import type { ModuleContext, ResolvedModuleManifest } from '../contract.ts';
 import BoundUtil from '../util/BoundUtil.ts';
 import ClippathUtil from '../util/ClippathUtil.ts';
 import selectionUtil, { type FormatRule } from '../util/selectionUtil.ts';
+import markStates from './markStates.ts';
 
 export interface RenderOptions {
   /** A step of a pinch: the stretched scales stay, and nothing is animated. */
@@ -36,7 +39,7 @@ export abstract class BasePlot extends Base {
   /** Of the whole chart, where the plot shows a part of it. */
   _fullData: MultiAxesDataAdapter | null = null;
   _context: ModuleContext | null;
-  _effectManager: any;
+  _effectManager: EffectManager;
   _styleManager: ModuleContext['styleManager'];
   /** Keeps the ids of the plot's elements apart from those of others. */
   _suffix = guid();
@@ -208,6 +211,32 @@ export abstract class BasePlot extends Base {
     return !isPinching && this.enableAnimation();
   }
 
+  // The looks of selected marks and of those under the pointer
+
+  highlight(nodes: Element | readonly Element[], isHover = false): void {
+    markStates.highlight(nodes, isHover, this.hasBorders() ? this._effectManager : null);
+  }
+
+  /** Nodes that do not stay selected are grey, unless none is selected any more. */
+  unhighlight(
+    nodes: Element | readonly Element[],
+    isStillSelected = false,
+    isNoneSelected = false,
+  ): void {
+    markStates.unhighlight(nodes, isStillSelected, isNoneSelected);
+  }
+
+  /** Takes all marks back to their plain look, or greys them out. */
+  clear(isGray = false): void {
+    const marks = this._rootSelection?.selectAll(`.${Constants.CSS.CLASS.DATAPOINT}`).nodes();
+    markStates.clear(marks ?? [], isGray);
+  }
+
+  /** Whether such marks have a border. */
+  hasBorders(): boolean {
+    return true;
+  }
+
   /** A cell of a chart needs the data of the whole chart here. */
   applyFormatConditions(
     rules: readonly FormatRule[] | null | undefined,
@@ -242,7 +271,7 @@ export abstract class BasePlot extends Base {
     this._rootSelection?.selectAll(':scope > *').remove();
     this._rootSelection = this._datashapesgroup = null;
     this._data = this._fullData = this._context = null;
-    this._effectManager = this._styleManager = undefined;
+    this._styleManager = undefined;
     this._receiver = null;
     super.destroy();
   }
