@@ -283,8 +283,9 @@ export class Manifest {
   private process<Value extends object>(source: Value, values: PlaceholderValues): Value {
     const copy = deepClone(source, MAX_DEPTH);
     const dataSources = this.getRawJson()?.['kaw.app']?.dataSources;
-    if (values.filters) {
-      typedText.fillPlaceholders(copy, this.getConfigured('filters'), values.filters);
+    const filters = this.getConfigured<Record<string, FilterSection>>('filters');
+    if (filters && values.filters) {
+      typedText.fillPlaceholders(copy, filters, values.filters);
     }
     placeholders.replaceAll(copy, { ...values, dataSources, bundle: this.bundle });
     return copy;
