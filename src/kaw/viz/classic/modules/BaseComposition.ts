@@ -80,10 +80,10 @@ export class BaseComposition extends Base {
     }
     const category = this._config.configure?.propertyCategory;
 
-    ObjectUtils.extend(true, this._properties, values);
+    ObjectUtils.extendByRepalceArray(true, this._properties, values);
     this._ownProperties = this.getMergedProperties(values);
     if (category) {
-      ObjectUtils.extend(true, this._properties, { [category]: this._ownProperties });
+      ObjectUtils.extendByRepalceArray(true, this._properties, { [category]: this._ownProperties });
     }
     for (const [alias, child] of Object.entries(this._modules)) {
       this._handProperties(child, this._config.modules?.[alias]);
@@ -94,7 +94,12 @@ export class BaseComposition extends Base {
   /** What the composition's own properties are with new ones of the chart. */
   getMergedProperties(values: PropertyTree): PropertyTree {
     const category = this._config.configure?.propertyCategory;
-    return ObjectUtils.extend(true, {}, this._ownProperties, category ? values[category] : null);
+    return ObjectUtils.extendByRepalceArray(
+      true,
+      {},
+      this._ownProperties,
+      category ? values[category] : null,
+    );
   }
 
   /** A second call finds nothing left. */

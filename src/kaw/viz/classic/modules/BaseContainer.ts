@@ -20,6 +20,8 @@ const { Behavior, Controller, Scientific } = GlobalConstants.Type;
 const DOCK = 'kaw.viz.modules.layout.dock';
 /** The size of their marks depends on the room that these find, and what is left on their legends. */
 const LAID_OUT_TWICE = ['bubble', 'multi_bubble', 'geobubble', 'geopie', 'multi_geobubble'];
+/** Small charts have less around them, unless the user has chosen it: the share of the shorter side. */
+const PADDING_SHARE = 0.06;
 const NO_LINES = Object.fromEntries(
   ['left', 'right', 'top', 'bottom'].map((side) => [side, { visible: false }]),
 );
@@ -121,6 +123,9 @@ export class BaseContainer extends BaseComposition {
     selections: Selections,
   ): Record<string, Bounds> {
     const { padding, vgap, hgap, adjustPolicy, ...sides } = this._ownProperties.layout ?? {};
+    const standard = this._bc_manifest.props().layout?.padding;
+    const around =
+      padding === standard ? Math.min(padding, PADDING_SHARE * Math.min(width, height)) : padding;
     const dock = this._layoutModule();
     const items = Object.entries(children).flatMap(([alias, module]): DockItem | [] => {
       const { position, priority } = this._placeOf(config.modules?.[alias]);
@@ -134,7 +139,7 @@ export class BaseContainer extends BaseComposition {
       .height(height)
       .padding(
         [sides.paddingTop, sides.paddingRight, sides.paddingBottom, sides.paddingLeft].map(
-          (side) => side ?? padding,
+          (side) => side ?? around,
         ),
       )
       .hgap(hgap)

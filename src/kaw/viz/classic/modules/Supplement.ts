@@ -32,7 +32,7 @@ export abstract class Supplement<Properties extends PropertyTree = PropertyTree>
     if (values === undefined) {
       return this._properties;
     }
-    ObjectUtils.extend(true, this._properties, values);
+    ObjectUtils.extendByRepalceArray(true, this._properties, values);
     return this;
   }
 

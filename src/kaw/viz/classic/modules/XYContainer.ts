@@ -110,7 +110,7 @@ export class XYContainer extends Base {
     if (values === undefined) {
       return { ...this._xyc_innerProperties, ...this._xyc_properties.xyContainer };
     }
-    ObjectUtils.extend(true, this._xyc_properties, values);
+    ObjectUtils.extendByRepalceArray(true, this._xyc_properties, values);
     if (this._hasModules() && this._xyc_data) {
       for (const name of CHILDREN) {
         this._updateProperties(name);
@@ -255,7 +255,12 @@ export class XYContainer extends Base {
   private _propertiesOf(name: string, isNew: boolean): PropertyTree {
     const { propertyCategory = '', properties } = this._xyc_config!.modules![name]!.configure ?? {};
     const values = this._xyc_properties[propertyCategory];
-    const own: PropertyTree = ObjectUtils.extend(true, {}, isNew ? properties : null, values);
+    const own: PropertyTree = ObjectUtils.extendByRepalceArray(
+      true,
+      {},
+      isNew ? properties : null,
+      values,
+    );
 
     if (AXES.includes(name)) {
       this._fitAxis(own, this._xyc_modules[name].properties());

@@ -9,21 +9,14 @@ import FormatManager from '../format/FormatManager.ts';
 import type { ModuleNode } from '../manifests/types.ts';
 import type { ChartType } from '../manifests/Viz.ts';
 import type { Module, ModuleContext } from '../modules/contract.ts';
-import GlobalConstants from '../modules/GlobalConstants.ts';
 import manifests from '../modules/Manifest.ts';
-import Manager from '../style/Manager.ts';
-import Sheet from '../style/Sheet.ts';
 import createDispatcher from '../svg/createDispatcher.ts';
-import NodeSelection from '../svg/NodeSelection.ts';
-import Constants from '../util/Constants.ts';
-import ignite from '../util/ignite.ts';
 import TextUtils from '../util/TextUtils.ts';
-import modulePaths, { type ModuleMap } from './modulePaths.ts';
+import ChartPicture from './ChartPicture.ts';
+import ChartStyles from './ChartStyles.ts';
+import ModuleTree from './ModuleTree.ts';
 import presentProperties from './presentProperties.ts';
 import UIComponent from './UIComponent.ts';
-import Wiring from './Wiring.ts';
-
-type Selection = NodeSelection<any, any>;
 
 export interface ChartStart {
   config: ChartType;
@@ -41,9 +34,12 @@ export interface SupportedEvents {
   evtTypes: object;
 }
 
+/** A picture of a chart can't move. */
+const STILL = { plotArea: { animation: { dataLoading: false, dataUpdating: false } } };
+
 /**
- * The tree of modules that a chart type names. The component makes and joins them, hands data,
- * properties and styles on to them, draws the chart, and tells when it has been drawn.
+ * One chart as a component of the user interface. It hands data, properties and styles on to the modules
+ * that the chart's type names, has them drawn, and tells when that is done.
  */
 export class ChartComponent extends UIComponent {
   /** The class of the chart's element, for which its styles hold. */
@@ -52,33 +48,18 @@ export class ChartComponent extends UIComponent {
   _config: ChartType | null = null;
   _data: any = null;
   _properties: PropertyTree = {};
-  _rootModules: Record<string, Module> = {};
-  _modules: ModuleMap = {};
-  /** Into which elements the modules at the top are drawn. */
-  _selections: Record<string, Selection> | null = {};
-  _root: Selection | null;
+  /** The chart has been drawn at least once. */
   _initialized = false;
-  _isInfoChart = false;
 
-  _styleSheets: Sheet[] = [];
-  _styleManager: Manager | null = new Manager(this._styleSheets);
-
-  /** What the present drawing is for; missing until the chart has its modules. */
-  _updatedStatus?: { initializing: boolean; updating: boolean; resizing: boolean };
-  _isInitializing = false;
-  _isUpdatingData = false;
-  _isUpdatingSize = false;
-
+  private readonly _styles = new ChartStyles(this._id);
+  private _tree: ModuleTree | null = null;
+  private _picture: ChartPicture | null = null;
   private _rawData: unknown;
-  private readonly _context: ModuleContext;
-  private _wiring: Wiring | null = null;
   private readonly _redraw = { fn: () => this.render() };
 
   constructor(options: ConstructorParameters<typeof UIComponent>[0]) {
     super(options);
     this.container.classList.add(this._id);
-    this._root = NodeSelection.of(this.container);
-    this._context = this._createContext();
     Locale.addListener(this._redraw);
     FormatManager.addListener(this._redraw);
   }
@@ -87,43 +68,33 @@ export class ChartComponent extends UIComponent {
   initialize({ config, dataset, properties, css, rawData }: ChartStart): void {
     this._config = config;
     this._data = dataset;
-    this._isInfoChart = config.id.startsWith('info/');
     this._rawData = rawData;
-    this._wiring = new Wiring(config.dependencies ?? {});
+    this._picture = new ChartPicture(this.container, config.id);
+    this._mergeProperties(properties);
+    this._styles.add(css);
 
-    this._properties = mergeProperties({}, properties);
-    this.css(css);
-    this._createModules();
-    this._updatedStatus = { initializing: false, updating: false, resizing: false };
-    this._isInitializing = true;
+    const tree = new ModuleTree(config, this._createContext(), this.container);
+    tree.create(dataset, this._properties, () => this._drawn());
+    this._tree = tree;
   }
 
-  // Drawing
+  /** All modules of the chart by their paths, such as "root.main.plot". */
+  modules(): Record<string, Module> {
+    return this._tree?.all() ?? {};
+  }
 
+  /** A chart without data is hidden. */
   render(): void {
-    if (!this._updatedStatus || !this._selections) {
-      return;
-    }
-    this._updatedStatus = {
-      initializing: this._isInitializing,
-      updating: this._isUpdatingData,
-      resizing: this._isUpdatingSize,
-    };
-    this._isInitializing = false;
-    this._isUpdatingData = false;
-    this._isUpdatingSize = false;
+    const tree = this._tree;
 
-    this._showRoot();
-    Analyzer.profile('Render:layout', () => this._sizeRoot());
-    Analyzer.profile('Render:drawing', () => {
-      for (const [key, selection] of Object.entries(this._selections!)) {
-        selection.call(this._rootModules[key]);
-      }
-    });
+    if (tree) {
+      tree.show(this._data?.emptyDataset?.() !== true);
+      Analyzer.profile('Render:layout', () => tree.resize(this.size()));
+      Analyzer.profile('Render:drawing', () => tree.draw());
+    }
   }
 
   override doContentResize(): void {
-    this._isUpdatingSize = true;
     this.render();
   }
 
@@ -134,32 +105,27 @@ export class ChartComponent extends UIComponent {
   properties(properties: PropertyTree): this;
   properties(properties?: PropertyTree): PropertyTree | this {
     if (!properties) {
-      return presentProperties(modulePaths.expand(this._modules), this._config!.allProperties());
+      return presentProperties(this.modules(), this._config!.allProperties());
     }
-    this._properties = mergeProperties(this._properties, properties);
-    this._handProperties();
+    this._mergeProperties(properties);
+    this._tree?.properties(this._properties);
     if (properties.dataTransform) {
-      this._rootContainer()?.data(this._data);
+      this._tree?.feedContainer(this._data);
     }
-    this._collectModules();
     return this;
   }
 
+  data(): any;
+  data(data: unknown): this;
   data(...given: [unknown?]): any {
     if (given.length === 0) {
       return this._data;
     }
-    const root = this._rootContainer();
-
-    this._isUpdatingData = true;
     this._data = given[0];
-    this._rootModules.dataTransform?.data(this._data);
-    this._handProperties();
-    if (root?.data && root.refresh) {
-      root.data(this._data);
-      root.refresh();
-    }
-    this._collectModules();
+    this._picture?.clear();
+    this._mergeProperties({});
+    this._tree?.properties(this._properties);
+    this._tree?.data(this._data);
     return this;
   }
 
@@ -171,9 +137,9 @@ export class ChartComponent extends UIComponent {
   /** Reads the style text, with a record for the defaults too, or adds to it. */
   css(text?: string | { withDefaults?: boolean } | null): string | undefined {
     if (typeof text !== 'string') {
-      return this._styleManager?.getCurrentCSS(text?.withDefaults) ?? '';
+      return this._styles.text(text?.withDefaults);
     }
-    this._applyStyles(text);
+    this._styles.add(text);
     return undefined;
   }
 
@@ -183,31 +149,29 @@ export class ChartComponent extends UIComponent {
     style?: string,
   ): string | undefined {
     if (typeof selector === 'string') {
-      return this._styleManager?.getCSS(new Sheet(`${selector}{}`, this._id, true), style!);
+      return this._styles.valueOf(selector, style!);
     }
-    this._applyStyles(`${selector.selector}{${selector.style}:${selector.value};}`);
+    this._styles.add(`${selector.selector}{${selector.style}:${selector.value};}`);
     return undefined;
   }
 
   // Selection
 
   getSelectedObjects(options?: unknown): any {
-    const [module, name] = this._findOperation('getSelectedObjects', 'getSelection');
-    return name === 'getSelection'
-      ? module!.getSelection(options)
-      : module?.[name](this._data, options);
+    const [module, name] = this._find('getSelectedObjects', 'getSelection');
+    const data = name === 'getSelectedObjects' ? [this._data] : [];
+    return module?.[name](...data, options);
   }
 
   setSelectedObjects(selection: unknown, options?: unknown): any {
-    const [module, name] = this._findOperation('setSelectedObjects', 'setSelection');
-    return name === 'setSelection'
-      ? module!.setSelection(selection, options)
-      : module?.[name](this._data, selection, options);
+    const [module, name] = this._find('setSelectedObjects', 'setSelection');
+    const data = name === 'setSelectedObjects' ? [this._data] : [];
+    return module?.[name](...data, selection, options);
   }
 
   /** Reads or writes which property zone is marked as selected, where a module does that. */
   selectedPropertyZone(...given: unknown[]): any {
-    const [module] = this._findOperation('selectedPropertyZone');
+    const [module] = this._find('selectedPropertyZone');
     const result = module?.selectedPropertyZone(...given);
     return given.length > 0 ? this : result;
   }
@@ -227,7 +191,7 @@ export class ChartComponent extends UIComponent {
       return;
     }
     const heard: string[] = [];
-    for (const [path, module] of Object.entries(modulePaths.expand(this._modules))) {
+    for (const [path, module] of Object.entries(this.modules())) {
       const events = module.dispatch?.();
       if (events?.[type] && !heard.some((outer) => path.startsWith(`${outer}.`))) {
         events.on(name, listener);
@@ -242,193 +206,69 @@ export class ChartComponent extends UIComponent {
   }
 
   override doDestroy(): void {
-    const modules = Object.values(modulePaths.expand(this._modules));
-
-    this._root?.interrupt();
-    this._root = null;
-    this._selections = null;
-    this._wiring?.disconnect(this._modules);
-    for (const module of Object.values(this._rootModules)) {
-      module.dispatch?.()?.initialized?.on('initialized.component', null);
-    }
+    this._tree?.destroy();
+    this._tree = null;
+    this._picture?.clear();
     TextUtils.destroy();
-    for (const module of modules) {
-      module.destroy?.();
-    }
     Locale.removeListener(this._redraw);
     FormatManager.removeListener(this._redraw);
-    for (const sheet of this._styleSheets.splice(0)) {
-      sheet.destroy();
-    }
+    this._styles.destroy();
   }
-
-  // Modules
 
   private _createContext(): ModuleContext {
     const component = this;
     return {
-      styleManager: this._styleManager!,
+      styleManager: this._styles.manager,
       get rawData() {
         return component._rawData;
       },
     };
   }
 
-  private _createModules(): void {
-    const entries = Object.entries(this._config!.modules ?? {})
-      .filter((entry): entry is [string, ModuleNode] => entry[1] !== null)
-      .sort(([a], [b]) => Number(b === 'dataTransform') - Number(a === 'dataTransform'));
-
-    for (const [key, node] of entries) {
-      this._rootModules[key] = this._createModule(key, node);
-    }
-    this._collectModules();
-    this._connectModules();
+  private _mergeProperties(properties: PropertyTree): void {
+    const still = this._picture?.isFor(this._data) ? STILL : {};
+    this._properties = mergeProperties(this._properties, properties, still);
   }
 
-  private _createModule(key: string, node: ModuleNode): Module {
-    const { renderto } = manifests.get(node.id!, true)!;
-    const className = Constants.CSS.CLASS.MODULEPREFIX + key;
-    const selection = this._createElement(className, renderto);
-    const module = Analyzer.profile('Engine:create_module', () =>
-      ignite(node.id!, this._context, className, selection?.node()?.nodeName),
-    );
-    const data = Analyzer.profile('Engine:prepare_data', () =>
-      node.data ? this._data.createDataAdapterForModule(node.data) : this._data,
-    );
-
-    if (selection) {
-      this._selections![key] = selection;
-    }
-    Analyzer.profile('Engine:set_data', () => {
-      module.chartType?.(this._config!.id);
-      module.data?.(data);
-    });
-    module.dispatch?.()?.initialized?.on('initialized.component', () => this._rootInitialized());
-    module.alias = key;
-
-    const { propertyCategory: category = '', properties } = node.configure ?? {};
-    if (node.modules) {
-      Analyzer.profile('Engine:initialize_children_set_properties', () => {
-        module.container?.(this.container);
-        module.parent?.(selection);
-        module.config(node);
-        module.properties(mergeProperties({ [category]: properties }, this._properties));
-        module.chartType?.(this._config!.id);
-        module.recharge?.({ func: this._connectModules, scope: this });
-      });
-    } else {
-      Analyzer.profile('Engine:set_properties', () =>
-        module.properties?.(mergeProperties(properties ?? {}, this._properties[category])),
-      );
-    }
-    return module;
-  }
-
-  private _createElement(className: string, renderto = 'SVG'): Selection | undefined {
-    const { DIV, NONE } = GlobalConstants.RenderTo;
-    const tag = renderto === DIV ? 'div' : 'svg';
-    return renderto === NONE ? undefined : this._root!.append(tag, { class: className });
-  }
-
-  /** Composites make their modules anew with new data and properties. */
-  private _collectModules(): void {
-    const maps = Object.entries(this._rootModules).map(([key, module]) =>
-      modulePaths.flatten(key, module),
-    );
-    this._modules = Object.assign({}, ...maps);
-  }
-
-  private _connectModules(): void {
-    this._collectModules();
-    this._wiring?.connect(this._modules);
-  }
-
-  /** A container gets all properties, since it hands them on. */
-  private _handProperties(): void {
-    for (const [key, module] of Object.entries(this._rootModules)) {
-      const node = this._config!.modules![key]!;
-
-      if (manifests.get(node.id!)?.type === Constants.Type.Container) {
-        module.properties(this._properties);
-      } else if (node.configure?.propertyCategory) {
-        module.properties?.(this._properties[node.configure.propertyCategory]);
-      }
-    }
-  }
-
-  /** The first module that has one of the operations, with the name of that. */
-  private _findOperation(...names: string[]): [module: Module | undefined, name: string] {
-    for (const module of Object.values(modulePaths.expand(this._modules))) {
-      const name = names.find((one) => module[one]);
-      if (name) {
-        return [module, name];
-      }
-    }
-    return [undefined, ''];
-  }
-
-  private _rootContainer(): Module | undefined {
-    const key = Object.keys(this._rootModules).find(
-      (name) => manifests.get(this._config!.modules![name]!.id!)?.type === Constants.Type.Container,
-    );
-    return key ? this._rootModules[key] : undefined;
-  }
-
-  // Drawing
-
-  /** A chart without data is hidden. */
-  private _showRoot(): void {
-    const isEmpty = this._data?.emptyDataset?.() === true;
-
-    for (const selection of Object.values(this._selections!)) {
-      selection
-        .attr('visibility', isEmpty ? 'hidden' : null)
-        .attr('display', isEmpty ? 'none' : null);
-    }
-  }
-
-  private _sizeRoot(): void {
-    const { width, height } = this.size();
-
-    for (const [key, selection] of Object.entries(this._selections!)) {
-      selection.attr('width', width).attr('height', height);
-      this._rootModules[key].width?.(width);
-      this._rootModules[key].height?.(height);
-    }
+  private _find(...names: string[]): [module: Module | undefined, name: string] {
+    return this._tree?.find(...names) ?? [undefined, ''];
   }
 
   /** Listeners hear of a drawing when what has caused it is over. */
-  private _rootInitialized(): void {
+  private _drawn(): void {
     setTimeout(() => {
-      if (!this._root) {
+      if (!this._tree) {
         return;
       }
       this._initialized = true;
       this._dispatch.initialized();
-      if (this._isInfoChart) {
+      if (this._config?.id.startsWith('info/')) {
         this._dispatch.renderComplete();
       }
+      this._drawPicture();
       setTimeout(() => (globalThis as any)._kaw_viz_notify_load_complete?.());
     });
   }
 
-  private _applyStyles(text: string): void {
-    const sheet = new Sheet(text, this._id);
+  private _drawPicture(): void {
+    const root = this._tree?.root();
 
-    this._styleManager?.applyCSS(sheet);
-    this._styleSheets.push(sheet);
+    if (root && this._picture?.isFor(this._data)) {
+      this._picture.draw(root, this._styles.source(), this.size());
+      if (this._picture.isCut(this._data)) {
+        this._dispatch.dataTruncation();
+      }
+    }
   }
 }
 
-/** A new list of styles for the other data points replaces the present one. */
-function mergeProperties(present: PropertyTree, changes: PropertyTree | undefined): PropertyTree {
-  const dataPointStyle = changes?.plotArea?.dataPointStyle;
-  const base =
-    dataPointStyle && !dataPointStyle.others
-      ? ObjectUtils.extend(true, {}, present, { plotArea: { dataPointStyle: { others: null } } })
-      : present;
-  return ObjectUtils.extend(true, {}, base, changes);
+/** Lists are replaced whole, and so are the styles that a chart has for all other data points. */
+function mergeProperties(present: PropertyTree, changes: PropertyTree, more: PropertyTree) {
+  const dataPointStyle = changes.plotArea?.dataPointStyle;
+  const others = dataPointStyle && !dataPointStyle.others ? { others: null } : undefined;
+  const cleared = others && { plotArea: { dataPointStyle: others } };
+
+  return ObjectUtils.extendByRepalceArray(true, {}, present, cleared, changes, more);
 }
 
 function supportedEvents(nodes: ModuleNode['modules']): SupportedEvents[] {

@@ -3,7 +3,6 @@ import VizManifests from '../api/manifest/Viz.ts';
 import type { PropertyZone } from '../modules/util/propertyZone.ts';
 import type { ChartListener } from './ChartApplicationBase.ts';
 import ChartComponent from './ChartComponent.ts';
-import modulePaths from './modulePaths.ts';
 import UIController from './UIController.ts';
 
 export interface ChartControllerStart {
@@ -83,7 +82,7 @@ export class ChartController extends UIController {
 
   /** Where the parts of the chart are on the screen, as their modules tell. */
   getPropertyZone(): PropertyZone[] {
-    const modules = modulePaths.expand(this.rootUIComponent?._modules ?? {});
+    const modules = this.rootUIComponent?.modules() ?? {};
     return Object.values(modules).flatMap((module) => module.getPropertyZone?.() ?? []);
   }
 }

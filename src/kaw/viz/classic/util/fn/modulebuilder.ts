@@ -50,9 +50,13 @@ function configure(
   if (isContainer) {
     child.parent(parent);
     child.config(node);
-    child.properties(ObjectUtils.extend(true, {}, category ? { [category]: own } : null, props));
+    child.properties(
+      ObjectUtils.extendByRepalceArray(true, {}, category ? { [category]: own } : null, props),
+    );
   } else {
-    child.properties(ObjectUtils.extend(true, {}, own, category ? props[category] : null));
+    child.properties(
+      ObjectUtils.extendByRepalceArray(true, {}, own, category ? props[category] : null),
+    );
     child.parent?.(parent);
   }
 }

@@ -1,0 +1,173 @@
+import { beforeEach, describe, expect, it, vi } from 'vitest';
+import chartTypes from '../../../../src/kaw/viz/classic/manifests/Viz.ts';
+import type { AxisProperties } from '../../../../src/kaw/viz/classic/modules/axis/contract.ts';
+import type ChartApplication from '../../../../src/kaw/viz/classic/mvc/ChartApplication.ts';
+import SVG from '../../../../src/kaw/viz/framework/common/util/SVG.ts';
+import { type ClassicRequest, createClassicChart } from '../../../support/classicCharts.ts';
+import { crosstable } from '../../../support/classicData.ts';
+
+const countries = ['China', 'France', 'Germany', 'Italy'];
+const still = { plotArea: { animation: { dataLoading: false, dataUpdating: false } } };
+
+/** With a second value axis opposite the first. */
+chartTypes.register({
+  id: 'viz/testDual',
+  base: 'viz/bar',
+  modules: {
+    root: { modules: { main: { modules: { xAxis2: axisNode('xAxis2', 'value', 'top') } } } },
+  },
+});
+
+function axisNode(propertyCategory: string, type: AxisProperties['type'], position: string) {
+  return {
+    id: 'kaw.viz.modules.axis',
+    configure: { propertyCategory, properties: { type, position } },
+  };
+}
+
+const draw = (request: ClassicRequest) => createClassicChart({ options: still, ...request });
+
+/** Where an element is in the chart, by its own place and those of all around it. */
+function placeOf(element: Element): { x: number; y: number } {
+  const place = { x: Number(element.getAttribute('x')), y: Number(element.getAttribute('y')) };
+
+  for (let node: Element | null = element; node?.parentElement; node = node.parentElement) {
+    const { x, y } = SVG.translationOf(node);
+    place.x += x;
+    place.y += y;
+  }
+  return place;
+}
+
+/** From a value to its place along the axis, as the outermost labels have it. */
+function scaleOf(svg: Element, axis: string) {
+  const labels = [...svg.querySelectorAll(`.v-m-${axis} .v-label`)].map((label) => {
+    const text = label.tagName === 'text' ? label : label.querySelector('text')!;
+    return { value: Number(text.textContent), x: placeOf(text).x };
+  });
+  const [first, last] = [labels[0], labels.at(-1)!];
+  return (value: number) =>
+    first.x + ((value - first.value) / (last.value - first.value)) * (last.x - first.x);
+}
+
+function barsOf(svg: Element) {
+  return [...svg.querySelectorAll('.v-m-plot .v-datapoint')].map((bar) => {
+    const { x } = placeOf(bar);
+    return [x, x + Number(bar.getAttribute('width'))];
+  });
+}
+
+describe('axes and plot', () => {
+  it.each([
+    ['positive', [25, 136, 23, 80], {}],
+    ['negative', [-25, 36, -230, 8], {}],
+    ['small', [0.001, 0.004, 0.002, 0.003], {}],
+  ])('draw %s values where the labels have them', (_name, values, options) => {
+    const dataset = crosstable([{ Country: countries }], [{ Profit: [values] }]);
+    const { svg } = draw({ type: 'bar', dataset, options: { ...still, ...options } });
+    const scale = scaleOf(svg, 'xAxis');
+
+    for (const [index, [start, end]] of barsOf(svg).entries()) {
+      const ends = [scale(0), scale(values[index])].sort((a, b) => a - b);
+      expect(start).toBeCloseTo(ends[0], 3);
+      expect(end).toBeCloseTo(ends[1], 3);
+    }
+  });
+
+  it('give each of two axes its own values, with one zero line', () => {
+    const dataset = crosstable(
+      [{ Country: countries }],
+      [{ Profit: [[25, -36, 23, 80]] }, { Revenue: [[2500, 3600, 2300, 8000]] }],
+    );
+    const { svg } = draw({ type: 'testDual', dataset });
+    const [profit, revenue] = [scaleOf(svg, 'xAxis'), scaleOf(svg, 'xAxis2')];
+    const ends = barsOf(svg).map(([, end]) => end);
+
+    expect(profit(0)).toBeCloseTo(revenue(0), 3);
+    expect(ends[0]).toBeCloseTo(profit(25), 3);
+    expect(ends[1]).toBeCloseTo(revenue(2500), 3);
+  });
+
+  it('keep to a range that the user fixes, until it is given up', () => {
+    const dataset = crosstable([{ Country: countries }], [{ Profit: [[25, 136, 23, 80]] }]);
+    const scale = { fixedRange: true, minValue: 20, maxValue: 100 };
+    const { chart, svg } = draw({ type: 'bar', dataset, options: { ...still, xAxis: { scale } } });
+    const labels = () =>
+      [...svg.querySelectorAll('.v-m-xAxis .v-label')].map((label) => Number(label.textContent));
+
+    expect([labels()[0], labels().at(-1)]).toEqual([20, 100]);
+    chart.update({ properties: { xAxis: { scale: { fixedRange: false } } } });
+    expect([labels()[0], labels().at(-1)]).toEqual([0, 140]);
+  });
+});
+
+describe('a chart', () => {
+  const dataset = (values = [25, 136, 23, 80]) =>
+    crosstable([{ Country: countries }], [{ Profit: [values] }]);
+  /** What stands in for a table without members while it is drawn. */
+  const emptyDataset = () => {
+    const table = crosstable([{ Country: [] }], [{ Profit: [] }]);
+    table.data(table.fillEmptyDataset()!);
+    table.emptyDataset(true);
+    return table;
+  };
+
+  beforeEach(() => {
+    vi.useFakeTimers();
+    return () => vi.useRealTimers();
+  });
+
+  /** Counts how often the chart has told that it is drawn. */
+  function listen(chart: ChartApplication) {
+    const initialized = vi.fn();
+    chart.controller!.rootUIComponent!.attachEvent('initialized', initialized);
+    return initialized;
+  }
+
+  it.each<[string, Partial<ClassicRequest>]>([
+    ['that moves', { options: {} }],
+    [
+      'without axes',
+      { options: { ...still, xAxis: { visible: false }, yAxis: { visible: false } } },
+    ],
+    ['without data', { dataset: undefined }],
+    ['without members', { dataset: emptyDataset() }],
+    ['without size', { size: [0, 0] }],
+  ])('%s tells once for each drawing that it is drawn', (_name, request) => {
+    const { chart } = draw({ type: 'bar', dataset: dataset(), ...request });
+    const initialized = listen(chart);
+
+    vi.runAllTimers();
+    expect(initialized).toHaveBeenCalledTimes(1);
+    chart.update({ properties: { title: { visible: true, text: 'Profit' } } });
+    vi.runAllTimers();
+    expect(initialized).toHaveBeenCalledTimes(2);
+  });
+
+  it('has the latest values when it is updated while it moves', () => {
+    const { chart, svg } = draw({ type: 'bar', dataset: dataset(), options: {} });
+    const initialized = listen(chart);
+    const values = [70, -10, 40, 55];
+
+    vi.advanceTimersByTime(300);
+    chart.update({ data: dataset(values)._crosstableDataset });
+    vi.runAllTimers();
+
+    const scale = scaleOf(svg, 'xAxis');
+    const lengths = barsOf(svg).map(([start, end]) => end - start);
+    for (const [index, length] of lengths.entries()) {
+      expect(length).toBeCloseTo(Math.abs(scale(values[index]) - scale(0)), 3);
+    }
+    expect(initialized).toHaveBeenCalledTimes(1);
+  });
+
+  it('shows real data after it had none', () => {
+    const { chart, svg } = draw({ type: 'bar', dataset: emptyDataset() });
+    expect(svg.getAttribute('display')).toBe('none');
+
+    chart.update({ data: dataset()._crosstableDataset });
+    expect(svg.getAttribute('display')).toBeNull();
+    expect(barsOf(svg)).toHaveLength(4);
+    expect(svg.querySelector('.v-m-yAxis')!.textContent).toContain('France');
+  });
+});
