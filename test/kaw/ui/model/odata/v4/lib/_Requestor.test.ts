@@ -138,6 +138,21 @@ describe('a batch', () => {
     expect(second).toBe(first);
   });
 
+  it('knows that a change set gives an entity another ETag', async () => {
+    const entity = { '@odata.etag': 'W/"1"' };
+    change('PATCH', 'A(1)', { entity, body: { x: 1 } });
+    requestor.addChangeSet('g');
+    change('PATCH', 'A(1)', { entity, body: { y: 2 } });
+    change('PATCH', 'A(1)', { entity, body: { z: 3 } });
+    change('PATCH', 'A(2)', { entity: { ...entity }, body: {} });
+    await requestor.submitBatch('g');
+    expect(service.requests.map(({ body, headers }) => [body, headers['if-match']])).toEqual([
+      [{ x: 1 }, 'W/"1"'],
+      [{ y: 2, z: 3 }, '*'],
+      [{}, 'W/"1"'],
+    ]);
+  });
+
   it('joins what one cache reads from the same path', async () => {
     const [cache, whole] = [{}, {}];
     const read = (owner: object, $select?: string[], $expand?: QueryOptions['$expand']) =>

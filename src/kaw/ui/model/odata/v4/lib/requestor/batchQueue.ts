@@ -45,6 +45,8 @@ export interface BatchQueue extends Array<ChangeSet | QueuedRequest> {
   $answered?: SettledLater;
 }
 
+const ANY_VERSION = { '@odata.etag': '*' };
+
 const batchQueue = {
   /** Its one change set accepts all requests. */
   create(): BatchQueue {
@@ -88,6 +90,7 @@ const batchQueue = {
   /** Joins changes of the same entity, and drops empty change sets. Whether any change is left. */
   cleanUpChangeSets(queue: BatchQueue, isChangeSetOptional: boolean): boolean {
     let hasChanges = false;
+    expectNewETags(queue);
 
     for (let index = queue.iChangeSet; index >= 0; index -= 1) {
       const kept = joinChanges(queue[index] as ChangeSet);
@@ -139,6 +142,28 @@ function changeSet(iSerialNumber: number): ChangeSet {
   return Object.assign([], { iSerialNumber });
 }
 
+/**
+ * A change set that succeeds gives its entities new ETags, which nobody knows when the batch is written.
+ * If it fails, the server does not get to the later ones, unless it is told to go on.
+ */
+function expectNewETags(queue: BatchQueue): void {
+  const changed = new Set<unknown>();
+  if (queue.bContinueOnError) {
+    return;
+  }
+  for (const changes of batchQueue.changeSets(queue)) {
+    const entities = changes.map(({ headers }) => headers['If-Match']);
+    for (const { headers } of changes) {
+      if (changed.has(headers['If-Match'])) {
+        headers['If-Match'] = ANY_VERSION;
+      }
+    }
+    for (const entity of entities.filter((match) => match?.['@odata.etag'])) {
+      changed.add(entity);
+    }
+  }
+}
+
 function joinChanges(changes: ChangeSet): QueuedRequest[] {
   const kept: QueuedRequest[] = [];
 
@@ -162,7 +187,7 @@ function joinChanges(changes: ChangeSet): QueuedRequest[] {
       }
     } else if (request.method === 'DELETE' && entity?.['@odata.etag'] && sameEntity.length > 0) {
       // the change before it gives the entity a new ETag
-      request.headers['If-Match'] = { '@odata.etag': '*' };
+      request.headers['If-Match'] = ANY_VERSION;
     }
     kept.push(request);
   }
