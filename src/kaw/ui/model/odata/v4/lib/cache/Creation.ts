@@ -30,6 +30,9 @@ const { IS_INACTIVE, IS_TRANSIENT } = clientAnnotations;
 /** What the entity needs only until it is saved. */
 const TEMPORARY_ANNOTATIONS = ['transient', 'postBody', 'select', 'initialData', 'creation'];
 
+/** Where requests wait for a change before they may be sent. */
+const SIDE_QUEUE = /^\$(?:inactive|parked)\./;
+
 export class Creation {
   private readonly cache: _Cache;
   private readonly collection: EntityList;
@@ -79,6 +82,24 @@ export class Creation {
     }
   }
 
+  /** The entity has been changed, which a POST that has failed or is inactive waits for. */
+  goOn(): void {
+    const groupId: string = _Helper.getPrivateAnnotation(this.entity, 'transient');
+    const nextGroup = groupId.replace(SIDE_QUEUE, '');
+    if (nextGroup === groupId || this.entity[IS_INACTIVE]) {
+      return;
+    }
+    mark(this.entity, nextGroup);
+    try {
+      this.cache.oRequestor.relocate(groupId, this.body, nextGroup);
+    } catch (error) {
+      // who submits a group takes along what is parked for it, so the POST may be there already
+      if (!groupId.startsWith('$parked.')) {
+        throw error;
+      }
+    }
+  }
+
   private attempt(groupLock: _GroupLock, postPath: string): SyncPromise<Entity> {
     const { cache, newEntity } = this;
     const { path, transientPredicate } = newEntity;
@@ -124,7 +145,7 @@ export class Creation {
       throw error;
     }
 
-    const groupId = groupLock.getGroupId().replace(/^\$(?:inactive|parked)\./, '');
+    const groupId = groupLock.getGroupId().replace(SIDE_QUEUE, '');
     const nextGroup =
       oRequestor.getGroupSubmitMode(groupId) === 'API' ? groupId : `$parked.${groupId}`;
     mark(this.entity, nextGroup);

@@ -15,7 +15,7 @@ const transientCollections = {
     const slash = path.lastIndexOf('/');
     const name = path.slice(slash + 1);
     const parentPath = path.slice(0, slash);
-    const topPath = /^.*?\(\$uid=[^)]*\)/.exec(path)![0];
+    const topPath = transientCollections.getTopPath(path);
     cache.checkSharedRequest();
 
     const parent: Entity = cache.getValue(parentPath);
@@ -71,6 +71,11 @@ const transientCollections = {
     delete collection.$transfer;
     delete parent![name];
     return collection;
+  },
+
+  /** Of the entity whose POST takes all others along, on the way to a transient one. */
+  getTopPath(path: string): string {
+    return /^.*?\(\$uid=[^)]*\)/.exec(path)![0];
   },
 
   /** What makes an element wait for the creation of the entity that it belongs to. */

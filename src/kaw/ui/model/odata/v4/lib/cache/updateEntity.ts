@@ -6,8 +6,9 @@ import { SyncPromise } from '../../../../../base/SyncPromise.ts';
 import type { _Cache } from '../_Cache.ts';
 import { _GroupLock } from '../_GroupLock.ts';
 import _Helper from '../_Helper.ts';
-import clientAnnotations from '../clientAnnotations.ts';
+import type { Creation } from './Creation.ts';
 import { Patch } from './Patch.ts';
+import transientCollections from './transientCollections.ts';
 import type { Entity } from './types.ts';
 
 export interface Update {
@@ -26,9 +27,6 @@ export interface Update {
   /** Gets the promise of an entity that begins to exist with this change. */
   setCreated?: ((promise: SyncPromise<unknown>) => void) | null;
 }
-
-const { IS_INACTIVE } = clientAnnotations;
-const SIDE_QUEUE = /^\$(?:inactive|parked)\./;
 
 function updateEntity(cache: _Cache, groupLock: _GroupLock, update: Update): SyncPromise<void> {
   const { entityPath, propertyPath } = update;
@@ -63,25 +61,9 @@ export default updateEntity;
 function updateCreation(cache: _Cache, entity: Entity, update: Update): void {
   const { entityPath, propertyPath, value } = update;
   const change = _Helper.makeUpdateData(propertyPath.split('/'), value);
-  const body: Entity = _Helper.getPrivateAnnotation(entity, 'postBody');
-  const group = _Helper.getPrivateAnnotation(entity, 'transient');
+  const topEntity: Entity = cache.getValue(transientCollections.getTopPath(entityPath));
 
   _Helper.updateAll(cache.mChangeListeners, entityPath, entity, change);
-  _Helper.merge(body, change);
-  if (typeof group === 'string' && SIDE_QUEUE.test(group) && !entity[IS_INACTIVE]) {
-    const nextGroup = group.replace(SIDE_QUEUE, '');
-    _Helper.setPrivateAnnotation(entity, 'transient', nextGroup);
-    relocate(cache, group, body, nextGroup);
-  }
-}
-
-/** Who submits a group takes along what is parked for it, so the creation may be there already. */
-function relocate(cache: _Cache, group: string, body: Entity, nextGroup: string): void {
-  try {
-    cache.oRequestor.relocate(group, body, nextGroup);
-  } catch (error) {
-    if (!group.startsWith('$parked.')) {
-      throw error;
-    }
-  }
+  _Helper.merge(_Helper.getPrivateAnnotation(entity, 'postBody'), change);
+  _Helper.getPrivateAnnotation<Creation>(topEntity, 'creation').goOn();
 }

@@ -255,7 +255,9 @@ describe('create', () => {
   });
 
   it('sends nested rows along, and gives those that came back to who shows them', async () => {
-    const created = create('($uid=1)', { Note: 'deep', Items: [{ Text: 'one' }] });
+    const onError = vi.fn();
+    const data = { Note: 'deep', Items: [{ Text: 'one' }] };
+    const created = create('($uid=1)', data, '$auto', false, onError);
     const items = cache.addTransientCollection('($uid=1)/Items', ['Text']);
     const added = cache.create(orders.lock(), '', '($uid=1)/Items', '($uid=2)', { Text: 'two' });
     const dropped = cache.create(orders.lock(), '', '($uid=1)/Items', '($uid=3)', { Text: 'no' });
@@ -263,12 +265,17 @@ describe('create', () => {
     expect(items.map(({ Text }) => Text)).toEqual(['two', 'one']);
     await expect(dropped).rejects.toMatchObject({ canceled: true });
 
-    await submit();
+    // a change of a nested row sends all again
+    orders.failures.push(400);
+    await submit('$auto');
+    await vi.waitFor(() => expect(onError).toHaveBeenCalledOnce());
+    await cache.update(orders.lock(), 'Text', 'new', null, '', '($uid=1)/Items($uid=2)');
+    await submit('$auto');
     await Promise.all([created, added]);
-    expect(bodies()).toEqual([{ Note: 'deep', Items: [{ Text: 'two' }, { Text: 'one' }] }]);
+    expect(bodies()[1]).toEqual({ Note: 'deep', Items: [{ Text: 'new' }, { Text: 'one' }] });
     const path = `('${(await created).ID}')/Items`;
     const taken = cache.getAndRemoveCollection(path);
-    expect([taken?.map(({ Text }) => Text), taken?.$count]).toEqual([['two', 'one'], 2]);
+    expect([taken?.map(({ Text }) => Text), taken?.$count]).toEqual([['new', 'one'], 2]);
     expect(cache.getAndRemoveCollection(path)).toBeUndefined();
   });
 });
