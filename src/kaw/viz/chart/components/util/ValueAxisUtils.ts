@@ -15,6 +15,7 @@ export interface AxisLabel {
   end: number;
 }
 
+type Collision = (before: AxisLabel, label: AxisLabel) => boolean;
 type Extent = [lowest: number, highest: number];
 
 /** Numbers in lists of any depth. A list may carry its extent, once that is known. */
@@ -32,13 +33,18 @@ const DEFAULT_DOMAIN = [0, 1];
 const ValueAxisUtils = {
   /**
    * Every k-th label and the last, for the smallest k at which they do not overlap. With `keepZero`
-   * the label of zero stays even where it overlaps. A single label gives none.
+   * the label of zero stays even where it overlaps. A single label gives none. `collide` says which
+   * labels before the last overlap.
    */
-  calculateLabelsToDrawHelper<Label extends AxisLabel>(labels: readonly Label[], keepZero = false) {
+  calculateLabelsToDrawHelper<Label extends AxisLabel>(
+    labels: readonly Label[],
+    keepZero = false,
+    collide: Collision = overlap,
+  ): Label[] {
     const stays = (label: Label) => keepZero && label.value === 0;
 
     for (let step = 1; step < labels.length; step++) {
-      const kept = everyStep(labels, step, stays);
+      const kept = everyStep(labels, step, stays, collide);
       if (kept) {
         const [previous, last] = [kept.at(-1)!, labels.at(-1)!];
         const yields = ValueAxisUtils.isOverLapped(previous, last) && !stays(previous);
@@ -48,10 +54,34 @@ const ValueAxisUtils = {
     return [];
   },
 
-  /** Labels that only touch do not overlap. */
-  isOverLapped(a: AxisLabel, b: AxisLabel): boolean {
-    return NumberUtils.round(Math.min(a.end, b.end) - Math.max(a.start, b.start)) > 0;
+  /**
+   * Thins the labels of an axis. Those on both sides of zero are thinned side by side first, so that
+   * zero and both ends stay.
+   */
+  calculateLabelsToDraw<Label extends AxisLabel>(
+    labels: Label[],
+    keepZero = false,
+    collide?: Collision,
+  ): Label[] {
+    const thin = (part: Label[], keepsZero = false) =>
+      ValueAxisUtils.calculateLabelsToDrawHelper(part, keepsZero, collide);
+
+    if (labels.length === 0 || !(labels[0].value * labels.at(-1)!.value < 0)) {
+      return thin(labels);
+    }
+    const ascending = labels.toSorted((a, b) => a.value - b.value);
+    const kept = new Set([
+      ascending[0],
+      ...thin(labels.filter(({ value }) => value <= 0)),
+      ...thin(labels.filter(({ value }) => value >= 0)),
+      ascending.at(-1),
+    ]);
+    const joined = ascending.filter((label) => kept.has(label));
+
+    return thin(joined[0].start > joined.at(-1)!.start ? joined.reverse() : joined, keepZero);
   },
+
+  isOverLapped: overlap,
 
   /** From infinity to minus infinity for a list without values. */
   getValueExtent(values: ValueList, extent: Extent = [Infinity, -Infinity]): Extent {
@@ -128,18 +158,24 @@ const ValueAxisUtils = {
   },
 };
 
+/** Labels that only touch do not overlap. */
+function overlap(a: AxisLabel, b: AxisLabel): boolean {
+  return NumberUtils.round(Math.min(a.end, b.end) - Math.max(a.start, b.start)) > 0;
+}
+
 /** The labels before the last at this step; nothing where they overlap after the second. */
 function everyStep<Label extends AxisLabel>(
   labels: readonly Label[],
   step: number,
   stays: (label: Label) => boolean,
+  collide: Collision,
 ): Label[] | undefined {
   const kept = [labels[0]];
 
   for (let index = step; index < labels.length - 1; index += step) {
     const label = labels[index];
 
-    if (!ValueAxisUtils.isOverLapped(kept.at(-1)!, label) || stays(label)) {
+    if (!collide(kept.at(-1)!, label) || stays(label)) {
       kept.push(label);
     } else if (kept.length > 1) {
       return undefined;

@@ -81,6 +81,12 @@ export interface AxisStyle {
   defaultStyle: TextStyles;
 }
 
+/** A value or a time that has a label. */
+export interface AxisTick {
+  value: number;
+  text: string;
+}
+
 /** A label of a category axis: the last member that it stands for. */
 export interface AxisItem extends FeedValueCell {
   /** Of all members that it stands for. */

@@ -1,3 +1,13 @@
-import valueAxisCore from './valueAxisCore.ts';
+import ValueAxisUtils from '../../../chart/components/util/ValueAxisUtils.ts';
+import callable from '../callable.ts';
+import ContinuousAxisBody from './ContinuousAxisBody.ts';
+import type { ValueAxisCore } from './contract.ts';
+import timeTicks from './timeTicks.ts';
 
-export default valueAxisCore;
+/** Draws the body of an axis of times. */
+function timeValueAxisCore(): ValueAxisCore {
+  const kind = { ticks: timeTicks, thin: ValueAxisUtils.calculateLabelsToDrawHelper };
+  return callable(new ContinuousAxisBody(kind)) as ValueAxisCore;
+}
+
+export default timeValueAxisCore;

@@ -24,7 +24,8 @@ export class ValueAxisLabels {
   /** The labels that do not overlap: at least two, or none. */
   shown(ticks: readonly number[], scale: ValueScale, noAdjust = false): AxisLabel[] {
     const hidesNegatives = !noAdjust && this._wasPushedBelowZero(scale);
-    const thinned = thin(this.measured(ticks, scale), hidesNegatives);
+    const labels = this.measured(ticks, scale);
+    const thinned = ValueAxisUtils.calculateLabelsToDraw(labels, hidesNegatives);
 
     if (
       thinned.length < 2 ||
@@ -154,31 +155,6 @@ export class ValueAxisLabels {
         scale.getDomain()[0] < 0,
     );
   }
-}
-
-/** Labels on both sides of zero are thinned side by side first, so that zero and both ends stay. */
-function thin(labels: AxisLabel[], keepZero: boolean): AxisLabel[] {
-  const helper = ValueAxisUtils.calculateLabelsToDrawHelper;
-
-  if (labels.length === 0 || !(labels[0].value * labels.at(-1)!.value < 0)) {
-    return helper(labels, false);
-  }
-  const ascending = labels.toSorted((a, b) => a.value - b.value);
-  const kept = new Set([
-    ascending[0],
-    ...helper(
-      labels.filter(({ value }) => value <= 0),
-      false,
-    ),
-    ...helper(
-      labels.filter(({ value }) => value >= 0),
-      false,
-    ),
-    ascending.at(-1),
-  ]);
-  const joined = ascending.filter((label) => kept.has(label));
-
-  return helper(joined[0].start > joined.at(-1)!.start ? joined.reverse() : joined, keepZero);
 }
 
 export default ValueAxisLabels;

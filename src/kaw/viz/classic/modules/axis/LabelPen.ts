@@ -1,0 +1,105 @@
+import type AxisFrame from '../../../chart/components/axis/renderer/AxisFrame.ts';
+import AxisText from '../../../chart/components/axis/renderer/AxisText.ts';
+import type { Point } from '../../../chart/components/contracts.ts';
+import type { TextStyle } from '../../../chart/components/util/StyleUtils.ts';
+import Edges from '../../../chart/layout/Edges.ts';
+import type Selection from '../../../framework/common/svg/Selection.ts';
+import type { Values } from '../../../framework/common/svg/Selection.ts';
+import NumberUtils from '../../../framework/common/util/NumberUtils.ts';
+import UADetector from '../../../framework/common/util/UADetector.ts';
+import ElementStyle from '../../style/ElementStyle.ts';
+import type { AxisStyle } from './contract.ts';
+
+/** What a text takes of the picture. */
+export interface TextBox {
+  text: string;
+  width: number;
+  height: number;
+  /** It reads upwards. */
+  isTurned: boolean;
+}
+
+const WRITTEN = ['fill', 'font-size', 'font-weight', 'font-family'];
+
+/** Measures and writes the labels of an axis, as its styles want them. */
+export class LabelPen {
+  private readonly _font: TextStyle;
+  private readonly _look: Values;
+
+  constructor(style?: AxisStyle) {
+    const { label } = style?.realStyle ?? { label: new ElementStyle() };
+    const { label: written } = style?.defaultStyle ?? { label };
+
+    this._font = {
+      fontSize: label['font-size'],
+      fontWeight: label['font-weight'],
+      fontFamily: label['font-family'],
+    };
+    this._look = Object.fromEntries(WRITTEN.map((name) => [name, written[name]]));
+  }
+
+  get fontSize(): number {
+    return Number.parseFloat(this._font.fontSize ?? '') || 0;
+  }
+
+  measure(text: string, isTurned = false): TextBox {
+    const { width, height } = AxisText.measure(text, this._font);
+    return isTurned
+      ? { text, width: height, height: width, isTurned }
+      : { text, width, height, isTurned };
+  }
+
+  /** Draws a label whose middle is there along the axis, and whose near edge that far from its line. */
+  draw(parent: Selection, frame: AxisFrame, box: TextBox, along: number, depth: number): Selection {
+    const group = this._group(parent);
+    group.append('text', this._placeOf(box, frame, along, depth)).text(box.text);
+    return group;
+  }
+
+  /** Draws a text that leaves a point at an angle. It is never upside down. */
+  drawLeaning(parent: Selection, text: string, { x, y }: Point, degrees: number): Selection {
+    const isFlipped = degrees > 90;
+    const group = this._group(parent);
+    // one browser does not know the middle line
+    const baseline = UADetector.isIE()
+      ? { y: y + this.fontSize / 2, 'dominant-baseline': 'auto' }
+      : { y, 'dominant-baseline': 'middle' };
+
+    group
+      .append('text', {
+        x,
+        ...baseline,
+        'text-anchor': isFlipped ? 'end' : 'start',
+        transform: `rotate( ${isFlipped ? degrees - 180 : degrees} ${x} ${y})`,
+      })
+      .text(text);
+    return group;
+  }
+
+  private _group(parent: Selection): Selection {
+    return parent.append('g', { class: 'v-label', ...this._look });
+  }
+
+  private _placeOf(box: TextBox, frame: AxisFrame, along: number, depth: number): Values {
+    const baseline = (middle: number) => NumberUtils.round(AxisText.baseline(middle, this._font));
+
+    // beside an upright axis, all begin or end at one line
+    if (frame.isVertical && !box.isTurned) {
+      const { x, y } = frame.point(along, depth);
+      const anchor = Edges.isLeading(frame.position) ? 'end' : 'start';
+      return { x, y: baseline(y), 'text-anchor': anchor };
+    }
+
+    const thickness = frame.isVertical ? box.width : box.height;
+    const { x, y } = frame.point(along, depth + thickness / 2);
+    return {
+      x,
+      y: baseline(y),
+      'text-anchor': 'middle',
+      'dominant-baseline': 'auto',
+      transform: box.isTurned ? `rotate(-90 ${x} ${y})` : null,
+    };
+  }
+}
+
+export default LabelPen;
