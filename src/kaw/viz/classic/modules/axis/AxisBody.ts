@@ -73,10 +73,8 @@ export class AxisBody {
   }
 
   draw(group: NodeSelection<any, any>, gridlineLength: number): void {
-    const { properties } = this._input;
-    properties.gridline = { ...properties.gridline, length: gridlineLength };
-
     if (this._isShown) {
+      this._core.properties({ gridline: { length: gridlineLength } });
       this._core(group);
     }
   }

@@ -54,7 +54,7 @@ function categoryAxisCore(): CategoryAxisCore {
 
   return Object.assign(core, {
     properties: (value: AxisProperties) => {
-      properties = value;
+      properties = { ...properties, ...value };
       return core;
     },
     style: (value: AxisStyle) => {
