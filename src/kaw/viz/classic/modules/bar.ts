@@ -7,7 +7,10 @@ import imageFills from './plot/imageFills.ts';
 
 /** Bars that lie, whatever `orientation` says. They can be tiled with images. */
 export class Bar extends BaseHorizontalBar {
-  readonly look = { groupClass: 'v-bar', pointClass: 'v-datapoint v-morphable-datapoint' };
+  readonly look = {
+    groupClass: 'v-bar',
+    pointClass: (place: number) => `v-datapoint v-morphable-datapoint series-${place}`,
+  };
 
   override get direction(): Direction {
     return directions.LYING;

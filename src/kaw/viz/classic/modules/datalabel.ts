@@ -21,8 +21,6 @@ const DEFAULT_STYLE = {
   'font-size': '12px',
   'font-weight': 'normal',
 };
-/** An absent setting goes back to these; any other stays as it is. */
-const UNLESS_GIVEN = { hideWhenOverlap: true, isMekko: false, isTreeMap: false };
 
 /** Writes the values of a plot's data points on or beside their marks, after each drawing of the plot. */
 export class DataLabel extends Base {
@@ -51,11 +49,12 @@ export class DataLabel extends Base {
     return this;
   }
 
+  /** Overlaps are hidden unless the new values say otherwise; what else they do not have stays. */
   properties(values?: Partial<DataLabelSettings> | null): any {
     if (values === undefined) {
       return this._settings;
     }
-    ObjectUtils.extendByRepalceArray(true, this._settings, UNLESS_GIVEN, values);
+    ObjectUtils.extendByRepalceArray(true, this._settings, { hideWhenOverlap: true }, values);
     return this;
   }
 
@@ -137,13 +136,14 @@ export class DataLabel extends Base {
     return { ...DEFAULT_STYLE, ...this._context?.styleManager?.query(LABEL) };
   }
 
-  /** A label on its mark stands out against that, unless somebody has chosen a colour. */
+  /** A label on a coloured mark stands out against it, unless somebody has chosen a colour. */
   private _fillOf({ isInside, point }: PlacedLabel): string | null {
     const styles = this._context?.styleManager;
     const isChosen = styles?.query(LABEL)?.fill !== styles?.queryDefault(LABEL)?.fill;
     const fill = DrawUtil.getColorString(point.node);
 
-    return isInside && fill && !isChosen ? ColorUtils.getDataLabelColor(fill) : null;
+    const isPlain = fill && !fill.startsWith('url(');
+    return isInside && isPlain && !isChosen ? ColorUtils.getDataLabelColor(fill) : null;
   }
 
   private _follow(group: Element, { point }: PlacedLabel): void {

@@ -129,6 +129,32 @@ describe('bars and columns', () => {
     expect(plot.primaryScale().domain()).toEqual([0, 1000]);
   });
 
+  it('tell what they stand for', () => {
+    const dataset = crosstable(
+      [LAND, YEAR],
+      [
+        {
+          sales: [
+            [1, 2, 3],
+            [4, 0, 6],
+          ],
+        },
+      ],
+    );
+    const { plot, root } = drawPlot(VerticalBar, { dataset });
+    const [, , , zero] = root.selectAll('.v-datapoint').nodes();
+
+    expect(plot.getDataOfDataPoint(zero)).toEqual({
+      dimension: [
+        { key: 'land', value: 'FR' },
+        { key: 'year', value: 2021 },
+      ],
+      measure: [{ key: 'sales', value: 0 }],
+      context: NodeSelection.of(zero as SVGElement).datum<{ ctx: unknown }>()!.ctx,
+    });
+    expect(plot.getDataOfDataPoint(null)).toEqual({});
+  });
+
   it('show a rule only as long as it holds', () => {
     const formatRules = [{ condition: [{ sales: { min: 50 } }], color: '#ff0000' }];
     const { root, update } = drawPlot(VerticalBar, {

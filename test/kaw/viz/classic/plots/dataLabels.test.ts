@@ -94,7 +94,7 @@ describe('data labels', () => {
   it('give way to earlier ones, but not while fingers zoom the plot', () => {
     const { plot, root } = drawPlot(Bar, {
       dataset: sales([0, 0, 0, 0]),
-      size: { width: 200, height: 40 },
+      size: { width: 200, height: 32 },
     });
     const label = labelPlot(plot);
     const heard = vi.fn();

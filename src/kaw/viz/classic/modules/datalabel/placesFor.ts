@@ -10,7 +10,7 @@ export type Option = Place & { hasRoom: boolean };
 /** Between the end of a mark and its label. */
 const GAP = 3;
 /** The part of a text's height above its letters, and below them. */
-const BLANK_SHARE = 1 / 8;
+const BLANK_SHARE = 1 / 6;
 const OPPOSITE = { up: 'down', down: 'up', left: 'right', right: 'left' } as const;
 
 /** Where a label may go, the wanted place first. There is none for a mark that does not show. */

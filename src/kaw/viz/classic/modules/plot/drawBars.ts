@@ -16,9 +16,9 @@ export interface Bar extends Extent {
 
 export interface BarLook {
   direction: Direction;
-  /** The class of a category's group, and those of a bar. */
+  /** The class of a category's group, and those of a bar, by its place there. */
   groupClass: string;
-  pointClass: string;
+  pointClass(place: number): string;
   /** By the place of a bar in its group. */
   fills: readonly string[];
   isRound: boolean;
@@ -66,7 +66,7 @@ function drawBars(plot: Plot, bars: Grid<Bar>, look: BarLook, timing?: Timing): 
 
 /** A group for each category, in it one for each bar, which stands where the bar begins. */
 function joinRects(group: Nodes, bars: Grid<Bar>, look: BarLook): Nodes {
-  const { direction, groupClass, pointClass, fills, isNew } = look;
+  const { direction, groupClass, fills, isNew } = look;
   const shapes = group
     .selectAll(`:scope > .${groupClass}`)
     .join('g', bars, { class: groupClass })
@@ -85,7 +85,10 @@ function joinRects(group: Nodes, bars: Grid<Bar>, look: BarLook): Nodes {
     .attr('fill', (_point, place) => fills[place])
     .attr('clip-path', null);
   if (isNew) {
-    rects.attr('class', pointClass).attr('fill-opacity', 1).attr('stroke', 'none');
+    rects
+      .attr('class', (_point, place) => look.pointClass(place))
+      .attr('fill-opacity', 1)
+      .attr('stroke', 'none');
   }
   return rects.attr('shape-rendering', (_point, place, category) =>
     bars[category][place].thickness > 1 ? 'crispEdges' : null,
