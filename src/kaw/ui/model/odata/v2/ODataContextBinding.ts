@@ -7,7 +7,8 @@ import type { MaybeContext } from '../../Model.ts';
 import type { Context } from './Context.ts';
 import type { KeySet } from './entities/EntityStore.ts';
 import type { ODataModel } from './ODataModel.ts';
-import type { ErrorInfo, RequestHandle } from './requests/types.ts';
+import { LatestRead } from './requests/LatestRead.ts';
+import type { ErrorInfo } from './requests/types.ts';
 
 export interface ContextParameters extends BindingParameters {
   select?: string;
@@ -37,7 +38,7 @@ export class ODataContextBinding extends ContextBinding {
   sRefreshGroupId: string | undefined;
   bUsePreliminaryContext: boolean;
   bCreatePreliminaryContext: boolean;
-  _handle: RequestHandle | undefined;
+  private readonly _latest: LatestRead;
 
   constructor(
     model: ODataModel,
@@ -46,6 +47,7 @@ export class ODataContextBinding extends ContextBinding {
     parameters: ContextParameters = {},
   ) {
     super(model, path, context, parameters);
+    this._latest = new LatestRead(model);
     this.sGroupId = parameters.groupId ?? parameters.batchGroupId;
     this.bUsePreliminaryContext = parameters.usePreliminaryContext ?? model.bPreliminaryContext;
     this.bCreatePreliminaryContext =
@@ -85,7 +87,7 @@ export class ODataContextBinding extends ContextBinding {
 
   /** The entity that is there tells of its own changes. */
   override checkUpdate(force?: boolean): void {
-    if (force && !this.bInitial && !this._handle) {
+    if (force && !this.bInitial && !this._latest.isRunning()) {
       this._fireChange({ reason: 'Context' });
     }
   }
@@ -123,7 +125,7 @@ export class ODataContextBinding extends ContextBinding {
   }
 
   override destroy(): void {
-    this._handle?.abort();
+    this._latest.abort();
     super.destroy();
   }
 
@@ -131,8 +133,7 @@ export class ODataContextBinding extends ContextBinding {
   _follow(): void {
     const { oModel: model } = this;
     const path = this.getResolvedPath();
-    this._handle?.abort();
-    this._handle = undefined;
+    this._latest.abort();
 
     if (!path) {
       this._setElementContext(null);
@@ -154,17 +155,16 @@ export class ODataContextBinding extends ContextBinding {
 
   _read(): void {
     const { oModel: model, mParameters: parameters } = this;
-    this._handle?.abort();
+    this._latest.abort();
     this.fireDataRequested();
 
-    const handle = model.read(this.sPath, {
+    this._latest.start(this.sPath, {
       context: this.oContext,
       groupId: this.sRefreshGroupId ?? this.sGroupId,
       urlParameters: model.createCustomParams(parameters),
       canonicalRequest: parameters?.canonicalRequest,
       updateAggregatedMessages: true,
       success: (data) => {
-        this._handle = undefined;
         const key = model.getKey(data);
         this._setElementContext(key ? this._toContext(`/${key}`) : null);
         model.callAfterUpdate(() => this.fireDataReceived({ data }));
@@ -172,13 +172,11 @@ export class ODataContextBinding extends ContextBinding {
       error: (error: ErrorInfo) => {
         if (error.aborted) {
           this.fireDataReceived();
-          return;
+        } else {
+          model.callAfterUpdate(() => this.fireDataReceived({ error }));
         }
-        this._handle = undefined;
-        model.callAfterUpdate(() => this.fireDataReceived({ error }));
       },
     });
-    this._handle = handle;
   }
 
   _toContext(path: string): Context {

@@ -27,7 +27,6 @@ import { RowReader } from './list/RowReader.ts';
 import { RowWindow, type SkipAndTop } from './list/RowWindow.ts';
 import type { EntityType } from './metadata/types.ts';
 import type { ODataModel } from './ODataModel.ts';
-import type { RequestHandle } from './requests/types.ts';
 
 export interface ListParameters extends BindingParameters {
   countMode?: CountMode;
@@ -92,7 +91,6 @@ export class ODataListBinding extends ListBinding {
   bDataAvailable = false;
   bPendingRequest = false;
   bPendingRefresh = false;
-  bPendingChange = false;
   /** The next window answers a refresh, so a change is reported even if nothing is read for it. */
   bRefresh = false;
   bNeedsUpdate = false;
@@ -101,8 +99,6 @@ export class ODataListBinding extends ListBinding {
   bSkipDataEvents = false;
   _bReadFailed = false;
   sChangeReason: ChangeReason | undefined;
-  mRequestHandles: Record<string, RequestHandle> = {};
-  oCountHandle: RequestHandle | null = null;
 
   iLastEndIndex = 0;
   aLastContexts: Context[] | null = null;
@@ -114,6 +110,7 @@ export class ODataListBinding extends ListBinding {
   sCreatedEntitiesKey: string;
   /** Keys of saved entities to let go of when the binding resumes. */
   oCreatedPersistedToRemove = new Set<string>();
+  /** Set while a refresh runs: its answer has all saved entities in their places. */
   bRemovePersistedCreatedAfterRefresh = false;
   /** Holds the last examined path, if it leads to a collection. */
   _mPathType: Record<string, true> = {};
@@ -323,24 +320,21 @@ export class ODataListBinding extends ListBinding {
     this.bLengthRequested = false;
     this.bThresholdRejected = this.sCountMode === CountMode.None;
     this._bReadFailed = false;
-    this.oCountHandle = null;
+    // it would be the number for another filter
+    this._reader.abortCount();
   }
 
   /** Ends the reads of rows; a count alone goes on. */
   abortPendingRequest(abortsCount?: boolean, keepsDataEvents?: boolean): void {
-    const handles = Object.values(this.mRequestHandles);
-    if (!handles.length) {
+    if (!this.bPendingRequest) {
       return;
     }
     this.bSkipDataEvents = !keepsDataEvents;
-    for (const handle of handles) {
-      handle.abort();
+    this._reader.abortRows();
+    this.bSkipDataEvents = false;
+    if (abortsCount) {
+      this._reader.abortCount();
     }
-    if (abortsCount && this.oCountHandle) {
-      this.oCountHandle.abort();
-      this.oCountHandle = null;
-    }
-    this.mRequestHandles = {};
     this.bPendingRequest = false;
   }
 

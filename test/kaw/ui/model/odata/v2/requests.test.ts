@@ -300,6 +300,31 @@ describe('a busy server', () => {
     expect(service.log.length).toBe(4);
   });
 
+  it('holds up no control that changes its mind', async () => {
+    const { service, model } = open({ useBatch: false, defaultCountMode: 'None' });
+    service.answers['GET Products'] = busy;
+    let goOn = () => {};
+    model.setRetryAfterHandler(() => new Promise<void>((resolve) => (goOn = resolve)));
+    const list = model.bindList('/Products');
+    const entity = model.bindContext('/Products(1)');
+    const show = () => void list.getContexts();
+    list.attachRefresh(show).attachChange(show).initialize();
+    service.answers['GET Products(1)'] = busy;
+    entity.attachChange(() => {});
+    entity.initialize();
+    await platform.flush();
+
+    service.answers['GET Products'] = { d: [service.entity('Products(3)', { ID: 3 })] };
+    list.filter();
+    entity.destroy();
+    await platform.flush();
+    expect(list.getContexts().map(String)).toEqual(['/Products(3)']);
+    goOn();
+    await platform.flush();
+    expect(list.getLength()).toBe(1);
+    list.destroy();
+  });
+
   it.each([
     [true, 0],
     [false, 1],

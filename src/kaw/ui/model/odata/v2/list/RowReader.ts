@@ -1,11 +1,11 @@
 /** The requests of a list binding: its rows, and how many there are. */
 import Log from '../../../../../base/Log.ts';
-import uid from '../../../../../base/util/uid.ts';
 import { Filter } from '../../../Filter.ts';
 import CountMode from '../../CountMode.ts';
 import ODataUtils from '../../ODataUtils.ts';
 import OperationMode from '../../OperationMode.ts';
 import type { ODataListBinding } from '../ODataListBinding.ts';
+import { LatestRead } from '../requests/LatestRead.ts';
 import type { ErrorInfo } from '../requests/types.ts';
 
 interface Answer {
@@ -17,9 +17,13 @@ interface Answer {
 
 export class RowReader {
   private readonly binding: ODataListBinding;
+  private readonly rows: LatestRead;
+  private readonly number: LatestRead;
 
   constructor(binding: ODataListBinding) {
     this.binding = binding;
+    this.rows = new LatestRead(binding.oModel);
+    this.number = new LatestRead(binding.oModel);
   }
 
   /** Reads a range, or the whole collection. */
@@ -27,6 +31,18 @@ export class RowReader {
     const { binding } = this;
     binding.fireDataRequested();
     this.request(skip, top, []);
+  }
+
+  abortRows(): void {
+    this.rows.abort();
+  }
+
+  abortCount(): void {
+    this.number.abort();
+  }
+
+  isCounting(): boolean {
+    return this.number.isRunning();
   }
 
   count(): void {
@@ -42,31 +58,25 @@ export class RowReader {
       urlParameters.push(model.createCustomParams({ custom: { ...custom } })!);
     }
 
-    const handle = model.read(`${binding.sPath}/$count`, {
+    this.number.start(`${binding.sPath}/$count`, {
       context: binding.oContext,
       groupId: binding.sRefreshGroupId ?? binding.sGroupId,
       urlParameters,
       canonicalRequest: binding.bCanonicalRequest,
-      success: (count) => {
-        // after a reset it would be that of another filter
-        if (binding.oCountHandle === handle) {
-          binding.oCountHandle = null;
-          const length = Number.parseInt(count, 10);
-          if (Number.isNaN(length)) {
-            this.takeCountFailure({ message: 'the answer is no number' });
-          } else if (!binding._bReadFailed) {
-            this.takeCount(length);
-          }
+      success: (text) => {
+        const count = Number.parseInt(text, 10);
+        if (Number.isNaN(count)) {
+          this.takeCountFailure({ message: 'the answer is no number' });
+        } else if (!binding._bReadFailed) {
+          this.takeCount(count);
         }
       },
       error: (error: ErrorInfo) => {
-        if (binding.oCountHandle === handle && !error.aborted) {
-          binding.oCountHandle = null;
+        if (!error.aborted) {
           this.takeCountFailure(error);
         }
       },
     });
-    binding.oCountHandle = handle;
   }
 
   /** Leaves out of the server's rows those that the binding shows as created here. */
@@ -114,31 +124,26 @@ export class RowReader {
   /** With earlier rows, the request goes on where the server has cut the collection. */
   private request(skip: number | undefined, top: number | undefined, earlier: string[]): void {
     const { binding } = this;
-    const { oModel: model } = binding;
     const isAll = top === undefined;
-    const requestId = uid();
+    const isRefresh = binding.bRemovePersistedCreatedAfterRefresh;
     const urlParameters = this.writeOptions(isAll ? earlier.length : skip, top, isAll);
 
     binding.bPendingRequest = true;
-    const end = () => {
-      delete binding.mRequestHandles[requestId];
-      binding.bPendingRequest = false;
-    };
-    binding.mRequestHandles[requestId] = model.read(binding.sPath, {
+    this.rows.start(binding.sPath, {
       context: binding.oContext,
       groupId: binding.sRefreshGroupId ?? binding.sGroupId,
       urlParameters,
       canonicalRequest: binding.bCanonicalRequest,
       ...(binding.bTransitionMessagesOnly && { headers: { 'kaw-messages': 'transientOnly' } }),
       success: (data: Answer | undefined) => {
-        end();
+        binding.bPendingRequest = false;
         const keys = toKeys(binding, data);
         // a server that sends the same page again would never come to an end
         if (isAll && data?.__next && keys.length && !earlier.includes(keys[0])) {
           this.request(undefined, undefined, [...earlier, ...keys]);
           return;
         }
-        this.letGoOfCreated(keys);
+        this.letGoOfCreated(keys, isRefresh);
         if (isAll) {
           this.takeAll([...earlier, ...keys]);
         } else {
@@ -147,16 +152,13 @@ export class RowReader {
         this.finish({ data });
       },
       error: (error: ErrorInfo) => {
-        if (error.aborted) {
-          if (!binding.bSkipDataEvents) {
-            binding.fireDataReceived();
-          }
-          binding.bSkipDataEvents = false;
-          return;
+        binding.bPendingRequest = false;
+        if (!error.aborted) {
+          this.takeFailure();
+          this.finish(binding.bFaultTolerant ? {} : { error });
+        } else if (!binding.bSkipDataEvents) {
+          binding.fireDataReceived();
         }
-        end();
-        this.takeFailure();
-        this.finish(binding.bFaultTolerant ? {} : { error });
       },
     });
   }
@@ -211,9 +213,12 @@ export class RowReader {
   }
 
   /** An entity that was made here may be in the server's list by now: it is a row like all others then. */
-  private letGoOfCreated(keys: string[]): void {
+  private letGoOfCreated(keys: string[], isRefresh: boolean): void {
     const { binding } = this;
     const { oModel: model } = binding;
+    if (isRefresh) {
+      binding._removePersistedCreatedContexts();
+    }
     for (const context of binding._getCreatedPersistedContexts()) {
       if (keys.includes(model.getKey(context)!)) {
         context.resetCreatedPromise();
@@ -237,7 +242,7 @@ export class RowReader {
       binding.aKeys[skip + index] = key;
     }
 
-    const isCountOpen = !!binding.oCountHandle;
+    const isCountOpen = this.isCounting();
     if (data.__count !== undefined) {
       binding.iLength = Number(data.__count);
       binding.bLengthFinal = true;
