@@ -60,7 +60,9 @@ export class ODataContextBinding extends ContextBinding {
 
   /** Does its work once the metadata is there; the model calls it again then. */
   override initialize(): this {
-    if (this.bInitial && this.oModel._isReady()) {
+    if (!this.oModel._isReady()) {
+      this.oModel._parts.documents.reportFailureTo(this);
+    } else if (this.bInitial) {
       this.bInitial = false;
       this._follow();
     }

@@ -158,7 +158,11 @@ export class ODataListBinding extends ListBinding {
 
   /** Does its work once the metadata is there; the model calls it again then. */
   override initialize(): this {
-    if (!this.oModel._isReady() || !this.bInitial || this._hasTransientParentWithoutSubContexts()) {
+    if (!this.oModel._isReady()) {
+      this.oModel._parts.documents.reportFailureTo(this);
+      return this;
+    }
+    if (!this.bInitial || this._hasTransientParentWithoutSubContexts()) {
       return this;
     }
     this._reportWrongPath();
@@ -188,12 +192,12 @@ export class ODataListBinding extends ListBinding {
 
   override setContext(context?: MaybeContext): void {
     const isIgnored = context?.isPreliminary() && !this.bUsePreliminaryContext;
-    if (this.bInitial || !this.isRelative() || isIgnored) {
-      if (this.bInitial && this.isRelative() && !isIgnored) {
-        this.oContext = context as Context;
-        this.sDeepPath = this.oModel.resolveDeep(this.sPath, this.oContext);
-        this.initialize();
-      }
+    if (isIgnored || !this.isRelative()) {
+      return;
+    }
+    if (this.bInitial) {
+      this._takeContext(context);
+      this.initialize();
       return;
     }
     if (this.bUsePreliminaryContext && this.oContext === context && context?.isUpdated()) {
@@ -205,8 +209,7 @@ export class ODataListBinding extends ListBinding {
     }
 
     const hadRows = this.isResolved() && !this._hasTransientParentWithoutSubContexts();
-    this.oContext = context as Context;
-    this.sDeepPath = this.oModel.resolveDeep(this.sPath, this.oContext);
+    this._takeContext(context);
     this._reportWrongPath();
     this.checkDataState();
 
@@ -238,6 +241,11 @@ export class ODataListBinding extends ListBinding {
     } else {
       this.checkUpdate();
     }
+  }
+
+  _takeContext(context: MaybeContext): void {
+    this.oContext = context as Context;
+    this.sDeepPath = this.oModel.resolveDeep(this.sPath, this.oContext);
   }
 
   /** Whether the path leads to a collection. */

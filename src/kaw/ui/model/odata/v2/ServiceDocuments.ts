@@ -6,14 +6,19 @@ import CountMode from '../CountMode.ts';
 import type { LoadFailure } from '../ODataMetadata.ts';
 import { ODataMetaModel } from '../ODataMetaModel.ts';
 import ODataUtils from '../ODataUtils.ts';
-import type { ODataListBinding } from './ODataListBinding.ts';
 import type { ODataModel } from './ODataModel.ts';
 import type { ODataModelSettings } from './types.ts';
 import dataPayload from './wire/dataPayload.ts';
 
+/** One that can do nothing without the metadata. */
+interface WaitingBinding {
+  _onMetadataFailed(failure: object): void;
+}
+
 export class ServiceDocuments {
   private readonly model: ODataModel;
   private hasAnnotations = false;
+  private failure: LoadFailure | undefined;
 
   constructor(model: ODataModel) {
     this.model = model;
@@ -165,6 +170,14 @@ export class ServiceDocuments {
     } as ODataModelSettings;
   }
 
+  /** For a binding that is made when the metadata has failed already. Its owner has yet to listen to it. */
+  reportFailureTo(binding: WaitingBinding): void {
+    const { failure } = this;
+    if (failure) {
+      setTimeout(() => binding._onMetadataFailed(failure));
+    }
+  }
+
   private initializeBindings(): void {
     if (this.isReady() && !this.model.bDestroyed) {
       for (const binding of this.model.getBindings().slice()) {
@@ -175,6 +188,7 @@ export class ServiceDocuments {
 
   private reportFailure(failure: LoadFailure): void {
     const { model } = this;
+    this.failure = failure;
     const url = withoutQuery(model.oMetadata.sUrl);
     Log.error(
       `The metadata ${url} could not be loaded: ${failure.message}`,
@@ -183,7 +197,7 @@ export class ServiceDocuments {
     );
     model.fireEvent('metadataFailed', failure);
     for (const binding of model.getBindings().slice()) {
-      (binding as Partial<ODataListBinding>)._onMetadataFailed?.(failure);
+      (binding as Partial<WaitingBinding>)._onMetadataFailed?.(failure);
     }
   }
 }

@@ -190,6 +190,12 @@ describe('requests', () => {
     expect(error.mock.calls).toEqual([[failure]]);
     expect(received.mock.calls).toEqual([[{ error: failure }]]);
     await expect(model.metadataLoaded(true)).rejects.toEqual(failure);
+    for (const late of [model.bindList('/Products'), model.bindContext('/Products(1)')]) {
+      late.initialize();
+      late.attachDataReceived((event) => received(event.getParameters()));
+    }
+    await platform.flush();
+    expect(received).toHaveBeenCalledTimes(3);
     expect(log.mock.calls.map(([message]) => message)).toEqual([
       `The metadata ${service.url}/$metadata could not be loaded: HTTP request failed`,
     ]);
