@@ -1,6 +1,6 @@
 import type { Box, Size } from '../../../ui/dom/Geometry.ts';
 import LangManager from '../../framework/common/lang/LangManager.ts';
-import type { LabelColumn } from '../data/types.ts';
+import type { AnalysisAxisData, LabelColumn } from '../data/types.ts';
 import type { ContinuousScale, TimeScale } from '../svg/continuousScale.ts';
 import createDispatcher from '../svg/createDispatcher.ts';
 import NodeSelection from '../svg/NodeSelection.ts';
@@ -264,12 +264,14 @@ export class Axis extends Base {
     }
     return this._properties.type === 'value'
       ? (this._plotTitle ?? LangManager.get('IDS_ISNOVALUE'))
-      : axisTitle(this._columns());
+      : axisTitle(this._columns(true));
   }
 
-  /** The dimensions of the axis. Where it has several, the title is that of the first. */
-  private _columns(): LabelColumn[] {
-    return this._data?.getAnalysisAxisDataByIdx?.(0)?.values ?? [];
+  /** The dimensions of the axis. With several lists of them the first gives the title, the last the labels. */
+  private _columns(forTitle = false): LabelColumn[] {
+    const lists: AnalysisAxisData[] = this._data?.getAnalysisAxisDataByIdx?.() ?? [];
+    const isLast = this._properties.isIndependentMode && !forTitle;
+    return lists.at(isLast ? -1 : 0)?.values ?? [];
   }
 
   /** Takes the title, which lies at the outer edge, off the box of the axis. */
