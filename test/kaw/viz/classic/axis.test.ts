@@ -73,7 +73,7 @@ describe('an axis', () => {
     ).toBe('Country - All Measures');
 
     const axis = createAxis({ type: 'value' });
-    expect(axis.title()).toBe('No Value');
+    expect(axis.title()).toBe('No value');
     expect(axis.title('Profit').title()).toBe('Profit');
     expect(axis.properties({ title: { text: '' } }).title()).toBe('');
   });
