@@ -1,7 +1,7 @@
 import { expect, it, vi } from 'vitest';
 import config from '../../../../src/kaw/viz/classic/config.ts';
 import type { Module } from '../../../../src/kaw/viz/classic/modules/contract.ts';
-import modulePaths from '../../../../src/kaw/viz/classic/mvc/modulePaths.ts';
+import flattenModules from '../../../../src/kaw/viz/classic/modules/util/flattenModules.ts';
 import Wiring from '../../../../src/kaw/viz/classic/mvc/Wiring.ts';
 import createDispatcher from '../../../../src/kaw/viz/classic/svg/createDispatcher.ts';
 import FormatManager from '../../../../src/kaw/viz/framework/common/format/FormatManager.ts';
@@ -24,7 +24,7 @@ it('joins modules by their paths, lists in pairs, and each listener once', () =>
   const label = create({ showLabel: vi.fn() });
   const main = create({ modules: () => ({ plot: plots, label }) });
   const root = create({ modules: () => ({ main, legend: legends }) });
-  const modules = modulePaths.flatten('root', root);
+  const modules = flattenModules({ rootKey: 'root', rootNode: root });
 
   const colors = {
     sourceModule: 'root.main.plot',

@@ -7,6 +7,7 @@ import type { ChartType } from '../manifests/Viz.ts';
 import type { Module, ModuleContext } from '../modules/contract.ts';
 import GlobalConstants from '../modules/GlobalConstants.ts';
 import manifests from '../modules/Manifest.ts';
+import flattenModules from '../modules/util/flattenModules.ts';
 import NodeSelection from '../svg/NodeSelection.ts';
 import Constants from '../util/Constants.ts';
 import ignite from '../util/ignite.ts';
@@ -192,7 +193,9 @@ export class ModuleTree {
   }
 
   private _collect(): void {
-    const maps = Object.entries(this._tops).map(([key, top]) => modulePaths.flatten(key, top));
+    const maps = Object.entries(this._tops).map(([key, top]) =>
+      flattenModules({ rootKey: key, rootNode: top }),
+    );
     this._all = Object.assign({}, ...maps);
   }
 }

@@ -11,15 +11,6 @@ interface Dependency {
 
 /** Finds the modules of a chart by their paths, such as "root.main.plot" or "root.main.plot[1].xAxis". */
 const modulePaths = {
-  /** The module and all below it, each before those that it holds. */
-  flatten(path: string, module: Module | Module[]): ModuleMap {
-    const children = Array.isArray(module) ? {} : (module.modules?.() ?? {});
-    const below = Object.entries<Module>(children).map(([name, child]) =>
-      modulePaths.flatten(`${path}.${name}`, child),
-    );
-    return Object.assign({ [path]: module }, ...below);
-  },
-
   /** With an entry for each module of a list, under the path with its index. */
   expand(modules: ModuleMap): Record<string, Module> {
     const entries = Object.entries(modules).flatMap(([path, module]) =>

@@ -1,5 +1,6 @@
 import Common from '../../impls/Common.ts';
 import Axis from '../../modules/manifests/Axis.ts';
+import DataLabel from '../../modules/manifests/DataLabel.ts';
 import Bar from '../../modules/manifests/xy/Bar.ts';
 import BaseSingleChart from '../BaseSingleChart.ts';
 
@@ -37,10 +38,27 @@ export default Common(
                     id: 'kaw.viz.modules.bar',
                     configure: { propertyCategory: 'plotArea' },
                   },
+                  dataLabel: {
+                    id: 'kaw.viz.modules.datalabel',
+                    configure: {
+                      propertyCategory: 'dataLabel',
+                      properties: { orientation: 'horizontal' },
+                    },
+                  },
                 },
               },
             },
           },
+        },
+        dependencies: {
+          events: [
+            {
+              sourceModule: 'root.main.plot',
+              type: 'initialized',
+              targetModule: 'root.main.dataLabel',
+              listener: 'showLabel',
+            },
+          ],
         },
       },
     ],
@@ -48,4 +66,5 @@ export default Common(
   BaseSingleChart,
   Axis,
   Bar,
+  DataLabel,
 );
