@@ -1,5 +1,7 @@
 import { Color, type ColorSource } from '../../framework/common/util/Color.ts';
 import type EffectManager from './EffectManager.ts';
+import markerPath from './markerPath.ts';
+import updateGraph from './updateGraph.ts';
 
 /** A colour from another: each channel times the factor, plus the constant. */
 export interface ColorTransform {
@@ -36,10 +38,13 @@ const defaults = (): HighlightProperties => ({
 });
 
 /**
- * The looks of marks. A plot that wants another look than the usual one changes `highlightProperties` right
+ * Draws marks, and gives them the looks of their states. A plot that wants another look than the usual one changes `highlightProperties` right
  * before a call, and resets them right after.
  */
 const DrawUtil = {
+  updateGraph,
+  createMarkerData: markerPath,
+
   highlightProperties: defaults(),
 
   resetHighlightProperties(): void {
