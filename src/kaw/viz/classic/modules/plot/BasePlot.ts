@@ -28,8 +28,44 @@ const SHAPES = 'v-datashapesgroup';
  * What every plot is to its container: it takes data, properties and a size in any order, draws when it
  * is called, and raises "initialized" once for each drawing, when all has come to rest.
  *
- * A plot says how it reads its data (`parseData`), how it places it (`makeScales`) and how it draws
- * (`draw`).
+ * A plot derives from this class, or from BaseGesture if it has value axes, and fills four steps:
+ *
+ *     export class Dots extends BasePlot {
+ *       parseData() {
+ *         // `_data` is new: read it into records of your own, and note what has changed
+ *         this._dataStructureChange ||= dots.length !== this._dots.length;
+ *         this._dataValueChange = true;
+ *         this._dots = dots;
+ *       }
+ *       makeScales() {
+ *         // for `_width` and `_height`
+ *       }
+ *       draw(options) {
+ *         const marks = this._datashapesgroup!.selectAll('.v-datapoint')
+ *           .join('circle', this._dots, { class: 'v-datapoint', r: 0 })
+ *           .attr('fill', (dot) => this.fillOf(dot.fillColor));
+ *         const radius = (dot) => this._scale(dot.val);
+ *
+ *         if (this.isAnimated(options)) {
+ *           return [marks.transition().attr('r', radius)];
+ *         }
+ *         marks.attr('r', radius);
+ *         return [];
+ *       }
+ *       fillOf(fillColor) {
+ *         return this._effectManager.register({ fillColor, graphType: 'circle' });
+ *       }
+ *     }
+ *
+ * Labels, selections and rules find the marks by the class "v-datapoint", and what each stands for in
+ * the record to which it is bound: `val`, `ctx` and `info` of the value, or lists of them. Others share
+ * the adapter's records, so write only into copies. Draw without data too. `draw` is called again before
+ * its transitions are over, so work from the data and not from what is in the document. In `destroy`
+ * release what the plot has made, not what its context holds.
+ *
+ * The module's manifest has the class as `fn` and declares the properties (modules/manifests/xy/Bar). A
+ * chart type names the module as its "plot", and joins it with labels and legends by `dependencies`:
+ * legends read `colorPalette` and `shapePalette`, in their own order (manifests/xy/BarChart).
  */
 export abstract class BasePlot extends Base {
   _props: PropertyTree;
