@@ -364,11 +364,14 @@ export class ODataListBinding extends ListBinding {
       return null;
     }
     const path = this.getResolvedPath();
-    const isClient = this.useClientMode();
-    const sorting =
-      this.sSortParams || (isClient && ODataUtils.createSortParams(this.aSorters)) || '';
-    const filtering =
-      this.sFilterParams || (isClient && this.createFilterParams(this.oCombinedFilter)) || '';
+    const { oMetadata } = this.oModel;
+    // what is worked on here has not been written for the server
+    const [sorting, filtering] = this.useClientMode()
+      ? [
+          ODataUtils.createSortParams(this.aSorters),
+          ODataUtils.createFilterParams(this.oCombinedFilter, oMetadata, this.oEntityType),
+        ]
+      : [this.sSortParams, this.sFilterParams];
     const options = [
       format && `$format=${encodeURIComponent(format)}`,
       sorting,

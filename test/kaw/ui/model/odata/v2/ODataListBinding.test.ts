@@ -175,6 +175,33 @@ describe('rows', () => {
     expect(large.viewer.names).toEqual(['Axe', 'Bolt']);
   });
 
+  it('of a collection that is too large are left to the server, with filters and sorters', async () => {
+    const { service } = open();
+    service.answers['GET Products/$count'] = ({ path }) => ({
+      body: path.includes('filter') ? '4' : '700',
+    });
+    const model = new ODataModel(service.url);
+    const binding = model.bindList(
+      '/Products',
+      null,
+      new Sorter('Name'),
+      new Filter('ID', 'GT', 3),
+      {
+        operationMode: 'Auto',
+        threshold: 5,
+      },
+    );
+    new Viewer(binding, 0, 2);
+    await platform.flush();
+
+    expect([binding.getLength(), binding.isLengthFinal()]).toEqual([4, true]);
+    expect(service.log).toEqual([
+      'GET Products/$count',
+      'GET Products/$count?$filter=ID gt 3',
+      'GET Products?$skip=0&$top=7&$orderby=Name asc&$filter=ID gt 3',
+    ]);
+  });
+
   it('come also when the server cannot count them', async () => {
     const { service } = open();
     vi.spyOn(Log, 'error').mockImplementation(() => {});

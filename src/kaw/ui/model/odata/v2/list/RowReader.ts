@@ -52,7 +52,7 @@ export class RowReader {
       return;
     }
     const urlParameters: string[] = [];
-    binding._addFilterQueryOption(urlParameters, binding.sOperationMode !== OperationMode.Auto);
+    binding._addFilterQueryOption(urlParameters, !this.isDeciding());
     const { custom } = binding.mParameters ?? {};
     if (custom && Object.keys(custom).length) {
       urlParameters.push(model.createCustomParams({ custom: { ...custom } })!);
@@ -191,10 +191,30 @@ export class RowReader {
     binding.iLength = count;
     binding.bLengthFinal = true;
     binding.bLengthRequested = true;
-    if (binding.sOperationMode === OperationMode.Auto) {
+    if (this.isDeciding()) {
       binding.bThresholdRejected = !(count <= (binding.mParameters?.threshold ?? Number.NaN));
-      binding._fireChange({ reason: 'Change' });
+      this.followDecision();
     }
+  }
+
+  /** Whether the number of all rows is to tell who works on them. */
+  private isDeciding(): boolean {
+    const { sOperationMode, bThresholdRejected } = this.binding;
+    return sOperationMode === OperationMode.Auto && !bThresholdRejected;
+  }
+
+  private followDecision(): void {
+    const { binding } = this;
+    if (binding.bThresholdRejected) {
+      // the server gets sorters and filters from now on, and has another number of rows with these
+      binding._initSortersFilters();
+      if (binding.sFilterParams) {
+        binding.bLengthFinal = false;
+        binding.bLengthRequested = false;
+        binding.iLength = 0;
+      }
+    }
+    binding._fireChange({ reason: 'Change' });
   }
 
   private takeCountFailure({ message, statusCode, statusText, responseText }: ErrorInfo): void {
@@ -206,9 +226,11 @@ export class RowReader {
       undefined,
       binding._getComponent(),
     );
-    if (binding.sOperationMode === OperationMode.Auto) {
+    if (this.isDeciding()) {
       binding.bThresholdRejected = true;
-      binding._fireChange({ reason: 'Change' });
+      this.followDecision();
+      // a server that can't count is not asked again
+      binding.bLengthRequested = true;
     }
   }
 
