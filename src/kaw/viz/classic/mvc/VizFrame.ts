@@ -22,6 +22,7 @@ export class VizFrame {
   /** Puts the component in, which from now on has the frame's size. */
   place(component: UIComponent): void {
     this._component = component;
+    this._fill(component);
     this.container.append(component.container);
     component.markAttached();
   }
@@ -34,7 +35,9 @@ export class VizFrame {
     }
     this._size = { width: size.width, height: size.height };
     this._resizeElement();
-    this._component?.size(this._size);
+    if (this._component) {
+      this._fill(this._component);
+    }
     return this;
   }
 
@@ -63,6 +66,10 @@ export class VizFrame {
     this.autoResize(false);
     this._component = undefined;
     this.container.remove();
+  }
+
+  private _fill(component: UIComponent): void {
+    component.frame({ x: 0, y: 0, ...this._size });
   }
 
   private _followHolder(): void {

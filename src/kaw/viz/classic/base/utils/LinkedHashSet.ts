@@ -48,9 +48,14 @@ export class LinkedHashSet<Value> extends PlacedEntries<unknown, Value> {
     return stored;
   }
 
+  /** A new list of what is there now. */
+  values(): Value[] {
+    return [...this._entries.values()];
+  }
+
   /** Goes through the values that are there now, whatever happens to the set meanwhile. */
   iterator(isReverse?: boolean): { hasNext(): boolean; next(): Value | undefined } {
-    const values = [...this._entries.values()];
+    const values = this.values();
     const next = () => (isReverse ? values.pop() : values.shift());
     return { hasNext: () => values.length > 0, next };
   }

@@ -1,6 +1,6 @@
 import { beforeEach, describe, expect, it, vi } from 'vitest';
-import ImageManager from '../../../../src/kaw/viz/classic/mvc/ImageManager.ts';
-import ThemeManager from '../../../../src/kaw/viz/classic/mvc/ThemeManager.ts';
+import ImageManager from '../../../../../src/kaw/viz/classic/mvc/ImageManager.ts';
+import ThemeManager from '../../../../../src/kaw/viz/classic/mvc/ThemeManager.ts';
 
 it('keeps the first settings of a theme, and tells of changes', () => {
   const changes: unknown[] = [];
