@@ -170,6 +170,7 @@ export class CachedResource {
   /** The listener hears of changes of the value at just this path. */
   registerChangeListener(path: string, listener?: ChangeListener | null): void {
     _Helper.registerChangeListener(this, this.withKeys(path), listener);
+    listener?.onRegistered?.(() => this.deregisterChangeListener(path, listener));
   }
 
   deregisterChangeListener(path: string, listener: ChangeListener): void {

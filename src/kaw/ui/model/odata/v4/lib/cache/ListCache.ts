@@ -199,7 +199,8 @@ export abstract class ListCache extends _Cache {
       this.setQueryOptions(queryOptions, true);
     }
 
-    const created = this.takeLastingCreated(groupId);
+    const created = this.getLastingCreated(groupId);
+    this.iActiveElements -= aElements.$created! - created.length;
     predicates.push(
       ...created.map(
         (element): string =>
@@ -278,18 +279,20 @@ export abstract class ListCache extends _Cache {
     };
   }
 
-  /** Saved rows come back with the next reading, at their place in the order of the server. */
-  private takeLastingCreated(groupId?: string): Entity[] {
-    return this.aElements.slice(0, this.aElements.$created).filter((element) => {
-      const isLasting = groupId
-        ? IS_INACTIVE in element ||
-          (element[IS_TRANSIENT] && _Helper.getPrivateAnnotation(element, 'transient') !== groupId)
-        : element[IS_TRANSIENT];
-      if (!isLasting) {
-        this.iActiveElements -= 1;
-      }
-      return isLasting;
-    });
+  /**
+   * The created rows that a reset leaves. Saved ones come back with the next reading, at their place in the order
+   * of the server; so do those that are sent with the same group.
+   */
+  getLastingCreated(groupId?: string): Entity[] {
+    return this.aElements
+      .slice(0, this.aElements.$created)
+      .filter((element) =>
+        groupId
+          ? IS_INACTIVE in element ||
+            (element[IS_TRANSIENT] &&
+              _Helper.getPrivateAnnotation(element, 'transient') !== groupId)
+          : element[IS_TRANSIENT],
+      );
   }
 
   /** What is still being read finds no place any more. */

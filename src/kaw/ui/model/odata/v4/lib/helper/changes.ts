@@ -10,6 +10,8 @@ import paths from './paths.ts';
 export interface ChangeListener {
   /** The second argument is given when a selected property turned out to have no data. */
   onChange(value?: any, hasNoData?: boolean): void;
+  /** Called when it begins to listen, with what ends that. */
+  onRegistered?(deregister: () => void): void;
 }
 
 /** By path, relative to what holds the listeners; in the order of their registration. */

@@ -1,0 +1,568 @@
+/**
+ * Binds a control to one entity of a V4 service: what lies below the control becomes relative to it. The entity is
+ * read by the binding itself, or comes with the data of the binding above.
+ */
+import { declareClass } from '../../../base/declareClass.ts';
+import { SyncPromise } from '../../../base/SyncPromise.ts';
+import type { BindingParameters } from '../../Binding.ts';
+import type ChangeReason from '../../ChangeReason.ts';
+import { Context as BaseContext } from '../../Context.ts';
+import { ContextBinding } from '../../ContextBinding.ts';
+import type { MaybeContext } from '../../Model.ts';
+import type { ParentContext } from './binding/ownCache.ts';
+import { Context } from './Context.ts';
+import { _Cache } from './lib/_Cache.ts';
+import { _GroupLock } from './lib/_GroupLock.ts';
+import _Helper from './lib/_Helper.ts';
+import type { SingleCache } from './lib/cache/SingleCache.ts';
+import type { ChangeListener, Entity } from './lib/cache/types.ts';
+import type { QueryOptions } from './lib/queryOptions.ts';
+import type { ODataModel } from './ODataModel.ts';
+import withODataParentBinding, { type ODataParentBinding } from './ODataParentBinding.ts';
+
+/** The call of an operation, whose path ends with "(...)". */
+interface Operation {
+  /** Absent before the first call, and when parameters have changed since. */
+  bAction?: boolean;
+  mParameters: Record<string, unknown>;
+}
+
+const COMPONENT = 'kaw.ui.model.odata.v4.ODataContextBinding';
+const PARAMETERS = [
+  '$$canonicalPath',
+  '$$groupId',
+  '$$inheritExpandSelect',
+  '$$ownRequest',
+  '$$patchWithoutSideEffects',
+  '$$updateGroupId',
+];
+const DEFERRED = '(...)';
+
+export class ODataContextBinding extends withODataParentBinding(ContextBinding) {
+  static {
+    declareClass(this, COMPONENT);
+  }
+
+  declare oElementContext: Context | null;
+  declare oOperation: Operation | undefined;
+  declare mParameters: BindingParameters;
+  mQueryOptions: QueryOptions = {};
+  oParameterContext: Context | null = null;
+  oReturnValueContext: Context | null = null;
+  bInheritExpandSelect: boolean | undefined;
+  /** Whether the binding above has been asked for what this one's parameters name. */
+  bHasFetchedExpandSelectProperties = false;
+  /** Until those who have made the binding are done. */
+  bInitial = true;
+
+  constructor(
+    model: ODataModel,
+    path: string,
+    context?: MaybeContext,
+    parameters: BindingParameters = {},
+  ) {
+    super(model, path);
+    if (path.endsWith('/')) {
+      throw new Error(`Invalid path: ${path}`);
+    }
+    const deferredIndex = path.indexOf(DEFERRED);
+    if (deferredIndex >= 0) {
+      if (deferredIndex !== path.length - DEFERRED.length) {
+        throw new Error(`The path must not continue after a deferred operation: ${path}`);
+      }
+      this.oOperation = { mParameters: {} };
+      if (!this.bRelative) {
+        this.oParameterContext = Context.create(model, this, `${path}/$Parameter`);
+      }
+    }
+
+    const own = _Helper.clone(parameters);
+    this.checkBindingParameters(own, PARAMETERS);
+    this.sGroupId = own.$$groupId;
+    this.bInheritExpandSelect = own.$$inheritExpandSelect;
+    this.sUpdateGroupId = own.$$updateGroupId;
+    this.applyParameters(own);
+
+    if (!this.bRelative) {
+      this.oElementContext = Context.createNewContext(model, this, path);
+    }
+    const readsItself = !this.bRelative || (context && !(context instanceof Context));
+    if (!this.oOperation && readsItself) {
+      this.createReadGroupLock(this.getGroupId(), true);
+    }
+    this.setContext(context);
+    model.bindingCreated(this);
+    Promise.resolve().then(() => {
+      this.bInitial = false;
+    });
+  }
+
+  // coming alive, and following the context above
+
+  /** The control takes its context with this change. */
+  override initialize(): this {
+    if (this.isRootBindingSuspended()) {
+      this.setResumeChangeReason('Change');
+    } else if (this.isResolved()) {
+      this._fireChange({ reason: 'Change' });
+    }
+    return this;
+  }
+
+  override setContext(context?: MaybeContext): void {
+    if (!BaseContext.hasChanged(this.oContext ?? null, context ?? null)) {
+      return;
+    }
+    if (!this.bRelative) {
+      this.storeContext(context);
+      return;
+    }
+
+    for (const own of this.getOwnContexts()) {
+      own.destroy();
+    }
+    this.oElementContext = null;
+    this.oReturnValueContext = null;
+    this.oParameterContext = null;
+    this.storeContext(context);
+    this.fetchCache(context);
+    if (context) {
+      const path = this.getResolvedPath()!;
+      this.oElementContext = Context.create(this.oModel, this, path);
+      if (this.oOperation) {
+        this.oParameterContext = Context.create(this.oModel, this, `${path}/$Parameter`);
+      }
+    }
+    this.bHasFetchedExpandSelectProperties = false;
+
+    this._removeValidationMessages();
+    this.oDataState?.reset();
+    this.checkDataState();
+    this._reportChange({ reason: 'Context' });
+  }
+
+  override getBoundContext(): Context | null {
+    return this.oElementContext;
+  }
+
+  override getParameterContext(): Context | null {
+    return this.oParameterContext;
+  }
+
+  override getOwnContexts(): Context[] {
+    return [this.oElementContext, this.oParameterContext, this.oReturnValueContext].filter(
+      (context) => context !== null,
+    );
+  }
+
+  // parameters
+
+  override applyParameters(parameters: BindingParameters, reason?: ChangeReason | ''): void {
+    this.mQueryOptions = this.oModel.buildQueryOptions(parameters, true);
+    this.mParameters = parameters;
+    if (this.oOperation) {
+      return;
+    }
+    if (this.isRootBindingSuspended()) {
+      this.setResumeChangeReason('Change');
+      return;
+    }
+    this.fetchCache(this.oContext);
+    if (reason) {
+      this.refreshInternal('', undefined, true).catch(this.oModel.getReporter());
+    }
+  }
+
+  override getQueryOptionsFromParameters(): QueryOptions {
+    if (!this.bInheritExpandSelect) {
+      return this.mQueryOptions;
+    }
+    const options = { ...this.mQueryOptions };
+    const inherited = this.getParentContext()?.getBinding()?.getInheritableQueryOptions() ?? {};
+    if ('$select' in inherited) {
+      options.$select = [...(options.$select ?? [])];
+      _Helper.addToSelect(options, inherited.$select!);
+    }
+    if ('$expand' in inherited) {
+      options.$expand = inherited.$expand!;
+    }
+    return options;
+  }
+
+  override doFetchOrGetQueryOptions(
+    context: ParentContext,
+  ): QueryOptions | SyncPromise<QueryOptions> {
+    return this.fetchResolvedQueryOptions(context);
+  }
+
+  override doCreateCache(
+    resourcePath: string,
+    queryOptions: QueryOptions,
+    _context?: BaseContext,
+    deepResourcePath?: string,
+  ): _Cache {
+    return _Cache.createSingle(
+      this.oModel.oRequestor,
+      resourcePath,
+      queryOptions,
+      this.oModel.bAutoExpandSelect,
+      this.oModel.bSharedRequests,
+      deepResourcePath,
+    );
+  }
+
+  // reading
+
+  /** The data of the entity, or of a part of it. */
+  requestObject(path?: string): Promise<any> {
+    this.checkSuspended();
+    return this.oElementContext
+      ? this.oElementContext.requestObject(path)
+      : Promise.resolve(undefined);
+  }
+
+  override fetchValue(
+    path: string,
+    listener?: ChangeListener | null,
+    isCached?: boolean,
+  ): SyncPromise<any> {
+    if (this.isRootBindingSuspended()) {
+      // it says nothing new to anybody
+      const error = new Error('Suspended binding provides no value');
+      throw Object.assign(error, { canceled: 'noDebugLog' });
+    }
+    const cachePromise: SyncPromise<_Cache | null> =
+      isCached && this.oCache !== undefined
+        ? (SyncPromise.resolve(this.oCache) as SyncPromise<_Cache | null>)
+        : this.oCachePromise;
+
+    return cachePromise.then((cache): any => {
+      const relativePath = cache ? this.getRelativePath(path) : undefined;
+      if (cache && relativePath !== undefined) {
+        return this.readCache(cache, relativePath, listener, isCached);
+      }
+      if (this.oOperation) {
+        return undefined;
+      }
+      if (!isCached) {
+        this.doFetchExpandSelectProperties();
+      }
+      return this.getParentContext()?.fetchValue(path, listener, isCached);
+    });
+  }
+
+  /** Has the binding above read what the parameters of this one name. */
+  doFetchExpandSelectProperties(): void {
+    const { $expand, $select } = this.mParameters;
+    const isNeeded =
+      !this.bHasFetchedExpandSelectProperties &&
+      this.oModel.bAutoExpandSelect &&
+      ($expand || $select);
+    if (!isNeeded) {
+      return;
+    }
+    this.bHasFetchedExpandSelectProperties = true;
+    const options = this.oModel.buildQueryOptions(this.mParameters, true);
+    for (const path of _Helper.convertExpandSelectToPaths(options)) {
+      this.getParentContext()
+        ?.fetchValue(_Helper.buildPath(this.getResolvedPath(), path))
+        .catch(this.oModel.getReporter());
+    }
+  }
+
+  findContextForCanonicalPath(canonicalPath: string): Context | undefined {
+    const context = this.oOperation ? this.oReturnValueContext : this.oElementContext;
+    const entity = context?.getValue();
+    if (!entity || !_Helper.hasPrivateAnnotation(entity, 'predicate')) {
+      return undefined;
+    }
+    const path = context!.fetchCanonicalPath();
+    path.caught();
+    return path.isFulfilled() && path.getResult() === canonicalPath ? context! : undefined;
+  }
+
+  // reading again
+
+  override refreshInternal(
+    resourcePathPrefix: string,
+    groupId?: string,
+    checksUpdate?: boolean,
+    keepsCacheOnError = false,
+  ): SyncPromise<unknown> {
+    const refreshDependents = () =>
+      this.refreshDependentBindings(resourcePathPrefix, groupId, checksUpdate, keepsCacheOnError);
+    if (this.oOperation) {
+      return SyncPromise.resolve();
+    }
+    this.bHasFetchedExpandSelectProperties = false;
+    if (this.isRootBindingSuspended()) {
+      this.refreshSuspended(groupId);
+      return refreshDependents();
+    }
+
+    this.createReadGroupLock(groupId, this.isRoot());
+    return this.oCachePromise.then((cache) => {
+      const path = this.getResolvedPath();
+      if (!this.oElementContext && path) {
+        this.oElementContext = Context.create(this.oModel, this, path);
+        if (!cache) {
+          this._fireChange({ reason: 'Refresh' });
+        }
+      }
+      let refreshPromise: SyncPromise<unknown> | null | undefined = this.oRefreshPromise;
+      if (cache && !refreshPromise) {
+        refreshPromise = this.replaceCache(cache, resourcePathPrefix, groupId, keepsCacheOnError);
+        if (!checksUpdate) {
+          this.fetchValue(path!).catch(this.oModel.getReporter());
+        }
+      }
+      return SyncPromise.all([refreshPromise, refreshDependents()]);
+    });
+  }
+
+  override doSuspend(): void {}
+
+  override resumeInternal(checksUpdate?: boolean, parentHasChanges?: boolean): void {
+    const { sResumeChangeReason: reason } = this;
+    this.sResumeChangeReason = undefined;
+
+    if (!this.oOperation && (parentHasChanges || reason)) {
+      this.mAggregatedQueryOptions = {};
+      this.bAggregatedQueryOptionsInitial = true;
+      this.mCanUseCachePromiseByChildPath = Object.create(null);
+      this.removeCachesAndMessages('');
+      this.fetchCache(this.oContext);
+    }
+    for (const dependent of this.getDependentBindings()) {
+      dependent.resumeInternal(checksUpdate, !!reason);
+    }
+    if (!this.oOperation && reason) {
+      this._fireChange({ reason });
+    }
+  }
+
+  override requestSideEffects(
+    groupId: string | undefined,
+    paths: string[],
+    context?: Context,
+  ): SyncPromise<unknown> {
+    if (!paths.includes('')) {
+      try {
+        return this.requestForEntity(groupId, paths, context);
+      } catch (error) {
+        // a part of a collection cannot be read apart from the rest
+        const { message } = error as Error;
+        if (!message.startsWith('Unsupported collection-valued navigation property ')) {
+          throw error;
+        }
+      }
+    }
+    return (
+      (context && this.refreshReturnValueContext?.(context, groupId, true)) ??
+      this.refreshInternal('', groupId, true, true)
+    );
+  }
+
+  /** Of a binding that has called an operation. */
+  refreshReturnValueContext?(
+    context: Context,
+    groupId?: string,
+    keepsCacheOnError?: boolean,
+  ): SyncPromise<unknown> | null;
+
+  // deleting
+
+  override delete(
+    groupLock: _GroupLock | null,
+    editUrl: string | undefined,
+    context: Context,
+    _etagEntity: Entity | null,
+    doNotRequestCount: boolean,
+    undelete: () => void,
+  ): SyncPromise<void> {
+    const owner = this._findEmptyPathParentContext(this.oElementContext!);
+    const ownerBinding = owner.getBinding()!;
+    const undeleteBoth = () => {
+      undelete();
+      owner.oDeletePromise = null;
+    };
+    if (!(ownerBinding instanceof ODataContextBinding)) {
+      const entity: Entity = context.getValue();
+      context.oDeletePromise = ownerBinding.delete(
+        groupLock,
+        editUrl,
+        owner,
+        entity,
+        doNotRequestCount,
+        undeleteBoth,
+      );
+      return context.oDeletePromise;
+    }
+
+    const { oContext: parentContext, oReturnValueContext: returnValueContext } = ownerBinding;
+    ownerBinding.oElementContext = null;
+    ownerBinding.oReturnValueContext = null;
+    this._fireChange({ reason: 'Remove' });
+
+    context.oDeletePromise = owner
+      .doDelete(groupLock, editUrl, '', null, this, (_index, offset) => {
+        if (offset > 0) {
+          undeleteBoth();
+        }
+      })
+      .then(
+        () => {
+          owner.destroy();
+          returnValueContext?.destroy();
+        },
+        (error) => {
+          undeleteBoth();
+          if (!ownerBinding.isRelative() || ownerBinding.oContext === parentContext) {
+            ownerBinding.oElementContext = owner;
+            ownerBinding.oReturnValueContext = returnValueContext;
+            this._fireChange({ reason: 'Add' });
+          }
+          throw error;
+        },
+      );
+    return context.oDeletePromise;
+  }
+
+  /** Where bindings just pass the entity on, the context of the one that has it. */
+  _findEmptyPathParentContext(context: Context): Context {
+    const binding = context.getBinding() as ODataParentBinding;
+    const above = binding.getPath() === '' ? binding.getParentContext() : undefined;
+    return above ? this._findEmptyPathParentContext(above) : context;
+  }
+
+  override onDelete(canonicalPath: string): void {
+    const context = this.findContextForCanonicalPath(canonicalPath);
+    if (context && context === this.oElementContext) {
+      this.oElementContext = null;
+      this._fireChange({ reason: 'Remove' });
+      context.destroy();
+    }
+  }
+
+  override destroy(): void {
+    if (this.bIsBeingDestroyed) {
+      return;
+    }
+    for (const own of this.getOwnContexts()) {
+      own.destroy();
+    }
+    this.oElementContext = null;
+    this.oParameterContext = null;
+    this.oReturnValueContext = null;
+    this.oModel.bindingDestroyed(this);
+    this.oOperation = undefined;
+    this.mParameters = {};
+    this.mQueryOptions = {};
+    super.destroy();
+  }
+
+  private readCache(
+    cache: _Cache,
+    path: string,
+    listener?: ChangeListener | null,
+    isCached?: boolean,
+  ): SyncPromise<any> {
+    const groupLock = isCached
+      ? _GroupLock.$cached
+      : (this.takeReadGroupLock() ?? this.lockGroup());
+    const isSilent = this.isRefreshWithoutBubbling();
+    let isRequested = false;
+    const onDataRequested = () => {
+      isRequested = true;
+      this.fireDataRequested(isSilent);
+    };
+
+    return this.resolveRefreshPromise(
+      cache.fetchValue(groupLock, path, onDataRequested, listener),
+    ).then(
+      (value) => {
+        this.checkSameCache(cache);
+        if (isRequested) {
+          this.fireDataReceived({ data: {} }, isSilent);
+        }
+        return value;
+      },
+      (error) => {
+        groupLock.unlock(true);
+        if (isRequested) {
+          const message = `Failed to read path ${this.getResolvedPath()}`;
+          this.oModel.reportError(message, COMPONENT, error);
+          this.fireDataReceived(error.canceled ? { data: {} } : { error }, isSilent);
+        }
+        throw error;
+      },
+    );
+  }
+
+  private replaceCache(
+    oldCache: _Cache,
+    resourcePathPrefix: string,
+    groupId: string | undefined,
+    keepsCacheOnError: boolean,
+  ): SyncPromise<unknown> | undefined {
+    const hasListeners = oldCache.hasChangeListeners();
+    this.removeCachesAndMessages(resourcePathPrefix);
+    if (this.mLateQueryOptions) {
+      this.mAggregatedQueryOptions = this.mLateQueryOptions;
+      this.mLateQueryOptions = undefined;
+    }
+    this.fetchCache(this.oContext, false, false, keepsCacheOnError ? groupId : undefined);
+    if (!hasListeners) {
+      this.removeReadGroupLock();
+      return undefined;
+    }
+
+    const refresh = this.createRefreshPromise(keepsCacheOnError);
+    if (!keepsCacheOnError) {
+      return refresh;
+    }
+    return refresh.catch((error) =>
+      this.fetchResourcePath(this.oContext).then((resourcePath) => {
+        if (!this.bRelative || oldCache.getResourcePath() === resourcePath) {
+          this.oCache?.setActive(false);
+          oldCache.setActive(true);
+          this.oCache = oldCache;
+          this.oCachePromise = SyncPromise.resolve(oldCache) as SyncPromise<_Cache | null>;
+          this.checkUpdateInternal().catch(this.oModel.getReporter());
+        }
+        throw error;
+      }),
+    );
+  }
+
+  private requestForEntity(
+    groupId: string | undefined,
+    paths: string[],
+    context?: Context,
+  ): SyncPromise<unknown> {
+    const promises: PromiseLike<unknown>[] = [];
+    if (!this.oOperation || this.oReturnValueContext) {
+      const resourcePath = context?.getPath().slice(1);
+      promises.push(
+        (this.oCache as SingleCache).requestSideEffects(
+          this.lockGroup(groupId),
+          paths,
+          resourcePath,
+        ),
+      );
+    }
+    this.visitSideEffects(groupId, paths, context, promises);
+
+    return SyncPromise.all(
+      promises.map((promise) =>
+        SyncPromise.resolve(promise).catch((error: any) => {
+          this.oModel.reportError('Failed to request side effects', COMPONENT, error);
+          if (!error.canceled) {
+            throw error;
+          }
+        }),
+      ),
+    ).then(() => this.refreshDependentListBindingsWithoutCache());
+  }
+}
+export default ODataContextBinding;

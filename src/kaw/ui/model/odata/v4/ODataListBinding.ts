@@ -1,0 +1,878 @@
+/**
+ * Binds a list to a collection of a V4 service. It reads the ranges that are asked for, and knows the rows by their
+ * contexts: these stay the same when the list is read again, so that what is bound to them keeps its state.
+ */
+import { declareClass } from '../../../base/declareClass.ts';
+import type { EventHandler } from '../../../base/EventProvider.ts';
+import { SyncPromise } from '../../../base/SyncPromise.ts';
+import Messaging from '../../../core/Messaging.ts';
+import asList from '../../asList.ts';
+import type { BindingParameters } from '../../Binding.ts';
+import type ChangeReason from '../../ChangeReason.ts';
+import { Context as BaseContext } from '../../Context.ts';
+import { Filter } from '../../Filter.ts';
+import type FilterType from '../../FilterType.ts';
+import { type ContextList, ListBinding } from '../../ListBinding.ts';
+import type { Filters, MaybeContext, Sorters } from '../../Model.ts';
+import type { FilterNode } from '../../toFilterTree.ts';
+import type { ParentContext } from './binding/ownCache.ts';
+import { Context } from './Context.ts';
+import type { _Cache } from './lib/_Cache.ts';
+import { _GroupLock } from './lib/_GroupLock.ts';
+import _Helper from './lib/_Helper.ts';
+import type { CollectionCache } from './lib/cache/CollectionCache.ts';
+import type { ChangeListener, Entity, EntityList } from './lib/cache/types.ts';
+import type { RequestError } from './lib/helper/errors.ts';
+import type { QueryOptions } from './lib/queryOptions.ts';
+import contextArray from './list/contextArray.ts';
+import creation from './list/creation.ts';
+import deleteRow from './list/deletion.ts';
+import keepingRows from './list/keepingRows.ts';
+import listOptions, { type OptionsPromise } from './list/listOptions.ts';
+import listWindow from './list/listWindow.ts';
+import queries from './list/queries.ts';
+import refreshing from './list/refreshing.ts';
+import sideEffects from './list/sideEffects.ts';
+import type { ODataModel } from './ODataModel.ts';
+import withODataParentBinding from './ODataParentBinding.ts';
+
+const COMPONENT = 'kaw.ui.model.odata.v4.ODataListBinding';
+const PARAMETERS = [
+  '$$aggregation',
+  '$$canonicalPath',
+  '$$clearSelectionOnFilter',
+  '$$getKeepAliveContext',
+  '$$groupId',
+  '$$operationMode',
+  '$$ownRequest',
+  '$$patchWithoutSideEffects',
+  '$$separate',
+  '$$sharedRequest',
+  '$$updateGroupId',
+];
+
+/** What a read has brought, and whether it is still wanted. */
+interface ReadData {
+  value: EntityList;
+  $checkStillValid?(): void;
+}
+
+export class ODataListBinding
+  extends withODataParentBinding(ListBinding)
+  implements ChangeListener
+{
+  static {
+    declareClass(this, COMPONENT);
+  }
+
+  declare mParameters: BindingParameters;
+  mQueryOptions: QueryOptions = {};
+  oQueryOptionsPromise: OptionsPromise | undefined;
+  readonly sOperationMode: string | undefined;
+
+  /** Created rows first, then those of the server; positions that were not read are gaps. */
+  aContexts: (Context | undefined)[] = [];
+  /** Stands for the whole list. */
+  oHeaderContext: Context | null = null;
+  mPreviousContextsByPath: Record<string, Context> = {};
+  iCreatedContexts = 0;
+  /** Of the created ones, those that are not inactive. */
+  iActiveContexts = 0;
+  /** Deletions under way. */
+  iDeletedContexts = 0;
+  /** Absent while there are no created rows. */
+  bFirstCreateAtEnd: boolean | undefined;
+  /** Without the active created rows. */
+  iMaxLength = Number.POSITIVE_INFINITY;
+  bLengthFinal = false;
+
+  /** What the control was given last, as positions in the array. */
+  iCurrentBegin = 0;
+  iCurrentEnd = 0;
+  aPreviousData: string[] | null = null;
+  /** Why the control will ask again. */
+  sChangeReason: ChangeReason | 'AddVirtualContext' | undefined;
+  /** Given to the control for a template. */
+  oVirtualContext: Context | undefined;
+  isTemplatePhase = false;
+
+  bRefreshKeptElements = false;
+  sResumeAction: 'onChange' | 'resetCache' | undefined;
+  bResetViaSideEffects: boolean | undefined;
+
+  constructor(
+    model: ODataModel,
+    path: string,
+    context?: MaybeContext,
+    sorters?: Sorters,
+    filters?: Filters,
+    parameters: BindingParameters = {},
+  ) {
+    super(model, path);
+    if (path.endsWith('/')) {
+      throw new Error(`Invalid path: ${path}`);
+    }
+    const own = _Helper.clone(parameters);
+    this.checkBindingParameters(own, PARAMETERS);
+    this.aApplicationFilters = asList(filters);
+    if (own.$$aggregation && this.aApplicationFilters[0] === Filter.NONE) {
+      throw new Error('Cannot combine Filter.NONE with $$aggregation');
+    }
+    Filter.checkFilterNone(this.aApplicationFilters);
+
+    this.aSorters = asList(sorters);
+    this.sGroupId = own.$$groupId;
+    this.sUpdateGroupId = own.$$updateGroupId;
+    this.sOperationMode = own.$$operationMode ?? model.sOperationMode;
+    this.bSharedRequest = own.$$sharedRequest ?? model.bSharedRequests;
+    if (!this.sOperationMode && (this.aSorters.length > 0 || this.aApplicationFilters.length > 0)) {
+      throw new Error(`Unsupported operation mode: ${this.sOperationMode}`);
+    }
+    this.getOrderby();
+    if (model.bAutoExpandSelect && !_Helper.isDataAggregation(own)) {
+      this.sChangeReason = 'AddVirtualContext';
+    }
+
+    if (!this.bRelative) {
+      this.oHeaderContext = Context.createNewContext(model, this, path);
+    }
+    this.mParameters = {};
+    this.applyParameters(own);
+    if (!this.bRelative || (context && !(context instanceof Context))) {
+      this.createReadGroupLock(this.getGroupId(), true);
+    }
+    this.setContext(context);
+    model.bindingCreated(this);
+  }
+
+  // coming alive, and following the context above
+
+  override initialize(): this {
+    if (!this.isResolved()) {
+      return this;
+    }
+    this.checkDataState();
+    const needsTemplate = this.sChangeReason === 'AddVirtualContext';
+    if (this.isRootBindingSuspended()) {
+      this.setResumeChangeReason(needsTemplate ? 'Change' : 'Refresh');
+    } else if (needsTemplate) {
+      this.fireTemplateRequest('Change');
+    } else {
+      this.sChangeReason = 'Refresh';
+      this._fireRefresh({ reason: 'Refresh' });
+    }
+    return this;
+  }
+
+  override setContext(context?: MaybeContext): void {
+    if (!BaseContext.hasChanged(this.oContext ?? null, context ?? null)) {
+      return;
+    }
+    if (!this.bRelative) {
+      this.storeContext(context);
+      return;
+    }
+
+    this.reset(undefined, true);
+    this.resetKeepAlive();
+    this.isTemplatePhase = false;
+    this.storeContext(context);
+    this.fetchCache(context);
+    if (context) {
+      this.restoreCreated();
+      this.followHeader(this.getResolvedPath()!);
+      const sharesWithParent = Object.keys(this.mChildPathsReducedToParent).length > 0;
+      if (this.oModel.bAutoExpandSelect && sharesWithParent) {
+        this.mCanUseCachePromiseByChildPath = Object.create(null);
+        this.sChangeReason = 'AddVirtualContext';
+      }
+    }
+
+    if (this.isRootBindingSuspended()) {
+      this.setResumeChangeReason('Context');
+      return;
+    }
+    this._removeValidationMessages();
+    this.oDataState?.reset();
+    this.checkDataState();
+    if (this.sChangeReason === 'AddVirtualContext' && context) {
+      this.fireTemplateRequest('Context');
+    } else {
+      this._fireChange({ reason: 'Context' });
+    }
+  }
+
+  /** Asks the control for a template, by which the list learns what its rows need. */
+  fireTemplateRequest(reason: ChangeReason): void {
+    this._fireChange({ detailedReason: 'AddVirtualContext', reason });
+    listWindow.endTemplatePhaseLater(this);
+  }
+
+  getHeaderContext(): Context | null {
+    return this.isResolved() ? this.oHeaderContext : null;
+  }
+
+  // rows
+
+  override getContexts(
+    start = 0,
+    length?: number,
+    prefetchLength = 0,
+    keepsCurrent?: boolean,
+  ): ContextList {
+    const count = length || this.oModel.iSizeLimit;
+    return listWindow.getContexts(this, start, count, prefetchLength, keepsCurrent);
+  }
+
+  /** What the control was given last, with gaps for rows that have gone since. */
+  getCurrentContexts(): (Context | undefined)[] {
+    const offset = this.bFirstCreateAtEnd ? this.iCreatedContexts : 0;
+    const start = Math.max(this.iCurrentBegin - offset, 0);
+    return this.getContextsInViewOrder(start, this.iCurrentEnd - this.iCurrentBegin);
+  }
+
+  getAllCurrentContexts(): Context[] {
+    return this._getAllExistingContexts();
+  }
+
+  /** Also those that are kept although the list does not show them. */
+  _getAllExistingContexts(): Context[] {
+    const previous = Object.values(this.mPreviousContextsByPath ?? {});
+    return [
+      ...(this.aContexts ?? []).filter((context) => context !== undefined),
+      ...previous.filter((context) => context.isEffectivelyKeptAlive()),
+    ];
+  }
+
+  /** While the length is open, there are some more than are known. */
+  override getLength(): number {
+    if (this.bLengthFinal) {
+      return this.iMaxLength + this.iCreatedContexts;
+    }
+    return this.aContexts.length > 0 ? this.aContexts.length + 10 : 0;
+  }
+
+  override isLengthFinal(): boolean {
+    return this.bLengthFinal;
+  }
+
+  isFirstCreateAtEnd(): boolean | undefined {
+    return this.bFirstCreateAtEnd;
+  }
+
+  getContextsInViewOrder(start: number, length: number): (Context | undefined)[] {
+    return contextArray.getInViewOrder(this, start, length);
+  }
+
+  getModelIndex(viewIndex: number): number {
+    return contextArray.getModelIndex(this, viewIndex);
+  }
+
+  /** A promise of the contexts of a range; also where no control shows the list. */
+  requestContexts(start = 0, length?: number, groupId?: string): Promise<Context[]> {
+    if (!this.isResolved()) {
+      throw new Error(`Unresolved binding: ${this.sPath}`);
+    }
+    this.checkSuspended();
+    _Helper.checkGroupId(groupId);
+    const count = length || this.oModel.iSizeLimit;
+    const groupLock = groupId ? this.lockGroup(groupId, true) : undefined;
+
+    return Promise.resolve(this.fetchContexts(start, count, 0, groupLock)).then(
+      (hasChanged) => {
+        if (hasChanged) {
+          this._fireChange({ reason: 'Change' });
+        }
+        return this.getContextsInViewOrder(start, count) as Context[];
+      },
+      (error) => {
+        const place = this.describeRead(start, count);
+        this.oModel.reportError(`Failed to get contexts for ${place}`, COMPONENT, error);
+        throw error;
+      },
+    );
+  }
+
+  describeRead(start: number, length: number): string {
+    const path = this.getResolvedPath()?.slice(1);
+    return `${this.oModel.sServiceUrl}${path} with start index ${start} and length ${length}`;
+  }
+
+  /** Reads a range and makes its contexts; answers whether that has changed anything. */
+  fetchContexts(
+    start: number,
+    length: number,
+    prefetchLength: number,
+    givenLock?: _GroupLock,
+    isAsync?: boolean,
+    onDataRequested?: () => void,
+  ): SyncPromise<boolean | undefined> {
+    const modelStart = this.bFirstCreateAtEnd ? start + this.iCreatedContexts : start;
+    const groupLock = givenLock ?? this.takeReadGroupLock() ?? this.lockGroup();
+    const reading = this.fetchData(modelStart, length, prefetchLength, groupLock, onDataRequested);
+
+    return SyncPromise.resolve(isAsync ? Promise.resolve(reading) : reading)
+      .then((data: ReadData | undefined) => {
+        if (!this.aContexts) {
+          throw _Helper.createCanceledError('Binding already destroyed');
+        }
+        if (!data) {
+          return undefined;
+        }
+        data.$checkStillValid?.();
+        return this.createContexts(modelStart, data.value);
+      })
+      .catch((error) => {
+        groupLock.unlock(true);
+        throw error;
+      });
+  }
+
+  fetchData(
+    start: number,
+    length: number,
+    prefetchLength: number,
+    groupLock: _GroupLock,
+    onDataRequested?: () => void,
+  ): SyncPromise<ReadData | undefined> {
+    const { oContext: context } = this;
+    return this.oCachePromise.then((cache): any => {
+      if (this.bRelative && this.oContext !== context) {
+        groupLock.unlock();
+        return undefined;
+      }
+      if (cache) {
+        return this.readCache(
+          cache as CollectionCache,
+          start,
+          length,
+          prefetchLength,
+          groupLock,
+          onDataRequested,
+        );
+      }
+
+      groupLock.unlock();
+      const rows: SyncPromise<EntityList | null | undefined> =
+        context instanceof Context
+          ? context.fetchValue(this.sReducedPath ?? this.sPath)
+          : SyncPromise.resolve(undefined);
+      return rows.then((all) => {
+        const value: EntityList = (all ?? []).slice(start, start + length);
+        value.$count = all?.$count;
+        return { value };
+      });
+    });
+  }
+
+  createContexts(start: number, data: EntityList, onlyCreates?: boolean): boolean {
+    return contextArray.create(this, start, data, onlyCreates);
+  }
+
+  override fetchValue(
+    path: string,
+    listener?: ChangeListener | null,
+    isCached?: boolean,
+  ): SyncPromise<any> {
+    const cachePromise: SyncPromise<_Cache | null> =
+      isCached && this.oCache !== undefined
+        ? (SyncPromise.resolve(this.oCache) as SyncPromise<_Cache | null>)
+        : this.oCachePromise;
+
+    return cachePromise.then((cache) => {
+      const relativePath = cache ? this.getRelativePath(path) : undefined;
+      if (cache && relativePath !== undefined) {
+        const groupLock = isCached ? _GroupLock.$cached : this.lockGroup();
+        return cache.fetchValue(groupLock, relativePath, undefined, listener);
+      }
+      return this.getParentContext()?.fetchValue(path, listener, isCached);
+    });
+  }
+
+  /** Properties that are read apart have arrived for a range, or failed to. */
+  fireSeparateReceived(property: string, start: number, end: number, error?: RequestError): void {
+    const [errorMessage] = error
+      ? (this.oModel.reportTransitionMessages(
+          _Helper.extractMessages(error),
+          error.resourcePath,
+          true,
+        ) ?? [])
+      : [];
+    const isDefault = this.fireEvent(
+      'separateReceived',
+      { property, start, length: end - start, ...(errorMessage && { errorMessage }) },
+      true,
+    );
+    if (errorMessage && isDefault) {
+      Messaging.updateMessages(undefined, [errorMessage]);
+    }
+  }
+
+  reset(reason?: ChangeReason, drops?: boolean, groupId?: string): void {
+    contextArray.reset(this, reason, drops, groupId);
+  }
+
+  renumberContexts(): void {
+    contextArray.renumber(this);
+  }
+
+  destroyPreviousContexts(paths?: string[]): void {
+    contextArray.destroyPrevious(this, paths);
+  }
+
+  /** When the control has taken its new rows. */
+  destroyPreviousContextsLater(paths: string[]): void {
+    if (paths.length > 0) {
+      this.oModel.addPrerenderingTask(() => this.destroyPreviousContexts(paths));
+    }
+  }
+
+  destroyLater(context: Context): void {
+    const path = context.getPath();
+    this.mPreviousContextsByPath[path] = context;
+    this.destroyPreviousContextsLater([path]);
+  }
+
+  /** With a context only that one has got its key, else an entity above the list. */
+  override adjustPredicate(transientPredicate: string, predicate: string, context?: Context): void {
+    const follow = (oldPath: string, newPath: string) => {
+      this.aPreviousData =
+        this.aPreviousData?.map((data) =>
+          data.startsWith(oldPath) ? newPath + data.slice(oldPath.length) : data,
+        ) ?? null;
+    };
+    if (context) {
+      context.adjustPredicate(transientPredicate, predicate, follow);
+      return;
+    }
+    super.adjustPredicate(transientPredicate, predicate);
+    for (const each of [this.oHeaderContext, ...this.aContexts]) {
+      each?.adjustPredicate(transientPredicate, predicate, follow);
+    }
+  }
+
+  findContextForCanonicalPath(canonicalPath: string): Context | undefined {
+    return this._getAllExistingContexts().find((context) => {
+      const path = context.isVirtual() ? undefined : context.fetchCanonicalPath();
+      path?.caught();
+      return path?.isFulfilled() && path.getResult() === canonicalPath;
+    });
+  }
+
+  // parameters, filters and sorters
+
+  override applyParameters(
+    parameters: BindingParameters,
+    reason?: ChangeReason | '',
+    changedNames?: string[],
+  ): void {
+    listOptions.apply(this, parameters, reason, changedNames);
+  }
+
+  override getQueryOptionsFromParameters(): QueryOptions {
+    return this.mQueryOptions;
+  }
+
+  override doFetchOrGetQueryOptions(context: ParentContext): SyncPromise<QueryOptions | undefined> {
+    return listOptions.fetch(this, context);
+  }
+
+  getOrderby(staticOrder?: string): string {
+    return listOptions.getOrderby(this, staticOrder);
+  }
+
+  inheritQueryOptions(options: QueryOptions, context: ParentContext): QueryOptions {
+    return listOptions.inherit(this, options, context);
+  }
+
+  override doCreateCache(
+    resourcePath: string,
+    queryOptions: QueryOptions,
+    context?: BaseContext,
+    deepResourcePath?: string,
+    groupId?: string,
+    oldCache?: _Cache | null,
+  ): _Cache {
+    return listOptions.createCache(
+      this,
+      resourcePath,
+      queryOptions,
+      context,
+      deepResourcePath,
+      groupId,
+      oldCache,
+    );
+  }
+
+  /** One reset for another reason is enough to make it none that only side effects have caused. */
+  setResetViaSideEffects(isViaSideEffects: boolean): void {
+    this.bResetViaSideEffects = isViaSideEffects && this.bResetViaSideEffects !== false;
+  }
+
+  getQueryOptions(withSystemOptions?: boolean): QueryOptions {
+    if (withSystemOptions) {
+      throw new Error(`Unsupported parameter value: bWithSystemQueryOptions: ${withSystemOptions}`);
+    }
+    const own = Object.entries(this.mQueryOptions).filter(([name]) => !name.startsWith('$'));
+    return _Helper.clone(Object.fromEntries(own));
+  }
+
+  override filter(filters?: Filters, filterType?: FilterType): this {
+    return queries.filter(this, filters, filterType);
+  }
+
+  override sort(sorters?: Sorters): this {
+    return queries.sort(this, sorters);
+  }
+
+  hasFilterNone(): boolean {
+    return this.aFilters[0] === Filter.NONE || this.aApplicationFilters[0] === Filter.NONE;
+  }
+
+  override getFilterInfo(includeOrigin?: boolean): FilterNode | null {
+    return queries.getFilterInfo(this, includeOrigin);
+  }
+
+  /** A filter for the rows that have messages; null when there are none. */
+  requestFilterForMessages(
+    accepts?: Parameters<typeof queries.requestFilterForMessages>[1],
+  ): Promise<Filter | null> {
+    return queries.requestFilterForMessages(this, accepts);
+  }
+
+  /** Where the rows can be had as a file; null where there are none. */
+  fetchDownloadUrl(): SyncPromise<string | null> {
+    return queries.fetchDownloadUrl(this);
+  }
+
+  getDownloadUrl(): string | null {
+    return readDownloadUrl.call(this);
+  }
+
+  requestDownloadUrl(): Promise<string | null> {
+    return Promise.resolve(this.fetchDownloadUrl());
+  }
+
+  override getEntryData(context: BaseContext): string {
+    const path = context.getPath();
+    return this.bDetectUpdates ? path + super.getEntryData(context) : path;
+  }
+
+  // creating and deleting
+
+  /** Adds a row and has it saved. An inactive one waits until the user changes something in it. */
+  create(
+    initialData?: Entity,
+    skipsRefresh?: boolean,
+    isAtEnd?: boolean,
+    isInactive?: boolean,
+  ): Context {
+    return creation.create(this, { initialData, skipsRefresh, isAtEnd, isInactive });
+  }
+
+  insertContext(context: Context, modelIndex?: number, isAtEnd?: boolean): void {
+    contextArray.insert(this, context, modelIndex, isAtEnd);
+  }
+
+  removeCreated(context: Context): void {
+    contextArray.removeCreated(this, context);
+  }
+
+  restoreCreated(): void {
+    creation.restore(this);
+  }
+
+  checkDeepCreate(): void {
+    creation.checkDeep(this);
+  }
+
+  override prepareDeepCreate(context: ParentContext, queryOptions?: QueryOptions): boolean {
+    return creation.prepareDeep(this, context, queryOptions);
+  }
+
+  override updateAfterCreate(skipsRefresh?: boolean, groupId?: string): SyncPromise<unknown> {
+    return creation.updateAfterParent(this, skipsRefresh, groupId, () =>
+      super.updateAfterCreate(skipsRefresh, groupId),
+    );
+  }
+
+  /** Answers whether the row becomes active, so that it is created. */
+  fireCreateActivate(context: Context): boolean {
+    const isActive = this.fireEvent('createActivate', { context }, true);
+    if (isActive) {
+      this.iActiveContexts += 1;
+    }
+    return isActive;
+  }
+
+  override delete(
+    groupLock: _GroupLock | null,
+    editUrl: string | undefined,
+    context: Context,
+    etagEntity: Entity | null,
+    doNotRequestCount: boolean,
+    undelete: () => void,
+  ): SyncPromise<void> {
+    return deleteRow(this, groupLock, editUrl, context, etagEntity, doNotRequestCount, undelete);
+  }
+
+  override onDelete(canonicalPath: string): void {
+    const context = this.findContextForCanonicalPath(canonicalPath);
+    if (context) {
+      this.delete(null, undefined, context, null, true, () => {
+        context.oDeletePromise = null;
+      }).catch(this.oModel.getReporter());
+    }
+  }
+
+  // rows that stay
+
+  checkKeepAlive(context?: Context, isKeepAlive?: boolean): void {
+    keepingRows.check(this, context, isKeepAlive);
+  }
+
+  isKeepAliveBindingFor(path: string): boolean {
+    return !!this.mParameters.$$getKeepAliveContext && this.getResolvedPath() === path;
+  }
+
+  getKeepAliveContext(path: string, requestsMessages?: boolean, groupId?: string): Context {
+    return keepingRows.getContext(this, path, requestsMessages, groupId);
+  }
+
+  getKeepAlivePredicates(): string[] {
+    return keepingRows.getPredicates(this);
+  }
+
+  getCacheAndMoveKeepAliveContexts(
+    resourcePath: string,
+    queryOptions: QueryOptions,
+  ): _Cache | undefined {
+    return keepingRows.takeCache(this, resourcePath, queryOptions);
+  }
+
+  /** What is kept outside the list and no longer needed goes. */
+  onKeepAliveChanged(context: Context): void {
+    const path = context.getPath();
+    if (this.mPreviousContextsByPath?.[path] === context && !context.isEffectivelyKeptAlive()) {
+      this.destroyPreviousContextsLater([path]);
+    }
+  }
+
+  /** Rows of another list are not kept. */
+  resetKeepAlive(): void {
+    for (const context of Object.values(this.mPreviousContextsByPath)) {
+      context.resetKeepAlive();
+    }
+  }
+
+  doReplaceWith(context: Context, element: Entity, predicate: string): Context {
+    return keepingRows.replace(this, context, element, predicate);
+  }
+
+  requestSelectedContexts(groupId?: string): Promise<Context[]> {
+    return keepingRows.requestSelected(this, groupId);
+  }
+
+  // reading again
+
+  override refreshInternal(
+    resourcePathPrefix: string,
+    groupId?: string,
+    _checksUpdate?: boolean,
+    keepsCacheOnError?: boolean,
+  ): SyncPromise<unknown> {
+    return refreshing.refresh(this, resourcePathPrefix, groupId, keepsCacheOnError);
+  }
+
+  refreshSingle(
+    context: Context,
+    groupLock: _GroupLock,
+    allowsRemoval?: boolean,
+    keepsCacheOnError?: boolean,
+    withMessages?: boolean,
+  ): SyncPromise<unknown> {
+    return refreshing.refreshSingle(
+      this,
+      context,
+      groupLock,
+      allowsRemoval,
+      keepsCacheOnError,
+      withMessages,
+    );
+  }
+
+  refreshKeptElements(groupId?: string, ignoresPendingChanges?: boolean): SyncPromise<unknown> {
+    return refreshing.refreshKept(this, groupId, ignoresPendingChanges);
+  }
+
+  onChange(): void {
+    refreshing.followSharedCache(this);
+  }
+
+  onRegistered(deregister: () => void): void {
+    this.fnDeregisterChangeListener = deregister;
+  }
+
+  override doSuspend(): void {}
+
+  override resumeInternal(_checksUpdate?: boolean, parentHasChanges?: boolean): void {
+    refreshing.resume(this, parentHasChanges);
+  }
+
+  override requestSideEffects(
+    groupId: string | undefined,
+    paths: string[],
+    context?: Context,
+  ): SyncPromise<unknown> {
+    return sideEffects.request(this, groupId, paths, context);
+  }
+
+  keepOnlyVisibleContexts(): Context[] {
+    return sideEffects.keepOnlyVisible(this);
+  }
+
+  override getOwnContexts(): Context[] {
+    return [
+      ...(this.oHeaderContext ? [this.oHeaderContext] : []),
+      ...(this.aContexts ?? []).filter((context) => context !== undefined),
+      ...Object.values(this.mPreviousContextsByPath ?? {}),
+    ];
+  }
+
+  isBelowAggregation(): boolean {
+    return ODataListBinding.isBelowAggregation(this.oContext);
+  }
+
+  /** Whether a list above shows aggregated data or a hierarchy. */
+  static isBelowAggregation(context: ParentContext): boolean {
+    return contextsAbove(context).some(({ oBinding }) => oBinding?.mParameters?.$$aggregation);
+  }
+
+  /** Whether the entity or one above it was created here. */
+  static isBelowCreated(context: ParentContext): boolean {
+    return contextsAbove(context).some((each) => each.isTransient() !== undefined);
+  }
+
+  // events
+
+  fireSelectionChanged(context: Context): void {
+    this.fireEvent('selectionChanged', { context });
+  }
+
+  attachSelectionChanged(handler: EventHandler, listener?: object): this {
+    return this.attachEvent('selectionChanged', handler, listener);
+  }
+
+  detachSelectionChanged(handler: EventHandler, listener?: object): this {
+    return this.detachEvent('selectionChanged', handler, listener);
+  }
+
+  fireCreateSent(parameters: { context: Context }): void {
+    this.fireEvent('createSent', parameters);
+  }
+
+  attachCreateSent(handler: EventHandler, listener?: object): this {
+    return this.attachEvent('createSent', handler, listener);
+  }
+
+  detachCreateSent(handler: EventHandler, listener?: object): this {
+    return this.detachEvent('createSent', handler, listener);
+  }
+
+  fireCreateCompleted(parameters: { context: Context; success: boolean }): void {
+    this.fireEvent('createCompleted', parameters);
+  }
+
+  attachCreateCompleted(handler: EventHandler, listener?: object): this {
+    return this.attachEvent('createCompleted', handler, listener);
+  }
+
+  detachCreateCompleted(handler: EventHandler, listener?: object): this {
+    return this.detachEvent('createCompleted', handler, listener);
+  }
+
+  attachCreateActivate(handler: EventHandler, listener?: object): this {
+    return this.attachEvent('createActivate', handler, listener);
+  }
+
+  detachCreateActivate(handler: EventHandler, listener?: object): this {
+    return this.detachEvent('createActivate', handler, listener);
+  }
+
+  attachSeparateReceived(handler: EventHandler, listener?: object): this {
+    return this.attachEvent('separateReceived', handler, listener);
+  }
+
+  detachSeparateReceived(handler: EventHandler, listener?: object): this {
+    return this.detachEvent('separateReceived', handler, listener);
+  }
+
+  override destroy(): void {
+    if (!this.aContexts) {
+      return;
+    }
+    const contexts = [...this.aContexts, this.oVirtualContext, this.oHeaderContext];
+    for (const context of contexts) {
+      context?.destroy();
+    }
+    this.destroyPreviousContexts();
+    this.oModel.bindingDestroyed(this);
+
+    const gone = this as unknown as Record<string, unknown>;
+    gone.aContexts = undefined;
+    gone.mPreviousContextsByPath = undefined;
+    gone.mParameters = undefined;
+    gone.mQueryOptions = undefined;
+    this.oHeaderContext = null;
+    this.oVirtualContext = undefined;
+    this.oQueryOptionsPromise = undefined;
+    this.aApplicationFilters = [];
+    this.aFilters = [];
+    this.aSorters = [];
+    this.aPreviousData = null;
+    super.destroy();
+  }
+
+  private followHeader(path: string): void {
+    const { oHeaderContext: header } = this;
+    if (header && header.getPath() !== path) {
+      header.doSetSelected(false);
+      this.mPreviousContextsByPath[header.getPath()] = header;
+      this.oHeaderContext = null;
+    }
+    this.oHeaderContext ??= Context.create(this.oModel, this, path);
+  }
+
+  private readCache(
+    cache: CollectionCache,
+    start: number,
+    length: number,
+    prefetchLength: number,
+    groupLock: _GroupLock,
+    onDataRequested?: () => void,
+  ): SyncPromise<ReadData> {
+    if (!cache.hasSentRequest() && ODataListBinding.isBelowCreated(this.getParentContext())) {
+      const collection = this.getParentContext()!.getAndRemoveCollection(this.sPath);
+      if (collection) {
+        cache.setPersistedCollection(collection);
+      }
+    }
+    return cache
+      .read(start, length, prefetchLength, groupLock, onDataRequested, undefined, (...separate) =>
+        this.fireSeparateReceived(...separate),
+      )
+      .then(({ value }) => ({ value, $checkStillValid: () => this.checkSameCache(cache) }));
+  }
+}
+export default ODataListBinding;
+
+const readDownloadUrl = _Helper.createGetMethod('fetchDownloadUrl', true);
+
+function contextsAbove(context: ParentContext): Context[] {
+  const contexts: Context[] = [];
+  for (let each = context instanceof Context ? context : undefined; each; ) {
+    contexts.push(each);
+    each = each.getBinding()?.getParentContext();
+  }
+  return contexts;
+}

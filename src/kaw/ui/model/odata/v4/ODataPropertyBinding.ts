@@ -1,0 +1,423 @@
+/** Binds one value of a V4 service: a property, the number of entries of a list, or what the client notes in a row. */
+import { declareClass } from '../../../base/declareClass.ts';
+import { SyncPromise } from '../../../base/SyncPromise.ts';
+import type { BindingParameters } from '../../Binding.ts';
+import type ChangeReason from '../../ChangeReason.ts';
+import { Context as BaseContext } from '../../Context.ts';
+import type { DataState } from '../../DataState.ts';
+import type { MaybeContext } from '../../Model.ts';
+import { PropertyBinding } from '../../PropertyBinding.ts';
+import type { SimpleType } from '../../SimpleType.ts';
+import type { DateTimeOffset } from '../type/DateTimeOffset.ts';
+import { Context } from './Context.ts';
+import { _Cache } from './lib/_Cache.ts';
+import _Helper from './lib/_Helper.ts';
+import type { ChangeListener } from './lib/cache/types.ts';
+import clientAnnotations from './lib/clientAnnotations.ts';
+import type { QueryOptions } from './lib/queryOptions.ts';
+import withODataBinding from './ODataBinding.ts';
+import type { ODataModel } from './ODataModel.ts';
+
+const COMPONENT = 'kaw.ui.model.odata.v4.ODataPropertyBinding';
+const PARAMETERS = ['$$groupId', '$$ignoreMessages', '$$noPatch'];
+
+export class ODataPropertyBinding extends withODataBinding(PropertyBinding) {
+  static {
+    declareClass(this, COMPONENT);
+  }
+
+  /** For functions that the path of an annotation names. */
+  mScope: object | undefined;
+  /** Changes of the value stay on the client. */
+  bNoPatch = false;
+  /** Only the latest check brings its value. */
+  oCheckUpdateCallToken: object | undefined;
+  /** Whether the application has given the type, and not the metadata. */
+  bHasDeclaredType: boolean | undefined;
+  /** Until the first value is there. */
+  bInitial = true;
+  mQueryOptions: QueryOptions;
+  vValue: any;
+  /** Whether the value is that of the present context; there may be none. */
+  private isRead = false;
+
+  constructor(
+    model: ODataModel,
+    path: string,
+    context?: MaybeContext,
+    parameters?: BindingParameters,
+  ) {
+    super(model, path);
+    if (path.endsWith('/')) {
+      throw new Error(`Invalid path: ${path}`);
+    }
+    if (parameters) {
+      const { scope, ...others } = parameters;
+      const hasScope = typeof scope === 'object';
+      const own = hasScope ? others : parameters;
+      this.checkBindingParameters(own, PARAMETERS);
+      this.mScope = hasScope ? scope : undefined;
+      this.sGroupId = own.$$groupId;
+      this.bNoPatch = !!own.$$noPatch;
+      this.setIgnoreMessages(!!own.$$ignoreMessages);
+      this.mQueryOptions = model.buildQueryOptions(_Helper.clone(own), path.endsWith('$count'));
+    } else {
+      this.mQueryOptions = {};
+    }
+    if (path === clientAnnotations.IS_SELECTED) {
+      this.bNoPatch = true;
+    }
+    this.storeContext(context);
+    this.fetchCache(context);
+    model.bindingCreated(this);
+  }
+
+  // coming alive, and following the context
+
+  override initialize(): this {
+    if (this.isRootBindingSuspended()) {
+      this.setResumeChangeReason('Change');
+    } else if (this.isResolved()) {
+      this.checkUpdateInternal(true).catch(this.oModel.getReporter());
+    }
+    return this;
+  }
+
+  override setContext(context?: MaybeContext): void {
+    if (!BaseContext.hasChanged(this.oContext ?? null, context ?? null)) {
+      return;
+    }
+    this.sResumeChangeReason = undefined;
+    if (!this.bRelative) {
+      this.storeContext(context);
+      return;
+    }
+
+    // an input that could not be taken over does not go along
+    const hasInvalidValue = this.oDataState?.getInvalidValue() !== undefined;
+    this.deregisterChangeListener();
+    this._removeValidationMessages();
+    this.oDataState?.reset();
+    if (context) {
+      this.dropTypeOfOtherProperty(context);
+      this.sReducedPath = undefined;
+    }
+    this.isRead = false;
+    this.storeContext(context);
+    this.fetchCache(context);
+    this.checkUpdateInternal(this.bInitial || hasInvalidValue, 'Context').catch(
+      this.oModel.getReporter(),
+    );
+    this.checkDataState();
+  }
+
+  // the value
+
+  override getValue(): any {
+    return this.vValue;
+  }
+
+  /** The value, once it has been read. */
+  requestValue(): Promise<any> {
+    return Promise.resolve(this.checkUpdateInternal()).then(() => this.vValue);
+  }
+
+  /**
+   * Changes the property, and sends the change unless it stays on the client. In place of a group id there may be
+   * the context for which the value was entered.
+   */
+  override setValue(value: any, groupIdOrContext?: any): void {
+    const isContext = groupIdOrContext instanceof BaseContext;
+    const context = isContext ? groupIdOrContext : this.oContext;
+    const groupId: string | undefined = isContext ? undefined : (groupIdOrContext ?? undefined);
+    const isOwnContext = context === this.oContext;
+
+    this.checkSuspended();
+    if (this.bNoPatch && groupId) {
+      this.refuse(`Must not specify a group ID (${groupId}) with $$noPatch`);
+    }
+    _Helper.checkGroupId(groupId);
+    if (typeof value === 'function' || (value !== null && typeof value === 'object')) {
+      this.refuse('Not a primitive value');
+    }
+    if (!this.bNoPatch && isOwnContext && !this.isRead) {
+      this.refuse('Must not change a property before it has been read');
+    }
+    if (isOwnContext && value === this.vValue) {
+      return;
+    }
+    if (this.oCache || !(context instanceof Context)) {
+      this.reportUpdateError(
+        new Error(
+          'Cannot set value on this binding as it is not relative to a kaw.ui.model.odata.v4.Context',
+        ),
+      );
+      return;
+    }
+    this.change(context, value, groupId);
+  }
+
+  override setType(type?: SimpleType | null, internalType?: string): void {
+    const { oType: oldType } = this;
+    this.bHasDeclaredType = !!type;
+    if (type?.getName() === 'kaw.ui.model.odata.type.DateTimeOffset') {
+      (type as DateTimeOffset).setV4();
+    }
+    super.setType(type, internalType);
+    if (!this.bInitial && oldType !== type) {
+      this._reportChange({ reason: 'Change' });
+    }
+  }
+
+  /** Takes the type that the metadata give; the application can still replace it. */
+  doSetType(type?: SimpleType): void {
+    super.setType(type, this.sInternalType);
+  }
+
+  // reading
+
+  /** Reads the value, and tells of it if it is another one or the flag is set. */
+  override checkUpdateInternal(
+    isForced = false,
+    reason: ChangeReason = 'Change',
+    groupId?: string,
+    keepsValueOnError = false,
+  ): SyncPromise<void> {
+    const token = {};
+    const isLatest = () => this.oCheckUpdateCallToken === token;
+    const listener: ChangeListener = {
+      onChange: () => this.onChange(),
+      onRegistered: (deregister) => {
+        if (isLatest()) {
+          this.deregisterChangeListener();
+          this.fnDeregisterChangeListener = deregister;
+        } else {
+          deregister();
+        }
+      },
+    };
+    this.oCheckUpdateCallToken = token;
+
+    return SyncPromise.all([this.readValue(listener, groupId), this.fetchType()]).then(
+      ([value, type]) => {
+        if (isLatest()) {
+          this.isRead = this.isResolved() && !Context.isBelowVirtual(this.oContext);
+          this.takeValue(value, type, isForced, reason);
+        }
+      },
+      (error) => {
+        // what another entity had must not stay in view
+        if (isLatest() && !keepsValueOnError && !error.canceled) {
+          this.takeValue(undefined, undefined, isForced, reason);
+        }
+        throw error;
+      },
+    );
+  }
+
+  override refreshInternal(
+    _resourcePathPrefix: string,
+    groupId?: string,
+    checksUpdate?: boolean,
+    keepsCacheOnError?: boolean,
+  ): SyncPromise<unknown> {
+    if (this.isRootBindingSuspended()) {
+      this.refreshSuspended(groupId);
+      return SyncPromise.resolve();
+    }
+    return this.oCachePromise.then((cache) => {
+      if (cache) {
+        this.fetchCache(this.oContext, false, true, keepsCacheOnError ? groupId : undefined);
+      }
+      return checksUpdate
+        ? this.checkUpdateInternal(false, 'Refresh', groupId, keepsCacheOnError)
+        : undefined;
+    });
+  }
+
+  override resumeInternal(checksUpdate?: boolean): void {
+    const { sResumeChangeReason: reason } = this;
+    this.sResumeChangeReason = undefined;
+    // the bindings above may find their data elsewhere now
+    this.fetchCache(this.oContext);
+    if (checksUpdate || reason) {
+      this.checkUpdateInternal(!!reason, reason).catch(this.oModel.getReporter());
+    }
+  }
+
+  override doFetchOrGetQueryOptions(): QueryOptions {
+    return this.mQueryOptions;
+  }
+
+  override doCreateCache(resourcePath: string, queryOptions: QueryOptions): _Cache {
+    return _Cache.createProperty(this.oModel.oRequestor, resourcePath, queryOptions);
+  }
+
+  // nothing depends on a value
+
+  override visitSideEffects(): void {}
+
+  override hasPendingChangesInDependents(): boolean {
+    return false;
+  }
+
+  override resetChangesInDependents(): void {}
+
+  /** Shows the value again in place of what could not be taken over. */
+  override resetInvalidDataState(): void {
+    if (this.oDataState?.getInvalidValue() !== undefined) {
+      this._reportChange({ reason: 'Change' });
+    }
+  }
+
+  /** Messages name an entity by the shortest way to it. */
+  override _checkDataStateMessages(dataState: DataState, path?: string): void {
+    super._checkDataStateMessages(dataState, path && (this.sReducedPath ?? path));
+  }
+
+  override destroy(): void {
+    this.oModel?.bindingDestroyed(this);
+    this.oCheckUpdateCallToken = undefined;
+    this.vValue = undefined;
+    super.destroy();
+  }
+
+  private onChange(): void {
+    if (!this._isReadOnce()) {
+      this.checkUpdateInternal().catch(this.oModel.getReporter());
+    }
+  }
+
+  private readValue(listener: ChangeListener, groupId?: string): SyncPromise<any> {
+    if (this.isMeta()) {
+      return this.readMetadata();
+    }
+    return this.oCachePromise.then((cache) => {
+      if (cache) {
+        return this.readOwnCache(cache, listener, groupId);
+      }
+      return this.oContext instanceof Context
+        ? this.oContext.fetchValue(this.sReducedPath ?? this.sPath, listener)
+        : undefined;
+    });
+  }
+
+  private readOwnCache(
+    cache: _Cache,
+    listener: ChangeListener,
+    groupId?: string,
+  ): SyncPromise<any> {
+    const groupLock = this.lockGroup(groupId);
+    let isRequested = false;
+    const onDataRequested = () => {
+      isRequested = true;
+      this.fireDataRequested();
+    };
+
+    return cache.fetchValue(groupLock, '', onDataRequested, listener).then(
+      (value) => {
+        if (isRequested) {
+          this.fireDataReceived({ data: {} });
+        }
+        return value;
+      },
+      (error) => {
+        groupLock.unlock(true);
+        if (isRequested) {
+          const path = this.getResolvedPath();
+          this.oModel.reportError(`Failed to read path ${path}`, COMPONENT, error);
+          this.fireDataReceived(error.canceled ? { data: {} } : { error });
+        }
+        throw error;
+      },
+    );
+  }
+
+  private readMetadata(): SyncPromise<any> {
+    const [dataPath, metaPath = ''] = this.getResolvedPath()?.split('##') ?? [];
+    const metaModel = this.oModel.getMetaModel();
+    return dataPath === undefined
+      ? SyncPromise.resolve(undefined)
+      : metaModel.fetchObject(
+          metaPath.startsWith('/') ? `.${metaPath}` : metaPath,
+          metaModel.getMetaContext(dataPath),
+          { scope: this.mScope },
+        );
+  }
+
+  /** Nothing where the binding has a type, or none is needed. */
+  private fetchType(): SyncPromise<SimpleType | undefined> {
+    const path = this.getResolvedPath();
+    const isNeeded =
+      !this.oType && !!path && !this.isMeta() && !Context.isBelowVirtual(this.oContext);
+    return isNeeded
+      ? this.oModel.getMetaModel().fetchZT5Type(this.sReducedPath ?? path)
+      : SyncPromise.resolve(undefined);
+  }
+
+  private takeValue(
+    value: any,
+    type: SimpleType | undefined,
+    isForced: boolean,
+    reason: ChangeReason,
+  ): void {
+    const isObject = value !== null && typeof value === 'object';
+    const next = isObject ? _Helper.publicClone(value) : value;
+    const hasChanged = isObject ? !_Helper.deepEqual(next, this.vValue) : next !== this.vValue;
+
+    this.bInitial = false;
+    this.vValue = next;
+    this.oDataState?.setValue(next);
+    this.oDataState?.setOriginalValue(next);
+    if (type && !this.oType) {
+      this.doSetType(type);
+    }
+    if (hasChanged || isForced) {
+      this.checkDataState();
+      this._reportChange({ reason });
+    }
+  }
+
+  private dropTypeOfOtherProperty(context: BaseContext): void {
+    if (!this.oType || this.bHasDeclaredType || !this.sReducedPath) {
+      return;
+    }
+    const path = this.oModel.resolve(this.sPath, context)!;
+    if (_Helper.getMetaPath(path) !== _Helper.getMetaPath(this.sReducedPath)) {
+      this.doSetType(undefined);
+    }
+  }
+
+  private change(context: Context, value: unknown, groupId?: string): void {
+    const groupLock = this.bNoPatch ? null : this.lockGroup(groupId, true, true);
+    const promise = SyncPromise.resolve().then(() =>
+      context.doSetProperty(this.sPath, value, groupLock),
+    );
+    promise.catch((error) => {
+      groupLock?.unlock(true);
+      this.reportUpdateError(error);
+    });
+
+    if (!promise.isRejected() && this.oModel.hasListeners('propertyChange')) {
+      this.oModel.firePropertyChange({
+        context,
+        path: this.sPath,
+        promise: promise.isPending() ? Promise.resolve(promise) : undefined,
+        reason: 'Binding',
+        resolvedPath: this.oModel.resolve(this.sPath, context),
+        value,
+      });
+    }
+  }
+
+  private refuse(message: string): never {
+    const error = new Error(message);
+    this.reportUpdateError(error);
+    throw error;
+  }
+
+  private reportUpdateError(error: Error): void {
+    this.oModel.reportError(`Failed to update path ${this.getResolvedPath()}`, COMPONENT, error);
+  }
+}
+export default ODataPropertyBinding;

@@ -1,0 +1,210 @@
+/**
+ * Changes properties of an entity. The client shows the new value at once; with a group lock it also goes to the
+ * server. The first change of an inactive row makes it one that is created.
+ */
+import { SyncPromise } from '../../../../base/SyncPromise.ts';
+import type { Context } from '../Context.ts';
+import type { _Cache } from '../lib/_Cache.ts';
+import type { _GroupLock } from '../lib/_GroupLock.ts';
+import _Helper from '../lib/_Helper.ts';
+import type { ListCache } from '../lib/cache/ListCache.ts';
+import clientAnnotations from '../lib/clientAnnotations.ts';
+import type { UpdateData } from '../metaModel/fetchUpdateData.ts';
+import type { AnyBinding } from '../ODataBinding.ts';
+import type { ODataParentBinding } from '../ODataParentBinding.ts';
+
+const COMPONENT = 'kaw.ui.model.odata.v4.Context';
+
+const changing = {
+  /** With null as group the change stays here. */
+  setProperty(
+    context: Context,
+    path: string,
+    value: unknown,
+    groupId?: string | null,
+    retries?: boolean,
+  ): Promise<void> {
+    const binding = context.oBinding!;
+    binding.checkSuspended();
+    if (typeof value === 'function' || (value !== null && typeof value === 'object')) {
+      throw new Error('Not a primitive value');
+    }
+    if (groupId !== null) {
+      _Helper.checkGroupId(groupId);
+    }
+
+    const groupLock = groupId === null ? null : binding.lockGroup(groupId, true, true);
+    const resolvedPath = context.oModel.resolve(path, context);
+    let change: SyncPromise<unknown>;
+    try {
+      change = context.doSetProperty(path, value, groupLock, !retries);
+    } catch (error) {
+      groupLock?.unlock(true);
+      throw error;
+    }
+    return Promise.resolve(
+      change.then(
+        () => undefined,
+        (error) => {
+          groupLock?.unlock(true);
+          context.oModel.reportError(`Failed to update path ${resolvedPath}`, COMPONENT, error);
+          throw error;
+        },
+      ),
+    );
+  },
+
+  doSetProperty(
+    context: Context,
+    path: string,
+    value: unknown,
+    groupLock: _GroupLock | null,
+    skipsRetry?: boolean,
+    isUpdating?: boolean,
+  ): SyncPromise<unknown> {
+    const { oModel: model } = context;
+    if (context.isDeleted()) {
+      groupLock?.unlock();
+      throw new Error(`Must not modify a deleted entity: ${context}`);
+    }
+    if (path === clientAnnotations.IS_SELECTED) {
+      context.setSelected(!!value);
+      groupLock?.unlock();
+      return SyncPromise.resolve();
+    }
+
+    const resolvedPath = model.resolve(path, context)!;
+    const reducedPath = context.reducePath(resolvedPath);
+    let isFound = false;
+    return context
+      .withCache(
+        (cache, cachePath, binding) => {
+          isFound = true;
+          return (
+            binding.doSetProperty?.(cachePath, value, groupLock) ??
+            model
+              .getMetaModel()
+              .fetchUpdateData(reducedPath, context, !groupLock)
+              .then((data) => {
+                const change = { context, cache, binding, value, resolvedPath, isUpdating, data };
+                return groupLock
+                  ? send(change, groupLock, skipsRetry)
+                  : cache.setProperty(data.propertyPath, value, entityPathIn(change), isUpdating);
+              })
+          );
+        },
+        reducedPath,
+        false,
+        true,
+      )
+      .then((result) => {
+        if (!isFound) {
+          throw new Error(`There is no data to change at ${resolvedPath}`);
+        }
+        return result;
+      });
+  },
+};
+export default changing;
+
+interface Change {
+  context: Context;
+  cache: _Cache;
+  /** The owner of the cache. */
+  binding: AnyBinding;
+  value: unknown;
+  resolvedPath: string;
+  isUpdating?: boolean;
+  data: UpdateData;
+}
+
+/** Relative to the data of the cache. */
+function entityPathIn({ binding, data }: Change): string {
+  const { oReturnValueContext } = binding as Partial<{ oReturnValueContext: Context | null }>;
+  const root = oReturnValueContext?.getPath() ?? binding.getResolvedPath()!;
+  return _Helper.getRelativePath(data.entityPath, root)!;
+}
+
+function send(
+  change: Change,
+  givenLock: _GroupLock,
+  skipsRetry: boolean | undefined,
+): SyncPromise<void> {
+  const { context, cache, value, resolvedPath, data } = change;
+  const { oModel: model } = context;
+  const owner = context.oBinding as ODataParentBinding;
+  const entityPath = entityPathIn(change);
+  let isSent = false;
+
+  if (context.isInactive() && !context.bFiringCreateActivate) {
+    activate(change, entityPath);
+  }
+  const groupLock = isBeingCreated(cache, entityPath)
+    ? showAtOnce(change, entityPath, givenLock)
+    : givenLock;
+  const complete = (isSuccess: boolean) => {
+    if (isSent) {
+      isSent = false;
+      owner.firePatchCompleted(isSuccess);
+    }
+  };
+  const onError = (error: Error) => {
+    model.reportError(`Failed to update path ${resolvedPath}`, COMPONENT, error);
+    complete(false);
+  };
+
+  return cache
+    .update(
+      groupLock,
+      data.propertyPath,
+      value,
+      skipsRetry ? undefined : onError,
+      data.editUrl!,
+      entityPath,
+      model.getMetaModel().getUnitOrCurrencyPath(resolvedPath),
+      owner.isPatchWithoutSideEffects(),
+      () => {
+        isSent = true;
+        owner.firePatchSent();
+      },
+      () => context.isEffectivelyKeptAlive(),
+      data.entityPath === context.getPath() ? (promise) => context.setCreated(promise) : null,
+    )
+    .then(
+      () => complete(true),
+      (error) => {
+        complete(false);
+        throw error;
+      },
+    );
+}
+
+/** Whether the POST that creates the entity is under way, so that it cannot take the change along. */
+function isBeingCreated(cache: _Cache, entityPath: string): boolean {
+  const entity = cache.getValue(entityPath);
+  return !!entity && SyncPromise.isThenable(_Helper.getPrivateAnnotation(entity, 'transient'));
+}
+
+/** The cache sends the change when the server knows the entity. Nobody else need wait until then. */
+function showAtOnce(
+  { context, cache, value, data }: Change,
+  entityPath: string,
+  groupLock: _GroupLock,
+): _GroupLock {
+  cache.setProperty(data.propertyPath, value, entityPath, true).catch(context.oModel.getReporter());
+  groupLock.unlock();
+  return groupLock.getUnlockedCopy();
+}
+
+/** Listeners see the new value, and may decide that the row is not to be created yet. */
+function activate({ context, cache, value, data }: Change, entityPath: string): void {
+  const reporter = context.oModel.getReporter();
+  cache.setProperty(data.propertyPath, value, entityPath).catch(reporter);
+  context.bFiringCreateActivate = true;
+  try {
+    context.bInactive = context.getList()!.fireCreateActivate(context) ? false : 1;
+  } finally {
+    context.bFiringCreateActivate = false;
+  }
+  (cache as ListCache).setInactive(entityPath, context.bInactive);
+}

@@ -1,0 +1,127 @@
+/** Deletes the entity of a context. It leaves its list at once, and comes back if the server refuses. */
+import type { SyncPromise } from '../../../../base/SyncPromise.ts';
+import type { Context } from '../Context.ts';
+import type { _GroupLock } from '../lib/_GroupLock.ts';
+import _Helper from '../lib/_Helper.ts';
+import type { DeletionCallback } from '../lib/cache/deleteEntity.ts';
+import type { Entity } from '../lib/cache/types.ts';
+import type { AnyBinding } from '../ODataBinding.ts';
+
+const deletion = {
+  delete(
+    context: Context,
+    givenGroupId: string | null | undefined,
+    doNotRequestCount = false,
+  ): Promise<void> {
+    const binding = context.oBinding!;
+    const { mParameters: parameters } = binding;
+    if (context.isDeleted()) {
+      throw new Error(`Must not delete twice: ${context}`);
+    }
+    if (_Helper.isDataAggregation(parameters)) {
+      throw new Error(`Cannot delete ${context} when using data aggregation`);
+    }
+    binding.checkSuspended();
+
+    const isTransient = !!context.isTransient();
+    const isOutside = context.iIndex === undefined;
+    if (isTransient ? !context.getList() : givenGroupId === null && !isForgettable(context)) {
+      throw new Error(`Cannot delete ${context}`);
+    }
+    if (isTransient && isOutside) {
+      return Promise.resolve();
+    }
+    const groupId = isTransient ? null : givenGroupId;
+    if (parameters?.$$aggregation) {
+      checkInHierarchy(context, groupId);
+    }
+
+    if (groupId === null) {
+      return end(start(context, null, undefined, true), null);
+    }
+    _Helper.checkGroupId(groupId, false, true);
+    const groupLock = binding.lockGroup(groupId, true, true);
+    return end(
+      context
+        .fetchCanonicalPath()
+        .then((path) => start(context, groupLock, path.slice(1), doNotRequestCount)),
+      groupLock,
+    );
+  },
+
+  doDelete(
+    context: Context,
+    groupLock: _GroupLock | null,
+    editUrl: string | undefined,
+    path: string,
+    etagEntity: Entity | null | undefined,
+    binding: AnyBinding,
+    callback: DeletionCallback,
+  ): SyncPromise<void> {
+    const { oModel: model } = context;
+    const isWaiting = !!groupLock && model.isApiGroup(groupLock.getGroupId());
+    const contextPath = context.getPath();
+
+    const result = binding.deleteFromCache(groupLock, editUrl, path, etagEntity, callback).then(
+      () => {
+        // what was read below the entity has gone with it
+        for (const each of model.getAllBindings()) {
+          each.removeCachesAndMessages(contextPath.slice(1), true);
+        }
+      },
+      (error) => {
+        model.reportError(`Failed to delete ${contextPath}`, COMPONENT, error);
+        if (context.oModel) {
+          context.checkUpdate();
+        }
+        throw error;
+      },
+    );
+    context.oDeletePromise = result;
+    if (isWaiting) {
+      for (const dependent of model.getDependentBindings(context)) {
+        dependent.setContext(undefined);
+      }
+    }
+    return result;
+  },
+};
+export default deletion;
+
+const COMPONENT = 'kaw.ui.model.odata.v4.Context';
+
+/** Without a request only what is kept here although its list does not show it. */
+function isForgettable(context: Context): boolean {
+  return context.iIndex === undefined && context.isKeepAlive();
+}
+
+function checkInHierarchy(context: Context, groupId: string | null | undefined): void {
+  if (context.iIndex === undefined) {
+    throw new Error(`Unsupported kept-alive context: ${context}`);
+  }
+  const group = groupId ?? context.getUpdateGroupId();
+  if (groupId !== null && context.oModel.isApiGroup(group)) {
+    throw new Error(`Unsupported group ID: ${group}`);
+  }
+}
+
+function start(
+  context: Context,
+  groupLock: _GroupLock | null,
+  editUrl: string | undefined,
+  doNotRequestCount: boolean,
+): SyncPromise<void> {
+  return context.oBinding!.delete(groupLock, editUrl, context, null, doNotRequestCount, () => {
+    context.oDeletePromise = null;
+  });
+}
+
+function end(result: PromiseLike<void>, groupLock: _GroupLock | null): Promise<void> {
+  return Promise.resolve(result).then(
+    () => undefined,
+    (error) => {
+      groupLock?.unlock(true);
+      throw error;
+    },
+  );
+}

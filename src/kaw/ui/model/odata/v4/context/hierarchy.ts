@@ -1,0 +1,93 @@
+/** A row as a node of a tree. Lists that show none have no nodes that could be expanded or moved. */
+import type { SyncPromise } from '../../../../base/SyncPromise.ts';
+import type { Context } from '../Context.ts';
+
+export interface Move {
+  /** Null makes the node a root. */
+  parent?: Context | null;
+  nextSibling?: Context | null;
+}
+
+/** What a list that shows a tree can do. */
+interface TreeBinding {
+  expand(context: Context, levels: number, isSilent?: boolean): SyncPromise<unknown>;
+  collapse(context: Context, all?: boolean, isSilent?: boolean): void;
+  move(
+    context: Context,
+    parent?: Context | null,
+    nextSibling?: Context | null,
+  ): SyncPromise<unknown>;
+  isAncestorOf(ancestor: Context, descendant?: Context | null): boolean;
+}
+
+const hierarchy = {
+  isExpanded(context: Context): boolean | undefined {
+    return context.getProperty('@$zt5.node.isExpanded');
+  },
+
+  expand(context: Context, all?: boolean): Promise<void> {
+    const isExpanded = context.isExpanded();
+    if (isExpanded === undefined) {
+      throw new Error(`Not expandable: ${context}`);
+    }
+    if (isExpanded && !all) {
+      throw new Error(`Already expanded: ${context}`);
+    }
+    const tree = treeOf(context);
+    if (isExpanded) {
+      tree.collapse(context, false, true);
+    }
+    const levels = all ? Number.MAX_SAFE_INTEGER : 1;
+    return Promise.resolve(tree.expand(context, levels)).then(() => undefined);
+  },
+
+  collapse(context: Context, all?: boolean): void {
+    const isTotal = context.getProperty('@$zt5.node.level') === 0;
+    const isExpanded = isTotal ? undefined : context.isExpanded();
+    if (isExpanded === undefined) {
+      throw new Error(`Not expandable: ${context}`);
+    }
+    if (!isExpanded) {
+      throw new Error(`Already collapsed: ${context}`);
+    }
+    treeOf(context).collapse(context, all);
+  },
+
+  move(context: Context, { parent, nextSibling }: Move): Promise<void> {
+    if (parent === undefined && nextSibling === undefined) {
+      return Promise.resolve();
+    }
+    if (!isNode(context)) {
+      throw new Error(`Cannot move ${context}`);
+    }
+    if (parent && !isNode(parent)) {
+      throw new Error(`Cannot move to ${parent}`);
+    }
+    if (parent === undefined) {
+      throw new Error(`Cannot move ${context} without a parent`);
+    }
+    if (context.isAncestorOf(parent)) {
+      throw new Error(`Unsupported parent context: ${parent}`);
+    }
+    return Promise.resolve(treeOf(context).move(context, parent, nextSibling)).then(
+      () => undefined,
+    );
+  },
+
+  isAncestorOf(context: Context, other: Context | null | undefined): boolean {
+    return treeOf(context).isAncestorOf(context, other);
+  },
+};
+export default hierarchy;
+
+function treeOf(context: Context): TreeBinding {
+  const binding: Partial<TreeBinding> | undefined = context.oBinding as object | undefined;
+  if (!binding?.expand) {
+    throw new Error('Missing recursive hierarchy');
+  }
+  return binding as TreeBinding;
+}
+
+function isNode(context: Context): boolean {
+  return context.iIndex !== undefined && !context.isDeleted() && !context.isTransient();
+}

@@ -1,0 +1,51 @@
+import type { Context } from '../Context.ts';
+
+/** What the server does not know yet of an entity and of all that depends on it. */
+const pendingChanges = {
+  has(context: Context): boolean {
+    const { oModel: model, sPath: path } = context;
+    return (
+      (!!context.isTransient() && context.isInactive() !== true) ||
+      !!context.oDeletePromise?.isPending() ||
+      context.oBinding!.hasPendingChangesForPath(path) ||
+      model
+        .getDependentBindings(context)
+        .some((binding) =>
+          binding.oCache
+            ? binding._hasPendingChanges(false, path)
+            : binding.hasPendingChangesInDependents(false, path),
+        ) ||
+      model.withUnresolvedBindings('hasPendingChangesInCaches', path.slice(1))
+    );
+  },
+
+  reset(context: Context): Promise<void> {
+    const { oModel: model, oBinding: binding, sPath: path } = context;
+    const promises: PromiseLike<unknown>[] = [];
+    if (context.oDeletePromise?.isPending()) {
+      promises.push(context.oDeletePromise.catch(() => {}));
+    }
+
+    const isNewRow = !!context.getList() && context.isTransient() && !context.isInactive();
+    const isParameter = binding!.getParameterContext?.() === context;
+    if (context.isVirtual() || isNewRow || context.isHeader() || isParameter) {
+      throw new Error(`Cannot reset: ${context}`);
+    }
+    binding!.checkSuspended();
+
+    binding!.resetChangesForPath(path, promises);
+    if (context.bInactive === 1) {
+      context.bInactive = true;
+    }
+    for (const dependent of model.getDependentBindings(context)) {
+      if (dependent.oCache) {
+        promises.push(dependent._resetChanges(path));
+      } else {
+        dependent.resetChangesInDependents(promises, path);
+        dependent.resetInvalidDataState();
+      }
+    }
+    return Promise.all(promises).then(() => undefined);
+  },
+};
+export default pendingChanges;

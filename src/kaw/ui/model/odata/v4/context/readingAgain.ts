@@ -1,0 +1,191 @@
+/** Brings an entity up to date: all of it, or what a change on the server may have touched. */
+import { SyncPromise } from '../../../../base/SyncPromise.ts';
+import type { Context } from '../Context.ts';
+import _Helper from '../lib/_Helper.ts';
+import type { ODataContextBinding } from '../ODataContextBinding.ts';
+import type { ODataParentBinding } from '../ODataParentBinding.ts';
+
+/** The path of a property or of a navigation property, also as the metadata write it. */
+export type PathExpression =
+  string | { $PropertyPath?: string; $NavigationPropertyPath?: string; [member: string]: unknown };
+
+const readingAgain = {
+  /** The last argument is a list, since for an entity that is no row any value is refused. */
+  requestRefresh(
+    context: Context,
+    groupId: string | undefined,
+    allowsRemoval: [boolean?],
+  ): Promise<void> {
+    const binding = context.oBinding!;
+    _Helper.checkGroupId(groupId);
+    if (binding.mParameters?.$$aggregation) {
+      throw new Error(`Cannot refresh ${context} when using data aggregation`);
+    }
+    binding.checkSuspended();
+    if (context.hasPendingChanges()) {
+      throw new Error(`Cannot refresh entity due to pending changes: ${context}`);
+    }
+
+    const list = context.getList();
+    let refresh: PromiseLike<unknown>;
+    if (list) {
+      const groupLock = list.lockGroup(groupId, true);
+      try {
+        refresh = list.refreshSingle(context, groupLock, allowsRemoval[0]);
+      } catch (error) {
+        groupLock.unlock(true);
+        throw error;
+      }
+    } else {
+      if (allowsRemoval.length > 0) {
+        throw new Error(`Unsupported parameter bAllowRemoval: ${allowsRemoval[0]}`);
+      }
+      refresh =
+        (binding as ODataContextBinding).refreshReturnValueContext?.(context, groupId) ??
+        binding.requestRefresh(groupId);
+    }
+    context.oModel.withUnresolvedBindings('removeCachesAndMessages', context.getPath().slice(1));
+    return Promise.resolve(refresh).then(() => undefined);
+  },
+
+  requestSideEffects(
+    context: Context,
+    expressions: PathExpression[],
+    givenGroupId?: string,
+  ): Promise<void> {
+    const { oModel: model, oBinding: binding } = context;
+    binding!.checkSuspended();
+    _Helper.checkGroupId(givenGroupId);
+    if (context.isTransient() || context.isDeleted()) {
+      throw new Error(`Unsupported context: ${context}`);
+    }
+    if (!expressions?.length) {
+      throw new Error('Missing edm:(Navigation)PropertyPath expressions');
+    }
+    if (!binding!.isResolved()) {
+      throw new Error(`Cannot request side effects of unresolved binding's context: ${context}`);
+    }
+    const container: string | undefined = model.getMetaModel().getObject('/$EntityContainer');
+    if (!container) {
+      throw new Error('Missing metadata');
+    }
+
+    const paths = expressions.map(toPath);
+    const absolutePaths = paths
+      .filter((path) => path.startsWith('/'))
+      .map((path) => withoutContainer(path, container));
+    const relativePaths = findReductions(
+      context,
+      paths.filter((path) => !path.startsWith('/')),
+    );
+    const groupId = givenGroupId ?? context.getUpdateGroupId();
+
+    return Promise.resolve(letChangesGoFirst(context, groupId))
+      .then(() =>
+        SyncPromise.all([
+          model.requestSideEffects(groupId, absolutePaths),
+          context.requestSideEffectsInternal(
+            _Helper.filterPaths(absolutePaths, relativePaths),
+            groupId,
+          ),
+        ]),
+      )
+      .then(() => undefined);
+  },
+
+  /** Hands absolute paths to the nearest bindings above that have data of their own. */
+  requestInternal(
+    context: Context,
+    paths: string[],
+    groupId?: string,
+  ): SyncPromise<unknown> | undefined {
+    if (paths.length === 0) {
+      return undefined;
+    }
+
+    let owner: Context | undefined;
+    for (let each: Context | undefined = context; each; ) {
+      const binding: ODataParentBinding = each.oBinding!;
+      if (binding.oCache && (!owner || binding.oCache.hasChangeListeners())) {
+        owner = each;
+      }
+      if (owner && binding.getPath()) {
+        break;
+      }
+      if (each.getList()) {
+        if (binding.oCache === undefined) {
+          return undefined;
+        }
+        throw new Error(`Not a context binding: ${binding}`);
+      }
+      each = binding.getParentContext();
+    }
+    if (!owner) {
+      return undefined;
+    }
+
+    const { oBinding: binding, sPath: ownerPath } = owner;
+    const relativePaths = _Helper.stripPathPrefix(ownerPath, paths);
+    const others = paths.filter((path) => !_Helper.hasPathPrefix(path, ownerPath));
+    return SyncPromise.all([
+      others.length > 0
+        ? binding!.getParentContext()?.requestSideEffectsInternal(others, groupId)
+        : undefined,
+      relativePaths.length > 0 && binding!.oCache !== undefined
+        ? binding!.requestSideEffects(groupId, relativePaths, owner)
+        : undefined,
+    ]);
+  },
+};
+export default readingAgain;
+
+function toPath(expression: PathExpression): string {
+  if (typeof expression === 'string') {
+    if (expression === '' || isPropertyPath(expression)) {
+      return expression;
+    }
+  } else if (expression) {
+    const { $PropertyPath: property, $NavigationPropertyPath: navigation } = expression;
+    if (isPropertyPath(property)) {
+      return property!;
+    }
+    if (typeof navigation === 'string' && !navigation.includes('*')) {
+      return navigation;
+    }
+  }
+  throw new Error(`Not an edm:(Navigation)PropertyPath expression: ${JSON.stringify(expression)}`);
+}
+
+/** A path may end in "*", which stands for all properties there. */
+function isPropertyPath(path: unknown): boolean {
+  return typeof path === 'string' && /^(\*|[^*]+(\/\*)?)$/.test(path);
+}
+
+function withoutContainer(path: string, container: string): string {
+  const start = `/${container}/`;
+  if (!path.startsWith(start)) {
+    throw new Error(`Path must start with '${start}': ${path}`);
+  }
+  return path.slice(start.length - 1);
+}
+
+/** Absolute, also as those entities know the property that the path only passes through. */
+function findReductions(context: Context, paths: string[]): string[] {
+  const { oModel: model, oBinding: binding } = context;
+  const rootPath = binding!.getRootBinding()!.getResolvedPath()!;
+  const reductions = paths.flatMap((path) =>
+    model.getMetaModel().getAllPathReductions(_Helper.buildPath(context.getPath(), path), rootPath),
+  );
+  return [...new Set(reductions)];
+}
+
+/** The server must know what was changed before it is asked for the consequences. */
+function letChangesGoFirst(context: Context, groupId: string): PromiseLike<unknown> | undefined {
+  const { oRequestor: requestor } = context.oModel;
+  if (!context.oModel.isAutoGroup(groupId)) {
+    return undefined;
+  }
+  return requestor.waitForRunningChangeRequests(groupId).then(() => {
+    requestor.relocateAll(`$parked.${groupId}`, groupId);
+  });
+}

@@ -1,0 +1,271 @@
+/**
+ * The contexts of a list, created rows first. Every context in the array knows its index: created rows count from
+ * -1 down, those of the server from 0 up. Contexts that leave are kept for a while, so that the same entity
+ * gets the same context again.
+ */
+import type ChangeReason from '../../../ChangeReason.ts';
+import { Context } from '../Context.ts';
+import _Helper from '../lib/_Helper.ts';
+import type { ListCache } from '../lib/cache/ListCache.ts';
+import type { Entity, EntityList } from '../lib/cache/types.ts';
+import type { ODataListBinding } from '../ODataListBinding.ts';
+
+const contextArray = {
+  /** Makes contexts for data where there are none yet. Answers whether rows or their number have changed. */
+  create(
+    binding: ODataListBinding,
+    start: number,
+    data: EntityList,
+    onlyCreates?: boolean,
+  ): boolean {
+    const { aContexts: contexts } = binding;
+    const isBeyondEnd = start > contexts.length;
+    let hasChanged = false;
+
+    for (let offset = 0; offset < data.length; offset++) {
+      const element: Entity | undefined = data[offset];
+      const position = start + offset;
+      if (element && !contexts[position]) {
+        contexts[position] = findOrCreate(binding, element, position - binding.iCreatedContexts);
+        hasChanged = true;
+      }
+    }
+    if (onlyCreates) {
+      return hasChanged;
+    }
+    binding.destroyPreviousContextsLater(Object.keys(binding.mPreviousContextsByPath));
+    return updateLength(binding, start, data, isBeyondEnd) || hasChanged;
+  },
+
+  /** Gives the contexts from the position on the indices that belong to their places. */
+  renumber(binding: ODataListBinding, from = 0, to = binding.aContexts.length): void {
+    for (let position = from; position < to; position++) {
+      const context = binding.aContexts[position];
+      if (context) {
+        context.iIndex = position - binding.iCreatedContexts;
+      }
+    }
+  },
+
+  /** The created row has been counted already. */
+  insert(
+    binding: ODataListBinding,
+    context: Context,
+    modelIndex?: number,
+    isAtEnd?: boolean,
+  ): void {
+    const { aContexts: contexts, iCreatedContexts: created } = binding;
+    if (modelIndex !== undefined) {
+      contexts.splice(modelIndex, 0, context);
+      contextArray.renumber(binding, modelIndex + 1);
+      binding.iMaxLength += 1;
+    } else if (!!binding.bFirstCreateAtEnd !== !!isAtEnd) {
+      contexts.splice(created - 1, 0, context);
+      contextArray.renumber(binding, 0, created);
+    } else {
+      contexts.splice(0, 0, context);
+    }
+    binding._fireChange({ reason: 'Add' });
+  },
+
+  removeCreated(binding: ODataListBinding, context: Context): void {
+    const { aContexts: contexts } = binding;
+    const position = contexts.indexOf(context);
+    if (position < 0) {
+      return;
+    }
+    if (binding.mParameters.$$aggregation) {
+      binding.iMaxLength -= 1;
+      contexts.splice(position, 1);
+      contextArray.renumber(binding, position);
+    } else {
+      binding.iCreatedContexts -= 1;
+      if (!context.isInactive()) {
+        binding.iActiveContexts -= 1;
+      }
+      if (binding.iCreatedContexts === 0) {
+        binding.bFirstCreateAtEnd = undefined;
+      }
+      contexts.splice(position, 1);
+      contextArray.renumber(binding, 0, binding.iCreatedContexts);
+    }
+
+    context.iIndex = undefined;
+    if (!context.isEffectivelyKeptAlive()) {
+      binding.destroyLater(context);
+    }
+  },
+
+  /** Forgets what was read. Created rows stay if the cache keeps them, too; with true as flag all go. */
+  reset(binding: ODataListBinding, reason?: ChangeReason, drops?: boolean, groupId?: string): void {
+    const wasEmpty = binding.iCurrentEnd === 0;
+    const { aContexts: contexts } = binding;
+    const created = drops ? [] : (contexts.slice(0, binding.iCreatedContexts) as Context[]);
+    const kept =
+      drops === false && groupId
+        ? keepAsCache(binding, created, groupId)
+        : created.filter((context) => context.isTransient());
+
+    for (const context of contexts) {
+      if (context && !kept.includes(context)) {
+        binding.mPreviousContextsByPath[context.getPath()] = context;
+      }
+    }
+    binding.aContexts = kept;
+    binding.iCreatedContexts = kept.length;
+    binding.iActiveContexts = kept.filter((context) => !context.isInactive()).length;
+    contextArray.renumber(binding);
+    if (kept.length === 0) {
+      binding.bFirstCreateAtEnd = undefined;
+    }
+    binding.iCurrentBegin = 0;
+    binding.iCurrentEnd = 0;
+    binding.iMaxLength = Number.POSITIVE_INFINITY;
+    binding.bLengthFinal = false;
+
+    if (reason && binding.isResolved() && !(wasEmpty && reason === 'Change')) {
+      binding.sChangeReason = reason;
+      binding._fireRefresh({ reason });
+    }
+  },
+
+  /** The user sees created rows behind the others, if the first of them was added there. */
+  getInViewOrder(
+    binding: ODataListBinding,
+    start: number,
+    length: number,
+  ): (Context | undefined)[] {
+    const { aContexts: contexts } = binding;
+    if (!binding.bFirstCreateAtEnd) {
+      return contexts.slice(start, start + length);
+    }
+    const count = Math.min(length, binding.getLength() - start);
+    return Array.from(
+      { length: Math.max(count, 0) },
+      (_none, offset) => contexts[binding.getModelIndex(start + offset)],
+    );
+  },
+
+  getModelIndex(binding: ODataListBinding, viewIndex: number): number {
+    const { iCreatedContexts: created, iMaxLength: length } = binding;
+    if (!binding.bFirstCreateAtEnd) {
+      return viewIndex;
+    }
+    // the first one to be added comes first
+    return viewIndex < length ? viewIndex + created : created - 1 - (viewIndex - length);
+  },
+
+  /** With paths, contexts stay that the application keeps alive or whose deletion may still fail. */
+  destroyPrevious(binding: ODataListBinding, paths?: string[]): void {
+    const { mPreviousContextsByPath: previous, oCache: cache, oHeaderContext: header } = binding;
+    for (const path of paths ?? Object.keys(previous ?? {})) {
+      const context = previous?.[path];
+      if (!context) {
+        continue;
+      }
+      const isNeeded =
+        context.isEffectivelyKeptAlive() ||
+        context.isOutOfPlace() ||
+        !!context.oDeletePromise?.isPending();
+      if (paths && isNeeded) {
+        context.iIndex = undefined;
+        continue;
+      }
+      delete previous[path];
+      if (!context.isTransient()) {
+        if (context.iIndex === undefined && cache && header) {
+          const predicate = _Helper.getRelativePath(path, header.getPath());
+          (cache as Partial<{ removeKeptElement(predicate: string): void }>).removeKeptElement?.(
+            predicate!,
+          );
+        }
+        context.destroy();
+      }
+    }
+  },
+};
+export default contextArray;
+
+/** What is sent together with the reading comes back with it. */
+function keepAsCache(binding: ODataListBinding, created: Context[], groupId: string): Context[] {
+  const cache = binding.oCache ?? binding.oFetchCacheCallToken?.oOldCache;
+  const elements = (cache as ListCache | undefined | null)?.getLastingCreated(groupId) ?? [];
+  const lasting = elements.map((element) => _Helper.getPrivateAnnotation(element, 'context'));
+  return created.filter((context) => lasting.includes(context));
+}
+
+function findOrCreate(binding: ODataListBinding, element: Entity, index: number): Context {
+  const { mPreviousContextsByPath: previous, oModel: model } = binding;
+  const predicate: string | undefined = _Helper.getPrivateAnnotation(element, 'predicate');
+  const path = `${binding.getResolvedPath()}${predicate ?? `/${index}`}`;
+
+  const former = previous[path];
+  const isReusable =
+    former &&
+    (former.isTransient() === undefined ||
+      former.isEffectivelyKeptAlive() ||
+      !!binding.mParameters.$$aggregation?.hierarchyQualifier);
+  if (isReusable) {
+    delete previous[path];
+    former.iIndex = index;
+    former.checkUpdate();
+    return former;
+  }
+
+  const creator: Context | undefined = _Helper.getPrivateAnnotation(element, 'context');
+  if (creator?.getBinding() === binding) {
+    creator.iIndex = index;
+    if (previous[creator.getPath()] === creator) {
+      delete previous[creator.getPath()];
+    }
+    return creator;
+  }
+
+  const context = Context.create(model, binding, path, index);
+  context.doSetSelected(!!binding.oHeaderContext?.isSelected());
+  return context;
+}
+
+/** Answers whether the list has turned out to be shorter, or its length is known now or no longer. */
+function updateLength(
+  binding: ODataListBinding,
+  start: number,
+  data: EntityList,
+  isBeyondEnd: boolean,
+): boolean {
+  const { aContexts: contexts, bLengthFinal: wasFinal, iCreatedContexts: created } = binding;
+  let isShorter = false;
+
+  if (data.$count !== undefined) {
+    binding.bLengthFinal = true;
+    binding.iMaxLength = data.$count - binding.iActiveContexts;
+    isShorter = shrink(binding);
+  } else {
+    if (data.length === 0) {
+      binding.iMaxLength = start - created;
+      isShorter = shrink(binding);
+    } else if (contexts.length > binding.iMaxLength + created) {
+      binding.iMaxLength = Number.POSITIVE_INFINITY;
+    }
+    if (!(isBeyondEnd && data.length === 0)) {
+      binding.bLengthFinal = contexts.length === binding.iMaxLength + created;
+    }
+  }
+  return isShorter || binding.bLengthFinal !== wasFinal;
+}
+
+function shrink(binding: ODataListBinding): boolean {
+  const { aContexts: contexts } = binding;
+  let end = binding.iMaxLength + binding.iCreatedContexts;
+  if (contexts.length <= end) {
+    return false;
+  }
+  for (const context of contexts.splice(end)) {
+    context?.destroy();
+  }
+  while (end > 0 && !contexts[end - 1]) {
+    end -= 1;
+  }
+  contexts.length = end;
+  return true;
+}

@@ -1,0 +1,285 @@
+/**
+ * Rows that the client creates. They stand together at one end of the list until it is read anew, and are sent as
+ * soon as they are active. The rows of an entity that is being created itself go along with it.
+ */
+import { SyncPromise } from '../../../../base/SyncPromise.ts';
+import type { ParentContext } from '../binding/ownCache.ts';
+import { Context } from '../Context.ts';
+import { _GroupLock } from '../lib/_GroupLock.ts';
+import _Helper from '../lib/_Helper.ts';
+import type { Entity, EntityList } from '../lib/cache/types.ts';
+import clientAnnotations from '../lib/clientAnnotations.ts';
+import type { QueryOptions } from '../lib/queryOptions.ts';
+import type { ODataListBinding } from '../ODataListBinding.ts';
+
+const COMPONENT = 'kaw.ui.model.odata.v4.ODataListBinding';
+
+export interface NewRow {
+  initialData?: Entity;
+  /** Whether the entity is not read again when it is saved. */
+  skipsRefresh?: boolean;
+  isAtEnd?: boolean;
+  /** Whether it waits until the user has changed something in it. */
+  isInactive?: boolean;
+}
+
+const creation = {
+  create(binding: ODataListBinding, row: NewRow): Context {
+    const { oModel: model } = binding;
+    const { initialData, isAtEnd = false, isInactive = false } = row;
+    const listPath = binding.getResolvedPath();
+    checkCreation(binding, listPath, row);
+
+    const transientPredicate = `($uid=${_Helper.uid()})`;
+    const isFirst = binding.bFirstCreateAtEnd === undefined;
+    const isAtInnerEdge = !isFirst && binding.bFirstCreateAtEnd !== isAtEnd;
+    const updateGroupId = binding.getUpdateGroupId();
+    const groupId = isInactive ? `$inactive.${updateGroupId}` : updateGroupId;
+    const path = `${listPath}${transientPredicate}`;
+
+    const saved = binding
+      .createInCache(
+        model.lockGroup(groupId, binding, true, true),
+        binding.fetchResourcePath() as SyncPromise<string>,
+        listPath!,
+        transientPredicate,
+        initialData,
+        isAtInnerEdge,
+        (error) => {
+          model.reportError(
+            `POST on '${listPath!.slice(1)}' failed; will be repeated automatically`,
+            COMPONENT,
+            error,
+          );
+          binding.fireCreateCompleted({ context, success: false });
+        },
+        () => binding.fireCreateSent({ context }),
+      )
+      .then((entity) => {
+        const predicate: string | undefined = _Helper.getPrivateAnnotation(entity, 'predicate');
+        if (predicate && context.oModel) {
+          binding.adjustPredicate(transientPredicate, predicate, context);
+        }
+        return entity;
+      });
+    if (saved.isRejected()) {
+      saved.caught();
+      throw saved.getResult();
+    }
+
+    binding.bFirstCreateAtEnd ??= isAtEnd;
+    binding.iCreatedContexts += 1;
+    binding.iActiveContexts += isInactive ? 0 : 1;
+    const context = Context.create(
+      model,
+      binding,
+      path,
+      -binding.iCreatedContexts,
+      saved,
+      isInactive,
+    );
+    annotate(context, binding.bFirstCreateAtEnd);
+    saved.then(
+      (entity) => finish(binding, context, entity, !!row.skipsRefresh),
+      (error) => giveUp(binding, context, error),
+    );
+    binding.insertContext(context, undefined, isAtEnd);
+    return context;
+  },
+
+  /** The cache still has what was created before the binding went to another context. */
+  restore(binding: ODataListBinding): void {
+    binding
+      .withCache((cache, path) => {
+        if (binding.aContexts.length > 0) {
+          return;
+        }
+        for (const element of cache.getCreatedElements(path)) {
+          const context: Context = _Helper.getPrivateAnnotation(element, 'context');
+          binding.aContexts.push(context);
+          delete binding.mPreviousContextsByPath[context.getPath()];
+          binding.bFirstCreateAtEnd = _Helper.getPrivateAnnotation(element, 'firstCreateAtEnd');
+          binding.iCreatedContexts += 1;
+          binding.iActiveContexts += element[clientAnnotations.IS_INACTIVE] ? 0 : 1;
+        }
+        binding.renumberContexts();
+      })
+      .catch(binding.oModel.getReporter());
+  },
+
+  // rows of an entity that is being created
+
+  checkDeep(binding: ODataListBinding): void {
+    const context = binding.oContext as Context;
+    if (!binding.oModel.bAutoExpandSelect) {
+      throw new Error('Deep create is only supported with autoExpandSelect');
+    }
+    if (binding.isBelowAggregation()) {
+      throw new Error('Deep create is not supported with data aggregation');
+    }
+    if (!context.isTransient()) {
+      throw new Error('Unexpected ODataContextBinding in deep create');
+    }
+    if (binding.sPath.includes('/')) {
+      throw new Error(`Invalid path '${binding.sPath}' in deep create`);
+    }
+  },
+
+  /** Answers true where the binding must have no cache: its rows belong to the entity above then. */
+  prepareDeep(
+    binding: ODataListBinding,
+    context: ParentContext,
+    queryOptions?: QueryOptions,
+  ): boolean {
+    if (!(context instanceof Context) || !context.getPath().includes('($uid=')) {
+      return !queryOptions || Context.isBelowVirtual(context);
+    }
+
+    binding.mCacheQueryOptions = queryOptions;
+    if (!binding.oModel.bAutoExpandSelect || binding.isBelowAggregation()) {
+      return true;
+    }
+    context
+      .withCache((cache, path) => {
+        const elements = cache.addTransientCollection(path, queryOptions?.$select);
+        takeOver(binding, elements);
+      }, binding.sPath)
+      .catch(binding.oModel.getReporter());
+    return true;
+  },
+
+  /** The entity above is saved, so that the rows are now those of the server. */
+  updateAfterParent(
+    binding: ODataListBinding,
+    skipsRefresh: boolean | undefined,
+    groupId: string | undefined,
+    updateDependents: () => SyncPromise<unknown>,
+  ): SyncPromise<unknown> {
+    if (binding.iCreatedContexts === 0) {
+      return binding.refreshInternal('', groupId);
+    }
+    if (skipsRefresh) {
+      binding.reset('Change', true);
+      return updateDependents();
+    }
+
+    binding.reset(undefined, true);
+    const completed = binding
+      .fetchContexts(0, Number.POSITIVE_INFINITY, 0, _GroupLock.$cached)
+      .then(() => {
+        binding.iCurrentEnd = binding.aContexts.length;
+        return binding.withCache((cache, path) =>
+          _Helper.getMissingPropertyPaths(
+            cache.getValue(path),
+            binding.mAggregatedQueryOptions ?? {},
+          ),
+        );
+      })
+      .then((missing) =>
+        missing?.length ? binding.requestSideEffects(groupId, missing) : undefined,
+      )
+      .then(() => binding._fireChange({ reason: 'Change' }));
+    return SyncPromise.all([completed, updateDependents()]);
+  },
+};
+export default creation;
+
+function checkCreation(
+  binding: ODataListBinding,
+  listPath: string | undefined,
+  { isAtEnd, isInactive }: NewRow,
+): void {
+  if (!listPath) {
+    throw new Error(`Binding is unresolved: ${binding}`);
+  }
+  binding.checkSuspended();
+  if (_Helper.isDataAggregation(binding.mParameters)) {
+    throw new Error(`Cannot create in ${binding} when using data aggregation`);
+  }
+  if (binding.bSharedRequest) {
+    throw new Error(`${binding} is read-only`);
+  }
+  if (listPath.includes('($uid=')) {
+    if (isInactive) {
+      throw new Error(`Must not create an inactive row below an entity that is being created`);
+    }
+    binding.checkDeepCreate();
+  }
+  const isLengthKnown = binding.bLengthFinal || !!binding.mQueryOptions.$count;
+  if (isAtEnd && binding.bFirstCreateAtEnd === undefined && !isLengthKnown) {
+    throw new Error('Must know the final length to create at the end. Consider setting $count');
+  }
+}
+
+/** By its data the context is found again. */
+function annotate(context: Context, isFirstAtEnd: boolean): void {
+  context
+    .fetchValue('', null, true)
+    .then((element: Entity | undefined) => {
+      if (element) {
+        _Helper.setPrivateAnnotation(element, 'context', context);
+        _Helper.setPrivateAnnotation(element, 'firstCreateAtEnd', isFirstAtEnd);
+      }
+    })
+    .caught();
+}
+
+function finish(
+  binding: ODataListBinding,
+  context: Context,
+  entity: Entity,
+  skipsRefresh: boolean,
+): void {
+  if (!context.oModel) {
+    return;
+  }
+  if (!binding.aContexts?.includes(context)) {
+    // the list shows something else by now
+    context.destroy();
+    return;
+  }
+  const group = binding.getGroupId();
+  const groupId = binding.oModel.isApiGroup(group) ? '$auto' : group;
+  binding.fireCreateCompleted({ context, success: true });
+  if (!context.oModel || binding.isTransient()) {
+    return;
+  }
+
+  const isDeep = _Helper.getPrivateAnnotation(entity, 'deepCreate');
+  const update =
+    isDeep || skipsRefresh
+      ? context.updateAfterCreate(skipsRefresh, groupId)
+      : binding.refreshSingle(context, binding.lockGroup(groupId, true));
+  update.catch(binding.oModel.getReporter());
+}
+
+function giveUp(binding: ODataListBinding, context: Context, error: any): void {
+  const { oModel: model } = binding;
+  if (!error.canceled) {
+    model.reportError(`Failed to create ${context.getPath()}`, COMPONENT, error);
+  }
+  if (context.iIndex !== undefined && binding.aContexts?.includes(context)) {
+    binding.removeCreated(context);
+    binding._fireChange({ reason: 'Remove' });
+  }
+}
+
+/** The rows that the entity was created with. */
+function takeOver(binding: ODataListBinding, elements: EntityList): void {
+  const { oModel: model } = binding;
+  const path = binding.getResolvedPath();
+  binding.aContexts = elements.map((element: Entity, position) => {
+    const promise: SyncPromise<unknown> = _Helper.getPrivateAnnotation(element, 'promise');
+    const predicate: string = _Helper.getPrivateAnnotation(element, 'transientPredicate');
+    const index = position - elements.length;
+    const context = Context.create(model, binding, `${path}${predicate}`, index, promise);
+    promise.catch(model.getReporter());
+    _Helper.setPrivateAnnotation(element, 'context', context);
+    _Helper.setPrivateAnnotation(element, 'firstCreateAtEnd', false);
+    _Helper.deletePrivateAnnotation(element, 'promise');
+    return context;
+  });
+  binding.iCreatedContexts = elements.length;
+  binding.iActiveContexts = elements.length;
+  binding.bFirstCreateAtEnd = false;
+}

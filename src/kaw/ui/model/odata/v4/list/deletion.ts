@@ -1,0 +1,128 @@
+import type { SyncPromise } from '../../../../base/SyncPromise.ts';
+import { Context } from '../Context.ts';
+import type { _GroupLock } from '../lib/_GroupLock.ts';
+import _Helper from '../lib/_Helper.ts';
+import type { Entity } from '../lib/cache/types.ts';
+import type { ODataListBinding } from '../ODataListBinding.ts';
+
+/** Takes a row out at once; where its deletion fails it comes back to its place. */
+function deleteRow(
+  binding: ODataListBinding,
+  groupLock: _GroupLock | null,
+  editUrl: string | undefined,
+  context: Context,
+  etagEntity: Entity | null,
+  doNotRequestCount: boolean,
+  undelete: () => void,
+): SyncPromise<void> {
+  if (context.isDeleted()) {
+    return context.oDeletePromise!;
+  }
+  const path = context.getPath();
+  const isCreated = context.iIndex !== undefined && context.iIndex < 0;
+  const cachePath =
+    context.getModelIndex() ?? _Helper.getRelativePath(path, binding.oHeaderContext!.getPath());
+  let isBackOutside = false;
+
+  const onMove = (index: number | undefined, offset: 1 | -1) => {
+    if (index === undefined && offset > 0) {
+      isBackOutside = true;
+      undelete();
+    } else if (index === undefined) {
+      if (binding.bLengthFinal && !doNotRequestCount) {
+        updateCount(binding, groupLock);
+      }
+    } else {
+      moveRow(binding, context, index, offset, isCreated);
+      if (offset > 0) {
+        undelete();
+      }
+    }
+  };
+
+  binding.iDeletedContexts += 1;
+  return context.doDelete(groupLock, editUrl, String(cachePath), etagEntity, binding, onMove).then(
+    () => {
+      binding.iDeletedContexts -= 1;
+      if (!binding.aContexts) {
+        return;
+      }
+      if (binding.iDeletedContexts === 0 && binding.iCreatedContexts === 0) {
+        binding.bFirstCreateAtEnd = undefined;
+      }
+      context.resetKeepAlive();
+      context.iIndex = Context.VIRTUAL;
+      binding.destroyPreviousContextsLater([context.getPath()]);
+    },
+    (error) => {
+      binding.iDeletedContexts -= 1;
+      undelete();
+      if (binding.aContexts && isBackOutside) {
+        const cache = binding.oCache as { reset?(predicates: string[]): void } | undefined | null;
+        cache?.reset?.(binding.getKeepAlivePredicates());
+        binding.reset('Change');
+      } else if (binding.aContexts) {
+        binding._fireChange({ reason: 'Add' });
+      }
+      throw error;
+    },
+  );
+}
+
+export default deleteRow;
+
+/** The cache has taken the row out of the list, or put it back there. */
+function moveRow(
+  binding: ODataListBinding,
+  context: Context,
+  index: number,
+  offset: 1 | -1,
+  isCreated: boolean,
+): void {
+  const { aContexts: contexts, mPreviousContextsByPath: previous } = binding;
+  if (!contexts) {
+    return;
+  }
+  if (offset > 0) {
+    delete previous[context.getPath()];
+    _Helper.insert(contexts, index, context);
+  } else {
+    previous[context.getPath()] = context;
+    contexts.splice(index, 1);
+    context.iIndex = undefined;
+    Promise.resolve().then(() => {
+      if (binding.aContexts) {
+        binding._fireChange({ reason: 'Remove' });
+      }
+    });
+  }
+
+  if (isCreated) {
+    binding.iCreatedContexts += offset;
+    binding.iActiveContexts += context.isInactive() ? 0 : offset;
+  } else {
+    binding.iMaxLength += offset;
+  }
+  binding.renumberContexts();
+}
+
+/** The list may have counted the row although it has not shown it. */
+function updateCount(binding: ODataListBinding, groupLock: _GroupLock | null): void {
+  const { oModel: model } = binding;
+  const isOwnGroup = groupLock && !model.isApiGroup(groupLock.getGroupId());
+  const lock = isOwnGroup ? groupLock.getUnlockedCopy() : binding.lockGroup('$auto');
+  binding
+    .withCache((cache) =>
+      (cache as unknown as { requestCount(lock: _GroupLock): SyncPromise<number> }).requestCount(
+        lock,
+      ),
+    )
+    .then((count) => {
+      const length = (count ?? 0) - binding.iActiveContexts;
+      if (binding.aContexts && length !== binding.iMaxLength) {
+        binding.iMaxLength = length;
+        binding._fireChange({ reason: 'Remove' });
+      }
+    })
+    .catch(model.getReporter());
+}

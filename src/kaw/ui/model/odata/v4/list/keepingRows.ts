@@ -1,0 +1,230 @@
+/** Contexts that stay although the list no longer shows them, or does not show them yet. */
+import { SyncPromise } from '../../../../base/SyncPromise.ts';
+import { Context } from '../Context.ts';
+import type { _Cache } from '../lib/_Cache.ts';
+import _Helper from '../lib/_Helper.ts';
+import type { CollectionCache } from '../lib/cache/CollectionCache.ts';
+import type { Entity } from '../lib/cache/types.ts';
+import type { QueryOptions } from '../lib/queryOptions.ts';
+import type { ODataListBinding } from '../ODataListBinding.ts';
+
+type BeforeDestroy = (() => void) & { $original?: (this: Context) => void };
+
+const keepingRows = {
+  /** Without context only the binding is checked. */
+  check(binding: ODataListBinding, context?: Context, isKeepAlive?: boolean): void {
+    const { mParameters: parameters } = binding;
+    if (binding.bRelative && !parameters.$$ownRequest) {
+      throw new Error(`Missing $$ownRequest at ${binding}`);
+    }
+    if (context && context === binding.oHeaderContext) {
+      throw new Error(`Unsupported header context ${context}`);
+    }
+    if (_Helper.isDataAggregation(parameters)) {
+      throw new Error(`Unsupported $$aggregation at ${binding}`);
+    }
+    if (binding.bSharedRequest) {
+      throw new Error(`Unsupported $$sharedRequest at ${binding}`);
+    }
+    const isOutside = context?.iIndex === undefined && !context?.isDeleted();
+    if (!isKeepAlive && isOutside && context?.isKeepAlive() && context.hasPendingChanges()) {
+      throw new Error(`Not allowed due to pending changes: ${context}`);
+    }
+  },
+
+  getContext(
+    binding: ODataListBinding,
+    path: string,
+    requestsMessages?: boolean,
+    groupId?: string,
+  ): Context {
+    const known =
+      binding.mPreviousContextsByPath[path] ??
+      binding.aContexts.find((each) => each?.getPath() === path);
+    keepingRows.check(binding);
+    binding.checkSuspended();
+    binding.checkTransient();
+    _Helper.checkGroupId(groupId);
+
+    const context = known ?? createOutside(binding, path, groupId);
+    context.setKeepAlive(true, context.fnOnBeforeDestroy, requestsMessages);
+    return context;
+  },
+
+  getPredicates(binding: ODataListBinding): string[] {
+    const { oHeaderContext: header } = binding;
+    if (!header) {
+      return [];
+    }
+    return [...Object.values(binding.mPreviousContextsByPath), ...binding.aContexts]
+      .filter((context) => context?.isEffectivelyKeptAlive())
+      .map((context) => _Helper.getRelativePath(context!.getPath(), header.getPath())!);
+  },
+
+  /** Takes over what the model has kept for the collection until this list came. */
+  takeCache(
+    binding: ODataListBinding,
+    resourcePath: string,
+    queryOptions: QueryOptions,
+  ): _Cache | undefined {
+    if (!binding.mParameters.$$getKeepAliveContext) {
+      return undefined;
+    }
+    const temporary = binding.oModel.releaseKeepAliveBinding(`/${resourcePath}`);
+    const cache = temporary?.oCache;
+    if (!temporary || !cache) {
+      return undefined;
+    }
+    checkSameParameters(binding, temporary);
+
+    const late = _Helper.clone(queryOptions);
+    _Helper.aggregateExpandSelect(late, _Helper.clone(temporary.mLateQueryOptions ?? {}));
+    binding.mLateQueryOptions = late;
+    for (const context of Object.values(temporary.mPreviousContextsByPath)) {
+      context.oBinding = binding;
+    }
+    binding.mPreviousContextsByPath = temporary.mPreviousContextsByPath;
+    cache.setQueryOptions(queryOptions, true);
+
+    temporary.oCache = null;
+    temporary.oCachePromise = SyncPromise.resolve(null);
+    temporary.mPreviousContextsByPath = {};
+    temporary.destroy();
+    return cache;
+  },
+
+  replace(binding: ODataListBinding, old: Context, element: Entity, predicate: string): Context {
+    const { mPreviousContextsByPath: previous, oModel: model } = binding;
+    const path = `${binding.oHeaderContext!.getPath()}${predicate}`;
+    const { iIndex: index } = old;
+    const known = previous[path];
+    if (known === old) {
+      return old;
+    }
+    if (known?.iIndex !== undefined) {
+      throw new Error(`Unexpected index: ${known}`);
+    }
+    const context = known ?? Context.create(model, binding, path, index);
+    const cache = binding.oCache as CollectionCache;
+
+    if (index === undefined) {
+      previous[path] = context;
+      cache.addKeptElement(element);
+    } else {
+      const position = old.getModelIndex()!;
+      delete previous[path];
+      context.iIndex = index;
+      old.iIndex = undefined;
+      binding.aContexts[position] = context;
+      cache.doReplaceWith(position, element);
+    }
+
+    if (old.isKeepAlive()) {
+      previous[old.getPath()] = old;
+      if (!known) {
+        context.setKeepAlive(true, bindCallback(old.fnOnBeforeDestroy, context));
+      }
+    } else {
+      binding.destroyLater(old);
+    }
+    binding._fireChange({ reason: 'Change' });
+    return context;
+  },
+
+  /** The selected rows that still belong to the list, in its order. */
+  requestSelected(binding: ODataListBinding, groupId?: string): Promise<Context[]> {
+    const { mParameters: parameters, oHeaderContext: header } = binding;
+    if (binding.bSharedRequest) {
+      throw new Error(`Unsupported $$sharedRequest at ${binding}`);
+    }
+    if ('$$aggregation' in parameters) {
+      throw new Error(`Unsupported $$aggregation at ${binding}`);
+    }
+    binding.checkSuspended();
+    binding.checkTransient();
+    if (header?.isSelected()) {
+      throw new Error(`Unsupported "Select All": ${header}`);
+    }
+    if (binding.hasPendingChanges()) {
+      throw new Error('Unsupported pending changes');
+    }
+    _Helper.checkGroupId(groupId);
+
+    const path = binding.getResolvedPath() ?? '';
+    const byPredicate = new Map(
+      binding
+        ._getAllExistingContexts()
+        .filter((context) => context.isSelected())
+        .map((context) => [context.getPath().slice(path.length), context]),
+    );
+    if (byPredicate.size === 0) {
+      return Promise.resolve([]);
+    }
+    return Promise.resolve(
+      binding.oCachePromise.then((cache) =>
+        (cache as CollectionCache).requestFilteredOrderedPredicates(
+          [...byPredicate.keys()],
+          binding.lockGroup(groupId),
+        ),
+      ),
+    ).then((predicates) => predicates.map((predicate) => byPredicate.get(predicate)!));
+  },
+};
+export default keepingRows;
+
+function createOutside(binding: ODataListBinding, path: string, groupId?: string): Context {
+  const { oModel: model } = binding;
+  const listPath = binding.getResolvedPath();
+  const predicateIndex = _Helper.getPredicateIndex(path);
+  if (!listPath) {
+    throw new Error(`Binding is unresolved: ${binding}`);
+  }
+  if (path.slice(0, predicateIndex) !== listPath) {
+    throw new Error(`${binding}: Not a valid context path: ${path}`);
+  }
+
+  const context = Context.create(model, binding, path);
+  binding.mPreviousContextsByPath[path] = context;
+  binding.oCachePromise
+    .then((cache) => {
+      const element: Entity = {};
+      _Helper.setPrivateAnnotation(element, 'predicate', path.slice(predicateIndex));
+      if (groupId) {
+        _Helper.setPrivateAnnotation(element, 'groupId', groupId);
+      }
+      (cache as CollectionCache).addKeptElement(element);
+    })
+    .caught();
+  // whatever is asked for makes the entity known
+  model
+    .getMetaModel()
+    .fetchObject(`${_Helper.getMetaPath(path)}/`)
+    .then((type) => context.requestProperty(_Helper.getKeyPaths(type)))
+    .catch(model.getReporter());
+  return context;
+}
+
+function checkSameParameters(binding: ODataListBinding, temporary: ODataListBinding): void {
+  const own = binding.mParameters;
+  const other = temporary.mParameters;
+  const isCompared = (name: string) =>
+    !name.startsWith('$') || name === '$$patchWithoutSideEffects' || name === '$$updateGroupId';
+  const different = [...Object.keys(own), ...Object.keys(other)].find(
+    (name) => isCompared(name) && own[name] !== other[name],
+  );
+  if (different) {
+    throw new Error(`${binding}: parameter does not match getKeepAliveContext: ${different}`);
+  }
+}
+
+/** The callback was made for the old context, and belongs to the new one as well. */
+function bindCallback(
+  callback: BeforeDestroy | undefined,
+  context: Context,
+): BeforeDestroy | undefined {
+  if (!callback) {
+    return undefined;
+  }
+  const $original = callback.$original ?? callback;
+  return Object.assign(() => $original.call(context), { $original });
+}

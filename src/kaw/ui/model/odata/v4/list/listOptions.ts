@@ -1,0 +1,160 @@
+/** Turns parameters, filters and sorters of a list into what its cache asks the service for. */
+import { SyncPromise } from '../../../../base/SyncPromise.ts';
+import type { BindingParameters } from '../../../Binding.ts';
+import type ChangeReason from '../../../ChangeReason.ts';
+import { Sorter } from '../../../Sorter.ts';
+import type { ParentContext } from '../binding/ownCache.ts';
+import { _Cache } from '../lib/_Cache.ts';
+import _Helper from '../lib/_Helper.ts';
+import type { CollectionCache } from '../lib/cache/CollectionCache.ts';
+import type { QueryOptions } from '../lib/queryOptions.ts';
+import type { ODataListBinding } from '../ODataListBinding.ts';
+import fetchFilter from './fetchFilter.ts';
+
+export type OptionsPromise = SyncPromise<QueryOptions | undefined> & { $metaPath?: string };
+
+const listOptions = {
+  apply(
+    binding: ODataListBinding,
+    parameters: BindingParameters,
+    reason?: ChangeReason | '',
+    changedNames: string[] = [],
+  ): void {
+    const { $$aggregation, $$getKeepAliveContext, $apply } = parameters;
+    if ($$getKeepAliveContext && $apply) {
+      throw new Error('Cannot combine $$getKeepAliveContext and $apply');
+    }
+    if ($$aggregation && $apply) {
+      throw new Error('Cannot combine $$aggregation and $apply');
+    }
+    if ($$aggregation) {
+      throw new Error(`Lists of aggregated data and hierarchies are not available: ${binding}`);
+    }
+
+    const clearsSelection =
+      !!binding.mParameters?.$$clearSelectionOnFilter &&
+      changedNames.some((name) => name === '$filter' || name === '$search');
+    binding.mQueryOptions = binding.oModel.buildQueryOptions(parameters, true);
+    binding.oQueryOptionsPromise = undefined;
+    binding.mParameters = parameters;
+    if (changedNames.length > 0) {
+      binding.setResetViaSideEffects(
+        changedNames.every((name) => name === '$orderby' || name === '$filter'),
+      );
+    }
+    if (binding.isRootBindingSuspended()) {
+      binding.setResumeChangeReason(reason as ChangeReason);
+      return;
+    }
+    listOptions.readAnew(binding, reason || undefined, clearsSelection);
+  },
+
+  /** Another cache, without the rows of the present one. */
+  readAnew(binding: ODataListBinding, reason?: ChangeReason, clearsSelection?: boolean): void {
+    if (clearsSelection) {
+      binding.oHeaderContext?.setSelected(false);
+    }
+    binding.removeCachesAndMessages('');
+    binding.fetchCache(binding.oContext);
+    binding.reset(reason);
+    binding.oHeaderContext?.checkUpdate();
+  },
+
+  /** All rows of a list above have the same meta path, so that their lists share the answer. */
+  fetch(binding: ODataListBinding, context: ParentContext): SyncPromise<QueryOptions | undefined> {
+    const { oModel: model, oQueryOptionsPromise: known } = binding;
+    const metaPath = context ? _Helper.getMetaPath(context.getPath()) : undefined;
+    if (known && known.$metaPath === metaPath) {
+      return known;
+    }
+
+    const listPath = _Helper.getMetaPath(model.resolve(binding.sPath, context) ?? '');
+    const promise: OptionsPromise = SyncPromise.resolve(
+      binding.fetchResolvedQueryOptions(context) as SyncPromise<QueryOptions>,
+    ).then((options: QueryOptions) =>
+      fetchFilter(binding, model.getMetaModel(), listPath, options.$filter).then((filters) =>
+        _Helper.mergeQueryOptions(options, binding.getOrderby(options.$orderby), filters),
+      ),
+    );
+    promise.$metaPath = metaPath;
+    binding.oQueryOptionsPromise = promise;
+    return promise;
+  },
+
+  getOrderby(binding: ODataListBinding, staticOrder?: string): string {
+    const orders = binding.aSorters.map((sorter) => {
+      if (!(sorter instanceof Sorter)) {
+        throw new Error(`Unsupported sorter: ${sorter} - ${binding}`);
+      }
+      return sorter.getPath() + (sorter.isDescending() ? ' desc' : '');
+    });
+    return [...orders, ...(staticOrder ? [staticOrder] : [])].join(',');
+  },
+
+  /** A list without parameters goes on as the binding above has read its rows. */
+  inherit(binding: ODataListBinding, options: QueryOptions, context: ParentContext): QueryOptions {
+    if (!_Helper.isEmptyObject(binding.mParameters)) {
+      return options;
+    }
+    const inherited = binding.getQueryOptionsForPath('', context);
+    const own = { ...options };
+    if (own.$orderby && inherited.$orderby) {
+      own.$orderby = `${own.$orderby},${inherited.$orderby}`;
+    }
+    if (own.$filter && inherited.$filter) {
+      own.$filter = `(${own.$filter}) and (${inherited.$filter})`;
+    }
+    const { $expand, $select } = _Helper.clone(inherited);
+    const merged = _Helper.merge({} as QueryOptions, inherited, own);
+    _Helper.aggregateExpandSelect(merged, {
+      ...($expand && { $expand }),
+      ...($select && { $select }),
+    });
+    return merged;
+  },
+
+  createCache(
+    binding: ODataListBinding,
+    resourcePath: string,
+    queryOptions: QueryOptions,
+    context: ParentContext,
+    deepResourcePath?: string,
+    groupId?: string,
+    oldCache?: _Cache | null,
+  ): _Cache {
+    const keptPredicates = binding.getKeepAlivePredicates();
+    binding.bResetViaSideEffects = undefined;
+    const isSameList =
+      oldCache?.getResourcePath() === resourcePath &&
+      oldCache.$deepResourcePath === deepResourcePath;
+    const holdsRows =
+      binding.iCreatedContexts > 0 || binding.iDeletedContexts > 0 || keptPredicates.length > 0;
+    if (isSameList && holdsRows) {
+      (oldCache as CollectionCache).reset(keptPredicates, groupId, queryOptions);
+      return oldCache;
+    }
+
+    const options = listOptions.inherit(binding, queryOptions, context);
+    const { $$separate } = binding.mParameters;
+    const taken = binding.getCacheAndMoveKeepAliveContexts(resourcePath, options);
+    const cache =
+      taken ??
+      _Cache.create(
+        binding.oModel.oRequestor,
+        resourcePath,
+        options,
+        binding.oModel.bAutoExpandSelect || '$$separate' in binding.mParameters,
+        deepResourcePath,
+        binding.bSharedRequest,
+      );
+    (cache as CollectionCache).setSeparate($$separate);
+    if (cache === oldCache) {
+      // it was shared, and has been counted once more
+      cache.setActive(false);
+    } else if (binding.bSharedRequest) {
+      cache.registerChangeListener('', binding);
+    }
+    return cache;
+  },
+};
+export default listOptions;

@@ -1,0 +1,173 @@
+/**
+ * Hands out the contexts that a control asks for, and reads the missing ones. An answer that says that more is
+ * on its way is followed by a change, or by the news that there is nothing more.
+ *
+ * With automatic `$expand` and `$select` the first answer is a template's context: from what is bound to it the
+ * list learns what its rows need. It is gone before the real rows come.
+ */
+import type ChangeReason from '../../../ChangeReason.ts';
+import type { ContextList } from '../../../ListBinding.ts';
+import { Context } from '../Context.ts';
+import type { ODataListBinding } from '../ODataListBinding.ts';
+
+const COMPONENT = 'kaw.ui.model.odata.v4.ODataListBinding';
+
+const listWindow = {
+  getContexts(
+    binding: ODataListBinding,
+    start: number,
+    length: number,
+    prefetchLength: number,
+    keepsCurrent?: boolean,
+  ): ContextList {
+    if (!binding.isResolved()) {
+      return [];
+    }
+    if (binding.isRootBindingSuspended()) {
+      return getLoaded(binding, start, length);
+    }
+    if (binding.sChangeReason === 'AddVirtualContext') {
+      return [createTemplateContext(binding)];
+    }
+    if (binding.isTemplatePhase) {
+      return Object.assign([], { dataRequested: true });
+    }
+
+    const reason = binding.sChangeReason;
+    binding.sChangeReason = undefined;
+    if (!keepsCurrent) {
+      const offset = binding.bFirstCreateAtEnd ? binding.iCreatedContexts : 0;
+      binding.iCurrentBegin = start + offset;
+      binding.iCurrentEnd = start + offset + length;
+    }
+    const isPending = read(binding, { start, length, prefetchLength, reason });
+
+    const contexts = getLoaded(binding, start, length);
+    if (isPending) {
+      contexts.dataRequested = true;
+    } else if (!keepsCurrent) {
+      compare(binding, contexts);
+    }
+    return contexts;
+  },
+
+  /** After the change that has asked for a template. */
+  endTemplatePhaseLater(binding: ODataListBinding): void {
+    binding.isTemplatePhase = true;
+    binding.oModel.addPrerenderingTask(() => endTemplatePhase(binding), true);
+  },
+};
+export default listWindow;
+
+interface Window {
+  start: number;
+  length: number;
+  prefetchLength: number;
+  /** Of the refresh that the window answers, if it does. */
+  reason?: ChangeReason | 'AddVirtualContext';
+}
+
+/** Answers whether the outcome is still open. */
+function read(
+  binding: ODataListBinding,
+  { start, length, prefetchLength, reason }: Window,
+): boolean {
+  const isSilent = binding.isRefreshWithoutBubbling();
+  const isRefresh = reason !== undefined;
+  let isRequested = false;
+  const onDataRequested = () => {
+    isRequested = true;
+    binding.fireDataRequested(isSilent);
+  };
+
+  const reading = binding.resolveRefreshPromise(
+    binding.fetchContexts(start, length, prefetchLength, undefined, isRefresh, onDataRequested),
+  );
+  const isPending = reading.isPending();
+  reading
+    .then(
+      (hasChanged) => {
+        // a page that has brought nothing must not be asked for again and again
+        if (isPending && (hasChanged || isRefresh || !isRequested)) {
+          binding._fireChange({ reason: (reason as ChangeReason | undefined) ?? 'Change' });
+        }
+        if (isRequested) {
+          binding.fireDataReceived({ data: {} }, isSilent);
+        }
+      },
+      (error) => {
+        if (!error.canceled) {
+          const place = binding.describeRead(start, length);
+          binding.oModel.reportError(`Failed to get contexts for ${place}`, COMPONENT, error);
+          if (!isRequested) {
+            onDataRequested();
+          }
+        }
+        if (isRequested) {
+          binding.fireDataReceived(error.canceled ? { data: {} } : { error }, isSilent);
+        }
+      },
+    )
+    .catch(binding.oModel.getReporter());
+  return isPending;
+}
+
+function getLoaded(binding: ODataListBinding, start: number, length: number): ContextList {
+  return binding
+    .getContextsInViewOrder(start, length)
+    .filter((context): context is Context => !!context);
+}
+
+/** Notes what the control shows, and how that differs from what it has shown before. */
+function compare(binding: ODataListBinding, contexts: ContextList): void {
+  if (binding.bUseExtendedChangeDetection) {
+    const data = contexts.map((context) => binding.getContextData(context));
+    if (binding.aPreviousData) {
+      contexts.diff = binding.diffData(binding.aPreviousData, data);
+    }
+    binding.aPreviousData = data;
+  }
+}
+
+// the template
+
+function createTemplateContext(binding: ODataListBinding): Context {
+  const { VIRTUAL } = Context;
+  const path = `${binding.getResolvedPath()}/${VIRTUAL}`;
+  const context = Context.create(binding.oModel, binding, path, VIRTUAL);
+  binding.sChangeReason = undefined;
+  binding.oVirtualContext?.destroy();
+  binding.oVirtualContext = context;
+
+  if (binding.isGrouped()) {
+    // nobody else asks for what the rows are grouped by
+    context.requestProperty(binding.aSorters[0]!.getPath()).catch(binding.oModel.getReporter());
+  }
+  return context;
+}
+
+function endTemplatePhase(binding: ODataListBinding): void {
+  if (!binding.isTemplatePhase || binding.bIsBeingDestroyed) {
+    return;
+  }
+  const endContext = () => {
+    binding.oVirtualContext?.destroy();
+    binding.oVirtualContext = undefined;
+  };
+  if (binding.isRootBindingSuspended()) {
+    binding.isTemplatePhase = false;
+    binding.sChangeReason = 'AddVirtualContext';
+    binding.setResumeChangeReason('Change');
+    endContext();
+    return;
+  }
+
+  binding.sChangeReason = undefined;
+  binding._fireChange({ detailedReason: 'RemoveVirtualContext', reason: 'Change' });
+  endContext();
+  binding.isTemplatePhase = false;
+  if (binding.isResolved()) {
+    binding.sChangeReason = 'Refresh';
+    binding._fireRefresh({ reason: 'Refresh' });
+  }
+}

@@ -1,0 +1,359 @@
+/** Reads a list again, or one of its rows. A list can keep what it shows until the new data are there. */
+import { SyncPromise } from '../../../../base/SyncPromise.ts';
+import type { Context } from '../Context.ts';
+import type { _Cache } from '../lib/_Cache.ts';
+import type { _GroupLock } from '../lib/_GroupLock.ts';
+import _Helper from '../lib/_Helper.ts';
+import type { ListCache } from '../lib/cache/ListCache.ts';
+import type { AnyBinding } from '../ODataBinding.ts';
+import type { ODataListBinding } from '../ODataListBinding.ts';
+
+const COMPONENT = 'kaw.ui.model.odata.v4.ODataListBinding';
+
+const refreshing = {
+  refresh(
+    binding: ODataListBinding,
+    resourcePathPrefix: string,
+    groupId?: string,
+    keepsCacheOnError = false,
+  ): SyncPromise<unknown> {
+    const refreshAll = (dependents: AnyBinding[]) =>
+      SyncPromise.all(
+        dependents.map((dependent) => {
+          const context = dependent.oContext as Partial<Context> | undefined;
+          const isLeftAlone =
+            dependent.bIsBeingDestroyed ||
+            (context?.isEffectivelyKeptAlive?.() && dependent.hasPendingChanges());
+          return isLeftAlone
+            ? undefined
+            : dependent.refreshInternal(resourcePathPrefix, groupId, false, keepsCacheOnError);
+        }),
+      );
+
+    if (binding.isRootBindingSuspended()) {
+      if (binding.bSharedRequest) {
+        binding.sResumeAction = 'resetCache';
+      } else {
+        binding.refreshSuspended(groupId);
+        binding.bRefreshKeptElements = true;
+      }
+      return refreshAll(binding.getDependentBindings());
+    }
+
+    binding.createReadGroupLock(groupId, binding.isRoot());
+    return binding.oCachePromise.then((cache) => {
+      const former = rememberCreated(binding);
+      const { oRefreshPromise: running, iCurrentEnd } = binding;
+      let { oRefreshPromise: refreshPromise } = binding as {
+        oRefreshPromise?: SyncPromise<unknown> | null;
+      };
+      let keptElements: SyncPromise<unknown> | undefined;
+      const cacheGroupId = keepsCacheOnError ? (groupId ?? binding.getGroupId()) : undefined;
+
+      if (cache && !running) {
+        binding.removeCachesAndMessages(resourcePathPrefix);
+        if (binding.bSharedRequest) {
+          refreshPromise = binding.createRefreshPromise();
+          (cache as unknown as ListCache).reset([]);
+        } else {
+          binding.fetchCache(binding.oContext, false, true, cacheGroupId);
+          keptElements = binding.refreshKeptElements(groupId, keepsCacheOnError);
+          if (iCurrentEnd > 0) {
+            refreshPromise = binding
+              .createRefreshPromise(keepsCacheOnError)
+              .catch((error) => {
+                if (!keepsCacheOnError || error.canceled) {
+                  throw error;
+                }
+                return goBack(binding, cache, former).then(() => {
+                  throw error;
+                });
+              })
+              .finally(() => {
+                (cache as unknown as Partial<ListCache>).restore?.(false);
+              });
+          }
+        }
+      }
+
+      const dependents = binding.getDependentBindings();
+      binding.reset('Refresh', cache ? !keepsCacheOnError && undefined : true, cacheGroupId);
+      return SyncPromise.all([refreshAll(dependents), refreshPromise, keptElements]).then(() =>
+        binding.oHeaderContext?.checkUpdateInternal(),
+      );
+    });
+  },
+
+  /** Contexts end whose entities are gone. */
+  refreshKept(
+    binding: ODataListBinding,
+    groupId?: string,
+    ignoresPendingChanges?: boolean,
+  ): SyncPromise<unknown> {
+    return binding.oCachePromise
+      .then((cache) =>
+        (cache as unknown as ListCache | null)?.refreshKeptElements(
+          binding.lockGroup(groupId),
+          (predicate, index) => {
+            const context =
+              index === undefined
+                ? binding.mPreviousContextsByPath[binding.getResolvedPath() + predicate]
+                : binding.aContexts[index];
+            context?.resetKeepAlive();
+            if (context && index !== undefined) {
+              binding.removeCreated(context);
+            }
+          },
+          ignoresPendingChanges,
+        ),
+      )
+      .catch((error) => {
+        binding.oModel.reportError('Failed to refresh kept-alive elements', COMPONENT, error);
+        throw error;
+      });
+  },
+
+  refreshSingle(
+    binding: ODataListBinding,
+    context: Context,
+    groupLock: _GroupLock,
+    allowsRemoval = false,
+    keepsCacheOnError = false,
+    withMessages = false,
+  ): SyncPromise<unknown> {
+    if (context === binding.oHeaderContext) {
+      throw new Error(`Unsupported header context: ${context}`);
+    }
+    if (allowsRemoval && withMessages) {
+      throw new Error('Unsupported: bAllowRemoval && bWithMessages');
+    }
+
+    const headerPath = binding.oHeaderContext!.getPath();
+    let isRequested = false;
+    let isRemoved = false;
+    const onDataRequested = () => {
+      if (!keepsCacheOnError) {
+        isRequested = true;
+        binding.fireDataRequested();
+      }
+    };
+    const received = (parameters: Record<string, any>) => {
+      if (isRequested) {
+        binding.fireDataReceived(parameters);
+      }
+    };
+    const refreshDependents = (haveOwnData: boolean) =>
+      SyncPromise.all(
+        binding.oModel
+          .getDependentBindings(context)
+          .filter(({ oCache }) => (oCache !== null) === haveOwnData)
+          .map((dependent) =>
+            dependent.refreshInternal(
+              context.getPath().slice(1),
+              groupLock.getGroupId(),
+              false,
+              keepsCacheOnError,
+            ),
+          ),
+      );
+
+    return binding
+      .withCache((cache, cachePath, owner) => {
+        const index = context.getModelIndex();
+        if (index !== undefined && index < 0) {
+          throw new Error(`Cannot refresh. Hint: Side-effects refresh in parallel? ${context}`);
+        }
+        const predicate = _Helper.getRelativePath(context.getPath(), headerPath);
+        const isKeptAlive = context.isEffectivelyKeptAlive();
+
+        const refresh: SyncPromise<unknown> = allowsRemoval
+          ? cache.refreshSingleWithRemove(
+              groupLock,
+              cachePath,
+              index,
+              predicate,
+              isKeptAlive,
+              onDataRequested,
+              (isStillAlive) => {
+                isRemoved = removeRow(binding, context, isStillAlive);
+              },
+            )
+          : cache.refreshSingle(
+              groupLock,
+              cachePath,
+              index,
+              predicate,
+              context.isKeepAlive(),
+              withMessages,
+              onDataRequested,
+            );
+        return SyncPromise.all([
+          refresh.then(() => {
+            received({ data: {} });
+            if (owner.oCache !== cache) {
+              owner.checkSameCache(cache);
+            }
+            if (isRemoved) {
+              return undefined;
+            }
+            return SyncPromise.all([
+              context.checkUpdateInternal(),
+              refreshDependents(false),
+              allowsRemoval ? refreshDependents(true) : undefined,
+            ]);
+          }),
+          allowsRemoval ? undefined : refreshDependents(true),
+        ]);
+      })
+      .catch((error) => {
+        groupLock.unlock(true);
+        received({ error });
+        binding.oModel.reportError(`Failed to refresh entity: ${context}`, COMPONENT, error);
+        if (!error.canceled) {
+          throw error;
+        }
+      });
+  },
+
+  /** Others have refreshed the data that the binding shares with them. */
+  followSharedCache(binding: ODataListBinding): void {
+    if (binding.oRefreshPromise) {
+      return;
+    }
+    if (binding.isRootBindingSuspended()) {
+      binding.sResumeAction = 'onChange';
+      return;
+    }
+    const dependents = binding.getDependentBindings();
+    binding.reset('Refresh');
+    SyncPromise.all(dependents.map((dependent) => dependent.refreshInternal('')))
+      .then(() => binding.oHeaderContext?.checkUpdateInternal())
+      .catch(binding.oModel.getReporter());
+  },
+
+  /** Does once what has been put off, however often it was asked for. */
+  resume(binding: ODataListBinding, parentHasChanges?: boolean): void {
+    const { sResumeAction: action, sResumeChangeReason: reason } = binding;
+    const hasChanges = !!parentHasChanges || !!action || !!reason;
+    binding.sResumeAction = undefined;
+    binding.sResumeChangeReason = undefined;
+
+    if (hasChanges) {
+      if (binding.mParameters.$$clearSelectionOnFilter && reason === 'Filter') {
+        binding.oHeaderContext?.setSelected(false);
+      }
+      binding.removeCachesAndMessages('');
+      if (action === 'onChange') {
+        binding.onChange();
+        return;
+      }
+      if (action === 'resetCache') {
+        (binding.oCache as unknown as ListCache | undefined)?.reset([]);
+        return;
+      }
+      binding.reset();
+      binding.fetchCache(binding.oContext, !parentHasChanges);
+      if (binding.bRefreshKeptElements) {
+        binding.bRefreshKeptElements = false;
+        binding.refreshKeptElements(binding.getGroupId()).catch(binding.oModel.getReporter());
+      }
+    }
+
+    for (const dependent of binding.getDependentBindings()) {
+      const context = dependent.oContext as Partial<Context> | undefined;
+      dependent.resumeInternal(!hasChanges, !!reason && !context?.isEffectivelyKeptAlive?.());
+    }
+    if (binding.sChangeReason === 'AddVirtualContext') {
+      binding.fireTemplateRequest(reason ?? 'Change');
+    } else if (reason) {
+      binding.sChangeReason = reason;
+      binding._fireRefresh({ reason });
+    } else {
+      binding.removeReadGroupLock();
+    }
+    binding.oHeaderContext?.checkUpdate();
+  },
+};
+export default refreshing;
+
+interface FormerRows {
+  iActiveContexts: number;
+  created: Context[];
+}
+
+function rememberCreated({
+  aContexts,
+  iActiveContexts,
+  iCreatedContexts,
+}: ODataListBinding): FormerRows {
+  return { iActiveContexts, created: aContexts.slice(0, iCreatedContexts) as Context[] };
+}
+
+/** The data that were there before are still better than none. */
+function goBack(
+  binding: ODataListBinding,
+  oldCache: _Cache,
+  { iActiveContexts, created }: FormerRows,
+): SyncPromise<void> {
+  return binding.fetchResourcePath(binding.oContext).then((resourcePath) => {
+    if (binding.bRelative && oldCache.getResourcePath() !== resourcePath) {
+      return;
+    }
+    if (binding.oCache === oldCache) {
+      (oldCache as unknown as ListCache).restore(true);
+    } else {
+      binding.oCache?.setActive(false);
+      oldCache.setActive(true);
+      binding.oCache = oldCache;
+      binding.oCachePromise = SyncPromise.resolve(oldCache);
+    }
+
+    binding.iActiveContexts = iActiveContexts;
+    binding.iCreatedContexts = created.length;
+    binding.aContexts = created;
+    for (const context of created) {
+      delete binding.mPreviousContextsByPath[context.getPath()];
+    }
+    binding.renumberContexts();
+    binding._fireChange({ reason: 'Change' });
+  });
+}
+
+/** Answers whether the context has ended. */
+function removeRow(binding: ODataListBinding, context: Context, isStillAlive: boolean): boolean {
+  const { aContexts: contexts, mPreviousContextsByPath: previous } = binding;
+  const path = context.getPath();
+  const position = contexts.indexOf(context);
+  const isCreated = context.iIndex !== undefined && context.iIndex < 0;
+  let isRemoved = !isStillAlive;
+
+  if (isCreated) {
+    if (isStillAlive) {
+      previous[path] = context;
+    } else {
+      context.resetKeepAlive();
+    }
+    binding.removeCreated(context);
+  } else {
+    delete previous[path];
+    if (position >= 0) {
+      contexts.splice(position, 1);
+      binding.iMaxLength -= 1;
+      binding.renumberContexts();
+      context.iIndex = undefined;
+      if (isStillAlive) {
+        previous[path] = context;
+      }
+    } else if (isStillAlive) {
+      previous[path] = context;
+    }
+    if (!isStillAlive) {
+      context.destroy();
+      isRemoved = true;
+    }
+  }
+  if (position >= 0) {
+    binding._fireChange({ reason: 'Remove' });
+  }
+  return isRemoved;
+}

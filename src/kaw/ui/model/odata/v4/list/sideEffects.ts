@@ -1,0 +1,111 @@
+/** Reads what a change on the server may have touched: of the rows in view, or of all when the list itself changed. */
+import { SyncPromise } from '../../../../base/SyncPromise.ts';
+import type { Context } from '../Context.ts';
+import _Helper from '../lib/_Helper.ts';
+import type { ListCache } from '../lib/cache/ListCache.ts';
+import type { ODataListBinding } from '../ODataListBinding.ts';
+
+const COMPONENT = 'kaw.ui.model.odata.v4.ODataListBinding';
+
+const sideEffects = {
+  request(
+    binding: ODataListBinding,
+    groupId: string | undefined,
+    paths: string[],
+    context?: Context,
+  ): SyncPromise<unknown> {
+    const row = context && context !== binding.oHeaderContext ? context : undefined;
+    const cache = binding.oCache as unknown as ListCache;
+    const group = groupId ?? binding.getGroupId();
+    if (!row && cache.isDeletingInOtherGroup(group)) {
+      throw new Error(
+        'Must not request side effects when there is a pending delete in a different batch group',
+      );
+    }
+    const pending = cache.getPendingRequestsPromise();
+    if (pending) {
+      // rows that are on their way must not be read half-way
+      return pending.then(() =>
+        binding.oCache ? binding.requestSideEffects(groupId, paths, context) : undefined,
+      );
+    }
+
+    if (!paths.includes('')) {
+      const predicates = _Helper.getPredicates(row ? [row] : binding.keepOnlyVisibleContexts());
+      if (predicates) {
+        return requestForRows(binding, group, paths, predicates, row);
+      }
+    }
+    if (row) {
+      const { oModel: model } = binding;
+      model.withUnresolvedBindings('removeCachesAndMessages', row.getPath().slice(1));
+      return binding.refreshSingle(row, binding.lockGroup(group), false, true, true);
+    }
+    return binding.iCurrentEnd === 0
+      ? SyncPromise.resolve()
+      : binding.refreshInternal('', groupId, false, true);
+  },
+
+  /** The others are read again when somebody looks at them. */
+  keepOnlyVisible(binding: ODataListBinding): Context[] {
+    const { aContexts: contexts, iCreatedContexts: created } = binding;
+    const isCreated = (context: Context) => context.isTransient() !== undefined;
+    const kept = new Set<Context>(
+      [
+        ...contexts.slice(0, created),
+        ...binding.getCurrentContexts(),
+        ...Object.values(binding.mPreviousContextsByPath).filter((context) =>
+          context.isEffectivelyKeptAlive(),
+        ),
+      ].filter((context) => context !== undefined),
+    );
+    let lastKept = 0;
+
+    const visit = (from: number, to: number) => {
+      for (let position = from; position < to; position++) {
+        const context = contexts[position];
+        if (context && isCreated(context)) {
+          kept.add(context);
+          lastKept = position + 1;
+        } else if (context) {
+          delete contexts[position];
+          context.iIndex = undefined;
+          binding.destroyLater(context);
+        }
+      }
+    };
+    const { iCurrentBegin: begin, iCurrentEnd: end } = binding;
+    visit(created, begin);
+    if (contexts.length > end && end >= created) {
+      visit(end, contexts.length);
+      contexts.length = Math.max(lastKept, end);
+    }
+    return [...kept].filter((context) => !context.isTransient());
+  },
+};
+export default sideEffects;
+
+function requestForRows(
+  binding: ODataListBinding,
+  groupId: string,
+  paths: string[],
+  predicates: string[],
+  row: Context | undefined,
+): SyncPromise<unknown> {
+  const cache = binding.oCache as unknown as ListCache;
+  const promises: PromiseLike<unknown>[] = [
+    cache.requestSideEffects(binding.lockGroup(groupId), paths, predicates, !!row, !!row),
+  ];
+  binding.visitSideEffects(groupId, paths, row, promises);
+
+  return SyncPromise.all(
+    promises.map((promise) =>
+      SyncPromise.resolve(promise).catch((error: any) => {
+        binding.oModel.reportError('Failed to request side effects', COMPONENT, error);
+        if (!error.canceled) {
+          throw error;
+        }
+      }),
+    ),
+  ).then(() => binding.refreshDependentListBindingsWithoutCache());
+}

@@ -1,0 +1,60 @@
+import { SyncPromise } from '../../../../base/SyncPromise.ts';
+import type { Context } from '../Context.ts';
+import _Helper from '../lib/_Helper.ts';
+import type { ODataModel } from '../ODataModel.ts';
+
+const COMPONENT = 'kaw.ui.model.odata.v4.ODataModel';
+
+/**
+ * Deletes an entity by its canonical path, and then tells the bindings, or by its context, whose owner knows
+ * what follows. Of a path the ETag is not known, so another change does not keep the entity alive.
+ */
+function deleteEntity(
+  model: ODataModel,
+  entity: string | Context,
+  givenGroupId?: string,
+  rejectsNotFound?: boolean,
+): Promise<void> {
+  if (typeof entity === 'string' && !entity.startsWith('/')) {
+    throw new Error(`Invalid path: ${entity}`);
+  }
+  _Helper.checkGroupId(givenGroupId, false, true);
+  const groupId = givenGroupId ?? model.getUpdateGroupId();
+  if (model.isApiGroup(groupId)) {
+    throw new Error(`Illegal update group ID: ${groupId}`);
+  }
+  return request(model, entity, groupId, !!rejectsNotFound);
+}
+
+export default deleteEntity;
+
+async function request(
+  model: ODataModel,
+  entity: string | Context,
+  groupId: string,
+  rejectsNotFound: boolean,
+): Promise<void> {
+  const isPath = typeof entity === 'string';
+  const [path, eTag] = await (isPath
+    ? [entity, '*']
+    : SyncPromise.all([entity.fetchCanonicalPath(), entity.fetchValue('@odata.etag', null, true)]));
+  try {
+    await model.oRequestor.request(
+      'DELETE',
+      path.slice(1) + _Helper.buildQuery(model.mUriParameters),
+      model.lockGroup(groupId, model, true, true),
+      { 'If-Match': eTag },
+    );
+  } catch (error: any) {
+    const isGone = error.status === 404 || (isPath && error.status === 412);
+    if (!isGone || rejectsNotFound) {
+      model.reportError(`Failed to delete ${path}`, COMPONENT, error);
+      throw error;
+    }
+  }
+  if (isPath) {
+    for (const binding of model.getAllBindings()) {
+      binding.onDelete(path);
+    }
+  }
+}

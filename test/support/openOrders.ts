@@ -1,0 +1,91 @@
+/** A V4 model over a small service of orders in memory, as applications use it. */
+import { ODataModel, type ODataModelSettings } from '../../src/kaw/ui/model/odata/v4/ODataModel.ts';
+import { EntityStore, type Row } from './EntityStore.ts';
+import { ODataService, type ServiceRequest } from './ODataService.ts';
+import { platform } from './platform.ts';
+
+const ROOT = 'https://service.example/orders/';
+
+const METADATA = `<edmx:Edmx Version="4.0" xmlns:edmx="http://docs.oasis-open.org/odata/ns/edmx">
+  <edmx:DataServices>
+    <Schema Namespace="example" xmlns="http://docs.oasis-open.org/odata/ns/edm">
+      <EntityType Name="Order">
+        <Key><PropertyRef Name="ID"/></Key>
+        <Property Name="ID" Type="Edm.String" Nullable="false"/>
+        <Property Name="Note" Type="Edm.String" MaxLength="20"/>
+        <Property Name="Amount" Type="Edm.Decimal" Precision="9" Scale="2">
+          <Annotation Term="Org.OData.Measures.V1.ISOCurrency" Path="Currency"/>
+        </Property>
+        <Property Name="Currency" Type="Edm.String"/>
+        <Property Name="Created" Type="Edm.Date"/>
+        <Property Name="Address" Type="example.Address"/>
+        <Property Name="Messages" Type="Collection(example.Message)"/>
+        <NavigationProperty Name="Items" Type="Collection(example.Item)" Partner="Order" ContainsTarget="true"/>
+        <NavigationProperty Name="Customer" Type="example.Customer"/>
+      </EntityType>
+      <EntityType Name="Item">
+        <Key><PropertyRef Name="ID"/></Key>
+        <Property Name="ID" Type="Edm.String" Nullable="false"/>
+        <Property Name="Text" Type="Edm.String"/>
+        <NavigationProperty Name="Order" Type="example.Order" Partner="Items"/>
+      </EntityType>
+      <EntityType Name="Customer">
+        <Key><PropertyRef Name="ID"/></Key>
+        <Property Name="ID" Type="Edm.String" Nullable="false"/>
+        <Property Name="City" Type="Edm.String"/>
+      </EntityType>
+      <ComplexType Name="Address"><Property Name="City" Type="Edm.String"/></ComplexType>
+      <ComplexType Name="Message">
+        <Property Name="code" Type="Edm.String"/>
+        <Property Name="message" Type="Edm.String"/>
+        <Property Name="numericSeverity" Type="Edm.Byte"/>
+        <Property Name="target" Type="Edm.String"/>
+      </ComplexType>
+      <EntityContainer Name="Container">
+        <EntitySet Name="Orders" EntityType="example.Order">
+          <NavigationPropertyBinding Path="Customer" Target="Customers"/>
+        </EntitySet>
+        <EntitySet Name="Customers" EntityType="example.Customer"/>
+        <Singleton Name="Me" Type="example.Customer"/>
+      </EntityContainer>
+      <Annotations Target="example.Order">
+        <Annotation Term="com.kaw.vocabularies.Common.v1.Messages" Path="Messages"/>
+      </Annotations>
+    </Schema>
+  </edmx:DataServices>
+</edmx:Edmx>`;
+
+/** So many orders, with notes of their own. */
+export function createRows(count: number): Row[] {
+  return Array.from({ length: count }, (_row, index) => ({
+    ID: String(index + 1),
+    Note: `Note ${index + 1}`,
+    Amount: `${index + 1}.50`,
+    Currency: 'EUR',
+    Address: { City: `City ${index + 1}` },
+    Items: [{ ID: `${index + 1}-1`, Text: `Item of ${index + 1}` }],
+    Customer: { ID: `C${index % 2}`, City: `Town ${index % 2}` },
+  }));
+}
+
+export function openOrders(rows: Row[] | number, settings: Partial<ODataModelSettings> = {}) {
+  const store = new EntityStore(typeof rows === 'number' ? createRows(rows) : rows);
+  const failures: number[] = [];
+  const respond = (request: ServiceRequest) => {
+    const status = failures.shift();
+    return status ? { status, json: { error: { message: 'Refused' } } } : store.respond(request);
+  };
+  const service = new ODataService(ROOT, respond).listen('GET Orders');
+  platform.network.answer(`${ROOT}$metadata`, { body: METADATA });
+
+  return {
+    store,
+    service,
+    /** The next requests fail with these states; 0 lets one pass. */
+    failures,
+    model: new ODataModel({ serviceUrl: ROOT, operationMode: 'Server', ...settings }),
+    /** What was asked for since the last call. */
+    urls: () =>
+      service.requests.splice(0).map(({ method, url }) => `${method} ${decodeURIComponent(url)}`),
+  };
+}
