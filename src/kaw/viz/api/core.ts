@@ -1,6 +1,7 @@
 import type { ValueRanges } from '../framework/core/app/ChartModel.ts';
 import type { ChartOptions, ExportOptions, SavedChart } from '../framework/core/options.ts';
 import MigrationTool from '../migrate/MigrationTool.ts';
+import classicEngine from './classicEngine.ts';
 import savedCharts from './core/savedCharts.ts';
 import VizInstance from './core/VizInstance.ts';
 import warnOfMisuse from './warnOfMisuse.ts';
@@ -11,6 +12,10 @@ const core = {
 
   /** Draws a new chart. What goes wrong with its bindings, its data or its drawing is thrown. */
   createViz(options: ChartOptions): VizInstance {
+    const classic = classicEngine.for(options);
+    if (classic) {
+      return classic.createViz(options);
+    }
     if (options?.options && !options.properties) {
       options.properties = options.options;
     }
@@ -28,7 +33,11 @@ const core = {
   },
 
   loadViz(...given: [saved: SavedChart, container: HTMLElement]): VizInstance | undefined {
-    return given.length === 2 ? core.createViz(savedCharts.read(...given)) : warnOfMisuse();
+    if (given.length !== 2) {
+      return warnOfMisuse();
+    }
+    const classic = classicEngine.for(given[0]);
+    return classic ? classic.loadViz(...given) : core.createViz(savedCharts.read(...given));
   },
 
   /** The ranges that the data gives the value axes. Nothing is drawn, and given scales do not count. */

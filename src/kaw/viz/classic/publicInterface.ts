@@ -6,6 +6,7 @@ import Layout from '../api/log/Layout.ts';
 import ExtensionLanguage from '../extapi/env/Language.ts';
 import ExtensionLocale from '../extapi/env/Locale.ts';
 import Data from '../extapi/utils/Data.ts';
+import core from './api/core.ts';
 import ApiCrosstableDataset from './api/data/CrosstableDataset.ts';
 import ApiFlatTableDataset from './api/data/FlatTableDataset.ts';
 import Format from './api/env/Format.ts';
@@ -30,6 +31,7 @@ import registrationQueue from './registrationQueue.ts';
  * engines tells them apart by that.
  */
 const publicInterface: Record<string, unknown> = {
+  'api.core': core,
   'api.data.CrosstableDataset': ApiCrosstableDataset,
   'api.data.FlatTableDataset': ApiFlatTableDataset,
   'api.env': { globalSettings: env.globalSettings },
@@ -44,6 +46,7 @@ const publicInterface: Record<string, unknown> = {
   'api.manifest.Feed': FeedManifests,
   'api.manifest.Viz': VizManifests,
   'api.serialization': serialization,
+  core,
   'data.CrosstableDataset': CrosstableDataset,
   'data.FlatTableDataset': FlatTableDataset,
   'data.utils.CTB2TBConvertUtil': CTB2TBConvertUtil,

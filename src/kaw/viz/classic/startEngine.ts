@@ -1,8 +1,11 @@
+import classicEngine from '../api/classicEngine.ts';
 import ExtensionLanguage from '../extapi/env/Language.ts';
 import ExtensionTemplate from '../extapi/env/Template.ts';
 import installModuleLoader from '../moduleloader/installModuleLoader.ts';
 import ModuleContext from '../moduleloader/ModuleContext.ts';
 import startOtherEngine from '../startEngine.ts';
+import core from './api/core.ts';
+import serialization from './api/serialization.ts';
 import chartTypes from './manifests/Viz.ts';
 import modules from './modules/Manifest.ts';
 import publishInterface from './publishInterface.ts';
@@ -29,6 +32,7 @@ function startEngine(): void {
     language: ExtensionLanguage,
   });
   startBundles();
+  classicEngine.start({ ...core, ...serialization });
 }
 
 /** The context "classic" of the charts' module loader finds the engine's own modules by itself. */

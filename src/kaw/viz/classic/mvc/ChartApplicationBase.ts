@@ -29,6 +29,7 @@ export abstract class ChartApplicationBase extends Observable {
   vizFrame: VizFrame;
   controller: UIController | null;
 
+  /** A launch that fails leaves nothing in the page. */
   constructor({ holder, launchOptions }: { holder: HTMLElement; launchOptions: LaunchOptions }) {
     super();
     const { RootControllerClass } = this.constructor as typeof ChartApplicationBase;
@@ -39,7 +40,12 @@ export abstract class ChartApplicationBase extends Observable {
     this.controller = new RootControllerClass(this);
     this.vizFrame.place(this.controller.rootUIComponent!);
     this.controller.rootUIComponent!.markShow();
-    this.appDidFinishLaunching({ launchOptions });
+    try {
+      this.appDidFinishLaunching({ launchOptions });
+    } catch (error) {
+      this.destroy();
+      throw error;
+    }
   }
 
   abstract appDidFinishLaunching(launch: { launchOptions: LaunchOptions }): void;
