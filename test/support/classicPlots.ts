@@ -7,6 +7,7 @@ import DataLabelBundle from '../../src/kaw/viz/classic/modules/manifests/DataLab
 import NodeSelection from '../../src/kaw/viz/classic/svg/NodeSelection.ts';
 import EffectManager from '../../src/kaw/viz/classic/util/EffectManager.ts';
 import ignite from '../../src/kaw/viz/classic/util/ignite.ts';
+import SVG from '../../src/kaw/viz/framework/common/util/SVG.ts';
 import { adapterOf, type crosstable } from './classicData.ts';
 
 /** Classic plots by themselves, as a container has them. */
@@ -86,6 +87,17 @@ export function marksOf(root: NodeSelection<any, any>): [...number[], string | n
       const numbers = ['x', 'y', 'width', 'height'].map((name) => Number(node.getAttribute(name)));
       const box = [Number(x) + numbers[0], Number(y) + numbers[1], ...numbers.slice(2)];
       return [...box.map((number) => Math.round(number * 10) / 10), node.getAttribute('fill')];
+    });
+}
+
+/** Where the marker of each data point stands, to a tenth of a pixel, and its fill. */
+export function markersOf(root: NodeSelection<any, any>): [x: number, y: number, string | null][] {
+  return root
+    .selectAll<SVGElement>('.v-datapoint')
+    .nodes()
+    .map((node) => {
+      const { x, y } = SVG.translationOf(node.parentElement!);
+      return [Math.round(x * 10) / 10, Math.round(y * 10) / 10, node.getAttribute('fill')];
     });
 }
 

@@ -4,9 +4,11 @@ import splitMeasureValuesGroups, {
 } from '../data/handler/splitMeasureValuesGroups.ts';
 import type Transition from '../svg/Transition.ts';
 import BaseGesture from './BaseGesture.ts';
+import axisSeries from './plot/axisSeries.ts';
 import type { RenderOptions } from './plot/BasePlot.ts';
 import clusters, { type BarPoint } from './plot/clusters.ts';
 import drawBars, { type Bar, type BarLook } from './plot/drawBars.ts';
+import type { MarkLook } from './plot/markStates.ts';
 import type { Timing } from './plot/roundCorners.ts';
 import seriesColors from './plot/seriesColors.ts';
 
@@ -14,7 +16,6 @@ import seriesColors from './plot/seriesColors.ts';
 const SPACING = { barSpacing: 1, groupSpacing: 1, innerGroupSpacing: 0.125 };
 /** In milliseconds, for each bar of a new drawing. */
 const LOADING_DURATION = 250;
-const NO_SERIES = { MG1: [], MG1Number: 0, hasMND: false, MNDOnColor: false, MNDInner: false };
 
 /** Clustered bars, lying or standing: a band for each category, and in it a bar for each series. */
 export abstract class BaseHorizontalBar extends BaseGesture {
@@ -23,7 +24,7 @@ export abstract class BaseHorizontalBar extends BaseGesture {
   _shapePalette = ['squareWithRadius'];
   /** In milliseconds, for all bars together. */
   _totalIntervalTime = 1000;
-  private _series: SeriesGroups = NO_SERIES;
+  private _series: SeriesGroups = axisSeries.NONE;
   private _isRound = false;
 
   abstract get look(): Pick<BarLook, 'groupClass' | 'pointClass'>;
@@ -63,8 +64,8 @@ export abstract class BaseHorizontalBar extends BaseGesture {
   }
 
   /** Round corners would cut them. */
-  override hasBorders(): boolean {
-    return !this._isRound;
+  override get markLook(): MarkLook {
+    return { effects: this._isRound ? null : this._effectManager };
   }
 
   draw(options: RenderOptions): Transition[] {
@@ -95,12 +96,7 @@ export abstract class BaseHorizontalBar extends BaseGesture {
 
   /** One for each series, in the order of the bars. */
   private _colors(): string[] {
-    const { colorPalette, primaryValuesColorPalette, secondaryValuesColorPalette } = this._props;
-    const palettes = this._series.MG2
-      ? [primaryValuesColorPalette, secondaryValuesColorPalette]
-      : [colorPalette];
-
-    return seriesColors.inDrawingOrder(this._series, palettes);
+    return seriesColors.inDrawingOrder(this._series, this._props);
   }
 
   private _placeBars(): Bar[][] {

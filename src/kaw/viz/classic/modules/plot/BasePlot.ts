@@ -12,8 +12,9 @@ import type EffectManager from '../../util/EffectManager.ts';
 import type { ModuleContext, ResolvedModuleManifest } from '../contract.ts';
 import BoundUtil from '../util/BoundUtil.ts';
 import ClippathUtil from '../util/ClippathUtil.ts';
+import defaultSelectionUtil from '../util/defaultSelectionUtil.ts';
 import selectionUtil, { type FormatRule } from '../util/selectionUtil.ts';
-import markStates from './markStates.ts';
+import markStates, { type MarkLook } from './markStates.ts';
 
 export interface RenderOptions {
   /** A step of a pinch: the stretched scales stay, and nothing is animated. */
@@ -200,7 +201,9 @@ export abstract class BasePlot extends Base {
     this._sizeChange = size !== this._drawnSize;
     BoundUtil.drawBound(selection, width, height, null, !isCombination);
     if (drawClipPath !== false) {
-      const id = ClippathUtil.drawClippath(selection, width, height, 0, 0);
+      const beyond = this.overhang;
+      const [x, y] = [width, height].map((length) => length + 2 * beyond);
+      const id = ClippathUtil.drawClippath(selection, x, y, -beyond, -beyond);
       selection.attr('clip-path', `url(#${id})`);
     }
     this._datashapesgroup = selection.selectAll(`:scope > .${SHAPES}`).join('g', [this._data], {
@@ -214,12 +217,20 @@ export abstract class BasePlot extends Base {
     if (this._data) {
       transitions.push(...this.draw(options));
       this.applyFormatConditions(this._props.formatRules, selection, this._fullData ?? this._data);
+      if (this._dataValueChange || this._dataStructureChange) {
+        this._showDefaultSelection();
+      }
     }
     this._isOnlyInitAnimation = true;
     this._dataStructureChange = this._dataValueChange = this._sizeChange = false;
     this._drawnSize = size;
     this._finish(transitions, options);
     return this;
+  }
+
+  /** How many pixels marks on the edge of the plot may reach beyond it. */
+  get overhang(): number {
+    return 0;
   }
 
   /** Whether the present changes are shown as a movement. */
@@ -250,7 +261,7 @@ export abstract class BasePlot extends Base {
   // The looks of selected marks and of those under the pointer
 
   highlight(nodes: Element | readonly Element[], isHover = false): void {
-    markStates.highlight(nodes, isHover, this.hasBorders() ? this._effectManager : null);
+    markStates.highlight(nodes, isHover, this.markLook);
   }
 
   /** Nodes that do not stay selected are grey, unless none is selected any more. */
@@ -259,18 +270,21 @@ export abstract class BasePlot extends Base {
     isStillSelected = false,
     isNoneSelected = false,
   ): void {
-    markStates.unhighlight(nodes, isStillSelected, isNoneSelected);
+    markStates.unhighlight(nodes, isStillSelected, isNoneSelected, this.markLook);
   }
 
   /** Takes all marks back to their plain look, or greys them out. */
   clear(isGray = false): void {
-    const marks = this._rootSelection?.selectAll(`.${Constants.CSS.CLASS.DATAPOINT}`).nodes();
-    markStates.clear(marks ?? [], isGray);
+    markStates.clear(this.marks(), isGray, this.markLook);
   }
 
-  /** Whether such marks have a border. */
-  hasBorders(): boolean {
-    return true;
+  get markLook(): MarkLook {
+    return { effects: this._effectManager };
+  }
+
+  /** The nodes of all data points. */
+  marks(): Element[] {
+    return this._rootSelection?.selectAll(`.${Constants.CSS.CLASS.DATAPOINT}`).nodes() ?? [];
   }
 
   /** A cell of a chart needs the data of the whole chart here. */
@@ -315,6 +329,20 @@ export abstract class BasePlot extends Base {
   _updateScales(): void {
     if (this._data && this._width !== null && this._height !== null) {
       this.makeScales();
+    }
+  }
+
+  /** That of new data, which says for each value whether it is selected. */
+  private _showDefaultSelection(): void {
+    const states = this.marks().map((node) => ({
+      node,
+      isSelected: defaultSelectionUtil.isSelected(node),
+    }));
+    const selected = states.filter(({ isSelected }) => isSelected).map(({ node }) => node);
+
+    if (states.some(({ isSelected }) => isSelected !== undefined)) {
+      this.clear(selected.length > 0);
+      this.highlight(selected);
     }
   }
 

@@ -17,13 +17,15 @@ export interface DataRange {
  */
 export class ValueAxis {
   scale: ContinuousScale = scale.linear();
+  /** Pixels beyond the values that stay free for what is larger than its value. */
+  headroom = 0;
   /** Both are 0 when there are no values but zeros. */
-  private _ofData: Interval = [0, 0];
+  private _values: Interval = [0, 0];
   private _given: Partial<Interval> | null = null;
   private _isManual = false;
 
   setDataEnds(lowest: number, highest: number): void {
-    this._ofData = [lowest, highest];
+    this._values = [lowest, highest];
     if (!this._isManual) {
       this._given = null;
     }
@@ -51,7 +53,7 @@ export class ValueAxis {
 
   /** A given range of which the present data leaves nothing does not count. */
   ends(): Interval {
-    return this._fixedEnds() ?? this._ofData;
+    return this._fixedEnds() ?? this._endsOfData();
   }
 
   /** Whether the ends stay as they are, and are not rounded to ticks. */
@@ -64,13 +66,23 @@ export class ValueAxis {
     return lowest !== 0 || highest !== 0;
   }
 
+  /** Zero stays where it is, so that marks stand on the edge of the plot. */
+  private _endsOfData(): Interval {
+    const [lowest, highest] = this._values;
+    const [first, last] = this.scale.range();
+    const length = Math.abs(last - first);
+    const more = length > 0 ? ((highest - lowest) * this.headroom) / length : 0;
+
+    return [lowest < 0 ? lowest - more : lowest, highest > 0 ? highest + more : highest];
+  }
+
   private _fixedEnds(): Interval | undefined {
     return this._given ? this._complete(this._given) : undefined;
   }
 
   /** Open ends are those that the axis would have by itself. */
   private _complete([min, max]: Partial<Interval>): Interval | undefined {
-    const [lowest, highest] = this._ofData;
+    const [lowest, highest] = this._endsOfData();
     const isClosed = min !== undefined && max !== undefined;
     const [first, last] = isClosed
       ? [min, max]

@@ -1,5 +1,6 @@
 import type { PlotPoint, SeriesGroups } from '../../data/handler/splitMeasureValuesGroups.ts';
 import type { Interval } from '../../svg/continuousScale.ts';
+import axisSeries from './axisSeries.ts';
 
 /** What a bar is bound to. */
 export interface BarPoint extends PlotPoint {
@@ -20,17 +21,8 @@ const clusters = {
   },
 
   /** How far the bars of an axis reach from zero. */
-  endsOf(bars: readonly BarPoint[][], valueAxis: 0 | 1): Interval {
-    const ends: Interval = [0, 0];
-
-    for (const { val, valueAxis: own } of bars.flat()) {
-      if (own === valueAxis && val !== null) {
-        ends[0] = Math.min(ends[0], val);
-        ends[1] = Math.max(ends[1], val);
-      }
-    }
-    return ends;
-  },
+  endsOf: (bars: readonly BarPoint[][], valueAxis: 0 | 1): Interval =>
+    axisSeries.endsOf(bars.flat().filter((bar) => bar.valueAxis === valueAxis)),
 };
 
 function onAxis(point: PlotPoint, valueAxis: 0 | 1): BarPoint {

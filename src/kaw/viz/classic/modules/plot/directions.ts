@@ -1,4 +1,5 @@
 import type { Box, Size } from '../../../../ui/dom/Geometry.ts';
+import type { Point } from '../../../chart/components/contracts.ts';
 import type { Interval } from '../../svg/continuousScale.ts';
 
 /**
@@ -51,6 +52,9 @@ const directions = {
   /** By the `orientation` of a plot's properties. */
   of: (orientation: unknown): Direction =>
     orientation === 'horizontal' ? directions.LYING : directions.STANDING,
+
+  pointOf: ({ isLying }: Direction, along: number, across: number): Point =>
+    isLying ? { x: along, y: across } : { x: across, y: along },
 
   boxOf: ({ isLying }: Direction, { start, length, side, thickness }: Extent): Box =>
     isLying

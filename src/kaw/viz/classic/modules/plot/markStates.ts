@@ -9,38 +9,59 @@ const { DATAPOINTSELECTED: SELECTED, DATAPOINTHOVER: HOVER } = Constants.CSS.CLA
 /** A border has a darker shade of its mark's colour. */
 const SHADE = { factor: 0.7, constant: 0 };
 
-/** What filled marks look like when they are selected or under the pointer, and what the data notes of it. */
+/** What a plot's marks look like. */
+export interface MarkLook {
+  /** Gives marks that are selected or under the pointer their borders; without it there are none. */
+  effects: EffectManager | null;
+  /** The colour of the border that other marks have. */
+  border?: string | undefined;
+  /** Only marks that are selected or under the pointer show. */
+  isHidden?: boolean;
+}
+
+/** The states of marks: plain, selected, under the pointer, and grey beside selected ones. */
 const markStates = {
-  /** Without an effect manager the marks get no border. */
-  highlight(nodes: Nodes, isHover: boolean, effects: EffectManager | null): void {
+  highlight(nodes: Nodes, isHover: boolean, look: MarkLook): void {
     setState(nodes, isHover ? HOVER : SELECTED);
     DrawUtil.resetHighlightProperties();
-    DrawUtil.nodesHighlight(nodes, SHADE, effects, isHover);
+    DrawUtil.nodesHighlight(nodes, SHADE, look.effects, isHover);
 
     if (!isHover) {
       defaultSelectionUtil.clearSelectionInfo(null, true, nodes);
-      for (const node of [nodes].flat()) {
-        node.setAttribute('fill-opacity', '1');
-      }
+    }
+    if (!isHover || look.isHidden) {
+      write(nodes, { 'fill-opacity': 1 });
     }
   },
 
-  unhighlight(nodes: Nodes, isStillSelected: boolean, isNoneSelected: boolean): void {
+  unhighlight(nodes: Nodes, isStillSelected: boolean, isNoneSelected: boolean, look: MarkLook) {
     setState(nodes, isStillSelected ? SELECTED : null);
     DrawUtil.resetHighlightProperties();
     DrawUtil.nodesUnhighlight(nodes, isStillSelected, isNoneSelected);
     defaultSelectionUtil.clearSelectionInfo(null, isStillSelected, nodes);
+    if (!isStillSelected) {
+      rest(nodes, look);
+    }
   },
 
   /** Back to the plain look, or grey beside others that are selected. */
-  clear(nodes: readonly Element[], isGray: boolean): void {
+  clear(nodes: readonly Element[], isGray: boolean, look: MarkLook): void {
     setState(nodes, null);
     DrawUtil.resetHighlightProperties();
     DrawUtil.nodesUnhighlight(nodes, false, !isGray);
+    rest(nodes, look);
     if (!isGray) {
       defaultSelectionUtil.clearSelectionInfo(null, false, nodes);
     }
   },
+
+  /** What a new mark looks like. */
+  plain: ({ border = 'none', isHidden }: MarkLook) => ({
+    'fill-opacity': isHidden ? 0 : 1,
+    stroke: isHidden ? 'none' : border,
+  }),
+
+  isSelected: (node: Element): boolean => node.classList.contains(SELECTED),
 };
 
 function setState(nodes: Nodes, state: string | null): void {
@@ -48,6 +69,22 @@ function setState(nodes: Nodes, state: string | null): void {
     classList.remove(SELECTED, HOVER);
     if (state) {
       classList.add(state);
+    }
+  }
+}
+
+function rest(nodes: Nodes, { border, isHidden }: MarkLook): void {
+  if (isHidden) {
+    write(nodes, { 'fill-opacity': 0 });
+  } else if (border) {
+    write(nodes, { stroke: border, 'stroke-width': 1 });
+  }
+}
+
+function write(nodes: Nodes, attributes: Readonly<Record<string, string | number>>): void {
+  for (const node of [nodes].flat()) {
+    for (const [name, value] of Object.entries(attributes)) {
+      node.setAttribute(name, String(value));
     }
   }
 }

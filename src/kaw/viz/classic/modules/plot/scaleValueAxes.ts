@@ -21,12 +21,12 @@ function scaleValueAxes(
 ): void {
   const axes = isDual ? [first, second] : [first];
 
+  for (const axis of axes) {
+    axis.scale = scale.linear().range(range);
+  }
   for (const [index, axis] of axes.entries()) {
     const source = axis.hasExtent() ? axis : (axes[1 - index] ?? axis);
-    axis.scale = scale
-      .linear()
-      .domain(source.hasExtent() ? source.ends() : [0, 1])
-      .range(range);
+    axis.scale.domain(source.hasExtent() ? source.ends() : [0, 1]);
   }
   roundEnds(axes);
 

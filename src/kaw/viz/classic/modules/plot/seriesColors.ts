@@ -1,13 +1,14 @@
+import type { PropertyTree } from '../../../framework/core/options.ts';
 import type { SeriesGroups } from '../../data/handler/splitMeasureValuesGroups.ts';
 
 /** The colours of bars and lines, one for each series. A palette that is too short starts over. */
 const seriesColors = {
   /** First those of the first value axis, then those of the second, which has a palette of its own. */
-  inDrawingOrder(
-    { MG1, MG2 = [] }: SeriesGroups,
-    palettes: readonly (readonly string[])[],
-  ): string[] {
-    return [MG1, MG2].flatMap((series, axis) =>
+  inDrawingOrder({ MG1, MG2 }: SeriesGroups, properties: PropertyTree): string[] {
+    const { colorPalette, primaryValuesColorPalette, secondaryValuesColorPalette } = properties;
+    const palettes = [MG2 ? primaryValuesColorPalette : colorPalette, secondaryValuesColorPalette];
+
+    return [MG1, MG2 ?? []].flatMap((series, axis) =>
       series.map((_, index) => palettes[axis][index % palettes[axis].length]),
     );
   },

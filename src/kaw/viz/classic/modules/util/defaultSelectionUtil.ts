@@ -11,16 +11,21 @@ const defaultSelectionUtil = {
     isSelected: boolean,
     nodes: Element | readonly Element[],
   ): void {
-    for (const node of [nodes].flat()) {
-      const datum = DataGraphics.getContext<{ info?: PointInfo | (PointInfo | null)[] }>(node);
-
-      for (const info of [datum?.info].flat()) {
-        if (info?.defaultSelection) {
-          info.defaultSelection.isSelected = isSelected;
-        }
-      }
+    for (const selection of [nodes].flat().flatMap(selectionsOf)) {
+      selection.isSelected = isSelected;
     }
   },
+
+  /** What the data says of a data point; nothing if the data knows of no selection. */
+  isSelected(node: Element): boolean | undefined {
+    const selections = selectionsOf(node);
+    return selections.length > 0 ? selections.some(({ isSelected }) => isSelected) : undefined;
+  },
 };
+
+function selectionsOf(node: Element): { isSelected: boolean }[] {
+  const datum = DataGraphics.getContext<{ info?: PointInfo | (PointInfo | null)[] }>(node);
+  return [datum?.info].flat().flatMap((info) => info?.defaultSelection ?? []);
+}
 
 export default defaultSelectionUtil;

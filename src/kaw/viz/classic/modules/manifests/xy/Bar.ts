@@ -2,7 +2,9 @@ import Common from '../../../impls/Common.ts';
 import Bar from '../../bar.ts';
 import imageFills from '../../plot/imageFills.ts';
 import BarBase from './BarBase.ts';
-import formatRules from './formatRules.ts';
+import plotSettings from './plotSettings.ts';
+
+const { formatRules } = plotSettings;
 
 export default Common(
   {

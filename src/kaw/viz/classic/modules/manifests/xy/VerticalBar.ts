@@ -1,7 +1,9 @@
 import Common from '../../../impls/Common.ts';
 import VerticalBar from '../../verticalbar.ts';
 import BarBase from './BarBase.ts';
-import formatRules from './formatRules.ts';
+import plotSettings from './plotSettings.ts';
+
+const { formatRules } = plotSettings;
 
 export default Common(
   {

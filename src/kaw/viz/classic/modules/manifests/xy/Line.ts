@@ -1,0 +1,31 @@
+import Common from '../../../impls/Common.ts';
+import Line from '../../line.ts';
+import Base from './Base.ts';
+import plotSettings from './plotSettings.ts';
+
+const { animation, formatRules, marker, tooltip } = plotSettings;
+
+export default Common(
+  {
+    module: [
+      {
+        id: 'kaw.viz.modules.line',
+        name: 'line',
+        base: 'kaw.viz.modules.xy.base',
+        properties: {
+          width: {
+            supportedValueType: 'PositiveInt',
+            defaultValue: 2,
+            description: "Set the width of the lines. The available range is from '1' to '7'.",
+          },
+          marker: marker(6),
+          animation,
+          tooltip,
+          formatRules,
+        },
+        fn: Line,
+      },
+    ],
+  },
+  Base,
+);

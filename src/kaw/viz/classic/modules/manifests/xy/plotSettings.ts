@@ -1,0 +1,67 @@
+import type { PropertyDefinition } from '../../../manifests/types.ts';
+
+const enabled = (description: string): PropertyDefinition => ({
+  supportedValueType: 'Boolean',
+  defaultValue: true,
+  description,
+});
+
+const tooltip: PropertyDefinition = {
+  supportedValueType: 'Object',
+  supportedValues: { enabled: enabled('Set whether the tooltip is enabled.') },
+  isExported: false,
+  description: 'Settings for the tooltip of the plot area.',
+};
+
+const animation: PropertyDefinition = {
+  supportedValueType: 'Object',
+  supportedValues: {
+    dataLoading: enabled('Set whether the first drawing is animated.'),
+    dataUpdating: enabled('Set whether new data is animated.'),
+    resizing: enabled('Set whether a new size is animated.'),
+  },
+  description: 'Settings for animations of the plot area.',
+};
+
+/** The markers of lines and areas. */
+const marker = (size: number): PropertyDefinition => ({
+  supportedValueType: 'Object',
+  supportedValues: {
+    visible: enabled('Set whether the markers are visible.'),
+    shape: {
+      supportedValueType: 'String',
+      supportedValues: [
+        'circle',
+        'square',
+        'diamond',
+        'triangleUp',
+        'triangleDown',
+        'triangleLeft',
+        'triangleRight',
+        'cross',
+        'intersection',
+      ],
+      defaultValue: 'circle',
+      description: 'Set the shape of the markers.',
+    },
+    size: {
+      supportedValueType: 'PositiveInt',
+      defaultValue: size,
+      description: "Set the size of the markers. The available range is from '4' to '32'.",
+    },
+  },
+  description: 'Settings for the markers of data points.',
+});
+
+const formatRules: PropertyDefinition = {
+  supportedValueType: 'Array',
+  isExported: true,
+  description:
+    'Set the rules for conditional formatting. Each has a "condition", a list of records, and a "color". ' +
+    'A record holds the wanted member, or a list of members, by dimension, and the wanted number, a list ' +
+    'of numbers, or a range with "min" and "max", by measure. A rule applies to a data point that meets ' +
+    'one of its conditions; of several that do, the last one counts.',
+};
+
+/** Properties that the plots of several families declare. */
+export default { animation, formatRules, marker, tooltip };
