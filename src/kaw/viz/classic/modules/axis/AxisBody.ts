@@ -45,16 +45,14 @@ export class AxisBody {
   }
 
   /**
-   * Makes do with the room. Labels of categories are cut, those of values are left out, and where not
-   * even the line fits, there is nothing.
+   * Makes do with the room. Labels of categories are cut where that helps; else all are left out, and
+   * where not even the line fits, there is nothing.
    */
   fitInto(space: number): void {
     if (this.thickness() <= space) {
       return;
     }
-    if (this._input.properties.type === 'category') {
-      (this._core as CategoryAxisCore).sizeLimit(Math.max(space, 0));
-    } else {
+    if (!this._cutLabels(space)) {
       const { label } = this._input.properties;
       this._hasLabels = false;
       this._core = createCore({
@@ -81,6 +79,16 @@ export class AxisBody {
 
   destroy(): void {
     (this._core as CategoryAxisCore).scaleAndDrawDestroy?.();
+  }
+
+  /** Whether any labels are left. */
+  private _cutLabels(space: number): boolean {
+    if (this._input.properties.type !== 'category') {
+      return false;
+    }
+    const core = this._core as CategoryAxisCore;
+    const { layerNumber = 0, minTruncateSize = 0 } = core.sizeLimit(space).getPreferredSize();
+    return layerNumber > 0 || (minTruncateSize > 0 && minTruncateSize <= space);
   }
 }
 

@@ -3,20 +3,14 @@ import type { AxisLabel } from '../../../chart/components/util/ValueAxisUtils.ts
 import Edges from '../../../chart/layout/Edges.ts';
 import metrics from '../../../chart/layout/metrics.ts';
 import Selection from '../../../framework/common/svg/Selection.ts';
-import ObjectUtils from '../../../framework/common/util/ObjectUtils.ts';
 import type { TimeScale } from '../../svg/continuousScale.ts';
 import type NodeSelection from '../../svg/NodeSelection.ts';
 import NumberUtils from '../../util/NumberUtils.ts';
 import AngledFrame from './AngledFrame.ts';
-import type {
-  AxisBodySize,
-  AxisPosition,
-  AxisProperties,
-  AxisStyle,
-  AxisTick,
-} from './contract.ts';
+import AxisDrawing from './AxisDrawing.ts';
+import type { AxisBodySize, AxisProperties, AxisTick } from './contract.ts';
 import drawLines from './drawLines.ts';
-import LabelPen, { type TextBox } from './LabelPen.ts';
+import type { TextBox } from './LabelPen.ts';
 
 /** A label with its extent along the axis. */
 type ContinuousLabel = AxisLabel & TextBox;
@@ -36,50 +30,12 @@ export interface ContinuousKind {
 const { TICK_LENGTH, LABEL_GAP } = metrics.AXIS;
 
 /** Measures and draws the line, the ticks, the labels and the gridlines of an axis of values or times. */
-export class ContinuousAxisBody {
+export class ContinuousAxisBody extends AxisDrawing<TimeScale> {
   private readonly _kind: ContinuousKind;
-  private _properties: AxisProperties = {};
-  private _pen = new LabelPen();
-  private _position: AxisPosition = 'bottom';
-  private _scale: TimeScale | null = null;
-  private _angle = 0;
-  private _tickAngle = 0;
 
   constructor(kind: ContinuousKind) {
+    super();
     this._kind = kind;
-  }
-
-  // Inputs
-
-  /** What the new ones leave out stays. */
-  properties(properties: AxisProperties): this {
-    this._properties = ObjectUtils.extend(true, {}, this._properties, properties);
-    return this;
-  }
-
-  style(style: AxisStyle): this {
-    this._pen = new LabelPen(style);
-    return this;
-  }
-
-  position(position: AxisPosition): this {
-    this._position = position;
-    return this;
-  }
-
-  axScale(scale: TimeScale): this {
-    this._scale = scale;
-    return this;
-  }
-
-  angle(degrees: number): this {
-    this._angle = degrees;
-    return this;
-  }
-
-  tickAngle(degrees: number): this {
-    this._tickAngle = degrees;
-    return this;
   }
 
   // Sizes
@@ -122,17 +78,12 @@ export class ContinuousAxisBody {
       .map(({ value }) => this._scale!(value));
 
     if (isPlain) {
-      drawLines.gridlines(body, frame, this._ticksWithGridline(ticks), this._properties);
+      drawLines.gridlines(body, frame, ticks, this._properties);
     }
     this._drawAxisLine(body, frame, ticks);
     if (this._showsLabels()) {
       this._drawLabels(body, frame);
     }
-  }
-
-  private _ticksWithGridline(ticks: readonly number[]): readonly number[] {
-    const { showFirstLine, showLastLine } = this._properties.gridline ?? {};
-    return ticks.slice(showFirstLine ? 0 : 1, showLastLine ? undefined : -1);
   }
 
   private _drawAxisLine(body: Selection, frame: AxisFrame, positions: readonly number[]): void {
@@ -153,12 +104,12 @@ export class ContinuousAxisBody {
 
     for (const label of this._labels()) {
       const along = this._scale!(label.value);
+      const place =
+        this._angle === 0
+          ? this._pen.place(label, frame, along, depth)
+          : this._pen.leaningPlace(frame.point(along, depth), this._tickAngle);
 
-      if (this._angle === 0) {
-        this._pen.draw(body, frame, label, along, depth);
-      } else {
-        this._pen.drawLeaning(body, label.text, frame.point(along, depth), this._tickAngle);
-      }
+      body.append('g', this._pen.look).append('text', place).text(label.text);
     }
   }
 
@@ -208,14 +159,6 @@ export class ContinuousAxisBody {
   /** How far the label at an end of the axis stands out beyond it. */
   private _overhang(label: ContinuousLabel | undefined): number {
     return label ? label[Edges.orientation(this._position).length] / 2 : 0;
-  }
-
-  private _showsLabels(): boolean {
-    return this._properties.label?.visible !== false;
-  }
-
-  private _lineWidth(): number {
-    return this._properties.lineSize ?? 1;
   }
 }
 

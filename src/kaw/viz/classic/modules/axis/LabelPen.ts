@@ -3,11 +3,11 @@ import AxisText from '../../../chart/components/axis/renderer/AxisText.ts';
 import type { Point } from '../../../chart/components/contracts.ts';
 import type { TextStyle } from '../../../chart/components/util/StyleUtils.ts';
 import Edges from '../../../chart/layout/Edges.ts';
-import type Selection from '../../../framework/common/svg/Selection.ts';
 import type { Values } from '../../../framework/common/svg/Selection.ts';
 import NumberUtils from '../../../framework/common/util/NumberUtils.ts';
 import UADetector from '../../../framework/common/util/UADetector.ts';
 import ElementStyle from '../../style/ElementStyle.ts';
+import TextUtils from '../../util/TextUtils.ts';
 import type { AxisStyle } from './contract.ts';
 
 /** What a text takes of the picture. */
@@ -21,21 +21,27 @@ export interface TextBox {
 
 const WRITTEN = ['fill', 'font-size', 'font-weight', 'font-family'];
 
-/** Measures and writes the labels of an axis, as its styles want them. */
+/** Measures the labels of an axis, and says how they are written. */
 export class LabelPen {
+  /** For the element of a label. Style sheets go over it. */
+  readonly look: Values;
   private readonly _font: TextStyle;
-  private readonly _look: Values;
+  private readonly _css: string;
 
   constructor(style?: AxisStyle) {
     const { label } = style?.realStyle ?? { label: new ElementStyle() };
     const { label: written } = style?.defaultStyle ?? { label };
 
+    this._css = String(label);
     this._font = {
       fontSize: label['font-size'],
       fontWeight: label['font-weight'],
       fontFamily: label['font-family'],
     };
-    this._look = Object.fromEntries(WRITTEN.map((name) => [name, written[name]]));
+    this.look = {
+      class: 'v-label',
+      ...Object.fromEntries(WRITTEN.map((name) => [name, written[name]])),
+    };
   }
 
   get fontSize(): number {
@@ -49,38 +55,13 @@ export class LabelPen {
       : { text, width, height, isTurned };
   }
 
-  /** Draws a label whose middle is there along the axis, and whose near edge that far from its line. */
-  draw(parent: Selection, frame: AxisFrame, box: TextBox, along: number, depth: number): Selection {
-    const group = this._group(parent);
-    group.append('text', this._placeOf(box, frame, along, depth)).text(box.text);
-    return group;
+  /** As much of the text as fits, with dots where it is cut. */
+  fit(text: string, length: number): string {
+    return TextUtils.ellipsis(text, null, length, this._css);
   }
 
-  /** Draws a text that leaves a point at an angle. It is never upside down. */
-  drawLeaning(parent: Selection, text: string, { x, y }: Point, degrees: number): Selection {
-    const isFlipped = degrees > 90;
-    const group = this._group(parent);
-    // one browser does not know the middle line
-    const baseline = UADetector.isIE()
-      ? { y: y + this.fontSize / 2, 'dominant-baseline': 'auto' }
-      : { y, 'dominant-baseline': 'middle' };
-
-    group
-      .append('text', {
-        x,
-        ...baseline,
-        'text-anchor': isFlipped ? 'end' : 'start',
-        transform: `rotate( ${isFlipped ? degrees - 180 : degrees} ${x} ${y})`,
-      })
-      .text(text);
-    return group;
-  }
-
-  private _group(parent: Selection): Selection {
-    return parent.append('g', { class: 'v-label', ...this._look });
-  }
-
-  private _placeOf(box: TextBox, frame: AxisFrame, along: number, depth: number): Values {
+  /** Of a text whose middle is there along the axis, and whose near edge that far from its line. */
+  place(box: TextBox, frame: AxisFrame, along: number, depth: number): Values {
     const baseline = (middle: number) => NumberUtils.round(AxisText.baseline(middle, this._font));
 
     // beside an upright axis, all begin or end at one line
@@ -98,6 +79,22 @@ export class LabelPen {
       'text-anchor': 'middle',
       'dominant-baseline': 'auto',
       transform: box.isTurned ? `rotate(-90 ${x} ${y})` : null,
+    };
+  }
+
+  /** Of a text that leaves a point at an angle. It is never upside down. */
+  leaningPlace({ x, y }: Point, degrees: number): Values {
+    const isFlipped = degrees > 90;
+    // one browser does not know the middle line
+    const baseline = UADetector.isIE()
+      ? { y: y + this.fontSize / 2, 'dominant-baseline': 'auto' }
+      : { y, 'dominant-baseline': 'middle' };
+
+    return {
+      x,
+      ...baseline,
+      'text-anchor': isFlipped ? 'end' : 'start',
+      transform: `rotate( ${isFlipped ? degrees - 180 : degrees} ${x} ${y})`,
     };
   }
 }

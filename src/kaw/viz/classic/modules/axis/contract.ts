@@ -91,6 +91,8 @@ export interface AxisTick {
 export interface AxisItem extends FeedValueCell {
   /** Of all members that it stands for. */
   labelContexts?: SelectionContext[];
+  /** The axis has its thickness for it. */
+  drawLabel?: boolean;
 }
 
 /** The labels of one dimension. */

@@ -49,7 +49,7 @@ const drawLines = {
     }
   },
 
-  /** Across the plot. */
+  /** Across the plot. The first and the last are shown only if the settings want them. */
   gridlines(
     parent: Selection,
     frame: AxisFrame,
@@ -57,6 +57,7 @@ const drawLines = {
     { gridline = {}, shapeRendering = true }: AxisProperties,
   ): void {
     const { visible = true, disable, length = 0, type, color, size } = gridline;
+    const { showFirstLine, showLastLine } = gridline;
     if (!visible || disable || length <= 0) {
       return;
     }
@@ -72,7 +73,7 @@ const drawLines = {
         'stroke-dasharray': type === DOTTED ? '3, 2' : null,
       });
 
-    for (const at of positions) {
+    for (const at of positions.slice(showFirstLine ? 0 : 1, showLastLine ? undefined : -1)) {
       draw(CLASS.GRIDLINE, at, color);
       if (type === INCISED) {
         draw(CLASS.GRIDLINE_INCISED, frame.isVertical ? at + 1 : at - 1, INCISION_COLOR);
