@@ -88,6 +88,17 @@ describe('axes and plot', () => {
     expect(ends[1]).toBeCloseTo(revenue(2500), 3);
   });
 
+  it('have gridlines for values, and none for categories', () => {
+    const dataset = crosstable([{ Country: countries }], [{ Profit: [[25, 136, 23, 80]] }]);
+    const gridline = { visible: true };
+    const options = { ...still, xAxis: { gridline }, yAxis: { gridline } };
+    const { svg } = draw({ type: 'bar', dataset, options });
+    const countOf = (axis: string) =>
+      svg.querySelectorAll(`.v-m-${axis} .v-gridline-mainline`).length;
+
+    expect([countOf('xAxis') > 0, countOf('yAxis')]).toEqual([true, 0]);
+  });
+
   it('keep to a range that the user fixes, until it is given up', () => {
     const dataset = crosstable([{ Country: countries }], [{ Profit: [[25, 136, 23, 80]] }]);
     const scale = { fixedRange: true, minValue: 20, maxValue: 100 };

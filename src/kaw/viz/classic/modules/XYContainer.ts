@@ -271,8 +271,8 @@ export class XYContainer extends Base {
   /** No category axis has gridlines, also when it is asked for them. */
   private _fitAxis(values: AxisProperties, present: AxisProperties): void {
     values.hideTitleFirst ??= this._xyc_properties.general?.layout?.hideAxisTitleFirst ?? true;
-    if ((values.type ?? present.type) === 'category' && values.gridline?.visible === true) {
-      values.gridline.disable = true;
+    if ((values.type ?? present.type) === 'category') {
+      values.gridline = { ...values.gridline, disable: true };
     }
   }
 
