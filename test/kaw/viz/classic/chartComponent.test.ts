@@ -8,9 +8,12 @@ import FormatManager from '../../../../src/kaw/viz/framework/common/format/Forma
 import Logger from '../../../../src/kaw/viz/framework/common/log/Logger.ts';
 import { createClassicChart } from '../../../support/classicCharts.ts';
 import { crosstable } from '../../../support/classicData.ts';
+import { platform } from '../../../support/platform.ts';
 
 const dataset = crosstable([{ Country: ['China', 'France'] }], [{ Profit: [[25, 136]] }]);
-const still = { plotArea: { animation: { dataLoading: false, dataUpdating: false } } };
+const still = {
+  plotArea: { animation: { dataLoading: false, dataUpdating: false, resizing: false } },
+};
 const draw = (options = {}) =>
   createClassicChart({ type: 'bar', dataset, options: { ...still, ...options } });
 
@@ -85,6 +88,28 @@ it('takes styles for itself alone', () => {
   expect(titleOf(other.svg).getAttribute('font-size')).toBe('16px');
   expect(chart.cssProperty('.v-m-title .v-title', 'font-size')).toBe('30px');
   expect(chart.css()).toContain('.v-title{fill');
+});
+
+it('follows its holder, which may have no size at first, until it gets a size of its own', async () => {
+  const drawn = vi.fn();
+  const { chart, holder, svg } = createClassicChart({
+    type: 'bar',
+    dataset,
+    options: still,
+    size: [0, 0],
+    events: { initialized: { fn: drawn } },
+  });
+  const resizeTo = async (width: number, height: number) => {
+    Object.assign(holder.style, { width: `${width}px`, height: `${height}px` });
+    await platform.flush();
+    return [svg.getAttribute('width'), svg.getAttribute('height'), drawn.mock.calls.length];
+  };
+
+  chart.size({ auto: true });
+  expect(await resizeTo(500, 300)).toEqual(['500', '300', 2]);
+  expect(await resizeTo(0, 300)).toEqual(['500', '300', 2]);
+  chart.size({ auto: false, width: 200, height: 100 });
+  expect(await resizeTo(600, 300)).toEqual(['200', '100', 3]);
 });
 
 it('is drawn anew when values are formatted differently, and leaves nothing when it ends', () => {

@@ -112,6 +112,15 @@ describe('axes and plot', () => {
   });
 });
 
+it('a small chart still has labels that can be read', () => {
+  const dataset = crosstable([{ Country: countries }], [{ Profit: [[25, 136, 23, 80]] }]);
+  const { svg } = draw({ type: 'bar', dataset, size: [150, 100] });
+  const textsOf = (axis: string) => svg.querySelector(`.v-m-${axis}`)!.textContent;
+
+  expect(textsOf('yAxis')).toContain('China');
+  expect(textsOf('xAxis')).toContain('150');
+});
+
 describe('a chart', () => {
   const dataset = (values = [25, 136, 23, 80]) =>
     crosstable([{ Country: countries }], [{ Profit: [values] }]);

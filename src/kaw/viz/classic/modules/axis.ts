@@ -5,6 +5,7 @@ import type { ContinuousScale, TimeScale } from '../svg/continuousScale.ts';
 import createDispatcher from '../svg/createDispatcher.ts';
 import NodeSelection from '../svg/NodeSelection.ts';
 import arrangeAxis, { type AxisArrangement } from './axis/arrangeAxis.ts';
+import axisShare from './axis/axisShare.ts';
 import axisStyle from './axis/axisStyle.ts';
 import axisTitle from './axis/axisTitle.ts';
 import type { CategoryScale } from './axis/categoryLevels.ts';
@@ -240,7 +241,7 @@ export class Axis extends Base {
       defaultColor: register(this._defaultColor),
       settings: this._settings,
       title: this._titleText(),
-      limit: maxSizeRatio * this._space,
+      limit: axisShare.lengthOf(maxSizeRatio, this._space),
       hasBody: this._hasBody(),
     });
 

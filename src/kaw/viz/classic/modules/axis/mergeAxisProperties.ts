@@ -1,7 +1,6 @@
 import ObjectUtils from '../../../framework/common/util/ObjectUtils.ts';
+import axisShare from './axisShare.ts';
 import type { AxisProperties } from './contract.ts';
-
-const DEFAULT_RATIO = 0.25;
 
 /** Merges what is new into the properties of an axis, and puts right what cannot be used as it is. */
 function mergeAxisProperties(present: AxisProperties, changes: AxisProperties): void {
@@ -26,8 +25,7 @@ function mergeAxisProperties(present: AxisProperties, changes: AxisProperties): 
   if (Array.isArray(label?.formatString?.[0])) {
     present.label!.formatString = label.formatString[0][0];
   }
-  const ratio = Number.parseFloat(present.maxSizeRatio);
-  present.maxSizeRatio = ratio >= 0 && ratio <= 1 ? ratio : DEFAULT_RATIO;
+  present.maxSizeRatio = axisShare.parse(present.maxSizeRatio);
   present.hideTitleFirst ??= true;
 }
 
