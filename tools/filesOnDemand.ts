@@ -28,6 +28,8 @@ export const filesOnDemand: FilesOnDemand = {
     ],
     needs: ['kaw/suite/ui/commons'],
   },
+  'kaw/ui/commons': {},
+  'kaw/ui/commons/ColorPicker': { needs: ['kaw/ui/commons', 'kaw/viz'] },
   'kaw/ui/dom/interactions': {},
   'kaw/ui/integration/thirdparty': { brings: ['kaw/ui/integration/cards/adaptivecards'] },
   'kaw/ui/model/odata/v2': {

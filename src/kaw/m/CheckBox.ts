@@ -77,8 +77,7 @@ export class CheckBox extends Control {
     if (this._isChangeable()) {
       event.setMarked();
       this.focus();
-      this.setSelected(!this.getSelected());
-      this.fireSelect({ selected: this.getSelected() });
+      this._toggle();
     }
   }
 
@@ -100,6 +99,17 @@ export class CheckBox extends Control {
 
   _isChangeable(): boolean {
     return this.getEnabled() && this.getEditable();
+  }
+
+  /** The user has pressed the box. */
+  _toggle(): void {
+    this.setSelected(!this.getSelected());
+    this.fireSelect({ selected: this.getSelected() });
+  }
+
+  /** What the box shows. */
+  _getMark(): boolean | 'mixed' {
+    return this.getSelected();
   }
 
   _showPressed(isPressed: boolean): void {

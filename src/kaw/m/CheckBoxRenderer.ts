@@ -7,6 +7,7 @@ const CheckBoxRenderer = {
 
   render(rm: RendererInterface, box: CheckBox): void {
     const text = box.getText();
+    const mark = box._getMark();
 
     rm.openStart('div', box).class('kawMCb');
     rm.class(box.getEnabled() ? '' : 'kawMCbBgDis').class(box.getEditable() ? '' : 'kawMCbRo');
@@ -15,15 +16,14 @@ const CheckBoxRenderer = {
     rm.accessibilityState(box, {
       role: 'checkbox',
       selected: null,
-      checked: box.getSelected(),
+      checked: mark,
       labelledby: text ? { value: box.getId('label'), append: true } : undefined,
     });
     rm.openEnd();
 
     rm.openStart('div', box.getId('CbBg')).class('kawMCbBg').class('kawMCbMark');
-    rm.class(box.getSelected() ? 'kawMCbMarkChecked' : '')
-      .openEnd()
-      .close('div');
+    rm.class(mark === 'mixed' ? 'kawMCbMarkMixed' : mark ? 'kawMCbMarkChecked' : '');
+    rm.openEnd().close('div');
     if (text) {
       rm.openStart('span', box.getId('label'))
         .class('kawMCbLabel')

@@ -1,0 +1,5 @@
+import MobileButtonRenderer from '../../m/ButtonRenderer.ts';
+
+const ButtonRenderer = { ...MobileButtonRenderer };
+
+export default ButtonRenderer;
