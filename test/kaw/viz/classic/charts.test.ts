@@ -1,6 +1,4 @@
 import { beforeEach, describe, expect, it, vi } from 'vitest';
-import chartTypes from '../../../../src/kaw/viz/classic/manifests/Viz.ts';
-import type { AxisProperties } from '../../../../src/kaw/viz/classic/modules/axis/contract.ts';
 import type ChartApplication from '../../../../src/kaw/viz/classic/mvc/ChartApplication.ts';
 import SVG from '../../../../src/kaw/viz/framework/common/util/SVG.ts';
 import { type ClassicRequest, createClassicChart } from '../../../support/classicCharts.ts';
@@ -8,22 +6,6 @@ import { crosstable } from '../../../support/classicData.ts';
 
 const countries = ['China', 'France', 'Germany', 'Italy'];
 const still = { plotArea: { animation: { dataLoading: false, dataUpdating: false } } };
-
-/** With a second value axis opposite the first. */
-chartTypes.register({
-  id: 'viz/testDual',
-  base: 'viz/bar',
-  modules: {
-    root: { modules: { main: { modules: { xAxis2: axisNode('xAxis2', 'value', 'top') } } } },
-  },
-});
-
-function axisNode(propertyCategory: string, type: AxisProperties['type'], position: string) {
-  return {
-    id: 'kaw.viz.modules.axis',
-    configure: { propertyCategory, properties: { type, position } },
-  };
-}
 
 const draw = (request: ClassicRequest) => createClassicChart({ options: still, ...request });
 
@@ -79,7 +61,7 @@ describe('axes and plot', () => {
       [{ Country: countries }],
       [{ Profit: [[25, -36, 23, 80]] }, { Revenue: [[2500, 3600, 2300, 8000]] }],
     );
-    const { svg } = draw({ type: 'testDual', dataset });
+    const { svg } = draw({ type: 'dual_bar', dataset });
     const [profit, revenue] = [scaleOf(svg, 'xAxis'), scaleOf(svg, 'xAxis2')];
     const ends = barsOf(svg).map(([, end]) => end);
 

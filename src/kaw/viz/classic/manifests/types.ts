@@ -108,8 +108,9 @@ export interface VizManifest extends CategoryEntry {
   }>;
   /** The properties that take the least and the greatest value of a measure feed. */
   dataScale?: Record<string, { minValue: string[]; maxValue: string[] }> | null;
-  /** The categories of the value axes. */
+  /** The property categories of the axes. */
   valueAxis?: string[] | null;
+  categoryAxis?: string[] | null;
   acceptPartialValidation?: boolean;
 }
 

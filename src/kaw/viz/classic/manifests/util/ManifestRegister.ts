@@ -1,10 +1,14 @@
 import type { CategoryEntry } from '../../../framework/common/template/Category.ts';
 import feedSets from '../../feeds/Manifest.ts';
 import modules from '../../modules/Manifest.ts';
-import bundles from '../bundles.ts';
+import builtInTypes from '../builtInTypes.ts';
+import composeChartType from '../composeChartType.ts';
 import type ManifestCategory from '../ManifestCategory.ts';
 import type { ManifestBundle } from '../types.ts';
 import chartTypes from '../Viz.ts';
+
+/** Sets of feeds, which are also looked up by themselves. */
+const FEED_SETS = ['XY', 'Scatter', 'Pie', 'HeatMap', 'Radar', 'Network', 'ScatterMatrix'];
 
 const registered = new Set<string>();
 
@@ -12,28 +16,28 @@ const registered = new Set<string>();
 const ManifestRegister = {
   /** Those of the chart type and all on which it stands. An id that is none of the engine's is ignored. */
   registerViz(id: string): void {
-    if (Object.hasOwn(bundles.viz, id)) {
-      registerBundle(bundles.viz[id]);
+    if (!registered.has(id)) {
+      registerOnce(id, composeChartType(id));
     }
   },
 
   registerAll(): void {
-    for (const name of [...bundles.feeds, ...Object.values(bundles.viz)]) {
-      registerBundle(name);
+    for (const set of FEED_SETS.filter((name) => !registered.has(name))) {
+      registerOnce(set, kaw.ui.requireSync<ManifestBundle>(`kaw/viz/classic/feeds/${set}`));
+    }
+    for (const type of Object.keys(builtInTypes)) {
+      ManifestRegister.registerViz(`viz/${type}`);
     }
   },
 };
 
-function registerBundle(name: string): void {
-  if (registered.has(name)) {
-    return;
+function registerOnce(name: string, bundle: ManifestBundle | undefined): void {
+  if (bundle) {
+    registered.add(name);
+    addNew(feedSets, bundle.feeds);
+    addNew(modules, bundle.module);
+    addNew(chartTypes, bundle.viz);
   }
-  const { viz, module, feeds } = kaw.ui.requireSync<ManifestBundle>(name);
-
-  registered.add(name);
-  addNew(feedSets, feeds);
-  addNew(modules, module);
-  addNew(chartTypes, viz);
 }
 
 /** Bundles overlap in what they stand on. */

@@ -66,7 +66,7 @@ const SHAPES = 'v-datashapesgroup';
  *
  * The module's manifest has the class as `fn` and declares the properties (modules/manifests/xy/Bar). A
  * chart type names the module as its "plot", and joins it with labels and legends by `dependencies`:
- * legends read `colorPalette` and `shapePalette`, in their own order (manifests/xy/BarChart).
+ * legends read `colorPalette` and `shapePalette`, in their own order (manifests/composeChartType).
  */
 export abstract class BasePlot extends Base {
   _props: PropertyTree;

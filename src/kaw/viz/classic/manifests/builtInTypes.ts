@@ -1,0 +1,70 @@
+import type { PropertyTree } from '../../framework/core/options.ts';
+import type { ModuleNode, VizManifest } from './types.ts';
+
+/**
+ * The chart types of the engine, a row for each. A new plot takes a row here for each type that it
+ * draws: the type's manifest, its axes, labels and dependencies come from that (composeChartType).
+ */
+
+export interface ChartTypeRow extends Pick<VizManifest, 'feeds' | 'dataScale'> {
+  /** The key of the name's text in lang/englishTexts. */
+  name: string;
+  /** Another row. This one names only what differs from it. */
+  base?: string;
+  /** The bundle under modules/manifests that declares the plot, as its first module. */
+  plot?: string;
+  axes?: Readonly<Record<string, ModuleNode>>;
+  /** What the type sets up for its modules, by property category. */
+  properties?: Readonly<Record<string, PropertyTree>>;
+  /** Changes to the definitions of properties, by category: `{ position: { isExported: false } }`. */
+  overrides?: Readonly<Record<string, PropertyTree>>;
+}
+
+const value = (position: string): ModuleNode => ({
+  configure: { properties: { type: 'value', position } },
+});
+
+/** Shows one of the data's axes, counted from 1. */
+const category = (position: string, axis = 1): ModuleNode => ({
+  configure: { properties: { type: 'category', position } },
+  data: { aa: [axis] },
+});
+
+const lying = { xAxis: value('bottom'), yAxis: category('left') };
+const lyingDual = { ...lying, xAxis2: value('top') };
+const standing = { xAxis: category('bottom'), yAxis: value('left') };
+const standingDual = { ...standing, yAxis2: value('right') };
+
+const lyingLabels = { dataLabel: { orientation: 'horizontal' } };
+/** What has a single value axis. */
+const oneAxis = { secondaryValues: null };
+
+/** By the type's id, without "viz/". */
+const builtInTypes: Readonly<Record<string, ChartTypeRow>> = {
+  bar: {
+    name: 'IDS_BARCHART',
+    plot: 'xy/Bar',
+    axes: lying,
+    properties: lyingLabels,
+    feeds: oneAxis,
+  },
+  dual_bar: {
+    name: 'IDS_DUALBARCHART',
+    plot: 'xy/Bar',
+    axes: lyingDual,
+    properties: lyingLabels,
+  },
+  column: {
+    name: 'IDS_VERTICALBARCHART',
+    plot: 'xy/VerticalBar',
+    axes: standing,
+    feeds: oneAxis,
+  },
+  dual_column: {
+    name: 'IDS_DUALVERTICALBARCHART',
+    plot: 'xy/VerticalBar',
+    axes: standingDual,
+  },
+};
+
+export default builtInTypes;

@@ -1,0 +1,108 @@
+import Common from '../impls/Common.ts';
+import Axis from '../modules/manifests/Axis.ts';
+import Background from '../modules/manifests/Background.ts';
+import DataLabel from '../modules/manifests/DataLabel.ts';
+import BaseSingleChart from './BaseSingleChart.ts';
+import builtInTypes, { type ChartTypeRow } from './builtInTypes.ts';
+import type { ManifestBundle, ModuleNode, VizManifest } from './types.ts';
+
+const PREFIX = 'viz/';
+const PLOTS = 'kaw/viz/classic/modules/manifests/';
+const PLOT_DESCRIPTION =
+  'Settings for the appearance of the chart and plot areas, as well as other chart options';
+
+/** The modules around a plot, by their property categories, which are also their names. */
+const AROUND: Readonly<Record<string, string>> = {
+  background: 'kaw.viz.modules.background',
+  dataLabel: 'kaw.viz.modules.datalabel',
+  xAxis: 'kaw.viz.modules.axis',
+  xAxis2: 'kaw.viz.modules.axis',
+  yAxis: 'kaw.viz.modules.axis',
+  yAxis2: 'kaw.viz.modules.axis',
+};
+
+const dependencies: VizManifest['dependencies'] = {
+  events: [
+    {
+      sourceModule: 'root.main.plot',
+      type: 'initialized',
+      targetModule: 'root.main.dataLabel',
+      listener: 'showLabel',
+    },
+  ],
+};
+
+/** The bundle of a built-in chart type, with all that the type stands on; undefined for other ids. */
+function composeChartType(id: string): ManifestBundle | undefined {
+  const type = id.slice(PREFIX.length);
+
+  if (!id.startsWith(PREFIX) || !Object.hasOwn(builtInTypes, type)) {
+    return undefined;
+  }
+  const row = builtInTypes[type];
+  const plot = row.plot ? kaw.ui.requireSync<ManifestBundle>(PLOTS + row.plot) : Common();
+  const manifest = composeManifest(id, row, plot.module[0]?.id);
+
+  return row.base
+    ? Common({ viz: [manifest] }, plot, composeChartType(PREFIX + row.base)!)
+    : Common({ viz: [manifest] }, plot, BaseSingleChart, Axis, DataLabel, Background);
+}
+
+function composeManifest(id: string, row: ChartTypeRow, plot: string | undefined): VizManifest {
+  const { name, base, axes, feeds, dataScale } = row;
+
+  return {
+    id,
+    name,
+    base: base ? PREFIX + base : 'zol/base/single',
+    isBuiltIn: true,
+    legacyDataAdapter: true,
+    dataModel: 'kaw.viz.api.data.CrosstableDataset',
+    modules: { root: { modules: { main: { modules: modulesOf(row, plot) } } } },
+    ...(feeds && { feeds }),
+    ...(dataScale && { dataScale }),
+    ...(axes && { valueAxis: axesBy('value', axes), categoryAxis: axesBy('category', axes) }),
+    ...(!base && { dependencies }),
+  };
+}
+
+/** The plot and what stands around it. A derived type names only those in which it differs. */
+function modulesOf(row: ChartTypeRow, plot: string | undefined): Record<string, ModuleNode> {
+  const { base, axes = {}, properties = {}, overrides = {} } = row;
+  const standard = base ? [] : ['background', 'dataLabel'];
+  const others = [axes, properties, overrides].flatMap(Object.keys);
+  const around = [...new Set([...standard, ...others])].filter((name) => AROUND[name]);
+
+  return Object.fromEntries([
+    ...around.map((name) => {
+      const isNew = !base || axes[name];
+      return [name, nodeOf(row, name, isNew ? AROUND[name] : undefined)];
+    }),
+    ['plot', nodeOf(row, 'plotArea', plot, PLOT_DESCRIPTION)],
+  ]);
+}
+
+function nodeOf(
+  { axes, properties, overrides }: ChartTypeRow,
+  propertyCategory: string,
+  id?: string,
+  description?: string,
+): ModuleNode {
+  const axis = axes?.[propertyCategory];
+  return {
+    ...(id && { id }),
+    ...(axis?.data && { data: axis.data }),
+    configure: {
+      propertyCategory,
+      properties: { ...axis?.configure?.properties, ...properties?.[propertyCategory] },
+      ...(overrides?.[propertyCategory] && { propertiesOverride: overrides[propertyCategory] }),
+      ...(description && { description }),
+    },
+  };
+}
+
+function axesBy(type: string, axes: Readonly<Record<string, ModuleNode>>): string[] {
+  return Object.keys(axes).filter((name) => axes[name].configure!.properties!.type === type);
+}
+
+export default composeChartType;
