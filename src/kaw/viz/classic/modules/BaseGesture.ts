@@ -1,4 +1,5 @@
 import LangManager from '../../framework/common/lang/LangManager.ts';
+import type { PropertyTree } from '../../framework/core/options.ts';
 import type { ContinuousScale, Interval } from '../svg/continuousScale.ts';
 import type { OrdinalScale } from '../svg/ordinalScale.ts';
 import scale from '../svg/scale.ts';
@@ -33,6 +34,22 @@ export abstract class BaseGesture extends BasePlot {
   }
 
   abstract countCategories(): number;
+
+  /** Values are shares of their stack. */
+  isPercentage(): boolean {
+    return this._props.mode === 'percentage';
+  }
+
+  /** The data is read anew for another mode. */
+  override properties(values?: PropertyTree | null): any {
+    const wasPercentage = this.isPercentage();
+    const result = super.properties(values);
+
+    if (this._data && this.isPercentage() !== wasPercentage) {
+      this.data(this._data);
+    }
+    return result;
+  }
 
   /** A band for each category, and the scales of the values. */
   makeScales(): void {
@@ -97,7 +114,7 @@ export abstract class BaseGesture extends BasePlot {
 
   private _dataRange(axis: ValueAxis, range?: DataRange | null): any {
     if (range === undefined) {
-      const [min, max] = axis.ends();
+      const [min, max] = this.isPercentage() ? [0, 1] : axis.ends();
       return { min, max };
     }
     if (axis.setRange(range)) {

@@ -6,6 +6,7 @@ import splitMeasureValuesGroups, {
   type PlotPoint,
   type SeriesGroups,
 } from '../data/handler/splitMeasureValuesGroups.ts';
+import type { Interval } from '../svg/continuousScale.ts';
 import type NodeSelection from '../svg/NodeSelection.ts';
 import type Transition from '../svg/Transition.ts';
 import BaseGesture from './BaseGesture.ts';
@@ -16,6 +17,7 @@ import type { MarkLook } from './plot/markStates.ts';
 import markStates from './plot/markStates.ts';
 import reveal from './plot/reveal.ts';
 import seriesColors from './plot/seriesColors.ts';
+import type ValueAxis from './plot/ValueAxis.ts';
 
 /** What a marker is bound to. */
 export interface LinePoint extends PlotPoint {
@@ -81,12 +83,13 @@ export abstract class BaseLine extends BaseGesture {
       [this._valueAxis1, first],
       [this._valueAxis2, second],
     ] as const) {
-      axis.headroom = HEADROOM;
-      axis.setDataEnds(...this.endsOf(series));
+      axis.headroom = this.isPercentage() ? 0 : HEADROOM;
+      axis.setDataEnds(...this.stack(series));
     }
   }
 
-  endsOf(series: readonly LinePoint[][]) {
+  /** Takes in the series of a value axis, and answers how far they reach from zero. */
+  stack(series: readonly LinePoint[][]): Interval {
     return axisSeries.endsOf(series.flat());
   }
 
@@ -106,6 +109,19 @@ export abstract class BaseLine extends BaseGesture {
   colorOf(place: number): string {
     const colors = this._colors();
     return colors[place % colors.length];
+  }
+
+  strokeOf(place: number): string {
+    return this._effectManager.register({ fillColor: this.colorOf(place), graphType: 'line' });
+  }
+
+  axisOf({ valueAxis }: LinePoint): ValueAxis {
+    return valueAxis === 0 ? this._valueAxis1 : this._valueAxis2;
+  }
+
+  /** The middle of its category, across the values. */
+  middleOf({ x }: LinePoint): number {
+    return this._categoryScale(x) + this._categoryScale.rangeBand() / 2;
   }
 
   fillOf(fillColor: string, graphType = this.shapePalette()[0]): string {

@@ -30,13 +30,11 @@ export class Line extends BaseLine {
     return result;
   }
 
-  placeOf({ x, val, valueAxis }: LinePoint): Point | null {
-    if (val === null) {
-      return null;
-    }
-    const { scale } = valueAxis === 0 ? this._valueAxis1 : this._valueAxis2;
-    const middle = this._categoryScale(x) + this._categoryScale.rangeBand() / 2;
-    return directions.pointOf(this.direction, scale(val), middle);
+  placeOf(point: LinePoint): Point | null {
+    const { scale } = this.axisOf(point);
+    return point.val === null
+      ? null
+      : directions.pointOf(this.direction, scale(point.val), this.middleOf(point));
   }
 
   drawSeries(group: NodeSelection<any, any>, duration?: number): Transition[] {
@@ -48,7 +46,7 @@ export class Line extends BaseLine {
         'stroke-linejoin': 'round',
         'stroke-linecap': 'round',
       })
-      .attr('stroke', (_points, place) => this._strokeOf(place))
+      .attr('stroke', (_points, place) => this.strokeOf(place))
       .attr('stroke-width', this._props.width);
     const pathOf = (points: LinePoint[]) => this._pathThrough(points);
 
@@ -76,12 +74,8 @@ export class Line extends BaseLine {
       .attr('y1', ({ from }) => from.y)
       .attr('x2', ({ to }) => to.x)
       .attr('y2', ({ to }) => to.y)
-      .attr('stroke', ({ place }) => this._strokeOf(place))
+      .attr('stroke', ({ place }) => this.strokeOf(place))
       .attr('stroke-width', this._props.width);
-  }
-
-  private _strokeOf(place: number): string {
-    return this._effectManager.register({ fillColor: this.colorOf(place), graphType: 'line' });
   }
 
   /** A value between two gaps is a dot. */

@@ -342,7 +342,9 @@ export abstract class BasePlot extends Base {
 
     if (states.some(({ isSelected }) => isSelected !== undefined)) {
       this.clear(selected.length > 0);
-      this.highlight(selected);
+      if (selected.length > 0) {
+        this.highlight(selected);
+      }
     }
   }
 

@@ -53,6 +53,16 @@ const marker = (size: number): PropertyDefinition => ({
   description: 'Settings for the markers of data points.',
 });
 
+/** Whether stacked values are shown as they are, or as shares of their stack. */
+const mode = (charts: string): PropertyDefinition => ({
+  supportedValueType: 'String',
+  supportedValues: ['comparison', 'percentage'],
+  defaultValue: 'comparison',
+  isExported: true,
+  updatable: false,
+  description: `Set the display mode for ${charts}`,
+});
+
 const formatRules: PropertyDefinition = {
   supportedValueType: 'Array',
   isExported: true,
@@ -64,4 +74,4 @@ const formatRules: PropertyDefinition = {
 };
 
 /** Properties that the plots of several families declare. */
-export default { animation, formatRules, marker, tooltip };
+export default { animation, formatRules, marker, mode, tooltip };

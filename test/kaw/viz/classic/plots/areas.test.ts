@@ -1,0 +1,79 @@
+import { describe, expect, it } from 'vitest';
+import Area from '../../../../../src/kaw/viz/classic/modules/manifests/xy/Area.ts';
+import DataGraphics from '../../../../../src/kaw/viz/framework/common/util/DataGraphics.ts';
+import { crosstable } from '../../../../support/classicData.ts';
+import { drawPlot, markersOf } from '../../../../support/classicPlots.ts';
+
+const SIZE = { width: 200, height: 100 };
+const tableOf = (...rows: (number | null)[][]) =>
+  crosstable(
+    [{ land: rows[0].map((_, index) => index) }, { year: rows.map((_, index) => index) }],
+    [{ sales: rows }],
+  );
+
+describe('areas', () => {
+  it('are stacked from the last series on, where a missing value takes no room', () => {
+    const { plot, root } = drawPlot(Area, { dataset: tableOf([1, null], [3, 4]), size: SIZE });
+    const outlines = root.selectAll('.v-areabg').nodes();
+
+    expect(plot.primaryDataRange()).toEqual({ min: 0, max: 4.2 });
+    plot.primaryDataRange({ min: 0, max: 5, from: 'axis' });
+    plot(root);
+    expect(markersOf(root).map(([x, y]) => [x, y])).toEqual([
+      [50, 20],
+      [50, 40],
+      [150, 20],
+    ]);
+    expect(outlines.map((outline) => outline.getAttribute('d'))).toEqual([
+      'M50,20L150,20L150,20L50,40Z',
+      'M50,40L150,20L150,100L50,100Z',
+    ]);
+  });
+
+  it.each([
+    [
+      [2, 6],
+      [0.25, 0.75],
+    ],
+    [
+      [0, 0, null],
+      [0.5, 0.5],
+    ],
+    [
+      [-1, 3],
+      [-0.25, 0.75],
+    ],
+  ])('show %j as shares', (values, shares) => {
+    const dataset = tableOf(...values.map((value) => [value]));
+    const { plot, root } = drawPlot(Area, { dataset, properties: { mode: 'percentage' } });
+    const points = root
+      .selectAll('.v-datapoint')
+      .nodes()
+      .map((node) => DataGraphics.getContext<{ val: number; value: number }>(node)!);
+
+    expect(points.map(({ val }) => val)).toEqual(shares);
+    expect(points.map(({ value }) => value)).toEqual(values.filter((value) => value !== null));
+    expect(plot.primaryDataRange()).toEqual({ min: 0, max: 1 });
+
+    plot.properties({ mode: 'comparison' });
+    expect(plot.primaryDataRange()).not.toEqual({ min: 0, max: 1 });
+  });
+
+  it('keep the colour around a selected point, and get it back everywhere', () => {
+    const { plot, root } = drawPlot(Area, {
+      dataset: tableOf([4, 4, 4]),
+      size: { width: 300, height: 60 },
+    });
+    const bright = () =>
+      root
+        .selectAll('.v-areashape')
+        .nodes()
+        .map((piece) => piece.getAttribute('d'));
+
+    plot.highlight(root.selectAll('.v-datapoint').nodes()[1]);
+    expect(root.select('.v-lines').attr('opacity')).toBe('0.4');
+    expect(bright()).toEqual(['M100,20L150,20L200,20L200,60L150,60L100,60Z']);
+    plot.clear();
+    expect([root.select('.v-lines').attr('opacity'), bright()]).toEqual([null, []]);
+  });
+});
