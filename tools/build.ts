@@ -137,22 +137,23 @@ function configurationCall(definition: Definition): string {
     : `define(${argumentsOf(definition)});`;
 }
 
-/** The debug mode leaves such a file out and asks for each module. */
+/** The debug mode leaves such a file out and asks for each module, so any of them links the style sheet. */
 function writeFileOnDemand(file: string): void {
   const members = membersOf(file);
   const isPackage = !files[file];
   const group = isPackage ? file : bundleName(file);
+  const styleSheetLink = linkStyleSheet(file);
 
   write(
     `resources/${group}.js`,
     minify(
       isPackage
         ? members.map((definition) => scriptOf(definition)).join('\n')
-        : preloadCall(members, group) + linkStyleSheet(file),
+        : preloadCall(members, group) + styleSheetLink,
     ),
   );
   for (const definition of members) {
-    write(`resources/${definition.name}-dbg.js`, scriptOf(definition));
+    write(`resources/${definition.name}-dbg.js`, scriptOf(definition) + styleSheetLink);
   }
 }
 

@@ -12,8 +12,8 @@ const THEME = 'kaw/ui/core/themes/kaw_pellam/library-parameters';
 const CHART = [...CARD, CORE, THEME, 'kaw/viz/library-preload'];
 
 /**
- * The files of the runtime that each example waits for; a new example takes a line. A longer list makes
- * a slower card.
+ * The files of the runtime that each example waits for, each once; a new example takes a line. A longer
+ * list makes a slower card.
  */
 const filesOfExamples: Record<string, string[]> = {
   adaptive: [
@@ -46,5 +46,5 @@ it.each(findExamples())('the example $id asks for no more files than it needs', 
     await app.imageOf(id, [600, 400], 'light');
   }
   const files = requests.flatMap(({ url }) => url.match(/\/resources\/(.*)\.\w+$/)?.[1] ?? []);
-  expect([...new Set(files)].toSorted()).toEqual(filesOfExamples[id]?.toSorted());
+  expect(files.toSorted()).toEqual(filesOfExamples[id]?.toSorted());
 });

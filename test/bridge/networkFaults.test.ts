@@ -76,6 +76,8 @@ describe.each(['android', 'ios'] as const)('on %s', (name) => {
     await app.call('destroyCard', 'a');
     await goOffline();
     expect(JSON.stringify([app.platform.events, app.log])).not.toContain('SECRET');
+    // people read it, and can't read those
+    expect(app.log.join()).not.toContain('card-resource.invalid');
     expect(app.getEscapes()).toEqual([]);
   });
 

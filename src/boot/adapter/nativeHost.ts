@@ -115,6 +115,8 @@ declare global {
   const kaw: KawNamespace;
   /** Android: the first script makes it, and the app calls it when a timer fires. */
   var callTimeout: ((id: string) => void) | undefined;
+  /** The first script makes it: joins the arguments of the console into one text. */
+  var concat: (...args: unknown[]) => string;
 
   interface KawNamespace {
     poc: {

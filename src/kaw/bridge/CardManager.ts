@@ -32,6 +32,7 @@ const CardManager = {
   /** Binds the operations into the bridge, and tells the app that it may call. */
   start(): void {
     ResizeHandler.hasLayout = false;
+    diagnostics.nameRealUrls();
     nativeStyles.install();
     businessData.recordTimings();
     businessData.serveCardResources();

@@ -1,6 +1,7 @@
-/** The log level, and the tool for performance traces that a detailed level switches on. */
+/** What the log tells and how, and the tool for performance traces that a detailed level switches on. */
 import Log, { type LogLevel } from '../base/Log.ts';
 import bridgeLog from './bridgeLog.ts';
+import resourceUrls from './resourceUrls.ts';
 
 const LEVELS = new Map<string, LogLevel>([
   ['TRACE', Log.Level.TRACE],
@@ -10,10 +11,21 @@ const LEVELS = new Map<string, LogLevel>([
   ['ERROR', Log.Level.ERROR],
 ]);
 
+const OUTPUTS = ['log', 'info', 'warn', 'error', 'debug', 'trace'] as const;
+
 /** The app's console cuts off longer lines. */
 const MAX_LINE_LENGTH = 3000;
 
 const diagnostics = {
+  /** People know no card resource URLs, and such a one hides the login that a manifest's URL may have. */
+  nameRealUrls(): void {
+    for (const name of OUTPUTS) {
+      const write = console[name];
+      console[name] = (...args: unknown[]) =>
+        write.call(console, resourceUrls.resolveUrlsIn(concat(...args)));
+    }
+  },
+
   setLogLevel(name: string): void {
     const level = LEVELS.get(name);
     if (level === undefined) {

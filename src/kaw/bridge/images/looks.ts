@@ -1,5 +1,7 @@
 /** The colours and fonts of an image: those of its colour scheme, under the app's own. */
 import LoaderExtensions from '../../base/util/LoaderExtensions.ts';
+import Theming from '../../ui/core/Theming.ts';
+import Parameters from '../../ui/core/theming/Parameters.ts';
 import type { ColorScheme } from '../CardInfo.ts';
 
 /** Values of theme parameters by name. */
@@ -27,8 +29,15 @@ const looks = {
 
 export default looks;
 
-/** The framework knows only the parameters of its current theme. */
+/** The framework knows only the parameters of its current theme, which the chart reads there as well. */
 async function loadParameters(theme: string): Promise<object> {
+  if (theme === Theming.getTheme()) {
+    await Parameters._load();
+    const parameters: object = Parameters.get();
+    if (Object.keys(parameters).length > 0) {
+      return parameters;
+    }
+  }
   const name = `kaw/ui/core/themes/${theme}/library-parameters.json`;
   return (
     (await LoaderExtensions.loadResource<object>({ name, dataType: 'json', async: true })) ?? {}

@@ -28,8 +28,6 @@ function adaptCharts(rootPrefix: string): void {
   if (Device.system.phone || Device.system.tablet) {
     mapScrollbarsForTouch();
   }
-  // the app's look-up loads what it needs at once
-  Util.loadParameters = () => undefined;
   Util.readCSSParameters = (chartType) =>
     Util.toProperties((Util._mappingValue ??= Util.readValues(Util.lookUp)), chartType);
 }

@@ -6,6 +6,7 @@ import type { Component } from '../../core/Component.ts';
 import { ComponentContainer } from '../../core/ComponentContainer.ts';
 import ComponentHooks from '../../core/ComponentHooks.ts';
 import classLoading from '../../core/classLoading.ts';
+import Utils from '../util/Utils.ts';
 import type { Card } from '../widgets/Card.ts';
 import { BaseContent } from './BaseContent.ts';
 import ComponentContentRenderer from './ComponentContentRenderer.ts';
@@ -90,12 +91,13 @@ export class ComponentContent extends BaseContent {
     this.fireEvent('_updated');
   }
 
-  _onComponentFailed(): void {
+  _onComponentFailed(event: EventOf<ComponentContainer, 'componentFailed'>): void {
     this.fireEvent('_actionContentReady');
     this.handleError({
       illustrationType: IllustratedMessageType.ErrorScreen,
       title: this.getCardInstance().getTranslatedText('CARD_DATA_LOAD_ERROR'),
       description: 'Card content failed to create component',
+      details: Utils.messageOf(event.getParameter('reason')),
     });
   }
 }
