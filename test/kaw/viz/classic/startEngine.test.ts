@@ -3,6 +3,7 @@ import Log from '../../../../src/kaw/base/Log.ts';
 import '../../../../src/kaw/viz/classic/library.ts';
 import OtherDataset from '../../../../src/kaw/viz/api/data/CrosstableDataset.ts';
 import CrosstableDataset from '../../../../src/kaw/viz/classic/api/data/CrosstableDataset.ts';
+import Viz from '../../../../src/kaw/viz/classic/api/manifest/Viz.ts';
 import chartTypes from '../../../../src/kaw/viz/classic/manifests/Viz.ts';
 import modules from '../../../../src/kaw/viz/classic/modules/Manifest.ts';
 import startEngine from '../../../../src/kaw/viz/classic/startEngine.ts';
@@ -44,6 +45,11 @@ it('takes registrations before the start and after it', () => {
   expect([viz.registerList.length, viz.unregisterList]).toEqual([4, ['viz/withdrawn']]);
   // the one that held nothing
   expect(error).toHaveBeenCalledTimes(2);
+});
+
+it('has its own types at hand for those from outside that stand on them', () => {
+  kaw.viz.extapi.manifest.Viz.register({ id: 'viz/outside', base: 'viz/bar' });
+  expect(Viz.get('viz/outside')[0].getChartPropCate()).toBe('plotArea');
 });
 
 it('is found by its plain ids, first of all in its own context', () => {

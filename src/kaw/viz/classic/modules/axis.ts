@@ -43,6 +43,7 @@ export class Axis extends Base {
   private _plotSize: Size = { width: 0, height: 0 };
   /** Of the chart's main area, across the axis. */
   private _space = Number.POSITIVE_INFINITY;
+  private _hasOpposite = false;
   private _arrangement: (AxisArrangement & { style: AxisStyle }) | null = null;
   private _group: Selection | null = null;
 
@@ -121,9 +122,13 @@ export class Axis extends Base {
     return this._length('height', value);
   }
 
-  /** The length of the chart's main area across the axis, of which the axis takes its share at most. */
-  space(length: number): this {
+  /**
+   * The length of the chart's main area across the axis, of which the axis takes its share at most, and
+   * whether another one does so at the opposite side.
+   */
+  space(length: number, hasOpposite = false): this {
     this._space = length;
+    this._hasOpposite = hasOpposite;
     return this._changed();
   }
 
@@ -241,7 +246,7 @@ export class Axis extends Base {
       defaultColor: register(this._defaultColor),
       settings: this._settings,
       title: this._titleText(),
-      limit: axisShare.lengthOf(maxSizeRatio, this._space),
+      limit: axisShare.lengthOf(maxSizeRatio, this._space, this._hasOpposite),
       hasBody: this._hasBody(),
     });
 

@@ -14,10 +14,13 @@ const registered = new Set<string>();
 
 /** Registers the engine's own manifests, each when it is first needed and once. */
 const ManifestRegister = {
-  /** Those of the chart type and all on which it stands. An id that is none of the engine's is ignored. */
+  /** Those of the chart type and all on which it stands; for a type from outside that may be any of them. */
   registerViz(id: string): void {
     if (!registered.has(id)) {
       registerOnce(id, composeChartType(id));
+    }
+    if (!registered.has(id) && chartTypes.has(id)) {
+      ManifestRegister.registerAll();
     }
   },
 

@@ -104,7 +104,8 @@ function createCore(input: AxisBodyInput): AxisCore<any> {
 
   core.properties(properties).style(style).position(position);
   core.axScale(isCategory ? categoryLevels(columns, scale as CategoryScale) : scale);
-  for (const [name, value] of Object.entries({ ...settings, defaultColor })) {
+  // in a small chart the ends may be all that is labelled
+  for (const [name, value] of Object.entries({ ...settings, defaultColor, firstAndLast: true })) {
     core[name]?.(value);
   }
   return core;

@@ -1,7 +1,7 @@
 const DEFAULT = 0.25;
-/** For a few letters: a small chart gives an axis this much in pixels, but not most of its room. */
+/** For a few letters: what a small chart gives an axis in pixels, up to this share of its room. */
 const READABLE = 60;
-const MOST_OF_SMALL = 0.4;
+const MOST = 0.5;
 
 /** The largest share of a chart's main area that an axis may take across its direction. */
 const axisShare = {
@@ -11,10 +11,10 @@ const axisShare = {
     return share >= 0 && share <= 1 ? share : DEFAULT;
   },
 
-  /** In pixels of the main area's extent. */
-  lengthOf(share: number, extent: number): number {
-    const least = share === DEFAULT ? Math.min(READABLE, MOST_OF_SMALL * extent) : 0;
-    return Math.max(share * extent, least);
+  /** In pixels, of the main area's extent. The user's own share holds also where labels need more. */
+  lengthOf(share: number, extent: number, hasOpposite: boolean): number {
+    const isFree = share === DEFAULT && !hasOpposite;
+    return Math.max(share * extent, isFree ? Math.min(READABLE, MOST * extent) : 0);
   },
 };
 

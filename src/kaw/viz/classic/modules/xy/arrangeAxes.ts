@@ -25,7 +25,9 @@ function arrangeAxes(modules: Modules, selections: Selections, size: Size): void
   let insets = NONE;
 
   for (const [name, side] of axes) {
-    modules[name].space(isBeside(side) ? size.width : size.height);
+    const isAcross = isBeside(side);
+    const hasOpposite = axes.filter(([, other]) => isBeside(other) === isAcross).length > 1;
+    modules[name].space(isAcross ? size.width : size.height, hasOpposite);
   }
   for (let round = 0; round < MOST_ROUNDS; round++) {
     fitModules(axes, modules, within(size, insets));
