@@ -1,4 +1,5 @@
 import Common from '../impls/Common.ts';
+import Legend from '../modules/manifests/Legend.ts';
 import Dock from '../modules/manifests/layout/Dock.ts';
 import RootContainer from '../modules/manifests/RootContainer.ts';
 import Title from '../modules/manifests/Title.ts';
@@ -25,6 +26,20 @@ export default Common(
                 },
               },
               layout: { id: 'kaw.viz.modules.layout.dock' },
+              legends: {
+                id: 'kaw.viz.modules.legend',
+                configure: {
+                  propertyCategory: 'legendGroup',
+                  properties: { layout: { position: 'right', priority: 1, alignment: 'right' } },
+                },
+                modules: {
+                  layout: { id: 'kaw.viz.modules.layout.stack' },
+                  legend: {
+                    id: 'kaw.viz.modules.legend.common',
+                    configure: { propertyCategory: 'legend', properties: { layout: { order: 0 } } },
+                  },
+                },
+              },
             },
           },
         },
@@ -35,4 +50,5 @@ export default Common(
   RootContainer,
   Title,
   Dock,
+  Legend,
 );

@@ -21,7 +21,7 @@ const AROUND: Readonly<Record<string, string>> = {
   yAxis2: 'kaw.viz.modules.axis',
 };
 
-const dependencies: VizManifest['dependencies'] = {
+const LABELS: VizManifest['dependencies'] = {
   events: [
     {
       sourceModule: 'root.main.plot',
@@ -30,6 +30,16 @@ const dependencies: VizManifest['dependencies'] = {
       listener: 'showLabel',
     },
   ],
+};
+
+/** The legend has its colours and shapes of the plot. */
+const LEGEND: VizManifest['dependencies'] = {
+  attributes: ['colorPalette', 'shapePalette'].map((name) => ({
+    sourceModule: 'root.main.plot',
+    source: name,
+    targetModule: 'root.legends.legend',
+    target: name,
+  })),
 };
 
 /** The bundle of a built-in chart type, with all that the type stands on; undefined for other ids. */
@@ -49,7 +59,9 @@ function composeChartType(id: string): ManifestBundle | undefined {
 }
 
 function composeManifest(id: string, row: ChartTypeRow, plot: string | undefined): VizManifest {
-  const { name, base, axes, feeds, dataScale } = row;
+  const { name, base, axes, feeds, dataScale, legend } = row;
+  const main = { modules: modulesOf(row, plot) };
+  const legends = legend && { modules: { legend: { data: { aa: [...legend] } } } };
 
   return {
     id,
@@ -58,11 +70,11 @@ function composeManifest(id: string, row: ChartTypeRow, plot: string | undefined
     isBuiltIn: true,
     legacyDataAdapter: true,
     dataModel: 'kaw.viz.api.data.CrosstableDataset',
-    modules: { root: { modules: { main: { modules: modulesOf(row, plot) } } } },
+    modules: { root: { modules: { main, ...(legends && { legends }) } } },
     ...(feeds && { feeds }),
     ...(dataScale && { dataScale }),
     ...(axes && { valueAxis: axesBy('value', axes), categoryAxis: axesBy('category', axes) }),
-    ...(!base && { dependencies }),
+    ...(!base && { dependencies: { ...LABELS, ...(legend && LEGEND) } }),
   };
 }
 

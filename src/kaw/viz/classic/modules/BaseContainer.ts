@@ -132,16 +132,24 @@ export class BaseContainer extends BaseComposition {
       return position ? { module, position, priority } : [];
     });
 
+    const paddings = [
+      sides.paddingTop,
+      sides.paddingRight,
+      sides.paddingBottom,
+      sides.paddingLeft,
+    ].map((side) => side ?? around);
+    const [top, right, bottom, left] = paddings;
+
+    // how high a legend is depends on how wide it can be
+    for (const { module } of items) {
+      module.room?.({ width: width - left - right, height: height - top - bottom });
+    }
     dock
       .sort((a: DockItem, b: DockItem) => (a.priority ?? 0) - (b.priority ?? 0))
       .size(({ module }: DockItem) => module.getPreferredSize?.())
       .width(width)
       .height(height)
-      .padding(
-        [sides.paddingTop, sides.paddingRight, sides.paddingBottom, sides.paddingLeft].map(
-          (side) => side ?? around,
-        ),
-      )
+      .padding(paddings)
       .hgap(hgap)
       .vgap(vgap)
       .rewire(this._charger);

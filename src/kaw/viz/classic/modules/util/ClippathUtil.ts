@@ -1,6 +1,7 @@
 import SharedUtil from '../../../chart/components/util/ClippathUtil.ts';
 import Selection from '../../../framework/common/svg/Selection.ts';
 import type NodeSelection from '../../svg/NodeSelection.ts';
+import Constants from '../../util/Constants.ts';
 
 const ClippathUtil = {
   /** The id of the container's one rectangular clip path, which is made or changed. */
@@ -12,6 +13,10 @@ const ClippathUtil = {
     y?: number,
   ): string {
     return SharedUtil.drawClippath(new Selection(container.node()!), width, height, x, y);
+  },
+
+  removeClippath(container: NodeSelection<any, any>): void {
+    new Selection(container.node()!).child(Constants.CSS.CLASS.CLIPPATH)?.remove();
   },
 };
 
