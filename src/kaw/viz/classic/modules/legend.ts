@@ -13,6 +13,8 @@ import constants from './legend/constants.ts';
 const { SPACING } = metrics.LEGEND;
 /** Of the chart, across the edge at which the legends stand. */
 const { MAX_SHARE } = metrics.DOCK;
+/** What the rest of the chart keeps at least, in pixels. */
+const LEAST_REST = { width: 120, height: 80 };
 
 /**
  * The legends of a chart, one after another. They lie above and below a chart and stand beside it, and
@@ -43,7 +45,7 @@ export class LegendGroup extends BaseContainer {
     const [side, least, most] = isLying
       ? (['height', 'minHeight', 'maxHeight'] as const)
       : (['width', 'minWidth', 'maxWidth'] as const);
-    const limit = this._room[side] * MAX_SHARE;
+    const limit = Math.min(this._room[side] * MAX_SHARE, this._room[side] - LEAST_REST[side]);
     const sizes = this._askLegends({ ...this._room, [side]: limit }).filter(isShown);
     if (sizes.length === 0) {
       return constants.NO_PLACE;

@@ -18,6 +18,7 @@ import readBubbleColors from './readBubbleColors.ts';
 import readColors from './readColors.ts';
 import readRanges from './readRanges.ts';
 import SizeLegendArea from './sizeLegendArea.ts';
+import type { AreaSize } from './types.ts';
 
 type Selection = NodeSelection<any, any>;
 
@@ -157,14 +158,15 @@ export class CommonLegend extends Supplement<LegendProperties> {
       .height(this._room.height - title.height)
       .getPreferredSize();
 
-    return area && area.width > 0 && area.height > 0
-      ? {
-          minWidth: area.minWidth,
-          maxWidth: Math.max(area.width, Math.min(title.width, this._room.width)),
-          minHeight: area.minHeight + title.height,
-          maxHeight: area.height + title.height,
-        }
-      : NO_PLACE;
+    if (!area || !this._hasRoom(area, title.height)) {
+      return NO_PLACE;
+    }
+    return {
+      minWidth: area.minWidth,
+      maxWidth: Math.max(area.width, Math.min(title.width, this._room.width)),
+      minHeight: area.minHeight + title.height,
+      maxHeight: area.height + title.height,
+    };
   }
 
   override render(selection: Selection): void {
@@ -232,6 +234,14 @@ export class CommonLegend extends Supplement<LegendProperties> {
       this._read();
     }
     return Boolean(this._properties.visible) && this._itemCount > 0;
+  }
+
+  /** A legend for sizes is cut rather than left out. */
+  private _hasRoom({ width, height, minWidth, minHeight }: AreaSize, titleHeight: number): boolean {
+    const { width: widest, height: highest } = this._room;
+    const isLarge = minWidth > widest || minHeight + titleHeight > highest;
+
+    return width > 0 && height > 0 && (!isLarge || this._properties.type === TYPES.SIZES);
   }
 
   /** Hands the area what it shows. */
