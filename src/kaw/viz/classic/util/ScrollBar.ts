@@ -44,7 +44,9 @@ export interface ScrollBarProperties {
   onScroll(this: ScrollBar, record: ScrollRecord): void;
 }
 
-type Changes = { [Name in keyof ScrollBarProperties]?: Partial<ScrollBarProperties[Name]> };
+type Changes = Partial<Omit<ScrollBarProperties, 'style'>> & {
+  style?: Partial<ScrollBarProperties['style']>;
+};
 
 /** The shortest thumb that a pointer still hits. */
 const LEAST_THUMB = 20;

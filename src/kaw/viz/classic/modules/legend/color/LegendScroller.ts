@@ -53,7 +53,7 @@ export class LegendScroller {
     this._clip(request);
     this._bar ??= new ScrollBar().setProperties({
       eventWrapper: [content],
-      onScroll: (record: ScrollRecord) => this._scroll(record),
+      onScroll: (record) => this._scroll(record),
     });
     const host = wrap
       .selectAll(':scope > .v-legend-scrollbar')
