@@ -1,7 +1,7 @@
 /**
- * Draws a card of each chart type on the built runtime, and puts the images on one sheet to look at.
- * `npm run sheet` takes, behind "--":
- * - a regular expression, to draw only the types that match it;
+ * Draws a card of each chart type on the built runtime, and a chart of each classic type, and puts the
+ * images on one sheet to look at. `npm run sheet` takes, behind "--":
+ * - a regular expression, to draw only the types that match it; classic ones begin with "viz/";
  * - `--size 800x500` for each image, and `--scheme dark`;
  * - `--data long`, or another of the samples in sheet/sampleCards.ts;
  * - `--properties '{"plotArea":{"dataLabel":{"visible":true}}}'`, the chart properties of all cards;
@@ -11,9 +11,11 @@
 import { mkdirSync, writeFileSync } from 'node:fs';
 import { join, resolve } from 'node:path';
 import { parseArgs } from 'node:util';
+import builtInTypes from '../src/kaw/viz/classic/manifests/builtInTypes.ts';
 import Constants from '../src/kaw/viz/zt5/controls/common/utils/Constants.ts';
 import { NativeApp } from './NativeApp.ts';
 import { oneOf, toSize } from './run/options.ts';
+import { drawClassicChart } from './sheet/classicCharts.ts';
 import { SAMPLES, sampleCard } from './sheet/sampleCards.ts';
 import { startBuilt } from './startBuilt.ts';
 import { svgToPng } from './svgToPng.ts';
@@ -25,6 +27,7 @@ interface Tile {
 
 type Options = ReturnType<typeof readOptions>;
 
+const CLASSIC = 'viz/';
 const SHEET_WIDTH = 1700;
 const GAP = 8;
 const CAPTION_HEIGHT = 20;
@@ -54,7 +57,10 @@ function readOptions() {
       to: { type: 'string', default: join(root, 'images') },
     },
   });
-  const types = Constants.CORE_CHART_TYPES.map((id) => id.replace('info/', ''));
+  const types = [
+    ...Constants.CORE_CHART_TYPES.map((id) => id.replace('info/', '')),
+    ...Object.keys(builtInTypes).map((type) => CLASSIC + type),
+  ];
 
   return {
     types: types.filter((type) => type.match(positionals[0] ?? '')),
@@ -73,13 +79,22 @@ async function drawTiles(options: Options): Promise<Tile[]> {
   const app = new NativeApp(startBuilt(runtime, 'android', { time: 'controlled' }));
   const tiles: Tile[] = [];
 
+  const draw = async (type: string): Promise<string> => {
+    const sample = SAMPLES[data];
+    if (type.startsWith(CLASSIC)) {
+      const properties = chartProperties;
+      return drawClassicChart(app.platform, { type, sample, size, properties });
+    }
+    await app.call('refreshCard', type, sampleCard(type, sample, { chartProperties }));
+    return app.imageOf(type, size, scheme);
+  };
+
   await app.platform.flush();
   for (const type of types) {
-    await app.call('refreshCard', type, sampleCard(type, SAMPLES[data], { chartProperties }));
     try {
-      tiles.push({ caption: type, svg: await app.imageOf(type, size, scheme) });
+      tiles.push({ caption: type, svg: await draw(type) });
     } catch (error) {
-      tiles.push({ caption: `${type}: ${(error as Error).message}`, svg: '' });
+      tiles.push({ caption: `${type}: ${(error as Error).message ?? error}`, svg: '' });
       process.exitCode = 1;
     }
   }

@@ -173,6 +173,55 @@ describe('a chart', () => {
   });
 });
 
+describe('a picture of a chart', () => {
+  const parse = (text: string) => {
+    const page = document.createElement('div');
+    page.innerHTML = text;
+    return page.querySelector('svg')!;
+  };
+
+  it('stands alone: it has its size, its styles for itself only, and its own clip paths', () => {
+    const label = 'viewbox <b>, url(#clip)';
+    const chart = create({
+      data: crosstable([{ Country: [label, 'France'] }], [{ Profit: [[25, 136]] }]),
+      css: '.v-title, .v-m-yAxis .v-label{fill:#123456}',
+    });
+    vi.runAllTimers();
+    const [first, second] = [
+      chart.exportToSVGString(),
+      chart.exportToSVGString({ width: 800, height: 600 }),
+    ].map(parse);
+    const clipsOf = (svg: Element) => [...svg.querySelectorAll('clipPath')].map(({ id }) => id);
+    const sheet = first.querySelector('style')!.textContent!;
+
+    expect(['width', 'height', 'viewBox'].map((name) => second.getAttribute(name))).toEqual([
+      '800',
+      '600',
+      '0 0 400 300',
+    ]);
+    expect(first.textContent).toContain(label);
+    expect(sheet.split('}').slice(0, -1)).not.toHaveLength(0);
+    for (const rule of sheet.split('}').slice(0, -1)) {
+      expect(rule).toMatch(/^\.[\w-]+\.v-m-root /);
+      expect(first.matches(rule.split(' ')[0])).toBe(true);
+    }
+    for (const id of clipsOf(first)) {
+      expect(first.querySelector(`[clip-path*="${id}"]`)).not.toBeNull();
+    }
+    expect(clipsOf(first).some((id) => clipsOf(second).includes(id))).toBe(false);
+  });
+
+  it('is empty before the chart is drawn and after its end', () => {
+    const warn = vi.spyOn(Logger, 'warn').mockImplementation(() => {});
+    const chart = create({ data: crossData() });
+
+    expect(parse(chart.exportToSVGString()).childElementCount).toBe(0);
+    expect(warn).toHaveBeenCalledWith(expect.stringContaining('cannot export to svg'));
+    chart.destroy();
+    expect(parse(chart.exportToSVGString()).childElementCount).toBe(0);
+  });
+});
+
 describe('what does not fit', () => {
   beforeEach(() => {
     vi.spyOn(Logger, 'error').mockImplementation(() => {});

@@ -1,7 +1,8 @@
 import type { Size } from '../../../ui/dom/Geometry.ts';
 import TemplateManager from '../../framework/common/template/TemplateManager.ts';
 import ObjectUtils from '../../framework/common/util/ObjectUtils.ts';
-import type { PropertyTree } from '../../framework/core/options.ts';
+import type { ExportOptions, PropertyTree } from '../../framework/core/options.ts';
+import SvgText from '../../framework/export/SvgText.ts';
 import VizManifests from '../api/manifest/Viz.ts';
 import Analyzer from '../base/utils/log/Analyzer.ts';
 import config from '../config.ts';
@@ -165,6 +166,14 @@ export class ChartApplication extends ChartApplicationBase {
 
   getPropertyZone(): any {
     return this.controller?.getPropertyZone();
+  }
+
+  exportToSVGString(options?: ExportOptions): string {
+    return this.controller?.exportToSVGString(options) ?? SvgText.EMPTY;
+  }
+
+  supportExportToSVG(): boolean {
+    return this.controller?.supportExportToSVG() ?? false;
   }
 
   override getSupportedEvents(): any {

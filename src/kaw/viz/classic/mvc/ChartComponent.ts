@@ -1,9 +1,11 @@
 import Locale from '../../framework/common/locale/Locale.ts';
+import Logger from '../../framework/common/log/Logger.ts';
 import type { Listener } from '../../framework/common/util/EventDispatch.ts';
 import EventDispatch from '../../framework/common/util/EventDispatch.ts';
 import guid from '../../framework/common/util/guid.ts';
 import ObjectUtils from '../../framework/common/util/ObjectUtils.ts';
-import type { PropertyTree } from '../../framework/core/options.ts';
+import type { ExportOptions, PropertyTree } from '../../framework/core/options.ts';
+import SvgText from '../../framework/export/SvgText.ts';
 import Analyzer from '../base/utils/log/Analyzer.ts';
 import FormatManager from '../format/FormatManager.ts';
 import type { ModuleNode } from '../manifests/types.ts';
@@ -14,6 +16,7 @@ import createDispatcher from '../svg/createDispatcher.ts';
 import TextUtils from '../util/TextUtils.ts';
 import ChartPicture from './ChartPicture.ts';
 import ChartStyles from './ChartStyles.ts';
+import exportDrawing from './exportDrawing.ts';
 import ModuleTree from './ModuleTree.ts';
 import presentProperties from './presentProperties.ts';
 import UIComponent from './UIComponent.ts';
@@ -153,6 +156,22 @@ export class ChartComponent extends UIComponent {
     }
     this._styles.add(`${selector.selector}{${selector.style}:${selector.value};}`);
     return undefined;
+  }
+
+  /** The chart as SVG text that stands alone, with its styles and its tooltip. */
+  exportToSVGString(options?: ExportOptions): string {
+    const root = this._tree?.root();
+
+    if (!this._initialized || !root) {
+      Logger.warn('cannot export to svg, the viz has not been initialized..');
+      return SvgText.EMPTY;
+    }
+    return exportDrawing(this.container, root, {
+      scope: this._id,
+      styles: this._styles.text(),
+      size: this.size(),
+      options,
+    });
   }
 
   // Selection

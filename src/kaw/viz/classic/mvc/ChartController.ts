@@ -1,4 +1,5 @@
-import type { PropertyTree } from '../../framework/core/options.ts';
+import type { ExportOptions, PropertyTree } from '../../framework/core/options.ts';
+import SvgText from '../../framework/export/SvgText.ts';
 import VizManifests from '../api/manifest/Viz.ts';
 import type { PropertyZone } from '../modules/util/propertyZone.ts';
 import type { ChartListener } from './ChartApplicationBase.ts';
@@ -78,6 +79,14 @@ export class ChartController extends UIController {
 
   getSupportedEvents(): unknown[] | undefined {
     return this.rootUIComponent?.getSupportedEvents();
+  }
+
+  exportToSVGString(options?: ExportOptions): string {
+    return this.rootUIComponent?.exportToSVGString(options) ?? SvgText.EMPTY;
+  }
+
+  supportExportToSVG(): boolean {
+    return Boolean(this.rootUIComponent?.container.querySelector('svg'));
   }
 
   /** Where the parts of the chart are on the screen, as their modules tell. */

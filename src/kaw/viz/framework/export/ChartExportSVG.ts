@@ -1,11 +1,12 @@
 import Logger from '../common/log/Logger.ts';
-import Selection from '../common/svg/Selection.ts';
+import type Selection from '../common/svg/Selection.ts';
 import guid from '../common/util/guid.ts';
 import ObjectUtils from '../common/util/ObjectUtils.ts';
 import type ChartApp from '../core/ChartApp.ts';
 import ChartViewRegistry from '../core/ChartViewRegistry.ts';
 import type { ExportOptions } from '../core/options.ts';
 import type { View } from '../core/seams.ts';
+import copyDrawing from './copyDrawing.ts';
 import ExportTooltips from './ExportTooltips.ts';
 import SvgText from './SvgText.ts';
 
@@ -49,28 +50,11 @@ const ChartExportSVG = {
 
   /** A copy of the drawing, scaled to the size that the options ask for. */
   _getSvgFromDom(app: ChartApp, options?: ExportOptions): Selection {
-    const { rootElement: root, rootContainer } = app._nodes!;
-    const { width, height } = app.size();
-    const drawings = root.node.localName === 'svg' ? [] : root.selectAll('svg');
-    const svg =
-      root.node.localName === 'svg'
-        ? new Selection(root.node.cloneNode(true) as SVGElement)
-        : Selection.create('svg');
-
-    // a chart in a div has its parts in several pictures, each placed by its holder
-    for (const { node } of drawings.filter(({ node }) => !node.parentElement?.closest('svg'))) {
-      const { left, top } = node.parentElement!.style;
-      svg
-        .append('g')
-        .translate(Number.parseFloat(left) || 0, Number.parseFloat(top) || 0)
-        .node.append(node.cloneNode(true));
-    }
-    return svg.attrs({
-      width: options?.width || width,
-      height: options?.height || height,
-      viewBox: `0 0 ${width} ${height}`,
-      'font-size': rootContainer.style('font-size'),
-    });
+    const { rootElement, rootContainer } = app._nodes!;
+    return copyDrawing(rootElement, app.size(), options).attr(
+      'font-size',
+      rootContainer.style('font-size'),
+    );
   },
 
   _postProcessSvgStr(text: string): string {

@@ -231,6 +231,11 @@ export class VizInstance {
     return this.app!.getPropertyZone();
   }
 
+  /** The chart as a picture that stands alone. */
+  exportToSVGString(options?: { width?: number; height?: number }): string {
+    return this.app!.exportToSVGString(options);
+  }
+
   /** The chart as it is saved. `emptyDataset` leaves out the values. */
   toJSON(options?: { emptyDataset?: boolean }, withDefaultStyles?: boolean): SavedChart {
     return savedCharts.write(this, options, withDefaultStyles);

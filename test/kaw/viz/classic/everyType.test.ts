@@ -1,0 +1,67 @@
+import { beforeEach, describe, expect, it, vi } from 'vitest';
+import core from '../../../../src/kaw/viz/classic/api/core.ts';
+import VizManifests from '../../../../src/kaw/viz/classic/api/manifest/Viz.ts';
+import builtInTypes from '../../../../src/kaw/viz/classic/manifests/builtInTypes.ts';
+import startEngine from '../../../../src/kaw/viz/classic/startEngine.ts';
+import installTextMeasuring from '../../../../src/kaw/viz/host/installTextMeasuring.ts';
+import { type Feed, sampleTable } from '../../../../tools/sheet/classicCharts.ts';
+import { SAMPLES, type Sample } from '../../../../tools/sheet/sampleCards.ts';
+
+beforeEach(() => {
+  vi.useFakeTimers();
+  startEngine();
+  installTextMeasuring();
+  return () => vi.useRealTimers();
+});
+
+/** A chart type from its first drawing to its end. */
+describe.each(Object.keys(builtInTypes))('viz/%s', (name) => {
+  const type = `viz/${name}`;
+
+  function tableOf(sample: Sample) {
+    const { data, feeding } = sampleTable(VizManifests.get(type)[0].allFeeds() as Feed[], sample);
+    const dataset = new kaw.viz.api.data.CrosstableDataset();
+    dataset.data(data);
+    return { data: dataset, feeding };
+  }
+
+  it('draws, changes, is saved and loaded, and leaves nothing behind', () => {
+    const container = document.body.appendChild(document.createElement('div'));
+    const nodes = document.querySelectorAll('*').length;
+    const initialized = vi.fn();
+    const pictures: string[] = [];
+    const picture = (chart: ReturnType<typeof core.createViz>) => {
+      vi.runAllTimers();
+      pictures.push(chart.exportToSVGString());
+    };
+
+    const chart = core.createViz({
+      ...{ type, container, size: { width: 400, height: 300 } },
+      ...tableOf(SAMPLES.ordinary),
+      events: { initialized },
+    });
+    picture(chart);
+    expect(initialized).toHaveBeenCalledTimes(1);
+    for (const sample of ['negative', 'missing', 'one', 'none', 'ordinary'] as const) {
+      chart.data(tableOf(SAMPLES[sample]).data);
+      picture(chart);
+    }
+    chart.size({ width: 150, height: 100 });
+    picture(chart);
+    expect(initialized).toHaveBeenCalledTimes(7);
+
+    const loaded = core.loadViz(chart.toJSON(), container)!;
+    loaded.size({ width: 400, height: 300 });
+    picture(loaded);
+
+    expect(pictures.join('')).not.toMatch(/NaN|undefined|Infinity/);
+    expect(marksIn(pictures.at(-1)!)).toBe(marksIn(pictures[0]));
+    core.destroyViz(chart, loaded);
+    expect([document.querySelectorAll('*').length, vi.getTimerCount()]).toEqual([nodes, 0]);
+    container.remove();
+  });
+});
+
+function marksIn(picture: string): number {
+  return picture.split('v-datapoint').length;
+}
