@@ -1,3 +1,4 @@
+import type { Point } from '../../chart/components/contracts.ts';
 import LangManager from '../../framework/common/lang/LangManager.ts';
 import type { PropertyTree } from '../../framework/core/options.ts';
 import type { ContinuousScale, Interval } from '../svg/continuousScale.ts';
@@ -6,6 +7,7 @@ import scale from '../svg/scale.ts';
 import type { ModuleContext, ResolvedModuleManifest } from './contract.ts';
 import BasePlot from './plot/BasePlot.ts';
 import directions, { type Direction } from './plot/directions.ts';
+import PlotGestures, { type PinchStart, type StretchableScales } from './plot/PlotGestures.ts';
 import scaleValueAxes, { type Gap } from './plot/scaleValueAxes.ts';
 import ValueAxis, { type DataRange } from './plot/ValueAxis.ts';
 
@@ -23,6 +25,13 @@ export abstract class BaseGesture extends BasePlot {
   /** Values belong to the second axis too. */
   _isDualAxis = false;
   _gapObj?: Gap;
+  private readonly _gestures = new PlotGestures({
+    size: () => this.size(),
+    scales: () => this.stretchableScales(),
+    shapes: () => this._datashapesgroup,
+    redraw: () => this.render(this._rootSelection!, { isPinching: true }),
+    fire: (event, payload) => this.dispatch()?.[event](...(payload ? [payload] : [])),
+  });
 
   constructor(manifest: ResolvedModuleManifest, context: ModuleContext) {
     super(manifest, context);
@@ -101,6 +110,40 @@ export abstract class BaseGesture extends BasePlot {
 
   categoryScale(given?: OrdinalScale): any {
     return this._scaleOf(this, '_categoryScale', given);
+  }
+
+  // What fingers do. Points are on the screen, but for the one of a pinch, which is in the plot
+
+  panStart(point: Point): void {
+    this._gestures.panStart(point);
+  }
+
+  panMove(point: Point): void {
+    this._gestures.panMove(point);
+  }
+
+  panEnd(): void {
+    this._gestures.panEnd();
+  }
+
+  pinchBegan(start: PinchStart): void {
+    this._gestures.pinchBegan(start);
+  }
+
+  /** By a factor since the last step. */
+  pinch({ scale }: { scale: number }): void {
+    this._gestures.pinch(scale);
+  }
+
+  pinchEnd(): void {
+    this._gestures.pinchEnd();
+  }
+
+  /** What a pinch stretches along each direction of the picture. */
+  stretchableScales(): StretchableScales {
+    const values = [this._valueAxis1.scale, this._valueAxis2.scale];
+    const categories = [this._dimensionScale ?? this._categoryScale];
+    return this.direction.isLying ? { x: values, y: categories } : { x: categories, y: values };
   }
 
   override destroy(): void {

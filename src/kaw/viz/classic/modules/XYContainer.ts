@@ -15,6 +15,7 @@ import type { Module, ModuleContext, ResolvedModuleManifest } from './contract.t
 import BoundUtil from './util/BoundUtil.ts';
 import propertyZone, { type PropertyZone } from './util/propertyZone.ts';
 import arrangeAxes from './xy/arrangeAxes.ts';
+import joinAxes from './xy/joinAxes.ts';
 
 type Selection = NodeSelection<any, any>;
 
@@ -199,10 +200,19 @@ export class XYContainer extends Base {
     for (const name of AXES.filter((one) => others[one] && plot?.dispatch?.()?.stretch)) {
       plot.dispatch().on(`stretch.${name}`, others[name].stretchFromPlot);
     }
+    plot?.dispatch?.()?.on('scale.axes', () => this._redrawAxes());
     for (const [name, module] of Object.entries(this._xyc_modules)) {
       module.properties?.(this._propertiesOf(name, true));
       module.parent?.(this._xyc_selections[name]);
       this._listen(module, this._xyc_eDispatch);
+    }
+  }
+
+  /** While fingers zoom the plot. */
+  private _redrawAxes(): void {
+    joinAxes.toPresentScales(this._xyc_modules);
+    for (const name of AXES.filter((one) => this._xyc_modules[one])) {
+      this._xyc_selections[name].call(this._xyc_modules[name]);
     }
   }
 

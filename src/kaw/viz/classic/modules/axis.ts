@@ -4,6 +4,7 @@ import type { AnalysisAxisData, LabelColumn } from '../data/types.ts';
 import type { ContinuousScale, TimeScale } from '../svg/continuousScale.ts';
 import createDispatcher from '../svg/createDispatcher.ts';
 import NodeSelection from '../svg/NodeSelection.ts';
+import scaleExtent from '../svg/scaleExtent.ts';
 import arrangeAxis, { type AxisArrangement } from './axis/arrangeAxis.ts';
 import axisShare from './axis/axisShare.ts';
 import axisStyle from './axis/axisStyle.ts';
@@ -141,7 +142,7 @@ export class Axis extends Base {
   getPreferredSize(): Size {
     const { body, titleSpace } = this._arrange();
     const thickness = titleSpace + (body?.thickness() ?? 0);
-    const length = lengthOf(this._scale);
+    const length = this._scale ? scaleExtent.lengthOf(this._scale) : 0;
 
     return this._isBeside()
       ? { width: thickness, height: length }
@@ -169,7 +170,7 @@ export class Axis extends Base {
     const bodyStart = isBefore ? thickness - bodyThickness : 0;
     const titleStart = isBefore ? 0 : thickness - titleHeight;
 
-    this._group = selection;
+    this._group = selection.attr('clip-path', null);
     BoundUtil.drawBound(selection, width, height);
     selection
       .selectAll(`:scope > .${TITLE}`)
@@ -197,8 +198,12 @@ export class Axis extends Base {
     const body = this._group?.select(`:scope > .${BODY}`);
 
     if (body && !body.isEmpty()) {
-      const extent = { position: this._properties.position!, ...this._size };
-      stretchAxis(body, stretch ?? {}, extent, this._properties.type !== 'category');
+      stretchAxis(this._group!, body, stretch ?? {}, {
+        position: this._properties.position!,
+        size: this._size,
+        plotSize: this._plotSize,
+        overhang: Math.max(this.startPadding(), this.endPadding()),
+      });
     }
   }
 
@@ -317,14 +322,6 @@ export class Axis extends Base {
     this._arrangement = null;
     return this;
   }
-}
-
-function lengthOf(scale: AxisScale | null): number {
-  if (!scale) {
-    return 0;
-  }
-  const [first, last] = 'rangeExtent' in scale ? scale.rangeExtent() : scale.range();
-  return Math.abs(last - first);
 }
 
 /** Differs when an axis would look differently. */

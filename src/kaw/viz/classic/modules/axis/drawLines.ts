@@ -63,8 +63,9 @@ const drawLines = {
     }
 
     const depths = Edges.isLeading(frame.position) ? [0, -length] : [-length, 0];
+    const group = parent.append('g', { class: 'v-gridlines' });
     const draw = (name: string, at: number, stroke: string | undefined) =>
-      parent.append('line', {
+      group.append('line', {
         class: name,
         ...frame.line(at, depths[0], at, depths[1]),
         stroke,

@@ -1,68 +1,84 @@
+import type { Box, Size } from '../../../../ui/dom/Geometry.ts';
+import type { Point } from '../../../chart/components/contracts.ts';
+import Edges from '../../../chart/layout/Edges.ts';
 import SVG from '../../../framework/common/util/SVG.ts';
 import type NodeSelection from '../../svg/NodeSelection.ts';
 import ClippathUtil from '../util/ClippathUtil.ts';
 import type { AxisPosition } from './contract.ts';
 
+type Selection = NodeSelection<any, any>;
+
 /** What the plot tells while it is panned or pinched. */
 export interface Stretch {
-  offset?: { x: number; y: number };
+  offset?: Point;
   xTransform?: string | null;
   yTransform?: string | null;
 }
 
-export interface AxisExtent {
+export interface AxisSight {
   position: AxisPosition;
-  /** Of the axis. */
-  width: number;
-  height: number;
+  /** Of the axis, which is as long as the plot. */
+  size: Size;
+  plotSize: Size;
+  /** How far labels may reach beyond the ends of the axis. */
+  overhang: number;
 }
 
 /** The thickness of the strip in which the axis line lies. */
 const LINE_SPACE = 7;
 
-/** Moves the body of an axis along with the plot. */
+/** Moves the body of an axis along with the plot. It shows along the plot only, however far it has moved. */
 function stretchAxis(
-  body: NodeSelection<any, any>,
+  axis: Selection,
+  body: Selection,
   { offset, xTransform, yTransform }: Stretch,
-  extent: AxisExtent,
-  hasValues: boolean,
+  sight: AxisSight,
 ): void {
-  const isBeside = extent.position === 'left' || extent.position === 'right';
-  const transform = isBeside ? yTransform : xTransform;
+  const { along, thickness } = Edges.orientation(sight.position);
+  const transform = along === 'x' ? xTransform : yTransform;
   const moved = offset ?? (transform ? SVG.parseTranslation(transform) : null);
   const place = SVG.translationOf(body.node()!);
 
   if (moved) {
-    Object.assign(place, isBeside ? { y: moved.y } : { x: moved.x });
+    place[along] = moved[along];
     body.attr('transform', `translate(${place.x}, ${place.y})`);
   }
-  if (hasValues) {
-    clipLine(body, place, extent);
-  }
+
+  const moving = body.selectAll('.v-valueaxisline');
+  const lines = moving.isEmpty() ? body.selectAll('.v-fixed-valueaxisline') : moving;
+  const gridlines = body.selectAll('.v-gridlines');
+  const across = sight.plotSize[thickness];
+  const all = { outside: sight.size[thickness], inside: across, overhang: sight.overhang };
+
+  clip(lines, body, stripOf(sight, place, { outside: LINE_SPACE }));
+  clip(gridlines, gridlines, stripOf(sight, place, { inside: across }));
+  clip(axis, axis, stripOf(sight, { x: 0, y: 0 }, all));
 }
 
-/** The line shows along the plot only, however far the body has moved. */
-function clipLine(
-  body: NodeSelection<any, any>,
-  place: { x: number; y: number },
-  { position, width, height }: AxisExtent,
-): void {
-  const fixed = body.selectAll('.v-fixed-valueaxisline');
-  const moving = body.selectAll('.v-valueaxisline');
-  const lines = moving.isEmpty() ? fixed : moving;
+/** Along the axis, so far out from its line and so far into the plot. The origin is in the axis' box. */
+function stripOf(
+  { position, size }: AxisSight,
+  origin: Point,
+  { outside = 0, inside = 0, overhang = 0 },
+): Box {
+  const { along, across, length, thickness } = Edges.orientation(position);
+  const isLeading = Edges.isLeading(position);
+  const line = isLeading ? size[thickness] - origin[across] : 0;
 
-  if (lines.isEmpty()) {
-    return;
+  return {
+    [along]: -origin[along] - overhang,
+    [across]: line - (isLeading ? outside : inside),
+    [length]: size[length] + 2 * overhang,
+    [thickness]: outside + inside,
+  } as unknown as Box;
+}
+
+/** The clip path stands in the container, whose coordinates it has. */
+function clip(nodes: Selection, container: Selection, { x, y, width, height }: Box): void {
+  if (!nodes.isEmpty()) {
+    const id = ClippathUtil.drawClippath(container, width, height, x, y);
+    nodes.attr('clip-path', `url(#${id})`);
   }
-  const isBeside = position === 'left' || position === 'right';
-  const [x, y] = {
-    bottom: [-place.x, 0],
-    top: [-place.x, height - LINE_SPACE],
-    left: [width - LINE_SPACE, -place.y],
-    right: [0, -place.y],
-  }[position];
-  const size = isBeside ? [LINE_SPACE, height] : [width, LINE_SPACE];
-  lines.attr('clip-path', `url(#${ClippathUtil.drawClippath(body, size[0], size[1], x, y)})`);
 }
 
 export default stretchAxis;

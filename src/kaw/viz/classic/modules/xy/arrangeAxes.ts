@@ -52,7 +52,7 @@ type Axes = [name: string, side: AxisPosition][];
 
 function fitModules(axes: Axes, modules: Modules, plotSize: Size): void {
   modules.plot?.size(plotSize);
-  joinAxes(modules);
+  joinAxes.all(modules);
   for (const [name] of axes) {
     modules[name].plotSize(plotSize);
   }

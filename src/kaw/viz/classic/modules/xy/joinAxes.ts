@@ -1,5 +1,7 @@
 import type { Module } from '../contract.ts';
 
+type Modules = Readonly<Record<string, Module>>;
+
 /** The first value axis in this order has the primary values. */
 const ORDER = ['xAxis', 'yAxis', 'xAxis2', 'yAxis2'];
 
@@ -9,29 +11,47 @@ const VALUE_AXES = [
   { range: 'secondDataRange', title: 'secondAxisTitle', scales: ['secondScale', 'secondaryScale'] },
 ];
 
-/**
- * Tells the plot which ranges the user has fixed on the axes, and the axes their scales and titles. The
- * plot's size has to be set.
- */
-function joinAxes(modules: Readonly<Record<string, Module>>): void {
-  const { plot } = modules;
-  const axes = ORDER.flatMap((name) => modules[name] ?? []);
-  const isCategory = (axis: Module) => axis.properties().type === 'category';
-  const valueAxes = axes.filter((axis) => !isCategory(axis)).slice(0, VALUE_AXES.length);
+const joinAxes = {
+  /**
+   * Tells the plot which ranges the user has fixed on the axes, and the axes their scales and titles. The
+   * plot's size has to be set.
+   */
+  all(modules: Modules): void {
+    for (const [index, axis] of valueAxesOf(modules).entries()) {
+      modules.plot?.[VALUE_AXES[index].range]?.(axis.range() ?? null);
+    }
+    joinAxes.toPresentScales(modules);
+  },
 
-  for (const [index, axis] of valueAxes.entries()) {
-    plot?.[VALUE_AXES[index].range]?.(axis.range() ?? null);
-  }
-  for (const [index, axis] of valueAxes.entries()) {
-    const { title, scales } = VALUE_AXES[index];
-    const scale = scales.find((name) => plot?.[name]);
+  /** Leaves the plot as it is, so that what fingers have stretched stays so. */
+  toPresentScales(modules: Modules): void {
+    const { plot } = modules;
 
-    axis.title(plot?.[title]?.());
-    axis.scale(scale && plot?.[scale]());
-  }
-  for (const axis of axes.filter(isCategory)) {
-    axis.scale(plot?.categoryScale?.());
-  }
+    for (const [index, axis] of valueAxesOf(modules).entries()) {
+      const { title, scales } = VALUE_AXES[index];
+      const scale = scales.find((name) => plot?.[name]);
+
+      axis.title(plot?.[title]?.());
+      axis.scale(scale && plot?.[scale]());
+    }
+    for (const axis of axesOf(modules).filter(isCategory)) {
+      axis.scale(plot?.categoryScale?.());
+    }
+  },
+};
+
+function axesOf(modules: Modules): Module[] {
+  return ORDER.flatMap((name) => modules[name] ?? []);
+}
+
+function valueAxesOf(modules: Modules): Module[] {
+  return axesOf(modules)
+    .filter((axis) => !isCategory(axis))
+    .slice(0, VALUE_AXES.length);
+}
+
+function isCategory(axis: Module): boolean {
+  return axis.properties().type === 'category';
 }
 
 export default joinAxes;
