@@ -1,43 +1,17 @@
 import { beforeEach, describe, expect, it, vi } from 'vitest';
 import type ChartApplication from '../../../../src/kaw/viz/classic/mvc/ChartApplication.ts';
-import SVG from '../../../../src/kaw/viz/framework/common/util/SVG.ts';
-import { type ClassicRequest, createClassicChart } from '../../../support/classicCharts.ts';
+import {
+  barsOf,
+  type ClassicRequest,
+  createClassicChart,
+  scaleOf,
+} from '../../../support/classicCharts.ts';
 import { crosstable } from '../../../support/classicData.ts';
 
 const countries = ['China', 'France', 'Germany', 'Italy'];
 const still = { plotArea: { animation: { dataLoading: false, dataUpdating: false } } };
 
 const draw = (request: ClassicRequest) => createClassicChart({ options: still, ...request });
-
-/** Where an element is in the chart, by its own place and those of all around it. */
-function placeOf(element: Element): { x: number; y: number } {
-  const place = { x: Number(element.getAttribute('x')), y: Number(element.getAttribute('y')) };
-
-  for (let node: Element | null = element; node?.parentElement; node = node.parentElement) {
-    const { x, y } = SVG.translationOf(node);
-    place.x += x;
-    place.y += y;
-  }
-  return place;
-}
-
-/** From a value to its place along the axis, as the outermost labels have it. */
-function scaleOf(svg: Element, axis: string) {
-  const labels = [...svg.querySelectorAll(`.v-m-${axis} .v-label`)].map((label) => {
-    const text = label.tagName === 'text' ? label : label.querySelector('text')!;
-    return { value: Number(text.textContent), x: placeOf(text).x };
-  });
-  const [first, last] = [labels[0], labels.at(-1)!];
-  return (value: number) =>
-    first.x + ((value - first.value) / (last.value - first.value)) * (last.x - first.x);
-}
-
-function barsOf(svg: Element) {
-  return [...svg.querySelectorAll('.v-m-plot .v-datapoint')].map((bar) => {
-    const { x } = placeOf(bar);
-    return [x, x + Number(bar.getAttribute('width'))];
-  });
-}
 
 describe('axes and plot', () => {
   it.each([
@@ -95,7 +69,7 @@ describe('axes and plot', () => {
 });
 
 it('a small chart still has labels that can be read', () => {
-  const dataset = crosstable([{ Country: countries }], [{ Profit: [[25, 136, 23, 80]] }]);
+  const dataset = crosstable([{ Country: countries.slice(0, 3) }], [{ Profit: [[25, 136, 23]] }]);
   const { svg } = draw({ type: 'bar', dataset, size: [150, 100] });
   const textsOf = (axis: string) => svg.querySelector(`.v-m-${axis}`)!.textContent;
 

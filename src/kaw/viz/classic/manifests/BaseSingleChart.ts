@@ -1,4 +1,6 @@
 import Common from '../impls/Common.ts';
+import Pan from '../modules/manifests/controller/Pan.ts';
+import Pinch from '../modules/manifests/controller/Pinch.ts';
 import XYContainer from '../modules/manifests/XYContainer.ts';
 import BaseChart from './BaseChart.ts';
 
@@ -23,6 +25,8 @@ export default Common(
                   properties: { layout: { position: 'center', priority: 10 } },
                 },
               },
+              pinch: { id: 'kaw.viz.modules.controller.pinch', configure: { clientID: 'main' } },
+              pan: { id: 'kaw.viz.modules.controller.pan', configure: { clientID: 'main' } },
             },
           },
         },
@@ -31,4 +35,6 @@ export default Common(
   },
   BaseChart,
   XYContainer,
+  Pinch,
+  Pan,
 );

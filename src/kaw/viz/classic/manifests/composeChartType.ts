@@ -29,6 +29,12 @@ const LABELS: VizManifest['dependencies'] = {
       targetModule: 'root.main.dataLabel',
       listener: 'showLabel',
     },
+    {
+      sourceModule: 'root.main.plot',
+      type: 'initialized',
+      targetModule: 'root.pinch',
+      listener: 'registerEvent',
+    },
   ],
 };
 

@@ -11,6 +11,7 @@ import FormatManager from '../format/FormatManager.ts';
 import type { ModuleNode } from '../manifests/types.ts';
 import type { ChartType } from '../manifests/Viz.ts';
 import type { Module, ModuleContext } from '../modules/contract.ts';
+import EventManager from '../modules/event/Manager.ts';
 import manifests from '../modules/Manifest.ts';
 import createDispatcher from '../svg/createDispatcher.ts';
 import TextUtils from '../util/TextUtils.ts';
@@ -55,6 +56,7 @@ export class ChartComponent extends UIComponent {
   _initialized = false;
 
   private readonly _styles = new ChartStyles(this._id);
+  private readonly _eventManager = EventManager().UIComponent(this);
   private _tree: ModuleTree | null = null;
   private _picture: ChartPicture | null = null;
   private _rawData: unknown;
@@ -227,6 +229,7 @@ export class ChartComponent extends UIComponent {
   override doDestroy(): void {
     this._tree?.destroy();
     this._tree = null;
+    this._eventManager.destroy();
     this._picture?.clear();
     TextUtils.destroy();
     Locale.removeListener(this._redraw);
@@ -238,6 +241,7 @@ export class ChartComponent extends UIComponent {
     const component = this;
     return {
       styleManager: this._styles.manager,
+      eventManager: this._eventManager,
       get rawData() {
         return component._rawData;
       },

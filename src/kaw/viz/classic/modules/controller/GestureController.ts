@@ -1,0 +1,58 @@
+import ObjectUtils from '../../../framework/common/util/ObjectUtils.ts';
+import type { Module, ModuleContext, ResolvedModuleManifest } from '../contract.ts';
+import type { GestureOrientation } from '../plot/PlotGestures.ts';
+
+export interface GestureProperties {
+  enable?: boolean;
+  /** The directions in which the gesture works. */
+  orientation?: GestureOrientation;
+}
+
+/** Hands a gesture to the plots of the container that the controller has been given. It draws nothing. */
+export abstract class GestureController {
+  protected readonly _context: ModuleContext;
+  private readonly _properties: GestureProperties;
+  private _container: Module | null = null;
+
+  constructor(manifest: ResolvedModuleManifest, context: ModuleContext) {
+    this._properties = manifest.props();
+    this._context = context;
+  }
+
+  properties(): GestureProperties;
+  properties(changes: GestureProperties | null): this;
+  properties(changes?: GestureProperties | null): GestureProperties | this {
+    if (changes === undefined) {
+      return this._properties;
+    }
+    ObjectUtils.extend(true, this._properties, changes);
+    return this;
+  }
+
+  module(container?: Module | null): any {
+    if (container === undefined) {
+      return this._container;
+    }
+    this._container = container;
+    return this;
+  }
+
+  render(): void {}
+
+  destroy(): void {
+    this._container = null;
+    this._context.destroy?.();
+  }
+
+  protected _isEnabled(): boolean {
+    return this._properties.enable !== false;
+  }
+
+  /** The drawn modules that have the operation. */
+  protected _plots(operation: string): Module[] {
+    const modules: Module[] = Object.values(this._container?.modules?.() ?? {}).flat() as Module[];
+    return modules.filter((module) => module[operation] && module.parent?.());
+  }
+}
+
+export default GestureController;

@@ -1,0 +1,37 @@
+import type { Point } from '../../../chart/components/contracts.ts';
+import type { Module } from '../contract.ts';
+import GestureController from './GestureController.ts';
+
+/** Moves plots that have been zoomed. Points are on the screen. */
+export class Pan extends GestureController {
+  private _start: Point = { x: 0, y: 0 };
+  private _moved: readonly Module[] = [];
+
+  panStart(point: Point): void {
+    this._start = point;
+    this._moved = this._isEnabled() ? this._plots('panStart') : [];
+    for (const plot of this._moved) {
+      plot.panStart(point);
+    }
+  }
+
+  panMove({ x, y }: Point): void {
+    const { orientation } = this.properties();
+    const point = {
+      x: orientation === 'vertical' ? this._start.x : x,
+      y: orientation === 'horizontal' ? this._start.y : y,
+    };
+    for (const plot of this._moved) {
+      plot.panMove(point);
+    }
+  }
+
+  panEnd(): void {
+    for (const plot of this._moved) {
+      plot.panEnd();
+    }
+    this._moved = [];
+  }
+}
+
+export default Pan;

@@ -1,0 +1,131 @@
+import { beforeEach, describe, expect, it, vi } from 'vitest';
+import type { GestureOrientation } from '../../../../../src/kaw/viz/classic/modules/plot/PlotGestures.ts';
+import SVG from '../../../../../src/kaw/viz/framework/common/util/SVG.ts';
+import { barsOf, createClassicChart, placeOf, scaleOf } from '../../../../support/classicCharts.ts';
+import { crosstable } from '../../../../support/classicData.ts';
+
+const cities = ['Beijing', 'Paris', 'Berlin', 'Rome'];
+const still = { plotArea: { animation: { dataLoading: false } } };
+
+/** A bar chart with its plot, whose zoom keeps the middle where it is. */
+function createChart(orientation: GestureOrientation = 'both') {
+  const dataset = crosstable([{ City: cities }], [{ Profit: [[25, 100, 23, 80]] }]);
+  const { chart, svg } = createClassicChart({ type: 'bar', dataset, options: still });
+  const component = chart.controller!.rootUIComponent as any;
+  const plot = component.modules()['root.main.plot'];
+  const { width, height } = plot.size();
+  const shapes = svg.querySelector('.v-datashapesgroup')!;
+
+  return {
+    svg,
+    component,
+    plot,
+    size: { width, height },
+    offset: () => SVG.translationOf(shapes),
+    zoom(...steps: number[]) {
+      const point = { x: width / 2, y: height / 2 };
+      plot.pinchBegan({ point, pinchProperties: { orientation } });
+      for (const scale of steps) {
+        plot.pinch({ scale });
+      }
+    },
+  };
+}
+
+beforeEach(() => {
+  vi.useFakeTimers();
+  return () => vi.useRealTimers();
+});
+
+describe('two fingers', () => {
+  it('zoom the plot around their middle, and the axes follow', () => {
+    const { svg, size, offset, zoom, plot } = createChart();
+    const middle = () => plot.primaryScale().invert(size.width / 2 - offset().x);
+    const before = middle();
+
+    zoom(1.5, 1.2);
+    expect(offset().x).toBeCloseTo(-0.4 * size.width, 5);
+    expect(middle()).toBeCloseTo(before, 5);
+
+    const scale = scaleOf(svg, 'xAxis');
+    for (const [index, [start, end]] of barsOf(svg).entries()) {
+      expect(start).toBeCloseTo(scale(0), 3);
+      expect(end).toBeCloseTo(scale([25, 100, 23, 80][index]), 3);
+    }
+    const labels = [...svg.querySelectorAll('.v-m-yAxis .v-label')].map(placeOf);
+    const bars = [...svg.querySelectorAll('.v-m-plot .v-datapoint')].map(placeOf);
+    expect(labels[3].y - labels[0].y).toBeCloseTo(bars[3].y - bars[0].y, 3);
+  });
+
+  it.each<[string, number[], GestureOrientation, number[]]>([
+    ['at most ten times', [4, 4], 'both', [10, 10]],
+    ['never below the size of the plot', [2, 0.2], 'both', [1, 1]],
+    ['in one direction alone', [3], 'horizontal', [3, 1]],
+    ['in the other direction alone', [3], 'vertical', [1, 3]],
+  ])('zoom %s', (_name, steps, orientation, expected) => {
+    const { plot, size, zoom } = createChart(orientation);
+    zoom(...steps);
+
+    const [first, last] = plot.primaryScale().range();
+    const [top, bottom] = plot.categoryScale().rangeExtent();
+    expect((last - first) / size.width).toBeCloseTo(expected[0], 5);
+    expect((bottom - top) / size.height).toBeCloseTo(expected[1], 5);
+  });
+
+  it('leave no gap behind', () => {
+    const { plot, size, offset, zoom } = createChart();
+    const stretchEnd = vi.fn();
+    plot.dispatch().on('stretchEnd.test', stretchEnd);
+
+    zoom(2);
+    plot.panStart({ x: 0, y: 0 });
+    plot.panMove({ x: 5000, y: 5000 });
+    plot.pinch({ scale: 0.5 });
+    expect(offset().x).toBeCloseTo(size.width / 4, 5);
+
+    plot.pinchEnd();
+    expect(stretchEnd).not.toHaveBeenCalled();
+    vi.advanceTimersByTime(200);
+    expect(offset()).toEqual({ x: 0, y: 0 });
+    expect(stretchEnd).toHaveBeenCalledOnce();
+  });
+});
+
+it('fingers on the plot zoom it, and others do not', () => {
+  const { component, plot, svg, size } = createChart();
+  const [detector] = component.gestureDetectors;
+  const origin = svg.querySelector('.v-m-plot .v-bound')!.getBoundingClientRect();
+  const fingersAt = (y: number, ...places: number[]) => ({
+    changedTouches: places.map((x, identifier) => ({
+      identifier,
+      pageX: origin.x + x,
+      pageY: origin.y + y,
+    })),
+  });
+  const pinch = (y: number) => {
+    detector.touchBegin(fingersAt(y, 100, 200));
+    detector.touchMove(fingersAt(y, 50, 250));
+    detector.touchEnd(fingersAt(y, 50, 250));
+    return plot.primaryScale().range()[1] / size.width;
+  };
+
+  expect(component.gestureDetectors).toHaveLength(1);
+  expect(pinch(size.height + 20)).toBe(1);
+  expect(pinch(20)).toBeCloseTo(2, 5);
+  expect(pinch(20)).toBeCloseTo(4, 5);
+});
+
+it('one finger moves a zoomed plot as far as its edges', () => {
+  const { plot, size, offset, zoom } = createChart('horizontal');
+  const pan = (x: number) => {
+    plot.panStart({ x: 0, y: 0 });
+    plot.panMove({ x, y: 5 });
+    return offset().x;
+  };
+
+  expect(pan(-100)).toBe(0);
+  zoom(2);
+  expect(pan(-10)).toBeCloseTo(-size.width / 2 - 10, 5);
+  expect(pan(-1000)).toBeCloseTo(-size.width, 5);
+  expect(pan(5000)).toBe(0);
+});
