@@ -1,16 +1,13 @@
 import BarWidthUtils from '../../chart/components/plots/BarWidthUtils.ts';
-import splitMeasureValuesGroups, {
-  type SeriesGroups,
-} from '../data/handler/splitMeasureValuesGroups.ts';
+import type { SeriesGroups } from '../data/handler/splitMeasureValuesGroups.ts';
+import type { Interval } from '../svg/continuousScale.ts';
 import type Transition from '../svg/Transition.ts';
-import BaseGesture from './BaseGesture.ts';
-import axisSeries from './plot/axisSeries.ts';
 import type { RenderOptions } from './plot/BasePlot.ts';
 import clusters, { type BarPoint } from './plot/clusters.ts';
-import drawBars, { type Bar, type BarLook } from './plot/drawBars.ts';
+import type { Extent } from './plot/directions.ts';
+import drawBars, { type Bar, type BarLook, type BarMotion } from './plot/drawBars.ts';
 import type { MarkLook } from './plot/markStates.ts';
-import type { Timing } from './plot/roundCorners.ts';
-import seriesColors from './plot/seriesColors.ts';
+import SeriesPlot from './plot/SeriesPlot.ts';
 
 /** Between bars and beside them, in multiples of a bar. */
 const SPACING = { barSpacing: 1, groupSpacing: 1, innerGroupSpacing: 0.125 };
@@ -18,39 +15,19 @@ const SPACING = { barSpacing: 1, groupSpacing: 1, innerGroupSpacing: 0.125 };
 const LOADING_DURATION = 250;
 
 /** Clustered bars, lying or standing: a band for each category, and in it a bar for each series. */
-export abstract class BaseHorizontalBar extends BaseGesture {
+export abstract class BaseHorizontalBar extends SeriesPlot {
   /** By category. */
   _seriesData: BarPoint[][] = [];
   _shapePalette = ['squareWithRadius'];
   /** In milliseconds, for all bars together. */
   _totalIntervalTime = 1000;
-  private _series: SeriesGroups = axisSeries.NONE;
   private _isRound = false;
 
   abstract get look(): Pick<BarLook, 'groupClass' | 'pointClass'>;
 
-  parseData(): void {
-    const series = splitMeasureValuesGroups(this._data!);
-    const bars = clusters.arrange(series);
-    const [before] = this._seriesData;
-
-    this._dataStructureChange ||=
-      bars.length !== this._seriesData.length || bars[0]?.length !== before?.length;
-    this._dataValueChange = true;
-    this._series = series;
-    this._seriesData = bars;
-    this._isDualAxis = Boolean(series.MG2 ?? series.color);
-    this._valueAxis1.setDataEnds(...clusters.endsOf(bars, 0));
-    this._valueAxis2.setDataEnds(...clusters.endsOf(bars, 1));
-  }
-
-  countCategories(): number {
-    return this._seriesData.length;
-  }
-
-  /** For the legend, in its order. */
-  colorPalette(): string[] {
-    return seriesColors.inLegendOrder(this._colors(), this._series);
+  arrange(groups: SeriesGroups): [Interval, Interval] {
+    this._seriesData = clusters.arrange(groups);
+    return [clusters.endsOf(this._seriesData, 0), clusters.endsOf(this._seriesData, 1)];
   }
 
   shapePalette(): string[] {
@@ -63,19 +40,18 @@ export abstract class BaseHorizontalBar extends BaseGesture {
     return this._effectManager.register({ drawingEffect, fillColor, direction });
   }
 
-  /** Round corners would cut them. */
+  /** Round corners would cut a border. */
   override get markLook(): MarkLook {
     return { effects: this._isRound ? null : this._effectManager };
   }
 
   draw(options: RenderOptions): Transition[] {
-    const isNew = this.isNewDrawing();
-    const bars = this._placeBars();
-    const colors = this._colors();
+    const bars = this.placeBars();
+    const colors = this.barColors();
 
-    for (const [place, color] of colors.entries()) {
-      for (const category of this._seriesData) {
-        category[place].fillColor = color;
+    for (const category of bars) {
+      for (const [place, { point }] of category.entries()) {
+        point.fillColor = colors[place];
       }
     }
     this._isRound = this._props.isRoundCorner && bars[0]?.[0]?.thickness >= 1;
@@ -84,9 +60,8 @@ export abstract class BaseHorizontalBar extends BaseGesture {
       direction: this.direction,
       fills: colors.map((color) => this.fillOf(color)),
       isRound: this._isRound,
-      isNew,
     };
-    return drawBars(this, bars, look, this.isAnimated(options) ? this._timing(isNew) : undefined);
+    return drawBars(this, bars, look, this.isAnimated(options) ? this.motion() : undefined);
   }
 
   override destroy(): void {
@@ -94,15 +69,12 @@ export abstract class BaseHorizontalBar extends BaseGesture {
     super.destroy();
   }
 
-  /** One for each series, in the order of the bars. */
-  private _colors(): string[] {
-    return seriesColors.inDrawingOrder(this._series, this._props);
+  /** By the place of a bar in its category. */
+  barColors(): string[] {
+    return this.colors();
   }
 
-  private _placeBars(): Bar[][] {
-    const band = this._categoryScale.rangeBand();
-    const count = this._seriesData[0]?.length ?? 0;
-    const { barWidth, gap, itemWidth } = BarWidthUtils.getBarInfo(count, SPACING);
+  placeBars(): Bar[][] {
     const scales = [this._valueAxis1.scale, this._valueAxis2.scale];
 
     return this._seriesData.map((points, category) =>
@@ -116,20 +88,34 @@ export abstract class BaseHorizontalBar extends BaseGesture {
           point,
           start,
           length: Math.abs(end - zero),
-          zero: zero - start,
-          side: this._categoryScale(category) + band * (gap + place * itemWidth),
-          thickness: band * barWidth,
+          foot: zero - start,
+          ...this.laneOf(category, place, points.length),
         };
       }),
     );
   }
 
-  /** New bars come one after another, others move together. */
-  private _timing(isNew: boolean): Timing {
-    const interval = this._totalIntervalTime / this._seriesData.flat().length;
-    return isNew
-      ? { delay: (index) => index * interval, duration: LOADING_DURATION }
-      : { delay: () => 0, duration: this._totalIntervalTime };
+  /** The part of its band that one of several bars has, side by side. */
+  laneOf(category: number, place: number, count: number): Pick<Extent, 'side' | 'thickness'> {
+    const band = this._categoryScale.rangeBand();
+    const { barWidth, gap, itemWidth } = BarWidthUtils.getBarInfo(count, SPACING);
+
+    return {
+      side: this._categoryScale(category) + band * (gap + place * itemWidth),
+      thickness: band * barWidth,
+    };
+  }
+
+  /** New bars grow out of the zero line, one after another; others move together. */
+  motion(): BarMotion {
+    const isNew = this.isNewDrawing();
+    const interval = isNew ? this._totalIntervalTime / this._seriesData.flat().length : 0;
+
+    return {
+      growthOf: (bar) => [{ ...bar, start: bar.start + bar.foot, length: 0 }],
+      delayOf: (position) => position * interval,
+      duration: isNew ? LOADING_DURATION : this._totalIntervalTime,
+    };
   }
 }
 

@@ -2,21 +2,17 @@ import type { Point } from '../../chart/components/contracts.ts';
 import DataGraphics from '../../framework/common/util/DataGraphics.ts';
 import UADetector from '../../framework/common/util/UADetector.ts';
 import type { PropertyTree } from '../../framework/core/options.ts';
-import splitMeasureValuesGroups, {
-  type PlotPoint,
-  type SeriesGroups,
-} from '../data/handler/splitMeasureValuesGroups.ts';
+import type { PlotPoint, SeriesGroups } from '../data/handler/splitMeasureValuesGroups.ts';
 import type { Interval } from '../svg/continuousScale.ts';
 import type NodeSelection from '../svg/NodeSelection.ts';
 import type Transition from '../svg/Transition.ts';
-import BaseGesture from './BaseGesture.ts';
 import axisSeries from './plot/axisSeries.ts';
 import type { RenderOptions } from './plot/BasePlot.ts';
 import drawMarkers from './plot/drawMarkers.ts';
 import type { MarkLook } from './plot/markStates.ts';
 import markStates from './plot/markStates.ts';
 import reveal from './plot/reveal.ts';
-import seriesColors from './plot/seriesColors.ts';
+import SeriesPlot from './plot/SeriesPlot.ts';
 import type ValueAxis from './plot/ValueAxis.ts';
 
 /** What a marker is bound to. */
@@ -36,10 +32,9 @@ const DURATION = 1000;
 const GRAY = 0.4;
 
 /** The base of plots that join the values of a series across the categories, and mark each of them. */
-export abstract class BaseLine extends BaseGesture {
+export abstract class BaseLine extends SeriesPlot {
   /** First the series of the first value axis, then those of the second. */
   _seriesData: LinePoint[][] = [];
-  private _groups: SeriesGroups = axisSeries.NONE;
 
   /** The marker size that takes the place of one that is too small or too large. */
   abstract get usualMarkerSize(): number;
@@ -60,32 +55,21 @@ export abstract class BaseLine extends BaseGesture {
     return result;
   }
 
-  parseData(): void {
-    const groups = splitMeasureValuesGroups(this._data!);
+  arrange(groups: SeriesGroups): [Interval, Interval] {
     const [first, second] = axisSeries
       .of(groups)
-      .map((ofAxis, valueAxis) =>
-        ofAxis.map((points, y) =>
+      .map((series, valueAxis) =>
+        series.map((points, y) =>
           points.map(
             (point, x): LinePoint => Object.assign(point, { valueAxis: valueAxis as 0 | 1, x, y }),
           ),
         ),
       );
-    const before = this._seriesData;
+    const headroom = this.isPercentage() ? 0 : HEADROOM;
 
-    this._groups = groups;
+    this._valueAxis1.headroom = this._valueAxis2.headroom = headroom;
     this._seriesData = [...first, ...second];
-    this._dataStructureChange ||=
-      before.length !== this._seriesData.length || before[0]?.length !== this.countCategories();
-    this._dataValueChange = true;
-    this._isDualAxis = second.length > 0;
-    for (const [axis, series] of [
-      [this._valueAxis1, first],
-      [this._valueAxis2, second],
-    ] as const) {
-      axis.headroom = this.isPercentage() ? 0 : HEADROOM;
-      axis.setDataEnds(...this.stack(series));
-    }
+    return [this.stack(first), this.stack(second)];
   }
 
   /** Takes in the series of a value axis, and answers how far they reach from zero. */
@@ -93,22 +77,8 @@ export abstract class BaseLine extends BaseGesture {
     return axisSeries.endsOf(series.flat());
   }
 
-  countCategories(): number {
-    return this._seriesData[0]?.length ?? 0;
-  }
-
-  /** For the legend, in its order. */
-  colorPalette(): string[] {
-    return seriesColors.inLegendOrder(this._colors(), this._groups);
-  }
-
   shapePalette(): string[] {
     return [this._props.marker.shape].flat();
-  }
-
-  colorOf(place: number): string {
-    const colors = this._colors();
-    return colors[place % colors.length];
   }
 
   strokeOf(place: number): string {
@@ -192,10 +162,6 @@ export abstract class BaseLine extends BaseGesture {
   override destroy(): void {
     this._seriesData = [];
     super.destroy();
-  }
-
-  private _colors(): string[] {
-    return seriesColors.inDrawingOrder(this._groups, this._props);
   }
 
   private _layer(name: string): NodeSelection<any, any> | undefined {

@@ -1,17 +1,23 @@
-import type { Box } from '../../../../ui/dom/Geometry.ts';
+import SVG from '../../../framework/common/util/SVG.ts';
+import type { PlotPoint } from '../../data/handler/splitMeasureValuesGroups.ts';
 import type NodeSelection from '../../svg/NodeSelection.ts';
 import type Transition from '../../svg/Transition.ts';
 import VizBarSizeUtil from '../util/VizBarSizeUtil.ts';
 import type BasePlot from './BasePlot.ts';
-import type { BarPoint } from './clusters.ts';
 import directions, { type Direction, type Extent } from './directions.ts';
-import roundCorners, { type RoundMark, type Timing } from './roundCorners.ts';
+import moveBoxes, { type Way } from './moveBoxes.ts';
+import roundCorners, { type RoundMark } from './roundCorners.ts';
+
+/** What the mark of a bar is bound to. */
+export type MarkPoint = PlotPoint & { fillColor?: string };
 
 /** A bar in pixels of the plot. */
 export interface Bar extends Extent {
-  point: BarPoint;
-  /** Where the zero line is, seen from its start. */
-  zero: number;
+  point: MarkPoint;
+  /** Where it is nearest to the zero line, seen from its start: 0 or its length. */
+  foot: number;
+  /** Other bars lie beyond it, so its corners stay as they are. */
+  isCovered?: boolean;
 }
 
 export interface BarLook {
@@ -22,51 +28,70 @@ export interface BarLook {
   /** By the place of a bar in its group. */
   fills: readonly string[];
   isRound: boolean;
-  /** New bars grow from the zero line, others from what they were. */
-  isNew: boolean;
+}
+
+/** How bars come to their places: new ones grow, others go there from where they were. */
+export interface BarMotion {
+  /** What a new bar covers before, step by step. */
+  growthOf(bar: Bar, category: number, place: number): Extent[];
+  /** In milliseconds, before a bar begins, by its position among all. */
+  delayOf(position: number): number;
+  /** In milliseconds, for each step. */
+  duration: number;
 }
 
 /** By category, and then by the place in its group. */
 type Grid<T> = readonly (readonly T[])[];
 type Nodes = NodeSelection<any, any>;
-type Plot = Pick<BasePlot, '_rootSelection' | '_datashapesgroup' | '_suffix'>;
-
-const SIDES = ['x', 'y', 'width', 'height'] as const;
+type Plot = Pick<BasePlot, '_rootSelection' | '_datashapesgroup' | '_suffix' | 'isNewDrawing'>;
 
 /**
- * Draws clustered bars into the plot's group of shapes, and answers what they still wait for. With a timing
- * they are under way to their sizes.
+ * Draws bars into the plot's group of shapes, and answers what they still wait for. Without a motion they
+ * are in their places at once.
  */
-function drawBars(plot: Plot, bars: Grid<Bar>, look: BarLook, timing?: Timing): Transition[] {
-  const { direction, isNew, isRound } = look;
-  const rects = joinRects(plot._datashapesgroup!, bars, look);
-  const boxes = bars.map((category) => category.map((bar) => boxOf(bar, direction)));
+function drawBars(plot: Plot, bars: Grid<Bar>, look: BarLook, motion?: BarMotion): Transition[] {
+  const isNew = plot.isNewDrawing();
+  const present = motion && !isNew ? extentsIn(plot._datashapesgroup!, look.direction) : null;
+  const rects = joinRects(plot._datashapesgroup!, bars, look, isNew);
+  const ways = new Map<Element, Way>();
+  const marks: RoundMark[] = [];
 
-  if (timing && isNew) {
-    const collapse = (bar: Bar) => boxOf(bar, direction, bar.zero, 0);
-    resize(
-      rects,
-      bars.map((category) => category.map(collapse)),
-    );
-  }
-  const marks = isRound ? roundMarks(rects, bars, direction) : [];
-  const cutting = roundCorners(plot._rootSelection!, marks, plot._suffix, timing);
+  rects.each((_point, place, category, node) => {
+    const bar = bars[category][place];
+    const own: Extent = { ...bar };
+    const position = category * bars[0].length + place;
+    const before = !motion ? [] : (present?.get(node) ?? motion.growthOf(bar, category, place));
+    const extents = [...before, own].map((extent) => relativeTo(bar, extent));
+    const delay = motion?.delayOf(position) ?? 0;
+    const boxesOf = (shapes: readonly Extent[]) =>
+      shapes.map((shape) => directions.boxOf(look.direction, shape));
 
-  if (!timing) {
-    resize(rects, boxes);
-    return cutting;
-  }
-  const movement = rects
-    .transition()
-    .delay((_point, place, category) => timing.delay(category * bars[0].length + place))
-    .duration(timing.duration);
-  resize(movement, boxes);
-  return [...cutting, movement];
+    ways.set(node, {
+      delay,
+      boxes: boxesOf(
+        extents.map((extent) => ({
+          ...extent,
+          thickness: VizBarSizeUtil.fixDecimal(extent.thickness),
+        })),
+      ),
+    });
+    if (look.isRound && !bar.isCovered) {
+      const radius = Math.log2(bar.thickness);
+      const cuts = extents.map((extent) => cutOf(extent, bar, radius));
+      marks.push({ node, key: `${place}-${category}`, radius, delay, boxes: boxesOf(cuts) });
+    }
+  });
+
+  const duration = motion?.duration;
+  return [
+    ...roundCorners(plot._rootSelection!, marks, plot._suffix, duration),
+    ...moveBoxes(rects, ways, duration),
+  ];
 }
 
 /** A group for each category, in it one for each bar, which stands where the bar begins. */
-function joinRects(group: Nodes, bars: Grid<Bar>, look: BarLook): Nodes {
-  const { direction, groupClass, fills, isNew } = look;
+function joinRects(group: Nodes, bars: Grid<Bar>, look: BarLook, isNew: boolean): Nodes {
+  const { direction, groupClass, fills } = look;
   const shapes = group
     .selectAll(`:scope > .${groupClass}`)
     .join('g', bars, { class: groupClass })
@@ -95,48 +120,42 @@ function joinRects(group: Nodes, bars: Grid<Bar>, look: BarLook): Nodes {
   );
 }
 
+/** What the bars cover now, which may be on their way. */
+function extentsIn(group: Nodes, direction: Direction): Map<Element, Extent[]> {
+  const rects = group.selectAll('.v-datashape > rect').nodes();
+
+  return new Map(
+    rects.map((rect) => {
+      const origin = SVG.translationOf(rect.parentElement!);
+      const numberOf = (name: string) => Number(rect.getAttribute(name));
+      const { along, across, length, thickness } = direction;
+      return [
+        rect,
+        [
+          {
+            start: origin[along] + numberOf(along),
+            length: numberOf(length),
+            side: origin[across] + numberOf(across),
+            thickness: numberOf(thickness),
+          },
+        ],
+      ];
+    }),
+  );
+}
+
 /** In the coordinates of the bar's own group. */
-function boxOf({ length, thickness }: Bar, direction: Direction, start = 0, extent = length): Box {
-  return directions.boxOf(direction, {
-    start,
-    length: extent,
-    side: 0,
-    thickness: VizBarSizeUtil.fixDecimal(thickness),
-  });
+function relativeTo(bar: Bar, { start, length, side, thickness }: Extent): Extent {
+  return { start: start - bar.start, length, side: side - bar.side, thickness };
 }
 
-function resize(target: Pick<Nodes, 'attr'> | Transition<any, any>, boxes: Grid<Box>): void {
-  for (const side of SIDES) {
-    (target as Nodes).attr(side, (_point, place, category) => boxes[category][place][side]);
-  }
-}
-
-/** The cut reaches beyond the bar at the zero line, so that the corners there stay. */
-function roundMarks(rects: Nodes, bars: Grid<Bar>, direction: Direction): RoundMark[] {
-  const marks: RoundMark[] = [];
-
-  rects.each((_point, place, category, node) => {
-    const bar = bars[category][place];
-    const { thickness, length, zero } = bar;
-    const radius = Math.log2(thickness);
-    const around = (start: number, extent: number) =>
-      directions.boxOf(direction, {
-        start: zero > 0 ? start : start - radius,
-        length: length > 0 ? extent + radius : 0,
-        side: 0,
-        thickness,
-      });
-    const present = (name: string) => Number(node.getAttribute(name));
-
-    marks.push({
-      node,
-      key: `${place}-${category}`,
-      radius,
-      from: around(present(direction.along), present(direction.length)),
-      to: around(0, length),
-    });
-  });
-  return marks;
+/** It reaches beyond the bar at its foot, so that the corners there stay. */
+function cutOf(extent: Extent, bar: Bar, radius: number): Extent {
+  return {
+    ...extent,
+    start: bar.foot > 0 ? extent.start : extent.start - radius,
+    length: bar.length > 0 ? extent.length + radius : 0,
+  };
 }
 
 export default drawBars;

@@ -1,27 +1,18 @@
-import type { Box } from '../../../../ui/dom/Geometry.ts';
 import UADetector from '../../../framework/common/util/UADetector.ts';
 import type NodeSelection from '../../svg/NodeSelection.ts';
 import type Transition from '../../svg/Transition.ts';
 import Constants from '../../util/Constants.ts';
+import moveBoxes, { type Way } from './moveBoxes.ts';
 
-/** A mark that is cut to a rectangle with round corners. */
-export interface RoundMark {
+/** A mark that is cut to a rectangle with round corners, whose way is in the coordinates of the mark. */
+export interface RoundMark extends Way {
   node: Element;
   /** Tells it apart from the plot's other marks. */
   key: string;
   radius: number;
-  /** In the coordinates of the mark, now and at the end of its movement. */
-  from: Box;
-  to: Box;
-}
-
-export interface Timing {
-  delay(index: number): number;
-  duration: number;
 }
 
 const CONTAINER = 'v-roundcorners';
-const SIDES = ['x', 'y', 'width', 'height'] as const;
 
 /**
  * Gives marks round corners, and takes them from all others of the plot. A cut that reaches beyond its
@@ -31,9 +22,9 @@ function roundCorners(
   root: NodeSelection<any, any>,
   marks: readonly RoundMark[],
   suffix: string,
-  timing?: Timing,
+  duration?: number,
 ): Transition[] {
-  const cut = () => drawCuts(root, marks, suffix, timing);
+  const cut = () => drawCuts(root, marks, suffix, duration);
 
   if (marks.length > 0 && drawsLate()) {
     return [root.transition().duration(0).on('end', cut)];
@@ -46,7 +37,7 @@ function drawCuts(
   root: NodeSelection<any, any>,
   marks: readonly RoundMark[],
   suffix: string,
-  timing: Timing | undefined,
+  duration: number | undefined,
 ): void {
   const idOf = ({ key }: RoundMark) => `roundCorner-clip-${key}-${suffix}`;
   const cuts = root
@@ -63,18 +54,7 @@ function drawCuts(
   for (const mark of marks) {
     mark.node.setAttribute('clip-path', `url(#${idOf(mark)})`);
   }
-  for (const side of SIDES) {
-    cuts.attr(side, ({ from, to }) => (timing ? from : to)[side]);
-  }
-  if (timing) {
-    const movement = cuts
-      .transition()
-      .delay((_mark, _index, place) => timing.delay(place))
-      .duration(timing.duration);
-    for (const side of SIDES) {
-      movement.attr(side, ({ to }) => to[side]);
-    }
-  }
+  moveBoxes(cuts, new Map(cuts.nodes().map((cut, index) => [cut, marks[index]])), duration);
 }
 
 /** These browsers only take clip paths over once the marks have been painted. */

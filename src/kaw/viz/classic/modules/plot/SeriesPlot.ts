@@ -1,0 +1,56 @@
+import splitMeasureValuesGroups, {
+  type SeriesGroups,
+} from '../../data/handler/splitMeasureValuesGroups.ts';
+import type { Interval } from '../../svg/continuousScale.ts';
+import BaseGesture from '../BaseGesture.ts';
+import axisSeries from './axisSeries.ts';
+import seriesColors from './seriesColors.ts';
+
+/** The base of plots that show series in the colours of the legend, across categories. */
+export abstract class SeriesPlot extends BaseGesture {
+  private _groups: SeriesGroups = axisSeries.NONE;
+
+  /** Takes in the series, and answers how far those of each value axis reach from zero. */
+  abstract arrange(groups: SeriesGroups): readonly [first: Interval, second: Interval];
+
+  parseData(): void {
+    const groups = splitMeasureValuesGroups(this._data!);
+
+    this._dataStructureChange ||= extentOf(groups) !== extentOf(this._groups);
+    this._dataValueChange = true;
+    this._groups = groups;
+    this._isDualAxis = Boolean(groups.MG2 ?? groups.color);
+
+    const [first, second] = this.arrange(groups);
+    this._valueAxis1.setDataEnds(...first);
+    this._valueAxis2.setDataEnds(...second);
+  }
+
+  countCategories(): number {
+    const { MG1, MG2 = [] } = this._groups;
+    return (MG1[0] ?? MG2[0] ?? []).length;
+  }
+
+  /** For the legend, in its order. */
+  colorPalette(): string[] {
+    return seriesColors.inLegendOrder(this.colors(), this._groups);
+  }
+
+  /** By the place of a series among those of both axes. One that is on both has one colour. */
+  colorOf(place: number): string {
+    const colors = this.colors();
+    return colors[place % colors.length];
+  }
+
+  /** One for each series, first those of the first value axis. */
+  colors(): string[] {
+    return seriesColors.inDrawingOrder(this._groups, this._props);
+  }
+}
+
+/** How many series there are on each axis, and how many categories. */
+function extentOf({ MG1, MG2 = [], color }: SeriesGroups): string {
+  return [MG1.length, MG2.length, (MG1[0] ?? MG2[0])?.length, Boolean(color)].join();
+}
+
+export default SeriesPlot;
