@@ -43,6 +43,25 @@ const series = [2];
 /** What has a single value axis. */
 const oneAxis = { secondaryValues: null };
 
+const lyingPlot = { ...lyingLabels, plotArea: { orientation: 'horizontal' } };
+/** Marks that lie side by side have their labels on them. */
+const stacked = {
+  properties: {
+    dataLabel: {
+      automaticInOutside: false,
+      isStackMode: true,
+      showZero: false,
+      position: 'inside',
+    },
+  },
+  overrides: { dataLabel: { position: { isExported: false } } },
+};
+const shares = (...valueAxes: string[]) => ({
+  plotArea: { mode: 'percentage' },
+  dataLabel: { isPercentMode: true },
+  ...Object.fromEntries(valueAxes.map((axis) => [axis, { isPercentMode: true }])),
+});
+
 /** By the type's id, without "viz/". */
 const builtInTypes: Readonly<Record<string, ChartTypeRow>> = {
   bar: {
@@ -72,6 +91,78 @@ const builtInTypes: Readonly<Record<string, ChartTypeRow>> = {
     plot: 'xy/VerticalBar',
     axes: standingDual,
     legend: series,
+  },
+  stacked_bar: {
+    name: 'IDS_STACKEDBARCHART',
+    base: 'bar',
+    plot: 'xy/StackedBar',
+    ...stacked,
+  },
+  dual_stacked_bar: {
+    name: 'IDS_DUALSTACKEDBARCHART',
+    base: 'dual_bar',
+    plot: 'xy/StackedBar',
+    ...stacked,
+  },
+  '100_stacked_bar': {
+    name: 'IDS_PERCENTAGESTACKEDBARCHART',
+    base: 'stacked_bar',
+    properties: shares('xAxis'),
+  },
+  stacked_column: {
+    name: 'IDS_STACKEDVERTICALBARCHART',
+    base: 'column',
+    plot: 'xy/StackedVerticalBar',
+    ...stacked,
+  },
+  dual_stacked_column: {
+    name: 'IDS_DUALSTACKEDVERTICALBARCHART',
+    base: 'dual_column',
+    plot: 'xy/StackedVerticalBar',
+    ...stacked,
+  },
+  '100_stacked_column': {
+    name: 'IDS_PERCENTAGESTACKEDVERTICALBARCHART',
+    base: 'stacked_column',
+    properties: shares('yAxis'),
+  },
+  '100_dual_stacked_column': {
+    name: 'IDS_PERCENTAGEDUALSTACKEDVERTICALBARCHART',
+    base: 'dual_stacked_column',
+    properties: shares('yAxis', 'yAxis2'),
+  },
+  line: { name: 'IDS_LINECHART', plot: 'xy/Line', axes: standing, feeds: oneAxis },
+  dual_line: { name: 'IDS_DUALLINECHART', plot: 'xy/Line', axes: standingDual },
+  horizontal_line: {
+    name: 'IDS_HORIZONTALLINECHART',
+    plot: 'xy/HorizontalLine',
+    axes: lying,
+    properties: lyingPlot,
+    feeds: oneAxis,
+  },
+  dual_horizontal_line: {
+    name: 'IDS_DUALHORIZONTALLINECHART',
+    plot: 'xy/HorizontalLine',
+    axes: lyingDual,
+    properties: lyingPlot,
+  },
+  area: { name: 'IDS_AREACHART', plot: 'xy/Area', axes: standing, feeds: oneAxis },
+  '100_area': {
+    name: 'IDS_PERCENTAGEAREACHART',
+    base: 'area',
+    properties: shares('yAxis'),
+  },
+  horizontal_area: {
+    name: 'IDS_HORIZONTALAREACHART',
+    plot: 'xy/Area',
+    axes: lying,
+    properties: lyingPlot,
+    feeds: oneAxis,
+  },
+  '100_horizontal_area': {
+    name: 'IDS_PERCENTAGEHORIZONTALAREACHART',
+    base: 'horizontal_area',
+    properties: shares('xAxis'),
   },
 };
 

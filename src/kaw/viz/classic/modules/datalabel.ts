@@ -98,9 +98,10 @@ export class DataLabel extends Base {
       const surroundings: Surroundings = { plot, isLying, isVertical, settings: this._settings };
       return placeLabels(labels, surroundings, mayOverlap);
     };
-    // labels run upwards where more of them find room that way
+    // labels run upwards where bars are too narrow for them and more find room that way
     const level = place(false);
-    const upright = level.length < labels.length && !isLying && areBars(labels) ? place(true) : [];
+    const mayTurn = level.length < labels.length && !isLying && areNarrowBars(labels);
+    const upright = mayTurn ? place(true) : [];
     const isVertical = upright.length > level.length;
     const placed = isVertical ? upright : level;
     const look = {
@@ -167,8 +168,11 @@ export class DataLabel extends Base {
   }
 }
 
-function areBars(labels: readonly Label[]): boolean {
-  return labels.every(({ point }) => point.node.tagName === 'rect');
+function areNarrowBars(labels: readonly Label[]): boolean {
+  return (
+    labels.every(({ point }) => point.node.tagName === 'rect') &&
+    labels.some(({ point, textBox }) => textBox.width > point.box.width)
+  );
 }
 
 export default DataLabel;
