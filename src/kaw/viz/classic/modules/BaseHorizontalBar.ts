@@ -75,24 +75,26 @@ export abstract class BaseHorizontalBar extends SeriesPlot {
   }
 
   placeBars(): Bar[][] {
-    const scales = [this._valueAxis1.scale, this._valueAxis2.scale];
-
     return this._seriesData.map((points, category) =>
-      points.map((point, place) => {
-        const scale = scales[point.valueAxis];
-        const zero = scale(0);
-        const end = scale(point.val ?? 0);
-        const start = Math.min(zero, end);
-
-        return {
-          point,
-          start,
-          length: Math.abs(end - zero),
-          foot: zero - start,
-          ...this.laneOf(category, place, points.length),
-        };
-      }),
+      points.map((point, place) => ({
+        point,
+        ...this.spanOf(point, 0, point.val ?? 0),
+        ...this.laneOf(category, place, points.length),
+      })),
     );
+  }
+
+  /** What lies between two values of its axis. */
+  spanOf(
+    part: { valueAxis: 0 | 1 },
+    from: number,
+    to: number,
+  ): Pick<Bar, 'start' | 'length' | 'foot'> {
+    const { scale } = this.axisOf(part);
+    const [foot, tip] = [scale(from), scale(to)];
+    const start = Math.min(foot, tip);
+
+    return { start, length: Math.abs(tip - foot), foot: foot - start };
   }
 
   /** The part of its band that one of several bars has, side by side. */

@@ -13,7 +13,6 @@ import type { MarkLook } from './plot/markStates.ts';
 import markStates from './plot/markStates.ts';
 import reveal from './plot/reveal.ts';
 import SeriesPlot from './plot/SeriesPlot.ts';
-import type ValueAxis from './plot/ValueAxis.ts';
 
 /** What a marker is bound to. */
 export interface LinePoint extends PlotPoint {
@@ -83,10 +82,6 @@ export abstract class BaseLine extends SeriesPlot {
 
   strokeOf(place: number): string {
     return this._effectManager.register({ fillColor: this.colorOf(place), graphType: 'line' });
-  }
-
-  axisOf({ valueAxis }: LinePoint): ValueAxis {
-    return valueAxis === 0 ? this._valueAxis1 : this._valueAxis2;
   }
 
   /** The middle of its category, across the values. */

@@ -47,23 +47,15 @@ export abstract class BaseStackedBar extends BaseHorizontalBar {
   }
 
   override placeBars(): Bar[][] {
-    const scales = [this._valueAxis1.scale, this._valueAxis2.scale];
     const lanes = this._isDualAxis ? 2 : 1;
 
     return this._stacks.map((segments, category) =>
-      segments.map(({ point, valueAxis, from, to, isCovered }) => {
-        const [foot, tip] = [from, to].map(scales[valueAxis]);
-        const start = Math.min(foot, tip);
-
-        return {
-          point,
-          start,
-          length: Math.abs(tip - foot),
-          foot: foot - start,
-          isCovered,
-          ...this.laneOf(category, valueAxis, lanes),
-        };
-      }),
+      segments.map((segment) => ({
+        point: segment.point,
+        isCovered: segment.isCovered,
+        ...this.spanOf(segment, segment.from, segment.to),
+        ...this.laneOf(category, segment.valueAxis, lanes),
+      })),
     );
   }
 

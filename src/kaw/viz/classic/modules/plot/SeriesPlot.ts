@@ -5,6 +5,7 @@ import type { Interval } from '../../svg/continuousScale.ts';
 import BaseGesture from '../BaseGesture.ts';
 import axisSeries from './axisSeries.ts';
 import seriesColors from './seriesColors.ts';
+import type ValueAxis from './ValueAxis.ts';
 
 /** The base of plots that show series in the colours of the legend, across categories. */
 export abstract class SeriesPlot extends BaseGesture {
@@ -24,6 +25,10 @@ export abstract class SeriesPlot extends BaseGesture {
     const [first, second] = this.arrange(groups);
     this._valueAxis1.setDataEnds(...first);
     this._valueAxis2.setDataEnds(...second);
+  }
+
+  axisOf({ valueAxis }: { valueAxis: 0 | 1 }): ValueAxis {
+    return valueAxis === 0 ? this._valueAxis1 : this._valueAxis2;
   }
 
   countCategories(): number {

@@ -58,27 +58,17 @@ function drawBars(plot: Plot, bars: Grid<Bar>, look: BarLook, motion?: BarMotion
 
   rects.each((_point, place, category, node) => {
     const bar = bars[category][place];
-    const own: Extent = { ...bar };
-    const position = category * bars[0].length + place;
-    const before = !motion ? [] : (present?.get(node) ?? motion.growthOf(bar, category, place));
-    const extents = [...before, own].map((extent) => relativeTo(bar, extent));
-    const delay = motion?.delayOf(position) ?? 0;
-    const boxesOf = (shapes: readonly Extent[]) =>
-      shapes.map((shape) => directions.boxOf(look.direction, shape));
+    const before = motion && (present?.get(node) ?? motion.growthOf(bar, category, place));
+    const extents = [...(before ?? []), bar].map((extent) => relativeTo(bar, extent));
+    const delay = motion?.delayOf(category * bars[0].length + place) ?? 0;
+    const boxesOf = (shape: (extent: Extent) => Extent) =>
+      extents.map((extent) => directions.boxOf(look.direction, shape(extent)));
 
-    ways.set(node, {
-      delay,
-      boxes: boxesOf(
-        extents.map((extent) => ({
-          ...extent,
-          thickness: VizBarSizeUtil.fixDecimal(extent.thickness),
-        })),
-      ),
-    });
+    ways.set(node, { delay, boxes: boxesOf(drawnExtent) });
     if (look.isRound && !bar.isCovered) {
       const radius = Math.log2(bar.thickness);
-      const cuts = extents.map((extent) => cutOf(extent, bar, radius));
-      marks.push({ node, key: `${place}-${category}`, radius, delay, boxes: boxesOf(cuts) });
+      const boxes = boxesOf((extent) => cutOf(extent, bar, radius));
+      marks.push({ node, key: `${place}-${category}`, radius, delay, boxes });
     }
   });
 
@@ -147,6 +137,10 @@ function extentsIn(group: Nodes, direction: Direction): Map<Element, Extent[]> {
 /** In the coordinates of the bar's own group. */
 function relativeTo(bar: Bar, { start, length, side, thickness }: Extent): Extent {
   return { start: start - bar.start, length, side: side - bar.side, thickness };
+}
+
+function drawnExtent(extent: Extent): Extent {
+  return { ...extent, thickness: VizBarSizeUtil.fixDecimal(extent.thickness) };
 }
 
 /** It reaches beyond the bar at its foot, so that the corners there stay. */
