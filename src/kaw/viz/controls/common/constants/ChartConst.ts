@@ -1,0 +1,77 @@
+/** The ids that the authoring controls compare with. */
+const ChartConst = {
+  // chart types
+  TYPE_COLUMN: 'viz/column',
+  TYPE_STACKED_COLUMN: 'viz/stacked_column',
+  TYPE_DUAL_COLUMN: 'viz/dual_column',
+  TYPE_3D_COLUMN: 'viz/3d_column',
+  TYPE_LINE: 'viz/line',
+  TYPE_AREA: 'viz/area',
+  TYPE_COMBINATION: 'viz/combination',
+  TYPE_DUAL_LINE: 'viz/dual_line',
+  TYPE_DUAL_COMBINATION: 'viz/dual_combination',
+  TYPE_PIE: 'viz/pie',
+  TYPE_DONUT: 'viz/donut',
+  TYPE_PIE_WITH_DEPTH: 'viz/pie_with_depth',
+  TYPE_GEO_BUBBLE: 'viz/geobubble',
+  TYPE_GEO_CHOROPLETH: 'viz/choropleth',
+  TYPE_GEO_PIE: 'viz/geopie',
+  TYPE_GEO_MAP: 'viz/geomap',
+  TYPE_SCATTER: 'viz/scatter',
+  TYPE_BUBBLE: 'viz/bubble',
+  TYPE_SCATTER_MATRIX: 'viz/scatter_matrix',
+  TYPE_HEATMAP: 'viz/heatmap',
+  TYPE_TREEMAP: 'viz/treemap',
+  TYPE_TABLE: 'viz/ext/table',
+  TYPE_CROSSTAB: 'viz/ext/crosstab',
+  TYPE_RADAR: 'viz/radar',
+  TYPE_BOXPLOT: 'viz/boxplot',
+  TYPE_WATERFALL: 'viz/waterfall',
+  TYPE_TAG_CLOUD: 'viz/tagcloud',
+  TYPE_TREE: 'viz/tree',
+  TYPE_NETWORK: 'viz/network',
+  TYPE_FUNNEL: 'viz/ext/pa/funnel',
+  TYPE_PC: 'viz/ext/pa/pc',
+  TYPE_NUMBER: 'viz/number',
+  TYPE_BAR: 'viz/bar',
+  TYPE_STACKED_BAR: 'viz/stacked_bar',
+  TYPE_100_STACKED_COLUMN: 'viz/100_stacked_column',
+  TYPE_100_STACKED_BAR: 'viz/100_stacked_bar',
+  TYPE_DUAL_BAR: 'viz/dual_bar',
+  TYPE_3D_BAR: 'viz/3d_bar',
+  TYPE_HORIZONTAL_LINE: 'viz/horizontal_line',
+  TYPE_HORIZONTAL_AREA: 'viz/horizontal_area',
+  TYPE_100_AREA: 'viz/100_area',
+  TYPE_100_HORIZONTAL_AREA: 'viz/100_horizontal_area',
+  TYPE_HORIZONTAL_COMBINATION: 'viz/horizontal_combination',
+  TYPE_DUAL_HORIZONTAL_LINE: 'viz/dual_horizontal_line',
+  TYPE_DUAL_HORIZONTAL_COMBINATION: 'viz/dual_horizontal_combination',
+  TYPE_HORIZONTAL_BOXPLOT: 'viz/horizontal_boxplot',
+  TYPE_HORIZONTAL_WATERFALL: 'viz/horizontal_waterfall',
+
+  // what a chart type has variants of
+  DIRECTION_HORIZONTAL: 'horizontal',
+  DIRECTION_VERTICAL: 'vertical',
+  STACKING_NORMAL: 'normal',
+  STACKING_FULL: 'full',
+
+  // feeds of classic charts
+  FEEDING_PRIMARY_VALUES: 'primaryValues',
+  FEEDING_SECONDARY_VALUES: 'secondaryValues',
+  FEEDING_AXIS_LABELS: 'axisLabels',
+
+  // what is bound to a feed of the engine
+  ANALYSIS_AXIS: 'analysisAxis',
+  MEASURE_VALUES_GROUP: 'measureValuesGroup',
+  MEASURE_NAMES_DIMENSION: 'measureNamesDimension',
+
+  // the properties of each axis stand under these
+  AXIS_XAXIS: 'xAxis',
+  AXIS_XAXIS1: 'xAxis1',
+  AXIS_XAXIS2: 'xAxis2',
+  AXIS_YAXIS: 'yAxis',
+  AXIS_YAXIS1: 'yAxis1',
+  AXIS_YAXIS2: 'yAxis2',
+} as const;
+
+export default ChartConst;

@@ -1,0 +1,157 @@
+import isForbiddenName from '../../../../base/util/isForbiddenName.ts';
+import isPlainObject from '../../../../base/util/isPlainObject.ts';
+import definitions from '../../../classic/manifests/definitions.ts';
+import type { PropertyDefinitions } from '../../../classic/manifests/types.ts';
+import DatasetType from '../constants/DatasetType.ts';
+import axesOfType from './axesOfType.ts';
+import chartManifest from './chartManifest.ts';
+import Utils from './Utils.ts';
+
+type Tree = Record<string, any>;
+type Type = string | null | undefined;
+
+/** Works on the properties of charts: trees in which dotted paths name values. */
+const VizUtils = {
+  ...axesOfType,
+
+  isValueAxis: (type: Type, axis: string): boolean =>
+    !!axesOfType.getValueAxis(type)?.includes(axis),
+
+  /** Each engine has datasets of its own, so their `type` counts and not their class. */
+  getDatasetType(data: any): string {
+    if (!data || data.type === 'kaw.viz.api.data.CrosstableDataset') {
+      return DatasetType.CrosstableDataset;
+    }
+    return data.type === 'kaw.viz.api.data.FlatTableDataset'
+      ? DatasetType.FlatTableDataset
+      : DatasetType.RawDataset;
+  },
+
+  /** Whether the data holds placeholders. */
+  hasFakeData(data: any): boolean {
+    if (VizUtils.getDatasetType(data) !== DatasetType.RawDataset) {
+      return !!data?.hasFakeData?.();
+    }
+    return !!data?.isFake;
+  },
+
+  /** For each entry whether the type has the property; of a list, whether it has one of them. */
+  hasProperties(type: Type, paths: readonly (string | readonly string[])[] | null | undefined) {
+    const defaults = paths?.length ? VizUtils._getDefaultProperties(type) : null;
+    return (paths ?? []).map((entry) =>
+      [entry].flat().some((path) => !!defaults && VizUtils._propertyExist(defaults, path)),
+    );
+  },
+
+  /** Moves the scales of the value axes to those of the new type, in place. */
+  convertValueAxisScale(properties: Tree | null | undefined, oldType: Type, newType: Type): void {
+    const oldAxes = properties && oldType && newType && axesOfType.getValueAxis(oldType);
+    if (!oldAxes) {
+      return;
+    }
+    const scales = oldAxes.map((axis) => VizUtils._removeProperty(properties, `${axis}.scale`));
+    for (const [position, axis] of (axesOfType.getValueAxis(newType) ?? []).entries()) {
+      if (scales[position]) {
+        properties[axis] = { ...properties[axis], scale: scales[position] };
+      }
+    }
+  },
+
+  /** A tree with the settings of each axis under the axis that takes its place. */
+  convertProperties(properties: Tree, oldType: Type, newType: Type): Tree {
+    if (!properties || !oldType || !newType || oldType === newType) {
+      return properties;
+    }
+    const result = Utils.clone(properties);
+
+    for (const getAxes of [axesOfType.getValueAxis, axesOfType.getCategoryAxis]) {
+      const settings = (getAxes(oldType) ?? []).map((axis) =>
+        VizUtils._getProperty(properties, axis),
+      );
+      for (const [position, axis] of (getAxes(newType) ?? []).entries()) {
+        if (settings[position]) {
+          result[axis] = settings[position];
+        }
+      }
+    }
+    return result;
+  },
+
+  removeProperties(properties: Tree | null | undefined, paths: readonly string[]): void {
+    for (const path of paths) {
+      VizUtils._removeProperty(properties, path);
+    }
+  },
+
+  _getDefaultProperties(type: Type): Tree | null {
+    const all = chartManifest(type)?.allProperties();
+    return all ? VizUtils._convertProperties(all) : null;
+  },
+
+  _convertProperties: (all: Record<string, PropertyDefinitions>): Tree =>
+    Object.fromEntries(
+      Object.entries(all).map(([category, own]) => [category, VizUtils._parseProperties(own)]),
+    ),
+
+  _parseProperties(all: PropertyDefinitions): Tree {
+    const tree: Tree = {};
+    for (const [key, definition] of definitions.entries(all)) {
+      if (Object.keys(definition).length > 0) {
+        const members = definitions.membersOf(definition);
+        if (members || definition.supportedValueType !== 'Object') {
+          tree[definition.name ?? key] = members
+            ? VizUtils._parseProperties(members)
+            : definition.defaultValue;
+        }
+      }
+    }
+    return tree;
+  },
+
+  _propertyExist: (tree: Tree, path: string): boolean => !!path && !!find(tree, path),
+
+  _getProperty(tree: Tree | null | undefined, path: string): any {
+    const found = find(tree, path);
+    return found ? found.holder[found.name] : null;
+  },
+
+  /** Answers the value that is no longer there. */
+  _removeProperty(tree: Tree | null | undefined, path: string): any {
+    const found = find(tree, path);
+    if (!found) {
+      return null;
+    }
+    const value = found.holder[found.name];
+    delete found.holder[found.name];
+    return value;
+  },
+
+  /** Deletes what the other tree has no place for. */
+  _deleteInvalidProperty(properties: Tree, valid: Tree | null | undefined): void {
+    for (const name of valid ? Object.keys(properties) : []) {
+      if (!Object.hasOwn(valid!, name)) {
+        delete properties[name];
+      } else if (isPlainObject(properties[name])) {
+        VizUtils._deleteInvalidProperty(properties[name], valid![name]);
+      }
+    }
+  },
+};
+
+function find(
+  tree: Tree | null | undefined,
+  path: string,
+): { holder: Tree; name: string } | undefined {
+  const names = path ? path.split('.') : [];
+  const name = names.pop();
+  let holder: any = tree;
+
+  for (const each of names) {
+    holder = Object(holder) === holder && Object.hasOwn(holder, each) ? holder[each] : undefined;
+  }
+  return name && !isForbiddenName(name) && Object(holder) === holder && Object.hasOwn(holder, name)
+    ? { holder, name }
+    : undefined;
+}
+
+export default VizUtils;

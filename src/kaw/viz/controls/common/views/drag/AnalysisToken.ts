@@ -1,0 +1,115 @@
+import interactions from '../../../../../ui/dom/interactions.ts';
+import type AnalysisObject from '../../feeds/AnalysisObject.ts';
+import UIControl from '../../UIControl.ts';
+import className from '../../utils/className.ts';
+import Utils from '../../utils/Utils.ts';
+import DropAction, { type DropActionName } from './DropAction.ts';
+
+type Wrapped = JQuery<HTMLElement>;
+type DragInfo = { position: JQuery.Coordinates; offset: JQuery.Coordinates };
+
+const ACTION = 'kaw.viz.controls.analysisDrag.action';
+const DRAG_EVENT = 'kaw.viz.controls.analysisDrag.events.drag';
+const ACTION_EVENT = 'kaw.viz.controls.analysisDrag.events.dropAction';
+
+/** One drag of an analysis object. Its source and the places below the pointer meet only in it. */
+export class AnalysisToken extends UIControl {
+  static {
+    className(this, 'kaw.viz.controls.common.views.drag.AnalysisToken');
+  }
+
+  analysisObject: AnalysisObject;
+  /** Further objects of the source. */
+  backupAOs: readonly AnalysisObject[] | undefined;
+
+  /** What moves with the pointer. */
+  readonly _domHelper$: Wrapped;
+  readonly _domDraggable$: Wrapped;
+  _defaultAction: DropActionName = DropAction.DENY;
+  private _dropTarget: Element | null | undefined;
+
+  constructor(
+    moving: HTMLElement | Wrapped,
+    source: HTMLElement | Wrapped | undefined,
+    object: AnalysisObject,
+  ) {
+    super(moving, source);
+    this._domHelper$ = interactions(moving as HTMLElement);
+    this._domDraggable$ = interactions(source as HTMLElement);
+    this.analysisObject = object;
+    this._followPointer();
+    this.playDefaultAction();
+  }
+
+  /** The present action stays until this one is played. */
+  defaultAction(): DropActionName;
+  defaultAction(action: DropActionName): this;
+  defaultAction(action?: DropActionName) {
+    if (!action) {
+      return this._defaultAction;
+    }
+    this._defaultAction = action;
+    return this;
+  }
+
+  /** What would happen if the object were dropped now. */
+  currentAction(): DropActionName;
+  currentAction(action: DropActionName): this;
+  currentAction(action?: DropActionName) {
+    if (!action) {
+      return this._domHelper$.data(ACTION);
+    }
+    this._domHelper$.data(ACTION, action);
+    this._domHelper$.triggerHandler(ACTION_EVENT, [action]);
+    return this;
+  }
+
+  playDefaultAction(): void {
+    this.currentAction(this._defaultAction);
+  }
+
+  /** The place that the pointer is over, if that takes part. Null clears it. */
+  dropTarget(): Element | undefined;
+  dropTarget(target: Element | null): this;
+  dropTarget(...given: [] | [Element | null]) {
+    if (given.length === 0) {
+      return this._dropTarget ?? undefined;
+    }
+    [this._dropTarget] = given;
+    return this;
+  }
+
+  /** Hook for tokens that can show why a place refuses them. */
+  showWarn(_message: string): void {}
+
+  /** What is dropped now does not fly back. */
+  killRevertAnimation(): void {
+    const source$ = this._domDraggable$;
+    if (source$.length === 0) {
+      return;
+    }
+    const duration = source$.draggable('option', 'revertDuration');
+    source$.draggable('option', 'revertDuration', 0);
+    Utils.defer(() => {
+      try {
+        source$.draggable('option', 'revertDuration', duration);
+      } catch {
+        // the source is gone by now
+      }
+    });
+  }
+
+  /** The moving element goes by the page, wherever in the document it stands. */
+  private _followPointer(): void {
+    const source$ = this._domDraggable$;
+    const onDrag = (event: { pageX?: number; pageY?: number }, info: DragInfo) => {
+      Object.assign(info.position, { top: info.offset.top, left: info.offset.left });
+      this._domHelper$.triggerHandler(DRAG_EVENT, [event.pageX, event.pageY]);
+    };
+    const onStop = () => {
+      source$.off('drag', onDrag as any).off('dragstop', onStop);
+    };
+    source$.on('drag', onDrag as any).on('dragstop', onStop);
+  }
+}
+export default AnalysisToken;

@@ -1,0 +1,20 @@
+import GlobalConfig from './common/config/GlobalConfig.ts';
+import AnalysisObject from './common/feeds/AnalysisObject.ts';
+import AnalyticalType from './common/feeds/AnalyticalType.ts';
+import FeedItem from './common/feeds/FeedItem.ts';
+import FeedItemType from './common/feeds/FeedItemType.ts';
+import HierarchyLevelObject from './common/feeds/HierarchyLevelObject.ts';
+import Serialization from './common/utils/Serialization.ts';
+
+/** What hosts reach by its global name, which begins with "kaw.viz.controls". */
+const publicInterface: Readonly<Record<string, unknown>> = {
+  'common.config.GlobalConfig': GlobalConfig,
+  'common.feeds.AnalysisObject': AnalysisObject,
+  'common.feeds.AnalyticalType': AnalyticalType,
+  'common.feeds.FeedItem': FeedItem,
+  'common.feeds.FeedItemType': FeedItemType,
+  'common.feeds.HierarchyLevelObject': HierarchyLevelObject,
+  'common.utils.Serialization': Serialization,
+};
+
+export default publicInterface;

@@ -1,0 +1,69 @@
+/** What the controls around a chart ask of the chart itself, through its definition. */
+
+export interface ChartRequests {
+  /** "info/…" or "viz/…". */
+  getType(): string;
+  getSize(): { width: number; height: number };
+  setSize(size: { width?: number; height?: number }): void;
+  getDataset(): any;
+  /** Whether the chart shows placeholders in place of data. */
+  isFakeChart(): boolean;
+
+  getTitleText(): string;
+  setTitleText(text: string): void;
+  setTitleMode(mode: string): void;
+  /** The corners of the title, or none. */
+  getTitleZone(): [x: number, y: number][];
+
+  getProperties(): Record<string, any> | undefined;
+  setProperties(properties: Record<string, any>): void;
+  /** With property zones it answers the values of their fields, without them all properties. */
+  queryProperties(request?: Record<string, any>): any;
+  updateProperties(request: Record<string, any>): void;
+  getPropertyZones(): any[];
+  setPropertyZones(zones: any[]): void;
+  /** Opens the settings of the value axis that the zone names. */
+  setAxisScale(zone?: any): void;
+
+  /** The selected data points. */
+  getSelection(): any[];
+  getDataPointsPosition(contexts: any[]): any[];
+
+  /** The name is the event's type, a point and a name of the listener's own. */
+  on(name: string, listener: (event: any) => void): void;
+  off(name: string): void;
+}
+
+export type RequestName = keyof ChartRequests;
+
+/** One request on its way. The chart writes its answer. */
+export interface ChartRequest {
+  name: RequestName;
+  given: unknown[];
+  answer?: unknown;
+}
+
+const REQUESTS: readonly RequestName[] = [
+  'getType',
+  'getSize',
+  'setSize',
+  'getDataset',
+  'isFakeChart',
+  'getTitleText',
+  'setTitleText',
+  'setTitleMode',
+  'getTitleZone',
+  'getProperties',
+  'setProperties',
+  'queryProperties',
+  'updateProperties',
+  'getPropertyZones',
+  'setPropertyZones',
+  'setAxisScale',
+  'getSelection',
+  'getDataPointsPosition',
+  'on',
+  'off',
+];
+
+export default REQUESTS;

@@ -1,0 +1,31 @@
+import startClassicEngine from '../classic/startEngine.ts';
+import publish from '../moduleloader/publish.ts';
+import ChartUIConfig from './chart/config/ChartUIConfig.ts';
+import GlobalConfig, { type ConfigProvider } from './common/config/GlobalConfig.ts';
+import publicInterface from './publicInterface.ts';
+import './common/texts.ts';
+
+/** The default configurations, by the keys of the controls that ask for them. */
+const CONFIGS: Readonly<Record<string, ConfigProvider>> = {
+  [GlobalConfig.DEFAULT_UICONFIG_TYPE_CHART]: ChartUIConfig,
+};
+
+let isStarted = false;
+
+/** Makes the authoring controls ready for use, with the engines that draw for them. */
+function startControls(): void {
+  if (isStarted) {
+    return;
+  }
+  isStarted = true;
+
+  startClassicEngine();
+  for (const [key, provider] of Object.entries(CONFIGS)) {
+    GlobalConfig.registerUIConfig(key, provider);
+  }
+  for (const [name, value] of Object.entries(publicInterface)) {
+    publish(`kaw.viz.controls.${name}`, value);
+  }
+}
+
+export default startControls;
