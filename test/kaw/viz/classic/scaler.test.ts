@@ -59,6 +59,7 @@ describe('Scaler', () => {
   it.each([
     ['both sides of zero', [-20, 95], [-5, 10], [-60, 100, 9], [-6, 10, 9]],
     ['noise at zero', [-0.3, 0.9], [-3, 9], [-0.4, 1, 8], [-4, 10, 8]],
+    ['noise at an end', [-1.46, 0.01], [-0.3, 0.01], [-3, 0.5, 8], [-0.3, 0.05, 8]],
     ['an end at zero', [0, 95], [-5, 10], [-60, 100, 9], [-6, 10, 9]],
     ['data that does not reach zero', [60, 95], [-5, 10], [60, 95, 8], [-6, 10, 9]],
   ])('lets zero lines meet with %s', (_, first, second, ...expected) => {

@@ -38,8 +38,8 @@ const defaults = (): HighlightProperties => ({
 });
 
 /**
- * Draws marks, and gives them the looks of their states. A plot that wants another look than the usual one changes `highlightProperties` right
- * before a call, and resets them right after.
+ * Draws marks, and gives them the looks of their states. A plot that wants another look than the usual
+ * one changes `highlightProperties` right before a call, and resets them right after.
  */
 const DrawUtil = {
   updateGraph,

@@ -129,22 +129,15 @@ function widenToCount(scale: ContinuousScale, count: number): void {
   setTicks(scale, [first, last], step ? Math.max(count, tickNum) : tickNum, distance);
 }
 
+/** Gives both the most steps that either has before zero, and likewise behind it. */
 function alignZeros(scales: readonly ContinuousScale[]): void {
   const sides = scales.map((scale) => {
     const [first, last] = scale.domain();
-    const step = NumberUtils.precise((last - first) / (scale.tickNum! - 1));
-    const ticks = Array.from({ length: scale.tickNum! }, (_, index) =>
-      NumberUtils.precise(first + index * step),
-    );
-    const before = ticks.filter((tick) => tick * step < 0).length;
-    return {
-      scale,
-      first,
-      last,
-      step,
-      before,
-      after: ticks.filter((tick) => tick * step > 0).length,
-    };
+    const count = scale.tickNum! - 1;
+    const step = (last - first) / count;
+    // zero is a tick, but for binary noise
+    const before = step ? Math.round(-first / step) : 0;
+    return { scale, first, last, step, before, after: step ? count - before : 0 };
   });
   const before = Math.max(...sides.map((side) => side.before));
   const after = Math.max(...sides.map((side) => side.after));

@@ -10,7 +10,7 @@ const YEAR = { year: [2020, 2021] };
 const SALES = {
   sales: [
     [1, 2, 3],
-    [4, null, '6'],
+    [4, Number.POSITIVE_INFINITY, '6'],
   ],
 };
 const COSTS = {

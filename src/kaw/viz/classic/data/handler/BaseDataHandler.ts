@@ -118,7 +118,8 @@ export class BaseDataHandler {
       .map((values, dii_a2) =>
         values.slice(0, columns).map((value, dii_a1) => {
           const cell: ValueCell = {
-            val: typeof value === 'number' && !Number.isNaN(value) ? value : null,
+            // one that is infinite would leave no room for the others
+            val: Number.isFinite(value) ? (value as number) : null,
             ctx: { type: 'Measure', path: { mg, mi, dii_a1, dii_a2 } },
           };
           if (isElsewhere) {

@@ -1,3 +1,4 @@
+import datasetAxisOf from '../../data/datasetAxisOf.ts';
 import type MultiAxesDataAdapter from '../../data/MultiAxesDataAdapter.ts';
 import type { FeedValueCell, ValueCell } from '../../data/types.ts';
 
@@ -6,14 +7,15 @@ import type { FeedValueCell, ValueCell } from '../../data/types.ts';
  * Members with a negative value are left out; with too few others, all stay as they are.
  */
 function binMembers(adapter: MultiAxesDataAdapter, binNumber: number, othersLabel: string): void {
-  const axis = adapter.getAnalysisAxisDataByIdx(0)?.values ?? [];
-  const labels = axis.filter(({ type }) => type !== 'MND').map(({ rows }) => rows);
+  const axis = adapter.getAnalysisAxisDataByIdx(0);
+  const columns = axis?.values.filter(({ type }) => type !== 'MND') ?? [];
+  const labels = columns.map(({ rows }) => rows);
   const groups = adapter.getMeasureValuesGroupDataByIdx();
   const values = groups.flatMap((group) => group.values.flatMap(({ rows }) => rows));
   const ranked = adapter.getMeasureValuesGroupDataByIdx(0)?.values[0]?.rows[0] ?? [];
 
   // a feed can show the dataset's other axis, and its members then are not those of the cells
-  const isOnAxis = labels.length > 0 && labels.every(({ length }) => length === ranked.length);
+  const isOnAxis = datasetAxisOf(axis) === 0;
   if (!isOnAxis || !(binNumber > 0 && binNumber < ranked.length)) {
     return;
   }
