@@ -119,7 +119,7 @@ it('leaves the functions of a payload and the turning of its pages to the app', 
   await app.call('refreshCard', 'a', adaptiveCard(payload));
 
   expect(contentOf('a')).toEqual({ type: 'AdaptiveCard', ...payload });
-  expect(all('.ac-carousel-page')).toHaveLength(2);
+  expect(all('.ac-carousel')).toEqual([]);
   expect(app.platform.clock.timerCount).toBe(0);
   expect(logged).toEqual([]);
 });

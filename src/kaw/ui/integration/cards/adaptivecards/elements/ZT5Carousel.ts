@@ -3,13 +3,9 @@ import { PayloadCard } from '../PayloadCard.ts';
 
 /** "Carousel". The package's own turns its pages without a viewer too, and when its card is gone. */
 export class ZT5Carousel extends AdaptiveCards.Carousel {
-  override get timer(): number | undefined {
+  protected override internalRender(): HTMLElement | undefined {
     const root = this.getRootElement();
-    return root instanceof PayloadCard && !root.isWatched ? undefined : super.timer;
-  }
-
-  override set timer(value: number | undefined) {
-    super.timer = value;
+    return root instanceof PayloadCard && !root.isWatched ? undefined : super.internalRender();
   }
 
   override releaseDOMResources(): void {
