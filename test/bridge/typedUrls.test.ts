@@ -49,6 +49,13 @@ it.each([
   ['items/{filters>/text/value}/x', 'text', '..', 'items/%252E/x'],
   ['items?q={filters>/text/value}', 'text', '..', 'items?q=..'],
   ['items?q={filters>/choice/value}', 'choice', 'a&b', 'items?q=a%26b'],
+  [
+    "items?$filter=name eq '{filters>/text/value}'",
+    'text',
+    "O'Brien",
+    'items?$filter=name%20eq%20%27O%27%27Brien%27',
+  ],
+  ["items('{{filters.text}}')", 'text', "' or '", "items('''%20or%20''')"],
   ['{filters>/choice/selectedItem/key}', 'choice', 'a/b', 'a/b'],
   ['{filters>/key/value}', 'key', 'x/y?z=1', 'x/y?z=1'],
   // expressions see the text itself
@@ -59,6 +66,19 @@ it.each([
   await app.call('setFilterValue', 'a', filter, typed);
 
   expect(lastRequest().url).toBe(asked);
+});
+
+it('keeps to its quotes in a parameter for OData, and is as it was typed in any other', async () => {
+  const value = "'{filters>/text/value}'";
+  const parameters = { $filter: `name eq ${value}`, $search: '{filters>/text/value}', note: value };
+  await app.call('refreshCard', 'a', filteredCard({ url: API, parameters }));
+  await app.call('setFilterValue', 'a', 'text', "O'Brien");
+
+  expect(Object.fromEntries(new URL(API + lastRequest().url).searchParams)).toEqual({
+    $filter: "name eq 'O''Brien'",
+    $search: "O'Brien",
+    note: "'O'Brien'",
+  });
 });
 
 it('keeps to the request line of a batch', async () => {

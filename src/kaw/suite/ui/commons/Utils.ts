@@ -36,7 +36,8 @@ const Utils = {
 
       if (isStart !== isDragging) {
         sendMouseEvents(event, MOUSE_EVENTS[type], hadSecondFinger);
-        isDragging = isStart || type === 'touchmove';
+        // while two fingers are left, the mouse has yet to be let go
+        isDragging = isStart || type === 'touchmove' || event.touches.length > 1;
       }
     });
   },

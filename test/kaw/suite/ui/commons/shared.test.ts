@@ -66,6 +66,15 @@ describe('a finger on an element that a mouse can drag', () => {
       ],
     ],
     [
+      'two more fingers',
+      [
+        ['touchstart', 1],
+        ['touchstart', 3],
+        ['touchend', 2],
+        ['touchend', 1],
+      ],
+    ],
+    [
       'a cancelled touch',
       [
         ['touchstart', 1],

@@ -1,6 +1,7 @@
 /**
  * Keeps what a user has typed to its place in the URL of a request, so that it can't change the path,
  * the query or the host. Keys, data and expressions go in as they are: manifests build URLs from them.
+ * OData has texts between single quotes, also in parameters such as "$filter"; a quote in them is doubled.
  */
 import isPlainObject from '../../../../base/util/isPlainObject.ts';
 import type { DataRequest, FilterSection } from '../../manifest.ts';
@@ -17,6 +18,11 @@ const BINDING = String.raw`\{(?:\s*['"]?path['"]?\s*:\s*['"])?((?:filters|form)>
 const PLACEHOLDER = String.raw`\{\{filters\.([^.{}]+)\}\}`;
 const PIECES = new RegExp(String.raw`\\.|${EXPRESSION}|${BINDING}|${PLACEHOLDER}`, 'gs');
 
+interface Place {
+  part: 'path' | 'query' | 'parameter';
+  isQuoted: boolean;
+}
+
 /** In a path these two would lead elsewhere, however they are encoded. */
 const STEPS = ['.', '..'];
 const NO_STEP = '%252E';
@@ -24,8 +30,8 @@ const NO_STEP = '%252E';
 const typedText = {
   /** The request as it is written, but for the bindings in its URLs that read typed text. */
   encodeBindings(request: DataRequest, filters: Filters): DataRequest {
-    return mapUrls(request, (inPath, path) =>
-      path && isTyped(path, filters) ? toExpression(path, inPath) : undefined,
+    return mapTexts(request, (place, path) =>
+      path && isTyped(path, filters) ? toExpression(path, place) : undefined,
     );
   },
 
@@ -36,9 +42,9 @@ const typedText = {
   fillPlaceholders(structure: object, filters: Filters, values: Record<string, unknown>): void {
     for (const [name, member] of Object.entries(structure)) {
       if (REQUESTS.includes(name) && isPlainObject(member)) {
-        const filled = mapUrls(member, (inPath, _path, key) =>
+        const filled = mapTexts(member, (place, _path, key) =>
           key && isTyped(`filters>/${key}/value`, filters)
-            ? encodeText(String(values[key] ?? ''), inPath)
+            ? encodeText(String(values[key] ?? ''), place)
             : undefined,
         );
         Object.assign(member, filled);
@@ -52,25 +58,43 @@ const typedText = {
 export default typedText;
 
 /** Gets the path of a binding, or the key of the filter that a placeholder names. */
-type Replacer = (inPath: boolean, path?: string, key?: string) => string | undefined;
+type Replacer = (place: Place, path?: string, key?: string) => string | undefined;
 
-function mapUrls(request: DataRequest, replacer: Replacer): DataRequest {
-  const map = <Part extends { url?: string }>(part: Part): Part =>
+function mapTexts(request: DataRequest, replacer: Replacer): DataRequest {
+  const mapUrl = <Part extends { url?: string }>(part: Part): Part =>
     typeof part?.url === 'string' ? { ...part, url: replacePieces(part.url, replacer) } : part;
-  const { batch } = request;
+  const mapped = { ...mapUrl(request) };
+  const { batch, parameters } = mapped;
 
-  return isPlainObject(batch)
-    ? {
-        ...map(request),
-        batch: Object.fromEntries(Object.entries(batch).map(([name, part]) => [name, map(part)])),
-      }
-    : map(request);
+  if (isPlainObject(batch)) {
+    mapped.batch = mapMembers(batch, mapUrl);
+  }
+  if (isPlainObject(parameters)) {
+    mapped.parameters = mapMembers(parameters, (value: unknown, name) =>
+      name.startsWith('$') && typeof value === 'string'
+        ? replacePieces(value, replacer, 'parameter')
+        : value,
+    );
+  }
+  return mapped;
 }
 
-function replacePieces(url: string, replacer: Replacer): string {
-  return url.replace(PIECES, (piece, path, key, position: number) => {
-    const inPath = !url.slice(0, position).includes('?');
-    return replacer(inPath, path, key) ?? piece;
+function mapMembers<Value>(
+  owner: object,
+  map: (value: Value, name: string) => Value,
+): Record<string, Value> {
+  const members: [string, Value][] = Object.entries(owner);
+  return Object.fromEntries(members.map(([name, value]) => [name, map(value, name)]));
+}
+
+function replacePieces(text: string, replacer: Replacer, part?: Place['part']): string {
+  return text.replace(PIECES, (piece, path, key, position: number) => {
+    const before = text.slice(0, position);
+    const place: Place = {
+      part: part ?? (before.includes('?') ? 'query' : 'path'),
+      isQuoted: before.endsWith("'") && text[position + piece.length] === "'",
+    };
+    return replacer(place, path, key) ?? piece;
   });
 }
 
@@ -84,14 +108,24 @@ function isTyped(path: string, filters: Filters): boolean {
   return TYPED_FILTERS.includes(type) && names[1] === 'value';
 }
 
-function encodeText(text: string, inPath: boolean): string {
-  return inPath && STEPS.includes(text) ? NO_STEP : encodeURIComponent(text);
+function encodeText(text: string, { part, isQuoted }: Place): string {
+  const quoted = isQuoted ? text.replaceAll("'", "''") : text;
+  if (part === 'parameter') {
+    return quoted;
+  }
+  return part === 'path' && STEPS.includes(text) ? NO_STEP : encodeURIComponent(quoted);
 }
 
 /** Does the same for the value that a binding has later. */
-function toExpression(path: string, inPath: boolean): string {
+function toExpression(path: string, { part, isQuoted }: Place): string {
   const value = `\${${path}}`;
-  const encoded = `encodeURIComponent(${value} ?? '')`;
+  const text = `String(${value} ?? '')`;
+  const quoted = isQuoted ? `${text}.split("'").join("''")` : text;
+  if (part === 'parameter') {
+    return `{= ${quoted} }`;
+  }
+
+  const encoded = `encodeURIComponent(${quoted})`;
   const isStep = STEPS.map((step) => `${value} === '${step}'`).join(' || ');
-  return inPath ? `{= ${isStep} ? '${NO_STEP}' : ${encoded} }` : `{= ${encoded} }`;
+  return part === 'path' ? `{= ${isStep} ? '${NO_STEP}' : ${encoded} }` : `{= ${encoded} }`;
 }
