@@ -16,6 +16,11 @@ const { MAX_SHARE } = metrics.DOCK;
 /** What the rest of the chart keeps at least, in pixels. */
 const LEAST_REST = { width: 120, height: 80 };
 
+interface Wish extends StackItem {
+  order: number;
+  size: PreferredSize;
+}
+
 /**
  * The legends of a chart, one after another. They lie above and below a chart and stand beside it, and
  * leave most of it to the plot.
@@ -41,60 +46,44 @@ export class LegendGroup extends BaseContainer {
   }
 
   getPreferredSize(): PreferredSize {
-    const isLying = this._isLying();
-    const [side, least, most] = isLying
-      ? (['height', 'minHeight', 'maxHeight'] as const)
-      : (['width', 'minWidth', 'maxWidth'] as const);
+    const side = this._isLying() ? 'height' : 'width';
     const limit = Math.min(this._room[side] * MAX_SHARE, this._room[side] - LEAST_REST[side]);
-    const sizes = this._askLegends({ ...this._room, [side]: limit }).filter(isShown);
-    if (sizes.length === 0) {
-      return constants.NO_PLACE;
-    }
+    const wishes = this._wishes({ ...this._room, [side]: limit });
+    const all = (name: keyof PreferredSize) => wishes.map(({ size }) => size[name]);
 
-    const all = (name: keyof PreferredSize) => sizes.map((size) => size[name]);
-    const whole = {
-      minWidth: Math.min(...all('minWidth')),
-      minHeight: Math.min(...all('minHeight')),
-      maxWidth: Math.max(...all('maxWidth')),
-      maxHeight: Math.max(...all('maxHeight')),
-    };
-    // a legend that is too large for the chart is no reason to take more of it
-    return all(least).some((length) => length > limit)
-      ? { ...whole, [most]: Math.min(...all(most)) }
-      : whole;
+    return wishes.length === 0
+      ? constants.NO_PLACE
+      : {
+          minWidth: Math.min(...all('minWidth')),
+          minHeight: Math.min(...all('minHeight')),
+          maxWidth: Math.max(...all('maxWidth')),
+          maxHeight: Math.max(...all('maxHeight')),
+        };
   }
 
   override layout(
-    config: ModuleNode,
+    _config: ModuleNode,
     width: number,
     height: number,
     children: Record<string, Module>,
     selections: Parameters<BaseContainer['layout']>[4],
   ): Record<string, Bounds> {
-    const legends = this._legends();
-    const sizes = this._askLegends({ width, height });
-    const sizeOf = new Map(legends.map((legend, index) => [legend, sizes[index]]));
+    const wishes = this._wishes({ width, height });
     const stack = children.layout
       .width(width)
       .height(height)
       .gravity(-1)
       .spacing(SPACING)
       .position(this._position())
-      .size(({ module }: StackItem) => sizeOf.get(module))
-      .sort((a: StackItem, b: StackItem) => (a.order ?? 0) - (b.order ?? 0));
+      .size((wish: Wish) => wish.size)
+      .sort((a: Wish, b: Wish) => a.order - b.order);
 
-    for (const legend of legends) {
+    for (const legend of this._legends()) {
       legend.width(0).height(0);
     }
-    const items = legends
-      .filter((legend) => isShown(sizeOf.get(legend)!))
-      .map((legend): StackItem => {
-        const { order } = config.modules![legend.alias!]!.configure?.properties?.layout ?? {};
-        return { module: legend, order };
-      });
-    const places: Record<string, { x: number; y: number }> = stack(items, 'left');
+    const places: Record<string, { x: number; y: number }> = stack(wishes, 'left');
     const bounds = Object.fromEntries(
-      items.map(({ module }) => [
+      wishes.map(({ module }) => [
         module.alias!,
         { ...places[module.alias!], width: module.width(), height: module.height() },
       ]),
@@ -112,22 +101,36 @@ export class LegendGroup extends BaseContainer {
       .map(([, module]) => module);
   }
 
-  /** Side by side, each gets what the others can spare. */
-  private _askLegends(room: Size): PreferredSize[] {
+  /** What the legends want that have room beside each other. One for sizes alone is rather cut. */
+  private _wishes(room: Size): Wish[] {
+    const isLying = this._isLying();
     const legends = this._legends();
-    const ask = (legend: Module, size: Size): PreferredSize => {
-      legend.room(size);
-      return legend.getPreferredSize();
-    };
-    const sizes = legends.map((legend) => ask(legend, room));
-    if (!this._isLying() || sizes.filter(isShown).length < 2) {
-      return sizes;
+    const wishes = legends
+      .map((module): Wish => {
+        const { layout } = this._config.modules![module.alias!]!.configure?.properties ?? {};
+        return { module, order: layout?.order ?? 0, size: ask(module, room) };
+      })
+      .filter(({ size }) => size.maxWidth > 0 && size.maxHeight > 0)
+      .sort((a, b) => a.order - b.order);
+    if (legends.length === 1 && legends[0].alias === 'sizeLegend') {
+      return wishes;
     }
-    return legends.map((legend, index) => {
-      const others = sizes.filter((size, other) => other !== index && isShown(size));
-      const taken = others.reduce((sum, { minWidth }) => sum + minWidth + SPACING, 0);
-      return ask(legend, { ...room, width: room.width - taken });
+
+    let free = isLying ? room.width : room.height;
+    const fitting = wishes.filter(({ size: { minWidth, minHeight } }) => {
+      const length = isLying ? minWidth : minHeight;
+      const fits = length <= free && (isLying ? minHeight <= room.height : minWidth <= room.width);
+
+      free -= fits ? length + SPACING : 0;
+      return fits;
     });
+    // how high one is depends on what the others leave of the row
+    return isLying && fitting.length > 1
+      ? fitting.map((wish) => {
+          const width = wish.size.minWidth + free + SPACING;
+          return { ...wish, size: ask(wish.module, { ...room, width }) };
+        })
+      : fitting;
   }
 
   private _position(): Edge {
@@ -139,8 +142,9 @@ export class LegendGroup extends BaseContainer {
   }
 }
 
-function isShown({ maxWidth, maxHeight }: PreferredSize): boolean {
-  return maxWidth > 0 && maxHeight > 0;
+function ask(legend: Module, room: Size): PreferredSize {
+  legend.room(room);
+  return legend.getPreferredSize();
 }
 
 export default LegendGroup;

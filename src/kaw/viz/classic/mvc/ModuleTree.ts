@@ -99,7 +99,8 @@ export class ModuleTree {
       container.data(data);
       container.refresh();
     }
-    this._collect();
+    // what modules tell each other of the data counts for their sizes too
+    this.connect();
   }
 
   /** Joins the modules as the chart's type says. It is done again whenever one of them has changed. */

@@ -1,4 +1,8 @@
-import { beforeEach, describe, expect, it, vi } from 'vitest';
+import { beforeAll, beforeEach, describe, expect, it, vi } from 'vitest';
+import chartTypes from '../../../../../src/kaw/viz/classic/manifests/Viz.ts';
+import Bar from '../../../../../src/kaw/viz/classic/modules/bar.ts';
+import modules from '../../../../../src/kaw/viz/classic/modules/Manifest.ts';
+import MeasureBasedColoring from '../../../../../src/kaw/viz/classic/util/MeasureBasedColoring.ts';
 import DataGraphics from '../../../../../src/kaw/viz/framework/common/util/DataGraphics.ts';
 import { useDevice } from '../../../../support/chartInput.ts';
 import { type ClassicRequest, createClassicChart } from '../../../../support/classicCharts.ts';
@@ -165,5 +169,91 @@ describe('a legend that scrolls', () => {
     vi.runAllTimers();
     expect(vi.getTimerCount()).toBe(0);
     vi.useRealTimers();
+  });
+});
+
+describe('legends that a plot explains itself', () => {
+  /** Has a size and a colour for its largest value. */
+  class Measured extends Bar {
+    private _largest(): number {
+      return Math.max(...this._seriesData.flat().map(({ val }) => val ?? 0));
+    }
+
+    sizeLegend() {
+      return { scale: (value: number) => value / 10, data: [this._largest(), 1], title: 'Area' };
+    }
+
+    ranges() {
+      const options = { numberOfTicks: 2, startColor: '#ffffff', endColor: '#000000' };
+      const colorScale = MeasureBasedColoring.getColorScale(0, this._largest(), false, options);
+      return { colorScale, title: 'Profit' };
+    }
+  }
+
+  const wire = (source: string, legend: string, target: string) => ({
+    sourceModule: 'root.main.plot',
+    source,
+    targetModule: `root.legends.${legend}`,
+    target,
+  });
+  const plot = { modules: { plot: { id: 'test.measured' } } };
+
+  beforeAll(() => {
+    chartTypes.get('viz/bar');
+    modules.register({ id: 'test.measured', base: 'kaw.viz.modules.bar', fn: Measured });
+    chartTypes.register({
+      id: 'viz/testSizes',
+      base: 'viz/bar',
+      modules: {
+        root: {
+          modules: {
+            main: plot,
+            legends: {
+              modules: {
+                sizeLegend: {
+                  id: 'kaw.viz.modules.legend.common',
+                  configure: {
+                    propertyCategory: 'sizeLegend',
+                    properties: { type: 'SizeColorLegend', layout: { order: 1 } },
+                  },
+                },
+              },
+            },
+          },
+        },
+      },
+      dependencies: { attributes: [wire('sizeLegend', 'sizeLegend', 'sizeLegendInfo')] },
+    });
+    const ranges = { configure: { properties: { type: 'MeasureBasedColoringLegend' } } };
+    chartTypes.register({
+      id: 'viz/testRanges',
+      base: 'viz/bar',
+      modules: { root: { modules: { main: plot, legends: { modules: { legend: ranges } } } } },
+      dependencies: { attributes: [wire('ranges', 'legend', 'mbcLegendInfo')] },
+    });
+  });
+
+  const table = (largest: number) =>
+    crosstable([{ Country: ['China', 'France'] }], [{ Profit: [[1, largest]] }]);
+  const drawType = (type: string, size?: [number, number]) =>
+    createClassicChart({ type, dataset: table(300), options: { plotArea: still }, size });
+
+  it('stand in their order, as many as have room', () => {
+    const { svg } = drawType('testSizes');
+    const [colors, sizes] = ['.v-m-legend', '.v-m-sizeLegend'].map((name) => boxOf(svg, name));
+
+    expect(colors.bottom).toBeLessThan(sizes.top);
+    expect(svg.querySelectorAll('.v-m-sizeLegend circle')).toHaveLength(2);
+    expect(drawType('testSizes', [300, 80]).svg.querySelector('circle')).toBeNull();
+  });
+
+  it('have room for the texts of new data', () => {
+    const { chart, svg } = drawType('testRanges');
+    const texts = () =>
+      [...svg.querySelectorAll('.v-m-legend text')].map(({ textContent }) => textContent);
+
+    expect(texts()).toEqual(['400', '200', '0']);
+    chart.update({ data: table(3e8)._crosstableDataset });
+    expect(texts()).toEqual(['400000000', '200000000', '0']);
   });
 });

@@ -31,7 +31,8 @@ export class ColorLegendArea extends LegendArea {
   private _shapeCount = 0;
   /** Up to where items are drawn that can be scrolled to; more of them follow at the end. */
   private _drawnLength = 0;
-  private _measuredFont = '';
+  /** For which font, and which of their words, the texts have been measured. */
+  private _measuredFor = '';
   private readonly _scroller = new LegendScroller(() => this._drawMore());
 
   /** A legend that scrolls has no levels. */
@@ -47,7 +48,6 @@ export class ColorLegendArea extends LegendArea {
     if (this._options.isScrollable) {
       this._options.isHierarchy = false;
     }
-    this._measuredFont = '';
     return this;
   }
 
@@ -56,7 +56,6 @@ export class ColorLegendArea extends LegendArea {
     this._labels = labels;
     this._shapeCount = shapeCount;
     this._drawnLength = 0;
-    this._measuredFont = '';
     this._scroller.clean();
     return this;
   }
@@ -137,7 +136,7 @@ export class ColorLegendArea extends LegendArea {
     const y = pos.y - (row - text) / 2;
     return this._isHorizontal()
       ? { x: pos.x - OFFSET, y, width: textStart + pos.textWidth + text / 2, height: row }
-      : { x: 0, y, width: this._width, height: row };
+      : { x: 0, y, width: pos.x + textStart + pos.textWidth, height: row };
   }
 
   // Dragging the items with a finger
@@ -237,7 +236,7 @@ export class ColorLegendArea extends LegendArea {
       const subgroup = this._options.isHierarchy ? orignialVal.slice(0, -1) : [];
       const last = groups.at(-1);
 
-      if (last && String(last.subgroup) === String(subgroup)) {
+      if (last?.subgroup.every((member, level) => member === subgroup[level])) {
         last.count += 1;
       } else {
         groups.push({ subgroup, count: 1 });
@@ -252,13 +251,13 @@ export class ColorLegendArea extends LegendArea {
 
   /** Texts are measured once, unless their font or their words change. */
   private _readFont(): void {
-    const font = String(Object.values(this._style()));
+    const current = String([...Object.values(this._style()), this._options.isHierarchy]);
 
-    if (font !== this._measuredFont) {
+    if (current !== this._measuredFor) {
       for (const label of this._labels) {
         label.size = undefined;
       }
-      this._measuredFont = font;
+      this._measuredFor = current;
     }
   }
 

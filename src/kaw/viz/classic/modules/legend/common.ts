@@ -18,7 +18,6 @@ import readBubbleColors from './readBubbleColors.ts';
 import readColors from './readColors.ts';
 import readRanges from './readRanges.ts';
 import SizeLegendArea from './sizeLegendArea.ts';
-import type { AreaSize } from './types.ts';
 
 type Selection = NodeSelection<any, any>;
 
@@ -96,26 +95,21 @@ export class CommonLegend extends Supplement<LegendProperties> {
     if (values === undefined) {
       return this._properties;
     }
-    const { type, formatString } = this._properties;
+    const before = { ...this._properties };
     super.properties(values);
+    const { type, isHierarchical, ...options } = this._properties;
 
-    if (type !== this._properties.type) {
+    if (type !== before.type) {
       this._area.destroy();
       this._area = this._createArea();
     }
-    this._isNew ||=
-      type !== this._properties.type || formatString !== this._properties.formatString;
+    this._isNew ||= type !== before.type || options.formatString !== before.formatString;
     this._area.properties({
-      visible: this._properties.visible,
-      isShowTitle: this._properties.title?.visible,
-      titleText: this._properties.title?.text,
-      isHierarchy: this._properties.isHierarchical,
-      isScrollable: this._properties.isScrollable,
-      position: this._properties.position,
-      formatString: this._properties.formatString,
-      alignment: this._properties.alignment,
-      drawingEffect: this._properties.drawingEffect,
-      legendType: this._properties.type,
+      isHierarchy: isHierarchical,
+      isScrollable: options.isScrollable,
+      position: options.position,
+      formatString: options.formatString,
+      drawingEffect: options.drawingEffect,
     });
     return this;
   }
@@ -158,7 +152,7 @@ export class CommonLegend extends Supplement<LegendProperties> {
       .height(this._room.height - title.height)
       .getPreferredSize();
 
-    if (!area || !this._hasRoom(area, title.height)) {
+    if (!area || area.width === 0 || area.height === 0) {
       return NO_PLACE;
     }
     return {
@@ -234,14 +228,6 @@ export class CommonLegend extends Supplement<LegendProperties> {
       this._read();
     }
     return Boolean(this._properties.visible) && this._itemCount > 0;
-  }
-
-  /** A legend for sizes is cut rather than left out. */
-  private _hasRoom({ width, height, minWidth, minHeight }: AreaSize, titleHeight: number): boolean {
-    const { width: widest, height: highest } = this._room;
-    const isLarge = minWidth > widest || minHeight + titleHeight > highest;
-
-    return width > 0 && height > 0 && (!isLarge || this._properties.type === TYPES.SIZES);
   }
 
   /** Hands the area what it shows. */

@@ -49,16 +49,11 @@ export interface ParsedLegend {
 
 /** What a legend tells its area. */
 export interface LegendAreaOptions {
-  visible?: boolean;
-  isShowTitle?: boolean;
-  titleText?: string | null;
   isHierarchy?: boolean;
   isScrollable?: boolean;
   position?: Edge;
   formatString?: string | null;
-  alignment?: string;
   drawingEffect?: string;
-  legendType?: string;
 }
 
 /** What an area asks for, and the least with which it can be drawn. */
