@@ -2,7 +2,8 @@ import Event from './Event.ts';
 import TouchList, { type DomTouch } from './TouchList.ts';
 import type UIComponent from './UIComponent.ts';
 
-interface DomTouchEvent {
+/** The touches of a document's event. */
+export interface DomTouches {
   touches: ArrayLike<DomTouch>;
   targetTouches: ArrayLike<DomTouch>;
   changedTouches: ArrayLike<DomTouch>;
@@ -31,7 +32,7 @@ export class TouchEvent extends Event {
   static buildFromDomTouchEvent(
     type: string,
     target: UIComponent,
-    { touches, targetTouches, changedTouches }: DomTouchEvent,
+    { touches, targetTouches, changedTouches }: DomTouches,
     canBubble?: boolean,
   ): TouchEvent {
     return TouchEvent.buildFrom3TouchArray(

@@ -37,6 +37,10 @@ export class TouchList {
     return this._touches[index];
   }
 
+  identifiers(): number[] {
+    return this._touches.map(({ identifier }) => identifier);
+  }
+
   /** The identifier 0 stands for none. */
   identifiedTouch(identifier?: number): TouchPoint | undefined {
     return identifier ? this._touches.find((touch) => touch.identifier === identifier) : undefined;

@@ -1,10 +1,12 @@
 import Geometry, { type Size } from '../../../ui/dom/Geometry.ts';
+import FrameInput from './FrameInput.ts';
 import type UIComponent from './UIComponent.ts';
 
-/** Holds a chart in an element of the page, and follows its size when asked to. */
+/** Holds a chart in an element of the page, brings it the input there, and follows its size when asked to. */
 export class VizFrame {
   readonly container: HTMLElement;
   private readonly _holder: HTMLElement;
+  private readonly _input: FrameInput;
   private _size: Size;
   private _component?: UIComponent;
   private _observer?: ResizeObserver;
@@ -16,6 +18,7 @@ export class VizFrame {
     this.container = holder.appendChild(document.createElement('div'));
     this.container.className = 'v-viz';
     this.container.style.position = 'relative';
+    this._input = new FrameInput(this.container);
     this._resizeElement();
   }
 
@@ -60,10 +63,14 @@ export class VizFrame {
     }
   }
 
-  suppressMouseOnMobile(_isOn: boolean): void {}
+  /** Whether the mouse events are dropped that a mobile device makes up of touches. */
+  suppressMouseOnMobile(isOn: boolean): void {
+    this._input.suppressesMouse = isOn;
+  }
 
   destroy(): void {
     this.autoResize(false);
+    this._input.destroy();
     this._component = undefined;
     this.container.remove();
   }
