@@ -79,6 +79,17 @@ describe('an axis', () => {
   });
 });
 
+it('an axis in the picture of a space is as thick as its labels are long, where there is room', () => {
+  const members = crosstable([{ City: ['Wolfenbuettel', 'Rome'] }], [{ Profit: [[1, 2]] }]);
+  const axis = createAxis({ type: 'category', position: 'bottom' })
+    .data(adapterOf(members).createDataAdapterForModule({ aa: [1] }))
+    .scale(scale.ordinal().domain([0, 1]).rangeBands([0, 500]));
+  const { height } = axis.getPreferredSize();
+
+  expect(axis.angle(110).tickAngle(150).getPreferredSize().height).toBeGreaterThan(2 * height);
+  expect(axis.drawable(false).getPreferredSize().height).toBe(0);
+});
+
 describe('the levels of a category axis', () => {
   const column = (name: string, ...members: (string | number)[]): LabelColumn => ({
     col: { val: name },

@@ -5,6 +5,7 @@ import type { ContinuousScale, TimeScale } from '../svg/continuousScale.ts';
 import createDispatcher from '../svg/createDispatcher.ts';
 import NodeSelection from '../svg/NodeSelection.ts';
 import scaleExtent from '../svg/scaleExtent.ts';
+import AngledFrame from './axis/AngledFrame.ts';
 import arrangeAxis, { type AxisArrangement } from './axis/arrangeAxis.ts';
 import axisShare from './axis/axisShare.ts';
 import axisStyle from './axis/axisStyle.ts';
@@ -37,8 +38,8 @@ export class Axis extends Base {
   private _scale: AxisScale | null = null;
   private _scaleKey = '';
   private _plotTitle?: string | null;
-  /** What the cores are told of an axis in a 3D chart. */
-  private readonly _settings: Record<string, unknown> = {};
+  private readonly _angles = { angle: 0, tickAngle: 0 };
+  private _isDrawable = true;
 
   private _size: Size = { width: 0, height: 0 };
   private _plotSize: Size = { width: 0, height: 0 };
@@ -113,6 +114,24 @@ export class Axis extends Base {
     return fixedRange(this._properties);
   }
 
+  // In the picture of a space, where ticks and labels leave the axis at an angle. In degrees
+
+  angle(degrees: number): this {
+    this._angles.angle = degrees;
+    return this._changed();
+  }
+
+  tickAngle(degrees: number): this {
+    this._angles.tickAngle = degrees;
+    return this._changed();
+  }
+
+  /** Whether there is room for the axis. */
+  drawable(isDrawable: boolean): this {
+    this._isDrawable = isDrawable;
+    return this._changed();
+  }
+
   // Sizes
 
   width(value?: number): any {
@@ -160,7 +179,7 @@ export class Axis extends Base {
   // Drawing
 
   render(selection: Selection): this {
-    const { body, titleHeight, style } = this._arrange();
+    const { body, titleHeight, titleSpace, style } = this._arrange();
     const { position } = this._properties;
     const { width, height } = this._size;
     const thickness = this._isBeside() ? width : height;
@@ -168,14 +187,17 @@ export class Axis extends Base {
     // the body stands at the plot, the title away from it
     const isBefore = position === 'left' || position === 'top';
     const bodyStart = isBefore ? thickness - bodyThickness : 0;
-    const titleStart = isBefore ? 0 : thickness - titleHeight;
+    const titlePlace =
+      this._angles.angle === 0
+        ? this._translate(isBefore ? 0 : thickness - titleHeight)
+        : this._leaningPlace(bodyThickness + titleSpace / 2, titleHeight);
 
     this._group = selection.attr('clip-path', null);
     BoundUtil.drawBound(selection, width, height);
     selection
       .selectAll(`:scope > .${TITLE}`)
       .join('g', titleHeight > 0 ? [this._titleText()] : [], { class: TITLE })
-      .attr('transform', this._translate(titleStart))
+      .attr('transform', titlePlace)
       .each((text, _index, _group, node) => {
         const length = this._isBeside() ? height : width;
         drawAxisTitle(NodeSelection.of(node), text, style, { position: position!, length });
@@ -249,7 +271,7 @@ export class Axis extends Base {
       scale: this._scale,
       columns: this._columns(),
       defaultColor: register(this._defaultColor),
-      settings: this._settings,
+      ...this._angles,
       title: this._titleText(),
       limit: axisShare.lengthOf(maxSizeRatio, this._space, this._hasOpposite),
       hasBody: this._hasBody(),
@@ -264,7 +286,13 @@ export class Axis extends Base {
     const isFlat = range.length > 1 && range[0] === 0 && range.at(-1) === 0;
     const isEmpty = this._properties.type === 'category' && this._columns().length === 0;
 
-    return this._properties.visible !== false && range.length > 0 && !isFlat && !isEmpty;
+    return (
+      this._isDrawable &&
+      this._properties.visible !== false &&
+      range.length > 0 &&
+      !isFlat &&
+      !isEmpty
+    );
   }
 
   private _titleText(): string {
@@ -308,6 +336,14 @@ export class Axis extends Base {
   /** Away from the outer edge. */
   private _translate(distance: number): string {
     return this._isBeside() ? `translate(${distance}, 0)` : `translate(0, ${distance})`;
+  }
+
+  /** Of a lying title whose middle is that far away from the middle of the axis line. */
+  private _leaningPlace(depth: number, titleHeight: number): string {
+    const { angle, tickAngle } = this._angles;
+    const { width } = this._size;
+    const { x, y } = new AngledFrame(angle, tickAngle).point(width / 2, depth);
+    return `translate(${x - width / 2}, ${y - titleHeight / 2})`;
   }
 
   private _length(side: 'width' | 'height', value: number | undefined): any {

@@ -105,14 +105,16 @@ it('fingers on the plot zoom it, and others do not', () => {
   const pinch = (y: number) => {
     detector.touchBegin(fingersAt(y, 100, 200));
     detector.touchMove(fingersAt(y, 50, 250));
+    const marks = svg.querySelectorAll('.v-finger-mark').length;
     detector.touchEnd(fingersAt(y, 50, 250));
-    return plot.primaryScale().range()[1] / size.width;
+    return [plot.primaryScale().range()[1] / size.width, marks];
   };
 
   expect(component.gestureDetectors).toHaveLength(1);
-  expect(pinch(size.height + 20)).toBe(1);
-  expect(pinch(20)).toBeCloseTo(2, 5);
-  expect(pinch(20)).toBeCloseTo(4, 5);
+  expect(pinch(size.height + 20)).toEqual([1, 0]);
+  expect(pinch(20)).toEqual([2, 2]);
+  expect(pinch(20)).toEqual([4, 2]);
+  expect(svg.querySelector('.v-finger-mark')).toBeNull();
 });
 
 it('one finger moves a zoomed plot as far as its edges', () => {

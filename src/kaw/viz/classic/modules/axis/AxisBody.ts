@@ -21,8 +21,9 @@ export interface AxisBodyInput {
   /** The dimensions of a category axis. */
   columns: readonly LabelColumn[];
   defaultColor: string;
-  /** What else the cores are told, by their setters. */
-  settings: Readonly<Record<string, unknown>>;
+  /** Of an axis in the picture of a space, in degrees. */
+  angle?: number;
+  tickAngle?: number;
 }
 
 /** The body of an axis, with the core that its type asks for. It may have to do with less room. */
@@ -93,22 +94,27 @@ export class AxisBody {
 }
 
 function createCore(input: AxisBodyInput): AxisCore<any> {
-  const { properties, style, position, scale, columns, defaultColor, settings } = input;
-  const factory = {
-    category: categoryAxisCore,
-    timeValue: timeValueAxisCore,
-    value: valueAxisCore,
-  };
-  const isCategory = properties.type === 'category';
-  const core: AxisCore<any> & Record<string, any> = factory[properties.type ?? 'value']();
+  const { properties, style, position, scale, angle = 0, tickAngle = 0 } = input;
+  const core: AxisCore<any> = {
+    category: () => createCategoryCore(input),
+    timeValue: () => timeValueAxisCore().axScale(scale),
+    value: () => valueAxisCore().axScale(scale),
+  }[properties.type ?? 'value']();
 
-  core.properties(properties).style(style).position(position);
-  core.axScale(isCategory ? categoryLevels(columns, scale as CategoryScale) : scale);
-  // in a small chart the ends may be all that is labelled
-  for (const [name, value] of Object.entries({ ...settings, defaultColor, firstAndLast: true })) {
-    core[name]?.(value);
-  }
-  return core;
+  return core
+    .properties(properties)
+    .style(style)
+    .position(position)
+    .angle(angle)
+    .tickAngle(tickAngle);
+}
+
+/** In a small chart the ends may be all that is labelled. */
+function createCategoryCore({ columns, scale, defaultColor }: AxisBodyInput): CategoryAxisCore {
+  return categoryAxisCore()
+    .axScale(categoryLevels(columns, scale as CategoryScale))
+    .defaultColor(defaultColor)
+    .firstAndLast(true);
 }
 
 export default AxisBody;

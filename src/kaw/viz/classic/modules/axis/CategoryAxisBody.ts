@@ -109,6 +109,7 @@ export class CategoryAxisBody extends AxisDrawing<AxisLevels> {
       pen: this._pen,
       properties: this._properties,
       isVertical: Edges.orientation(this._position).length === 'height',
+      isLeaning: this._angle !== 0,
       hasLevels: sources.length > 1,
       forcesEnds: this._forcesEnds,
     };

@@ -21,6 +21,8 @@ export interface LevelSettings {
   pen: LabelPen;
   properties: AxisProperties;
   isVertical: boolean;
+  /** Labels leave the axis lengthwise. */
+  isLeaning: boolean;
   /** The axis has more than one level, shown or not. */
   hasLevels: boolean;
   /** The first and the last label are always shown. */
@@ -40,12 +42,13 @@ export class CategoryLevel {
   private readonly _settings: LevelSettings;
 
   constructor(source: AxisLevel, settings: LevelSettings, skipInterval: number) {
-    const { properties, isVertical } = settings;
+    const { properties, isVertical, isLeaning } = settings;
 
     this.source = source;
     this.skipInterval = skipInterval;
     this._settings = settings;
     this.isTurned =
+      isLeaning ||
       Boolean(properties.forceVerticalFont) ||
       (!isVertical && this._visited().some((index) => this._isWiderThanBand(index)));
     if (source.domain.length > 0) {

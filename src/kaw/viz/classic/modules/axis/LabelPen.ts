@@ -84,7 +84,8 @@ export class LabelPen {
 
   /** Of a text that leaves a point at an angle. It is never upside down. */
   leaningPlace({ x, y }: Point, degrees: number): Values {
-    const isFlipped = degrees > 90;
+    const isFlipped = Math.abs(degrees) > 90;
+    const turn = isFlipped ? degrees - Math.sign(degrees) * 180 : degrees;
     // one browser does not know the middle line
     const baseline = UADetector.isIE()
       ? { y: y + this.fontSize / 2, 'dominant-baseline': 'auto' }
@@ -94,7 +95,7 @@ export class LabelPen {
       x,
       ...baseline,
       'text-anchor': isFlipped ? 'end' : 'start',
-      transform: `rotate( ${isFlipped ? degrees - 180 : degrees} ${x} ${y})`,
+      transform: `rotate( ${turn} ${x} ${y})`,
     };
   }
 }

@@ -134,6 +134,9 @@ export interface AxisCore<Scale = ContinuousScale | TimeScale> {
   style(style: AxisStyle): this;
   position(position: AxisPosition): this;
   axScale(scale: Scale): this;
+  /** Of an axis in a 3D chart, in degrees; 0 for a plain one. */
+  angle(degrees: number): this;
+  tickAngle(degrees: number): this;
 
   getPreferredSize(): AxisBodySize;
   destroy?(): void;
@@ -143,9 +146,6 @@ export interface ValueAxisCore extends AxisCore {
   /** The room that the first and the last label need beyond the ends of the axis. */
   startPadding(): number;
   endPadding(): number;
-  /** Of an axis in a 3D chart, in degrees; 0 for a plain one. */
-  angle(degrees: number): this;
-  tickAngle(degrees: number): this;
 }
 
 export interface CategoryAxisCore extends AxisCore<AxisLevels> {

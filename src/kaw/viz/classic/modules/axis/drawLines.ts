@@ -2,6 +2,7 @@ import type AxisFrame from '../../../chart/components/axis/renderer/AxisFrame.ts
 import Edges from '../../../chart/layout/Edges.ts';
 import type Selection from '../../../framework/common/svg/Selection.ts';
 import Constants from '../../../framework/common/util/Constants.ts';
+import AngledFrame from './AngledFrame.ts';
 import type { AxisProperties } from './contract.ts';
 
 const { CLASS } = Constants.CSS;
@@ -36,7 +37,7 @@ const drawLines = {
       class: name,
       stroke: color,
       'stroke-width': width,
-      'shape-rendering': 'crispEdges',
+      'shape-rendering': frame instanceof AngledFrame ? null : 'crispEdges',
     });
 
     if (ends) {

@@ -5,6 +5,7 @@ import PinchGestureDetector from '../../mvc/PinchGestureDetector.ts';
 import BoundingBox from '../../util/BoundingBox.ts';
 import type { Module } from '../contract.ts';
 import GestureController from './GestureController.ts';
+import markFingers from './markFingers.ts';
 
 interface Participant {
   plot: Module;
@@ -57,6 +58,7 @@ export class Pinch extends GestureController {
     this._participants = (this._isEnabled() ? this._plots('pinchBegan') : [])
       .map((plot) => ({ plot, area: areaOf(plot) }))
       .filter(({ area }) => isOn(area, detector));
+    this._mark(detector);
     for (const { plot, area } of this._participants) {
       const point = moved(middle, { x: -area.x, y: -area.y });
       plot.pinchBegan({ point, pinchProperties: { orientation } });
@@ -68,6 +70,7 @@ export class Pinch extends GestureController {
     const factor = rounded(scale / this._scale);
     this._scale = scale;
 
+    this._mark(detector);
     for (const { plot, area } of this._participants) {
       if (isOn(area, detector)) {
         plot.pinch({ scale: factor });
@@ -75,10 +78,19 @@ export class Pinch extends GestureController {
     }
   }
 
+  private _mark(detector?: PinchGestureDetector): void {
+    const chart = this._participants[0]?.plot.parent()?.node()?.ownerSVGElement;
+
+    if (chart) {
+      markFingers(chart, detector ? fingersOf(detector) : []);
+    }
+  }
+
   private _end(): void {
     const participants = this._participants;
-    this._participants = [];
 
+    this._mark();
+    this._participants = [];
     for (const { plot } of participants) {
       plot.pinchEnd();
     }
@@ -87,10 +99,12 @@ export class Pinch extends GestureController {
 
 /** Whether all fingers are. */
 function isOn(area: Box, detector: PinchGestureDetector): boolean {
+  return fingersOf(detector).every((point) => BoundingBox.contains(area, point));
+}
+
+function fingersOf(detector: PinchGestureDetector): Point[] {
   const origin = originOf(detector);
-  return detector
-    .involvedTouchePoints()
-    .every((point) => BoundingBox.contains(area, moved(point, origin)));
+  return detector.involvedTouchePoints().map((point) => moved(point, origin));
 }
 
 /** From where the detector counts, in the window. */

@@ -131,9 +131,10 @@ describe('value axis', () => {
         .nodes()[0];
       return [text.getAttribute('text-anchor'), text.getAttribute('transform')!.split(' ')[1]];
     };
-    expect([lean(60), lean(120)]).toEqual([
+    expect([lean(60), lean(120), lean(-120)]).toEqual([
       ['start', '60'],
       ['end', '-60'],
+      ['end', '60'],
     ]);
   });
 });
