@@ -1,34 +1,8 @@
 import type { Point } from './componentSpace.ts';
+import type TouchEvent from './TouchEvent.ts';
+import type { TouchPoint } from './TouchList.ts';
+import TransitionState, { type GestureState } from './TransitionState.ts';
 import type UIComponent from './UIComponent.ts';
-
-/** A touch of the document, or a pointer that stands for one. */
-export interface Finger {
-  identifier?: number;
-  pointerId?: number;
-  pageX: number;
-  pageY: number;
-}
-
-/** An event of the document. One without lists is its own single finger. */
-export interface FingerEvent extends Partial<Finger> {
-  timeStamp?: number;
-  touches?: ArrayLike<Finger>;
-  targetTouches?: ArrayLike<Finger>;
-  changedTouches?: ArrayLike<Finger>;
-}
-
-/** A gesture that needs no time is recognized, any other one ends. */
-const TransitionState = {
-  Possible: 'possible',
-  Began: 'began',
-  Changed: 'changed',
-  Ended: 'ended',
-  Recognized: 'ended',
-  Cancelled: 'cancelled',
-  Failed: 'failed',
-} as const;
-
-export type GestureState = (typeof TransitionState)[keyof typeof TransitionState];
 
 const { Possible, Began, Changed, Ended, Cancelled, Failed } = TransitionState;
 const LISTENING: readonly GestureState[] = [Possible, Began, Changed];
@@ -118,9 +92,9 @@ export class GestureDetector {
 
   // Input
 
-  touchBegin(event: FingerEvent): void {
-    for (const finger of changedFingers(event)) {
-      this._points.set(identifierOf(finger), this._placeOf(finger));
+  touchBegin(event: TouchEvent): void {
+    for (const finger of event.changedTouches.all()) {
+      this._points.set(finger.identifier, this._placeOf(finger));
       this._count += 1;
     }
     if (this._isListening()) {
@@ -128,18 +102,18 @@ export class GestureDetector {
     }
   }
 
-  touchMove(event: FingerEvent): void {
+  touchMove(event: TouchEvent): void {
     if (this._isListening()) {
       this._update(event);
       this.doTouchMove(event);
     }
   }
 
-  touchEnd(event: FingerEvent): void {
+  touchEnd(event: TouchEvent): void {
     this._lift(event, () => this.doTouchEnd(event));
   }
 
-  touchCancel(event: FingerEvent): void {
+  touchCancel(event: TouchEvent): void {
     this._lift(event, () => this.doTouchCancel(event));
   }
 
@@ -151,40 +125,41 @@ export class GestureDetector {
 
   // What subclasses do
 
-  protected doTouchBegin(_event: FingerEvent): void {}
+  protected doTouchBegin(_event: TouchEvent): void {}
 
-  protected doTouchMove(_event: FingerEvent): void {}
+  protected doTouchMove(_event: TouchEvent): void {}
 
-  protected doTouchEnd(_event: FingerEvent): void {}
+  protected doTouchEnd(_event: TouchEvent): void {}
 
-  protected doTouchCancel(_event: FingerEvent): void {}
+  protected doTouchCancel(_event: TouchEvent): void {}
 
-  private _lift(event: FingerEvent, react: () => void): void {
+  private _lift(event: TouchEvent, react: () => void): void {
     this._count -= this._update(event);
     if (this._isListening()) {
       react();
     }
-    const isLast = [event.touches, event.targetTouches].some((fingers) => fingers?.length === 0);
+    const isLast = [event.touches, event.targetTouches].some((fingers) => fingers.length() === 0);
     if ((this._count === 0 || isLast) && OVER.includes(this._state)) {
       this.reset();
     }
   }
 
   /** Answers how many of the fingers it follows. */
-  private _update(event: FingerEvent): number {
-    const known = changedFingers(event).filter((finger) => this._points.has(identifierOf(finger)));
+  private _update(event: TouchEvent): number {
+    const known = event.changedTouches
+      .all()
+      .filter(({ identifier }) => this._points.has(identifier));
 
     for (const finger of known) {
-      this._points.set(identifierOf(finger), this._placeOf(finger));
+      this._points.set(finger.identifier, this._placeOf(finger));
     }
     return known.length;
   }
 
-  private _placeOf({ pageX, pageY }: Finger): Point {
-    const component = this.watchedComponent;
-    const { x, y } = component?.pagePosition() ?? { x: 0, y: 0 };
-    const local = { x: pageX - x, y: pageY - y };
-    return component?.pointTo(local) ?? local;
+  private _placeOf({ pageXY }: TouchPoint): Point {
+    const component = this.watchedComponent!;
+    const { x, y } = component.pagePosition();
+    return component.pointTo({ x: pageXY.x - x, y: pageXY.y - y });
   }
 
   private _isListening(): boolean {
@@ -194,14 +169,6 @@ export class GestureDetector {
   private _isActive(): boolean {
     return this._isEnabled && ACTIVE.includes(this._state);
   }
-}
-
-function changedFingers(event: FingerEvent): Finger[] {
-  return Array.from(event.changedTouches ?? [event as Finger]);
-}
-
-function identifierOf({ identifier, pointerId }: Finger): number {
-  return identifier ?? pointerId ?? 1;
 }
 
 export default GestureDetector;

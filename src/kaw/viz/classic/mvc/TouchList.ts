@@ -37,6 +37,10 @@ export class TouchList {
     return this._touches[index];
   }
 
+  all(): readonly TouchPoint[] {
+    return this._touches;
+  }
+
   identifiers(): number[] {
     return this._touches.map(({ identifier }) => identifier);
   }

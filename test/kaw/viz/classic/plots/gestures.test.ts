@@ -93,20 +93,23 @@ describe('two fingers', () => {
 
 it('fingers on the plot zoom it, and others do not', () => {
   const { component, plot, svg, size } = createChart();
-  const [detector] = component.gestureDetectors;
-  const origin = svg.querySelector('.v-m-plot .v-bound')!.getBoundingClientRect();
-  const fingersAt = (y: number, ...places: number[]) => ({
-    changedTouches: places.map((x, identifier) => ({
+  const surface = svg.querySelector('.v-m-plot .v-bound')!;
+  const origin = surface.getBoundingClientRect();
+  const touch = (type: string, y: number, ...places: number[]) => {
+    const fingers = places.map((x, identifier) => ({
       identifier,
+      target: surface,
       pageX: origin.x + x,
       pageY: origin.y + y,
-    })),
-  });
+    }));
+    const lists = { touches: fingers, targetTouches: fingers, changedTouches: fingers };
+    surface.dispatchEvent(Object.assign(new Event(type, { bubbles: true }), lists));
+  };
   const pinch = (y: number) => {
-    detector.touchBegin(fingersAt(y, 100, 200));
-    detector.touchMove(fingersAt(y, 50, 250));
+    touch('touchstart', y, 100, 200);
+    touch('touchmove', y, 50, 250);
     const marks = svg.querySelectorAll('.v-finger-mark').length;
-    detector.touchEnd(fingersAt(y, 50, 250));
+    touch('touchend', y, 50, 250);
     return [plot.primaryScale().range()[1] / size.width, marks];
   };
 
