@@ -4,6 +4,7 @@ import type { CrosstableFeedDefinition } from '../../framework/chartmodel/feed/F
 import type { CategoryEntry } from '../../framework/common/template/Category.ts';
 import type { PropertyTree } from '../../framework/core/options.ts';
 import type { ModuleFactory } from '../modules/contract.ts';
+import type { ZoneFunction } from '../util/feedingZones/types.ts';
 
 type Nullable<T> = { [Key in keyof T]?: T[Key] | null };
 
@@ -111,6 +112,8 @@ export interface VizManifest extends CategoryEntry {
   /** The property categories of the axes. */
   valueAxis?: string[] | null;
   categoryAxis?: string[] | null;
+  /** Finds where fields can be dropped, in place of the engine. */
+  feedingZone?: ZoneFunction;
   acceptPartialValidation?: boolean;
 }
 

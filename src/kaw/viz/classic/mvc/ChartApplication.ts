@@ -168,6 +168,10 @@ export class ChartApplication extends ChartApplicationBase {
     return this.controller?.getPropertyZone();
   }
 
+  getAllFeedingZone(): any {
+    return this.controller?.getAllFeedingZone();
+  }
+
   exportToSVGString(options?: ExportOptions): string {
     return this.controller?.exportToSVGString(options) ?? SvgText.EMPTY;
   }

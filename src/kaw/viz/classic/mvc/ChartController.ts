@@ -2,6 +2,9 @@ import type { ExportOptions, PropertyTree } from '../../framework/core/options.t
 import SvgText from '../../framework/export/SvgText.ts';
 import VizManifests from '../api/manifest/Viz.ts';
 import type { PropertyZone } from '../modules/util/propertyZone.ts';
+import NodeSelection from '../svg/NodeSelection.ts';
+import FeedingZoneUtil from '../util/FeedingZoneUtil.ts';
+import type { FeedingZone } from '../util/feedingZones/types.ts';
 import type { ChartListener } from './ChartApplicationBase.ts';
 import ChartComponent from './ChartComponent.ts';
 import UIController from './UIController.ts';
@@ -79,6 +82,14 @@ export class ChartController extends UIController {
 
   getSupportedEvents(): unknown[] | undefined {
     return this.rootUIComponent?.getSupportedEvents();
+  }
+
+  /** Where fields can be dropped on the drawn chart. */
+  getAllFeedingZone(): FeedingZone[] {
+    const container = this.rootUIComponent?.container;
+    const findZones = FeedingZoneUtil.getFeedingZoneFunction(this._vizType);
+
+    return container ? findZones(this._vizType, NodeSelection.of(container)) : [];
   }
 
   exportToSVGString(options?: ExportOptions): string {

@@ -231,6 +231,11 @@ export class VizInstance {
     return this.app!.getPropertyZone();
   }
 
+  /** Where fields can be dropped, and which feeds take them there. */
+  feedingZone(): any {
+    return this.app!.getAllFeedingZone();
+  }
+
   /** The chart as a picture that stands alone. */
   exportToSVGString(options?: { width?: number; height?: number }): string {
     return this.app!.exportToSVGString(options);

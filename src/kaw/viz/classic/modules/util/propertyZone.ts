@@ -1,11 +1,12 @@
 import Geometry, { type Box } from '../../../../ui/dom/Geometry.ts';
 import type NodeSelection from '../../svg/NodeSelection.ts';
+import cornersOf, { type Corners } from './cornersOf.ts';
 
 /** Where the part of a chart is on the screen whose properties stand under a name. */
 export interface PropertyZone {
   name: string;
   /** Each of four corners, clockwise from the top left. */
-  bound: [x: number, y: number][][];
+  bound: Corners[];
 }
 
 /** What is thinner cannot be hit. */
@@ -23,21 +24,7 @@ function propertyZone(
   if (!whole || whole.width <= LEAST_LENGTH || whole.height <= LEAST_LENGTH) {
     return [];
   }
-  const { x, y, width, height } = trim(whole);
-  const [right, bottom] = [x + width, y + height];
-  return [
-    {
-      name,
-      bound: [
-        [
-          [x, y],
-          [right, y],
-          [right, bottom],
-          [x, bottom],
-        ],
-      ],
-    },
-  ];
+  return [{ name, bound: [cornersOf(trim(whole))] }];
 }
 
 export default propertyZone;
