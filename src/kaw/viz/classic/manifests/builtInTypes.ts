@@ -14,8 +14,11 @@ export interface ChartTypeRow extends Pick<VizManifest, 'feeds' | 'dataScale'> {
   /** The bundle under modules/manifests that declares the plot, as its first module. */
   plot?: string;
   axes?: Readonly<Record<string, ModuleNode>>;
-  /** The data's axes, counted from 1, that have the members with a colour, and then those with a shape. */
-  legend?: readonly number[];
+  /**
+   * The data's axes, counted from 1, of which each member has a colour, and then those with a shape; the
+   * second axis unless told otherwise. Null where the legend has other than the plot's palettes.
+   */
+  legend?: readonly number[] | null;
   /** What the type sets up for its modules, by property category. */
   properties?: Readonly<Record<string, PropertyTree>>;
   /** Changes to the definitions of properties, by category: `{ position: { isExported: false } }`. */
@@ -38,8 +41,6 @@ const standing = { xAxis: category('bottom'), yAxis: value('left') };
 const standingDual = { ...standing, yAxis2: value('right') };
 
 const lyingLabels = { dataLabel: { orientation: 'horizontal' } };
-/** What has a colour for each member of the second axis. */
-const series = [2];
 /** What has a single value axis. */
 const oneAxis = { secondaryValues: null };
 
@@ -68,7 +69,6 @@ const builtInTypes: Readonly<Record<string, ChartTypeRow>> = {
     name: 'IDS_BARCHART',
     plot: 'xy/Bar',
     axes: lying,
-    legend: series,
     properties: lyingLabels,
     feeds: oneAxis,
   },
@@ -76,21 +76,18 @@ const builtInTypes: Readonly<Record<string, ChartTypeRow>> = {
     name: 'IDS_DUALBARCHART',
     plot: 'xy/Bar',
     axes: lyingDual,
-    legend: series,
     properties: lyingLabels,
   },
   column: {
     name: 'IDS_VERTICALBARCHART',
     plot: 'xy/VerticalBar',
     axes: standing,
-    legend: series,
     feeds: oneAxis,
   },
   dual_column: {
     name: 'IDS_DUALVERTICALBARCHART',
     plot: 'xy/VerticalBar',
     axes: standingDual,
-    legend: series,
   },
   stacked_bar: {
     name: 'IDS_STACKEDBARCHART',

@@ -65,7 +65,7 @@ function composeChartType(id: string): ManifestBundle | undefined {
 }
 
 function composeManifest(id: string, row: ChartTypeRow, plot: string | undefined): VizManifest {
-  const { name, base, axes, feeds, dataScale, legend } = row;
+  const { name, base, axes, feeds, dataScale, legend = base ? null : [2] } = row;
   const main = { modules: modulesOf(row, plot) };
   const legends = legend && { modules: { legend: { data: { aa: [...legend] } } } };
 
