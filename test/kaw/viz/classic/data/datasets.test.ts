@@ -29,7 +29,7 @@ describe('the cross table', () => {
     const info = [
       { name: 'land', infoValues: [{ code: 49 }, undefined] },
       { name: 'year', infoValues: [{ leap: true }, { leap: false }] },
-      { name: 'sales', infoValues: [[{ note: 'x' }]] },
+      { name: 'sales', infoValues: [[{ note: 'x' }, null]] },
     ];
     dataset.info([{ type: 'additionalData', info }]);
 

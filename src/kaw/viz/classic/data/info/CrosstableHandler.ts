@@ -39,11 +39,11 @@ class SpreadData extends AdditionalData {
   }
 }
 
-/** Records are merged member by member, in a copy; any other value replaces the one before. */
+/** Records are merged member by member, in a copy; any other value but null replaces the one before. */
 function join(held: unknown, added: unknown): unknown {
   return isPlainObject(held) && isPlainObject(added)
     ? ObjectUtils.extend(true, {}, held, added)
-    : ObjectUtils.clone(added === undefined ? held : added);
+    : ObjectUtils.clone(added ?? held ?? added);
 }
 
 /** The processors of the info entries that a classic cross table takes. */
