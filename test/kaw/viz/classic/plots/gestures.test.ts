@@ -73,7 +73,7 @@ describe('two fingers', () => {
   });
 
   it('leave no gap behind', () => {
-    const { plot, size, offset, zoom } = createChart();
+    const { svg, plot, size, offset, zoom } = createChart();
     const stretchEnd = vi.fn();
     plot.dispatch().on('stretchEnd.test', stretchEnd);
 
@@ -87,6 +87,7 @@ describe('two fingers', () => {
     expect(stretchEnd).not.toHaveBeenCalled();
     vi.advanceTimersByTime(200);
     expect(offset()).toEqual({ x: 0, y: 0 });
+    expect(SVG.translationOf(svg.querySelector('.v-m-xAxis .v-body')!).x).toBe(0);
     expect(stretchEnd).toHaveBeenCalledOnce();
   });
 });

@@ -24,8 +24,8 @@ export interface AxisSight {
   overhang: number;
 }
 
-/** The thickness of the strip in which the axis line lies. */
-const LINE_SPACE = 7;
+/** The strip in which the line and its ticks lie: a pixel is the plot's, where half the line is. */
+const LINE_STRIP = { outside: 6, inside: 1 };
 
 /** Moves the body of an axis along with the plot. It shows along the plot only, however far it has moved. */
 function stretchAxis(
@@ -50,7 +50,7 @@ function stretchAxis(
   const across = sight.plotSize[thickness];
   const all = { outside: sight.size[thickness], inside: across, overhang: sight.overhang };
 
-  clip(lines, body, stripOf(sight, place, { outside: LINE_SPACE }));
+  clip(lines, body, stripOf(sight, place, LINE_STRIP));
   clip(gridlines, gridlines, stripOf(sight, place, { inside: across }));
   clip(axis, axis, stripOf(sight, { x: 0, y: 0 }, all));
 }
