@@ -25,17 +25,18 @@ export function crosstable(axes: Sets<string | number>[], groups: Sets<Cell[]>[]
   return dataset;
 }
 
-/** What a bar chart shows of the table. In a record of feeds "1" is an axis, "#1" a group, "*" the names. */
+/** What a bar chart shows of the table, or a chart with the given feeds. In a record of feeds "1" is an axis, "#1" a group, "*" the names. */
 export function adapterOf(
   dataset: CrosstableDataset,
   feeding?: Record<string, string[]> | FeedingEntry[] | null,
   maximum?: number,
+  feeds = XY.feeds[0].feeds,
 ): MultiAxesDataAdapter {
   const entries =
     feeding && !Array.isArray(feeding)
       ? Object.entries(feeding).map(([feedId, items]) => entryOf(feedId, items))
       : feeding;
-  return createDataAdapter(XY.feeds[0].feeds, dataset._crosstableDataset, entries, maximum);
+  return createDataAdapter(feeds, dataset._crosstableDataset, entries, maximum);
 }
 
 function entryOf(feedId: string, items: string[]): FeedingEntry {

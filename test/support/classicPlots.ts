@@ -44,7 +44,9 @@ export function drawPlot(bundle: ManifestBundle, options: PlotOptions): DrawnPlo
   const root = NodeSelection.of(svg).append('g');
   let count = 0;
   const dataOf = (table: PlotOptions['dataset']) =>
-    new SingleChartDataHandler(adapterOf(table, feeding)).getDataAdapter();
+    new SingleChartDataHandler(
+      adapterOf(table, feeding, undefined, bundle.feeds[0].feeds),
+    ).getDataAdapter();
 
   plot.data(dataOf(dataset));
   plot.properties({

@@ -56,7 +56,12 @@ export async function drawClassicChart(
 
 /** A table that fills the feeds: up to two with dimensions, and one or two measures for each other. */
 export function sampleTable(feeds: readonly Feed[], { names, valueAt }: Sample) {
-  const filled = feeds.filter(({ id, min }) => min > 0 || OPTIONAL.includes(id));
+  const dimensionFeeds = feeds.filter(({ type }) => type === 'Dimension');
+  // a table whose dimensions are all optional has one all the same
+  const firstFeed = dimensionFeeds.some(({ min }) => min > 0) ? undefined : dimensionFeeds[0];
+  const filled = feeds.filter(
+    (feed) => feed.min > 0 || OPTIONAL.includes(feed.id) || feed === firstFeed,
+  );
   const [first, second] = filled.filter(({ type }) => type === 'Dimension');
   const teams = second ? TEAMS : names.slice(0, 1);
   const left = [...MEASURES.keys()];

@@ -19,6 +19,8 @@ export interface ChartTypeRow extends Pick<VizManifest, 'feeds' | 'dataScale'> {
    * second axis unless told otherwise. Null where the legend has other than the plot's palettes.
    */
   legend?: readonly number[] | null;
+  /** A legend explains the sizes of its bubbles. */
+  hasSizeLegend?: boolean;
   /** What the type sets up for its modules, by property category. */
   properties?: Readonly<Record<string, PropertyTree>>;
   /** Changes to the definitions of properties, by category: `{ position: { isExported: false } }`. */
@@ -56,6 +58,19 @@ const stacked = {
     },
   },
   overrides: { dataLabel: { position: { isExported: false } } },
+};
+/** Marks that lie by two measures. */
+const scattered = {
+  axes: { xAxis: value('bottom'), yAxis: value('left') },
+  legend: [1, 2],
+  dataScale: {
+    primaryValues: { maxValue: ['plotArea.maxPriValue'], minValue: ['plotArea.minPriValue'] },
+    secondaryValues: { maxValue: ['plotArea.maxSecValue'], minValue: ['plotArea.minSecValue'] },
+  },
+  properties: {
+    legend: { type: 'BubbleColorLegend' },
+    dataLabel: { isBubbleChart: true, automaticInOutside: false },
+  },
 };
 const shares = (...valueAxes: string[]) => ({
   plotArea: { mode: 'percentage' },
@@ -161,6 +176,8 @@ const builtInTypes: Readonly<Record<string, ChartTypeRow>> = {
     base: 'horizontal_area',
     properties: shares('xAxis'),
   },
+  scatter: { name: 'IDS_SCATTERCHART', plot: 'xy/Scatter', ...scattered },
+  bubble: { name: 'IDS_BUBBLECHART', plot: 'xy/Bubble', hasSizeLegend: true, ...scattered },
 };
 
 export default builtInTypes;

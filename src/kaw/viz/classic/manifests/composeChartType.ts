@@ -1,3 +1,4 @@
+import type { PropertyTree } from '../../framework/core/options.ts';
 import Common from '../impls/Common.ts';
 import Axis from '../modules/manifests/Axis.ts';
 import Background from '../modules/manifests/Background.ts';
@@ -38,15 +39,9 @@ const LABELS: VizManifest['dependencies'] = {
   ],
 };
 
-/** The legend has its colours and shapes of the plot. */
-const LEGEND: VizManifest['dependencies'] = {
-  attributes: ['colorPalette', 'shapePalette'].map((name) => ({
-    sourceModule: 'root.main.plot',
-    source: name,
-    targetModule: 'root.legends.legend',
-    target: name,
-  })),
-};
+/** What legends get of the plot: by its operation the legend and the operation there. */
+const FOR_LEGEND = { colorPalette: 'legend.colorPalette', shapePalette: 'legend.shapePalette' };
+const FOR_SIZE_LEGEND = { sizeLegend: 'sizeLegend.sizeLegendInfo' };
 
 /** The bundle of a built-in chart type, with all that the type stands on; undefined for other ids. */
 function composeChartType(id: string): ManifestBundle | undefined {
@@ -67,7 +62,7 @@ function composeChartType(id: string): ManifestBundle | undefined {
 function composeManifest(id: string, row: ChartTypeRow, plot: string | undefined): VizManifest {
   const { name, base, axes, feeds, dataScale, legend = base ? null : [2] } = row;
   const main = { modules: modulesOf(row, plot) };
-  const legends = legend && { modules: { legend: { data: { aa: [...legend] } } } };
+  const legends = legend && { modules: legendsOf(row, legend) };
 
   return {
     id,
@@ -80,7 +75,39 @@ function composeManifest(id: string, row: ChartTypeRow, plot: string | undefined
     ...(feeds && { feeds }),
     ...(dataScale && { dataScale }),
     ...(axes && { valueAxis: axesBy('value', axes), categoryAxis: axesBy('category', axes) }),
-    ...(!base && { dependencies: { ...LABELS, ...(legend && LEGEND) } }),
+    ...(!base && { dependencies: { ...LABELS, ...(legend && attributesOf(row)) } }),
+  };
+}
+
+function legendsOf({ hasSizeLegend, properties }: ChartTypeRow, axes: readonly number[]) {
+  const configure = (propertyCategory: string, own: PropertyTree) => ({
+    configure: { propertyCategory, properties: own },
+  });
+
+  return {
+    legend: { data: { aa: [...axes] }, ...configure('legend', { ...properties?.legend }) },
+    ...(hasSizeLegend && {
+      sizeLegend: {
+        id: 'kaw.viz.modules.legend.common',
+        ...configure('sizeLegend', { type: 'SizeColorLegend', layout: { order: 1 } }),
+      },
+    }),
+  };
+}
+
+function attributesOf({ hasSizeLegend }: ChartTypeRow): VizManifest['dependencies'] {
+  const pairs = { ...FOR_LEGEND, ...(hasSizeLegend && FOR_SIZE_LEGEND) };
+
+  return {
+    attributes: Object.entries(pairs).map(([source, path]) => {
+      const [legend, target] = path.split('.');
+      return {
+        sourceModule: 'root.main.plot',
+        source,
+        targetModule: `root.legends.${legend}`,
+        target,
+      };
+    }),
   };
 }
 

@@ -19,7 +19,14 @@ type Selections = Record<string, NodeSelection<any, any> | undefined>;
 const { Behavior, Controller, Scientific } = GlobalConstants.Type;
 const DOCK = 'kaw.viz.modules.layout.dock';
 /** The size of their marks depends on the room that these find, and what is left on their legends. */
-const LAID_OUT_TWICE = ['bubble', 'multi_bubble', 'geobubble', 'geopie', 'multi_geobubble'];
+const LAID_OUT_TWICE = [
+  'bubble',
+  'time_bubble',
+  'multi_bubble',
+  'geobubble',
+  'geopie',
+  'multi_geobubble',
+];
 /** Small charts have less around them, unless the user has chosen it: the share of the shorter side. */
 const PADDING_SHARE = 0.06;
 const NO_LINES = Object.fromEntries(
@@ -210,12 +217,21 @@ export class BaseContainer extends BaseComposition {
   }
 
   private _layOut(): void {
-    const run = () =>
-      this.layout(this._config, this._bc_width, this._bc_height, this._modules, this._selections);
+    const run = () => {
+      this._layout = this.layout(
+        this._config,
+        this._bc_width,
+        this._bc_height,
+        this._modules,
+        this._selections,
+      );
+    };
 
-    this._layout = run();
+    run();
     if (LAID_OUT_TWICE.includes(this._chartType.slice(this._chartType.indexOf('/') + 1))) {
-      this._layout = run();
+      this._modules.main?.arrange?.();
+      run();
+      this._modules.main?.arrange?.();
     }
   }
 

@@ -128,7 +128,7 @@ export class XYContainer extends Base {
     BoundUtil.drawBound(selection, this._xyc_width, this._xyc_height);
 
     const modules = this.modules();
-    arrangeAxes(modules, this._xyc_selections, this.size());
+    this.arrange();
 
     for (const [name, group] of Object.entries(this._xyc_selections)) {
       Analyzer.profile(`Render:drawing-paint-chart-main-${name}`, () =>
@@ -139,6 +139,11 @@ export class XYContainer extends Base {
     if (this._xyc_initializedModules === 0) {
       this._xyc_eDispatch.initialized();
     }
+  }
+
+  /** Gives plot and axes their places for the present size, before others ask the plot for its scales. */
+  arrange(): void {
+    arrangeAxes(this.modules(), this._xyc_selections, this.size());
   }
 
   /** Makes the elements of the modules anew, after the container has got another parent. */

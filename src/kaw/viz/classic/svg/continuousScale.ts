@@ -39,34 +39,60 @@ export interface TimeScale extends ContinuousScale {
   userTicks?: readonly unknown[];
 }
 
-function continuousScale(domain: Interval = [0, 1], range: Interval = [0, 1]): TimeScale {
-  const scale = Object.assign((value: number | Date) => project(Number(value), domain, range), {
-    invert: (position: number) => project(position, range, domain),
+/** How values follow each other on a scale. */
+export interface Progression {
+  /** From a value to a number that grows evenly along the scale, and back. */
+  stepOf(value: number): number;
+  valueAt(step: number): number;
+  /** The domain widened to round values. */
+  nice(domain: Interval): readonly number[];
+  /** About that many round values within the domain, ascending. */
+  ticks(domain: Interval, count: number): number[];
+}
 
-    domain(ends?: readonly (number | Date)[]) {
-      if (!ends) {
-        return [...domain];
-      }
-      domain = endsOf(ends);
-      return scale;
+const EVEN: Progression = {
+  stepOf: (value) => value,
+  valueAt: (step) => step,
+  nice: LinearTicks.nice,
+  ticks: LinearTicks.within,
+};
+
+function continuousScale(
+  progression = EVEN,
+  domain: Interval = [0, 1],
+  range: Interval = [0, 1],
+): TimeScale {
+  const steps = () => domain.map(progression.stepOf) as Interval;
+  const scale = Object.assign(
+    (value: number | Date) => project(progression.stepOf(Number(value)), steps(), range),
+    {
+      invert: (position: number) => progression.valueAt(project(position, range, steps())),
+
+      domain(ends?: readonly (number | Date)[]) {
+        if (!ends) {
+          return [...domain];
+        }
+        domain = endsOf(ends);
+        return scale;
+      },
+
+      range(ends?: readonly number[]) {
+        if (!ends) {
+          return [...range];
+        }
+        range = endsOf(ends);
+        return scale;
+      },
+
+      nice() {
+        domain = endsOf(progression.nice(domain));
+        return scale;
+      },
+
+      ticks: (count = 10) => progression.ticks(domain, count),
+      copy: () => continuousScale(progression, domain, range),
     },
-
-    range(ends?: readonly number[]) {
-      if (!ends) {
-        return [...range];
-      }
-      range = endsOf(ends);
-      return scale;
-    },
-
-    nice() {
-      domain = endsOf(LinearTicks.nice(domain));
-      return scale;
-    },
-
-    ticks: (count = 10) => LinearTicks.within(domain, count),
-    copy: () => continuousScale(domain, range),
-  }) as TimeScale;
+  ) as TimeScale;
   return scale;
 }
 

@@ -309,7 +309,7 @@ export abstract class BasePlot extends Base {
     if (!data) {
       return point ? data : {};
     }
-    if (data.measure?.[0] && point.val) {
+    if (data.measure?.[0] && point.val && !Array.isArray(point.val)) {
       data.measure[0].value = point.val;
     }
     return { ...data, context: point.ctx };

@@ -66,6 +66,11 @@ export class ValueAxis {
     return lowest !== 0 || highest !== 0;
   }
 
+  /** Those that the axis has by itself, before they are rounded. */
+  protected automaticEnds(): Interval {
+    return this._endsOfData();
+  }
+
   /** Zero stays where it is, so that marks stand on the edge of the plot. */
   private _endsOfData(): Interval {
     const [lowest, highest] = this._values;
@@ -82,7 +87,7 @@ export class ValueAxis {
 
   /** Open ends are those that the axis would have by itself. */
   private _complete([min, max]: Partial<Interval>): Interval | undefined {
-    const [lowest, highest] = this._endsOfData();
+    const [lowest, highest] = this.automaticEnds();
     const isClosed = min !== undefined && max !== undefined;
     const [first, last] = isClosed
       ? [min, max]

@@ -21,15 +21,17 @@ export interface MarkerOptions<P> {
   isNew: boolean;
   /** In milliseconds, for markers that move from where they were. */
   duration?: number | undefined;
+  /** From where new markers come then; otherwise they are in their places. */
+  origin?: Point;
 }
 
 /** Draws a marker for each data point, in a group of its own that stands where the value is. */
 function drawMarkers<P>(
   parent: NodeSelection<any, any>,
   markers: readonly Marker<P>[],
-  { key, look, isNew, duration }: MarkerOptions<P>,
+  { key, look, isNew, duration, origin }: MarkerOptions<P>,
 ): Transition[] {
-  const placeOf = ({ x, y }: Marker<P>) => `translate(${x},${y})`;
+  const placeOf = ({ x, y }: Point) => `translate(${x},${y})`;
   const groups = parent
     .selectAll(':scope > .v-marker')
     .data(markers, (marker: Marker<P>) => key(marker.point));
@@ -38,7 +40,7 @@ function drawMarkers<P>(
   groups.exit().remove();
   const entered = groups.enter().append('g', { class: 'v-marker v-datashape' });
   entered.append('path', plain);
-  entered.attr('transform', placeOf);
+  entered.attr('transform', (marker) => placeOf(origin ?? marker));
   groups.order();
 
   const paths = groups.select('path');

@@ -1,10 +1,12 @@
 import XY from '../../../feeds/XY.ts';
 import Common from '../../../impls/Common.ts';
 import GlobalConstants from '../../GlobalConstants.ts';
+import plotSettings from './plotSettings.ts';
 
 /** What plots between a category axis and value axes have in common. */
 
-const { COLOR, Event, Type } = GlobalConstants;
+const { COLOR, Type } = GlobalConstants;
+const { drawingEffect, events } = plotSettings;
 
 export default Common(
   {
@@ -44,21 +46,9 @@ export default Common(
             isExported: true,
             description: 'Set the color palette of the second value axis, if there are two.',
           },
-          drawingEffect: {
-            supportedValueType: 'String',
-            supportedValues: ['normal', 'glossy'],
-            defaultValue: 'normal',
-            isExported: true,
-            description: 'Set the drawing effect.',
-          },
+          drawingEffect,
         },
-        events: {
-          initialized: Event.Initialized.desc,
-          selectData: Event.SelectData.desc,
-          deselectData: Event.DeSelectData.desc,
-          showTooltip: Event.TooltipShow.desc,
-          hideTooltip: Event.TooltipHide.desc,
-        },
+        events,
         feeds: { id: 'xy' },
         css: null,
         configure: null,

@@ -1,4 +1,8 @@
 import type { PropertyDefinition } from '../../../manifests/types.ts';
+import ShapeSeriesGenerator from '../../../util/ShapeSeriesGenerator.ts';
+import GlobalConstants from '../../GlobalConstants.ts';
+
+const { Event } = GlobalConstants;
 
 const enabled = (description: string): PropertyDefinition => ({
   supportedValueType: 'Boolean',
@@ -23,6 +27,22 @@ const animation: PropertyDefinition = {
   description: 'Settings for animations of the plot area.',
 };
 
+const drawingEffect: PropertyDefinition = {
+  supportedValueType: 'String',
+  supportedValues: ['normal', 'glossy'],
+  defaultValue: 'normal',
+  isExported: true,
+  description: 'Set the drawing effect.',
+};
+
+const events = {
+  initialized: Event.Initialized.desc,
+  selectData: Event.SelectData.desc,
+  deselectData: Event.DeSelectData.desc,
+  showTooltip: Event.TooltipShow.desc,
+  hideTooltip: Event.TooltipHide.desc,
+};
+
 /** The markers of lines and areas. */
 const marker = (size: number): PropertyDefinition => ({
   supportedValueType: 'Object',
@@ -30,17 +50,7 @@ const marker = (size: number): PropertyDefinition => ({
     visible: enabled('Set whether the markers are visible.'),
     shape: {
       supportedValueType: 'String',
-      supportedValues: [
-        'circle',
-        'square',
-        'diamond',
-        'triangleUp',
-        'triangleDown',
-        'triangleLeft',
-        'triangleRight',
-        'cross',
-        'intersection',
-      ],
+      supportedValues: [...ShapeSeriesGenerator.kawShapes().range(), 'square'],
       defaultValue: 'circle',
       description: 'Set the shape of the markers.',
     },
@@ -74,4 +84,4 @@ const formatRules: PropertyDefinition = {
 };
 
 /** Properties that the plots of several families declare. */
-export default { animation, formatRules, marker, mode, tooltip };
+export default { animation, drawingEffect, events, formatRules, marker, mode, tooltip };
