@@ -41,6 +41,25 @@ describe('binning', () => {
     expect([labelsOf(data)[0], valuesOf(data)]).toEqual([LABELS, [VALUES]]);
   });
 
+  it("leaves members alone that are not those of the cells' columns", () => {
+    const values = {
+      m: [
+        [1, 2, 3],
+        [4, 5, 6],
+        [7, 8, 9],
+      ],
+    };
+    const table = crosstable([{ letter: ['a', 'b', 'c'] }, { digit: [1, 2, 3] }], [values]);
+    const data = adapterOf(table, {
+      axisLabels: ['2'],
+      regionColor: ['1'],
+      primaryValues: ['#1'],
+    });
+
+    transformOf(data).properties(bin(2));
+    expect([labelsOf(data)[0].digit, valuesOf(data)]).toEqual([[1, 2, 3], [values]]);
+  });
+
   it.each([0, 5, 6])('changes nothing with %i bins', (binNumber) => {
     const data = adapter();
     transformOf(data).properties(bin(binNumber));
