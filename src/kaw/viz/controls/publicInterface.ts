@@ -1,3 +1,4 @@
+import Chart from './chart/Chart.ts';
 import GlobalConfig from './common/config/GlobalConfig.ts';
 import AnalysisObject from './common/feeds/AnalysisObject.ts';
 import AnalyticalType from './common/feeds/AnalyticalType.ts';
@@ -8,6 +9,7 @@ import Serialization from './common/utils/Serialization.ts';
 
 /** What hosts reach by its global name, which begins with "kaw.viz.controls". */
 const publicInterface: Readonly<Record<string, unknown>> = {
+  'chart.Chart': Chart,
   'common.config.GlobalConfig': GlobalConfig,
   'common.feeds.AnalysisObject': AnalysisObject,
   'common.feeds.AnalyticalType': AnalyticalType,

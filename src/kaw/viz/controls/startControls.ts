@@ -3,6 +3,8 @@ import publish from '../moduleloader/publish.ts';
 import ChartUIConfig from './chart/config/ChartUIConfig.ts';
 import GlobalConfig, { type ConfigProvider } from './common/config/GlobalConfig.ts';
 import publicInterface from './publicInterface.ts';
+import registerGhostTemplate from './TemplateLoader.ts';
+import './chart/texts.ts';
 import './common/texts.ts';
 
 /** The default configurations, by the keys of the controls that ask for them. */
@@ -20,6 +22,7 @@ function startControls(): void {
   isStarted = true;
 
   startClassicEngine();
+  registerGhostTemplate();
   for (const [key, provider] of Object.entries(CONFIGS)) {
     GlobalConfig.registerUIConfig(key, provider);
   }

@@ -1,5 +1,6 @@
 import CrosstableDataset from '../../../api/data/CrosstableDataset.ts';
 import FlatTableDataset from '../../../api/data/FlatTableDataset.ts';
+import defaultProperties from '../../chart/defaultProperties.ts';
 import Version from '../../Version.ts';
 import GlobalConfig from '../config/GlobalConfig.ts';
 import DatasetType from '../constants/DatasetType.ts';
@@ -163,11 +164,12 @@ const Serialization = {
   /** The package of a chart that nobody has fed yet. */
   defaultIncompletePackage(type?: string | null): Json {
     const ghost = IncompleteGhost.getDataset(type ?? '');
+    const config = GlobalConfig.defaultUIConfig(GlobalConfig.DEFAULT_UICONFIG_TYPE_CHART);
     return {
       vizFrame: {
         version: Version.VERSION,
         chart: {
-          vizInstance: { data: toRecord(ghost), properties: defaultPropertiesOf(type), type },
+          vizInstance: { data: toRecord(ghost), properties: defaultProperties(config, type), type },
           vizTitleMode: 'auto',
         },
         contextMenu: {},
@@ -304,18 +306,6 @@ function emptied({ type, val }: Json): unknown {
           LangManager.get('VIZ_COMMON_INVALID_SERIALIZATION_PACKAGE'),
       );
   }
-}
-
-function defaultPropertiesOf(type: string | null | undefined): Json {
-  if (!type) {
-    return {};
-  }
-  const { defaultProperties = {}, specificProperties } = GlobalConfig.defaultUIConfig(
-    GlobalConfig.DEFAULT_UICONFIG_TYPE_CHART,
-  );
-  const own = specificProperties?.[ChartTypeUtil.getChartId(type) ?? ''];
-  const merged = Utils.updateJSON(defaultProperties, own);
-  return VizUtils.convertProperties(merged, ChartTypeUtil.getVizType(type), type);
 }
 
 export default Serialization;

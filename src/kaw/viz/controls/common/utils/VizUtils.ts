@@ -2,6 +2,7 @@ import isForbiddenName from '../../../../base/util/isForbiddenName.ts';
 import isPlainObject from '../../../../base/util/isPlainObject.ts';
 import definitions from '../../../classic/manifests/definitions.ts';
 import type { PropertyDefinitions } from '../../../classic/manifests/types.ts';
+import type { CrosstableValue } from '../../../framework/chartmodel/datasetTypes.ts';
 import DatasetType from '../constants/DatasetType.ts';
 import axesOfType from './axesOfType.ts';
 import chartManifest from './chartManifest.ts';
@@ -33,6 +34,14 @@ const VizUtils = {
       return !!data?.hasFakeData?.();
     }
     return !!data?.isFake;
+  },
+
+  /** Whether the chart would show a value below zero. */
+  hasNegativeMeasureValue(data: any, _type: string): boolean {
+    const { measureValuesGroup = [] }: CrosstableValue =
+      data && VizUtils.getDatasetType(data) === DatasetType.CrosstableDataset ? data.data() : {};
+    const rows = measureValuesGroup.flatMap((group) => group.data.flatMap(({ values }) => values));
+    return rows.some((row) => row?.some((value) => Number(value) < 0));
   },
 
   /** For each entry whether the type has the property; of a list, whether it has one of them. */

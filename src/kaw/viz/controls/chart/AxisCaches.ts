@@ -1,0 +1,59 @@
+import Utils from '../common/utils/Utils.ts';
+import VizUtils from '../common/utils/VizUtils.ts';
+
+type Tree = Record<string, any>;
+type Type = string | null | undefined;
+
+const KINDS = { value: VizUtils.getValueAxis, category: VizUtils.getCategoryAxis } as const;
+type Kind = keyof typeof KINDS;
+
+/**
+ * The settings of the first, second … axis that shows values, and of those that show categories. They
+ * stay with the place of the axis when the type changes, and with it the axis's name.
+ */
+export class AxisCaches {
+  private _axes: Record<Kind, (Tree | undefined)[]> = { value: [], category: [] };
+
+  clear(): void {
+    this._axes = { value: [], category: [] };
+  }
+
+  /** Takes in what the properties say of the type's axes. */
+  update(type: Type, properties: Tree, present: Tree): void {
+    this._eachAxis(type, (cache, name, position) => {
+      if (Object.hasOwn(properties, name)) {
+        cache[position] = Utils.updateJSON(cache[position] ?? present[name], properties[name]);
+      }
+    });
+  }
+
+  /** Writes the settings under the names that the axes have in the type. */
+  applyTo(properties: Tree, type: Type): void {
+    this._eachAxis(type, (cache, name, position) => {
+      if (cache[position]) {
+        properties[name] = Utils.updateJSON(properties[name], cache[position]);
+      }
+    });
+  }
+
+  save(): Record<Kind, (Tree | undefined)[]> {
+    return Utils.clone(this._axes);
+  }
+
+  restore(saved: Partial<Record<Kind, (Tree | undefined)[]>>): void {
+    const { value = [], category = [] } = Utils.clone(saved);
+    this._axes = { value, category };
+  }
+
+  private _eachAxis(
+    type: Type,
+    visit: (cache: (Tree | undefined)[], name: string, position: number) => void,
+  ): void {
+    for (const kind of Object.keys(KINDS) as Kind[]) {
+      for (const [position, name] of (KINDS[kind](type) ?? []).entries()) {
+        visit(this._axes[kind], name, position);
+      }
+    }
+  }
+}
+export default AxisCaches;

@@ -1,0 +1,17 @@
+import ChartTypeUtil from '../common/utils/ChartTypeUtil.ts';
+import Utils from '../common/utils/Utils.ts';
+import VizUtils from '../common/utils/VizUtils.ts';
+
+type Tree = Record<string, any>;
+
+/** The properties that the configuration gives a new chart of the type. */
+function defaultProperties(config: Tree, type: string | null | undefined): Tree {
+  if (!type) {
+    return {};
+  }
+  const own = config.specificProperties?.[ChartTypeUtil.getChartId(type) ?? ''];
+  const merged = Utils.updateJSON(config.defaultProperties, own);
+  return VizUtils.convertProperties(merged, ChartTypeUtil.getVizType(type), type);
+}
+
+export default defaultProperties;

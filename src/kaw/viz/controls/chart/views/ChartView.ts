@@ -1,0 +1,242 @@
+import type FeedItem from '../../common/feeds/FeedItem.ts';
+import FeedUtils from '../../common/feeds/FeedUtils.ts';
+import type { Size } from '../../common/UIControl.ts';
+import ChartTypeUtil from '../../common/utils/ChartTypeUtil.ts';
+import className from '../../common/utils/className.ts';
+import VizUtils from '../../common/utils/VizUtils.ts';
+import ChartEvent from './ChartEvent.ts';
+import PropertyZone, { type Area, type Zone } from './PropertyZone.ts';
+import type { ChartOptions } from './parts/createEngineChart.ts';
+import feedingZones from './parts/feedingZones.ts';
+import trellisSize from './parts/trellisSize.ts';
+import uxScale from './parts/uxScale.ts';
+import type { NeededSize, ViewSize } from './parts/ViewLayers.ts';
+import View from './View.ts';
+
+type Tree = Record<string, any>;
+
+/** Besides the value axes, the parts of a chart that a context menu has something for. */
+const NAMED_ZONES = ['title', 'legend', 'sizeLegend', 'plot'];
+
+/** Selecting in these charts does not select data. */
+const WITHOUT_SELECTION: Readonly<Record<string, readonly string[]>> = {
+  selectData: ['viz/network'],
+  deselectData: ['viz/network', 'viz/tree'],
+};
+
+/** The view of the classic engine's charts. */
+export class ChartView extends View {
+  static {
+    className(this, 'kaw.viz.controls.chart.view.ChartView');
+  }
+
+  readonly _propertyZone = new PropertyZone(this._layers.chart$[0], () => this._getPropertyZone());
+  _enablePropertyZone = false;
+  /** That of the sizes for which the chart has been told its fonts. */
+  _uxScaleIndex: number | null = null;
+  private readonly _keepsSize = !!this._options.useDefaultChartSizeForTrellis;
+
+  override _createChartInstance(): void {
+    const options = this._options;
+    this._destroyChartInstance();
+    this._updateDescriptionByOptions(options);
+    this._applyDefaultProperties(options);
+
+    try {
+      this._chart = this._createEngineChart(options);
+    } catch (error) {
+      this._updateDescription(String(error instanceof Error ? error.message : error));
+      this._fail('VIZ_CHART_CREATE_CHART_FAILED', error);
+    }
+    this._postVizProcess(options);
+  }
+
+  override _postVizProcess(options: ChartOptions): void {
+    super._postVizProcess(options);
+    const forward = (event: any) => {
+      const type = String(event?.name ?? event?.type ?? '').split('.')[0];
+      this._raise(ChartEvent.TRIGGER_ZARN_EVENT, { type, data: event });
+    };
+    const forwardSelection = (name: string) => (event: any) => {
+      if (!WITHOUT_SELECTION[name].includes(this._options.type)) {
+        this._raise(ChartEvent.CHANGED_SELECTED_DATA);
+        forward({ ...event, name });
+      }
+    };
+    const listeners: Record<string, (event: any) => void> = {
+      initialized: (event) => {
+        this._onInitialized(options);
+        forward({ ...event, name: 'initialized' });
+      },
+      selectData: forwardSelection('selectData'),
+      deselectData: forwardSelection('deselectData'),
+      showTooltip: (event) => forward({ ...event, name: 'showTooltip' }),
+      hideTooltip: (event) => forward({ ...event, name: 'hideTooltip' }),
+    };
+    for (const [name, listener] of Object.entries(listeners)) {
+      this._chart!.on(`${name}.chartview`, listener);
+    }
+    this._uxScaleIndex = null;
+    this._updateUXScale();
+    this._raise(ChartEvent.CHART_CHANGED, this._chart);
+  }
+
+  /** The chart has been drawn, and its parts can be found. */
+  _onInitialized(_options: ChartOptions): void {
+    this._propertyZone.updateZone(this._enablePropertyZone && this._isFeedsValid);
+  }
+
+  override buildFeedings(type: string, data: any, feeds: FeedItem[]): any {
+    if (!data || ChartTypeUtil.isEmptyData(type, data)) {
+      return null;
+    }
+    return VizUtils.hasFakeData(data) || FeedUtils.isEmptyFeeds(feeds)
+      ? FeedUtils.buildMNDFeedings(FeedUtils.buildFeedingsWithFakeData(type, feeds, data), type)
+      : FeedUtils.buildFeedings(type, feeds, data);
+  }
+
+  /** Scales go with the axes to the new type. */
+  override resetProperties(properties: Tree, newType: string): Tree {
+    const { type } = this._options;
+    if (type) {
+      VizUtils.convertValueAxisScale(properties, type, newType);
+      VizUtils.removeProperties(properties, this._getCategoryAxisScale(type));
+    }
+    return properties;
+  }
+
+  _getCategoryAxisScale(type: string): string[] {
+    return (VizUtils.getCategoryAxis(type) ?? []).map((axis) => `${axis}.scale`);
+  }
+
+  /** What the user has not set has no frame. */
+  _applyDefaultProperties(options: ChartOptions): ChartOptions {
+    options.properties ??= {};
+    for (const side of ['left', 'top', 'right', 'bottom']) {
+      this._setDefaultValue(options.properties, `background.border.${side}`, 'visible', false);
+    }
+    return options;
+  }
+
+  _setDefaultValue(properties: Tree, path: string, key: string, value: unknown): void {
+    let holder = properties;
+    for (const name of path.split('.')) {
+      holder = holder[name] ??= {};
+    }
+    holder[key] ??= value;
+  }
+
+  _titleText(): string;
+  _titleText(text: string): this;
+  _titleText(...given: [] | [string]) {
+    return this._drive('VIZ_CHART_UPDATE_PROPERTIES_FAILED', (chart) => {
+      const { title } = chart.properties();
+      if (!title || (given.length > 0 && String(given[0]) === String(title.text))) {
+        return this;
+      }
+      if (given.length === 0) {
+        return title.text;
+      }
+      this._raise(ChartEvent.TITLE_CHANGED, { text: given[0] });
+      return this;
+    });
+  }
+
+  // zones
+
+  override feedingZone(): Zone[] {
+    return this._drive('VIZ_CHART_FEEDINGZONE_FAILED', (chart) => chart.feedingZone());
+  }
+
+  /** With places for rows and columns, where the chart can repeat. */
+  _getFeedingZone(): Zone[] {
+    const zones = this._ask(() => this._chart?.feedingZone());
+    return this._chart
+      ? feedingZones.complete(zones, this._options.type, this._size, this._enableTrellis)
+      : [];
+  }
+
+  _getPropertyZone(): Zone[] {
+    return this._ask(() => this._chart?.propertyZone());
+  }
+
+  override getTitleZone(): Area {
+    return this._getPropertyZone().find(({ name }) => name === 'title')?.bound[0] ?? [];
+  }
+
+  override getZoneName(point?: { x: number; y: number } | null): string | null {
+    const name = point && this._chart ? this._getZoneName(point) : undefined;
+    const isKnown =
+      !!name && (VizUtils.isValueAxis(this._options.type, name) || NAMED_ZONES.includes(name));
+    return isKnown ? name : null;
+  }
+
+  _getZoneName({ x, y }: { x: number; y: number }): string | undefined {
+    return this._getPropertyZone().find(({ bound }) =>
+      bound.some(
+        ([start, right, end]) => start[0] < x && x < right[0] && right[1] < y && y < end[1],
+      ),
+    )?.name;
+  }
+
+  override enablePropertyZone(): boolean;
+  override enablePropertyZone(isEnabled: unknown): this;
+  override enablePropertyZone(...given: [] | [unknown]) {
+    if (given.length === 0) {
+      return this._enablePropertyZone;
+    }
+    const isEnabled = given[0] === true;
+    if (isEnabled !== this._enablePropertyZone) {
+      this._enablePropertyZone = isEnabled;
+      this._propertyZone.updateZone(isEnabled && this._isFeedsValid);
+    }
+    return this;
+  }
+
+  // size
+
+  override size(): ViewSize;
+  override size(size: Size): this;
+  override size(size?: Size) {
+    if (!size) {
+      return super.size();
+    }
+    super.size(size);
+    this._propertyZone.size(this._size);
+    return this;
+  }
+
+  override _updateChartSize(withEngine: boolean): NeededSize {
+    const needed = super._updateChartSize(withEngine);
+    this._updateUXScale();
+    return needed;
+  }
+
+  override _getMinSize(): NeededSize {
+    const { type, data } = this._options;
+    const table =
+      !this._keepsSize && ChartTypeUtil.isMultipleChart(type) ? data?.data() : undefined;
+    return table
+      ? trellisSize.needed(this._size, table, this._chartModelProvider().feedingItems())
+      : super._getMinSize();
+  }
+
+  /** Small charts have small fonts. The options do not know of it. */
+  _updateUXScale(): void {
+    const step = uxScale.stepOf(this._size);
+    if (this._chart && step !== this._uxScaleIndex) {
+      this._uxScaleIndex = step;
+      this._chart.update(uxScale.changesOf(step));
+    }
+  }
+
+  /** A chart that is not drawn yet has no zones. */
+  private _ask(work: () => Zone[] | null | undefined): Zone[] {
+    try {
+      return work() ?? [];
+    } catch {
+      return [];
+    }
+  }
+}
+export default ChartView;

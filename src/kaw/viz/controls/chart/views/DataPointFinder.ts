@@ -1,0 +1,50 @@
+import DataGraphics from '../../../framework/common/util/DataGraphics.ts';
+
+interface DataPoint {
+  ctx: any;
+}
+
+const PATH = ['mg', 'mi', 'dii_a1', 'dii_a2'];
+
+/** Finds where data points are drawn. */
+const DataPointFinder = {
+  /** Their boxes in the window. A point that is not drawn leaves a hole. */
+  findDataPointsPosition(
+    points: readonly DataPoint[] | null | undefined,
+    chart: ParentNode = document,
+  ): DOMRect[] {
+    const boxes: DOMRect[] = [];
+    for (const [index, point] of (points ?? []).entries()) {
+      const element = DataPointFinder._findDataPointUI(point, chart);
+      if (element) {
+        boxes[index] = element.getBoundingClientRect();
+      }
+    }
+    return boxes;
+  },
+
+  _findDataPointUI({ ctx }: DataPoint, chart: ParentNode = document): Element | undefined {
+    const wanted = pathOf([ctx].flat()[0]);
+    return [...chart.querySelectorAll('.v-datapoint')].find((element) => {
+      const datum = DataGraphics.getContext(element) as DataPoint | undefined;
+      return datum?.ctx && isSame(pathOf([datum.ctx].flat()[0]), wanted);
+    });
+  },
+};
+
+function pathOf(context: any): any {
+  return context?.path ?? context;
+}
+
+/** Saved comments hold copies of the paths, so their members count. */
+function isSame(a: any, b: any): boolean {
+  return (
+    a === b ||
+    (!!a &&
+      !!b &&
+      PATH.some((name) => name in Object(a)) &&
+      PATH.every((name) => a[name] === b[name]))
+  );
+}
+
+export default DataPointFinder;

@@ -1,0 +1,115 @@
+import AnalysisObject from '../../common/feeds/AnalysisObject.ts';
+import AnalyticalType from '../../common/feeds/AnalyticalType.ts';
+import AutoFeedingUtils from '../../common/feeds/AutoFeedingUtils.ts';
+import type FeedItem from '../../common/feeds/FeedItem.ts';
+import FeedUtils from '../../common/feeds/FeedUtils.ts';
+import className from '../../common/utils/className.ts';
+import InfoChartUtil, { type InfoFeeding } from '../../common/utils/InfoChartUtil.ts';
+import ChartPart from '../zones/ChartPart.ts';
+import PropertyZoneAdapter from '../zones/PropertyZoneAdapter.ts';
+import ChartEvent from './ChartEvent.ts';
+import View from './View.ts';
+
+const OLD_KEYS = ['xAxis', 'yAxis'].map(
+  (axis) => `${axis}.labelRenderer.categoryAxisLabelRenderer`,
+);
+const NEW_KEY = 'categoryAxis.labelRenderer.categoryAxisLabelRenderer';
+
+/** The view of charts that the info engine draws. */
+export class InfoChartView extends View {
+  static {
+    className(this, 'kaw.viz.controls.chart.views.InfoChartView');
+  }
+
+  /** Both adapters outlive the charts of the view. */
+  _zoneAdapter: PropertyZoneAdapter | undefined;
+  private readonly _isDesignTime = this._options.useBuiltInPropertyZoneInteraction === true;
+
+  /** Label renderers that were saved under the axes of the classic engine. */
+  static _migrateRenderInfo(infos: Record<string, any> | null | undefined): void {
+    const old = infos && !infos[NEW_KEY] ? OLD_KEYS.find((key) => infos[key]) : undefined;
+    if (infos && old) {
+      infos[NEW_KEY] = { ...infos[old], id: NEW_KEY, vizPath: 'categoryAxis.labelRenderer' };
+      delete infos[old];
+    }
+  }
+
+  /** Names that the author has not fed himself lead their feed. */
+  static feedingOf(type: string, feeds: FeedItem[]): InfoFeeding {
+    if (FeedUtils.hasMND(feeds) || !FeedUtils.countAnalyses(feeds, AnalyticalType.MEASURE)) {
+      return InfoChartUtil.buildInfoFeeding(feeds);
+    }
+    const vizType = InfoChartUtil.getVizType(type) ?? type;
+    const withNames = AutoFeedingUtils.directFeeding(feeds, vizType, [AnalysisObject.genMND()]);
+    return InfoChartUtil.buildInfoFeeding(withNames, true);
+  }
+
+  override _createChartInstance(): void {
+    const options = this._options;
+    if (!options.data) {
+      return;
+    }
+    if (this._isDesignTime) {
+      options.properties = {
+        ...options.properties,
+        interaction: { behaviorType: 'DesignTimeBehavior' },
+      };
+    }
+    this._destroyChartInstance();
+    this._updateDescription();
+    this._updateChartSize(false);
+    this._chart = this._createEngineChart(options);
+    this._postVizProcess(options);
+    this._raise(ChartEvent.CHART_CHANGED, this._chart);
+    this._onceInitialized(() => {
+      this._createAdapters();
+      const propertyZones = [new ChartPart(ChartPart.CHART_AREA)];
+      this._raise(ChartEvent.PROPERTY_ZONES_CHANGED, { propertyZones });
+    });
+  }
+
+  override buildFeedings(type: string, _data: unknown, feeds: FeedItem[]): InfoFeeding {
+    return InfoChartView.feedingOf(type, feeds);
+  }
+
+  /** The engine has no style sheets to save. */
+  override exportViz(options?: object): Record<string, any> {
+    return this._drive('VIZ_CHART_SERIALIZE_FAILED', (chart) => {
+      const { css: _, ...saved } = chart.toJSON(options);
+      return { ...saved, properties: this._options.properties };
+    });
+  }
+
+  override getValidProperties(properties: Record<string, any>): Record<string, any> {
+    return properties; // the engine drops what it does not know
+  }
+
+  override destroy(): void {
+    this._zoneAdapter?.destroy();
+    super.destroy();
+  }
+
+  _createAdapters(): void {
+    if (!this._zoneAdapter) {
+      this._zoneAdapter = new PropertyZoneAdapter(
+        this._helper,
+        this._layers.chart$[0],
+        () => this._chart?.propertyZone() ?? [],
+      );
+      this._zoneAdapter.addEventListener(ChartEvent.PROPERTY_ZONES_CHANGED, ({ data }) =>
+        this._raise(ChartEvent.PROPERTY_ZONES_CHANGED, data),
+      );
+    }
+  }
+
+  private _onceInitialized(work: () => void): void {
+    const name = 'initialized.create';
+    this._chart!.on(name, () => {
+      if (this._chart) {
+        this._chart.off(name);
+        work();
+      }
+    });
+  }
+}
+export default InfoChartView;

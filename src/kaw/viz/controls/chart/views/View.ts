@@ -1,0 +1,601 @@
+import Analyzer from '../../../classic/base/utils/log/Analyzer.ts';
+import type AnalysisObject from '../../common/feeds/AnalysisObject.ts';
+import FeedItem from '../../common/feeds/FeedItem.ts';
+import FeedUtils from '../../common/feeds/FeedUtils.ts';
+import type { ChartFeedDefinition } from '../../common/feeds/feedDefinitions.ts';
+import LangManager from '../../common/managers/LangManager.ts';
+import UIControl, { type Size } from '../../common/UIControl.ts';
+import ChartTypeUtil from '../../common/utils/ChartTypeUtil.ts';
+import className from '../../common/utils/className.ts';
+import IncompleteGhost from '../../common/utils/IncompleteGhost.ts';
+import Utils from '../../common/utils/Utils.ts';
+import VizUtils from '../../common/utils/VizUtils.ts';
+import type { ChangeFlags } from '../../runtime/types.ts';
+import type VizModel from '../../runtime/VizModel.ts';
+import ChartEvent from './ChartEvent.ts';
+import type { Area } from './PropertyZone.ts';
+import CssCache from './parts/CssCache.ts';
+import type { ChartChanges, ChartOptions, EngineChart } from './parts/createEngineChart.ts';
+import createEngineChart from './parts/createEngineChart.ts';
+import describeFeeding from './parts/describeFeeding.ts';
+import endTypingElsewhere from './parts/endTypingElsewhere.ts';
+import failure from './parts/failure.ts';
+import TemplateSwitch from './parts/TemplateSwitch.ts';
+import titleOfFeeds from './parts/titleOfFeeds.ts';
+import ViewLayers, { type NeededSize, type ViewSize } from './parts/ViewLayers.ts';
+import WarningView from './WarningView.ts';
+
+/** What a view does through the chart control. */
+export interface ChartCallbacks {
+  vizProperties(...given: any[]): any;
+  vizCss(...given: any[]): any;
+  vizCssProperty(...given: any[]): any;
+  vizOn(name: string, handler: (event: any) => void): any;
+  vizType(...given: any[]): any;
+  selectedPropertyZone(...given: any[]): any;
+  vizData(...given: any[]): any;
+}
+
+export interface ViewOptions {
+  type?: string | null;
+  useBuiltInPropertyZoneInteraction?: boolean;
+  useDefaultChartSizeForTrellis?: boolean;
+}
+
+/** What a property query or change is about: style rules, or the tree of properties. */
+export interface StyleQuery {
+  css?: { selector: string | string[]; properties?: string[]; value?: string };
+  properties?: Record<string, any>;
+}
+
+type EventMap = Record<string, (event: any) => void>;
+
+/**
+ * Draws the chart of a chart control. In place of a chart that has too little to show it draws
+ * placeholders, and says what is missing. Each family of chart types has a view of its own, which makes
+ * its chart in `_createChartInstance`.
+ */
+export abstract class View extends UIControl {
+  static readonly DEFAULT_VIZ_WIDTH = 600;
+  static readonly DEFAULT_VIZ_HEIGHT = 400;
+  static {
+    className(this, 'kaw.viz.controls.chart.view.View');
+  }
+
+  readonly _div: JQuery<HTMLElement>;
+  readonly _layers: ViewLayers;
+  readonly _chartModelProvider: () => VizModel;
+  readonly _helper: ChartCallbacks;
+  readonly _libFolderPath: string;
+  _options: ChartOptions & ViewOptions;
+  _cssCache = new CssCache();
+  _chart: EngineChart | null = null;
+  _hasChartInstance = false;
+  _size: ViewSize = { width: View.DEFAULT_VIZ_WIDTH, height: View.DEFAULT_VIZ_HEIGHT };
+  _onEventMap: EventMap = {};
+
+  _enableTrellis = true;
+  _enableMorphing = true;
+  /** The next chart is to grow out of the present one. */
+  _requestMorphing = false;
+
+  private readonly _templates = new TemplateSwitch((id) => this._changeTemplate(id));
+  private readonly _stopEndingTyping: () => void;
+  private readonly _warning: WarningView;
+
+  constructor(
+    host: JQuery<HTMLElement>,
+    options: ViewOptions | undefined,
+    libFolderPath: string,
+    modelProvider: () => VizModel,
+    callbacks: ChartCallbacks,
+  ) {
+    super(host, options);
+    this._div = this._dom$;
+    this._options = { ...options } as ChartOptions & ViewOptions;
+    this._libFolderPath = libFolderPath;
+    this._chartModelProvider = modelProvider;
+    this._helper = callbacks;
+    this._layers = new ViewLayers(this._div);
+    this._warning = new WarningView(this._layers.holder$);
+    this._stopEndingTyping = endTypingElsewhere(this._div[0]);
+  }
+
+  /** Makes the chart of `_options`, and ends with `_postVizProcess`. */
+  abstract _createChartInstance(): void;
+
+  abstract buildFeedings(type: string, data: any, feeds: FeedItem[]): any;
+
+  // the chart
+
+  create(options?: ChartOptions): void {
+    Analyzer.profile('VizControls:chart_control_chartView-create', () => {
+      if (!options) {
+        return;
+      }
+      this._options = options;
+      this._requestMorphing = true;
+      this._templates.drawWith(options.data, () => this._createChartInstance());
+      this._raise(ChartEvent.CHANGED_SELECTED_DATA);
+    });
+  }
+
+  /** Takes over what the record has. */
+  update(changes?: ChartChanges | null, keepsMorphing?: boolean): this | undefined {
+    return Analyzer.profile('VizControls:chart_control_chartView-update', () =>
+      changes ? this._update(changes, keepsMorphing) : undefined,
+    );
+  }
+
+  data(): any;
+  data(dataset: any): this;
+  data(...given: [] | [any]) {
+    if (given.length === 0) {
+      return this._chart ? this._chart.data() : this._options.data;
+    }
+    this._options.data = given[0];
+    const chart = this._requireDescribedChart();
+    if (!this._replaceEmptyData(this._options)) {
+      this._updateDescription();
+    }
+    chart.data(this._options.data);
+    return this;
+  }
+
+  feeding(): any;
+  feeding(feeding: any, keepsMorphing?: boolean): this;
+  feeding(...given: [] | [any, boolean?]) {
+    this._prepareMorphing(given);
+    return this._drive('VIZ_CHART_UPDATE_FEEDING_FAILED', (chart) => {
+      if (given.length === 0) {
+        return chart.feeding();
+      }
+      chart.feeding(given[0]);
+      return this;
+    });
+  }
+
+  css(): string | null | undefined;
+  css(text: string, keepsMorphing?: boolean): this;
+  css(...given: [] | [string, boolean?]) {
+    if (given.length === 0) {
+      return this._chart ? this._chart.css() : this._options.css;
+    }
+    this._prepareMorphing(given);
+    this._updateCssCacheByNewCss(given[0]);
+    this._options.css = given[0];
+    return this._drive('VIZ_CHART_UPDATE_CSS_FAILED', (chart) => {
+      chart.css(given[0]);
+      return this;
+    });
+  }
+
+  properties(): Record<string, any> | undefined;
+  properties(tree: Record<string, any>, keepsMorphing?: boolean): this;
+  properties(...given: [] | [Record<string, any>, boolean?]) {
+    if (given.length === 0) {
+      return this._chart ? this._chart.properties() : this._options.properties;
+    }
+    this._prepareMorphing(given);
+    [this._options.properties] = given;
+    return this._drive('VIZ_CHART_UPDATE_PROPERTIES_FAILED', (chart) => {
+      chart.properties(given[0]);
+      return this;
+    });
+  }
+
+  /** For a selector and a property it reads, with a value it writes. */
+  cssProperty(...given: [selector: string, property: string, value?: string] | []): any {
+    const [selector, property, value] = given;
+    if (!this._chart || given.length < 2) {
+      return this;
+    }
+    if (given.length === 2) {
+      return this._chart.cssProperty(selector!, property!);
+    }
+    this._cssCache.set(selector!, property!, value!);
+    return this._chart.cssProperty(selector!, property!, value);
+  }
+
+  selection(...given: unknown[]): any {
+    const { type } = this._options;
+    const isSetting = given.length > 1 || Array.isArray(given[0]);
+
+    if (!this._chart) {
+      return isSetting ? this._fail('VIZ_CHART_SELECTION_FAILED') : null;
+    }
+    if (type === 'viz/tree' || ChartTypeUtil.isTable(type)) {
+      return null;
+    }
+    if (!isSetting) {
+      return this._chart.selection(...given);
+    }
+    return Analyzer.profile('VizControls:chart_control_chartView_selection-set', () => {
+      this._chart!.selection(...given);
+      return this;
+    });
+  }
+
+  description(...given: [] | [unknown]): any {
+    return given.length === 0 ? (this._chart?.description() ?? null) : this;
+  }
+
+  action(...given: [name: string, argument?: unknown] | []): unknown {
+    return given.length === 0
+      ? undefined
+      : this._drive('VIZ_CHART_TRIGGER_ACTION_FAILED', (chart) => chart.action(...given));
+  }
+
+  /** The saved chart has the properties that were set here, and all style rules that came since. */
+  exportViz(options?: object): Record<string, any> {
+    return this._drive('VIZ_CHART_SERIALIZE_FAILED', (chart) => {
+      const saved = chart.toJSON(options);
+      this._updateCssOfOptions();
+      return { ...saved, properties: this._options.properties, css: this._options.css };
+    });
+  }
+
+  loadViz(saved: ChartOptions): void {
+    this._cssCache = new CssCache();
+    this._updateCssCacheByNewCss(saved.css);
+    this.create(saved);
+  }
+
+  // events of the engine's chart
+
+  on(name: string, handler: (event: any) => void): this {
+    this._onEventMap[name] = handler;
+    this._listen('VIZ_CHART_ADD_EVENT_FAILED', (chart) => chart.on(name, handler));
+    return this;
+  }
+
+  off(name: string): this {
+    delete this._onEventMap[name];
+    this._listen('VIZ_CHART_REMOVE_EVENT_FAILED', (chart) => chart.off(name));
+    return this;
+  }
+
+  /** All views of a control share its map, so that listeners outlive them. */
+  onEventMap(map: EventMap): this {
+    this._onEventMap = map;
+    return this;
+  }
+
+  // properties and styles, as the controls around the chart ask for them
+
+  queryProperties({ css }: StyleQuery = {}): any {
+    if (!css) {
+      return this.properties();
+    }
+    for (const selector of [css.selector].flat()) {
+      const found = this._cssCache.get(selector, css.properties ?? []);
+      if (found) {
+        return found;
+      }
+    }
+    return null;
+  }
+
+  updateProperties(change?: StyleQuery | null): void {
+    if (change?.css?.selector) {
+      const { selector, value = '' } = change.css;
+      const isOnce = value.split('font-size').length === 2;
+      const body = isOnce ? value.replace(/(font-size[^;]*);/, '$1!important;') : value;
+      this._helper.vizCss(
+        [selector]
+          .flat()
+          .map((one) => one + body)
+          .join(''),
+      );
+    } else if (change && Object.hasOwn(change, 'properties')) {
+      this._helper.vizProperties(change.properties);
+    }
+  }
+
+  getTitleByFeeding(): string {
+    return titleOfFeeds.create(this._chartModelProvider().feedingItems());
+  }
+
+  // what the chart control relies on
+
+  hasChartInstance(): boolean {
+    return this._hasChartInstance;
+  }
+
+  /** False has each change make a new chart. */
+  supportUpdate(_type: string): boolean {
+    return true;
+  }
+
+  /** The properties that a chart of the type understands. */
+  getValidProperties(properties: Record<string, any>, type: string): Record<string, any> {
+    const defaults = VizUtils._getDefaultProperties(type);
+    const valid = Utils.clone(properties);
+    VizUtils._deleteInvalidProperty(valid, defaults);
+    return valid;
+  }
+
+  resetProperties(properties: Record<string, any>, _newType: string): Record<string, any> {
+    return properties;
+  }
+
+  modelChanged(_model: VizModel, _flags: ChangeFlags): void {}
+
+  feedingZone(): any[] {
+    return this._chart?.feedingZone() ?? [];
+  }
+
+  getZoneName(_point?: { x: number; y: number } | null): string | null {
+    return null;
+  }
+
+  getTitleZone(): Area {
+    return [];
+  }
+
+  /** Opens the settings of the value axis that the zone names. */
+  setAxisScale(_zone?: any): void {}
+
+  enableTrellis(isEnabled: boolean): void {
+    this._enableTrellis = isEnabled;
+  }
+
+  enableMorphing(isEnabled?: boolean): boolean {
+    this._enableMorphing = isEnabled ?? this._enableMorphing;
+    return this._enableMorphing;
+  }
+
+  enablePropertyZone(...given: [] | [unknown]): any {
+    return given.length === 0 ? false : this;
+  }
+
+  showLoadingIcon(): void {
+    this._layers.loadingIcon$.css({ ...this._size }).show();
+  }
+
+  hideLoadingIcon(): void {
+    this._layers.loadingIcon$.hide();
+  }
+
+  /** The view's own part of a saved chart. */
+  save(): any {
+    return undefined;
+  }
+
+  load(_state: any, _properties?: Record<string, any>): void {}
+
+  FeedsToJSON(feeds: any[]): any {
+    return FeedItem.toJSON(feeds);
+  }
+
+  FeedsFromJSON(json: any): any {
+    return FeedItem.fromJSON(json);
+  }
+
+  // size
+
+  override size(): ViewSize;
+  override size(size: Size): this;
+  override size(size?: Size) {
+    if (!size) {
+      return { ...this._size };
+    }
+    this._size = { width: size.width ?? 0, height: size.height ?? 0 };
+    this._updateChartSize(true);
+    this._layers.placeDescription(this._size);
+    this._layers.loadingIcon$.css({ ...this._size });
+    return this;
+  }
+
+  _updateChartSize(withEngine: boolean): NeededSize {
+    const needed = this._getMinSize();
+    if (withEngine) {
+      this._chart?.size({ width: needed.width, height: needed.height });
+    }
+    this._layers.resize(this._size, needed);
+    return needed;
+  }
+
+  /** What the chart needs. A view that is smaller scrolls. */
+  _getMinSize(): NeededSize {
+    return { ...this._size };
+  }
+
+  override destroy(): void {
+    this._stopEndingTyping();
+    this._templates.destroy();
+    this.removeAllEventListeners();
+    this._onEventMap = {};
+    this._warning.hide();
+    this._destroyChartInstance();
+    this._div.empty();
+  }
+
+  // building blocks of the concrete views
+
+  _createEngineChart(options: ChartOptions): EngineChart {
+    return createEngineChart(options, this._layers.chart$[0]);
+  }
+
+  /** A new chart is there, and gets the listeners that have waited for it. */
+  _postVizProcess(_options: ChartOptions): void {
+    for (const [name, handler] of Object.entries(this._onEventMap)) {
+      this._chart!.on(name, handler);
+    }
+    this._hasChartInstance = true;
+  }
+
+  _destroyChartInstance(): void {
+    const chart = this._chart;
+    if (chart) {
+      for (const name of Object.keys(this._onEventMap)) {
+        chart.off(name);
+      }
+      Analyzer.profile('VizControls:destroy_zarn_chart_instance', () => chart.destroy());
+      this._chart = null;
+      this._hasChartInstance = false;
+    }
+  }
+
+  /** Without an argument the text says what the chart lacks, if anything. */
+  _updateDescription(...given: [] | [string | null]): void {
+    this._layers.describe(given.length > 0 ? given[0] : this._missingText(), this._size);
+  }
+
+  /** Data that has nothing for the type gives way to placeholders, which do not show. */
+  _updateDescriptionByOptions(options: ChartOptions): void {
+    if (ChartTypeUtil.isEmptyData(options.type, options.data)) {
+      this._showNoData(options);
+    } else {
+      this._updateDescription();
+      this._updateChartSize(false);
+      this._layers.chart$.css('opacity', '');
+    }
+  }
+
+  /** Whether the object may be dropped onto the feed. */
+  _dropZoneFeedValidator(
+    definition: ChartFeedDefinition,
+    object: AnalysisObject,
+    zoneName?: string,
+  ): boolean {
+    const model = this._chartModelProvider();
+    const feeds = model.explicitFeedingItems();
+    const type = model.type();
+    const becomesMultiple =
+      definition.id === FeedUtils.MultiplierFeedingName &&
+      !ChartTypeUtil.isMultipleChart(type) &&
+      ChartTypeUtil.supportMultiChart(type);
+
+    if (becomesMultiple) {
+      const definitions = FeedUtils.getManifestFeedsMap(ChartTypeUtil.toMultiChartType(type));
+      if (!FeedUtils.supportMultiChart(feeds, definitions)) {
+        return false;
+      }
+    }
+    return FeedUtils.canAddFeed(feeds, definition, object, zoneName);
+  }
+
+  /** Whether the chart shows data of its own, and no placeholders. */
+  get _isFeedsValid(): boolean {
+    return this._templates.hasRealData;
+  }
+
+  _updateCssCacheByNewCss(css: string | null | undefined): void {
+    this._cssCache.addText(css);
+  }
+
+  _updateCssOfOptions(): void {
+    this._options.css = (this._options.css ?? '') + this._cssCache.toString();
+  }
+
+  _raise(type: string, data?: unknown): void {
+    this._dispatchEvent(new ChartEvent(type, this, data));
+  }
+
+  /** Does the work with the chart. What goes wrong is thrown as a text that begins with that of the key. */
+  _drive<Result>(key: string, work: (chart: EngineChart) => Result): Result {
+    if (!this._chart) {
+      return this._fail(key);
+    }
+    try {
+      return work(this._chart);
+    } catch (error) {
+      return this._fail(key, error);
+    }
+  }
+
+  _fail(key: string, ...error: [] | [unknown]): never {
+    throw failure(key, ...error);
+  }
+
+  private _update(changes: ChartChanges, keepsMorphing?: boolean): this {
+    this._requestMorphing ||= !keepsMorphing;
+    this._updateCssCacheByNewCss(changes.css);
+    for (const [name, value] of Object.entries(changes)) {
+      Object.assign(this._options, value && { [name]: value });
+    }
+    const chart = this._requireDescribedChart();
+
+    try {
+      const type = chart.description()?.type;
+      const showsNegative = changes.properties?.plotArea?.showNegativeValues === true;
+      if (type && !showsNegative && VizUtils.hasNegativeMeasureValue(changes.data, type)) {
+        this._warning.show();
+      }
+      this._updateDescription();
+      const shown: ChartChanges = { ...changes };
+      if (ChartTypeUtil.isEmptyData(this._options.type, this._options.data)) {
+        this._showNoData(Object.assign(shown, { type: this._options.type }));
+        shown.feeding = null;
+      } else {
+        this._layers.chart$.css('opacity', '');
+      }
+      this._updateChartSize(true);
+      chart.update(shown);
+    } catch (error) {
+      this._failWithDescription(error);
+    }
+    return this;
+  }
+
+  /** Whether there was nothing to show. */
+  private _replaceEmptyData(options: ChartOptions): boolean {
+    const isEmpty = ChartTypeUtil.isEmptyData(options.type, options.data);
+    if (isEmpty) {
+      this._showNoData(options);
+    } else {
+      this._layers.chart$.css('opacity', '');
+    }
+    return isEmpty;
+  }
+
+  private _showNoData(options: ChartOptions): void {
+    if (this._chart) {
+      this._raise(ChartEvent.CHART_CHANGING);
+      this._raise(ChartEvent.CHANGED_SELECTED_DATA);
+      this._requestMorphing = false;
+    }
+    this._updateDescription(LangManager.get('VIZ_CHART_NO_DATA_MATCHES_YOUR_FILTER'));
+    options.data = IncompleteGhost.getDataset(options.type);
+    this._layers.chart$.css('opacity', '0');
+  }
+
+  private _missingText(): string | null {
+    if (!this._enableTrellis && ChartTypeUtil.isMultipleChart(this._options.type)) {
+      return LangManager.get('VIZ_CHART_TRELLIS_DISABLED_WARN');
+    }
+    const feeds = this._chartModelProvider().feedingItems();
+    return this._isFeedsValid ? null : describeFeeding(this._options, feeds);
+  }
+
+  private _prepareMorphing(given: readonly unknown[]): void {
+    this._requestMorphing ||= given.length > 0 && !given[1];
+  }
+
+  private _requireDescribedChart(): EngineChart {
+    return this._chart ?? this._failWithDescription();
+  }
+
+  private _failWithDescription(...error: [] | [unknown]): never {
+    const text = failure('VIZ_CHART_UPDATE_CHART_FAILED', ...error);
+    this._updateDescription(text);
+    throw text;
+  }
+
+  private _listen(key: string, work: (chart: EngineChart) => unknown): void {
+    if (this._chart) {
+      this._drive(key, work);
+    }
+  }
+
+  /** The user has chosen another template for all charts. */
+  private _changeTemplate(id: string): void {
+    if (this._templates.templateFor(this._options.data) === id) {
+      this._requestMorphing = true;
+      this._createChartInstance();
+      this._raise(ChartEvent.CHANGED_SELECTED_DATA);
+    }
+  }
+}
+export default View;

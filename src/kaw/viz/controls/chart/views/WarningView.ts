@@ -1,0 +1,61 @@
+import jQuery from '../../../../ui/dom/jQuery.ts';
+import CSSConst from '../../common/constants/CSSConst.ts';
+import LangManager from '../../common/managers/LangManager.ts';
+import UIControl from '../../common/UIControl.ts';
+import className from '../../common/utils/className.ts';
+
+const { CHART_PREFIX, COMMON_PREFIX } = CSSConst;
+
+const part = (name: string) => jQuery<HTMLElement>('<div></div>').addClass(CHART_PREFIX + name);
+
+/** Tells the user, over the middle of the chart, that it holds negative values. */
+export class WarningView extends UIControl {
+  static {
+    className(this, 'kaw.viz.controls.chart.view.NegativeValuesView');
+  }
+
+  private readonly _blockLayer$ = part('block-layer');
+  private readonly _dialog$ = part('warning');
+  private readonly _content$ = jQuery<HTMLElement>('<div></div>');
+
+  constructor(element?: HTMLElement | JQuery<HTMLElement> | null, uiConfig?: any) {
+    super(element, uiConfig);
+    const text = (name: string, key: string) => part(name).text(LangManager.get(key));
+    const close$ = part('warning-delete-icon').addClass(`${COMMON_PREFIX}icon`);
+
+    this._content$
+      .append(
+        part('warning-separator'),
+        part('warning-title').append(
+          part('warning-title-icon'),
+          text('warning-title-text', 'VIZ_CHART_NEGATIVE_VALUES_WARN'),
+        ),
+        part('warning-info').append(text('warning-info-text', 'VIZ_CHART_NEGATIVE_VALUES_INFO')),
+        close$.on('click', () => this.hide()),
+      )
+      .appendTo(this._dialog$);
+  }
+
+  override show(): this {
+    const { top = 0, left = 0 } = this._dom$.offset() ?? {};
+    const centre = {
+      x: left + (this._dom$.width() ?? 0) / 2,
+      y: top + (this._dom$.height() ?? 0) / 2,
+    };
+    jQuery(document.body).append(this._blockLayer$, this._dialog$);
+    this._dialog$.css({
+      position: 'absolute',
+      left: centre.x - (this._dialog$.width() ?? 0) / 2,
+      top: centre.y - (this._dialog$.height() ?? 0) / 2,
+    });
+    this._content$.css('display', 'block');
+    return this;
+  }
+
+  override hide(): this {
+    this._blockLayer$.detach();
+    this._dialog$.detach();
+    return this;
+  }
+}
+export default WarningView;

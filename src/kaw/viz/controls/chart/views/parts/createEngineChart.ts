@@ -1,0 +1,165 @@
+import type InfoVizInstance from '../../../../api/core/VizInstance.ts';
+import core from '../../../../api/core.ts';
+import serialization from '../../../../api/serialization.ts';
+import type { EngineFeed } from '../../../common/feeds/engineFeeding.ts';
+import FeedItemType from '../../../common/feeds/FeedItemType.ts';
+import feedDefinitions from '../../../common/feeds/feedDefinitions.ts';
+import type { InfoFeeding } from '../../../common/utils/InfoChartUtil.ts';
+import InfoChartUtil from '../../../common/utils/InfoChartUtil.ts';
+
+/** What a view draws. */
+export interface ChartOptions {
+  type: string;
+  data?: any;
+  feeding?: EngineFeed[] | InfoFeeding | null;
+  properties?: Record<string, any>;
+  css?: string | null;
+  events?: Record<string, (event: any) => void>;
+}
+
+export type ChartChanges = Partial<Omit<ChartOptions, 'type' | 'events'>>;
+
+/** A chart as the views drive it, whichever engine has drawn it. */
+export interface EngineChart {
+  on(name: string, handler: (event: any) => void): unknown;
+  off(name: string): unknown;
+  update(changes: ChartChanges): unknown;
+  data(): any;
+  data(data: any): unknown;
+  feeding(): any;
+  feeding(feeding: any): unknown;
+  properties(): Record<string, any>;
+  properties(properties: Record<string, any>): unknown;
+  css(): string | null | undefined;
+  css(text: string): unknown;
+  cssProperty(selector: string, style: string, value?: unknown): any;
+  selection(...given: unknown[]): any;
+  description(): { type: string; classId?: string } | null;
+  action(name: string, argument?: unknown): unknown;
+  size(size: { width: number; height: number }): unknown;
+  feedingZone(): any[];
+  propertyZone(): any[];
+  toJSON(options?: object): Record<string, any>;
+  destroy(): void;
+}
+
+/** Draws the chart into the element. What goes wrong is thrown. */
+function createEngineChart(options: ChartOptions, container: HTMLElement): EngineChart {
+  return InfoChartUtil.isInfoChart(options.type)
+    ? new InfoEngineChart(options, container)
+    : (core.createViz({ ...options, container } as any) as unknown as EngineChart);
+}
+
+/**
+ * A chart of the info engine with the interface of the classic one. That engine binds by feeds of its own
+ * and knows no style sheets, so those are only kept.
+ */
+class InfoEngineChart implements EngineChart {
+  private readonly _chart: InfoVizInstance;
+  private _feeding: InfoFeeding;
+  private _css: string;
+
+  constructor({ feeding, css, events, ...options }: ChartOptions, container: HTMLElement) {
+    this._feeding = (feeding ?? {}) as InfoFeeding;
+    this._css = css ?? '';
+    this._chart = core.createViz({
+      ...options,
+      container,
+      bindings: bindingsOf(options.type, this._feeding),
+    } as any);
+    for (const [name, handler] of Object.entries(events ?? {})) {
+      this._chart.on(name, handler);
+    }
+  }
+
+  on(name: string, handler: (event: any) => void): void {
+    this._chart.on(name, handler);
+  }
+
+  off(name: string): void {
+    this._chart.off(name);
+  }
+
+  update({ data, feeding, properties, css }: ChartChanges): void {
+    this._css = css ?? this._css;
+    this._feeding = (feeding ?? this._feeding) as InfoFeeding;
+    this._chart.update({
+      ...(data && { data }),
+      ...(properties && { properties }),
+      ...(feeding && { bindings: bindingsOf(this._chart.type(), this._feeding) }),
+    } as any);
+  }
+
+  data(data?: any): any {
+    return data ? this.update({ data }) : this._chart.data();
+  }
+
+  feeding(feeding?: InfoFeeding): any {
+    return feeding ? this.update({ feeding }) : this._feeding;
+  }
+
+  properties(properties?: Record<string, any>): any {
+    return properties ? this._chart.properties(properties) : this._chart.properties();
+  }
+
+  css(text?: string): any {
+    if (text === undefined) {
+      return this._css;
+    }
+    this._css = text;
+    return undefined;
+  }
+
+  cssProperty(): undefined {
+    return undefined;
+  }
+
+  selection(...given: any[]): any {
+    return (this._chart.selection as (...all: any[]) => any)(...given);
+  }
+
+  description(): { type: string } {
+    return { type: this._chart.type() };
+  }
+
+  action(): undefined {
+    return undefined;
+  }
+
+  size(size: { width: number; height: number }): void {
+    this._chart.size(size);
+  }
+
+  feedingZone(): any[] {
+    return this._chart.feedingZone();
+  }
+
+  propertyZone(): any[] {
+    return this._chart.propertyZone();
+  }
+
+  toJSON(options?: object): Record<string, any> {
+    return { ...this._chart.toJSON(options), css: this._css };
+  }
+
+  destroy(): void {
+    this._chart.destroy();
+  }
+}
+
+/** The engine has names of its own for the feeds, and for the names of the measures. */
+function bindingsOf(type: string, feeding: InfoFeeding): object[] {
+  const toEngine = (id: string) => serialization.feedsIdToBindingId(type, id) ?? id;
+  const fed = Object.entries(feeding).filter(([, ids]) => ids.length > 0);
+  const definitions = feedDefinitions.getManifestFeedsMap(type);
+  const measureNames = fed
+    .filter(([id]) => definitions[id]?.type === FeedItemType.MEASURE)
+    .map(([id]) => toEngine(id));
+
+  return fed.map(([feedId, ids]) => ({
+    feed: toEngine(feedId),
+    source: ids.map((id) => (id === 'MeasureNamesDimension' ? { measureNames } : id)),
+  }));
+}
+
+export default createEngineChart;

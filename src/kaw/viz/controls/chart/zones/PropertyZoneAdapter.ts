@@ -1,0 +1,74 @@
+import DataGraphics from '../../../framework/common/util/DataGraphics.ts';
+import EventDispatcher from '../../common/EventDispatcher.ts';
+import ChartEvent from '../views/ChartEvent.ts';
+import type { Zone } from '../views/PropertyZone.ts';
+import type { ChartCallbacks } from '../views/View.ts';
+import ChartPart from './ChartPart.ts';
+
+/** The kinds of the zones that the engine names. */
+const KINDS: Readonly<Record<string, string>> = {
+  title: ChartPart.CHART_TITLE,
+  legend: ChartPart.LEGEND,
+  plotArea: ChartPart.PLOT_AREA,
+  categoryAxis: ChartPart.X_AXIS,
+  valueAxis: ChartPart.Y_AXIS,
+};
+
+/** Tells which part of an info chart the user has clicked. */
+export class PropertyZoneAdapter extends EventDispatcher {
+  private readonly _chart: ChartCallbacks;
+  private readonly _element: HTMLElement;
+  private readonly _zones: () => Zone[];
+
+  constructor(chart: ChartCallbacks, element: HTMLElement, zones: () => Zone[]) {
+    super();
+    this._chart = chart;
+    this._element = element;
+    this._zones = zones;
+    element.addEventListener('click', this._report);
+  }
+
+  destroy(): void {
+    this._element.removeEventListener('click', this._report);
+    this.removeAllEventListeners();
+  }
+
+  private readonly _report = (event: MouseEvent): void => {
+    const propertyZones = [this._dataPointAt(event) ?? this._zoneAt(event)];
+    this._dispatchEvent(new ChartEvent(ChartEvent.PROPERTY_ZONES_CHANGED, this, { propertyZones }));
+  };
+
+  private _dataPointAt({ target }: MouseEvent): ChartPart | undefined {
+    const mark = (target as Element).closest('.v-datapoint, .v-datalabel');
+    const context = mark && (DataGraphics.getContext(mark) as Record<string, any> | undefined);
+    if (!mark || !context) {
+      return undefined;
+    }
+    const isLabel = mark.classList.contains('v-datalabel');
+    const dimensions = Object.fromEntries(
+      Object.entries(context).filter(([name]) => name !== 'measureNames' && !name.startsWith('_')),
+    );
+    const color = mark.getAttribute('fill') ?? undefined;
+    return new ChartPart(isLabel ? ChartPart.DATA_LABEL : ChartPart.DATA_POINT, {
+      context,
+      dimensions,
+      extra: { color },
+    });
+  }
+
+  private _zoneAt({ clientX, clientY }: MouseEvent): ChartPart {
+    const { left, top } = this._element.getBoundingClientRect();
+    const [x, y] = [clientX - left, clientY - top];
+    const zone = this._zones().find(({ bound }) =>
+      bound.some(([start, , end]) => start[0] <= x && x <= end[0] && start[1] <= y && y <= end[1]),
+    );
+    const kind = (zone && KINDS[zone.name]) ?? ChartPart.CHART_AREA;
+    const isLying = /bar$|horizontal/.test(String(this._chart.vizType()));
+    const swapped: Record<string, string> = {
+      [ChartPart.X_AXIS]: ChartPart.Y_AXIS,
+      [ChartPart.Y_AXIS]: ChartPart.X_AXIS,
+    };
+    return new ChartPart(isLying ? (swapped[kind] ?? kind) : kind);
+  }
+}
+export default PropertyZoneAdapter;

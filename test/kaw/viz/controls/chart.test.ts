@@ -1,0 +1,118 @@
+import { beforeAll, expect, it, onTestFinished, vi } from 'vitest';
+import CrosstableDataset from '../../../../src/kaw/viz/api/data/CrosstableDataset.ts';
+import Chart from '../../../../src/kaw/viz/controls/chart/Chart.ts';
+import AnalysisObject from '../../../../src/kaw/viz/controls/common/feeds/AnalysisObject.ts';
+import FeedItem from '../../../../src/kaw/viz/controls/common/feeds/FeedItem.ts';
+import VizControlBase from '../../../../src/kaw/viz/controls/common/VizControlBase.ts';
+import startControls from '../../../../src/kaw/viz/controls/startControls.ts';
+import installTextMeasuring from '../../../../src/kaw/viz/host/installTextMeasuring.ts';
+
+beforeAll(() => {
+  startControls();
+  installTextMeasuring();
+});
+
+const country = new AnalysisObject('country', 'Country', 'dimension');
+const year = new AnalysisObject('year', 'Year', 'dimension');
+const revenue = new AnalysisObject('revenue', 'Revenue', 'measure');
+
+const table = (values: number[]) => {
+  const dataset = new CrosstableDataset();
+  dataset.data({
+    analysisAxis: [
+      { index: 1, data: [{ name: 'Country', values: values.map((_, index) => `C${index}`) }] },
+    ],
+    measureValuesGroup: [{ index: 1, data: [{ name: 'Revenue', values: [values] }] }],
+  });
+  return dataset;
+};
+
+const feeds = () => [
+  new FeedItem('axisLabels', 'Dimension', [country]),
+  new FeedItem('primaryValues', 'Measure', [revenue]),
+];
+
+function createChart(config?: Record<string, any>) {
+  const element = document.body.appendChild(document.createElement('div'));
+  Object.assign(element.style, { width: '600px', height: '400px' });
+  const chart = new Chart(element, config);
+  const events: string[] = [];
+  for (const type of ['vizDefinitionChanged', 'feedsChanged', 'vizTypeChanged', 'ChartChanged']) {
+    chart.addEventListener(type, () => events.push(type));
+  }
+  onTestFinished(() => {
+    chart.destroy();
+    element.remove();
+  });
+  const marks = () => element.querySelectorAll('.v-datapoint').length;
+  return { chart, element, events, marks };
+}
+
+it('draws placeholders until it is fed, then the data', () => {
+  const { chart, events, marks } = createChart();
+  chart.createViz(chart.getDefaultIncompleteOptions('viz/column'));
+  expect(chart.isFakeChart()).toBe(true);
+  expect(marks()).toBeGreaterThan(5);
+
+  chart.vizUpdate({ data: table([1, 2, 3]), feeds: feeds() });
+  expect([chart.isFakeChart(), marks()]).toEqual([false, 3]);
+  expect(events.filter((type) => type === 'feedsChanged')).toEqual([]);
+
+  chart.vizUpdate({ data: table([1, 2, 3, 4]) });
+  chart.vizType('viz/bar');
+  expect([marks(), chart._vizProxy().getType()]).toEqual([4, 'viz/bar']);
+});
+
+it('asks its host for data when another control feeds it', () => {
+  const { chart, events, marks } = createChart();
+  const panel = new VizControlBase(document.createElement('div'));
+  chart.createViz({ type: 'viz/column', data: table([1, 2]), feeds: feeds(), properties: {} });
+  panel.connect(chart.vizUid());
+  events.length = 0;
+
+  const asked: unknown[] = [];
+  chart.addEventListener('feedsChanged', ({ data }) => asked.push(data.datasetType));
+  panel._vizModel().feedingItems([new FeedItem('axisLabels', 'Dimension', [year]), feeds()[1]]);
+  expect([asked, marks(), events.includes('ChartChanged')]).toEqual([['Crosstable'], 2, false]);
+
+  chart.vizUpdate({ data: table([5, 6, 7]) });
+  expect([marks(), chart.vizTitle()]).toEqual([3, 'Revenue by Year']);
+  panel.destroy();
+});
+
+it.each([false, true])(
+  'is the same after it was saved and loaded (as an info chart: %s)',
+  (useInfoChart) => {
+    const { chart } = createChart({ useInfoChart });
+    chart.createViz({
+      type: 'viz/column',
+      data: table([1, -2, 3]),
+      feeds: feeds(),
+      properties: {},
+    });
+    chart.vizTitleMode('manual').vizTitle('  Sales  ');
+    const saved = JSON.parse(JSON.stringify(chart.save()));
+
+    const other = createChart({ useInfoChart });
+    other.chart.load(saved);
+    expect(other.marks()).toBe(3);
+    expect([other.chart.vizType(), other.chart.vizTitle(), other.chart.vizTitleMode()]).toEqual([
+      useInfoChart ? 'info/column' : 'viz/column',
+      'Sales',
+      'manual',
+    ]);
+    expect(other.chart.feeds().map((feed) => feed.id())).toContain('axisLabels');
+  },
+);
+
+it('can be made after a failure', () => {
+  vi.spyOn(console, 'error').mockReturnValue();
+  const { chart } = createChart();
+  expect(() => chart.vizData(table([1]))).toThrow(/not been created/);
+  expect(() =>
+    chart.createViz({ type: 'viz/unknown', data: table([1]), feeds: feeds() }),
+  ).toThrow();
+  expect(chart._inUpdatingProperty()).toBe(false);
+  chart.createViz({ type: 'viz/column', data: table([1]), feeds: feeds() });
+  expect(chart.vizType()).toBe('viz/column');
+});
