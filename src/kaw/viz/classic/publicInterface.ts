@@ -21,6 +21,7 @@ import FlatTableDataset from './data/FlatTableDataset.ts';
 import CTB2TBConvertUtil from './data/utils/CTB2TBConvertUtil.ts';
 import extensionCore from './extapi/core.ts';
 import ExtensionTemplate from './extapi/env/Template.ts';
+import Flow from './extapi/Flow.ts';
 import ExtensionFeeds from './extapi/manifest/Feed.ts';
 import publicRegistry from './manifests/publicRegistry.ts';
 import ManifestRegister from './manifests/util/ManifestRegister.ts';
@@ -50,6 +51,7 @@ const publicInterface: Record<string, unknown> = {
   'data.CrosstableDataset': CrosstableDataset,
   'data.FlatTableDataset': FlatTableDataset,
   'data.utils.CTB2TBConvertUtil': CTB2TBConvertUtil,
+  'extapi.Flow': Flow,
   'extapi.core': extensionCore,
   'extapi.env.Language': { ...ExtensionLanguage },
   'extapi.env.Locale': { ...ExtensionLocale },

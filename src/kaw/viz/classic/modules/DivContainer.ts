@@ -20,10 +20,19 @@ export class DivContainer extends BaseContainer {
     this._div_container = element;
     this._effectManager?.container(
       NodeSelection.of(element as HTMLElement)
-        .append('svg')
+        .append('svg', { width: 0, height: 0 })
+        .style('position', 'absolute')
         .append('defs'),
     );
     return this;
+  }
+
+  /** Within another container, the element of the module is the one for the fills, too. */
+  override parent(selection?: NodeSelection<any, any>): any {
+    if (selection && !this._div_container) {
+      this.container(selection.node()!);
+    }
+    return super.parent(selection);
   }
 
   override drawBackground(): void {}

@@ -13,14 +13,11 @@ function copyDrawing(
     ? new Selection(root.node.cloneNode(true) as SVGElement)
     : Selection.create('svg');
 
-  // a chart in a div has its parts in several pictures, each placed by its holder
+  // a chart in a div has its parts in several pictures
   for (const { node } of isPicture ? [] : root.selectAll('svg')) {
     if (!node.parentElement?.closest('svg')) {
-      const { left, top } = node.parentElement!.style;
-      svg
-        .append('g')
-        .translate(Number.parseFloat(left) || 0, Number.parseFloat(top) || 0)
-        .node.append(node.cloneNode(true));
+      const { x, y } = placeIn(root.node, node);
+      svg.append('g').translate(x, y).node.append(node.cloneNode(true));
     }
   }
   return svg.attrs({
@@ -28,6 +25,17 @@ function copyDrawing(
     height: options?.height || height,
     viewBox: `0 0 ${width} ${height}`,
   });
+}
+
+/** By the styles of the picture and of all that hold it. */
+function placeIn(root: Element, picture: DrawnElement): { x: number; y: number } {
+  const place = { x: 0, y: 0 };
+
+  for (let node: DrawnElement = picture; node !== root; node = node.parentElement!) {
+    place.x += Number.parseFloat(node.style.left) || 0;
+    place.y += Number.parseFloat(node.style.top) || 0;
+  }
+  return place;
 }
 
 export default copyDrawing;

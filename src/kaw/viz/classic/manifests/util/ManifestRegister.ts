@@ -32,18 +32,22 @@ const ManifestRegister = {
       ManifestRegister.registerViz(`viz/${type}`);
     }
   },
+
+  /** An id that is taken keeps its first meaning: bundles overlap in what they stand on. */
+  register({ feeds, module, viz }: ManifestBundle): void {
+    addNew(feedSets, feeds);
+    addNew(modules, module);
+    addNew(chartTypes, viz);
+  },
 };
 
 function registerOnce(name: string, bundle: ManifestBundle | undefined): void {
   if (bundle) {
     registered.add(name);
-    addNew(feedSets, bundle.feeds);
-    addNew(modules, bundle.module);
-    addNew(chartTypes, bundle.viz);
+    ManifestRegister.register(bundle);
   }
 }
 
-/** Bundles overlap in what they stand on. */
 function addNew<Entry extends CategoryEntry>(
   category: ManifestCategory<Entry, any>,
   manifests: readonly Entry[],

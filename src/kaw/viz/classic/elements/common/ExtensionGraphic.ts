@@ -1,0 +1,60 @@
+import EventDispatch from '../../base/EventDispatch.ts';
+import type { ModuleContext, ResolvedModuleManifest } from '../../modules/contract.ts';
+import GlobalConstants from '../../modules/GlobalConstants.ts';
+import Supplement from '../../modules/Supplement.ts';
+
+/**
+ * The base of what extensions draw in a flow's chart. A subclass draws in `render`, with the size, the
+ * properties and the data that it finds in its accessors.
+ */
+export abstract class ExtensionGraphic extends Supplement {
+  readonly _manifest: ResolvedModuleManifest;
+  private _events: any;
+  private _colors?: readonly string[];
+  private _data: any;
+
+  constructor(manifest: ResolvedModuleManifest, context: ModuleContext) {
+    super(manifest, context);
+    this._manifest = manifest;
+    this._events = new EventDispatch(Object.keys(manifest.events ?? {}));
+    this.init();
+  }
+
+  /** Runs at the end of the construction. */
+  init(): void {}
+
+  feeds(): ResolvedModuleManifest['feeds'] {
+    return this._manifest.feeds;
+  }
+
+  // Accessors, which read without an argument
+
+  data(...given: [unknown?]): any {
+    if (given.length === 0) {
+      return this._data;
+    }
+    [this._data] = given;
+    return this;
+  }
+
+  dispatch(dispatcher?: unknown): any {
+    if (!dispatcher) {
+      return this._events;
+    }
+    this._events = dispatcher;
+    return this;
+  }
+
+  /** What has been set here goes before the property. */
+  colorPalette(colors?: readonly string[]): any {
+    if (!colors) {
+      return (
+        this._colors ?? this.properties()?.colorPalette ?? GlobalConstants.COLOR.KAWColorSingleAxis
+      );
+    }
+    this._colors = colors;
+    return this;
+  }
+}
+
+export default ExtensionGraphic;

@@ -1,0 +1,168 @@
+import { beforeEach, describe, expect, it, onTestFinished, vi } from 'vitest';
+import core from '../../../../src/kaw/viz/classic/api/core.ts';
+import ExtensionGraphic from '../../../../src/kaw/viz/classic/elements/common/ExtensionGraphic.ts';
+import Flow from '../../../../src/kaw/viz/classic/extapi/Flow.ts';
+import DataFilter from '../../../../src/kaw/viz/classic/flow/flowModule/DataFilter.ts';
+import modules from '../../../../src/kaw/viz/classic/modules/Manifest.ts';
+import startEngine from '../../../../src/kaw/viz/classic/startEngine.ts';
+import type NodeSelection from '../../../../src/kaw/viz/classic/svg/NodeSelection.ts';
+import Logger from '../../../../src/kaw/viz/framework/common/log/Logger.ts';
+import installTextMeasuring from '../../../../src/kaw/viz/host/installTextMeasuring.ts';
+import { crosstable } from '../../../support/classicData.ts';
+
+let container: HTMLElement;
+
+beforeEach(() => {
+  vi.useFakeTimers();
+  startEngine();
+  installTextMeasuring();
+  container = document.body.appendChild(document.createElement('div'));
+  return () => {
+    vi.useRealTimers();
+    container.remove();
+  };
+});
+
+/** One dot for each member, in the colours of the legend. */
+class Dots extends ExtensionGraphic {
+  fill = '';
+
+  render(selection: NodeSelection<any, any>): void {
+    this.fill = this._context.effectManager.register({
+      drawingEffect: 'glossy',
+      fillColor: '#ff0000',
+    });
+    const labels = this.data().getAnalysisAxisDataByIdx(0).values[0].rows as { val: string }[];
+    const { radius } = this.properties();
+
+    selection
+      .selectAll('circle')
+      .join('circle', labels, { r: radius })
+      .attr('cx', (_, index) => ((index + 0.5) * this.width()) / labels.length)
+      .attr('fill', (_, index) => this.colorPalette()[index]);
+    this.dispatch().initialized();
+  }
+}
+
+const dots = {
+  id: 'mine.dots',
+  fn: Dots as never,
+  feeds: [
+    { id: 'names', type: 'Dimension', min: 1, max: 1, aaIndex: 1 },
+    { id: 'values', type: 'Measure', min: 1, max: 1, mgIndex: 1 },
+  ],
+  properties: { radius: { supportedValueType: 'Number', defaultValue: 3 } },
+  events: { initialized: '', showDataFilter: '', hideDataFilter: '' },
+};
+const data = () => crosstable([{ Country: ['China', 'Italy'] }], [{ Profit: [[25, 136]] }]);
+
+function create(type: string, properties = {}) {
+  const chart = core.createViz({
+    ...{ type, container, data: data() },
+    ...{
+      size: { width: 400, height: 300 },
+      properties: { title: { visible: true }, ...properties },
+    },
+  });
+  onTestFinished(() => chart.destroy());
+  vi.runAllTimers();
+  return chart;
+}
+
+describe.each(['SVG', 'DIV'])('a %s flow', (kind) => {
+  const id = `viz/ext/${kind}`;
+
+  beforeEach(() => {
+    const flow = Flow.createFlow({ id, name: 'Dots', type: kind });
+    const add = (element: string, place: string, propertyCategory: string) =>
+      flow.addElement({ element: Flow.createElement({ id: element }), place, propertyCategory });
+
+    flow.addElement({ element: Flow.createElement(dots as never) });
+    add('kaw.viz.chart.elements.Title', 'top', 'title');
+    add('kaw.viz.chart.elements.ColorLegend', 'right', 'legend');
+    add('kaw.viz.modules.dataFilter', 'center', 'tooltip');
+    Flow.registerFlow(flow);
+    return () => Flow.unregisterFlow(id);
+  });
+
+  it('is a chart type, with its title and its legend around the plot', () => {
+    const initialized = vi.fn();
+    const chart = create(id, { plotArea: { radius: 5 }, title: { visible: true, text: 'Mine' } });
+    const circles = [...container.querySelectorAll('.v-m-plot circle')];
+    const box = (name: string) => container.querySelector(`.v-m-${name}`)!.getBoundingClientRect();
+
+    expect(circles.map((circle) => circle.getAttribute('r'))).toEqual(['5', '5']);
+    expect(container.querySelector('.v-m-title')!.textContent).toBe('Mine');
+    expect(container.querySelector('.v-m-legend')!.textContent).toBe('ChinaItaly');
+    expect(container.querySelector('.v-m-legend [fill="#748CB2"]')).not.toBeNull();
+    expect(box('legend').left).toBeGreaterThan(circles[1].getBoundingClientRect().right);
+
+    const { fill } = chart.app!.controller!.rootUIComponent!.modules()['root.main.plot'];
+    expect(container.querySelector(/#[^)"]+/.exec(fill)![0])).not.toBeNull();
+
+    chart.on('initialized', initialized);
+    chart.properties({ plotArea: { radius: 6 } });
+    vi.runAllTimers();
+    expect(initialized).toHaveBeenCalledOnce();
+    expect(chart.properties().plotArea.radius).toBe(6);
+    const left = Math.floor(box('legend').left - container.getBoundingClientRect().left);
+    expect(chart.exportToSVGString()).toContain(`translate(${left}`);
+  });
+
+  it('shows a box that the application fills, wherever it is asked to', () => {
+    const errors = vi.spyOn(Logger, 'error').mockImplementation(() => {});
+    const preRender = () => {
+      throw new Error('not today');
+    };
+    const postRender = (element: NodeSelection<any, any>, context: string) => {
+      element.node()!.textContent = context;
+    };
+    const chart = create(id, { tooltip: { preRender, postRender } });
+    const selected = vi.fn();
+    const plot = chart.app!.controller!.rootUIComponent!.modules()['root.main.plot'];
+    chart.on('selectData.mine', selected);
+
+    plot.dispatch().showDataFilter({ dataCtx: 'China' });
+    plot.dispatch().showDataFilter({ dataCtx: 'Italy', options: { position: { x: 10 } } });
+    const boxes = [...container.querySelectorAll<HTMLElement>('#datafilter')];
+    expect(boxes.map(({ textContent, style }) => [textContent, style.left, style.top])).toEqual([
+      ['Italy', '10px', '0px'],
+    ]);
+    expect(selected).toHaveBeenLastCalledWith({ name: 'selectData.chartview', data: 'Italy' });
+    expect(errors).toHaveBeenCalledTimes(2);
+    plot.dispatch().hideDataFilter();
+    expect(container.querySelector('#datafilter')).toBeNull();
+  });
+});
+
+it('keeps what is registered until that is taken away', () => {
+  const register = (name: string) =>
+    Flow.registerFlow(Flow.createFlow({ id: 'viz/ext/twice', name }));
+  const name = () => kaw.viz.api.manifest.Viz.get('viz/ext/twice')[0]?.name;
+
+  register('first');
+  register('second');
+  expect(name()).toBe('first');
+  Flow.unregisterFlow('viz/ext/twice');
+  register('third');
+  expect(name()).toBe('third');
+  expect(modules.get('kaw.viz.modules.dataFilter')!.fn).toBe(DataFilter);
+});
+
+it('knows where legends read their labels', () => {
+  const flow = Flow.createFlow();
+  const legend = Flow.createElement({ id: 'kaw.viz.chart.elements.BubbleColorLegend' });
+
+  flow.addElement({ element: legend, place: 'right', propertyCategory: 'legend', aaIndex: 2 });
+  expect(flow.flowManifest!.modules!.root!.modules!.legend).toMatchObject({
+    id: 'kaw.viz.modules.legend.common',
+    configure: { properties: { type: 'BubbleColorLegend', layout: { position: 'right' } } },
+    data: { aa: [2] },
+  });
+});
+
+it('has no chart type for a kind that there is not', () => {
+  const errors = vi.spyOn(Logger, 'error').mockImplementation(() => {});
+  expect(Flow.createFlow({ type: 'round' }).flowManifest).toBeUndefined();
+  expect(errors).toHaveBeenCalledOnce();
+});
