@@ -70,12 +70,17 @@ export function drawPlot(bundle: ManifestBundle, options: PlotOptions): DrawnPlo
   };
 }
 
+/** A bundle lists what its modules stand on more than once. */
 function register({ feeds, module }: ManifestBundle): void {
-  for (const set of feeds.filter(({ id }) => !feedSets.has(id))) {
-    feedSets.register(set);
+  for (const set of feeds) {
+    if (!feedSets.has(set.id)) {
+      feedSets.register(set);
+    }
   }
-  for (const manifest of module.filter(({ id }) => !modules.has(id))) {
-    modules.register(manifest);
+  for (const manifest of module) {
+    if (!modules.has(manifest.id)) {
+      modules.register(manifest);
+    }
   }
 }
 

@@ -47,6 +47,8 @@ const lyingLabels = { dataLabel: { orientation: 'horizontal' } };
 const oneAxis = { secondaryValues: null };
 
 const lyingPlot = { ...lyingLabels, plotArea: { orientation: 'horizontal' } };
+/** Some measures are bars, and others lines. */
+const combined = { legend: { isShapedByItem: true } };
 /** Marks that lie side by side have their labels on them. */
 const stacked = {
   properties: {
@@ -175,6 +177,32 @@ const builtInTypes: Readonly<Record<string, ChartTypeRow>> = {
     name: 'IDS_PERCENTAGEHORIZONTALAREACHART',
     base: 'horizontal_area',
     properties: shares('xAxis'),
+  },
+  combination: {
+    name: 'IDS_COMBINATIONCHART',
+    plot: 'xy/Combination',
+    axes: standing,
+    properties: combined,
+    feeds: oneAxis,
+  },
+  dual_combination: {
+    name: 'IDS_DUALCOMBINATIONCHART',
+    plot: 'xy/Combination',
+    axes: standingDual,
+    properties: combined,
+  },
+  horizontal_combination: {
+    name: 'IDS_HORIZONTALCOMBINATIONCHART',
+    plot: 'xy/HorizontalCombination',
+    axes: lying,
+    properties: { ...combined, ...lyingPlot },
+    feeds: oneAxis,
+  },
+  dual_horizontal_combination: {
+    name: 'IDS_DUALHORIZONTALCOMBINATIONCHART',
+    plot: 'xy/HorizontalCombination',
+    axes: lyingDual,
+    properties: { ...combined, ...lyingPlot },
   },
   scatter: { name: 'IDS_SCATTERCHART', plot: 'xy/Scatter', ...scattered },
   bubble: { name: 'IDS_BUBBLECHART', plot: 'xy/Bubble', hasSizeLegend: true, ...scattered },

@@ -13,6 +13,7 @@ import type { MarkLook } from './plot/markStates.ts';
 import markStates from './plot/markStates.ts';
 import reveal from './plot/reveal.ts';
 import SeriesPlot from './plot/SeriesPlot.ts';
+import ValueAxis from './plot/ValueAxis.ts';
 
 /** What a marker is bound to. */
 export interface LinePoint extends PlotPoint {
@@ -25,8 +26,6 @@ export interface LinePoint extends PlotPoint {
 }
 
 const MARKER_SIZE = { smallest: 4, largest: 32 };
-/** Pixels between the values and the edge of the plot. */
-const HEADROOM = 5;
 const DURATION = 1000;
 const GRAY = 0.4;
 
@@ -64,7 +63,7 @@ export abstract class BaseLine extends SeriesPlot {
           ),
         ),
       );
-    const headroom = this.isPercentage() ? 0 : HEADROOM;
+    const headroom = this.isPercentage() ? 0 : ValueAxis.FOR_MARKERS;
 
     this._valueAxis1.headroom = this._valueAxis2.headroom = headroom;
     this._seriesData = [...first, ...second];

@@ -268,7 +268,8 @@ export class ColorLegendArea extends LegendArea {
   }
 
   private _shapeOf(index: number): string {
-    return this._shapes[(index % (this._shapeCount || 1)) % this._shapes.length] ?? DEFAULT_SHAPE;
+    const shape = this._options.isShapedByItem ? index : index % (this._shapeCount || 1);
+    return this._shapes[shape % this._shapes.length] ?? DEFAULT_SHAPE;
   }
 
   private _colorOf(index: number): string {

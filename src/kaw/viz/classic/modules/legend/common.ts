@@ -26,6 +26,7 @@ export interface LegendProperties {
   title?: { visible?: boolean; text?: string | null };
   isHierarchical?: boolean;
   isScrollable?: boolean;
+  isShapedByItem?: boolean;
   position?: PositionName;
   formatString?: string | null;
   type?: string;
@@ -107,6 +108,7 @@ export class CommonLegend extends Supplement<LegendProperties> {
     this._area.properties({
       isHierarchy: isHierarchical,
       isScrollable: options.isScrollable,
+      isShapedByItem: options.isShapedByItem,
       position: options.position,
       formatString: options.formatString,
       drawingEffect: options.drawingEffect,

@@ -51,6 +51,8 @@ export interface ParsedLegend {
 export interface LegendAreaOptions {
   isHierarchy?: boolean;
   isScrollable?: boolean;
+  /** The shapes go with the colours, and not with a dimension of their own. */
+  isShapedByItem?: boolean;
   position?: Edge;
   formatString?: string | null;
   drawingEffect?: string;

@@ -6,7 +6,6 @@ import type MultiAxesDataAdapter from '../../data/MultiAxesDataAdapter.ts';
 import type { SelectionContext } from '../../data/types.ts';
 import Base from '../../elements/common/Base.ts';
 import type NodeSelection from '../../svg/NodeSelection.ts';
-import type Transition from '../../svg/Transition.ts';
 import Constants from '../../util/Constants.ts';
 import type EffectManager from '../../util/EffectManager.ts';
 import type { ModuleContext, ResolvedModuleManifest } from '../contract.ts';
@@ -19,6 +18,12 @@ import markStates, { type MarkLook } from './markStates.ts';
 export interface RenderOptions {
   /** A step of a pinch: the stretched scales stay, and nothing is animated. */
   isPinching?: boolean;
+}
+
+/** What has been set in motion, such as a transition. */
+export interface Movement {
+  /** Calls once when it has come to rest, whatever has stopped it. */
+  done(listener: () => void): unknown;
 }
 
 type Receiver = Record<string, any>;
@@ -122,7 +127,7 @@ export abstract class BasePlot extends Base {
   /** Is called with data and size at hand. A layout asks for many sizes, so it has to be cheap. */
   abstract makeScales(): void;
   /** Draws into `_datashapesgroup`, and answers what it has set in motion. */
-  abstract draw(options: RenderOptions): Transition<any, any>[];
+  abstract draw(options: RenderOptions): Movement[];
   /** What a mark of the colour is filled with. */
   abstract fillOf(color: string): string;
 
@@ -213,9 +218,9 @@ export abstract class BasePlot extends Base {
       this._datashapesgroup.attr('transform', null);
     }
 
-    const transitions: Transition[] = [];
+    const movements: Movement[] = [];
     if (this._data) {
-      transitions.push(...this.draw(options));
+      movements.push(...this.draw(options));
       this.applyFormatConditions(this._props.formatRules, selection, this._fullData ?? this._data);
       if (this._dataValueChange || this._dataStructureChange) {
         this._showDefaultSelection();
@@ -224,7 +229,7 @@ export abstract class BasePlot extends Base {
     this._isOnlyInitAnimation = true;
     this._dataStructureChange = this._dataValueChange = this._sizeChange = false;
     this._drawnSize = size;
-    this._finish(transitions, options);
+    this._finish(movements, options);
     return this;
   }
 
@@ -348,9 +353,9 @@ export abstract class BasePlot extends Base {
     }
   }
 
-  private _finish(transitions: readonly Transition[], { isPinching }: RenderOptions): void {
+  private _finish(movements: readonly Movement[], { isPinching }: RenderOptions): void {
     const drawing = this._drawing;
-    let left = transitions.length + 1;
+    let left = movements.length + 1;
     const countDown = () => {
       left -= 1;
       if (left === 0 && drawing === this._drawing) {
@@ -359,8 +364,8 @@ export abstract class BasePlot extends Base {
       }
     };
 
-    for (const transition of transitions) {
-      transition.done(countDown);
+    for (const movement of movements) {
+      movement.done(countDown);
     }
     countDown();
   }

@@ -9,7 +9,7 @@ import type ValueAxis from './ValueAxis.ts';
 
 /** The base of plots that show series in the colours of the legend, across categories. */
 export abstract class SeriesPlot extends BaseGesture {
-  private _groups: SeriesGroups = axisSeries.NONE;
+  _groups: SeriesGroups = axisSeries.NONE;
 
   /** Takes in the series, and answers how far those of each value axis reach from zero. */
   abstract arrange(groups: SeriesGroups): readonly [first: Interval, second: Interval];

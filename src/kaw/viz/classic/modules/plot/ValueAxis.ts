@@ -16,6 +16,9 @@ export interface DataRange {
  * somebody gives a range. One that was fixed on the axis stays when new data comes.
  */
 export class ValueAxis {
+  /** The headroom of plots with markers. */
+  static readonly FOR_MARKERS = 5;
+
   scale: ContinuousScale = scale.linear();
   /** Pixels beyond the values that stay free for what is larger than its value. */
   headroom = 0;

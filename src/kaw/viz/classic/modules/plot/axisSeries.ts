@@ -6,10 +6,12 @@ import type {
 import type { Interval } from '../../svg/continuousScale.ts';
 
 /** No selection and no rule means it. */
-const NOWHERE = { path: { mg: -1, mi: -1, dii_a1: -1, dii_a2: -1 } };
+const GAP: PlotPoint = { val: null, ctx: { path: { mg: -1, mi: -1, dii_a1: -1, dii_a2: -1 } } };
 
 /** The values of a plot by their value axes. */
 const axisSeries = {
+  GAP,
+
   /** Before there is data. */
   NONE: {
     MG1: [],
@@ -26,10 +28,7 @@ const axisSeries = {
   of({ MG1, MG2 = [], color }: SeriesGroups): [Series[], Series[]] {
     const share = (axis: number) =>
       MG1.map((series) =>
-        series.map(
-          (point, category): PlotPoint =>
-            color![category] === axis ? point : { val: null, ctx: NOWHERE },
-        ),
+        series.map((point, category) => (color![category] === axis ? point : { ...GAP })),
       );
     return color ? [share(0), share(1)] : [MG1, MG2];
   },

@@ -4,7 +4,7 @@ import plotSettings from './plotSettings.ts';
 
 /** What all plots of bars and columns have in common. */
 
-const { animation, tooltip } = plotSettings;
+const { animation, isRoundCorner, tooltip } = plotSettings;
 
 export default Common(
   {
@@ -16,12 +16,7 @@ export default Common(
         abstract: true,
         properties: {
           tooltip,
-          isRoundCorner: {
-            supportedValueType: 'Boolean',
-            defaultValue: false,
-            isExported: false,
-            description: 'Set whether bars have round corners.',
-          },
+          isRoundCorner,
           animation,
         },
         css: {},

@@ -3,7 +3,7 @@ import Line from '../../line.ts';
 import Base from './Base.ts';
 import plotSettings from './plotSettings.ts';
 
-const { animation, formatRules, marker, tooltip } = plotSettings;
+const { animation, formatRules, lineWidth, marker, tooltip } = plotSettings;
 
 export default Common(
   {
@@ -13,11 +13,7 @@ export default Common(
         name: 'line',
         base: 'kaw.viz.modules.xy.base',
         properties: {
-          width: {
-            supportedValueType: 'PositiveInt',
-            defaultValue: 2,
-            description: "Set the width of the lines. The available range is from '1' to '7'.",
-          },
+          width: lineWidth,
           marker: marker(6),
           animation,
           tooltip,

@@ -43,15 +43,27 @@ const events = {
   hideTooltip: Event.TooltipHide.desc,
 };
 
-/** The markers of lines and areas. */
-const marker = (size: number): PropertyDefinition => ({
+const isRoundCorner: PropertyDefinition = {
+  supportedValueType: 'Boolean',
+  defaultValue: false,
+  description: 'Set whether bars have round corners.',
+};
+
+const lineWidth: PropertyDefinition = {
+  supportedValueType: 'PositiveInt',
+  defaultValue: 2,
+  description: "Set the width of the lines. The available range is from '1' to '7'.",
+};
+
+/** The markers of lines and areas. A list of shapes has one for each series. */
+const marker = (size: number, shape: string | string[] = 'circle'): PropertyDefinition => ({
   supportedValueType: 'Object',
   supportedValues: {
     visible: enabled('Set whether the markers are visible.'),
     shape: {
-      supportedValueType: 'String',
+      supportedValueType: Array.isArray(shape) ? 'StringArray' : 'String',
       supportedValues: [...ShapeSeriesGenerator.kawShapes().range(), 'square'],
-      defaultValue: 'circle',
+      defaultValue: shape,
       description: 'Set the shape of the markers.',
     },
     size: {
@@ -84,4 +96,14 @@ const formatRules: PropertyDefinition = {
 };
 
 /** Properties that the plots of several families declare. */
-export default { animation, drawingEffect, events, formatRules, marker, mode, tooltip };
+export default {
+  animation,
+  drawingEffect,
+  events,
+  formatRules,
+  isRoundCorner,
+  lineWidth,
+  marker,
+  mode,
+  tooltip,
+};
