@@ -18,6 +18,10 @@ export type FilesOnDemand = Record<string, FileOnDemand>;
 
 export const filesOnDemand: FilesOnDemand = {
   'kaw/suite/ui/commons': {},
+  'kaw/suite/ui/commons/collaboration': {
+    brings: ['kaw/suite/ui/commons/windowmessages'],
+    needs: ['kaw/suite/ui/commons'],
+  },
   // what several families of business controls share
   'kaw/suite/ui/commons/shared': {
     brings: [
