@@ -1,18 +1,12 @@
-import { beforeEach, describe, expect, it, vi } from 'vitest';
+import { describe, expect, it, vi } from 'vitest';
 import core from '../../../../src/kaw/viz/classic/api/core.ts';
 import VizManifests from '../../../../src/kaw/viz/classic/api/manifest/Viz.ts';
 import builtInTypes from '../../../../src/kaw/viz/classic/manifests/builtInTypes.ts';
-import startEngine from '../../../../src/kaw/viz/classic/startEngine.ts';
-import installTextMeasuring from '../../../../src/kaw/viz/host/installTextMeasuring.ts';
 import { type Feed, sampleTable } from '../../../../tools/sheet/classicCharts.ts';
 import { SAMPLES, type Sample } from '../../../../tools/sheet/sampleCards.ts';
+import { useClassicPage } from '../../../support/useClassicPage.ts';
 
-beforeEach(() => {
-  vi.useFakeTimers();
-  startEngine();
-  installTextMeasuring();
-  return () => vi.useRealTimers();
-});
+const page = useClassicPage();
 
 /** A chart type from its first drawing to its end. */
 describe.each(Object.keys(builtInTypes))('viz/%s', (name) => {
@@ -26,7 +20,7 @@ describe.each(Object.keys(builtInTypes))('viz/%s', (name) => {
   }
 
   it('draws, changes, is saved and loaded, and leaves nothing behind', () => {
-    const container = document.body.appendChild(document.createElement('div'));
+    const { container } = page;
     const nodes = document.querySelectorAll('*').length;
     const initialized = vi.fn();
     const pictures: string[] = [];
@@ -58,7 +52,6 @@ describe.each(Object.keys(builtInTypes))('viz/%s', (name) => {
     expect(marksIn(pictures.at(-1)!)).toBe(marksIn(pictures[0]));
     core.destroyViz(chart, loaded);
     expect([document.querySelectorAll('*').length, vi.getTimerCount()]).toEqual([nodes, 0]);
-    container.remove();
   });
 });
 

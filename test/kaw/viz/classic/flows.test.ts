@@ -4,24 +4,12 @@ import ExtensionGraphic from '../../../../src/kaw/viz/classic/elements/common/Ex
 import Flow from '../../../../src/kaw/viz/classic/extapi/Flow.ts';
 import DataFilter from '../../../../src/kaw/viz/classic/flow/flowModule/DataFilter.ts';
 import modules from '../../../../src/kaw/viz/classic/modules/Manifest.ts';
-import startEngine from '../../../../src/kaw/viz/classic/startEngine.ts';
 import type NodeSelection from '../../../../src/kaw/viz/classic/svg/NodeSelection.ts';
 import Logger from '../../../../src/kaw/viz/framework/common/log/Logger.ts';
-import installTextMeasuring from '../../../../src/kaw/viz/host/installTextMeasuring.ts';
 import { crosstable } from '../../../support/classicData.ts';
+import { useClassicPage } from '../../../support/useClassicPage.ts';
 
-let container: HTMLElement;
-
-beforeEach(() => {
-  vi.useFakeTimers();
-  startEngine();
-  installTextMeasuring();
-  container = document.body.appendChild(document.createElement('div'));
-  return () => {
-    vi.useRealTimers();
-    container.remove();
-  };
-});
+const page = useClassicPage();
 
 /** One dot for each member, in the colours of the legend. */
 class Dots extends ExtensionGraphic {
@@ -58,7 +46,7 @@ const data = () => crosstable([{ Country: ['China', 'Italy'] }], [{ Profit: [[25
 
 function create(type: string, properties = {}) {
   const chart = core.createViz({
-    ...{ type, container, data: data() },
+    ...{ type, ...page, data: data() },
     ...{
       size: { width: 400, height: 300 },
       properties: { title: { visible: true }, ...properties },
@@ -88,24 +76,25 @@ describe.each(['SVG', 'DIV'])('a %s flow', (kind) => {
   it('is a chart type, with its title and its legend around the plot', () => {
     const initialized = vi.fn();
     const chart = create(id, { plotArea: { radius: 5 }, title: { visible: true, text: 'Mine' } });
-    const circles = [...container.querySelectorAll('.v-m-plot circle')];
-    const box = (name: string) => container.querySelector(`.v-m-${name}`)!.getBoundingClientRect();
+    const circles = [...page.container.querySelectorAll('.v-m-plot circle')];
+    const box = (name: string) =>
+      page.container.querySelector(`.v-m-${name}`)!.getBoundingClientRect();
 
     expect(circles.map((circle) => circle.getAttribute('r'))).toEqual(['5', '5']);
-    expect(container.querySelector('.v-m-title')!.textContent).toBe('Mine');
-    expect(container.querySelector('.v-m-legend')!.textContent).toBe('ChinaItaly');
-    expect(container.querySelector('.v-m-legend [fill="#748CB2"]')).not.toBeNull();
+    expect(page.container.querySelector('.v-m-title')!.textContent).toBe('Mine');
+    expect(page.container.querySelector('.v-m-legend')!.textContent).toBe('ChinaItaly');
+    expect(page.container.querySelector('.v-m-legend [fill="#748CB2"]')).not.toBeNull();
     expect(box('legend').left).toBeGreaterThan(circles[1].getBoundingClientRect().right);
 
     const { fill } = chart.app!.controller!.rootUIComponent!.modules()['root.main.plot'];
-    expect(container.querySelector(/#[^)"]+/.exec(fill)![0])).not.toBeNull();
+    expect(page.container.querySelector(/#[^)"]+/.exec(fill)![0])).not.toBeNull();
 
     chart.on('initialized', initialized);
     chart.properties({ plotArea: { radius: 6 } });
     vi.runAllTimers();
     expect(initialized).toHaveBeenCalledOnce();
     expect(chart.properties().plotArea.radius).toBe(6);
-    const left = Math.floor(box('legend').left - container.getBoundingClientRect().left);
+    const left = Math.floor(box('legend').left - page.container.getBoundingClientRect().left);
     expect(chart.exportToSVGString()).toContain(`translate(${left}`);
   });
 
@@ -124,14 +113,14 @@ describe.each(['SVG', 'DIV'])('a %s flow', (kind) => {
 
     plot.dispatch().showDataFilter({ dataCtx: 'China' });
     plot.dispatch().showDataFilter({ dataCtx: 'Italy', options: { position: { x: 10 } } });
-    const boxes = [...container.querySelectorAll<HTMLElement>('#datafilter')];
+    const boxes = [...page.container.querySelectorAll<HTMLElement>('#datafilter')];
     expect(boxes.map(({ textContent, style }) => [textContent, style.left, style.top])).toEqual([
       ['Italy', '10px', '0px'],
     ]);
     expect(selected).toHaveBeenLastCalledWith({ name: 'selectData.chartview', data: 'Italy' });
     expect(errors).toHaveBeenCalledTimes(2);
     plot.dispatch().hideDataFilter();
-    expect(container.querySelector('#datafilter')).toBeNull();
+    expect(page.container.querySelector('#datafilter')).toBeNull();
   });
 });
 

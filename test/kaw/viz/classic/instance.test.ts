@@ -3,10 +3,9 @@ import type { ChartOptions } from '../../../../src/kaw/viz/classic/api/core/VizI
 import core from '../../../../src/kaw/viz/classic/api/core.ts';
 import CrosstableDataset from '../../../../src/kaw/viz/classic/api/data/CrosstableDataset.ts';
 import extensionCore from '../../../../src/kaw/viz/classic/extapi/core.ts';
-import startEngine from '../../../../src/kaw/viz/classic/startEngine.ts';
 import Logger from '../../../../src/kaw/viz/framework/common/log/Logger.ts';
-import installTextMeasuring from '../../../../src/kaw/viz/host/installTextMeasuring.ts';
 import { crosstable } from '../../../support/classicData.ts';
+import { useClassicPage } from '../../../support/useClassicPage.ts';
 
 const countries = ['China', 'France', 'Italy'];
 const still = {
@@ -17,19 +16,7 @@ const valueFeed = { feedId: 'primaryValues', binding: [{ type: 'measureValuesGro
 const crossFeeding = [axisFeed, valueFeed];
 const flatFeeding = { axisLabels: ['country'], primaryValues: ['profit'] };
 
-let container: HTMLElement;
-
-beforeEach(() => {
-  vi.useFakeTimers();
-  startEngine();
-  installTextMeasuring();
-  container = document.body.appendChild(document.createElement('div'));
-  return () => {
-    vi.runAllTimers();
-    vi.useRealTimers();
-    container.remove();
-  };
-});
+const page = useClassicPage();
 
 const crossData = (values = [25, 136, 80]) =>
   crosstable([{ Country: countries }], [{ Profit: [values] }]);
@@ -49,7 +36,7 @@ const flatData = (values = [25, 136, 80]) =>
 function create(options: Partial<ChartOptions> = {}) {
   const chart = core.createViz({
     type: 'viz/bar',
-    container,
+    ...page,
     size: { width: 400, height: 300 },
     properties: still,
     ...options,
@@ -58,7 +45,7 @@ function create(options: Partial<ChartOptions> = {}) {
   return chart;
 }
 
-const barsOf = (element: Element = container) =>
+const barsOf = (element: Element = page.container) =>
   [...element.querySelectorAll('.v-m-plot .v-datapoint')].map((bar) =>
     Math.round(Number(bar.getAttribute('width'))),
   );
@@ -78,8 +65,8 @@ describe('a chart', () => {
 
     expect(saved).toMatchObject({ type: 'viz/bar', data: { type: 'Crosstable' }, template: null });
     expect(saved.properties.title.text).toBe('Profits');
-    expect(barsOf(container)).toHaveLength(3);
-    expect(barsOf(other)).toEqual(barsOf(container));
+    expect(barsOf(page.container)).toHaveLength(3);
+    expect(barsOf(other)).toEqual(barsOf(page.container));
     expect(saved.css).toContain('{fill:rgb(18, 52, 86);}');
     expect(core.exportViz(loaded)).toEqual(saved);
     loaded.destroy();
@@ -87,14 +74,14 @@ describe('a chart', () => {
 
   it('is made through the other engine, too, which leaves its documents alone', () => {
     const { api, core: older } = kaw.viz;
-    const chart = api.core.createViz({ type: 'viz/bar', container, data: crossData() });
+    const chart = api.core.createViz({ type: 'viz/bar', ...page, data: crossData() });
     const saved = api.core.exportViz(chart);
-    const loaded = api.core.loadViz(saved, container);
+    const loaded = api.core.loadViz(saved, page.container);
 
     expect([chart, loaded].every((made) => made instanceof core.VizInstance)).toBe(true);
     expect(api.serialization.migrate(saved)).toEqual(saved);
     older.destroyViz(chart, loaded);
-    expect(container.childElementCount).toBe(0);
+    expect(page.container.childElementCount).toBe(0);
   });
 
   it('saves the side data of its values, or no values at all', () => {
@@ -140,7 +127,7 @@ describe('a chart', () => {
     } as never);
     const chart = create({ data: empty });
 
-    expect(container.querySelector('svg')!.getAttribute('display')).toBe('none');
+    expect(page.container.querySelector('svg')!.getAttribute('display')).toBe('none');
     expect(chart.data().data().analysisAxis[0].data[0].values).toEqual([]);
     chart.data(crossData());
     expect(barsOf()).toHaveLength(3);
@@ -248,7 +235,7 @@ describe('what does not fit', () => {
     const styles = document.querySelectorAll('style').length;
 
     expect(() => create(request())).toThrow(message);
-    expect([container.childElementCount, document.querySelectorAll('style').length]).toEqual([
+    expect([page.container.childElementCount, document.querySelectorAll('style').length]).toEqual([
       0,
       styles,
     ]);

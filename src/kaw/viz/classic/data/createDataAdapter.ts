@@ -1,5 +1,8 @@
+import AnalysisAxis from '../../framework/chartmodel/description/AnalysisAxis.ts';
+import type Feed from '../../framework/chartmodel/feed/Feed.ts';
 import type { CrosstableFeedDefinition } from '../../framework/chartmodel/feed/Feed.ts';
 import feeder, { type FeedingEntry } from '../../framework/chartmodel/feed/feeder.ts';
+import refuse from '../../framework/common/util/refuse.ts';
 import type CrosstableDataset from './CrosstableDataset.ts';
 import BaseDataHandler from './handler/BaseDataHandler.ts';
 import MultiAxesDataAdapter from './MultiAxesDataAdapter.ts';
@@ -16,6 +19,7 @@ function createDataAdapter(
   maximum?: number,
 ): MultiAxesDataAdapter {
   const fed = feeder(feeds, dataset, feeding);
+  fed.getFeeds().forEach(refuseTwoAxes);
   const handler = new BaseDataHandler(fed, dataset, maximum);
   const adapter = new MultiAxesDataAdapter(fed.getBindingInfo());
 
@@ -34,6 +38,14 @@ function createDataAdapter(
     }
   }
   return adapter;
+}
+
+/** The members of a feed are those of a single axis, whatever else it may have. */
+function refuseTwoAxes(feed: Feed): void {
+  const axes = new Set(feed.data().filter((item) => item instanceof AnalysisAxis));
+  if (axes.size > 1) {
+    refuse('IDS_ERROR_NOT_MEET_NUMBER_OF_FEED', feed.feedId());
+  }
 }
 
 export default createDataAdapter;

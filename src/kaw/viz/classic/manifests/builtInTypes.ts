@@ -61,6 +61,16 @@ const stacked = {
   },
   overrides: { dataLabel: { position: { isExported: false } } },
 };
+const eachAxis = (settings: PropertyTree) => ({ xAxis: settings, yAxis: settings });
+/** The axes point at what is selected. */
+const stackedColumns = {
+  ...stacked,
+  properties: { ...stacked.properties, ...eachAxis({ indicator: { enable: true } }) },
+};
+const stackedDual = {
+  ...stackedColumns,
+  overrides: { ...stacked.overrides, ...eachAxis({ indicator: { isExported: false } }) },
+};
 /** Marks that lie by two measures. */
 const scattered = {
   axes: { xAxis: value('bottom'), yAxis: value('left') },
@@ -116,7 +126,7 @@ const builtInTypes: Readonly<Record<string, ChartTypeRow>> = {
     name: 'IDS_DUALSTACKEDBARCHART',
     base: 'dual_bar',
     plot: 'xy/StackedBar',
-    ...stacked,
+    ...stackedDual,
   },
   '100_stacked_bar': {
     name: 'IDS_PERCENTAGESTACKEDBARCHART',
@@ -127,13 +137,13 @@ const builtInTypes: Readonly<Record<string, ChartTypeRow>> = {
     name: 'IDS_STACKEDVERTICALBARCHART',
     base: 'column',
     plot: 'xy/StackedVerticalBar',
-    ...stacked,
+    ...stackedColumns,
   },
   dual_stacked_column: {
     name: 'IDS_DUALSTACKEDVERTICALBARCHART',
     base: 'dual_column',
     plot: 'xy/StackedVerticalBar',
-    ...stacked,
+    ...stackedDual,
   },
   '100_stacked_column': {
     name: 'IDS_PERCENTAGESTACKEDVERTICALBARCHART',

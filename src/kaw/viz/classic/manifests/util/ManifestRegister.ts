@@ -7,8 +7,13 @@ import type ManifestCategory from '../ManifestCategory.ts';
 import type { ManifestBundle } from '../types.ts';
 import chartTypes from '../Viz.ts';
 
-/** Sets of feeds, which are also looked up by themselves. */
-const FEED_SETS = ['XY', 'Scatter', 'Pie', 'HeatMap', 'Radar', 'Network', 'ScatterMatrix'];
+/** Bundles that are also looked up by themselves. */
+const BUNDLES = [
+  ...['XY', 'Scatter', 'Pie', 'HeatMap', 'Radar', 'Network', 'ScatterMatrix'].map(
+    (set) => `feeds/${set}`,
+  ),
+  'manifests/SimpleChart',
+];
 
 const registered = new Set<string>();
 
@@ -25,8 +30,8 @@ const ManifestRegister = {
   },
 
   registerAll(): void {
-    for (const set of FEED_SETS.filter((name) => !registered.has(name))) {
-      registerOnce(set, kaw.ui.requireSync<ManifestBundle>(`kaw/viz/classic/feeds/${set}`));
+    for (const name of BUNDLES.filter((bundle) => !registered.has(bundle))) {
+      registerOnce(name, kaw.ui.requireSync<ManifestBundle>(`kaw/viz/classic/${name}`));
     }
     for (const type of Object.keys(builtInTypes)) {
       ManifestRegister.registerViz(`viz/${type}`);
