@@ -45,7 +45,7 @@ export function drawPlot(bundle: ManifestBundle, options: PlotOptions): DrawnPlo
   let count = 0;
   const dataOf = (table: PlotOptions['dataset']) =>
     new SingleChartDataHandler(
-      adapterOf(table, feeding, undefined, bundle.feeds[0].feeds),
+      adapterOf(table, feeding, undefined, feedsOf(bundle)),
     ).getDataAdapter();
 
   plot.data(dataOf(dataset));
@@ -68,6 +68,12 @@ export function drawPlot(bundle: ManifestBundle, options: PlotOptions): DrawnPlo
       plot(root);
     },
   };
+}
+
+/** Those of its set that the plot does not leave out. */
+function feedsOf({ module: [{ feeds }], feeds: [set] }: ManifestBundle) {
+  const changes = feeds && 'configure' in feeds ? feeds.configure : null;
+  return set.feeds.filter(({ id }) => changes?.[id] !== null);
 }
 
 /** A bundle lists what its modules stand on more than once. */

@@ -21,6 +21,8 @@ export interface ChartTypeRow extends Pick<VizManifest, 'feeds' | 'dataScale'> {
   legend?: readonly number[] | null;
   /** A legend explains the sizes of its bubbles. */
   hasSizeLegend?: boolean;
+  /** Small members can be summed up, and dense points thinned. */
+  hasDataTransform?: boolean;
   /** What the type sets up for its modules, by property category. */
   properties?: Readonly<Record<string, PropertyTree>>;
   /** Changes to the definitions of properties, by category: `{ position: { isExported: false } }`. */
@@ -83,6 +85,12 @@ const scattered = {
     legend: { type: 'BubbleColorLegend' },
     dataLabel: { isBubbleChart: true, automaticInOutside: false },
   },
+};
+/** What has no axes needs no frame either. */
+const unframed = {
+  border: Object.fromEntries(
+    ['left', 'right', 'top', 'bottom'].map((side) => [side, { visible: false }]),
+  ),
 };
 const shares = (...valueAxes: string[]) => ({
   plotArea: { mode: 'percentage' },
@@ -216,6 +224,18 @@ const builtInTypes: Readonly<Record<string, ChartTypeRow>> = {
   },
   scatter: { name: 'IDS_SCATTERCHART', plot: 'xy/Scatter', ...scattered },
   bubble: { name: 'IDS_BUBBLECHART', plot: 'xy/Bubble', hasSizeLegend: true, ...scattered },
+  pie: {
+    name: 'IDS_PIECHART',
+    plot: 'Pie',
+    legend: [1],
+    hasDataTransform: true,
+    properties: { background: unframed, dataLabel: { paintingMode: 'polarCoordinate' } },
+  },
+  donut: {
+    name: 'IDS_DONUTCHART',
+    base: 'pie',
+    properties: { plotArea: { isDonut: true }, dataLabel: { isDonut: true } },
+  },
 };
 
 export default builtInTypes;

@@ -3,6 +3,7 @@ import Common from '../impls/Common.ts';
 import Axis from '../modules/manifests/Axis.ts';
 import Background from '../modules/manifests/Background.ts';
 import DataLabel from '../modules/manifests/DataLabel.ts';
+import DataTransform from '../modules/manifests/DataTransform.ts';
 import BaseSingleChart from './BaseSingleChart.ts';
 import builtInTypes, { type ChartTypeRow } from './builtInTypes.ts';
 import type { ManifestBundle, ModuleNode, VizManifest } from './types.ts';
@@ -56,7 +57,15 @@ function composeChartType(id: string): ManifestBundle | undefined {
 
   return row.base
     ? Common({ viz: [manifest] }, plot, composeChartType(PREFIX + row.base)!)
-    : Common({ viz: [manifest] }, plot, BaseSingleChart, Axis, DataLabel, Background);
+    : Common(
+        { viz: [manifest] },
+        plot,
+        BaseSingleChart,
+        Axis,
+        DataLabel,
+        Background,
+        DataTransform,
+      );
 }
 
 function composeManifest(id: string, row: ChartTypeRow, plot: string | undefined): VizManifest {
@@ -71,7 +80,12 @@ function composeManifest(id: string, row: ChartTypeRow, plot: string | undefined
     isBuiltIn: true,
     legacyDataAdapter: true,
     dataModel: 'kaw.viz.api.data.CrosstableDataset',
-    modules: { root: { modules: { main, ...(legends && { legends }) } } },
+    modules: {
+      ...(row.hasDataTransform && {
+        dataTransform: nodeOf(row, 'dataTransform', 'kaw.viz.modules.datatransform'),
+      }),
+      root: { modules: { main, ...(legends && { legends }) } },
+    },
     ...(feeds && { feeds }),
     ...(dataScale && { dataScale }),
     ...(axes && { valueAxis: axesBy('value', axes), categoryAxis: axesBy('category', axes) }),

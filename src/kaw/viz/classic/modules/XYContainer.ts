@@ -205,7 +205,9 @@ export class XYContainer extends Base {
     for (const name of AXES.filter((one) => others[one] && plot?.dispatch?.()?.stretch)) {
       plot.dispatch().on(`stretch.${name}`, others[name].stretchFromPlot);
     }
-    plot?.dispatch?.()?.on('scale.axes', () => this._redrawAxes());
+    if (plot?.dispatch?.()?.scale) {
+      plot.dispatch().on('scale.axes', () => this._redrawAxes());
+    }
     for (const [name, module] of Object.entries(this._xyc_modules)) {
       module.properties?.(this._propertiesOf(name, true));
       module.parent?.(this._xyc_selections[name]);

@@ -1,0 +1,96 @@
+import { beforeEach, describe, expect, it, vi } from 'vitest';
+import Pie from '../../../../../src/kaw/viz/classic/modules/manifests/Pie.ts';
+import type NodeSelection from '../../../../../src/kaw/viz/classic/svg/NodeSelection.ts';
+import SVG from '../../../../../src/kaw/viz/framework/common/util/SVG.ts';
+import installTextMeasuring from '../../../../../src/kaw/viz/host/installTextMeasuring.ts';
+import { createClassicChart } from '../../../../support/classicCharts.ts';
+import { crosstable } from '../../../../support/classicData.ts';
+import { drawPlot, labelPlot, labelsOf } from '../../../../support/classicPlots.ts';
+
+const BLUE = '#748cb2';
+const GREEN = '#9cc677';
+const YELLOW = '#eacf5e';
+const sales = (...values: (number | null)[]) =>
+  crosstable([{ land: values.map((_, index) => `L${index}`) }], [{ sales: [values] }]);
+const marksIn = (root: NodeSelection<any, any>) =>
+  root.selectAll<SVGElement>('.v-datapoint').nodes();
+
+beforeEach(installTextMeasuring);
+
+describe('pies', () => {
+  const quarter = 'A100,100 0 0,1';
+  const SIZE = { width: 300, height: 216 };
+
+  it('give each member its share from the top on, and its colour whatever the others have', () => {
+    const dataset = sales(10, null, 30, -5, 0);
+    const { root, plot } = drawPlot(Pie, { dataset, size: SIZE });
+
+    expect(
+      marksIn(root).map((node) => [node.getAttribute('d'), node.getAttribute('fill')]),
+    ).toEqual([
+      [`M0,-100${quarter} 100,0L0,0Z`, BLUE],
+      [`M100,0A100,100 0 0,1 -70.7107,70.7107A100,100 0 0,1 0,-100L0,0Z`, YELLOW],
+    ]);
+    expect(
+      plot
+        .colorPalette()
+        .slice(0, 2)
+        .map((color: string) => color.toLowerCase()),
+    ).toEqual([BLUE, GREEN]);
+  });
+
+  it('move selected sectors out with their labels, but never the only one', () => {
+    vi.useFakeTimers();
+    const { root, plot, update } = drawPlot(Pie, { dataset: sales(10, 10), size: SIZE });
+    labelPlot(plot, { paintingMode: 'polarCoordinate' });
+    const [[, x]] = labelsOf(root);
+    const [first, second] = marksIn(root);
+    const offsetOf = (node: Element) => SVG.translationOf(node.parentElement!).x;
+
+    plot.highlight(first);
+    plot.highlight(first, true);
+    plot.unhighlight(first, true);
+    vi.runAllTimers();
+    expect([offsetOf(first), offsetOf(second), labelsOf(root)[0][1]]).toEqual([8, 0, x + 8]);
+
+    plot.unhighlight(first, false, true);
+    expect(offsetOf(first)).toBe(0);
+
+    update(sales(10));
+    plot.highlight(marksIn(root));
+    expect(offsetOf(first)).toBe(0);
+    vi.useRealTimers();
+  });
+
+  it.each([
+    ['sales', [10], 'sales'],
+    ['a measure whose name is far too long for this', [10], /^a mea.*\.\.\.$/],
+    ['sales', [0, -10, null], undefined],
+  ])('have the name of the measure in the hole of a donut: %s %j', (name, values, title) => {
+    const dataset = crosstable([{ land: values.map(String) }], [{ [name]: [values] }]);
+    const { root } = drawPlot(Pie, { dataset, size: SIZE, properties: { isDonut: true } });
+    const text = root.select('text').node();
+
+    expect(text?.firstChild?.textContent).toEqual(
+      title instanceof RegExp ? expect.stringMatching(title) : title,
+    );
+  });
+
+  it('tell themselves what the sector is that sums up small members', () => {
+    const { chart } = createClassicChart({
+      type: 'pie',
+      dataset: sales(50, 3, 2, 1),
+      options: { dataTransform: { autoBinning: { enable: true, binNumber: 2 } } },
+    });
+    const plot = (chart.controller!.rootUIComponent as any).modules()['root.main.plot'];
+
+    expect(marksIn(plot.parent()).map(plot.getDataOfDataPoint)).toEqual([
+      null,
+      {
+        context: expect.anything(),
+        dimension: [{ key: 'Others', value: '' }],
+        measure: [{ key: 'sales', value: 6 }],
+      },
+    ]);
+  });
+});
