@@ -3,7 +3,10 @@ import type { ChartFeedDefinition, ManifestBundle } from '../manifests/types.ts'
 
 type Limits = Pick<ChartFeedDefinition, 'min' | 'max'>;
 type OfDimension = Limits &
-  Pick<ChartFeedDefinition, 'aaIndex' | 'acceptMND' | 'minStackedDims' | 'maxStackedDims'>;
+  Pick<
+    ChartFeedDefinition,
+    'aaIndex' | 'acceptMND' | 'minStackedDims' | 'maxStackedDims' | 'description'
+  >;
 type OfMeasure = Limits & Pick<ChartFeedDefinition, 'mgIndex'>;
 
 /** How the sets of feeds are written. */

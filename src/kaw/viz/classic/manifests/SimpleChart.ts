@@ -4,7 +4,7 @@ import RootContainer from '../modules/manifests/RootContainer.ts';
 import Title from '../modules/manifests/Title.ts';
 import XYContainer from '../modules/manifests/XYContainer.ts';
 
-/** The frame of charts from outside that need no legend. */
+/** The frame of charts that need no legend. */
 export default Common(
   {
     viz: [

@@ -1,4 +1,5 @@
 import type { PropertyTree } from '../../framework/core/options.ts';
+import Constants from '../util/Constants.ts';
 import type { ModuleNode, VizManifest } from './types.ts';
 
 /**
@@ -11,6 +12,8 @@ export interface ChartTypeRow extends Pick<VizManifest, 'feeds' | 'dataScale'> {
   name: string;
   /** Another row. This one names only what differs from it. */
   base?: string;
+  /** The plot stands alone, without labels around it and without a legend. */
+  isSimple?: boolean;
   /** The bundle under modules/manifests that declares the plot, as its first module. */
   plot?: string;
   axes?: Readonly<Record<string, ModuleNode>>;
@@ -223,6 +226,13 @@ const builtInTypes: Readonly<Record<string, ChartTypeRow>> = {
     properties: { ...combined, ...lyingPlot },
   },
   scatter: { name: 'IDS_SCATTERCHART', plot: 'xy/Scatter', ...scattered },
+  tree: {
+    name: 'IDS_TREECHART',
+    isSimple: true,
+    plot: 'Tree',
+    properties: { general: { layout: { adjustPolicy: Constants.LAYOUT_ADJUST_POLICY.RELAYOUT } } },
+    overrides: { general: { layout: { hideAxisTitleFirst: { isExported: false } } } },
+  },
   bubble: { name: 'IDS_BUBBLECHART', plot: 'xy/Bubble', hasSizeLegend: true, ...scattered },
   pie: {
     name: 'IDS_PIECHART',

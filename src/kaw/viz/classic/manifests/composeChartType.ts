@@ -6,6 +6,7 @@ import DataLabel from '../modules/manifests/DataLabel.ts';
 import DataTransform from '../modules/manifests/DataTransform.ts';
 import BaseSingleChart from './BaseSingleChart.ts';
 import builtInTypes, { type ChartTypeRow } from './builtInTypes.ts';
+import SimpleChart from './SimpleChart.ts';
 import type { ManifestBundle, ModuleNode, VizManifest } from './types.ts';
 
 const PREFIX = 'viz/';
@@ -55,28 +56,24 @@ function composeChartType(id: string): ManifestBundle | undefined {
   const plot = row.plot ? kaw.ui.requireSync<ManifestBundle>(PLOTS + row.plot) : Common();
   const manifest = composeManifest(id, row, plot.module[0]?.id);
 
-  return row.base
-    ? Common({ viz: [manifest] }, plot, composeChartType(PREFIX + row.base)!)
-    : Common(
-        { viz: [manifest] },
-        plot,
-        BaseSingleChart,
-        Axis,
-        DataLabel,
-        Background,
-        DataTransform,
-      );
+  const around = row.base
+    ? [composeChartType(PREFIX + row.base)!]
+    : row.isSimple
+      ? [SimpleChart]
+      : [BaseSingleChart, Axis, DataLabel, Background, DataTransform];
+
+  return Common({ viz: [manifest] }, plot, ...around);
 }
 
 function composeManifest(id: string, row: ChartTypeRow, plot: string | undefined): VizManifest {
-  const { name, base, axes, feeds, dataScale, legend = base ? null : [2] } = row;
+  const { name, base, isSimple, axes, feeds, dataScale, legend = base ? null : [2] } = row;
   const main = { modules: modulesOf(row, plot) };
-  const legends = legend && { modules: legendsOf(row, legend) };
+  const legends = !isSimple && legend && { modules: legendsOf(row, legend) };
 
   return {
     id,
     name,
-    base: base ? PREFIX + base : 'zol/base/single',
+    base: base ? PREFIX + base : isSimple ? 'zol/simple' : 'zol/base/single',
     isBuiltIn: true,
     legacyDataAdapter: true,
     dataModel: 'kaw.viz.api.data.CrosstableDataset',
@@ -84,12 +81,15 @@ function composeManifest(id: string, row: ChartTypeRow, plot: string | undefined
       ...(row.hasDataTransform && {
         dataTransform: nodeOf(row, 'dataTransform', 'kaw.viz.modules.datatransform'),
       }),
-      root: { modules: { main, ...(legends && { legends }) } },
+      root: {
+        ...(row.properties?.general && nodeOf(row, 'general')),
+        modules: { main, ...(legends && { legends }) },
+      },
     },
     ...(feeds && { feeds }),
     ...(dataScale && { dataScale }),
     ...(axes && { valueAxis: axesBy('value', axes), categoryAxis: axesBy('category', axes) }),
-    ...(!base && { dependencies: { ...LABELS, ...(legend && attributesOf(row)) } }),
+    ...(!base && !isSimple && { dependencies: { ...LABELS, ...(legend && attributesOf(row)) } }),
   };
 }
 
@@ -127,8 +127,8 @@ function attributesOf({ hasSizeLegend }: ChartTypeRow): VizManifest['dependencie
 
 /** The plot and what stands around it. A derived type names only those in which it differs. */
 function modulesOf(row: ChartTypeRow, plot: string | undefined): Record<string, ModuleNode> {
-  const { base, axes = {}, properties = {}, overrides = {} } = row;
-  const standard = base ? [] : ['background', 'dataLabel'];
+  const { base, isSimple, axes = {}, properties = {}, overrides = {} } = row;
+  const standard = base || isSimple ? [] : ['background', 'dataLabel'];
   const others = [axes, properties, overrides].flatMap(Object.keys);
   const around = [...new Set([...standard, ...others])].filter((name) => AROUND[name]);
 

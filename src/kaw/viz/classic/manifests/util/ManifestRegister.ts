@@ -9,9 +9,17 @@ import chartTypes from '../Viz.ts';
 
 /** Bundles that are also looked up by themselves. */
 const BUNDLES = [
-  ...['XY', 'Scatter', 'Pie', 'HeatMap', 'Radar', 'Network', 'ScatterMatrix'].map(
-    (set) => `feeds/${set}`,
-  ),
+  ...[
+    'XY',
+    'Scatter',
+    'Pie',
+    'HeatMap',
+    'Radar',
+    'Network',
+    'ScatterMatrix',
+    'Tree',
+    'TagCloud',
+  ].map((set) => `feeds/${set}`),
   'manifests/SimpleChart',
 ];
 

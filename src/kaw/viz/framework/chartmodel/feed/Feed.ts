@@ -8,6 +8,7 @@ import MeasureValuesGroup from '../description/MeasureValuesGroup.ts';
 export interface CrosstableFeedDefinition {
   id: string;
   name?: string;
+  description?: string;
   /** "Dimension" or "Measure". */
   type: string;
   min?: number;
