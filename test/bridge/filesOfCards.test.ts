@@ -1,3 +1,5 @@
+import { readFileSync } from 'node:fs';
+import { join } from 'node:path';
 import { expect, it } from 'vitest';
 import { findExamples } from '../../tools/run/cardSources.ts';
 import { startApp } from '../support/app.ts';
@@ -47,4 +49,19 @@ it.each(findExamples())('the example $id asks for no more files than it needs', 
   }
   const files = requests.flatMap(({ url }) => url.match(/\/resources\/(.*)\.\w+$/)?.[1] ?? []);
   expect(files.toSorted()).toEqual(filesOfExamples[id]?.toSorted());
+});
+
+it('asks again for a file that could not be had, with the next card that needs it', async () => {
+  const { app } = await startApp(dist, 'android');
+  const url = 'https://cards.example/resources/kaw/suite/ui/commons/library-preload.js';
+  const file = join(dist, 'resources/kaw/suite/ui/commons/library-preload.js');
+  const show = async () => {
+    await app.call('refreshCard', 'a', 'https://files.example/timeline/manifest.json');
+    return app.manifestOf('a')!['kaw.card'].content;
+  };
+
+  app.platform.network.answer(url, { status: 503 });
+  expect((await show()).message.details).toContain('not available');
+  app.platform.network.answer(url, readFileSync(file, 'utf8'));
+  expect((await show()).items).toHaveLength(3);
 });

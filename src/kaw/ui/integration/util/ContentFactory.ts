@@ -102,6 +102,8 @@ export class ContentFactory {
       await Promise.all(loaders.map((load) => load()));
       return true;
     } catch (reason) {
+      // the next card of that type asks again
+      kaw.ui.loader._.forgetFailures('kaw/');
       if (!content.isDestroyed()) {
         reportFailure(content, reason);
       }
