@@ -26,9 +26,15 @@ interface Registration {
   reference: Control | Element;
   listener: ResizeListener;
   size: Size;
+  /** The ids of all registrations of the same control. */
+  ofControl: Set<string> | undefined;
 }
 
 const registrations = new Map<string, Registration>();
+
+/** By the id of the control: each asks for them at its end, and most have none. */
+const idsOfControls = new Map<string, Set<string>>();
+
 const suspended = new WeakSet<Element>();
 
 const ResizeHandler = {
@@ -39,7 +45,8 @@ const ResizeHandler = {
   register(reference: Control | Element, listener: ResizeListener): string {
     const id = uid();
     const size = measure(getDomRef(reference));
-    registrations.set(id, { reference, listener, size });
+    const ofControl = isControl(reference) ? getIdsOf(reference.getId()).add(id) : undefined;
+    registrations.set(id, { reference, listener, size, ofControl });
     if (ResizeHandler.hasLayout) {
       IntervalTrigger.addListener(checkSizes);
     }
@@ -48,17 +55,18 @@ const ResizeHandler = {
 
   /** An id that is absent or unknown is ignored. */
   deregister(id?: string | null): void {
-    if (id && registrations.delete(id) && registrations.size === 0) {
+    if (!id) {
+      return;
+    }
+    registrations.get(id)?.ofControl?.delete(id);
+    if (registrations.delete(id) && registrations.size === 0) {
       IntervalTrigger.removeListener(checkSizes);
     }
   },
 
   deregisterAllForControl(controlId: string): void {
-    for (const [id, { reference }] of registrations) {
-      if (isControl(reference) && reference.getId() === controlId) {
-        ResizeHandler.deregister(id);
-      }
-    }
+    idsOfControls.get(controlId)?.forEach(ResizeHandler.deregister);
+    idsOfControls.delete(controlId);
   },
 
   /** While an element is suspended, nobody is told about it or anything inside it. */
@@ -75,6 +83,12 @@ const ResizeHandler = {
     }
   },
 };
+
+function getIdsOf(controlId: string): Set<string> {
+  const ids = idsOfControls.get(controlId) ?? new Set();
+  idsOfControls.set(controlId, ids);
+  return ids;
+}
 
 function checkSizes(): void {
   // A listener may end other registrations; a map leaves out what is gone by then.
