@@ -246,6 +246,17 @@ const builtInTypes: Readonly<Record<string, ChartTypeRow>> = {
     base: 'pie',
     properties: { plotArea: { isDonut: true }, dataLabel: { isDonut: true } },
   },
+  pie_with_depth: {
+    name: 'IDS_PIEWITHDEPTHCHART',
+    plot: 'PieWithDepth',
+    legend: [1],
+    properties: { background: unframed, dataLabel: { automaticInOutside: false } },
+  },
+  donut_with_depth: {
+    name: 'IDS_DONUTWITHDEPTHCHART',
+    base: 'pie_with_depth',
+    properties: { plotArea: { isDonut: true } },
+  },
 };
 
 export default builtInTypes;

@@ -1,5 +1,6 @@
 import { beforeEach, describe, expect, it, vi } from 'vitest';
 import Pie from '../../../../../src/kaw/viz/classic/modules/manifests/Pie.ts';
+import PieWithDepth from '../../../../../src/kaw/viz/classic/modules/manifests/PieWithDepth.ts';
 import type NodeSelection from '../../../../../src/kaw/viz/classic/svg/NodeSelection.ts';
 import SVG from '../../../../../src/kaw/viz/framework/common/util/SVG.ts';
 import installTextMeasuring from '../../../../../src/kaw/viz/host/installTextMeasuring.ts';
@@ -92,5 +93,40 @@ describe('pies', () => {
         measure: [{ key: 'sales', value: 6 }],
       },
     ]);
+  });
+});
+
+describe('pies with depth', () => {
+  const SIZE = { width: 217.4, height: 1000 };
+  const drawSolid = (sizes: (number | null)[], depths: (number | null)[]) => {
+    const land = sizes.map((_, index) => `L${index}`);
+    const dataset = crosstable([{ land }], [{ sales: [sizes] }, { cost: [depths] }]);
+    const { root } = drawPlot(PieWithDepth, { dataset, size: SIZE });
+
+    return marksIn(root).map((node) => {
+      const paths = [...node.querySelectorAll('path')].map((path) => path.getAttribute('d')!);
+      const [bottom, top] = [paths[0], paths.at(-1)!].map((path) =>
+        Number(/,([^A]*)A/.exec(path)![1]),
+      );
+      return {
+        color: node.getAttribute('fill'),
+        height: Math.round(bottom - top),
+        count: paths.length,
+      };
+    });
+  };
+
+  it('raise each member by its second value, whatever the signs, and draw near ones last', () => {
+    expect(drawSolid([10, null, -80, 0, 10], [2, 1, -4, 1, null])).toEqual([
+      { color: BLUE, height: 25, count: expect.any(Number) },
+      { color: '#d16a7c', height: 0, count: expect.any(Number) },
+      { color: YELLOW, height: 50, count: expect.any(Number) },
+    ]);
+  });
+
+  it('have no cuts when there is one member, and no height when none has any', () => {
+    // bottom, back, front and top
+    expect(drawSolid([5], [3])).toEqual([{ color: BLUE, height: 50, count: 4 }]);
+    expect(drawSolid([5, 5], [0, null]).map(({ height }) => height)).toEqual([0, 0]);
   });
 });
