@@ -55,6 +55,29 @@ describe.each(Object.keys(builtInTypes))('viz/%s', (name) => {
   });
 });
 
+it('offers what each type can show and what its users may set up', () => {
+  const offeredBy = (name: string) => {
+    const type = VizManifests.get(`viz/${name}`)[0];
+    const { dataLabel, dataTransform, yAxis } = type.allProperties();
+    return {
+      feeds: type.allFeeds().map(({ id }) => id),
+      placesLabels: 'position' in dataLabel,
+      pointsFromAxes: 'indicator' in yAxis,
+      transform: Object.keys(dataTransform ?? {}),
+    };
+  };
+  const feeds = ['regionColor', 'axisLabels', 'primaryValues'];
+  const stacked = { feeds, placesLabels: false, pointsFromAxes: true, transform: [] };
+
+  expect(offeredBy('stacked_column')).toEqual(stacked);
+  expect(offeredBy('dual_stacked_column')).toEqual({
+    ...stacked,
+    feeds: [...feeds, 'secondaryValues'],
+    pointsFromAxes: false,
+  });
+  expect(offeredBy('scatter').transform).toEqual(['dataSampling']);
+});
+
 function marksIn(picture: string): number {
   return picture.split('v-datapoint').length;
 }

@@ -225,7 +225,20 @@ const builtInTypes: Readonly<Record<string, ChartTypeRow>> = {
     axes: lyingDual,
     properties: { ...combined, ...lyingPlot },
   },
-  scatter: { name: 'IDS_SCATTERCHART', plot: 'xy/Scatter', ...scattered },
+  scatter: {
+    name: 'IDS_SCATTERCHART',
+    plot: 'xy/Scatter',
+    ...scattered,
+    hasDataTransform: true,
+    properties: {
+      ...scattered.properties,
+      dataTransform: {
+        dataSampling: { enable: false, sizeFactor: 0.5 },
+        autoBinning: { enable: null },
+      },
+    },
+    overrides: { dataTransform: { autoBinning: { isExported: false } } },
+  },
   tree: {
     name: 'IDS_TREECHART',
     isSimple: true,
