@@ -27,6 +27,8 @@ export class ScriptedService {
   token: string | undefined = 'token';
   /** Answers by method and path, with or without the query. */
   answers: Record<string, ServiceAnswer | ((request: ServiceRequest) => ServiceAnswer)> = {};
+  /** Answers what stands in no table. */
+  respond: ((request: ServiceRequest) => ServiceAnswer) | undefined;
   /** In place of the answer to a whole batch. */
   batchAnswer: AnswerRecord | undefined;
 
@@ -113,7 +115,7 @@ export class ScriptedService {
     const key = `${method} ${decodeURIComponent(path)}`;
     this.log.push(key);
     this.requests.push(request);
-    const given = this.answers[key] ?? this.answers[key.replace(/\?.*/, '')];
+    const given = this.answers[key] ?? this.answers[key.replace(/\?.*/, '')] ?? this.respond;
     const answer = typeof given === 'function' ? given(request) : given;
     if (!answer) {
       return method === 'GET' || method === 'POST' ? { status: 404 } : { status: 204 };

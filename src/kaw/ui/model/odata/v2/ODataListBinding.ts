@@ -428,7 +428,9 @@ export class ODataListBinding extends ListBinding {
 
   override checkUpdate(force?: boolean, changedKeys?: KeySet): void {
     const reason = this.sChangeReason ?? 'Change';
-    const isCleaned = this._cleanupCreatedPersisted();
+    // a row may have been read before its creation was answered
+    const hasJoined = this._joinCreated(this.aAllKeys ?? this.aKeys);
+    const isCleaned = this._cleanupCreatedPersisted() || hasJoined;
     if ((this.bSuspended && !this.bIgnoreSuspend && !force) || this.bPendingRequest) {
       return;
     }
@@ -445,6 +447,10 @@ export class ODataListBinding extends ListBinding {
       this._fireChange({ reason });
     }
     this.sChangeReason = undefined;
+  }
+
+  _joinCreated(keys: string[]): boolean {
+    return this._createdRows.join(keys);
   }
 
   _cleanupCreatedPersisted(): boolean {
@@ -671,6 +677,7 @@ export class ODataListBinding extends ListBinding {
   _haveRowsChanged(changedKeys?: KeySet): boolean {
     const { aExpandRefs: oldReferences, aKeys } = this;
     const oldKeys = aKeys.slice();
+    this._clientRows.dropDeleted(changedKeys);
     if (!this.checkExpandedList(true) && this.useClientMode() && this.aAllKeys) {
       this.applyFilter();
       this.applySort();
@@ -679,7 +686,8 @@ export class ODataListBinding extends ListBinding {
       !deepEqual(this.aExpandRefs, oldReferences) ||
       !changedKeys ||
       this.aKeys.length !== oldKeys.length ||
-      [...this.aKeys, ...oldKeys].some((key) => key in changedKeys);
+      [...this.aKeys, ...oldKeys].some((key) => key in changedKeys) ||
+      !!this.aLastContexts?.some((context) => context.getPath().slice(1) in changedKeys);
     if (!isConcerned || !this.aLastContexts) {
       return isConcerned;
     }

@@ -178,7 +178,7 @@ describe('rows', () => {
   it('of a collection that is too large are left to the server, with filters and sorters', async () => {
     const { service } = open();
     service.answers['GET Products/$count'] = ({ path }) => ({
-      body: path.includes('filter') ? '4' : '700',
+      body: path.includes('filter') ? '9' : '700',
     });
     const model = new ODataModel(service.url);
     const binding = model.bindList(
@@ -194,7 +194,7 @@ describe('rows', () => {
     new Viewer(binding, 0, 2);
     await platform.flush();
 
-    expect([binding.getLength(), binding.isLengthFinal()]).toEqual([4, true]);
+    expect([binding.getLength(), binding.isLengthFinal()]).toEqual([9, true]);
     expect(service.log).toEqual([
       'GET Products/$count',
       'GET Products/$count?$filter=ID gt 3',

@@ -68,6 +68,7 @@ export class ChangeRequests {
         undefined,
         true,
       );
+      request.deletedKey = key;
       const onSuccess: SuccessCallback = (data, response) => {
         model._removeEntity(key);
         if (entityContext?.isTransient() === false) {

@@ -1,9 +1,17 @@
 /**
  * Knows which values are on their way to the server. Such a value is no longer the server's old one,
- * though the answer is not there yet: going back to the old one is a change then, too.
+ * though the answer is not there yet: going back to the old one is a change then, too. And it knows
+ * which reads have been overtaken by a change: their answers may tell of the time before it.
  */
 import isPlainObject from '../../../../../base/util/isPlainObject.ts';
+import type { Entity } from '../entities/EntityStore.ts';
 import type { RequestRecord } from '../requests/types.ts';
+
+/** What the server has accepted for an entity; without data, the entity is gone. */
+export interface AcceptedChange {
+  key: string;
+  data?: Entity | undefined;
+}
 
 interface Flight {
   landed: Promise<void>;
@@ -13,9 +21,13 @@ interface Flight {
 export class InFlight {
   private readonly counts = new Map<string, number>();
   private readonly flights = new Map<RequestRecord, Flight>();
+  private readonly reads = new Map<RequestRecord, AcceptedChange[]>();
 
-  /** Notes the change of an entity when it is sent. */
+  /** Notes a read, or the change of an entity, when it is sent. */
   start(request: RequestRecord): void {
+    if (request.method === 'GET') {
+      this.reads.set(request, []);
+    }
     if (!request.key) {
       return;
     }
@@ -27,10 +39,20 @@ export class InFlight {
     this.flights.set(request, { landed, land });
   }
 
-  /** The request has its answer, or will have none. */
-  land(request: RequestRecord): void {
+  /** The request has its answer, or will have none. Answers the changes that have overtaken a read. */
+  land(request: RequestRecord): AcceptedChange[] {
+    const overtaking = this.reads.get(request) ?? [];
+    this.reads.delete(request);
     this.flights.get(request)?.land();
     this.flights.delete(request);
+    return overtaking;
+  }
+
+  /** Nobody knows whether the reads that are under way were served before the change. */
+  accept(change: AcceptedChange): void {
+    for (const overtaking of this.reads.values()) {
+      overtaking.push(change);
+    }
   }
 
   /** Settles when no change of these entities is under way; nothing if that is so already. */

@@ -64,10 +64,11 @@ export class EntityStore {
     return entity && { key, propertyPath: rest.join('/'), entity };
   }
 
+  /** Of the version that was read last, which may be newer than the one that was changed here. */
   getETag(path: string, context?: MaybeContext): string | undefined {
     const { model } = this;
     const canonicalPath = model.resolve(path, context, true);
-    return model._getObject(canonicalPath ?? path, context)?.__metadata?.etag;
+    return model._getObject(canonicalPath ?? path, context, true)?.__metadata?.etag;
   }
 
   /** Stores the entities of an answer, and notes their keys. Answers the key of a single one. */

@@ -6,7 +6,7 @@ import FilterProcessor from '../../../FilterProcessor.ts';
 import { Sorter } from '../../../Sorter.ts';
 import SorterProcessor from '../../../SorterProcessor.ts';
 import ODataUtils from '../../ODataUtils.ts';
-import type { KeyList } from '../entities/EntityStore.ts';
+import type { KeyList, KeySet } from '../entities/EntityStore.ts';
 import type { ODataListBinding } from '../ODataListBinding.ts';
 import edmValues from '../wire/edmValues.ts';
 
@@ -35,6 +35,18 @@ export class ClientRows {
     binding.aKeys = SorterProcessor.apply(binding.aKeys, binding.aSorters, (key, path) =>
       binding.oModel.getProperty(`/${key}/${path}`),
     );
+  }
+
+  /** Rows whose entity has been deleted are none any more. */
+  dropDeleted(changedKeys: KeySet = {}): void {
+    const { binding } = this;
+    const isDeleted = (key: string) => key in changedKeys && !binding.oModel._getEntity(key);
+    // there may be gaps between the rows, which have to stay
+    for (const key of binding.aKeys.filter(isDeleted)) {
+      binding.aKeys.splice(binding.aKeys.indexOf(key), 1);
+      binding.iLength -= 1;
+    }
+    binding.aAllKeys = binding.aAllKeys && binding.aAllKeys.filter((key) => !isDeleted(key));
   }
 
   /** Has values compared by the types that the metadata declares for them. */
@@ -96,7 +108,7 @@ export class ClientRows {
       ? binding._getCreatedPersistedContexts().map((context) => model.getKey(context))
       : [];
     binding.aExpandRefs = keys;
-    binding.aAllKeys = saved.length ? keys.filter((key) => !saved.includes(key)) : keys;
+    binding.aAllKeys = keys.filter((key) => model._getEntity(key) && !saved.includes(key));
     binding._initSortersFilters();
     binding.applyFilter();
     binding.applySort();

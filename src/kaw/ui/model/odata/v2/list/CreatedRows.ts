@@ -81,6 +81,20 @@ export class CreatedRows {
     }
   }
 
+  /** Saved entities that are among the server's rows are rows like all others. Answers whether there were any. */
+  join(keys: string[]): boolean {
+    const { binding } = this;
+    const { oModel: model } = binding;
+    const joined = binding
+      ._getCreatedPersistedContexts()
+      .filter((context) => keys.includes(model.getKey(context)!));
+    for (const context of joined) {
+      context.resetCreatedPromise();
+      model._getCreatedContextsCache().findAndRemoveContext(context);
+    }
+    return joined.length > 0;
+  }
+
   /** Lets go of saved entities that the server no longer has in the list. Answers whether there were any. */
   cleanUp(): boolean {
     const { binding } = this;

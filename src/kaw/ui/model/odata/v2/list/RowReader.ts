@@ -4,6 +4,7 @@ import { Filter } from '../../../Filter.ts';
 import CountMode from '../../CountMode.ts';
 import ODataUtils from '../../ODataUtils.ts';
 import OperationMode from '../../OperationMode.ts';
+import type { Context } from '../Context.ts';
 import type { ODataListBinding } from '../ODataListBinding.ts';
 import { LatestRead } from '../requests/LatestRead.ts';
 import type { ErrorInfo } from '../requests/types.ts';
@@ -51,6 +52,7 @@ export class RowReader {
     if ((mode !== CountMode.Request && mode !== CountMode.Both) || !binding.isResolved()) {
       return;
     }
+    const excluded = binding._getCreatedPersistedContexts();
     const urlParameters: string[] = [];
     binding._addFilterQueryOption(urlParameters, !this.isDeciding());
     const { custom } = binding.mParameters ?? {};
@@ -67,7 +69,9 @@ export class RowReader {
         const count = Number.parseInt(text, 10);
         if (Number.isNaN(count)) {
           this.takeCountFailure({ message: 'the answer is no number' });
-        } else if (!binding._bReadFailed) {
+        } else if (this.isOutdated(excluded)) {
+          this.count();
+        } else if (!binding._bReadFailed && !binding.aAllKeys) {
           this.takeCount(count);
         }
       },
@@ -126,6 +130,7 @@ export class RowReader {
     const { binding } = this;
     const isAll = top === undefined;
     const isRefresh = binding.bRemovePersistedCreatedAfterRefresh;
+    const excluded = binding._getCreatedPersistedContexts();
     const urlParameters = this.writeOptions(isAll ? earlier.length : skip, top, isAll);
 
     binding.bPendingRequest = true;
@@ -144,6 +149,10 @@ export class RowReader {
           return;
         }
         this.letGoOfCreated(keys, isRefresh);
+        if (!isAll && this.isOutdated(excluded)) {
+          this.request(skip, top, []);
+          return;
+        }
         if (isAll) {
           this.takeAll([...earlier, ...keys]);
         } else {
@@ -161,6 +170,16 @@ export class RowReader {
         }
       },
     });
+  }
+
+  /**
+   * Whether an entity that was made here has been saved in the meantime. The answer may count it among
+   * the server's rows, though it still stands beside them.
+   */
+  private isOutdated(excluded: Context[]): boolean {
+    return this.binding
+      ._getCreatedPersistedContexts()
+      .some((context) => !excluded.includes(context));
   }
 
   private writeOptions(
@@ -237,16 +256,10 @@ export class RowReader {
   /** An entity that was made here may be in the server's list by now: it is a row like all others then. */
   private letGoOfCreated(keys: string[], isRefresh: boolean): void {
     const { binding } = this;
-    const { oModel: model } = binding;
     if (isRefresh) {
       binding._removePersistedCreatedContexts();
     }
-    for (const context of binding._getCreatedPersistedContexts()) {
-      if (keys.includes(model.getKey(context)!)) {
-        context.resetCreatedPromise();
-        model._getCreatedContextsCache().findAndRemoveContext(context);
-      }
-    }
+    binding._joinCreated(keys);
   }
 
   private takeAll(keys: string[]): void {
@@ -272,9 +285,11 @@ export class RowReader {
       binding.iLength = Math.max(binding.iLength, end);
       const isEnd = !isCountOpen && !data.__next && keys.length < top;
       binding.bLengthFinal = isEnd || !keys.length;
-    } else if (!keys.length && skip < binding.iLength) {
+    } else if (keys.length) {
+      binding.iLength = Math.max(binding.iLength, end);
+    } else {
       // the count has promised rows that are no longer there
-      binding.iLength = skip;
+      binding.iLength = Math.min(binding.iLength, skip);
     }
   }
 
@@ -297,7 +312,9 @@ export class RowReader {
 export default RowReader;
 
 function toKeys({ oModel: model }: ODataListBinding, data: Answer | undefined): string[] {
-  return (data?.results ?? []).flatMap((entity) => model.getKey(entity) ?? []);
+  const keys = (data?.results ?? []).map((entity) => model.getKey(entity));
+  // an entity may have been deleted since the server has written the answer
+  return keys.filter((key): key is string => !!key && !!model._getEntity(key));
 }
 
 /** Splits at a sign, but not within the texts of a key. */

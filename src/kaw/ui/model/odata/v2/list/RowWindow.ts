@@ -110,9 +110,11 @@ export class RowWindow {
   getSkipAndTop(start: number, length: number, threshold: number): SkipAndTop | undefined {
     const { binding } = this;
     const created = binding._getCreatedContexts();
-    const isShifted = binding.isFirstCreateAtEnd() === false && binding.aKeys.length > 0;
+    const isBefore = binding.isFirstCreateAtEnd() === false;
+    // the first read is for a whole window of rows, however many stand before them
+    const isShifted = isBefore && (binding.aKeys.length > 0 || start > 0);
     const keys = isShifted ? [...created, ...binding.aKeys] : binding.aKeys;
-    const isCreatedCounted = binding.isFirstCreateAtEnd() === false && binding.iLength !== 0;
+    const isCreatedCounted = isBefore && binding.iLength !== 0;
     const limit = binding.bLengthFinal
       ? binding.iLength + (isCreatedCounted ? created.length : 0)
       : undefined;

@@ -162,11 +162,12 @@ export class Dispatcher {
         outcome.error ??= model._parts.outcomes.toErrorInfo(answer as WireError);
       }
       outcome.answers.push(answer);
-      this.takeAnswers([entry], [answer]);
-      if (isChange && entry.bRefreshAfterChange && !isFailure(answer)) {
-        const { keys, entityTypes } = concernedBy(model, [entry]);
-        model._refreshBindings(keys, entityTypes);
-      }
+      this.takeAnswers([entry], [answer], () => {
+        if (isChange && entry.bRefreshAfterChange && !isFailure(answer)) {
+          const { keys, entityTypes } = concernedBy(model, [entry]);
+          model._refreshBindings(keys, entityTypes);
+        }
+      });
       close();
     };
     const handles = entries.map((entry) =>
@@ -252,13 +253,17 @@ export class Dispatcher {
     };
   }
 
-  /** All data is there before the first caller hears of his. */
-  private takeAnswers(entries: QueueEntry[], answers: (PartAnswer | undefined)[]): void {
+  /** All data is there before the first caller hears of his. Bindings that read again do so before the others update. */
+  private takeAnswers(
+    entries: QueueEntry[],
+    answers: (PartAnswer | undefined)[],
+    refresh?: () => void,
+  ): void {
     const { model } = this;
     const changedKeys: Record<string, true> = {};
+    const overtaking = entries.map(({ request }) => model._parts.inFlight.land(request));
     const reports = entries.map(({ request, parts }, index) => {
       const answer = answers[index] ?? { message: 'The batch has no answer for this request' };
-      model._parts.inFlight.land(request);
       for (const part of parts) {
         part.request._finished = true;
       }
@@ -266,13 +271,14 @@ export class Dispatcher {
         return () => this.reportFailure(request, parts, answer as WireError);
       }
       const response = answer as WireResponse;
-      Object.assign(changedKeys, model._parts.responses.take(request, response));
+      Object.assign(changedKeys, model._parts.responses.take(request, response, overtaking[index]));
       return () => this.reportSuccess(request, parts, response);
     });
 
     for (const report of reports) {
       attempt(report);
     }
+    attempt(() => refresh?.());
     attempt(() => model.checkUpdate(false, false, changedKeys));
   }
 
@@ -349,8 +355,11 @@ function concernedBy(model: ODataModel, entries: QueueEntry[]) {
     const result = functionMetadata && model.oMetadata._getEntityTypeByPath(functionMetadata.name);
     if (created || functionMetadata) {
       Object.assign(entityTypes, created, result && { [result.entityType!]: true });
-    } else {
-      keys[request.key ?? model._parts.keys.keyOfUri(request.requestUri) ?? ''] = true;
+      continue;
+    }
+    const key = request.key ?? request.deletedKey;
+    if (key) {
+      keys[key] = true;
     }
   }
   return {

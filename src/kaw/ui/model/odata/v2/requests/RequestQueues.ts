@@ -103,11 +103,12 @@ export class RequestQueues {
     }
     let request: RequestRecord | undefined;
     let isAborted = false;
+    let isRefused = false;
     model.iPendingDeferredRequests += Number(isDeferred);
 
     const handle = {
       abort: () => {
-        if (request?._finished) {
+        if (isRefused || request?._finished) {
           return;
         }
         model._parts.retryAfter.refuseAbort();
@@ -139,6 +140,8 @@ export class RequestQueues {
       },
       (failure) => {
         if (!isAborted) {
+          isRefused = true;
+          model.iPendingDeferredRequests -= Number(isDeferred);
           onError?.(failure);
         }
       },

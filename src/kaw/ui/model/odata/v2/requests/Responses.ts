@@ -1,4 +1,5 @@
 /** Takes what the server has answered into the model. */
+import type { AcceptedChange } from '../changes/InFlight.ts';
 import type { KeySet } from '../entities/EntityStore.ts';
 import type { ODataModel } from '../ODataModel.ts';
 import type { RequestRecord, WireResponse } from './types.ts';
@@ -11,13 +12,20 @@ export class Responses {
   }
 
   /** Answers the keys of the entities that may have changed with it. */
-  take(request: RequestRecord, response: WireResponse): KeySet {
+  take(request: RequestRecord, response: WireResponse, overtaking: AcceptedChange[]): KeySet {
     const { model } = this;
     const read: KeySet = {};
     const changed: KeySet = {};
 
     if (request.method === 'GET' && !request.functionMetadata) {
       model._parts.store.take(response.data, request, read);
+      for (const { key, data } of overtaking.filter((change) => read[change.key])) {
+        if (data) {
+          model._parts.store.merge(key, data);
+        } else {
+          model._removeEntity(key);
+        }
+      }
     } else {
       this.takeChange(request, response, read, changed);
     }
@@ -32,7 +40,7 @@ export class Responses {
     changed: KeySet,
   ): void {
     const { model } = this;
-    const { key, functionMetadata } = request;
+    const { deletedKey, key, functionMetadata } = request;
     if (key) {
       model.decreaseLaundering(`/${key}`, request.data);
     }
@@ -43,19 +51,21 @@ export class Responses {
       const resultKey = model._parts.store.take(result, { ...request, deepPath }, read);
       model._parts.functions.finish(key!, resultKey);
       changed[key!] = true;
+    } else if (deletedKey) {
+      changed[deletedKey] = true;
+      model._parts.inFlight.accept({ key: deletedKey });
     } else if (!key) {
-      // made or removed at once, without a change here
+      // made at once, without a change here
       model._parts.store.take(response.data, { ...request, deepPath: '' }, read);
     } else if (model._getEntity(key)?.__metadata?.created) {
       const newKey = model._parts.creation.take(request, response, read);
       Object.assign(changed, { [key]: true }, newKey && { [newKey]: true });
     } else {
       const eTag = model._getHeader('etag', response.headers);
-      const data = response.data?.__metadata ? response.data : request.data;
-      model._updateChangedEntity(key, {
-        ...data,
-        __metadata: { ...data.__metadata, ...(eTag && { etag: eTag }) },
-      });
+      const answer = response.data?.__metadata ? response.data : request.data;
+      const data = { ...answer, __metadata: { ...answer.__metadata, ...(eTag && { etag: eTag }) } };
+      model._updateChangedEntity(key, data);
+      model._parts.inFlight.accept({ key, data });
       changed[key] = true;
     }
   }

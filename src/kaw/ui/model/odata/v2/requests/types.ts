@@ -14,6 +14,8 @@ export interface RequestRecord extends WireRequest {
   entityTypes?: Record<string, true>;
   /** The entity whose change it carries. */
   key?: string;
+  /** The entity that it deletes. */
+  deletedKey?: string;
   deferred?: boolean;
   functionTarget?: string | undefined;
   _aborted?: boolean;

@@ -2,6 +2,7 @@ import { expect, it, vi } from 'vitest';
 import type { SyncPromise } from '../../../../../../../../src/kaw/ui/base/SyncPromise.ts';
 import { _Cache } from '../../../../../../../../src/kaw/ui/model/odata/v4/lib/_Cache.ts';
 import { platform } from '../../../../../../../support/platform.ts';
+import randomNumbers from '../../../../../../../support/randomNumbers.ts';
 import { createOrders } from '../../../../../../../support/v4Caches.ts';
 
 /** SEEDS=500 tries more, and SEED=7 begins there. */
@@ -10,14 +11,6 @@ const seeds = Array.from(
   { length: Number(process.env.SEEDS ?? 12) },
   (_seed, index) => first + index,
 );
-
-function randomNumbers(seed: number) {
-  let state = seed * 7919;
-  return (below: number) => {
-    state = (state * 1103515245 + 12345) & 0x7fffffff;
-    return Math.floor((state / 0x80000000) * below);
-  };
-}
 
 /** Rows as a user sees them: those created in this list, then those of the server. */
 class PlainList {

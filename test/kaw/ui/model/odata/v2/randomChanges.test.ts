@@ -1,0 +1,183 @@
+import { expect, it, vi } from 'vitest';
+import Log from '../../../../../../src/kaw/base/Log.ts';
+import { Filter } from '../../../../../../src/kaw/ui/model/Filter.ts';
+import type { Context } from '../../../../../../src/kaw/ui/model/odata/v2/Context.ts';
+import type { ListParameters } from '../../../../../../src/kaw/ui/model/odata/v2/ODataListBinding.ts';
+import { ODataModel } from '../../../../../../src/kaw/ui/model/odata/v2/ODataModel.ts';
+import { Sorter } from '../../../../../../src/kaw/ui/model/Sorter.ts';
+import { HeldNetwork } from '../../../../../support/HeldNetwork.ts';
+import { ProductStore } from '../../../../../support/ProductStore.ts';
+import randomNumbers from '../../../../../support/randomNumbers.ts';
+import { ScriptedService } from '../../../../../support/ScriptedService.ts';
+import { shopMetadata } from '../../../../../support/shopMetadata.ts';
+
+/** SEEDS=500 tries more, and SEED=7 begins there. */
+const first = Number(process.env.SEED ?? 1);
+const seeds = Array.from(
+  { length: Number(process.env.SEEDS ?? 10) },
+  (_seed, index) => first + index,
+);
+
+/** A list with the window that its user sees. */
+class Viewer {
+  start = 0;
+  length = 5;
+  rows: Context[] = [];
+  readonly binding;
+
+  constructor(model: ODataModel, parameters: ListParameters) {
+    this.binding = model.bindList('/Products', null, undefined, undefined, parameters);
+    this.binding.attachRefresh(this.show).attachChange(this.show).initialize();
+  }
+
+  readonly show = () => {
+    this.rows = this.binding.getContexts(this.start, this.length, 3) as Context[];
+  };
+
+  get names(): string[] {
+    return this.rows.map((row) => row.getProperty('Name'));
+  }
+}
+
+it.each(seeds)('loses nothing, whatever fails and comes late: %i', async (seed) => {
+  const random = randomNumbers(seed);
+  const pick = <T>(...values: T[]): T => values[random(values.length)];
+  for (const level of ['error', 'warning'] as const) {
+    vi.spyOn(Log, level).mockImplementation(() => {});
+  }
+  const service = new ScriptedService(shopMetadata);
+  const store = new ProductStore(service, random(25));
+  store.maxPageSize = pick(3, 10, 1000);
+  const network = new HeldNetwork(random);
+  network.trouble = pick(0, 3, 8);
+  const model = new ODataModel(service.url, {
+    useBatch: pick(true, true, false),
+    refreshAfterChange: pick(true, false),
+    defaultCountMode: pick('Request', 'Inline', 'None', 'Both'),
+    sequentializeRequests: pick(true, false, false),
+  });
+  const viewer = new Viewer(model, {
+    operationMode: pick('Default', 'Default', 'Client', 'Auto'),
+    threshold: pick(0, 5, 100),
+  });
+  const second = new Viewer(model, { createdEntitiesKey: 'second' });
+  const { binding } = viewer;
+  await network.finish();
+
+  const typed = new Map<Context, string>();
+  const deleted = new Set<Context>();
+  const calls: { name: string; count: number }[] = [];
+  const expectCall = (name: string) => {
+    const call = { name, count: 0 };
+    calls.push(call);
+    return () => {
+      call.count += 1;
+    };
+  };
+  const callbacks = (name: string) => {
+    const end = expectCall(name);
+    return { success: end, error: end };
+  };
+  const submit = () => model.submitChanges(callbacks('submit'));
+  /** A row that the user sees, and that is on the server if that is wanted. */
+  const withRow = (work: (row: Context) => void, isSaved = false) => {
+    const row = viewer.rows[random(viewer.rows.length)];
+    if (row && !deleted.has(row) && !(isSaved && row.isTransient())) {
+      work(row);
+    }
+  };
+
+  const steps: ((text: string) => unknown)[] = [
+    submit,
+    submit,
+    (text) => {
+      const canBeAtEnd = binding.isLengthFinal();
+      if (canBeAtEnd || !binding.isFirstCreateAtEnd()) {
+        typed.set(binding.create({ Name: text }, canBeAtEnd && random(3) === 0), text);
+      }
+    },
+    (text) => typed.set(second.binding.create({ Name: text }), text),
+    (text) => {
+      const settings = { ...callbacks('create'), groupId: pick(undefined, 'changes') };
+      model.create('/Products', { Name: text }, settings);
+    },
+    (text) => withRow((row) => model.setProperty('Name', text, row) && typed.set(row, text)),
+    () =>
+      withRow((row) => {
+        const end = expectCall('delete');
+        deleted.add(row);
+        typed.delete(row);
+        row.delete().then(end, end);
+      }),
+    () =>
+      withRow((row) => {
+        model.resetChanges([row.getPath()]);
+        typed.delete(row);
+      }, true),
+    () =>
+      withRow((row) => {
+        const end = expectCall('side effects');
+        const urlParameters = { $expand: 'Category/Products' };
+        model.requestSideEffects(row, { urlParameters }).then(end, end);
+      }, true),
+    () => binding.refresh(),
+    () => binding.sort(pick(undefined, new Sorter('Name'), new Sorter('Name', true))),
+    () => binding.filter(pick(undefined, undefined, new Filter('ID', 'GT', random(10)))),
+    () => pick(binding.suspend, binding.resume, binding.resume).call(binding),
+    () => {
+      Object.assign(viewer, { start: pick(0, random(20)), length: random(12) });
+      viewer.show();
+    },
+    () => {
+      const handle = model.read('/Products', callbacks('read'));
+      return pick(() => {}, handle.abort)();
+    },
+    () => store.touch(store.products[random(store.products.length)]),
+    () => network.finish(),
+  ];
+  for (let step = 0; step < 40; step++) {
+    await steps[random(steps.length)](`n${step}`);
+    await network.letThrough(random(4));
+
+    expect([...typed.keys()].map((row) => row.getProperty('Name'))).toEqual([...typed.values()]);
+    // where a row moves when it is changed, it may come again with the next page
+    const rows = binding.aSorters.length ? [] : viewer.rows;
+    expect(new Set(rows).size).toBe(rows.length);
+  }
+
+  network.trouble = 0;
+  binding.resume();
+  await network.finish();
+  for (let round = 0; round < 3; round++) {
+    // others may have changed the same products
+    store.products.forEach(({ ID }) => void model.read(`/Products(${ID})`));
+    await network.finish();
+    submit();
+    await network.finish();
+  }
+  // the answer to a deletion may have been lost
+  const left = [...typed].filter(([row]) => store.find(row.getPath()));
+  expect(left.map(([row]) => store.find(row.getPath())?.Name)).toEqual(
+    left.map(([, name]) => name),
+  );
+  expect(Object.keys(model.getPendingChanges()).filter((key) => store.find(key))).toEqual([]);
+  expect(calls.filter(({ count }) => count !== 1)).toEqual([]);
+  expect(model.iPendingDeferredRequests).toBe(0);
+
+  for (const list of [viewer, second]) {
+    Object.assign(list, { start: 0, length: 100 });
+    list.binding.refresh();
+    for (const limit of [0, random(12), random(12)]) {
+      const isDescending = random(2) === 1;
+      list.binding.filter(new Filter('ID', 'GT', limit)).sort(new Sorter('Name', isDescending));
+      await network.finish();
+      const names = store.products.filter(({ ID }) => ID > limit).map(({ Name }) => Name);
+      expect(list.names).toEqual(isDescending ? names.sort().reverse() : names.sort());
+      expect([list.binding.getLength(), list.binding.isLengthFinal()]).toEqual([
+        names.length,
+        true,
+      ]);
+    }
+  }
+  model.destroy();
+});

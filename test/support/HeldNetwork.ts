@@ -1,0 +1,64 @@
+import { vi } from 'vitest';
+import { platform } from './platform.ts';
+
+/**
+ * Holds requests and their answers back until the test lets them through, in any order. So a test runs
+ * in the same way each time, however late an answer comes.
+ */
+export class HeldNetwork {
+  /** How many of twenty requests get lost or fail. */
+  trouble = 0;
+
+  private readonly held: (() => void)[] = [];
+  private readonly random: (below: number) => number;
+
+  constructor(random: (below: number) => number) {
+    this.random = random;
+    const { network } = platform;
+    const send = network.send.bind(network);
+
+    vi.spyOn(network, 'send').mockImplementation(async (request) => {
+      await this.hold();
+      const isSafe = request.url.includes('$metadata');
+      if (!isSafe && random(20) < this.trouble) {
+        if (random(2)) {
+          throw new Error('The connection is lost');
+        }
+        const { url } = request;
+        return { url, status: 500, statusText: '', headers: {}, body: new Uint8Array() };
+      }
+      const answer = await send(request);
+      await this.hold();
+      // what is created twice can't be told from two creations
+      const isCreation = /Products$/.test(request.url) || String(request.body).includes('POST ');
+      if (!isSafe && !isCreation && random(40) < this.trouble) {
+        throw new Error('The answer is lost');
+      }
+      return answer;
+    });
+  }
+
+  async letThrough(count: number): Promise<void> {
+    await settle();
+    for (let index = 0; index < count && this.held.length; index++) {
+      this.held.splice(this.random(this.held.length), 1)[0]();
+      await settle();
+    }
+  }
+
+  finish(): Promise<void> {
+    return this.letThrough(1000);
+  }
+
+  private hold(): Promise<void> {
+    return new Promise((resolve) => this.held.push(resolve));
+  }
+}
+
+/** Runs what is due, while the network stands still. */
+async function settle(): Promise<void> {
+  for (let turn = 0; turn < 3; turn++) {
+    await new Promise((resolve) => setTimeout(resolve, 1));
+    await new Promise((resolve) => setImmediate(resolve));
+  }
+}
