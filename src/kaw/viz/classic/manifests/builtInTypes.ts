@@ -76,6 +76,15 @@ const stackedDual = {
   ...stackedColumns,
   overrides: { ...stacked.overrides, ...eachAxis({ indicator: { isExported: false } }) },
 };
+/** Stacks whose widths show a measure. That has no place among the colours. */
+const wide = (orientation: string) => ({
+  ...stacked,
+  properties: {
+    plotArea: { orientation },
+    dataLabel: { ...stacked.properties.dataLabel, orientation, isMekko: true },
+  },
+  feeds: { secondaryValues: { min: 1, isNamed: false } },
+});
 /** Marks that lie by two measures. */
 const scattered = {
   axes: { xAxis: value('bottom'), yAxis: value('left') },
@@ -165,6 +174,18 @@ const builtInTypes: Readonly<Record<string, ChartTypeRow>> = {
     name: 'IDS_PERCENTAGEDUALSTACKEDVERTICALBARCHART',
     base: 'dual_stacked_column',
     properties: shares('yAxis', 'yAxis2'),
+  },
+  mekko: {
+    name: 'IDS_MEKKOCHART',
+    plot: 'xy/Mekko',
+    axes: { ...standing, xAxis2: category('top') },
+    ...wide('vertical'),
+  },
+  horizontal_mekko: {
+    name: 'IDS_HORIZONTALMEKKOCHART',
+    plot: 'xy/Mekko',
+    axes: { ...lying, yAxis2: category('right') },
+    ...wide('horizontal'),
   },
   line: { name: 'IDS_LINECHART', plot: 'xy/Line', axes: standing, feeds: oneAxis },
   dual_line: { name: 'IDS_DUALLINECHART', plot: 'xy/Line', axes: standingDual },

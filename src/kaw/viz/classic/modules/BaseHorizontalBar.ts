@@ -99,13 +99,18 @@ export abstract class BaseHorizontalBar extends SeriesPlot {
 
   /** The part of its band that one of several bars has, side by side. */
   laneOf(category: number, place: number, count: number): Pick<Extent, 'side' | 'thickness'> {
-    const band = this._categoryScale.rangeBand();
+    const band = this.bandOf(category);
     const { barWidth, gap, itemWidth } = BarWidthUtils.getBarInfo(count, SPACING);
 
     return {
-      side: this._categoryScale(category) + band * (gap + place * itemWidth),
-      thickness: band * barWidth,
+      side: band.side + band.thickness * (gap + place * itemWidth),
+      thickness: band.thickness * barWidth,
     };
+  }
+
+  /** What a category has of its axis. */
+  bandOf(category: number): Pick<Extent, 'side' | 'thickness'> {
+    return { side: this._categoryScale(category), thickness: this._categoryScale.rangeBand() };
   }
 
   /** New bars grow out of the zero line, one after another; others move together. */

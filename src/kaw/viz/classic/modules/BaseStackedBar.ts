@@ -1,24 +1,23 @@
-import type { Series, SeriesGroups } from '../data/handler/splitMeasureValuesGroups.ts';
+import type { PlotPoint, Series, SeriesGroups } from '../data/handler/splitMeasureValuesGroups.ts';
 import type { Interval } from '../svg/continuousScale.ts';
 import Scaler from '../util/Scaler.ts';
 import BaseHorizontalBar from './BaseHorizontalBar.ts';
 import axisSeries from './plot/axisSeries.ts';
-import type { Bar, BarMotion, MarkPoint } from './plot/drawBars.ts';
+import type { Bar, BarMotion } from './plot/drawBars.ts';
 import stackValues, { type Segment } from './plot/stackValues.ts';
 import toShares from './plot/toShares.ts';
 
-interface StackedSegment extends Segment<MarkPoint> {
+interface StackedSegment extends Segment<PlotPoint> {
   valueAxis: 0 | 1;
   /** Its place among the series of both axes. */
   series: number;
 }
 
-/**
- * Stacked bars, lying or standing: in the band of each category a stack for each value axis. The first
- * series is at the outer end.
- */
+/** Stacked bars, lying or standing: in the band of each category a stack for each value axis. */
 export abstract class BaseStackedBar extends BaseHorizontalBar {
   readonly look = { groupClass: 'v-stackedbar', pointClass: () => 'v-datapoint' };
+  /** The last series begins at zero, and the first is at the outer end. */
+  readonly isReversed: boolean = true;
   /** By category, first the stack of the first value axis. */
   private _stacks: StackedSegment[][] = [];
 
@@ -51,12 +50,17 @@ export abstract class BaseStackedBar extends BaseHorizontalBar {
 
     return this._stacks.map((segments, category) =>
       segments.map((segment) => ({
-        point: segment.point,
+        point: this.datumOf(segment.point, category, segment.series),
         isCovered: segment.isCovered,
         ...this.spanOf(segment, segment.from, segment.to),
         ...this.laneOf(category, segment.valueAxis, lanes),
       })),
     );
+  }
+
+  /** What the mark of a segment is bound to. */
+  datumOf(point: PlotPoint, _category: number, _series: number): Bar['point'] {
+    return point;
   }
 
   /** New segments grow side by side, and then become a stack. */
@@ -82,7 +86,8 @@ export abstract class BaseStackedBar extends BaseHorizontalBar {
     valueAxis: 0 | 1,
     before: number,
   ): StackedSegment[] {
-    const points = series.map((ofSeries): MarkPoint => ofSeries[category]);
+    const points = series.map((ofSeries) => ofSeries[category]);
+    const places = this.isReversed ? [...points.keys()].reverse() : [...points.keys()];
 
     if (this.isPercentage()) {
       toShares(points);
@@ -90,10 +95,10 @@ export abstract class BaseStackedBar extends BaseHorizontalBar {
         Object.assign(point, { val: -point.val!, isNegative: true });
       }
     }
-    return stackValues(points.toReversed()).map((segment, place) => ({
+    return stackValues(places.map((place) => points[place])).map((segment, index) => ({
       ...segment,
       valueAxis,
-      series: before + points.length - 1 - place,
+      series: before + places[index],
     }));
   }
 

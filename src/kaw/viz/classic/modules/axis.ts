@@ -38,6 +38,8 @@ export class Axis extends Base {
   private _scale: AxisScale | null = null;
   private _scaleKey = '';
   private _plotTitle?: string | null;
+  private _plotColumns: readonly LabelColumn[] | null = null;
+  private _hasShares = false;
   private readonly _angles = { angle: 0, tickAngle: 0 };
   private _isDrawable = true;
 
@@ -88,6 +90,22 @@ export class Axis extends Base {
 
     this._scale = scale;
     this._scaleKey = key;
+    return isSame ? this : this._changed();
+  }
+
+  /** What the plot has along the axis, if that is not the data as it is. */
+  columns(columns: readonly LabelColumn[] | null): this {
+    const isSame = columns === this._plotColumns;
+
+    this._plotColumns = columns;
+    return isSame ? this : this._changed();
+  }
+
+  /** Whether the plot shows shares along the axis. */
+  shares(hasShares: boolean): this {
+    const isSame = hasShares === this._hasShares;
+
+    this._hasShares = hasShares;
     return isSame ? this : this._changed();
   }
 
@@ -262,6 +280,7 @@ export class Axis extends Base {
       ...this._properties,
       color: register(customizedColor ?? color ?? this._defaultColor),
       gridline: { ...gridline, color: register(gridline?.color ?? this._defaultColor) },
+      isPercentMode: this._properties.isPercentMode || this._hasShares,
     };
     const style = axisStyle(this._context!.styleManager!, properties, register);
     const arrangement = arrangeAxis({
@@ -307,7 +326,10 @@ export class Axis extends Base {
   }
 
   /** The dimensions of the axis. With several lists of them the first gives the title, the last the labels. */
-  private _columns(forTitle = false): LabelColumn[] {
+  private _columns(forTitle = false): readonly LabelColumn[] {
+    if (this._plotColumns) {
+      return this._plotColumns;
+    }
     const lists: AnalysisAxisData[] = this._data?.getAnalysisAxisDataByIdx?.() ?? [];
     const isLast = this._properties.isIndependentMode && !forTitle;
     return lists.at(isLast ? -1 : 0)?.values ?? [];
@@ -363,7 +385,8 @@ export class Axis extends Base {
 /** Differs when an axis would look differently. */
 function keyOf(scale: AxisScale): string {
   const { domain, range, ...notes } = { ...scale, domain: scale.domain(), range: scale.range() };
-  const bands = 'rangeBand' in scale ? [domain.length, scale.rangeExtent()] : [domain, range];
+  const areAlike = 'rangeBand' in scale && !scale.noEqual;
+  const bands = areAlike ? [domain.length, scale.rangeExtent()] : [domain, range];
   return JSON.stringify([bands, notes]);
 }
 

@@ -89,13 +89,15 @@ export class DataLabel extends Base {
 
   private _drawLabels(root: SVGGraphicsElement, mayOverlap: boolean): void {
     const style = this._style();
-    const labels = DrawnPoint.allIn(root, root).flatMap((point) => this._measure(point, style));
+    const isPercentMode = this._settings.isPercentMode || this._plot!.isPercentage?.();
+    const settings = { ...this._settings, isPercentMode };
+    const labels = DrawnPoint.allIn(root, root).flatMap((point) => measure(point, style, settings));
     const plot = Geometry.svgBoxOf(
-      (!this._settings.isGeoChart && root.querySelector<SVGGraphicsElement>('.v-bound')) || root,
+      (!settings.isGeoChart && root.querySelector<SVGGraphicsElement>('.v-bound')) || root,
     );
-    const isLying = this._plot!.direction?.isLying ?? this._settings.orientation === 'horizontal';
+    const isLying = this._plot!.direction?.isLying ?? settings.orientation === 'horizontal';
     const place = (isVertical: boolean) => {
-      const surroundings: Surroundings = { plot, isLying, isVertical, settings: this._settings };
+      const surroundings: Surroundings = { plot, isLying, isVertical, settings };
       return placeLabels(labels, surroundings, mayOverlap);
     };
     // labels run upwards where bars are too narrow for them and more find room that way
@@ -115,22 +117,10 @@ export class DataLabel extends Base {
       // plots within plots have shapes of their own
       const own = placed.filter(({ point }) => point.node.closest(SHAPES) === shapes);
       if (own.length > 0) {
-        const holder = this._settings.isDonut ? shapes.parentElement! : shapes;
+        const holder = settings.isDonut ? shapes.parentElement! : shapes;
         this._groups.push(drawLabels(root, holder, own, look));
       }
     }
-  }
-
-  /** Nothing for a data point without label. */
-  private _measure(point: DrawnPoint, style: typeof DEFAULT_STYLE): Label[] {
-    const datum = DataGraphics.getContext<LabelledDatum>(point.node) ?? {};
-    const text = labelText(datum, this._settings);
-    const [size, weight, family] = FONT.map((name) => style[name]);
-    const isNegative = Number(datum.val) < 0;
-
-    return text
-      ? [{ point, isNegative, text, textBox: TextUtils.fastMeasure(text, size, weight, family) }]
-      : [];
   }
 
   private _style(): typeof DEFAULT_STYLE {
@@ -166,6 +156,22 @@ export class DataLabel extends Base {
     this._followers.clear();
     this._groups = [];
   }
+}
+
+/** Nothing for a data point without label. */
+function measure(
+  point: DrawnPoint,
+  style: typeof DEFAULT_STYLE,
+  settings: DataLabelSettings,
+): Label[] {
+  const datum = DataGraphics.getContext<LabelledDatum>(point.node) ?? {};
+  const text = labelText(datum, settings);
+  const [size, weight, family] = FONT.map((name) => style[name]);
+  const isNegative = Number(datum.val) < 0;
+
+  return text
+    ? [{ point, isNegative, text, textBox: TextUtils.fastMeasure(text, size, weight, family) }]
+    : [];
 }
 
 function areNarrowBars(labels: readonly Label[]): boolean {

@@ -68,10 +68,12 @@ export class BaseDataHandler {
 
   getMeasureNamesValues(): FeedValueCell[] {
     return this._feeder.getMeasureValuesGroupFeeds().flatMap((feed, mg) =>
-      feed.getMeasureValues().map((measure, mi) => ({
-        val: toName(measure.getId()),
-        ctx: { path: { mg, mi } },
-      })),
+      feed.definition.isNamed === false
+        ? []
+        : feed.getMeasureValues().map((measure, mi) => ({
+            val: toName(measure.getId()),
+            ctx: { path: { mg, mi } },
+          })),
     );
   }
 

@@ -8,7 +8,7 @@ const SHARE_PATTERN = '0.0%';
 /** What the label of a data point says; nothing for one without value. */
 function labelText(datum: LabelledDatum, settings: DataLabelSettings): string {
   const place = placeOfValue(datum, settings);
-  const value = pick(datum.val, place);
+  const value = settings.isMekko ? datum.percentage : pick(datum.val, place);
   const custom = pick(datum.info, place)?.customlabel;
 
   if (String(value ?? '').trim() === '' || Number.isNaN(value)) {

@@ -39,6 +39,8 @@ export interface DataLabelSettings {
 /** What the mark of a data point is bound to, as far as labels read it. */
 export interface LabelledDatum {
   val?: unknown;
+  /** What a mark of two measures shows by its length. */
+  percentage?: number | null;
   ctx?: SelectionContext | (SelectionContext | null)[] | null;
   info?: LabelledInfo | (LabelledInfo | null)[] | null;
   /** What moves together with the mark. */

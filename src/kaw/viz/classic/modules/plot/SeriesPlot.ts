@@ -1,6 +1,7 @@
 import splitMeasureValuesGroups, {
   type SeriesGroups,
 } from '../../data/handler/splitMeasureValuesGroups.ts';
+import type MultiAxesDataAdapter from '../../data/MultiAxesDataAdapter.ts';
 import type { Interval } from '../../svg/continuousScale.ts';
 import BaseGesture from '../BaseGesture.ts';
 import axisSeries from './axisSeries.ts';
@@ -14,8 +15,12 @@ export abstract class SeriesPlot extends BaseGesture {
   /** Takes in the series, and answers how far those of each value axis reach from zero. */
   abstract arrange(groups: SeriesGroups): readonly [first: Interval, second: Interval];
 
+  readGroups(adapter: MultiAxesDataAdapter): SeriesGroups {
+    return splitMeasureValuesGroups(adapter);
+  }
+
   parseData(): void {
-    const groups = splitMeasureValuesGroups(this._data!);
+    const groups = this.readGroups(this._data!);
 
     this._dataStructureChange ||= extentOf(groups) !== extentOf(this._groups);
     this._dataValueChange = true;

@@ -1,5 +1,4 @@
 import SVG from '../../../framework/common/util/SVG.ts';
-import type { PlotPoint } from '../../data/handler/splitMeasureValuesGroups.ts';
 import type NodeSelection from '../../svg/NodeSelection.ts';
 import type Transition from '../../svg/Transition.ts';
 import VizBarSizeUtil from '../util/VizBarSizeUtil.ts';
@@ -8,12 +7,10 @@ import directions, { type Direction, type Extent } from './directions.ts';
 import moveBoxes, { type Way } from './moveBoxes.ts';
 import roundCorners, { type RoundMark } from './roundCorners.ts';
 
-/** What the mark of a bar is bound to. */
-export type MarkPoint = PlotPoint & { fillColor?: string };
-
 /** A bar in pixels of the plot. */
 export interface Bar extends Extent {
-  point: MarkPoint;
+  /** What its mark is bound to. */
+  point: { ctx: unknown; fillColor?: string };
   /** Where it is nearest to the zero line, seen from its start: 0 or its length. */
   foot: number;
   /** Other bars lie beyond it, so its corners stay as they are. */

@@ -14,6 +14,8 @@ const NONE: Insets = { top: 0, right: 0, bottom: 0, left: 0 };
 /** Lengths and labels depend on each other. After the first rounds the insets only grow. */
 const FREE_ROUNDS = 2;
 const MOST_ROUNDS = 6;
+/** In pixels: below it the second axis of categories leaves its room to the first. */
+const ROOM_FOR_TWO = 200;
 
 /**
  * Shares a container's size out between its plot and the axes around it, and moves their elements
@@ -25,9 +27,13 @@ function arrangeAxes(modules: Modules, selections: Selections, size: Size): void
   let insets = NONE;
 
   for (const [name, side] of axes) {
-    const isAcross = isBeside(side);
-    const hasOpposite = axes.filter(([, other]) => isBeside(other) === isAcross).length > 1;
-    modules[name].space(isAcross ? size.width : size.height, hasOpposite);
+    const length = isBeside(side) ? size.width : size.height;
+    const [first, second] = axes.filter(([, other]) => isBeside(other) === isBeside(side));
+    const hasOpposite =
+      Boolean(second) && (length >= ROOM_FOR_TWO || !joinAxes.isCategory(modules[name]));
+
+    modules[name].drawable?.(hasOpposite || name === first[0]);
+    modules[name].space(length, hasOpposite);
   }
   for (let round = 0; round < MOST_ROUNDS; round++) {
     fitModules(axes, modules, within(size, insets));

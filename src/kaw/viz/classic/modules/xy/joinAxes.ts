@@ -32,12 +32,16 @@ const joinAxes = {
       const scale = scales.find((name) => plot?.[name]);
 
       axis.title(plot?.[title]?.());
+      axis.shares?.(plot?.isPercentage?.() ?? false);
       axis.scale(scale && plot?.[scale]());
     }
-    for (const axis of axesOf(modules).filter(isCategory)) {
+    for (const [index, axis] of axesOf(modules).filter(joinAxes.isCategory).entries()) {
+      axis.columns?.(plot?.categoryColumns?.(index) ?? null);
       axis.scale(plot?.categoryScale?.());
     }
   },
+
+  isCategory: (axis: Module): boolean => axis.properties().type === 'category',
 };
 
 function axesOf(modules: Modules): Module[] {
@@ -46,12 +50,8 @@ function axesOf(modules: Modules): Module[] {
 
 function valueAxesOf(modules: Modules): Module[] {
   return axesOf(modules)
-    .filter((axis) => !isCategory(axis))
+    .filter((axis) => !joinAxes.isCategory(axis))
     .slice(0, VALUE_AXES.length);
-}
-
-function isCategory(axis: Module): boolean {
-  return axis.properties().type === 'category';
 }
 
 export default joinAxes;

@@ -20,6 +20,8 @@ export interface CrosstableFeedDefinition {
   acceptMND?: number;
   maxStackedDims?: number;
   minStackedDims?: number;
+  /** False when the names of its measures do not stand among the measure names. */
+  isNamed?: boolean;
 }
 
 /** Labels alone stand for the measure names. */
