@@ -260,6 +260,7 @@ const builtInTypes: Readonly<Record<string, ChartTypeRow>> = {
     },
     overrides: { dataTransform: { autoBinning: { isExported: false } } },
   },
+  network: { name: 'IDS_NETWORKCHART', isSimple: true, plot: 'Network' },
   tree: {
     name: 'IDS_TREECHART',
     isSimple: true,
