@@ -38,6 +38,12 @@ const LABELS: VizManifest['dependencies'] = {
       targetModule: 'root.pinch',
       listener: 'registerEvent',
     },
+    {
+      sourceModule: 'root.main.plot',
+      type: 'initialized.interaction',
+      targetModule: 'root.interaction',
+      listener: 'initialize',
+    },
   ],
 };
 

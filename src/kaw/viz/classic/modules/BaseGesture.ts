@@ -114,6 +114,10 @@ export abstract class BaseGesture extends BasePlot {
 
   // What fingers do. Points are on the screen, but for the one of a pinch, which is in the plot
 
+  isZoomed(): boolean {
+    return this._gestures.isZoomed();
+  }
+
   panStart(point: Point): void {
     this._gestures.panStart(point);
   }

@@ -1,3 +1,4 @@
+import isPlainObject from '../../../base/util/isPlainObject.ts';
 import Locale from '../../framework/common/locale/Locale.ts';
 import Logger from '../../framework/common/log/Logger.ts';
 import type { Listener } from '../../framework/common/util/EventDispatch.ts';
@@ -7,6 +8,7 @@ import ObjectUtils from '../../framework/common/util/ObjectUtils.ts';
 import type { ExportOptions, PropertyTree } from '../../framework/core/options.ts';
 import SvgText from '../../framework/export/SvgText.ts';
 import Analyzer from '../base/utils/log/Analyzer.ts';
+import BehaviorManager from '../behaviors/BehaviorManager.ts';
 import FormatManager from '../format/FormatManager.ts';
 import type { ModuleNode } from '../manifests/types.ts';
 import type { ChartType } from '../manifests/Viz.ts';
@@ -14,6 +16,7 @@ import type { Module, ModuleContext } from '../modules/contract.ts';
 import EventManager from '../modules/event/Manager.ts';
 import manifests from '../modules/Manifest.ts';
 import createDispatcher from '../svg/createDispatcher.ts';
+import NodeSelection from '../svg/NodeSelection.ts';
 import TextUtils from '../util/TextUtils.ts';
 import ChartPicture from './ChartPicture.ts';
 import ChartStyles from './ChartStyles.ts';
@@ -57,6 +60,7 @@ export class ChartComponent extends UIComponent {
 
   private readonly _styles = new ChartStyles(this._id);
   private readonly _eventManager = EventManager().UIComponent(this);
+  private readonly _behaviorManager = new BehaviorManager();
   private _tree: ModuleTree | null = null;
   private _picture: ChartPicture | null = null;
   private _rawData: unknown;
@@ -178,16 +182,23 @@ export class ChartComponent extends UIComponent {
 
   // Selection
 
+  /** Where no module answers, the chart's behaviours do: `withDataCtx` and `withInfo` ask them for more. */
   getSelectedObjects(options?: unknown): any {
     const [module, name] = this._find('getSelectedObjects', 'getSelection');
     const data = name === 'getSelectedObjects' ? [this._data] : [];
-    return module?.[name](...data, options);
+    const { withDataCtx, withInfo } = isPlainObject(options) ? options : {};
+
+    return module
+      ? module[name](...data, options)
+      : this._behaviorManager.apiTrigger('getSelection', withDataCtx, withInfo);
   }
 
   setSelectedObjects(selection: unknown, options?: unknown): any {
     const [module, name] = this._find('setSelectedObjects', 'setSelection');
     const data = name === 'setSelectedObjects' ? [this._data] : [];
-    return module?.[name](...data, selection, options);
+    return module
+      ? module[name](...data, selection, options)
+      : this._behaviorManager.apiTrigger('setSelection', selection, options);
   }
 
   /** Reads or writes which property zone is marked as selected, where a module does that. */
@@ -229,6 +240,7 @@ export class ChartComponent extends UIComponent {
   override doDestroy(): void {
     this._tree?.destroy();
     this._tree = null;
+    this._behaviorManager.destroy();
     this._eventManager.destroy();
     this._picture?.clear();
     TextUtils.destroy();
@@ -242,6 +254,7 @@ export class ChartComponent extends UIComponent {
     return {
       styleManager: this._styles.manager,
       eventManager: this._eventManager,
+      behaviorManager: this._behaviorManager,
       get rawData() {
         return component._rawData;
       },
@@ -259,6 +272,13 @@ export class ChartComponent extends UIComponent {
 
   /** Listeners hear of a drawing when what has caused it is over. */
   private _drawn(): void {
+    const root = this._tree?.root();
+    if (root && !this._config?.id.startsWith('info/') && this._data?.emptyDataset?.() !== true) {
+      this._behaviorManager.initialize(
+        NodeSelection.of(root as SVGElement | HTMLElement),
+        this._eventManager,
+      );
+    }
     setTimeout(() => {
       if (!this._tree) {
         return;

@@ -118,9 +118,9 @@ function touchesOf(event: Event): DomTouches {
   if (!event.type.startsWith('pointer')) {
     return event as unknown as DomTouches;
   }
-  const { pageX, pageY, pointerId: identifier, target } = event as PointerEvent;
+  const { pageX, pageY, pointerId: identifier, target, timeStamp } = event as PointerEvent;
   const touches = [{ identifier, target, pageX, pageY }];
-  return { touches, changedTouches: touches, targetTouches: touches };
+  return { touches, changedTouches: touches, targetTouches: touches, timeStamp };
 }
 
 function toMouseEvent(

@@ -23,6 +23,7 @@ export class GestureDetector {
   private readonly _actions: ((detector: this) => void)[] = [];
   private _count = 0;
   private _isEnabled = true;
+  private _cancelsTouches = true;
   private _state: GestureState = Possible;
 
   get state(): GestureState {
@@ -59,8 +60,14 @@ export class GestureDetector {
   }
 
   /** Whether a gesture that is under way has its fingers for itself. */
-  cancelTouches(): boolean {
-    return true;
+  cancelTouches(): boolean;
+  cancelTouches(isAlone: boolean): this;
+  cancelTouches(isAlone?: boolean): boolean | this {
+    if (isAlone === undefined) {
+      return this._cancelsTouches;
+    }
+    this._cancelsTouches = isAlone;
+    return this;
   }
 
   // Where the fingers are

@@ -4,6 +4,8 @@ import type UIComponent from './UIComponent.ts';
 
 /** The touches of a document's event. */
 export interface DomTouches {
+  /** When it happened, which may be long before it is handled. */
+  timeStamp?: number;
   touches: ArrayLike<DomTouch>;
   targetTouches: ArrayLike<DomTouch>;
   changedTouches: ArrayLike<DomTouch>;
@@ -14,6 +16,8 @@ export class TouchEvent extends Event {
   readonly touches: TouchList;
   readonly targetTouches: TouchList;
   readonly changedTouches: TouchList;
+  /** In milliseconds from an unknown moment. */
+  timeStamp = this.timestamp;
 
   constructor(
     type: string,
@@ -32,10 +36,10 @@ export class TouchEvent extends Event {
   static buildFromDomTouchEvent(
     type: string,
     target: UIComponent,
-    { touches, targetTouches, changedTouches }: DomTouches,
+    { touches, targetTouches, changedTouches, timeStamp }: DomTouches,
     canBubble?: boolean,
   ): TouchEvent {
-    return TouchEvent.buildFrom3TouchArray(
+    const event = TouchEvent.buildFrom3TouchArray(
       type,
       target,
       touches,
@@ -43,6 +47,8 @@ export class TouchEvent extends Event {
       targetTouches,
       canBubble,
     );
+    event.timeStamp = timeStamp ?? event.timeStamp;
+    return event;
   }
 
   static buildFrom3TouchArray(

@@ -224,6 +224,7 @@ export class CategoryAxisBody extends AxisDrawing<AxisLevels> {
         : this._pen.leaningPlace(frame.point(box.middle, depth), this._tickAngle);
     const text = body.append('text', { ...this._pen.look, ...place }).text(box.text);
 
+    text.classed('v-axis-item', true);
     Object.assign(text.node, { labelContexts: box.item.labelContexts });
     if (box.originalText) {
       text.append('title').text(box.originalText);

@@ -7,6 +7,10 @@ export class Pan extends GestureController {
   private _start: Point = { x: 0, y: 0 };
   private _moved: readonly Module[] = [];
 
+  isZoomed(): boolean {
+    return this._isEnabled() && this._plots('isZoomed').some((plot) => plot.isZoomed());
+  }
+
   panStart(point: Point): void {
     this._start = point;
     this._moved = this._isEnabled() ? this._plots('panStart') : [];

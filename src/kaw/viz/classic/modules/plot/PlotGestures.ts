@@ -47,6 +47,11 @@ export class PlotGestures {
     this._plot = plot;
   }
 
+  /** Whether there is more of the drawing than the plot shows. */
+  isZoomed(): boolean {
+    return Object.values(this._farEdges()).some((edge) => edge < -LEAST_GAP);
+  }
+
   // One finger
 
   panStart(point: Point): void {

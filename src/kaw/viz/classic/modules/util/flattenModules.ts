@@ -7,10 +7,18 @@ export interface ModuleTree {
   rootNode: Module;
 }
 
-/** All modules of a tree by their path, such as "root.main.plot"; parents come before their children. */
+/**
+ * All modules of a tree by their path, such as "root.main.plot"; parents come before their children. A
+ * place that holds several is a list, with the children of each below "root.main.plot[0]".
+ */
 function flattenModules({ joiner = '.', rootKey, rootNode }: ModuleTree): Record<string, Module> {
-  const children = Object.entries<Module>(rootNode.modules?.() ?? {}).map(([key, child]) =>
-    flattenModules({ joiner, rootKey: rootKey + joiner + key, rootNode: child }),
+  const places: [string, Module][] = Array.isArray(rootNode)
+    ? rootNode.map((node, index) => [`${rootKey}[${index}]`, node])
+    : [[rootKey, rootNode]];
+  const children = places.flatMap(([path, node]) =>
+    Object.entries<Module>(node?.modules?.() ?? {}).map(([key, child]) =>
+      flattenModules({ joiner, rootKey: path + joiner + key, rootNode: child }),
+    ),
   );
   return Object.assign({ [rootKey]: rootNode }, ...children);
 }

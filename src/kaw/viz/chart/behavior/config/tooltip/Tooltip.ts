@@ -80,7 +80,7 @@ export class Tooltip {
     }
     this._mode = record.mode;
     this._removeBox();
-    TooltipUtils.format(record, this._properties, service);
+    this._formatRows(record, service);
     if (!this._div || !this._properties.get('tooltip.visible')) {
       return;
     }
@@ -125,6 +125,11 @@ export class Tooltip {
   /** Called when the user taps the close button. */
   onClose(callback: () => void): void {
     this._onClose = callback;
+  }
+
+  /** In place. */
+  protected _formatRows(record: TooltipRecord, service?: InteractionService): void {
+    TooltipUtils.format(record, this._properties, service);
   }
 
   /** The clear margins around a box of that size. */

@@ -16,9 +16,9 @@ const { paddingTop, paddingBottom, mouseMarginTop, mouseMarginBottom } = display
 /** The answers are the top left corner. */
 const placement = {
   /** The box of a selection has clear margins as part of its size; another is kept as far away. */
-  onDesktop(limit: Limit, point: Point, size: Size, isInfo: boolean): Point {
+  onDesktop(limit: Limit, point: Point, size: Size, isInfo: boolean, hasMargins = !isInfo): Point {
     const above = point.y - mouseMarginTop - size.height - (isInfo ? paddingBottom : 0);
-    const below = point.y + mouseMarginBottom - (isInfo ? 0 : paddingTop);
+    const below = point.y + mouseMarginBottom - (hasMargins ? paddingTop : 0);
 
     return {
       x: placement.centred(limit, point.x, size.width),

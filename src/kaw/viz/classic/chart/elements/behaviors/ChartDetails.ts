@@ -1,0 +1,85 @@
+import type { Point } from '../../../../chart/components/contracts.ts';
+import DataGraphics from '../../../../framework/common/util/DataGraphics.ts';
+import type { Module } from '../../../modules/contract.ts';
+import type { Detail, DetailMode, DetailRows } from '../tooltip/types.ts';
+import eventPayloads from './eventPayloads.ts';
+import type Interaction from './Interaction.ts';
+import InteractionHelper from './InteractionHelper.ts';
+import readDetailRows, { type PointRecord } from './readDetailRows.ts';
+
+/** Puts together what is told of a data point or of the selection. The chart's tooltip shows it. */
+export class ChartDetails {
+  private readonly _interaction: Interaction;
+  private _shownMode: DetailMode | null = null;
+
+  constructor(interaction: Interaction) {
+    this._interaction = interaction;
+  }
+
+  /** Without a node it tells how many data points are selected. */
+  show(node: Element | null, mode: DetailMode, position: Point): void {
+    const interaction = this._interaction;
+    const plot = node
+      ? InteractionHelper.findPlotModuleByNode(interaction._selb_plots, node)
+      : undefined;
+    if (plot?.properties?.()?.tooltip?.enabled === false) {
+      return;
+    }
+    const record = node && this._recordOf(node, plot);
+    const data = record ? readDetailRows(record) : undefined;
+    const detail: Detail = {
+      ...{ data, mode, position },
+      selectedNumber: this._countSelected(),
+      container: interaction._rootNode?.node()?.closest('.v-viz') ?? null,
+    };
+
+    this._shownMode = mode;
+    interaction.runDecoration('showDetail', { ...detail, data: data && copyOf(data) });
+    interaction.tellLater('showTooltip', {
+      name: 'showTooltip',
+      data: eventPayloads.ofDetail(detail, plot?.parent?.()?.node()),
+    });
+  }
+
+  /** The detail is not seen any more, whoever has hidden it. */
+  noteHidden(mode: DetailMode): void {
+    if (mode === this._shownMode) {
+      this._shownMode = null;
+      this._interaction.tellLater('hideTooltip', { name: 'hideTooltip' });
+    }
+  }
+
+  private _recordOf(node: Element, plot: Module | undefined): PointRecord | null {
+    const interaction = this._interaction;
+    const datum = DataGraphics.getContext<{ ctx?: unknown }>(node);
+
+    return (
+      interaction.extensionPoint('convertData')?.call(interaction, plot, node) ??
+      plot?.getDataOfDataPoint?.(node) ??
+      interaction.rawData()?.ctx2ArrayData?.(datum?.ctx) ??
+      null
+    );
+  }
+
+  /** Several nodes can stand for the same data. */
+  private _countSelected(): number {
+    const interaction = this._interaction;
+    const nodes = interaction._lastSelected;
+    const isEqual = interaction.extensionPoint('isEqual');
+    const isKnown = (node: Element, index: number) =>
+      nodes.slice(0, index).some((other) => isEqual?.call(interaction, node, other));
+
+    return isEqual ? nodes.filter((node, index) => !isKnown(node, index)).length : nodes.length;
+  }
+}
+
+/** Who shows the rows formats them in place. */
+function copyOf(rows: DetailRows): DetailRows {
+  const { _context, timeMeasure } = rows;
+  return Object.assign(
+    rows.map((row) => ({ ...row })),
+    { _context, timeMeasure },
+  );
+}
+
+export default ChartDetails;

@@ -1,0 +1,384 @@
+import type { Point } from '../../../../chart/components/contracts.ts';
+import DataGraphics from '../../../../framework/common/util/DataGraphics.ts';
+import ObjectUtils from '../../../../framework/common/util/ObjectUtils.ts';
+import UADetector from '../../../../framework/common/util/UADetector.ts';
+import type { PropertyTree } from '../../../../framework/core/options.ts';
+import BehaviorManager from '../../../behaviors/BehaviorManager.ts';
+import type { InputData, Trigger } from '../../../behaviors/contract.ts';
+import type MultiAxesDataAdapter from '../../../data/MultiAxesDataAdapter.ts';
+import type { Module, ModuleContext, ResolvedModuleManifest } from '../../../modules/contract.ts';
+import GlobalConstants from '../../../modules/GlobalConstants.ts';
+import defaultSelectionUtil from '../../../modules/util/defaultSelectionUtil.ts';
+import flattenModules from '../../../modules/util/flattenModules.ts';
+import type NodeSelection from '../../../svg/NodeSelection.ts';
+import tooltipContainer from '../tooltip/tooltipContainer.ts';
+import type { DetailMode } from '../tooltip/types.ts';
+import LassoDecoration from '../utils/LassoDecoration.ts';
+import BaseBehavior from './BaseBehavior.ts';
+import ChartDetails from './ChartDetails.ts';
+import type { Channel, InteractionProperties } from './contract.ts';
+import DragHandlers from './DragHandlers.ts';
+import createDecorations from './decorations.ts';
+import eventPayloads from './eventPayloads.ts';
+import InteractionHelper, { type Modules } from './InteractionHelper.ts';
+import PointHandlers from './PointHandlers.ts';
+import selectionApi from './selectionApi.ts';
+import selectionModes, { type SelectionMode } from './selectionModes.ts';
+import seriesHandlers from './seriesHandlers.ts';
+import triggers from './triggers.ts';
+
+const { KEY } = GlobalConstants.TRIGGER;
+const NAME = 'interaction';
+/** With them the user points at single things. */
+const CLICKS: readonly string[] = [
+  ...[KEY.CLICK_ON_DATAPOINT, KEY.MOUSEUP_ON_LEGEND, KEY.MOUSEUP_ON_AXIS_LABEL],
+];
+const CHANNELS: readonly Channel[] = [
+  ...(['selectData', 'deselectData', 'showTooltip', 'hideTooltip'] as const),
+  ...(['lassoStart', 'lassoEnd', 'contextualData'] as const),
+];
+/** In milliseconds. Listeners hear of a change when all of it is done. */
+const DELAY = 1;
+
+/**
+ * What a chart does when the user points at it: data points are highlighted, selected and told of. The
+ * handlers around this class decide; here is what they share: the selection, the detail and the events.
+ */
+export class Interaction extends BaseBehavior {
+  _rootNode: NodeSelection<any, any> | null = null;
+  /** The selected data points, of which the latest come first. */
+  _lastSelected: Element[] = [];
+  private readonly _context: ModuleContext;
+  private _properties: InteractionProperties;
+  private _siblings: Readonly<Record<string, Module>> = {};
+  private _modules: Modules | null = null;
+  private _data: MultiAxesDataAdapter | null = null;
+  /** The data itself says what is selected, until the user does. */
+  private _isDefault = true;
+  private _isRegistered = false;
+  /** By selected node, the point that it stood for. A node can stand for another one later. */
+  private _keys = new WeakMap<Element, string>();
+  private _lastPoint: Point = { x: 0, y: 0 };
+  private readonly _lasso = new LassoDecoration();
+  private readonly _details = new ChartDetails(this);
+  private readonly _points = new PointHandlers(this);
+  private readonly _drags = new DragHandlers(this, this._lasso);
+
+  constructor(manifest: ResolvedModuleManifest, context: ModuleContext) {
+    super();
+    this._context = context;
+    this._properties = manifest.props() as InteractionProperties;
+    this._exposeMoreEvents(CHANNELS);
+  }
+
+  // What the container hands over
+
+  module(siblings?: Readonly<Record<string, Module>>): any {
+    if (!siblings) {
+      return this._siblings;
+    }
+    this._siblings = siblings;
+    return this;
+  }
+
+  setRootNode(root: NodeSelection<any, any>): void {
+    this._rootNode = root.style('cursor', 'default');
+    const around = root.node()?.parentElement;
+    if (around) {
+      tooltipContainer(around);
+    }
+  }
+
+  properties(): InteractionProperties;
+  properties(values: PropertyTree | null): this;
+  properties(values?: PropertyTree | null): InteractionProperties | this {
+    if (values === undefined) {
+      return this._properties;
+    }
+    ObjectUtils.extendByRepalceArray(true, this._properties, values);
+    this._unregister();
+    return this;
+  }
+
+  data(): MultiAxesDataAdapter;
+  data(adapter: MultiAxesDataAdapter): this;
+  data(adapter?: MultiAxesDataAdapter): any {
+    if (!adapter) {
+      return this._data;
+    }
+    this._data = adapter;
+    this._isDefault = true;
+    return this;
+  }
+
+  /** The chart has been drawn, or one plot of several has. */
+  override initialize(): void {
+    this._modules = null;
+    if (!this._isRegistered) {
+      this._register();
+    }
+    this._context.behaviorManager?.setProperties({ enablePan: this.canPan() });
+    this._points.reset();
+    this._showSelectionAgain();
+  }
+
+  override registerDecorations(): void {
+    this._addDecorations(createDecorations(() => this._selb_plots, this._lasso));
+    this._addDecorations({ hideDetail: (mode: DetailMode) => this._details.noteHidden(mode) });
+    this._addDecorations(this._properties.decorations ?? {});
+  }
+
+  override registerTriggerHandlers(): void {
+    const own = Object.entries(this._properties.handlers ?? {});
+
+    this._addTriggerHandlers(this._points.all());
+    this._addTriggerHandlers(this._drags.all());
+    this._addTriggerHandlers(seriesHandlers(this));
+    this._addTriggerHandlers(selectionApi(this));
+    this._addTriggerHandlers(
+      Object.fromEntries(own.map(([key, handler]) => [key, handler.bind(this)])),
+    );
+  }
+
+  override destroy(): void {
+    this.hideDetails();
+    this._unregister();
+    this._lasso.end();
+    this._lastSelected = [];
+    this._siblings = {};
+    this._modules = this._data = this._rootNode = null;
+    super.destroy();
+  }
+
+  // What the handlers know of the chart
+
+  /** All modules by their keys, such as "main.plot". */
+  get _selb_plots(): Modules {
+    this._modules ??= Object.assign(
+      {},
+      ...Object.entries(this._siblings).map(([rootKey, rootNode]) =>
+        flattenModules({ rootKey, rootNode }),
+      ),
+    ) as Modules;
+    return this._modules;
+  }
+
+  mainPlots(): Module[] {
+    return (Object.values(this._selb_plots).flat() as Module[]).filter(
+      (module) => module?.highlight && module.parent?.(),
+    );
+  }
+
+  /** The chart's dataset. */
+  rawData(): any {
+    return this._context.rawData;
+  }
+
+  /** The nodes of all data points. */
+  points(): Element[] {
+    return this._rootNode?.selectAll('.v-datapoint').nodes() ?? [];
+  }
+
+  selectionMode(): SelectionMode {
+    return selectionModes.read(this._properties.selectability.mode);
+  }
+
+  isSelected(node: Element | undefined): boolean {
+    return node !== undefined && this._lastSelected.includes(node);
+  }
+
+  isMobile(): boolean {
+    return UADetector.isMobile();
+  }
+
+  isDragging(): boolean {
+    return this._drags.isUnderWay();
+  }
+
+  /** There is nothing to move unless a plot has been zoomed. */
+  canPan(): boolean {
+    const pan = this._selb_plots.pan as Module | undefined;
+    return Boolean(this._properties.pan?.enable && pan?.isZoomed?.());
+  }
+
+  extensionPoint(name: string): ((...given: any[]) => any) | undefined {
+    return InteractionHelper.extensionPoint(this._properties, name);
+  }
+
+  // The selection
+
+  /** Selects what the user points at, as the mode says. An additive gesture keeps the others. */
+  processTargetsSelection(
+    targets: Element | readonly Element[],
+    trigger: Trigger,
+    isAdditive = false,
+    mode = this.selectionMode(),
+  ): void {
+    const ownTargets = this.extensionPoint('processTarget');
+    const given = [targets].flat();
+    const meant = ownTargets ? (ownTargets.call(this, given, trigger, isAdditive) ?? []) : given;
+    const isClick = CLICKS.includes(trigger.key);
+    if (mode === 'NONE') {
+      return;
+    }
+
+    if (this._lastSelected.length === 0) {
+      this.runDecoration('clearPlot', true);
+    }
+    const change = selectionModes.change(this._lastSelected, meant, { mode, isAdditive, isClick });
+    this._select(change.selected);
+    if (change.removed.length > 0) {
+      this.runDecoration('unhighlight', change.removed, false, change.selected.length === 0);
+    }
+    if (change.selected.length > 0) {
+      this.runDecoration('highlightBySelecting', change.selected);
+    } else {
+      this.runDecoration('clearPlot');
+    }
+    this._tellOfPoints('selectData', change.added);
+    this._tellOfPoints('deselectData', change.removed);
+  }
+
+  clearSelection(): void {
+    const removed = this._lastSelected;
+
+    if (removed.length > 0) {
+      this._select([]);
+      this.runDecoration('unhighlight', removed, false, true);
+      this.runDecoration('clearPlot');
+      this._tellOfPoints('deselectData', removed);
+    }
+    this.hideDetail('actionMode');
+  }
+
+  // The detail
+
+  /**
+   * Tells of what is selected: of the data point that the user has pointed at, or of the only one, or
+   * else of their number.
+   */
+  showSelection(place: Point, pointed?: Element | null): void {
+    const [first, ...others] = this._lastSelected;
+    const only = others.length === 0 ? first : undefined;
+
+    this._lastPoint = place;
+    if (pointed) {
+      this._points.rest(pointed);
+    }
+    this.showDetail((this.isMobile() ? only : (pointed ?? only)) ?? null, 'actionMode', place);
+  }
+
+  /** At the place of the last time. */
+  showCount(): void {
+    this.showDetail(null, 'actionMode', this._lastPoint);
+  }
+
+  showDetail(node: Element | null, mode: DetailMode, position: Point): void {
+    this._details.show(node, mode, position);
+  }
+
+  hideDetail(mode: DetailMode): void {
+    this.runDecoration('hideDetail', mode);
+  }
+
+  hideDetails(): void {
+    this.hideDetail('infoMode');
+    this.hideDetail('actionMode');
+  }
+
+  // Events
+
+  tell(channel: Channel, payload: unknown): void {
+    this._eDispatch?.[channel](payload);
+  }
+
+  tellLater(channel: Channel, payload: object): void {
+    setTimeout(() => this.tell(channel, payload), DELAY);
+  }
+
+  /** The right button has been pressed on a part of the chart. */
+  tellOfMenu(type: string, nodes: readonly Element[], { point }: InputData): void {
+    const data = eventPayloads.ofPoints(nodes);
+    this.tellLater('contextualData', { name: 'contextualData', type, data, point });
+  }
+
+  private _tellOfPoints(name: 'selectData' | 'deselectData', nodes: readonly Element[]): void {
+    if (nodes.length > 0) {
+      this.tellLater(name, { name, data: eventPayloads.ofPoints(nodes) });
+    }
+  }
+
+  private _select(nodes: Element[]): void {
+    this._isDefault = false;
+    this._lastSelected = nodes;
+    for (const node of nodes) {
+      this._keys.set(node, keyOf(node));
+    }
+  }
+
+  /** A drawing leaves nothing of the looks of marks, and may have replaced their nodes. */
+  private _showSelectionAgain(): void {
+    const hadSome = this._lastSelected.length > 0;
+    const points = hadSome || this._isDefault ? this.points() : [];
+
+    if (this._isDefault) {
+      this._lastSelected = points.filter((node) => defaultSelectionUtil.isSelected(node));
+    } else if (hadSome) {
+      const present = new Map(points.map((node) => [keyOf(node), node]));
+      this._select(
+        this._lastSelected.flatMap(
+          (node) => present.get(this._keys.get(node) ?? keyOf(node)) ?? [],
+        ),
+      );
+    }
+    if (this._lastSelected.length > 0) {
+      this.runDecoration('clearPlot', true);
+      this.runDecoration('highlightBySelecting', this._lastSelected);
+    } else if (hadSome) {
+      this.runDecoration('clearPlot');
+    }
+  }
+
+  // The behaviour manager
+
+  private _register(): void {
+    const manager: BehaviorManager | undefined = this._context.behaviorManager;
+
+    this._isRegistered = true;
+    this._decorations = {};
+    this._triggerHandlers = {};
+    this.registerDecorations();
+    this.registerTriggerHandlers();
+    manager?.registerNewBehavior({
+      name: NAME,
+      triggers: { ...triggers, ...this._properties.triggers },
+      logic: (input, trigger) => this._selb_logic(input, trigger),
+      rootNode: this._rootNode,
+    });
+    manager?.setProperties({
+      ...this._properties,
+      enableHover: this._properties.enableMouseMove,
+    });
+  }
+
+  private _unregister(): void {
+    this._context.behaviorManager?.removeBehavior(NAME);
+    this._isRegistered = false;
+  }
+
+  /** For a call of the chart's interface the input is the list of its arguments. */
+  _selb_logic(input: any, trigger: Trigger): unknown {
+    const isCall = trigger.type === BehaviorManager.API_TRIGGER;
+    const given = isCall ? [...input, trigger] : [input, trigger, this._selb_plots];
+    const results = (this.getTriggerHandler(trigger.key) ?? []).map((handler) => handler(...given));
+    return isCall ? results.at(-1) : undefined;
+  }
+}
+
+/** The same for the same data point in every drawing. */
+function keyOf(node: Element): string {
+  const datum = DataGraphics.getContext<{ ctx?: unknown }>(node);
+  return JSON.stringify([datum].flat().map((one) => one?.ctx));
+}
+
+export default Interaction;

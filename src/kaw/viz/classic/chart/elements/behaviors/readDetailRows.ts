@@ -1,0 +1,27 @@
+import type { DetailRow, DetailRows } from '../tooltip/types.ts';
+
+type Fields = readonly { key: string; value: unknown }[] | Readonly<Record<string, unknown>>;
+
+/** What is known of one data point. */
+export interface PointRecord {
+  dimension?: Fields | null;
+  measure?: Fields | null;
+  context?: DetailRows['_context'];
+  timeMeasure?: number;
+}
+
+function readDetailRows({ dimension, measure, context, timeMeasure }: PointRecord): DetailRows {
+  return Object.assign([...rowsOf('dimension', dimension), ...rowsOf('measure', measure)], {
+    _context: context,
+    timeMeasure,
+  });
+}
+
+function rowsOf(type: DetailRow['type'], fields: Fields | null | undefined): DetailRow[] {
+  const entries: [string, unknown][] = Array.isArray(fields)
+    ? fields.map(({ key, value }) => [String(key), value])
+    : Object.entries(fields ?? {});
+  return entries.map(([name, value]) => ({ type, id: name, name, value }));
+}
+
+export default readDetailRows;
