@@ -91,8 +91,9 @@ export class Hand {
   }
 
   private _send(type: string, identifier: number, place?: Point & { on: Element }): Event {
+    const { on: target, x, y } = place ?? {};
     const touch = place
-      ? { identifier, target: place.on, clientX: place.x, clientY: place.y }
+      ? { identifier, target: target!, clientX: x, clientY: y, pageX: x, pageY: y }
       : this._fingers.get(identifier)!;
     if (place) {
       this._fingers.set(identifier, touch);
@@ -100,10 +101,13 @@ export class Hand {
       this._fingers.delete(identifier);
     }
 
+    const touches = [...this._fingers.values()];
     const event = Object.assign(new Event(type, { bubbles: true, cancelable: true }), {
+      ...{ touches, targetTouches: touches },
       changedTouches: [touch],
-      touches: [...this._fingers.values()],
     });
+    // fake timers do not reach the event's own clock
+    Object.defineProperty(event, 'timeStamp', { value: Date.now() });
     touch.target.dispatchEvent(event);
     return event;
   }

@@ -12,6 +12,7 @@ import ApiFlatTableDataset from './api/data/FlatTableDataset.ts';
 import Format from './api/env/Format.ts';
 import Locale from './api/env/Locale.ts';
 import Resource from './api/env/Resource.ts';
+import interaction from './api/interaction.ts';
 import Logger from './api/log/Logger.ts';
 import FeedManifests from './api/manifest/Feed.ts';
 import VizManifests from './api/manifest/Viz.ts';
@@ -41,6 +42,7 @@ const publicInterface: Record<string, unknown> = {
   'api.env.Locale': Locale,
   'api.env.Resource': Resource,
   'api.env.Template': { ...Template },
+  'api.interaction': interaction,
   'api.log.Appender': { ...Appender },
   'api.log.Layout': { ...Layout },
   'api.log.Logger': Logger,

@@ -4,6 +4,7 @@ import VizManifests from '../../../../src/kaw/viz/classic/api/manifest/Viz.ts';
 import builtInTypes from '../../../../src/kaw/viz/classic/manifests/builtInTypes.ts';
 import { type Feed, sampleTable } from '../../../../tools/sheet/classicCharts.ts';
 import { SAMPLES, type Sample } from '../../../../tools/sheet/sampleCards.ts';
+import { click, hover, useDevice } from '../../../support/chartInput.ts';
 import { useClassicPage } from '../../../support/useClassicPage.ts';
 
 const page = useClassicPage();
@@ -52,6 +53,26 @@ describe.each(Object.keys(builtInTypes))('viz/%s', (name) => {
     expect(marksIn(pictures.at(-1)!)).toBe(marksIn(pictures[0]));
     core.destroyViz(chart, loaded);
     expect([document.querySelectorAll('*').length, vi.getTimerCount()]).toEqual([nodes, 0]);
+  });
+
+  it('tells of the data point under the pointer, and selects it with a click', () => {
+    useDevice('mouse');
+    const showTooltip = vi.fn();
+    const chart = core.createViz({
+      ...{ type, container: page.container, size: { width: 400, height: 300 } },
+      events: { showTooltip },
+      ...tableOf(SAMPLES.ordinary),
+    });
+    vi.runAllTimers();
+    const point = page.container.querySelector('.v-datapoint')!;
+
+    hover(point);
+    vi.runAllTimers();
+    const { body, footer } = showTooltip.mock.calls[0][0].data;
+    expect([body.length, footer.length]).not.toContain(0);
+    click(point);
+    expect(chart.selection()).toHaveLength(1);
+    core.destroyViz(chart);
   });
 });
 

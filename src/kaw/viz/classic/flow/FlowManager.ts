@@ -3,13 +3,15 @@ import type { ModuleManifest } from '../manifests/types.ts';
 import ManifestRegister from '../manifests/util/ManifestRegister.ts';
 import chartTypes from '../manifests/Viz.ts';
 import GlobalConstants from '../modules/GlobalConstants.ts';
+import Interaction from '../modules/manifests/controller/Interaction.ts';
 import DivContainer from '../modules/manifests/DivContainer.ts';
+import Tooltip from '../modules/manifests/Tooltip.ts';
 import Flow, { type FlowDefinition } from './Flow.ts';
 import FlowConstant from './FlowConstant.ts';
 import DataFilter from './flowModule/DataFilter.ts';
 
-/** The engine's own modules that only flows have. */
-const MODULES = Common(DivContainer, DataFilter.bundle);
+/** The engine's own modules that a flow may have without a chart type of the engine. */
+const MODULES = Common(DivContainer, DataFilter.bundle, Interaction, Tooltip);
 
 /** Turns flows into chart types, which are then made like the engine's own. */
 const FlowManager = {

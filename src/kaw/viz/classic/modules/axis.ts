@@ -211,7 +211,7 @@ export class Axis extends Base {
         : this._leaningPlace(bodyThickness + titleSpace / 2, titleHeight);
 
     this._group = selection.attr('clip-path', null);
-    BoundUtil.drawBound(selection, width, height);
+    BoundUtil.drawBound(selection, width, height, null, true);
     selection
       .selectAll(`:scope > .${TITLE}`)
       .join('g', titleHeight > 0 ? [this._titleText()] : [], { class: TITLE })

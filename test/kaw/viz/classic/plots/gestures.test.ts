@@ -114,7 +114,9 @@ it('fingers on the plot zoom it, and others do not', () => {
     return [plot.primaryScale().range()[1] / size.width, marks];
   };
 
-  expect(component.gestureDetectors).toHaveLength(1);
+  const count = component.gestureDetectors.length;
+  component.render();
+  expect(component.gestureDetectors).toHaveLength(count);
   expect(pinch(size.height + 20)).toEqual([1, 0]);
   expect(pinch(20)).toEqual([2, 2]);
   expect(pinch(20)).toEqual([4, 2]);

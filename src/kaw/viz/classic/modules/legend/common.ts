@@ -1,5 +1,6 @@
 import type { Box, Size } from '../../../../ui/dom/Geometry.ts';
 import DataGraphics from '../../../framework/common/util/DataGraphics.ts';
+import UADetector from '../../../framework/common/util/UADetector.ts';
 import type MultiAxesDataAdapter from '../../data/MultiAxesDataAdapter.ts';
 import createDispatcher from '../../svg/createDispatcher.ts';
 import type NodeSelection from '../../svg/NodeSelection.ts';
@@ -309,10 +310,13 @@ export class CommonLegend extends Supplement<LegendProperties> {
         }
       });
 
-    onItem('mouseover', (item) => this._area.highlight(item));
-    onItem('mousedown', (item) => this._area.selected(item));
-    onItem('mouseup', (item) => this._area.highlight(item));
-    onItem('mouseout', () => this._area.hideIndicator());
+    // browsers make a mouse of a finger, but never take it away
+    if (!UADetector.isMobile()) {
+      onItem('mouseover', (item) => this._area.highlight(item));
+      onItem('mousedown', (item) => this._area.selected(item));
+      onItem('mouseup', (item) => this._area.highlight(item));
+      onItem('mouseout', () => this._area.hideIndicator());
+    }
     onItem('click', (item) => this._events.highlightedByLegend(DataGraphics.getContext(item)));
   }
 

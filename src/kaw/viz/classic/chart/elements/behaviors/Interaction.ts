@@ -22,6 +22,7 @@ import createDecorations from './decorations.ts';
 import eventPayloads from './eventPayloads.ts';
 import InteractionHelper, { type Modules } from './InteractionHelper.ts';
 import PointHandlers from './PointHandlers.ts';
+import registerPlugin from './registerPlugin.ts';
 import selectionApi from './selectionApi.ts';
 import selectionModes, { type SelectionMode } from './selectionModes.ts';
 import seriesHandlers from './seriesHandlers.ts';
@@ -52,6 +53,7 @@ export class Interaction extends BaseBehavior {
   private _properties: InteractionProperties;
   private _siblings: Readonly<Record<string, Module>> = {};
   private _modules: Modules | null = null;
+  private _chartType = '';
   private _data: MultiAxesDataAdapter | null = null;
   /** The data itself says what is selected, until the user does. */
   private _isDefault = true;
@@ -79,6 +81,10 @@ export class Interaction extends BaseBehavior {
     }
     this._siblings = siblings;
     return this;
+  }
+
+  setChartType(chartType: string): void {
+    this._chartType = chartType;
   }
 
   setRootNode(root: NodeSelection<any, any>): void {
@@ -117,7 +123,10 @@ export class Interaction extends BaseBehavior {
     if (!this._isRegistered) {
       this._register();
     }
-    this._context.behaviorManager?.setProperties({ enablePan: this.canPan() });
+    if (this._context.behaviorManager) {
+      registerPlugin(this._context.behaviorManager, this, this._chartType);
+      this._context.behaviorManager.setProperties({ enablePan: this.canPan() });
+    }
     this._points.reset();
     this._showSelectionAgain();
   }
@@ -281,8 +290,9 @@ export class Interaction extends BaseBehavior {
     this.runDecoration('hideDetail', mode);
   }
 
+  /** For a gesture that has nothing to do with what is below it. */
   hideDetails(): void {
-    this.hideDetail('infoMode');
+    this._points.leave();
     this.hideDetail('actionMode');
   }
 

@@ -21,13 +21,20 @@ export class PointHandlers {
         this._click(event, trigger),
       [KEY.CLICK_ON_NON_DATAPOINT]: () => this._clickElsewhere(),
       [KEY.HOVER_ON_DATAPOINT]: (event: InputEvent) => this._hover(event),
-      [KEY.HOVER_ON_NON_DATAPOINT]: () => this._leave(),
+      [KEY.HOVER_ON_NON_DATAPOINT]: () => this.leave(),
     };
   }
 
   /** The pointer is known to be there. */
   rest(point: Element): void {
     this._hovered = point;
+  }
+
+  /** The pointer is over no data point, or does something else there. */
+  leave(): void {
+    this._isSilent = false;
+    this._unhighlight();
+    this._interaction.hideDetail('infoMode');
   }
 
   /** Points that are drawn anew have no pointer over them yet. */
@@ -80,12 +87,6 @@ export class PointHandlers {
     if (isNew || !(isSelected || this._isSilent)) {
       interaction.showDetail(node, isSelected ? 'actionMode' : 'infoMode', data.point!);
     }
-  }
-
-  private _leave(): void {
-    this._isSilent = false;
-    this._unhighlight();
-    this._interaction.hideDetail('infoMode');
   }
 
   private _unhighlight(): void {

@@ -11,6 +11,7 @@ const LEGEND_ITEM = 'v-legend-item';
 const AXIS_ITEM = 'v-axis-item';
 const AXIS = 'v-m-[xyz]Axis2?|v-valueaxis';
 const CHART = 'v-m-root';
+const SCROLL_BAR = 'v-scrollbarThumb|v-scrollbarSlot';
 
 const on = (event: InputName, classes: string, key: string): Trigger => ({
   ...{ event, key },
@@ -25,7 +26,11 @@ const off = (event: InputName, classes: string, key: string): Trigger => ({
 /** What the interaction of a chart hears of. Drags can begin anywhere on the chart. */
 const triggers: Readonly<Record<string, Trigger>> = {
   clickPoint: on('click', POINT, KEY.CLICK_ON_DATAPOINT),
-  clickElsewhere: off('click', `${POINT}|${LEGEND_ITEM}|${AXIS_ITEM}`, KEY.CLICK_ON_NON_DATAPOINT),
+  clickElsewhere: off(
+    'click',
+    [POINT, LEGEND_ITEM, AXIS_ITEM, SCROLL_BAR].join('|'),
+    KEY.CLICK_ON_NON_DATAPOINT,
+  ),
   hoverPoint: on('hover', POINT, KEY.HOVER_ON_DATAPOINT),
   hoverElsewhere: off('hover', POINT, KEY.HOVER_ON_NON_DATAPOINT),
   leave: off('mouseleave', POINT, KEY.HOVER_ON_NON_DATAPOINT),
