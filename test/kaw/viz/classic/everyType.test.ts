@@ -55,25 +55,29 @@ describe.each(Object.keys(builtInTypes))('viz/%s', (name) => {
     expect([document.querySelectorAll('*').length, vi.getTimerCount()]).toEqual([nodes, 0]);
   });
 
-  it('tells of the data point under the pointer, and selects it with a click', () => {
-    useDevice('mouse');
-    const showTooltip = vi.fn();
-    const chart = core.createViz({
-      ...{ type, container: page.container, size: { width: 400, height: 300 } },
-      events: { showTooltip },
-      ...tableOf(SAMPLES.ordinary),
-    });
-    vi.runAllTimers();
-    const point = page.container.querySelector('.v-datapoint')!;
+  // a click on the node of a tree opens or closes it
+  it.skipIf(name === 'tree')(
+    'tells of the data point under the pointer, and selects it with a click',
+    () => {
+      useDevice('mouse');
+      const showTooltip = vi.fn();
+      const chart = core.createViz({
+        ...{ type, container: page.container, size: { width: 400, height: 300 } },
+        events: { showTooltip },
+        ...tableOf(SAMPLES.ordinary),
+      });
+      vi.runAllTimers();
+      const point = page.container.querySelector('.v-datapoint')!;
 
-    hover(point);
-    vi.runAllTimers();
-    const { body, footer } = showTooltip.mock.calls[0][0].data;
-    expect([body.length, footer.length]).not.toContain(0);
-    click(point);
-    expect(chart.selection()).toHaveLength(1);
-    core.destroyViz(chart);
-  });
+      hover(point);
+      vi.runAllTimers();
+      const { body, footer } = showTooltip.mock.calls[0][0].data;
+      expect([body.length, footer.length]).not.toContain(0);
+      click(point);
+      expect(chart.selection()).toHaveLength(1);
+      core.destroyViz(chart);
+    },
+  );
 });
 
 it('offers what each type can show and what its users may set up', () => {
