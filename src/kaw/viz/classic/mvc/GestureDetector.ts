@@ -20,7 +20,7 @@ export class GestureDetector {
   watchedComponent?: UIComponent;
   /** In the space of the top component. A finger that is gone keeps its last place until the reset. */
   private readonly _points = new Map<number, Point>();
-  private readonly _actions: ((detector: this) => void)[] = [];
+  private readonly _actions: (() => void)[] = [];
   private _count = 0;
   private _isEnabled = true;
   private _cancelsTouches = true;
@@ -37,13 +37,13 @@ export class GestureDetector {
     }
     if (ACTIVE.includes(state)) {
       for (const action of this._actions) {
-        action(this);
+        action();
       }
     }
   }
 
   addGestureAction(action: (detector: this) => void): void {
-    this._actions.push(action);
+    this._actions.push(() => action(this));
   }
 
   enable(): boolean;

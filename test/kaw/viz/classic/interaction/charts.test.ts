@@ -262,7 +262,7 @@ describe('with a mouse', () => {
     expect(selected()).toEqual([25]);
     click(bars()[1]);
     expect(handled).toHaveBeenCalledOnce();
-    expect(handled.mock.contexts[0]._lastSelected).toEqual([bars()[1]]);
+    expect(handled.mock.contexts).toMatchObject([{ _lastSelected: [bars()[1]] }]);
   });
 
   it('actions that are registered for all charts run in each', () => {
