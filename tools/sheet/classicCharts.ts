@@ -63,7 +63,7 @@ export function sampleTable(feeds: readonly Feed[], { names, valueAt }: Sample) 
     (feed) => feed.min > 0 || OPTIONAL.includes(feed.id) || feed === firstFeed,
   );
   const [first, second] = filled.filter(({ type }) => type === 'Dimension');
-  const teams = second ? TEAMS : names.slice(0, 1);
+  const teams = second && names.length > 0 ? TEAMS : names.slice(0, 1);
   const left = [...MEASURES.keys()];
 
   const values = (measure: number) =>
@@ -84,7 +84,7 @@ export function sampleTable(feeds: readonly Feed[], { names, valueAt }: Sample) 
     });
   const analysisAxis = [
     ...(first ? [{ index: 1, data: dimensions.slice(0, first.minStackedDims ?? 1) }] : []),
-    ...(second ? [{ index: 2, data: [{ name: 'Team', values: TEAMS }] }] : []),
+    ...(second ? [{ index: 2, data: [{ name: 'Team', values: teams }] }] : []),
   ];
 
   return { data: { analysisAxis, measureValuesGroup }, feeding: bind(filled, feeds) };

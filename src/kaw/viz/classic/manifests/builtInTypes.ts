@@ -19,9 +19,10 @@ export interface ChartTypeRow extends Pick<VizManifest, 'feeds' | 'dataScale'> {
   axes?: Readonly<Record<string, ModuleNode>>;
   /**
    * The data's axes, counted from 1, of which each member has a colour, and then those with a shape; the
-   * second axis unless told otherwise. Null where the legend has other than the plot's palettes.
+   * second axis unless told otherwise. Colours can also stand for ranges of a measure. Null where the
+   * legend has something else.
    */
-  legend?: readonly number[] | null;
+  legend?: readonly number[] | 'ranges' | null;
   /** A legend explains the sizes of its bubbles. */
   hasSizeLegend?: boolean;
   /** Small members can be summed up, and dense points thinned. */
@@ -269,6 +270,13 @@ const builtInTypes: Readonly<Record<string, ChartTypeRow>> = {
     overrides: { general: { layout: { hideAxisTitleFirst: { isExported: false } } } },
   },
   bubble: { name: 'IDS_BUBBLECHART', plot: 'xy/Bubble', hasSizeLegend: true, ...scattered },
+  heatmap: {
+    name: 'IDS_HEATMAPCHART',
+    plot: 'HeatMap',
+    axes: { xAxis: category('bottom'), yAxis: category('left', 2) },
+    legend: 'ranges',
+    properties: { dataLabel: { automaticInOutside: false } },
+  },
   pie: {
     name: 'IDS_PIECHART',
     plot: 'Pie',

@@ -49,6 +49,7 @@ const LABELS: VizManifest['dependencies'] = {
 
 /** What legends get of the plot: by its operation the legend and the operation there. */
 const FOR_LEGEND = { colorPalette: 'legend.colorPalette', shapePalette: 'legend.shapePalette' };
+const FOR_RANGE_LEGEND = { mbcLegendInfo: 'legend.mbcLegendInfo' };
 const FOR_SIZE_LEGEND = { sizeLegend: 'sizeLegend.sizeLegendInfo' };
 
 /** The bundle of a built-in chart type, with all that the type stands on; undefined for other ids. */
@@ -99,13 +100,19 @@ function composeManifest(id: string, row: ChartTypeRow, plot: string | undefined
   };
 }
 
-function legendsOf({ hasSizeLegend, properties }: ChartTypeRow, axes: readonly number[]) {
+function legendsOf(
+  { hasSizeLegend, properties }: ChartTypeRow,
+  legend: NonNullable<ChartTypeRow['legend']>,
+) {
   const configure = (propertyCategory: string, own: PropertyTree) => ({
     configure: { propertyCategory, properties: own },
   });
 
   return {
-    legend: { data: { aa: [...axes] }, ...configure('legend', { ...properties?.legend }) },
+    legend:
+      legend === 'ranges'
+        ? configure('legend', { type: 'MeasureBasedColoringLegend', ...properties?.legend })
+        : { data: { aa: [...legend] }, ...configure('legend', { ...properties?.legend }) },
     ...(hasSizeLegend && {
       sizeLegend: {
         id: 'kaw.viz.modules.legend.common',
@@ -115,8 +122,11 @@ function legendsOf({ hasSizeLegend, properties }: ChartTypeRow, axes: readonly n
   };
 }
 
-function attributesOf({ hasSizeLegend }: ChartTypeRow): VizManifest['dependencies'] {
-  const pairs = { ...FOR_LEGEND, ...(hasSizeLegend && FOR_SIZE_LEGEND) };
+function attributesOf({ legend, hasSizeLegend }: ChartTypeRow): VizManifest['dependencies'] {
+  const pairs = {
+    ...(legend === 'ranges' ? FOR_RANGE_LEGEND : FOR_LEGEND),
+    ...(hasSizeLegend && FOR_SIZE_LEGEND),
+  };
 
   return {
     attributes: Object.entries(pairs).map(([source, path]) => {

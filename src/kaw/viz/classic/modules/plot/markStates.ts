@@ -15,6 +15,8 @@ export interface MarkLook {
   effects: EffectManager | null;
   /** The colour of the border that other marks have. */
   border?: string | undefined;
+  /** The colours of the borders in these states; otherwise each has a shade of its mark's colour. */
+  stateBorders?: { hover: string; selected: string };
   /** Only marks that are selected or under the pointer show. */
   isHidden?: boolean;
 }
@@ -23,8 +25,7 @@ export interface MarkLook {
 const markStates = {
   highlight(nodes: Nodes, isHover: boolean, look: MarkLook): void {
     setState(nodes, isHover ? HOVER : SELECTED);
-    DrawUtil.resetHighlightProperties();
-    DrawUtil.nodesHighlight(nodes, SHADE, look.effects, isHover);
+    withBorders(look, () => DrawUtil.nodesHighlight(nodes, SHADE, look.effects, isHover));
 
     if (!isHover) {
       defaultSelectionUtil.clearSelectionInfo(null, true, nodes);
@@ -36,8 +37,7 @@ const markStates = {
 
   unhighlight(nodes: Nodes, isStillSelected: boolean, isNoneSelected: boolean, look: MarkLook) {
     setState(nodes, isStillSelected ? SELECTED : null);
-    DrawUtil.resetHighlightProperties();
-    DrawUtil.nodesUnhighlight(nodes, isStillSelected, isNoneSelected);
+    withBorders(look, () => DrawUtil.nodesUnhighlight(nodes, isStillSelected, isNoneSelected));
     defaultSelectionUtil.clearSelectionInfo(null, isStillSelected, nodes);
     if (!isStillSelected) {
       rest(nodes, look);
@@ -47,8 +47,7 @@ const markStates = {
   /** Back to the plain look, or grey beside others that are selected. */
   clear(nodes: readonly Element[], isGray: boolean, look: MarkLook): void {
     setState(nodes, null);
-    DrawUtil.resetHighlightProperties();
-    DrawUtil.nodesUnhighlight(nodes, false, !isGray);
+    withBorders(look, () => DrawUtil.nodesUnhighlight(nodes, false, !isGray));
     rest(nodes, look);
     if (!isGray) {
       defaultSelectionUtil.clearSelectionInfo(null, false, nodes);
@@ -63,6 +62,16 @@ const markStates = {
 
   isSelected: (node: Element): boolean => node.classList.contains(SELECTED),
 };
+
+function withBorders({ stateBorders }: MarkLook, paint: () => void): void {
+  DrawUtil.resetHighlightProperties();
+  if (stateBorders) {
+    DrawUtil.highlightProperties.hoverBorderColor = stateBorders.hover;
+    DrawUtil.highlightProperties.selectedBorderColor = stateBorders.selected;
+  }
+  paint();
+  DrawUtil.resetHighlightProperties();
+}
 
 function setState(nodes: Nodes, state: string | null): void {
   for (const { classList } of [nodes].flat()) {

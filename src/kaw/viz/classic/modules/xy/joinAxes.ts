@@ -11,6 +11,9 @@ const VALUE_AXES = [
   { range: 'secondDataRange', title: 'secondAxisTitle', scales: ['secondScale', 'secondaryScale'] },
 ];
 
+/** Two of these axes can show different members. */
+const CATEGORY_SCALES = ['categoryScale', 'secondCategoryScale'];
+
 const joinAxes = {
   /**
    * Tells the plot which ranges the user has fixed on the axes, and the axes their scales and titles. The
@@ -36,8 +39,9 @@ const joinAxes = {
       axis.scale(scale && plot?.[scale]());
     }
     for (const [index, axis] of axesOf(modules).filter(joinAxes.isCategory).entries()) {
+      const name = CATEGORY_SCALES.slice(0, index + 1).findLast((one) => plot?.[one]);
       axis.columns?.(plot?.categoryColumns?.(index) ?? null);
-      axis.scale(plot?.categoryScale?.());
+      axis.scale(name && plot?.[name]());
     }
   },
 

@@ -1,0 +1,75 @@
+import { beforeEach, expect, it } from 'vitest';
+import HeatMap from '../../../../../src/kaw/viz/classic/modules/manifests/HeatMap.ts';
+import installTextMeasuring from '../../../../../src/kaw/viz/host/installTextMeasuring.ts';
+import { createClassicChart } from '../../../../support/classicCharts.ts';
+import { crosstable } from '../../../../support/classicData.ts';
+import { drawPlot, marksOf } from '../../../../support/classicPlots.ts';
+
+const LAND = { land: ['DE', 'FR'] };
+const YEAR = { year: [2020, 2021] };
+const SIZE = { width: 200, height: 100 };
+const STILL = { plotArea: { animation: { dataLoading: false } } };
+
+beforeEach(installTextMeasuring);
+
+it('a heat map has a row for each member of the second dimension, the first at the bottom', () => {
+  const { plot, root } = drawPlot(HeatMap, {
+    dataset: crosstable(
+      [LAND, YEAR],
+      [
+        {
+          sales: [
+            [0, 10],
+            [null, 50],
+          ],
+        },
+      ],
+    ),
+    size: SIZE,
+    properties: { border: { visible: false }, startColor: '#000000', endColor: '#ffffff' },
+  });
+  const colors = plot.mbcLegendInfo().colorScale.range();
+
+  expect(marksOf(root)).toEqual([
+    [0, 50, 100, 50, colors[0]],
+    [100, 50, 100, 50, colors[1]],
+    [0, 0, 100, 50, colors.at(-1)],
+    [100, 0, 100, 50, '#ffffff'],
+  ]);
+});
+
+it('without a second dimension the cells of a heat map fill the height', () => {
+  const dataset = crosstable([LAND], [{ sales: [[1, 2]] }]);
+  const { root } = drawPlot(HeatMap, { dataset, size: SIZE });
+
+  expect(marksOf(root).map(([, y, , height]) => [y, height])).toEqual([
+    [1, 98],
+    [1, 98],
+  ]);
+});
+
+it('the legend of a heat map knows the cells of each range, and follows the properties', () => {
+  const { chart, svg } = createClassicChart({
+    type: 'heatmap',
+    dataset: crosstable(
+      [LAND, YEAR],
+      [
+        {
+          sales: [
+            [0, 10],
+            [null, 50],
+          ],
+        },
+      ],
+    ),
+    options: STILL,
+  });
+  const plot = (chart.controller!.rootUIComponent as any).modules()['root.main.plot'];
+  const items = () => [...svg.querySelectorAll('.v-m-legend .v-legend-item')];
+  const valuesOf = (item: any) =>
+    plot.getDatapointsByRange(item.__data__).map((node: any) => node.__data__.val);
+
+  expect(items().map(valuesOf)).toEqual([[50], [], [], [10], [0], [null]]);
+  chart.update({ properties: { plotArea: { startColor: '#000000', endColor: '#ffffff' } } });
+  expect(items()[0].getAttribute('fill')).toBe('#ffffff');
+});
