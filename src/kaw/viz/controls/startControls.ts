@@ -2,6 +2,7 @@ import startClassicEngine from '../classic/startEngine.ts';
 import publish from '../moduleloader/publish.ts';
 import ChartUIConfig from './chart/config/ChartUIConfig.ts';
 import GlobalConfig, { type ConfigProvider } from './common/config/GlobalConfig.ts';
+import registerGenerators from './plugins/infochart/registerGenerators.ts';
 import publicInterface from './publicInterface.ts';
 import registerGhostTemplate from './TemplateLoader.ts';
 import './chart/texts.ts';
@@ -23,6 +24,7 @@ function startControls(): void {
 
   startClassicEngine();
   registerGhostTemplate();
+  registerGenerators();
   for (const [key, provider] of Object.entries(CONFIGS)) {
     GlobalConfig.registerUIConfig(key, provider);
   }

@@ -25,6 +25,17 @@ const texts = {
   VIZ_CHART_NEGATIVE_VALUES_WARN: 'Negative Values',
   VIZ_CHART_NEGATIVE_VALUES_INFO:
     'The data holds negative values, which this chart may not be able to show.',
+  VIZ_COMMON_OK: 'OK',
+  VIZ_COMMON_CANCEL: 'Cancel',
+  VIZ_CHART_AUTO_RANGE: 'Automatic range',
+  VIZ_CHART_FIXED_RANGE: 'Fixed range',
+  VIZ_CHART_XAXIS_RANGE: 'Range of the X Axis',
+  VIZ_CHART_YAXIS_RANGE: 'Range of the Y Axis',
+  VIZ_CHART_XAXIS1_RANGE: 'Range of the X Axis 1',
+  VIZ_CHART_XAXIS2_RANGE: 'Range of the X Axis 2',
+  VIZ_CHART_YAXIS1_RANGE: 'Range of the Y Axis 1',
+  VIZ_CHART_YAXIS2_RANGE: 'Range of the Y Axis 2',
+
   VIZ_CHART_TITLE_TEXT_JOIN_BY: '{0} by {1}',
   VIZ_CHART_TITLE_TEXT_JOIN_AND: 'and',
 };

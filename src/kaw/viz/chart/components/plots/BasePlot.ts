@@ -232,6 +232,11 @@ export class BasePlot extends BaseComponent<ChartData, PlotOptions> implements P
     return true;
   }
 
+  /** What an application's renderer of data points is told. */
+  _describeToRenderer(config: WrapperConfig): WrapperConfig {
+    return config;
+  }
+
   // What a kind of plot is made of
 
   _getDataHandler(): Record<string, StackHandler> {

@@ -99,19 +99,32 @@ export class LinePlot extends BaseLinePlot {
     data.shape = this._markerShape;
   }
 
+  override _describeToRenderer(config: WrapperConfig): WrapperConfig {
+    return Object.assign(config, {
+      horizontal: this.isHorizontal(),
+      bandLength: this._bandLength(),
+      plotSize: [this._size.width, this._size.height] as const,
+    });
+  }
+
   _calMarkProps(): void {
-    const { side } = directionsOf(this.isHorizontal()).category;
-    const longest = this._getSeries().reduce(
-      (most, series) => Math.max(most, series?.length ?? 0),
-      0,
-    );
-    const isCrowded = this._realSize[side] / longest < metrics.LINE.CROWDED_BELOW;
+    const isCrowded = this._bandLength() < metrics.LINE.CROWDED_BELOW;
 
     this._isMarkerVisible =
       Boolean(this._properties.get('marker.visible')) &&
       !(isCrowded && this._properties.get('marker.displayMode') === 'auto');
     this._markerShape = this._getMarkerShape();
     this._generateMarkerPath();
+  }
+
+  /** The room of a category along the axis. */
+  private _bandLength(): number {
+    const { side } = directionsOf(this.isHorizontal()).category;
+    const longest = this._getSeries().reduce(
+      (most, series) => Math.max(most, series?.length ?? 0),
+      0,
+    );
+    return this._realSize[side] / longest;
   }
 }
 

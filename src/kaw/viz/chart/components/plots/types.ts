@@ -90,6 +90,10 @@ export interface WrapperConfig extends ShapeConfig {
   position?: Box;
   seriesIndex?: number;
   negative?: boolean;
+  /** For an application's renderer of markers: how much room there is. */
+  horizontal?: boolean;
+  bandLength?: number;
+  plotSize?: readonly [width: number, height: number];
 
   /** A rule has decided the colour; the next three describe that rule. */
   matchSemantic?: boolean;

@@ -2,8 +2,11 @@ import Selection from '../../../framework/common/svg/Selection.ts';
 import type { PathPoint } from '../../../framework/common/svg/simplifyPoints.ts';
 import ColorUtils from '../../../framework/common/util/ColorUtils.ts';
 import SVG, { type PathOptions } from '../../../framework/common/util/SVG.ts';
+import type { PointContext } from '../plots/types.ts';
 
 export interface LineConfig extends PathOptions {
+  /** For an application's renderer: what all points of the series share. */
+  ctx?: PointContext | null;
   graphic?: { color?: string; width?: number; dash?: string; linecap?: string };
   /** Of a piece of a line: the points before and after it, by which a curve is bent. */
   beyond?: readonly [before: PathPoint, after: PathPoint];

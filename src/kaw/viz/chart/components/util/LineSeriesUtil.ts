@@ -55,11 +55,12 @@ const { SOLID } = Constants.LINE_TYPE;
 const LineSeriesUtil = {
   /** The group of the lines lies beneath the markers, and holds the line's colour and width. */
   drawLine(group: SVGGElement, points: DrawnPoints, request: LineRequest): void {
-    const { custom, operations } = request;
+    const { custom, operations, context: ctx } = request;
     const lines = new Selection(group).insert('g', group.firstChild, { class: LINES_GROUP }).node;
 
     for (const config of configsOf(points, request)) {
-      lines.appendChild(custom?.(config, operations) || operations.renderer(config));
+      const own = custom?.(Object.assign(config, { ctx }), operations);
+      lines.appendChild(own || operations.renderer(config));
     }
     describe(lines, request);
   },

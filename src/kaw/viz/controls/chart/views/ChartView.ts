@@ -4,7 +4,11 @@ import type { Size } from '../../common/UIControl.ts';
 import ChartTypeUtil from '../../common/utils/ChartTypeUtil.ts';
 import className from '../../common/utils/className.ts';
 import VizUtils from '../../common/utils/VizUtils.ts';
+import AxisSizeAdjustHelper from './AxisSizeAdjustHelper.ts';
+import AxisSplitter from './AxisSplitter.ts';
 import ChartEvent from './ChartEvent.ts';
+import DropZone from './DropZone.ts';
+import EditAxisView from './EditAxisView.ts';
 import PropertyZone, { type Area, type Zone } from './PropertyZone.ts';
 import type { ChartOptions } from './parts/createEngineChart.ts';
 import feedingZones from './parts/feedingZones.ts';
@@ -31,10 +35,34 @@ export class ChartView extends View {
   }
 
   readonly _propertyZone = new PropertyZone(this._layers.chart$[0], () => this._getPropertyZone());
+  readonly _editAxisView = new EditAxisView(this._layers.holder$);
+  readonly _axisSplitter = new AxisSplitter(
+    this._layers.holder$[0],
+    () => this.properties(),
+    () => this._getPropertyZone(),
+  );
+  readonly _dropZone = new DropZone(
+    this._layers.chart$[0],
+    () => this._getFeedingZone(),
+    (...given) => this._dropZoneFeedValidator(...given),
+  );
   _enablePropertyZone = false;
   /** That of the sizes for which the chart has been told its fonts. */
   _uxScaleIndex: number | null = null;
   private readonly _keepsSize = !!this._options.useDefaultChartSizeForTrellis;
+
+  constructor(...given: ConstructorParameters<typeof View>) {
+    super(...given);
+    this._editAxisView.addEventListener(EditAxisView.AxisScaleChanged, ({ data }) =>
+      this._helper.vizProperties(data),
+    );
+    this._axisSplitter.addEventListener(AxisSplitter.AxisSplitChanged, ({ data }) =>
+      this._axisSplitChangedHandler(data),
+    );
+    this._dropZone.addEventListener(DropZone.DROP_ITEM_EVENT, ({ data }) =>
+      this._raise(ChartEvent.ANALYSIS_DROPPED, data),
+    );
+  }
 
   override _createChartInstance(): void {
     const options = this._options;
@@ -70,6 +98,8 @@ export class ChartView extends View {
       },
       selectData: forwardSelection('selectData'),
       deselectData: forwardSelection('deselectData'),
+      lassoStart: () => this._axisSplitter.deactive(),
+      lassoEnd: () => this._axisSplitter.active(),
       showTooltip: (event) => forward({ ...event, name: 'showTooltip' }),
       hideTooltip: (event) => forward({ ...event, name: 'hideTooltip' }),
     };
@@ -82,7 +112,10 @@ export class ChartView extends View {
   }
 
   /** The chart has been drawn, and its parts can be found. */
-  _onInitialized(_options: ChartOptions): void {
+  _onInitialized({ type }: ChartOptions): void {
+    if (this._isFeedsValid) {
+      this._axisSplitter.init(type);
+    }
     this._propertyZone.updateZone(this._enablePropertyZone && this._isFeedsValid);
   }
 
@@ -193,6 +226,21 @@ export class ChartView extends View {
     return this;
   }
 
+  // axes
+
+  override setAxisScale(zone?: { name?: string } | string): void {
+    const axis = typeof zone === 'string' ? zone : zone?.name;
+    this._editAxisView.show(this._options.type, this.properties() ?? {}, axis);
+  }
+
+  _axisSplitChangedHandler({ axis, offset }: { axis: string; offset: number }): void {
+    const chart$ = this._layers.chart$;
+    const change = AxisSizeAdjustHelper(this._chart, axis, offset, chart$[0]);
+    if (change) {
+      this._helper.vizProperties(change);
+    }
+  }
+
   // size
 
   override size(): ViewSize;
@@ -202,6 +250,7 @@ export class ChartView extends View {
       return super.size();
     }
     super.size(size);
+    this._dropZone.size(this._size);
     this._propertyZone.size(this._size);
     return this;
   }
@@ -228,6 +277,13 @@ export class ChartView extends View {
       this._uxScaleIndex = step;
       this._chart.update(uxScale.changesOf(step));
     }
+  }
+
+  override destroy(): void {
+    this._editAxisView.destroy();
+    this._axisSplitter.destroy();
+    this._dropZone.destroy();
+    super.destroy();
   }
 
   /** A chart that is not drawn yet has no zones. */

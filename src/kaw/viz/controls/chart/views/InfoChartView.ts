@@ -5,10 +5,17 @@ import type FeedItem from '../../common/feeds/FeedItem.ts';
 import FeedUtils from '../../common/feeds/FeedUtils.ts';
 import className from '../../common/utils/className.ts';
 import InfoChartUtil, { type InfoFeeding } from '../../common/utils/InfoChartUtil.ts';
+import PropertyAdapter, {
+  type PropertyQuery,
+  type PropertyUpdate,
+} from '../adapters/PropertyAdapter.ts';
+import type { SavedRendererInfo } from '../adapters/renderer/RendererInfoBase.ts';
 import ChartPart from '../zones/ChartPart.ts';
 import PropertyZoneAdapter from '../zones/PropertyZoneAdapter.ts';
 import ChartEvent from './ChartEvent.ts';
-import View from './View.ts';
+import View, { type StyleQuery } from './View.ts';
+
+type RendererInfos = Record<string, SavedRendererInfo>;
 
 const OLD_KEYS = ['xAxis', 'yAxis'].map(
   (axis) => `${axis}.labelRenderer.categoryAxisLabelRenderer`,
@@ -23,6 +30,7 @@ export class InfoChartView extends View {
 
   /** Both adapters outlive the charts of the view. */
   _zoneAdapter: PropertyZoneAdapter | undefined;
+  _propertyAdapter: PropertyAdapter | undefined;
   private readonly _isDesignTime = this._options.useBuiltInPropertyZoneInteraction === true;
 
   /** Label renderers that were saved under the axes of the classic engine. */
@@ -84,6 +92,34 @@ export class InfoChartView extends View {
     return properties; // the engine drops what it does not know
   }
 
+  override queryProperties(query: StyleQuery & Partial<PropertyQuery> = {}): any {
+    return query.propertyZones
+      ? this._editor().query({ chartType: this._options.type, ...query })
+      : super.queryProperties(query);
+  }
+
+  override updateProperties(change?: (StyleQuery & Partial<PropertyUpdate>) | null): void {
+    if (change?.propertyZones) {
+      const chartType = this._options.type;
+      this._editor().update({ chartType, properties: {}, ...change });
+    } else {
+      super.updateProperties(change);
+    }
+  }
+
+  /** What the custom renderers of the chart are made from. */
+  override save(): RendererInfos | undefined {
+    return this._propertyAdapter?.saveRendererInfo();
+  }
+
+  /** Puts renderers into the properties with which the saved chart is about to be drawn. */
+  override load(saved: RendererInfos, properties?: Record<string, any>): void {
+    const infos = { ...saved };
+    InfoChartView._migrateRenderInfo(infos);
+    this._propertyAdapter = new PropertyAdapter(this._helper, infos);
+    PropertyAdapter.parseRendererInfo(infos, properties);
+  }
+
   override destroy(): void {
     this._zoneAdapter?.destroy();
     super.destroy();
@@ -100,6 +136,11 @@ export class InfoChartView extends View {
         this._raise(ChartEvent.PROPERTY_ZONES_CHANGED, data),
       );
     }
+  }
+
+  private _editor(): PropertyAdapter {
+    this._propertyAdapter ??= new PropertyAdapter(this._helper);
+    return this._propertyAdapter;
   }
 
   private _onceInitialized(work: () => void): void {

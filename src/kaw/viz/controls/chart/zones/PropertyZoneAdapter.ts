@@ -1,5 +1,6 @@
 import DataGraphics from '../../../framework/common/util/DataGraphics.ts';
 import EventDispatcher from '../../common/EventDispatcher.ts';
+import ChartTypeUtil from '../../common/utils/ChartTypeUtil.ts';
 import ChartEvent from '../views/ChartEvent.ts';
 import type { Zone } from '../views/PropertyZone.ts';
 import type { ChartCallbacks } from '../views/View.ts';
@@ -63,7 +64,7 @@ export class PropertyZoneAdapter extends EventDispatcher {
       bound.some(([start, , end]) => start[0] <= x && x <= end[0] && start[1] <= y && y <= end[1]),
     );
     const kind = (zone && KINDS[zone.name]) ?? ChartPart.CHART_AREA;
-    const isLying = /bar$|horizontal/.test(String(this._chart.vizType()));
+    const isLying = ChartTypeUtil.isLying(this._chart.vizType());
     const swapped: Record<string, string> = {
       [ChartPart.X_AXIS]: ChartPart.Y_AXIS,
       [ChartPart.Y_AXIS]: ChartPart.X_AXIS,

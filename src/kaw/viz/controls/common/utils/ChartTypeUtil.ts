@@ -36,6 +36,10 @@ const ChartTypeUtil = {
   getDirection: (type: Type): string | undefined => variantOf(type)?.vizDirection,
   getStacking: (type: Type): string | undefined => variantOf(type)?.vizStacking,
 
+  /** Whether the categories run downwards. */
+  isLying: (type: Type): boolean =>
+    ChartTypeUtil.getDirection(type) === 'horizontal' || /bar$|\/horizontal_/.test(type ?? ''),
+
   /** The chart that draws the type, under which it is also listed. */
   getVizType<T extends Type>(type: T): T {
     return (variantOf(type)?.vizType ?? TrellisUtils.toSingleChartType(type)) as T;

@@ -61,7 +61,7 @@ export class PointNodes {
   drawShapes(node: PointNode, renderer: DataPointRenderer, point: DataPointInfo): void {
     const [config, data] = [point.getConfig()!, point.getData()!];
     const shape =
-      this._custom?.(config, renderer.expose) ||
+      this._custom?.(this._plot._describeToRenderer(config), renderer.expose) ||
       (renderer(config) ?? this._plot._dataPointRenderer?.(config));
     const twin = this._twinOf(config.graphic, renderer);
 

@@ -6,6 +6,7 @@ import FeedItemType from '../../../common/feeds/FeedItemType.ts';
 import feedDefinitions from '../../../common/feeds/feedDefinitions.ts';
 import type { InfoFeeding } from '../../../common/utils/InfoChartUtil.ts';
 import InfoChartUtil from '../../../common/utils/InfoChartUtil.ts';
+import renamed from './renamedProperties.ts';
 
 /** What a view draws. */
 export interface ChartOptions {
@@ -59,11 +60,13 @@ class InfoEngineChart implements EngineChart {
   private _feeding: InfoFeeding;
   private _css: string;
 
-  constructor({ feeding, css, events, ...options }: ChartOptions, container: HTMLElement) {
+  constructor(given: ChartOptions, container: HTMLElement) {
+    const { feeding, css, events, ...options } = given;
     this._feeding = (feeding ?? {}) as InfoFeeding;
     this._css = css ?? '';
     this._chart = core.createViz({
       ...options,
+      properties: renamed.toEngine(options.type, options.properties),
       container,
       bindings: bindingsOf(options.type, this._feeding),
     } as any);
@@ -85,7 +88,7 @@ class InfoEngineChart implements EngineChart {
     this._feeding = (feeding ?? this._feeding) as InfoFeeding;
     this._chart.update({
       ...(data && { data }),
-      ...(properties && { properties }),
+      ...(properties && { properties: renamed.toEngine(this._chart.type(), properties) }),
       ...(feeding && { bindings: bindingsOf(this._chart.type(), this._feeding) }),
     } as any);
   }
@@ -99,7 +102,10 @@ class InfoEngineChart implements EngineChart {
   }
 
   properties(properties?: Record<string, any>): any {
-    return properties ? this._chart.properties(properties) : this._chart.properties();
+    const type = this._chart.type();
+    return properties
+      ? this._chart.properties(renamed.toEngine(type, properties))
+      : renamed.fromEngine(type, this._chart.properties());
   }
 
   css(text?: string): any {

@@ -1,0 +1,13 @@
+import RendererInfoBase, { type Parameters } from './RendererInfoBase.ts';
+
+/** The icons that mark the points of lines. */
+export class LineDataPointRendererInfo extends RendererInfoBase {
+  override readonly implClassPath =
+    'kaw/viz/controls/chart/adapters/renderer/LineDataPointRendererInfo';
+  override readonly generator = 'lineMarkerRenderer';
+
+  override _renderSpecified({ iconSVG, iconColor, iconSize }: Parameters): boolean {
+    return !!(iconSVG || iconColor || iconSize);
+  }
+}
+export default LineDataPointRendererInfo;
