@@ -74,7 +74,7 @@ it('writes a font for all data labels to the properties, and one for some to a r
       propertyZones: [of(ChartPart.DATA_LABEL, dimensions)],
       properties: { fontSize },
     });
-  const label = () => chart.vizProperties().plotArea.dataLabel;
+  const label = () => chart.vizProperties()!.plotArea.dataLabel;
 
   set('15px');
   expect([label().style.fontSize, typeof label().renderer]).not.toContain('function');
