@@ -188,6 +188,21 @@ const builtInTypes: Readonly<Record<string, ChartTypeRow>> = {
     axes: { ...lying, yAxis2: category('right') },
     ...wide('horizontal'),
   },
+  waterfall: {
+    name: 'IDS_WATERFALLCHART',
+    plot: 'xy/StackedWaterfall',
+    axes: standing,
+    ...stacked,
+    feeds: oneAxis,
+  },
+  horizontal_waterfall: {
+    name: 'IDS_HORIZONTALWATERFALLCHART',
+    plot: 'xy/StackedWaterfall',
+    axes: lying,
+    ...stacked,
+    properties: { ...stacked.properties, plotArea: { isHorizontal: true } },
+    feeds: oneAxis,
+  },
   line: { name: 'IDS_LINECHART', plot: 'xy/Line', axes: standing, feeds: oneAxis },
   dual_line: { name: 'IDS_DUALLINECHART', plot: 'xy/Line', axes: standingDual },
   horizontal_line: {

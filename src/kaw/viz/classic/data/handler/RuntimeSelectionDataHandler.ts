@@ -37,6 +37,8 @@ interface Datum {
   val?: unknown;
   value?: unknown;
   info?: { additionalData?: unknown } | ({ additionalData?: unknown } | null)[] | null;
+  /** Of a total, what its values have in common. */
+  totalOf?: SelectionPath;
 }
 
 const mapsOf = new WeakMap<MultiAxesDataAdapter, SelectionMaps>();
@@ -95,8 +97,11 @@ const RuntimeSelectionDataHandler = {
 
   buildCtxItems(elements: readonly Node[]): ContextItem[][] {
     return elements.map((element) => {
-      const { ctx, val, value } = datumOf(element);
+      const { ctx, val, value, totalOf } = datumOf(element);
 
+      if (totalOf) {
+        return [{ ctx: { path: { ...totalOf } }, val }];
+      }
       if (Array.isArray(ctx)) {
         return ctx.flatMap((context, position) =>
           context

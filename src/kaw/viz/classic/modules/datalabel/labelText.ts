@@ -1,4 +1,4 @@
-import type { SelectionContext } from '../../data/types.ts';
+import type { SelectionPath } from '../../data/types.ts';
 import FormatManager from '../../format/FormatManager.ts';
 import NumberUtils from '../../util/NumberUtils.ts';
 import type { DataLabelSettings, LabelledDatum } from './types.ts';
@@ -8,7 +8,8 @@ const SHARE_PATTERN = '0.0%';
 /** What the label of a data point says; nothing for one without value. */
 function labelText(datum: LabelledDatum, settings: DataLabelSettings): string {
   const place = placeOfValue(datum, settings);
-  const value = settings.isMekko ? datum.percentage : pick(datum.val, place);
+  const shown = settings.isMekko ? datum.percentage : undefined;
+  const value = shown ?? pick(datum.val, place);
   const custom = pick(datum.info, place)?.customlabel;
 
   if (String(value ?? '').trim() === '' || Number.isNaN(value)) {
@@ -20,7 +21,8 @@ function labelText(datum: LabelledDatum, settings: DataLabelSettings): string {
   if (custom && custom.type !== 'url') {
     return custom.type === 'string' ? String(custom.val ?? '') : '';
   }
-  const pattern = patternFor(datum, pick(datum.ctx, place), settings);
+  const path = datum.totalOf ?? pick(datum.ctx, place)?.path;
+  const pattern = patternFor(datum, path, settings);
   return String(pattern ? FormatManager.format(value, pattern) : plain(value));
 }
 
@@ -33,10 +35,10 @@ function placeOfValue({ val, ctx }: LabelledDatum, settings: DataLabelSettings):
 /** Measures beyond the last pattern of their group share that. */
 function patternFor(
   { val }: LabelledDatum,
-  context: SelectionContext | null | undefined,
+  path: SelectionPath | undefined,
   { formatString, isBubbleChart, isPercentMode }: DataLabelSettings,
 ): string | undefined {
-  const { mg = 0, mi = 0 } = context?.path ?? {};
+  const { mg = 0, mi = 0 } = path ?? {};
   const ofBubbles = isBubbleChart && formatString && formatString.length > 1 ? 1 : 0;
   const patterns = formatString?.[Array.isArray(val) ? ofBubbles : Number(mg)];
   const pattern = patterns?.[Math.min(Number(mi), patterns.length - 1)];

@@ -1,6 +1,6 @@
 import type { Box } from '../../../chart/components/contracts.ts';
 import type DrawnPoint from '../../../chart/components/datalabels/DrawnPoint.ts';
-import type { SelectionContext } from '../../data/types.ts';
+import type { SelectionContext, SelectionPath } from '../../data/types.ts';
 
 /** The properties of data labels. */
 export interface DataLabelSettings {
@@ -41,6 +41,8 @@ export interface LabelledDatum {
   val?: unknown;
   /** What a mark of two measures shows by its length. */
   percentage?: number | null;
+  /** Of a total, what its values have in common. */
+  totalOf?: SelectionPath;
   ctx?: SelectionContext | (SelectionContext | null)[] | null;
   info?: LabelledInfo | (LabelledInfo | null)[] | null;
   /** What moves together with the mark. */

@@ -24,6 +24,8 @@ export interface PointDatum {
   value?: unknown;
   /** The only value of the lists that counts. */
   ctxIndex?: number | null;
+  /** It sums up others, so no condition on the data means it. */
+  totalOf?: SelectionPath;
 }
 
 type Context = { path?: SelectionPath } | null | undefined;
@@ -116,8 +118,11 @@ function checksOf(rules: Rules, data: MultiAxesDataAdapter) {
 }
 
 function matches(datum: PointDatum, checks: readonly ContextItem[]): boolean {
-  const { ctx, val, value, ctxIndex } = datum;
+  const { ctx, val, value, ctxIndex, totalOf } = datum;
 
+  if (totalOf) {
+    return false;
+  }
   if (!Array.isArray(ctx)) {
     const own = TypeUtils.isExist(value) && typeof value !== 'object' ? value : val;
     return checks.some((check) => passes(ctx, own, check));
