@@ -208,7 +208,7 @@ export class ODataPropertyBinding extends withODataBinding(PropertyBinding) {
       (error) => {
         // what another entity had must not stay in view
         if (isLatest() && !keepsValueOnError && !error.canceled) {
-          this.takeValue(undefined, undefined, isForced, reason);
+          this.takeValue(this.getValueAtHand(), undefined, isForced, reason);
         }
         throw error;
       },
@@ -300,6 +300,13 @@ export class ODataPropertyBinding extends withODataBinding(PropertyBinding) {
         ? this.oContext.fetchValue(this.sReducedPath ?? this.sPath, listener)
         : undefined;
     });
+  }
+
+  /** The number of rows may be known although some of them could not be read. */
+  private getValueAtHand(): any {
+    return !this.oCache && this.oContext instanceof Context
+      ? this.oContext.getValue(this.sReducedPath ?? this.sPath)
+      : undefined;
   }
 
   private readOwnCache(

@@ -78,7 +78,8 @@ const refreshing = {
 
       const dependents = binding.getDependentBindings();
       binding.reset('Refresh', cache ? !keepsCacheOnError && undefined : true, cacheGroupId);
-      return SyncPromise.all([refreshAll(dependents), refreshPromise, keptElements]).then(() =>
+      return SyncPromise.all([refreshAll(dependents), refreshPromise, keptElements]).finally(() =>
+        // the number of rows comes from another cache now, also when the first read of that has failed
         binding.oHeaderContext?.checkUpdateInternal(),
       );
     });

@@ -144,8 +144,17 @@ export class CollectionCache extends ListCache {
       Math.max(0, start - prefetchLength),
       start + length + prefetchLength,
     );
+    return this.waitForRange(entries, start, length);
+  }
+
+  /** A deletion may have moved elements into the range meanwhile that are still being read. */
+  private waitForRange(entries: unknown[], start: number, length: number): SyncPromise<ReadResult> {
+    const { aElements } = this;
     return SyncPromise.all([...entries, aElements.$tail]).then(() => {
       const value: EntityList = aElements.slice(start, start + length);
+      if (value.some(SyncPromise.isThenable)) {
+        return this.waitForRange(value, start, length);
+      }
       value.$count = aElements.$count;
       return { '@odata.context': this.sContext, value };
     });

@@ -20,8 +20,8 @@ export class ReadRequest {
   /** The list has been emptied since. */
   bObsolete = false;
   private readonly cache: CollectionCache;
-  /** The created and deleted elements that the server leaves out. */
-  private excluded: Entity[] = [];
+  /** The predicates of created and deleted elements that the server leaves out. */
+  private excluded: Set<string> = new Set();
   private isOutdated = false;
 
   constructor(cache: CollectionCache, start: number, end: number) {
@@ -38,7 +38,11 @@ export class ReadRequest {
     }
 
     const asked = this.describe();
-    this.excluded = this.known().filter((element) => !element[IS_TRANSIENT]);
+    this.excluded = new Set(
+      this.known()
+        .filter((element) => !element[IS_TRANSIENT])
+        .map(predicateOf),
+    );
     const request = oRequestor.request(
       'GET',
       cache.getResourcePathWithQuery(this.iStart, this.iEnd),
@@ -54,7 +58,7 @@ export class ReadRequest {
     return cache
       .afterChanges(request)
       .then((page: Page) =>
-        this.isOutdated && !this.bObsolete
+        (this.isOutdated || this.isMissingRows()) && !this.bObsolete
           ? this.load(oRequestor.getUnlockedAutoCopy(groupLock))
           : page,
       );
@@ -63,8 +67,15 @@ export class ReadRequest {
   /** How many created and deleted elements the server may have counted. */
   countIncluded(): number {
     return this.known().filter(
-      (element) => !this.excluded.includes(element) && (!element[IS_TRANSIENT] || isSent(element)),
+      (element) =>
+        !this.excluded.has(predicateOf(element)) && (!element[IS_TRANSIENT] || isSent(element)),
     ).length;
+  }
+
+  /** An element whose deletion has failed is one of the server's again. */
+  private isMissingRows(): boolean {
+    const known = new Set(this.known().map(predicateOf));
+    return [...this.excluded].some((predicate) => !known.has(predicate));
   }
 
   private describe(): string {
@@ -82,6 +93,10 @@ export class ReadRequest {
   }
 }
 export default ReadRequest;
+
+function predicateOf(element: Entity): string {
+  return _Helper.getPrivateAnnotation(element, 'predicate');
+}
 
 /** A creation on its way is marked by the promise of its end. */
 function isSent(element: Entity): boolean {

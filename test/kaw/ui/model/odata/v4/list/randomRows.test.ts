@@ -1,0 +1,155 @@
+import { expect, it, vi } from 'vitest';
+import Log from '../../../../../../../src/kaw/base/Log.ts';
+import type { Context } from '../../../../../../../src/kaw/ui/model/odata/v4/Context.ts';
+import { Random } from '../../../../../../../tools/steady/Random.ts';
+import { openOrders } from '../../../../../../support/openOrders.ts';
+import { platform } from '../../../../../../support/platform.ts';
+import { randomSeeds } from '../../../../../../support/randomSeeds.ts';
+
+/** Rows as a user sees them: created ones stand together, at the end where the first of them came. */
+class PlainList {
+  readonly deleted = new Set<string>();
+  private created: string[] = [];
+  private isAtEnd = false;
+  private readonly server: { Note: string }[];
+
+  constructor(server: { Note: string }[]) {
+    this.server = server;
+  }
+
+  create(note: string, isAtEnd: boolean): void {
+    if (this.created.length === 0) {
+      this.isAtEnd = isAtEnd;
+    }
+    this.created.splice(isAtEnd ? this.created.length : 0, 0, note);
+  }
+
+  /** Created rows that are saved are then where the server has them. */
+  refresh(): void {
+    this.created = [];
+  }
+
+  forget(note: string): void {
+    this.created = this.created.filter((each) => each !== note);
+  }
+
+  /** A created row whose deletion fails need not come back to just its place among the others. */
+  comeBack(note: string, shown: string[]): void {
+    this.deleted.delete(note);
+    this.created.sort((a, b) => shown.indexOf(a) - shown.indexOf(b));
+  }
+
+  get rows(): string[] {
+    const others = this.server
+      .map(({ Note }) => Note)
+      .filter((note) => !this.created.includes(note));
+    const rows = this.isAtEnd ? [...others, ...this.created] : [...this.created, ...others];
+    return rows.filter((note) => !this.deleted.has(note));
+  }
+}
+
+it.each(randomSeeds)('a list shows what a plain one has, whatever fails: %i', async (seed) => {
+  vi.spyOn(Log, 'error').mockImplementation(() => {});
+  const random = new Random(seed, 0);
+  const { model, store, failures } = openOrders(5 + random.below(20));
+  const plain = new PlainList(store.orders as { Note: string }[]);
+  const typed = new Map<string, string>();
+  const list = model.bindList('/Orders', null, [], [], { $count: true });
+  const count = model.bindProperty('$count', list.getHeaderContext()).initialize();
+  const show = () => list.getContexts(0, 12);
+  list.attachRefresh(show).attachChange(show).initialize();
+  await platform.flush();
+
+  const ignore = () => {};
+  const pick = () => random.pick(list.aContexts.filter((row) => row !== undefined));
+  const pickSaved = () => {
+    const row = pick();
+    return row?.isTransient() ? undefined : row;
+  };
+  const saveAll = async () => {
+    await platform.flush();
+    failures.length = 0;
+    await model.submitBatch('$auto');
+    await platform.flush();
+  };
+  const refresh = () => {
+    if (!list.hasPendingChanges()) {
+      list.refresh();
+      plain.refresh();
+    }
+  };
+  const edit = (row: Context | undefined, amount: string) => {
+    if (!row) {
+      return;
+    }
+    typed.set(row.getProperty('Note'), amount);
+    row.setProperty('Amount', amount, undefined, true).catch(ignore);
+  };
+  const remove = (row: Context | undefined) => {
+    if (!row) {
+      return;
+    }
+    const note: string = row.getProperty('Note');
+    plain.deleted.add(note);
+    row.delete().then(
+      () => plain.forget(note),
+      () =>
+        plain.comeBack(
+          note,
+          list.getContextsInViewOrder(0, 100).map((each) => each?.getProperty('Note')),
+        ),
+    );
+  };
+
+  const steps: [frequency: number, step: (index: number) => unknown][] = [
+    [2, () => list.getContexts(random.below(20), 5)],
+    [
+      3,
+      (index) => {
+        const isAtEnd = random.oneIn(2);
+        list.create({ Note: `c${index}` }, random.oneIn(2), isAtEnd);
+        plain.create(`c${index}`, isAtEnd);
+      },
+    ],
+    [2, () => remove(pickSaved())],
+    [1, (index) => edit(pick(), `amount ${index}`)],
+    [1, () => failures.push(...[500, 0, 500].slice(random.below(3)))],
+    [3, () => new Promise((resolve) => setTimeout(resolve, random.below(4)))],
+    [2, () => platform.flush()],
+    [
+      1,
+      () => {
+        const row = pickSaved();
+        if (row && !row.hasPendingChanges()) {
+          row.requestRefresh('$auto', random.oneIn(2)).catch(ignore);
+        }
+      },
+    ],
+    [
+      1,
+      () =>
+        pickSaved()
+          ?.requestSideEffects([random.pick(['Note', 'Customer', ''])])
+          .catch(ignore),
+    ],
+    [1, refresh],
+    [1, () => saveAll().then(refresh)],
+  ];
+  const frequent = steps.flatMap(([frequency, step]) =>
+    Array.from({ length: frequency }, () => step),
+  );
+  for (let index = 0; index < 25; index++) {
+    await random.pick(frequent)(index);
+    const inOrder = list.getContextsInViewOrder(0, 100);
+    const wrong = inOrder.filter((row, position) => row && row.getIndex() !== position);
+    expect(wrong).toEqual([]);
+  }
+
+  await saveAll();
+  const rows = await list.requestContexts(0, 100);
+  expect(rows.map((row) => row.getProperty('Note'))).toEqual(plain.rows);
+  expect([list.getLength(), count.getValue()]).toEqual([plain.rows.length, plain.rows.length]);
+  expect([list.hasPendingChanges(), model.hasPendingChanges()]).toEqual([false, false]);
+  const saved = store.orders.filter(({ Note }) => typed.has(Note));
+  expect(saved.map(({ Amount }) => Amount)).toEqual(saved.map(({ Note }) => typed.get(Note)));
+});
