@@ -89,6 +89,9 @@ export class EntityStore {
     const options: Options = Object.fromEntries(new URLSearchParams(query));
     const [, key, below] = /^Orders(?:\('(.*?)'\))?(?:\/(\w+))?$/.exec(path) ?? [];
 
+    if (path === 'Orders/$count') {
+      return { json: this.orders.filter((row) => matches(row, options.$filter)).length };
+    }
     if (path === 'Me') {
       return { json: shape(this.me, options) };
     }
@@ -106,7 +109,7 @@ export class EntityStore {
     if (method === 'GET') {
       return below && Array.isArray(order[below])
         ? { json: this.page(order[below], options) }
-        : { json: shape(below ? order[below] : order, options) };
+        : { json: shape(below ? asRecord(order[below]) : order, options) };
     }
     if (below) {
       order[below] = { ID: `new${this.version++}`, ...order[below], ...body };
@@ -125,7 +128,11 @@ export class EntityStore {
   };
 
   private create(body: Row): AnswerRecord {
-    const order = { ID: `new${this.version}`, ...body };
+    const id = `new${this.version}`;
+    const order: Row = { ID: id, ...body };
+    order.Items?.forEach((item: Row, index: number) => {
+      item.ID ??= `${id}-${index + 1}`;
+    });
     this.touch(order);
     this.orders.push(order);
     return { status: 201, json: shape(order, { $expand: body.Items ? 'Items' : '' }) };
@@ -145,6 +152,11 @@ export class EntityStore {
       value,
     };
   }
+}
+
+/** A single value comes with a name. */
+function asRecord(value: unknown): Row | null {
+  return typeof value === 'object' ? value : { value };
 }
 
 /** The row as the options want it. */

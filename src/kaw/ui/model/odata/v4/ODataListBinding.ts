@@ -446,6 +446,10 @@ export class ODataListBinding
       return;
     }
     super.adjustPredicate(transientPredicate, predicate);
+    if (this.mCacheQueryOptions && !this.oContext?.getPath().includes('($uid=')) {
+      // the rows are those of the server now
+      this.fetchCache(this.oContext, true);
+    }
     for (const each of [this.oHeaderContext, ...this.aContexts]) {
       each?.adjustPredicate(transientPredicate, predicate, follow);
     }

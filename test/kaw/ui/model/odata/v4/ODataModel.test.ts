@@ -1,4 +1,5 @@
 import { afterEach, describe, expect, it, vi } from 'vitest';
+import type { AnswerRecord } from '../../../../../../platform/Network.ts';
 import Log from '../../../../../../src/kaw/base/Log.ts';
 import Messaging from '../../../../../../src/kaw/ui/core/Messaging.ts';
 import type { Message } from '../../../../../../src/kaw/ui/core/message/Message.ts';
@@ -14,7 +15,7 @@ const ROOT = 'https://service.example/orders/';
 
 afterEach(() => {
   vi.restoreAllMocks();
-  Messaging.updateMessages(Messaging.getMessageModel().getData());
+  Messaging.updateMessages(Messaging.getMessageModel().getData(), []);
 });
 
 const texts = (messages: Message[]) =>
@@ -164,10 +165,12 @@ it('an entity can be deleted by its path, even if somebody else has done it', as
 it('a server that is busy gets all requests again, after one pause', async () => {
   const { model, urls } = openOrders(1);
   let isBusy = true;
-  platform.network.answer(`GET ${ROOT}Orders`, () =>
-    isBusy
-      ? { status: 503, headers: { 'retry-after': '1' } }
-      : { json: { value: [] }, headers: { 'odata-version': '4.0' } },
+  platform.network.answer(
+    `GET ${ROOT}Orders`,
+    (): AnswerRecord =>
+      isBusy
+        ? { status: 503, headers: { 'retry-after': '1' } }
+        : { json: { value: [] }, headers: { 'odata-version': '4.0' } },
   );
   const handler = vi.fn(async () => {
     isBusy = false;
