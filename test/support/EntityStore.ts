@@ -129,7 +129,7 @@ export class EntityStore {
 
   private create(body: Row): AnswerRecord {
     const id = `new${this.version}`;
-    const order: Row = { ID: id, ...body };
+    const order: Row = { ID: id, ...structuredClone(body) };
     order.Items?.forEach((item: Row, index: number) => {
       item.ID ??= `${id}-${index + 1}`;
     });
@@ -179,11 +179,16 @@ function shape(row: Row | null, { $select, $expand = '' }: Options): Row | null 
           ? value.map((element) => shape(element, nested))
           : shape(value, nested);
       }
-    } else if (!$select || name.startsWith('@') || $select.split(',').includes(name)) {
+    } else if (!$select || name.startsWith('@') || isSelected(name, $select)) {
       result[name] = structuredClone(value);
     }
   }
   return result;
+}
+
+/** A path selects a part of a complex value, with which all of it may come. */
+function isSelected(name: string, $select: string): boolean {
+  return $select.split(',').some((path) => path.split('/', 1)[0] === name);
 }
 
 /** Reads "and", "or", "not", brackets and comparisons with "eq". */

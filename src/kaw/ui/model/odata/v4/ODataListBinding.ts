@@ -578,6 +578,15 @@ export class ODataListBinding
     contextArray.insert(this, context, modelIndex, isAtEnd);
   }
 
+  /** Others may still be on their way out with the row. */
+  fireRemovedLater(): void {
+    Promise.resolve().then(() => {
+      if (this.aContexts) {
+        this._fireChange({ reason: 'Remove' });
+      }
+    });
+  }
+
   removeCreated(context: Context): void {
     contextArray.removeCreated(this, context);
   }

@@ -38,6 +38,7 @@ export type Creation = [
   isAtEnd?: boolean,
   onError?: (error: Error) => void,
   onSubmit?: () => void,
+  onCancel?: () => void,
 ];
 
 /** Derives the V4 kind from one of the general classes of bindings. */

@@ -344,6 +344,7 @@ export abstract class _Cache extends CachedResource {
     isAtEnd?: boolean,
     onError?: (error: Error) => void,
     onSubmit?: () => void,
+    onCancel?: () => void,
   ): SyncPromise<Entity> {
     return entityCreation.create(this, groupLock, {
       postPath,
@@ -353,6 +354,7 @@ export abstract class _Cache extends CachedResource {
       isAtEnd,
       onError,
       onSubmit,
+      onCancel,
     });
   }
 

@@ -54,6 +54,7 @@ const creation = {
           binding.fireCreateCompleted({ context, success: false });
         },
         () => binding.fireCreateSent({ context }),
+        () => remove(binding, path),
       )
       .then((entity) => {
         const predicate: string | undefined = _Helper.getPrivateAnnotation(entity, 'predicate');
@@ -253,14 +254,20 @@ function finish(
   update.catch(binding.oModel.getReporter());
 }
 
-function giveUp(binding: ODataListBinding, context: Context, error: any): void {
-  const { oModel: model } = binding;
-  if (!error.canceled) {
-    model.reportError(`Failed to create ${context.getPath()}`, COMPONENT, error);
-  }
-  if (context.iIndex !== undefined && binding.aContexts?.includes(context)) {
+/** Who hears of the failure later must find the list without the row, as its data are. */
+function remove(binding: ODataListBinding, path: string): void {
+  const context = binding.aContexts?.find((each) => each?.getPath() === path);
+  if (context) {
     binding.removeCreated(context);
-    binding._fireChange({ reason: 'Remove' });
+    binding.fireRemovedLater();
+  }
+}
+
+function giveUp(binding: ODataListBinding, context: Context, error: any): void {
+  if (!error.canceled) {
+    const message = `Failed to create ${context.getPath()}`;
+    binding.oModel.reportError(message, COMPONENT, error);
+    remove(binding, context.getPath());
   }
 }
 

@@ -90,11 +90,7 @@ function moveRow(
     previous[context.getPath()] = context;
     contexts.splice(index, 1);
     context.iIndex = undefined;
-    Promise.resolve().then(() => {
-      if (binding.aContexts) {
-        binding._fireChange({ reason: 'Remove' });
-      }
-    });
+    binding.fireRemovedLater();
   }
 
   if (isCreated) {

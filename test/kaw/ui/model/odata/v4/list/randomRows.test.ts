@@ -36,7 +36,11 @@ class PlainList {
   /** A created row whose deletion fails need not come back to just its place among the others. */
   comeBack(note: string, shown: string[]): void {
     this.deleted.delete(note);
-    this.created.sort((a, b) => shown.indexOf(a) - shown.indexOf(b));
+    if (this.created.includes(note)) {
+      this.forget(note);
+      const next = shown.slice(shown.indexOf(note) + 1).find((each) => this.created.includes(each));
+      this.created.splice(next ? this.created.indexOf(next) : this.created.length, 0, note);
+    }
   }
 
   get rows(): string[] {

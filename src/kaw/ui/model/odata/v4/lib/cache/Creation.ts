@@ -23,6 +23,8 @@ export interface NewEntity {
   isAtEnd?: boolean;
   onError?: (error: Error) => void;
   onSubmit?: () => void;
+  /** The entity has left, since it will not be created. */
+  onCancel?: () => void;
 }
 
 const { IS_INACTIVE, IS_TRANSIENT } = clientAnnotations;
@@ -149,9 +151,11 @@ export class Creation {
     const nextGroup =
       oRequestor.getGroupSubmitMode(groupId) === 'API' ? groupId : `$parked.${groupId}`;
     mark(this.entity, nextGroup);
+    // those who hear of the failure may change or delete the entity, and with it the POST
+    const nextAttempt = this.attempt(oRequestor.lockGroup(nextGroup, this.cache), postPath);
     this.land(false);
     this.newEntity.onError?.(error);
-    return this.attempt(oRequestor.lockGroup(nextGroup, this.cache), postPath);
+    return nextAttempt;
   }
 
   /** Answers true when the POST shall stay: an inactive row only loses what was entered. */
@@ -168,6 +172,7 @@ export class Creation {
       this.leaveRequests();
       cache.removeElement(-1, transientPredicate, collection, path);
       _Helper.cancelNestedCreates(entity, `Deep create of ${path}${transientPredicate} canceled`);
+      newEntity.onCancel?.();
     }
     return false;
   }

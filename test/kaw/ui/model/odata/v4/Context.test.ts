@@ -1,0 +1,122 @@
+import { afterEach, describe, expect, it, vi } from 'vitest';
+import Log from '../../../../../../src/kaw/base/Log.ts';
+import type { Context } from '../../../../../../src/kaw/ui/model/odata/v4/Context.ts';
+import { openOrders } from '../../../../../support/openOrders.ts';
+
+afterEach(() => {
+  vi.restoreAllMocks();
+});
+
+async function open(groupId?: string) {
+  const orders = openOrders(3, { autoExpandSelect: true, updateGroupId: groupId });
+  const list = orders.model.bindList('/Orders', null, [], [], { $select: 'Note', $count: true });
+  const rows = await list.requestContexts();
+  orders.urls();
+  return { ...orders, list, rows, row: rows[0] as Context, header: list.getHeaderContext()! };
+}
+
+it('gives what is at hand, and reads what is asked for', async () => {
+  const { row, header, urls } = await open();
+  const warning = vi.spyOn(Log, 'warning').mockImplementation(() => {});
+  const error = vi.spyOn(Log, 'error').mockImplementation(() => {});
+  expect([row.getProperty('Note'), row.getProperty('Amount')]).toEqual(['Note 1', undefined]);
+  expect(() => row.getProperty('')).toThrow("Accessed value is not primitive: /Orders('1')");
+  expect(await row.requestProperty(['Amount', 'Nothing', 'Note'])).toEqual([
+    '1.50',
+    undefined,
+    'Note 1',
+  ]);
+  expect(urls()).toEqual(["GET Orders('1')?$select=Amount"]);
+  expect(row.getProperty('Amount', true)).toBe('1.50');
+  expect(row.getObject()).toMatchObject({ Amount: '1.50', ID: '1', Note: 'Note 1' });
+  expect(header.getObject()).toEqual({ '@$zt5.context.isSelected': false, $count: 3 });
+  expect(() => header.getObject('Note')).toThrow('Invalid header path: Note');
+  expect([warning.mock.calls.length, error.mock.calls.length > 0]).toEqual([0, true]);
+});
+
+it('knows its entity', async () => {
+  const { list, row } = await open();
+  expect(row.getCanonicalPath()).toBe("/Orders('1')");
+  expect(row.getFilter()).toMatchObject({ sPath: 'ID', sOperator: 'EQ', oValue1: '1' });
+  row.setSelected(true);
+  expect(String(row)).toBe("/Orders('1')[0;selected]");
+  const created = list.create({}, true, true, true);
+  expect(String(created)).toMatch(/^\/Orders\(\$uid=.*\)\[-1;inactive]$/);
+  expect([created.getIndex(), created.getModelIndex(), row.getModelIndex()]).toEqual([3, 0, 1]);
+  expect(() => created.getFilter()).toThrow('Not a list context path to an entity');
+});
+
+describe('a change', () => {
+  it('of the context is taken back when the server refuses it', async () => {
+    vi.spyOn(Log, 'error').mockImplementation(() => {});
+    const { failures, row } = await open();
+    failures.push(500);
+    const change = row.setProperty('Note', 'New');
+    expect(row.getProperty('Note')).toBe('New');
+    await expect(change).rejects.toThrow('Refused');
+    expect([row.getProperty('Note'), row.hasPendingChanges()]).toEqual(['Note 1', false]);
+  });
+
+  it('can be for the client alone', async () => {
+    const { row, urls } = await open();
+    await row.setProperty('Note', 'New', null);
+    await row.setProperty('@$zt5.context.isSelected', true);
+    expect([row.getProperty('Note'), row.isSelected(), urls()]).toEqual(['New', true, []]);
+  });
+
+  it('of an entity that is being created follows it', async () => {
+    const { list, store, urls } = await open();
+    const created = list.create({ Note: 'a' }, true);
+    const typing = new Promise<void>((resolve) => {
+      list.attachCreateSent(() => resolve(created.setProperty('Note', 'b')));
+    });
+    await typing;
+    expect([created.getProperty('Note'), store.orders[3]]).toMatchObject(['b', { Note: 'b' }]);
+    expect(urls()).toEqual(['POST Orders', "PATCH Orders('new4')"]);
+  });
+
+  it('waits until the application submits its group', async () => {
+    const { model, row, rows, list, store, urls } = await open('changes');
+    const work = [
+      row.setProperty('Note', 'New'),
+      rows[1]!.delete(),
+      list.create({ Note: 'a' }).created(),
+    ];
+    expect([model.hasPendingChanges('changes'), urls()]).toEqual([true, []]);
+    expect(() => list.refresh()).toThrow('Cannot refresh due to pending changes');
+    await model.submitBatch('changes');
+    await Promise.all(work);
+    expect(store.orders.map(({ Note }) => Note)).toEqual(['New', 'Note 3', 'a']);
+
+    rows[2]!.delete().catch(() => {});
+    row.setProperty('Note', 'Never').catch(() => {});
+    const created = list.create({ Note: 'b' });
+    created.created()!.catch(() => {});
+    model.resetChanges();
+    await vi.waitFor(() => expect(list.hasPendingChanges()).toBe(false));
+    const notes = (await list.requestContexts()).map((each) => each.getProperty('Note'));
+    expect(notes).toEqual(['a', 'New', 'Note 3']);
+  });
+});
+
+it.each<[string, (fixture: Awaited<ReturnType<typeof open>>) => unknown]>([
+  ['Not a primitive value', ({ row }) => row.setProperty('Note', {})],
+  ['Must not delete twice: ', ({ row }) => [row.delete('later'), row.delete()]],
+  ["Cannot delete /Orders('1')[0]", ({ row }) => row.delete(null)],
+  ['Cannot reset: /Orders', ({ header }) => header.resetChanges()],
+  ['Unsupported header context: /Orders', ({ header }) => header.requestRefresh()],
+  ['Missing edm:(Navigation)PropertyPath expressions', ({ row }) => row.requestSideEffects([])],
+  [
+    'Not an edm:(Navigation)PropertyPath expression: "a*b"',
+    ({ row }) => row.requestSideEffects(['a*b']),
+  ],
+  [
+    "Path must start with '/example.Container/': /Other/Orders",
+    ({ row }) => row.requestSideEffects(['/Other/Orders']),
+  ],
+  ['Cannot replace with ', ({ row, rows }) => row.replaceWith(rows[1]!)],
+  ['Not expandable: ', ({ row }) => row.expand()],
+])('refuses with %s', async (message, call) => {
+  const fixture = await open();
+  expect(() => call(fixture)).toThrow(message);
+});
