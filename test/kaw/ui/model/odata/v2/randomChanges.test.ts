@@ -9,14 +9,8 @@ import { HeldNetwork } from '../../../../../support/HeldNetwork.ts';
 import { ProductStore } from '../../../../../support/ProductStore.ts';
 import randomNumbers from '../../../../../support/randomNumbers.ts';
 import { ScriptedService } from '../../../../../support/ScriptedService.ts';
+import { seeds } from '../../../../../support/seeds.ts';
 import { shopMetadata } from '../../../../../support/shopMetadata.ts';
-
-/** SEEDS=500 tries more, and SEED=7 begins there. */
-const first = Number(process.env.SEED ?? 1);
-const seeds = Array.from(
-  { length: Number(process.env.SEEDS ?? 10) },
-  (_seed, index) => first + index,
-);
 
 /** A list with the window that its user sees. */
 class Viewer {

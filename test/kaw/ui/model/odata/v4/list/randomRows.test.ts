@@ -4,7 +4,7 @@ import type { Context } from '../../../../../../../src/kaw/ui/model/odata/v4/Con
 import { Random } from '../../../../../../../tools/steady/Random.ts';
 import { openOrders } from '../../../../../../support/openOrders.ts';
 import { platform } from '../../../../../../support/platform.ts';
-import { randomSeeds } from '../../../../../../support/randomSeeds.ts';
+import { seeds } from '../../../../../../support/seeds.ts';
 
 /** Rows as a user sees them: created ones stand together, at the end where the first of them came. */
 class PlainList {
@@ -52,7 +52,7 @@ class PlainList {
   }
 }
 
-it.each(randomSeeds)('a list shows what a plain one has, whatever fails: %i', async (seed) => {
+it.each(seeds)('a list shows what a plain one has, whatever fails: %i', async (seed) => {
   vi.spyOn(Log, 'error').mockImplementation(() => {});
   const random = new Random(seed, 0);
   const { model, store, failures } = openOrders(5 + random.below(20));

@@ -3,7 +3,7 @@ import type { SyncPromise } from '../../../../../../../../src/kaw/ui/base/SyncPr
 import { _Cache } from '../../../../../../../../src/kaw/ui/model/odata/v4/lib/_Cache.ts';
 import { platform } from '../../../../../../../support/platform.ts';
 import randomNumbers from '../../../../../../../support/randomNumbers.ts';
-import { randomSeeds } from '../../../../../../../support/randomSeeds.ts';
+import { seeds } from '../../../../../../../support/seeds.ts';
 import { createOrders } from '../../../../../../../support/v4Caches.ts';
 
 /** Rows as a user sees them: those created in this list, then those of the server. */
@@ -34,7 +34,7 @@ function delayAnswers(random: (below: number) => number): void {
   });
 }
 
-it.each(randomSeeds)('saves what was typed last, whatever fails: %i', async (seed) => {
+it.each(seeds)('saves what was typed last, whatever fails: %i', async (seed) => {
   const random = randomNumbers(seed);
   delayAnswers(random);
   const row = { ID: '1', Note: '', Amount: '', Currency: '' };
@@ -78,7 +78,7 @@ it.each(randomSeeds)('saves what was typed last, whatever fails: %i', async (see
   ]);
 });
 
-it.each(randomSeeds)('shows what a plain list has, while answers come in any order: %i', async (seed) => {
+it.each(seeds)('shows what a plain list has, while answers come in any order: %i', async (seed) => {
   const random = randomNumbers(seed);
   delayAnswers(random);
   const rows = Array.from({ length: 10 + random(30) }, (_row, index) => ({
