@@ -202,7 +202,9 @@ describe('with a mouse', () => {
     click(bars()[3]);
     chart.size({ width: 400, height: 300 });
     expect(selected()).toEqual([128]);
-    chart.update({ properties: { legend: { visible: false } } });
+    chart.updateProperties({ legend: { visible: false } });
+    expect(selected()).toEqual([128]);
+    chart.controller!.render();
     expect(selected()).toEqual([128]);
     click(bars()[3], { ctrlKey: true });
     expect([selected(), heard()]).toEqual([[], ['selectData 128', 'deselectData 128']]);

@@ -102,7 +102,10 @@ export class Interaction extends BaseBehavior {
       return this._properties;
     }
     ObjectUtils.extendByRepalceArray(true, this._properties, values);
-    this._unregister();
+    if (this._isRegistered) {
+      this._unregister();
+      this._register();
+    }
     return this;
   }
 
@@ -353,7 +356,9 @@ export class Interaction extends BaseBehavior {
 
   private _register(): void {
     const manager: BehaviorManager | undefined = this._context.behaviorManager;
+    const pan = this._selb_plots.pan as Module | undefined;
 
+    pan?.properties?.(this._properties.pan);
     this._isRegistered = true;
     this._decorations = {};
     this._triggerHandlers = {};

@@ -1,5 +1,6 @@
 import type { PropertyTree } from '../../../../framework/core/options.ts';
 import type { Trigger } from '../../../behaviors/contract.ts';
+import type { GestureProperties } from '../../../modules/controller/GestureController.ts';
 
 /** What an application and a chart's manifest set up for the interaction. */
 export interface InteractionProperties extends PropertyTree {
@@ -16,7 +17,7 @@ export interface InteractionProperties extends PropertyTree {
   holdSelection?: boolean;
   supportLassoEvent?: boolean;
   enableMouseMove?: boolean;
-  pan?: { enable?: boolean };
+  pan?: GestureProperties;
   /** By name functions that take the place of a step. */
   extensionPoints?: Record<string, unknown> | null;
   /**

@@ -51,7 +51,15 @@ export default Common({
         },
         pan: {
           supportedValueType: 'Object',
-          supportedValues: { enable: flag(true, 'Set whether a drag moves a zoomed chart.') },
+          supportedValues: {
+            enable: flag(true, 'Set whether a drag moves a zoomed chart.'),
+            orientation: {
+              supportedValueType: 'String',
+              supportedValues: ['horizontal', 'vertical', 'both'],
+              defaultValue: 'both',
+              description: 'Set the directions in which it moves.',
+            },
+          },
           isExported: false,
           description: 'Settings for moving a zoomed chart.',
         },
