@@ -290,7 +290,13 @@ const builtInTypes: Readonly<Record<string, ChartTypeRow>> = {
     plot: 'HeatMap',
     axes: { xAxis: category('bottom'), yAxis: category('left', 2) },
     legend: 'ranges',
-    properties: { dataLabel: { automaticInOutside: false } },
+    properties: { background: unframed, dataLabel: { automaticInOutside: false } },
+  },
+  treemap: {
+    name: 'IDS_TREEMAPCHART',
+    plot: 'TreeMap',
+    legend: 'ranges',
+    properties: { background: unframed, dataLabel: { isTreeMap: true } },
   },
   pie: {
     name: 'IDS_PIECHART',

@@ -102,7 +102,11 @@ export class DataLabel extends Base {
     };
     // labels run upwards where bars are too narrow for them and more find room that way
     const level = place(false);
-    const mayTurn = level.length < labels.length && !isLying && areNarrowBars(labels);
+    const mayTurn =
+      level.length < labels.length &&
+      !isLying &&
+      !this._settings.isTreeMap &&
+      areNarrowBars(labels);
     const upright = mayTurn ? place(true) : [];
     const isVertical = upright.length > level.length;
     const placed = isVertical ? upright : level;

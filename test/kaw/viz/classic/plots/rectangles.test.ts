@@ -1,5 +1,7 @@
 import { beforeEach, expect, it } from 'vitest';
 import HeatMap from '../../../../../src/kaw/viz/classic/modules/manifests/HeatMap.ts';
+import TreeMap from '../../../../../src/kaw/viz/classic/modules/manifests/TreeMap.ts';
+import squarify from '../../../../../src/kaw/viz/classic/modules/treemap/squarify.ts';
 import installTextMeasuring from '../../../../../src/kaw/viz/host/installTextMeasuring.ts';
 import { createClassicChart } from '../../../../support/classicCharts.ts';
 import { crosstable } from '../../../../support/classicData.ts';
@@ -72,4 +74,37 @@ it('the legend of a heat map knows the cells of each range, and follows the prop
   expect(items().map(valuesOf)).toEqual([[50], [], [], [10], [0], [null]]);
   chart.update({ properties: { plotArea: { startColor: '#000000', endColor: '#ffffff' } } });
   expect(items()[0].getAttribute('fill')).toBe('#ffffff');
+});
+
+it('boxes of a treemap share a row while that makes them less long', () => {
+  const boxes = squarify([6, 6, 4, 3], { x: 0, y: 0, width: 600, height: 400 });
+
+  expect(boxes.map((box) => Object.values(box).map(Math.round))).toEqual([
+    [0, 0, 379, 200],
+    [0, 200, 379, 200],
+    [379, 0, 221, 229],
+    [379, 229, 221, 171],
+  ]);
+});
+
+it('a treemap has a group for each run of equal members, and nothing for what has no weight', () => {
+  const members = { land: ['A', 'A', 'B', 'B', 'A'], city: ['a', 'b', 'c', 'd', 'e'] };
+  const { plot, root } = drawPlot(TreeMap, {
+    dataset: crosstable([members], [{ sales: [[2, 3, 4, -4, null]] }]),
+    size: { width: 180, height: 100 },
+    properties: { border: { visible: false } },
+  });
+  const groups = root.selectAll('.v-labelarea').nodes();
+  const pathsOf = (node: any) => node.labelContexts.map(({ path }: any) => path.dii_a1);
+  const areas = marksOf(root).map(([, , width, height]) => Number(width) * Number(height));
+  const [first, second, third, ...others] = areas;
+
+  expect(groups.map(pathsOf)).toEqual([[0, 1], [2, 3], [4]]);
+  expect([first / second, (first + second) / third]).toEqual([
+    expect.closeTo(2 / 3, 1),
+    expect.closeTo(5 / 4, 1),
+  ]);
+  expect(others).toEqual([0, 0]);
+  expect(marksOf(root)[0].at(-1)).toBe('#748cb2');
+  expect(plot.getDatapointsByRange({ val: 'N/A', ctx: { path: [] } })).toEqual([]);
 });

@@ -31,12 +31,13 @@ function placesFor(label: Label, surroundings: Surroundings): Option[] {
 /** Those on the mark, and those beyond it. */
 function placesOfBox(label: Label, { plot, isLying, isVertical, settings }: Surroundings) {
   const { point, textBox } = label;
-  const visible = BoundingBox.intersection(point.box, plot);
-  if (!visible) {
+  const shown = BoundingBox.intersection(point.box, plot);
+  if (!shown) {
     return [[], []];
   }
 
   const size = inkOf(textBox, isVertical);
+  const visible = settings.isTreeMap ? lineBelowMiddle(shown, textBox.height) : shown;
   const isTooLong =
     settings.respectShapeWidth &&
     (isLying ? size.width > point.box.width : size.height > point.box.height);
@@ -54,6 +55,12 @@ function placesOfBox(label: Label, { plot, isLying, isVertical, settings }: Surr
       return { ...place, hasRoom: Placement.contains(plot, place.box) && !isTooLong };
     }),
   ];
+}
+
+/** A rectangle of a treemap has its name in the middle. */
+function lineBelowMiddle(box: Box, lineHeight: number): Box {
+  const start = (box.height + lineHeight) / 2;
+  return { ...box, y: box.y + start, height: Math.min(lineHeight, box.height - start) };
 }
 
 /** A bar has its label at its end. That of a marker can be on either side of it. */

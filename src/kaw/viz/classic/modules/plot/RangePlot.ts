@@ -88,7 +88,7 @@ export abstract class RangePlot extends BasePlot {
 
   override unhighlight(...given: Parameters<BasePlot['unhighlight']>): void {
     super.unhighlight(...given);
-    hoverFrame.hide(this._rootSelection!);
+    hoverFrame.hide(this._rootSelection);
   }
 }
 

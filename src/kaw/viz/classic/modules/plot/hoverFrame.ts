@@ -26,8 +26,8 @@ const hoverFrame = {
       .attr('y2', ({ ends }) => ends[3]);
   },
 
-  hide(plot: NodeSelection<any, any>): void {
-    plot.selectAll(`:scope > .${FRAME}`).remove();
+  hide(plot: NodeSelection<any, any> | null): void {
+    plot?.selectAll(`:scope > .${FRAME}`).remove();
   },
 };
 
