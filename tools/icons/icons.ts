@@ -120,11 +120,16 @@ export const drawings: Record<string, string> = {
   // subjects of cards
   calendar: 'calendar3',
   cart: 'cart3',
+
+  // tools of pictures
+  'chain-link': 'link-45deg',
+  resize: 'aspect-ratio',
 };
 
 /** Clocks, check marks and the like look the same wherever the text begins. */
 export const unmirrored = new Set([
   'accept',
+  'chain-link',
   'check-availability',
   'document-audio',
   'document-code',

@@ -10,6 +10,24 @@ const settings = {
 };
 
 const library = declareLibrary(settings, {
+  networkgraph: {
+    /** The side of the node on which a button stands. */
+    ActionButtonPosition: ['Left', 'Right'],
+    /** Which way the head of an arrow points: to the end of the line, to its start, nowhere, or both. */
+    ArrowOrientation: ['ParentOf', 'ChildOf', 'None', 'Both'],
+    ArrowPosition: ['Start', 'Middle', 'End'],
+    /** An element's status may also be the key of a status that the application has defined. */
+    ElementStatus: ['Standard', 'Success', 'Warning', 'Error', 'Information'],
+    HeaderCheckboxState: ['Hidden', 'Unchecked', 'Checked'],
+    LineType: ['Solid', 'Dashed', 'Dotted'],
+    /** With Custom, the application draws the content. */
+    NodeShape: ['Box', 'Circle', 'Custom'],
+    Orientation: ['LeftRight', 'RightLeft', 'TopBottom', 'BottomTop'],
+    /** How nodes are drawn: inside the picture, or as elements of the page above it. */
+    RenderType: ['Svg', 'Html'],
+  },
+  /** Colours that have a meaning in every theme. */
+  SemanticColorType: ['Neutral', 'Good', 'Critical', 'Bad', 'Accent'],
   /** The side of the axis on which the entries stand. */
   TimelineAlignment: ['Left', 'Right'],
   TimelineAxisOrientation: ['Vertical', 'Horizontal'],
@@ -19,6 +37,12 @@ const library = declareLibrary(settings, {
   TimelineScrollingFadeout: ['None', 'Area', 'AreaWithButtons'],
 });
 
+type Graph = typeof library.networkgraph;
+export type ActionButtonPosition = ValueOf<Graph['ActionButtonPosition']>;
+export type ArrowOrientation = ValueOf<Graph['ArrowOrientation']>;
+export type ArrowPosition = ValueOf<Graph['ArrowPosition']>;
+export type HeaderCheckboxState = ValueOf<Graph['HeaderCheckboxState']>;
+export type Orientation = ValueOf<Graph['Orientation']>;
 export type TimelineAlignment = ValueOf<typeof library.TimelineAlignment>;
 export type TimelineAxisOrientation = ValueOf<typeof library.TimelineAxisOrientation>;
 export type TimelineFilterKind = ValueOf<typeof library.TimelineFilterKind>;

@@ -96,6 +96,8 @@ const glyphs: Record<string, { content: string; suppressMirroring?: true }> = {
   flag: { content: '\ue095' },
   calendar: { content: '\ue096' },
   cart: { content: '\ue097' },
+  'chain-link': { content: '\ue098', suppressMirroring: true },
+  resize: { content: '\ue099' },
 };
 
 export default glyphs;
