@@ -1,3 +1,4 @@
+import VizBuilder from './builder/VizBuilder.ts';
 import Chart from './chart/Chart.ts';
 import GlobalConfig from './common/config/GlobalConfig.ts';
 import AnalysisObject from './common/feeds/AnalysisObject.ts';
@@ -6,9 +7,13 @@ import FeedItem from './common/feeds/FeedItem.ts';
 import FeedItemType from './common/feeds/FeedItemType.ts';
 import HierarchyLevelObject from './common/feeds/HierarchyLevelObject.ts';
 import Serialization from './common/utils/Serialization.ts';
+import FeedingPanel from './feeding/FeedingPanel.ts';
+import MapBuilder from './mapbuilder/MapBuilder.ts';
+import SwitchBar from './switchbar/SwitchBar.ts';
 
 /** What hosts reach by its global name, which begins with "kaw.viz.controls". */
 const publicInterface: Readonly<Record<string, unknown>> = {
+  'builder.VizBuilder': VizBuilder,
   'chart.Chart': Chart,
   'common.config.GlobalConfig': GlobalConfig,
   'common.feeds.AnalysisObject': AnalysisObject,
@@ -17,6 +22,9 @@ const publicInterface: Readonly<Record<string, unknown>> = {
   'common.feeds.FeedItemType': FeedItemType,
   'common.feeds.HierarchyLevelObject': HierarchyLevelObject,
   'common.utils.Serialization': Serialization,
+  'feeding.FeedingPanel': FeedingPanel,
+  'mapbuilder.MapBuilder': MapBuilder,
+  'switchbar.SwitchBar': SwitchBar,
 };
 
 export default publicInterface;

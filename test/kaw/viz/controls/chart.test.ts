@@ -49,13 +49,14 @@ function createChart(config?: Record<string, any>) {
 }
 
 it('draws placeholders until it is fed, then the data', () => {
-  const { chart, events, marks } = createChart();
+  const { chart, element, events, marks } = createChart();
   chart.createViz(chart.getDefaultIncompleteOptions('viz/column'));
   expect(chart.isFakeChart()).toBe(true);
   expect(marks()).toBeGreaterThan(5);
 
   chart.vizUpdate({ data: table([1, 2, 3]), feeds: feeds() });
   expect([chart.isFakeChart(), marks()]).toEqual([false, 3]);
+  expect(element.textContent).not.toMatch(/Add measures/);
   expect(events.filter((type) => type === 'feedsChanged')).toEqual([]);
 
   chart.vizUpdate({ data: table([1, 2, 3, 4]) });

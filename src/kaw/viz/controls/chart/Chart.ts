@@ -633,8 +633,8 @@ export class Chart extends VizControlBase {
     if (options.type) {
       this._updateView(options.type);
     }
-    const type = this._takeOptions(options) ?? present;
     let needsOther = 'data' in options && this._needsOtherTemplate(options.data);
+    const type = this._takeOptions(options) ?? present;
     if (options.data === null && type && !ChartTypeUtil.isGeo(type)) {
       needsOther = true;
       this._data = IncompleteGhost.getDataset(type);

@@ -3,6 +3,7 @@ import CSSConst from '../../common/constants/CSSConst.ts';
 import EventDispatcher from '../../common/EventDispatcher.ts';
 import Event from '../../common/events/Event.ts';
 import className from '../../common/utils/className.ts';
+import createPart from '../../common/utils/createPart.ts';
 import VizUtils from '../../common/utils/VizUtils.ts';
 import type { Zone } from './PropertyZone.ts';
 
@@ -20,8 +21,7 @@ const { CHART_PREFIX } = CSSConst;
 const THICKNESS = 6;
 const VERTICAL = ['yAxis', 'yAxis2'];
 
-const part = (name: string) =>
-  jQuery<HTMLElement>('<div></div>').addClass(`${CHART_PREFIX}axissplitter-${name}`);
+const part = (name: string) => createPart(`${CHART_PREFIX}axissplitter-${name}`);
 
 /** Handles with which the user gives the category axes of a chart more room, or less. */
 export class AxisSplitter extends EventDispatcher {

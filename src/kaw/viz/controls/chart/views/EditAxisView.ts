@@ -4,6 +4,7 @@ import Event from '../../common/events/Event.ts';
 import LangManager from '../../common/managers/LangManager.ts';
 import UIControl from '../../common/UIControl.ts';
 import className from '../../common/utils/className.ts';
+import createPart from '../../common/utils/createPart.ts';
 import VizUtils from '../../common/utils/VizUtils.ts';
 
 type Wrapped = JQuery<HTMLElement>;
@@ -144,9 +145,7 @@ export class EditAxisView extends UIControl {
 }
 export default EditAxisView;
 
-function part(name: string): Wrapped {
-  return jQuery<HTMLElement>('<div></div>').addClass(CHART_PREFIX + name);
-}
+const part = (name: string) => createPart(CHART_PREFIX + name);
 
 function find(section$: Wrapped, id: string): Wrapped {
   return section$.find(`#${id}`);

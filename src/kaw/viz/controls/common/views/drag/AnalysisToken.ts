@@ -9,14 +9,16 @@ type Wrapped = JQuery<HTMLElement>;
 type DragInfo = { position: JQuery.Coordinates; offset: JQuery.Coordinates };
 
 const ACTION = 'kaw.viz.controls.analysisDrag.action';
-const DRAG_EVENT = 'kaw.viz.controls.analysisDrag.events.drag';
-const ACTION_EVENT = 'kaw.viz.controls.analysisDrag.events.dropAction';
 
 /** One drag of an analysis object. Its source and the places below the pointer meet only in it. */
 export class AnalysisToken extends UIControl {
   static {
     className(this, 'kaw.viz.controls.common.views.drag.AnalysisToken');
   }
+
+  // what is triggered on the moving element
+  static readonly DRAG_EVENT = 'kaw.viz.controls.analysisDrag.events.drag';
+  static readonly ACTION_EVENT = 'kaw.viz.controls.analysisDrag.events.dropAction';
 
   analysisObject: AnalysisObject;
   /** Further objects of the source. */
@@ -60,7 +62,7 @@ export class AnalysisToken extends UIControl {
       return this._domHelper$.data(ACTION);
     }
     this._domHelper$.data(ACTION, action);
-    this._domHelper$.triggerHandler(ACTION_EVENT, [action]);
+    this._domHelper$.triggerHandler(AnalysisToken.ACTION_EVENT, [action]);
     return this;
   }
 
@@ -104,7 +106,7 @@ export class AnalysisToken extends UIControl {
     const source$ = this._domDraggable$;
     const onDrag = (event: { pageX?: number; pageY?: number }, info: DragInfo) => {
       Object.assign(info.position, { top: info.offset.top, left: info.offset.left });
-      this._domHelper$.triggerHandler(DRAG_EVENT, [event.pageX, event.pageY]);
+      this._domHelper$.triggerHandler(AnalysisToken.DRAG_EVENT, [event.pageX, event.pageY]);
     };
     const onStop = () => {
       source$.off('drag', onDrag as any).off('dragstop', onStop);

@@ -1,0 +1,14 @@
+import Event from '../../events/Event.ts';
+import className from '../../utils/className.ts';
+
+/** What a pop-up menu tells its opener. */
+export class PopUpMenuEvent<Data = any> extends Event<Data> {
+  static readonly OPENED = 'opened';
+  static readonly CLOSED = 'closed';
+  static readonly ITEM_SELECTED = 'itemSelected';
+
+  static {
+    className(this, 'kaw.viz.controls.common.views.PopUpMenuEvent');
+  }
+}
+export default PopUpMenuEvent;

@@ -1,0 +1,14 @@
+import Event from '../../common/events/Event.ts';
+import className from '../../common/utils/className.ts';
+
+/** What a list of chart types tells its opener. */
+export class DropDownListEvent<Data = any> extends Event<Data> {
+  static readonly DROP_DOWN_OPENED = 'dropDownOpened';
+  static readonly DROP_DOWN_CLOSED = 'dropDownClosed';
+  static readonly ITEM_SELECTED = 'itemSelected';
+
+  static {
+    className(this, 'kaw.viz.controls.switchbar.views.DropDownListEvent');
+  }
+}
+export default DropDownListEvent;
