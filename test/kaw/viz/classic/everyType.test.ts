@@ -71,10 +71,13 @@ describe.each(Object.keys(builtInTypes))('viz/%s', (name) => {
 
       hover(point);
       vi.runAllTimers();
-      const { body, footer } = showTooltip.mock.calls[0][0].data;
-      expect([body.length, footer.length]).not.toContain(0);
+      expect(showTooltip.mock.calls[0][0].data.footer[0].value.val).toBeTruthy();
       click(point);
-      expect(chart.selection()).toHaveLength(1);
+      const selected = chart.selection();
+      expect(selected).toHaveLength(1);
+      expect([chart.selection([]), chart.selection(selected), chart.selection()]).toEqual([
+        ...[true, true, selected],
+      ]);
       core.destroyViz(chart);
     },
   );

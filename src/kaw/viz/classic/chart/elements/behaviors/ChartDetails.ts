@@ -5,6 +5,7 @@ import type { Detail, DetailMode, DetailRows } from '../tooltip/types.ts';
 import eventPayloads from './eventPayloads.ts';
 import type Interaction from './Interaction.ts';
 import InteractionHelper from './InteractionHelper.ts';
+import memberPoints from './memberPoints.ts';
 import readDetailRows, { type PointRecord } from './readDetailRows.ts';
 
 /** Puts together what is told of a data point or of the selection. The chart's tooltip shows it. */
@@ -52,9 +53,11 @@ export class ChartDetails {
   private _recordOf(node: Element, plot: Module | undefined): PointRecord | null {
     const interaction = this._interaction;
     const datum = DataGraphics.getContext<{ ctx?: unknown }>(node);
+    const [member] = Object.entries(memberPoints.read(interaction.data(), node) ?? {});
 
     return (
       interaction.extensionPoint('convertData')?.call(interaction, plot, node) ??
+      (member && { dimension: Object.fromEntries([member]) }) ??
       plot?.getDataOfDataPoint?.(node) ??
       interaction.rawData()?.ctx2ArrayData?.(datum?.ctx) ??
       null

@@ -13,7 +13,8 @@ type Operation = 'lasso' | 'pan' | 'pinch' | 'refused';
 
 const { KEY } = GlobalConstants.TRIGGER;
 const { getBoundingBox } = InteractionHelper;
-const SCROLL_BAR = '.v-scrollbarThumb, .v-scrollbarSlot';
+/** What the user drags itself. */
+const DRAGGED = '.v-draggable, .v-scrollbarThumb, .v-scrollbarSlot';
 
 /**
  * Lasso, pan and pinch. What a drag is, its beginning decides, whatever the monitor calls it: the mouse
@@ -52,25 +53,27 @@ export class DragHandlers {
   }
 
   private _begin(event: InputEvent): void {
+    const interaction = this._interaction;
     const { point, target } = event.data;
     const canLasso = this._allowsLasso(event);
+    const isTaken = target?.closest(DRAGGED);
 
-    if (!canLasso && this._interaction.canPan()) {
+    if (!isTaken && !canLasso && interaction.canPan()) {
       this._beginPan(event);
       return;
     }
-    const layer = this._interaction._rootNode?.select('.v-eventLayer').node();
+    const layer = interaction._rootNode?.select('.v-eventLayer').node();
     const isOnChart = layer && point && BoundingBox.contains(getBoundingBox(layer), point);
-    if (!canLasso || !isOnChart || target?.closest(SCROLL_BAR)) {
+    if (isTaken || !canLasso || !isOnChart || interaction.points().length === 0) {
       this._operation = 'refused';
       return;
     }
 
     this._operation = 'lasso';
     this._start = point;
-    this._interaction.runDecoration('lassostart', event.data.currentTarget, point);
-    this._interaction.tell('lassoStart', point);
-    this._interaction.hideDetails();
+    interaction.runDecoration('lassostart', event.data.currentTarget, point);
+    interaction.tell('lassoStart', point);
+    interaction.hideDetails();
   }
 
   /** Fingers have no key to hold. */

@@ -152,8 +152,10 @@ export class Interaction extends BaseBehavior {
     );
   }
 
+  /** The plots may have ended before. */
   override destroy(): void {
-    this.hideDetails();
+    this.hideDetail('infoMode');
+    this.hideDetail('actionMode');
     this._unregister();
     this._lasso.end();
     this._lastSelected = [];

@@ -9,6 +9,7 @@ import RuntimeSelectionDataHandler, {
 import GlobalConstants from '../../../modules/GlobalConstants.ts';
 import selectionUtil from '../../../modules/util/selectionUtil.ts';
 import type Interaction from './Interaction.ts';
+import memberPoints from './memberPoints.ts';
 import type { SelectionMode } from './selectionModes.ts';
 
 /** How a call changes the selection, unless the chart's mode says so. */
@@ -26,13 +27,16 @@ const REQUESTED = new Map<unknown, SelectionMode>([
 /** The selection of a chart, read and written by the application. */
 function selectionApi(interaction: Interaction) {
   return {
-    [KEY.API.GET_SELECTION]: (withContexts?: boolean, withInfo?: boolean): SelectionObject[] =>
-      RuntimeSelectionDataHandler.getSelectedObjArray(
-        interaction.data(),
-        interaction._lastSelected,
-        withContexts,
-        withInfo,
-      ),
+    [KEY.API.GET_SELECTION]: (withContexts?: boolean, withInfo?: boolean): SelectionObject[] => {
+      const [data, nodes] = [interaction.data(), interaction._lastSelected];
+      const objects = RuntimeSelectionDataHandler.getSelectedObjArray(
+        ...([data, nodes, withContexts, withInfo] as const),
+      );
+      return objects.map((object, index) => ({
+        ...object,
+        data: memberPoints.read(data, nodes[index]) ?? object.data,
+      }));
+    },
 
     /** Answers whether the selection means something in this chart. */
     [KEY.API.SET_SELECTION]: (
@@ -76,12 +80,16 @@ function requestedMode(
 
 /** A selection that can't be read means none. */
 function pointsOf(interaction: Interaction, selection: SelectionObject[]): Element[] {
+  const adapter = interaction.data();
+
   try {
-    const conditions =
-      RuntimeSelectionDataHandler.setSelectedObjArray(interaction.data(), selection) ?? [];
+    const conditions = RuntimeSelectionDataHandler.setSelectedObjArray(adapter, selection) ?? [];
     return interaction.points().filter((node) => {
       const datum = DataGraphics.getContext(node);
-      return conditions.some((checks) => selectionUtil.itemMatch(datum, checks));
+      const members = memberPoints.read(adapter, node);
+      return members
+        ? selection.some(({ data }) => memberPoints.isNamed(members, data))
+        : conditions.some((checks) => selectionUtil.itemMatch(datum, checks));
     });
   } catch (error) {
     Logger.warn(`The selection can't be read: ${(error as Error).message}`);
