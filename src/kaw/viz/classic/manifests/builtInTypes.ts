@@ -203,6 +203,12 @@ const builtInTypes: Readonly<Record<string, ChartTypeRow>> = {
     properties: { ...stacked.properties, plotArea: { isHorizontal: true } },
     feeds: oneAxis,
   },
+  boxplot: { name: 'IDS_BOXPLOTCHART', plot: 'xy/VerticalBoxplot', axes: standing },
+  horizontal_boxplot: {
+    name: 'IDS_HORIZONTALBOXPLOTCHART',
+    plot: 'xy/HorizontalBoxplot',
+    axes: lying,
+  },
   line: { name: 'IDS_LINECHART', plot: 'xy/Line', axes: standing, feeds: oneAxis },
   dual_line: { name: 'IDS_DUALLINECHART', plot: 'xy/Line', axes: standingDual },
   horizontal_line: {

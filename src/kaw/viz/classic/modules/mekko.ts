@@ -8,6 +8,7 @@ import splitMeasureValuesGroups, {
 import MultiAxesDataAdapter from '../data/MultiAxesDataAdapter.ts';
 import type { LabelColumn } from '../data/types.ts';
 import type { Interval } from '../svg/continuousScale.ts';
+import categoryRows from './axis/categoryRows.ts';
 import BaseStackedBar from './BaseStackedBar.ts';
 import axisSeries from './plot/axisSeries.ts';
 import type { Extent } from './plot/directions.ts';
@@ -111,9 +112,11 @@ export class Mekko extends BaseStackedBar {
 
   private _readTotals(): LabelColumn[] {
     const [measure] = this._data!.getMeasureValuesGroupDataByIdx(1)?.values ?? [];
-    const rows = this._totals.map((total) => ({
+    const columns = this._data!.getAnalysisAxisDataByIdx(0)?.values ?? [];
+    const members = categoryRows(columns, this._totals.length).at(-1);
+    const rows = this._totals.map((total, category) => ({
       val: total ?? LangManager.get('IDS_ISNOVALUE'),
-      ctx: { path: {} },
+      ctx: members?.[category]?.ctx ?? axisSeries.GAP.ctx,
     }));
     return measure ? [{ col: { val: measure.col }, rows }] : [];
   }

@@ -298,12 +298,17 @@ export abstract class BasePlot extends Base {
     selection: NodeSelection<any, any>,
     data: MultiAxesDataAdapter,
   ): void {
-    selectionUtil.applyConditons(rules, selection, data, (nodes, { color }) => {
-      const fill = this.fillOf(color);
-      for (const node of nodes) {
-        node.setAttribute('fill', fill);
-      }
-    });
+    selectionUtil.applyConditons(rules, selection, data, (nodes, { color }) =>
+      this.paint(nodes, color),
+    );
+  }
+
+  /** Gives marks the colour of a rule. */
+  paint(nodes: readonly Element[], color: string): void {
+    const fill = this.fillOf(color);
+    for (const node of nodes) {
+      node.setAttribute('fill', fill);
+    }
   }
 
   /** Members and value of a data point, by the names in the dataset. */

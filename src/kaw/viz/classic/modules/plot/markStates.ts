@@ -60,6 +60,12 @@ const markStates = {
     stroke: isHidden ? 'none' : border,
   }),
 
+  /** The colour of the border of a mark that is selected or under the pointer. */
+  shadeOf: (node: Element, effects: EffectManager): string =>
+    DrawUtil.rgb2Hex(
+      DrawUtil.colorLinerTransform(effects, SHADE, DrawUtil.getColorString(node, 'fill')),
+    ),
+
   isSelected: (node: Element): boolean => node.classList.contains(SELECTED),
 };
 

@@ -4,6 +4,11 @@ interface PointInfo {
   defaultSelection?: { isSelected: boolean; index?: number };
 }
 
+/** Several values have a list of theirs. */
+interface PointDatum {
+  info?: PointInfo | (PointInfo | null)[];
+}
+
 const defaultSelectionUtil = {
   /** Notes in the data of the data points whether they are selected. The root has no meaning. */
   clearSelectionInfo(
@@ -24,8 +29,11 @@ const defaultSelectionUtil = {
 };
 
 function selectionsOf(node: Element): { isSelected: boolean }[] {
-  const datum = DataGraphics.getContext<{ info?: PointInfo | (PointInfo | null)[] }>(node);
-  return [datum?.info].flat().flatMap((info) => info?.defaultSelection ?? []);
+  const datum = DataGraphics.getContext<PointDatum | PointDatum[]>(node);
+  return [datum]
+    .flat()
+    .flatMap((point) => point?.info)
+    .flatMap((info) => info?.defaultSelection ?? []);
 }
 
 export default defaultSelectionUtil;
