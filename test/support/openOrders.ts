@@ -62,6 +62,7 @@ export function createRows(count: number): Row[] {
     Note: `Note ${index + 1}`,
     Amount: `${index + 1}.50`,
     Currency: 'EUR',
+    Created: `2024-01-${String((index % 28) + 1).padStart(2, '0')}`,
     Address: { City: `City ${index + 1}` },
     Items: [{ ID: `${index + 1}-1`, Text: `Item of ${index + 1}` }],
     Customer: { ID: `C${index % 2}`, City: `Town ${index % 2}` },

@@ -9,7 +9,23 @@ import { SelectionVariant } from '../../../../src/kaw/qo/navigation/SelectionVar
 import { declareClass } from '../../../../src/kaw/ui/base/declareClass.ts';
 import { HashChanger } from '../../../../src/kaw/ui/core/routing/HashChanger.ts';
 import { UIComponent } from '../../../../src/kaw/ui/core/UIComponent.ts';
-import { JSONModel } from '../../../../src/kaw/ui/model/json/JSONModel.ts';
+import type { Model } from '../../../../src/kaw/ui/model/Model.ts';
+import { ODataModel } from '../../../../src/kaw/ui/model/odata/v4/ODataModel.ts';
+import { platform } from '../../../support/platform.ts';
+
+const PEOPLE = 'https://erp.example/people/';
+const PEOPLE_METADATA = `<Edmx Version="4.0"><DataServices><Schema Namespace="people">
+  <EntityType Name="Person">
+    <Property Name="Name" Type="Edm.String"/>
+    <Property Name="Salary" Type="Edm.Decimal">
+      <Annotation Term="com.kaw.vocabularies.PersonalData.v1.IsPotentiallySensitive"/>
+    </Property>
+    <Property Name="Count" Type="Edm.Int32">
+      <Annotation Term="com.kaw.vocabularies.Analytics.v1.Measure"/>
+    </Property>
+  </EntityType>
+  <EntityContainer Name="Container"><EntitySet Name="People" EntityType="people.Person"/></EntityContainer>
+</Schema></DataServices></Edmx>`;
 
 const withCode = (code: string) =>
   expect.objectContaining({ errorCode: `NavigationHandler.${code}` });
@@ -27,7 +43,7 @@ class App extends UIComponent {
 
 let hash: HashChanger;
 
-function createHandler(mode?: Mode, handling?: ParamHandlingMode, model?: JSONModel) {
+function createHandler(mode?: Mode, handling?: ParamHandlingMode, model?: Model) {
   hash = new HashChanger();
   hash.replaceHash('Orders');
   const component = new App({ _routerHashChanger: hash }).setModel(model);
@@ -201,24 +217,9 @@ describe('in a shell', () => {
   it.each(['people/', 'people//'])(
     'keeps sensitive properties and measures of %s from a link',
     async (path) => {
-      const metadata = new Map<string, object>([
-        ['/', {}],
-        [
-          '/People/Salary@',
-          { '@com.kaw.vocabularies.PersonalData.v1.IsPotentiallySensitive': true },
-        ],
-        ['/People/Count@', { '@com.kaw.vocabularies.Analytics.v1.Measure': true }],
-      ]);
-      class ServiceModel extends JSONModel {
-        static {
-          declareClass(this, 'test.ServiceModel', {
-            metadata: { interfaces: ['kaw.ui.model.odata.v4.ODataModel'] },
-          });
-        }
-        sServiceUrl = 'https://erp.example/people/';
-        getMetaModel = () => ({ getObject: (path: string) => metadata.get(path) });
-      }
-      const handler = createHandler('ODataV4', undefined, new ServiceModel());
+      const model = new ODataModel({ serviceUrl: PEOPLE });
+      platform.network.answer(`${PEOPLE}$metadata`, PEOPLE_METADATA);
+      const handler = createHandler('ODataV4', undefined, model);
       const variant = new SelectionVariant()
         .setFilterContextUrl(`https://erp.example/${path}$metadata#People`)
         .toJSONString();
@@ -230,14 +231,15 @@ describe('in a shell', () => {
       };
       const valueTexts = { Texts: [{ PropertyTexts: [{ PropertyName: 'Salary' }] }] };
 
-      await handler.processBeforeSmartLinkPopoverOpens(event, variant, { page: 1 }, { valueTexts });
-      expect(event.setSemanticAttributes).toHaveBeenLastCalledWith({ Name: 'Ada' });
-      expect(event.setAppStateKey).toHaveBeenCalledWith('K1');
-      expect(JSON.stringify(saved.get('K1'))).not.toMatch(/Salary|Count/);
-
-      metadata.clear();
+      // nothing is known to be harmless yet
       await handler.processBeforeSmartLinkPopoverOpens(event, variant);
       expect(event.setSemanticAttributes).toHaveBeenLastCalledWith({});
+
+      await model.getMetaModel().requestObject('/');
+      await handler.processBeforeSmartLinkPopoverOpens(event, variant, { page: 1 }, { valueTexts });
+      expect(event.setSemanticAttributes).toHaveBeenLastCalledWith({ Name: 'Ada' });
+      expect(event.setAppStateKey).toHaveBeenLastCalledWith('K2');
+      expect(JSON.stringify(saved.get('K2'))).not.toMatch(/Salary|Count/);
     },
   );
 });

@@ -4,6 +4,8 @@ import type { Arguments } from '../../../ui/base/declared.ts';
 import type { Event } from '../../../ui/base/Event.ts';
 import type { Context } from '../../../ui/model/Context.ts';
 import type { ListBinding } from '../../../ui/model/ListBinding.ts';
+import type { Context as V4Context } from '../../../ui/model/odata/v4/Context.ts';
+import type { ODataModel as V4Model } from '../../../ui/model/odata/v4/ODataModel.ts';
 import type { InfoEntry, PaginationOptions } from '../../framework/chartmodel/datasetTypes.ts';
 import Constants from '../../framework/common/util/Constants.ts';
 import type { ChartDataset } from '../../framework/core/options.ts';
@@ -11,6 +13,7 @@ import buildTables, { type BuiltTable } from './buildTables.ts';
 import { Dataset } from './Dataset.ts';
 import './DimensionDefinition.ts';
 import './MeasureDefinition.ts';
+import requestColumns from './requestColumns.ts';
 
 /** An analytical binding knows how many rows there are in all. */
 type RowBinding = ListBinding & {
@@ -62,6 +65,8 @@ export class FlattenedDataset extends Dataset {
   /** For a cross table; the first wins. */
   declare _info: InfoEntry[] | undefined;
   declare _defaultSelectionInfo: InfoEntry[] | undefined;
+  /** Of the columns that a V4 model has been asked for. */
+  declare _requestedPaths: Set<string>;
   /** What was built last, until anything changes. */
   declare _built: (BuiltTable & { form: Form }) | undefined;
 
@@ -72,6 +77,13 @@ export class FlattenedDataset extends Dataset {
   override init(): void {
     this._range = {};
     this._bReady = false;
+    this._requestedPaths = new Set();
+  }
+
+  /** Columns come first, since some models read just what these show. */
+  override applySettings(...[settings, ...rest]: Parameters<Dataset['applySettings']>): this {
+    const { data, ...others } = settings ?? {};
+    return super.applySettings(data ? { ...others, data } : others, ...rest);
   }
 
   override isReady(): boolean {
@@ -153,8 +165,13 @@ export class FlattenedDataset extends Dataset {
     this._getDataContexts();
   }
 
-  updateData(reason: string): void {
-    if (!(this._bInitializeBinding && this._hasModel(V4_MODEL))) {
+  updateData(reason: string, { detailedReason }: { detailedReason?: string } = {}): void {
+    if (detailedReason === 'AddVirtualContext') {
+      this._requestedPaths.clear();
+      this._requestColumns(this._getDataContexts() ?? []);
+    } else if (detailedReason === 'RemoveVirtualContext') {
+      // the rows are still to come
+    } else if (!(this._bInitializeBinding && this._hasModel(V4_MODEL))) {
       this._bDataReceiveError = false;
       this._bReady = true;
       this.fireDataChange({ reason });
@@ -166,8 +183,10 @@ export class FlattenedDataset extends Dataset {
 
   _getZARNDataset(form: Form): ChartDataset {
     if (this._built?.form !== form) {
+      const rows = (this._getDataContexts() ?? []).filter(Boolean);
+      this._requestColumns(rows)?.then(() => this.invalidate());
       const table = buildTables[form]({
-        dataContexts: (this._getDataContexts() ?? []).filter(Boolean),
+        dataContexts: rows,
         dimensions: this.getDimensions(),
         measures: this.getMeasures(),
         contexts: this.getContext(),
@@ -195,6 +214,19 @@ export class FlattenedDataset extends Dataset {
     }
     const isUnknown = !this._oPagingOption && length === -1 && this._hasModel(V2_MODEL);
     return binding.getContexts(start, isUnknown ? undefined : length);
+  }
+
+  _requestColumns(rows: Context[]): Promise<unknown> | undefined {
+    const model = this._hasModel(V4_MODEL) ? (this._getRows()?.getModel() as V4Model) : undefined;
+    const columns = [...this.getDimensions(), ...this.getMeasures()];
+    return model?.bAutoExpandSelect
+      ? requestColumns(
+          rows as V4Context[],
+          columns,
+          this.getBindingInfo('data')?.model,
+          this._requestedPaths,
+        )
+      : undefined;
   }
 
   /** After a failed request the chart says that it has no data. */

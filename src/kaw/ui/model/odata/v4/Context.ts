@@ -293,7 +293,8 @@ export class Context extends BaseContext {
     const values = paths.map((each) =>
       binding!.fetchIfChildCanUseCache(this, each, undefined, true).then((reducedPath) => {
         if (reducedPath) {
-          return this.fetchPrimitiveValue(reducedPath, isExternal);
+          // a template's context has gone by the time that the metadata are there
+          return this.oModel && this.fetchPrimitiveValue(reducedPath, isExternal);
         }
         Log.error(`Not a valid property path: ${each}`, undefined, COMPONENT);
         return undefined;

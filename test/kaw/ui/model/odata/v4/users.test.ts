@@ -1,29 +1,151 @@
 /** Controls over an OData V4 model. */
-import { expect, it } from 'vitest';
+import { afterEach, describe, expect, it, vi } from 'vitest';
+import Log from '../../../../../../src/kaw/base/Log.ts';
 import { Input } from '../../../../../../src/kaw/m/Input.ts';
 import { List } from '../../../../../../src/kaw/m/List.ts';
 import { StandardListItem } from '../../../../../../src/kaw/m/StandardListItem.ts';
+import { Text } from '../../../../../../src/kaw/m/Text.ts';
+import { VBox } from '../../../../../../src/kaw/m/VBox.ts';
+import { Timeline } from '../../../../../../src/kaw/suite/ui/commons/Timeline.ts';
+import { TimelineItem } from '../../../../../../src/kaw/suite/ui/commons/TimelineItem.ts';
+import type { Context } from '../../../../../../src/kaw/ui/model/odata/v4/Context.ts';
+import type { ODataListBinding } from '../../../../../../src/kaw/ui/model/odata/v4/ODataListBinding.ts';
+import { Sorter } from '../../../../../../src/kaw/ui/model/Sorter.ts';
+import { DimensionDefinition } from '../../../../../../src/kaw/viz/zt5/data/DimensionDefinition.ts';
+import { FlattenedDataset } from '../../../../../../src/kaw/viz/zt5/data/FlattenedDataset.ts';
+import { MeasureDefinition } from '../../../../../../src/kaw/viz/zt5/data/MeasureDefinition.ts';
 import { openOrders } from '../../../../../support/openOrders.ts';
 import { platform } from '../../../../../support/platform.ts';
 
-it('a list reads just what its rows show, in one request, and leaves nothing behind', async () => {
-  const { model, urls } = openOrders(3, { autoExpandSelect: true });
-  const template = new StandardListItem({ title: '{Note}', description: '{Customer/City}' });
-  const list = new List({ models: model, items: { path: '/Orders', template } });
-  list.placeAt('content');
-  await platform.flush();
+afterEach(() => {
+  vi.restoreAllMocks();
+});
 
-  expect(document.body.textContent).toBe('Note 1Town 0Note 2Town 1Note 3Town 0');
-  expect(urls()).toEqual([
-    'GET Orders?$select=ID,Note&$expand=Customer($select=City,ID)&$skip=0&$top=1000',
-  ]);
-  list.destroy();
+const open = (count: number) => openOrders(count, { autoExpandSelect: true });
+const shown = () => document.getElementById('content')!.textContent;
+
+describe('a list', () => {
+  it('reads just what its rows show, in one request, and leaves nothing behind', async () => {
+    const { model, urls } = open(3);
+    const template = new StandardListItem({ title: '{Note}', description: '{Customer/City}' });
+    const list = new List({ models: model, items: { path: '/Orders', template } });
+    list.placeAt('content');
+    await platform.flush();
+
+    expect(shown()).toBe('Note 1Town 0Note 2Town 1Note 3Town 0');
+    expect(urls()).toEqual([
+      'GET Orders?$select=ID,Note&$expand=Customer($select=City,ID)&$skip=0&$top=1000',
+    ]);
+    list.destroy();
+    await platform.flush();
+    expect(model.getAllBindings()).toEqual([]);
+  });
+
+  it('grows page by page, and takes created and deleted rows', async () => {
+    const { model, urls } = open(5);
+    const updates: string[] = [];
+    const template = new StandardListItem({ title: '{Note}' });
+    const list = new List({
+      models: model,
+      growing: true,
+      growingThreshold: 2,
+      items: { path: '/Orders', template, parameters: { $count: true } },
+      updateFinished: (event) => {
+        const { actual, total } = event.getParameters();
+        updates.push(`${actual} of ${total}`);
+      },
+    }).placeAt('content');
+    await platform.flush();
+    expect(document.getElementById(list.getId('trigger'))!.textContent).toContain('2 / 5');
+    list._oGrowingDelegate!.requestNewPage();
+    await platform.flush();
+    list._oGrowingDelegate!.requestNewPage();
+    await platform.flush();
+    expect(updates).toEqual(['2 of 5', '4 of 5', '5 of 5']);
+    expect(urls().map((url) => url.replace(/.*&(?=\$skip)/, ''))).toEqual([
+      '$skip=0&$top=2',
+      '$skip=2&$top=2',
+      '$skip=4&$top=1',
+    ]);
+
+    const binding = list.getBinding('items') as ODataListBinding;
+    const rows = list.getItems();
+    binding.create({ Note: 'New' });
+    await (rows[1]!.getBindingContext() as Context).delete();
+    await platform.flush();
+    expect(shown()).toMatch(/^NewNote 1Note 3Note 4Note 5/);
+    expect(list.getItems().slice(1)).toEqual([rows[0], ...rows.slice(2)]);
+    list.destroy();
+  });
+
+  it('that is grouped reads what it is grouped by', async () => {
+    const { model } = open(3);
+    const template = new StandardListItem({ title: '{Note}' });
+    const sorter = new Sorter('Currency', false, true);
+    const items = { path: '/Orders', template, sorter };
+    const list = new List({ models: model, items }).placeAt('content');
+    await platform.flush();
+    expect(shown()).toBe('EURNote 1Note 2Note 3');
+    list.destroy();
+  });
+
+  it('whose data cannot be read is no longer busy', async () => {
+    vi.spyOn(Log, 'error').mockImplementation(() => {});
+    const { model, failures } = open(3);
+    failures.push(500);
+    const template = new StandardListItem({ title: '{Note}' });
+    const list = new List({
+      models: model,
+      growing: true,
+      busyIndicatorDelay: 0,
+      items: { path: '/Orders', template },
+    }).placeAt('content');
+    await platform.flush();
+    expect([list._busyState._bBusy, shown()]).toEqual([false, 'No dataMore']);
+    list.destroy();
+  });
+
+  it('selects its rows as their contexts are', async () => {
+    const { model } = open(3);
+    const template = new StandardListItem({
+      title: '{Note}',
+      selected: '{@$zt5.context.isSelected}',
+    });
+    const list = new List({
+      models: model,
+      mode: 'MultiSelect',
+      items: { path: '/Orders', template },
+    }).placeAt('content');
+    await platform.flush();
+    const states = () => list.getItems().map((item) => item.getSelected());
+    const contexts = list.getItems().map((item) => item.getBindingContext() as Context);
+
+    contexts[1]!.setSelected(true);
+    await platform.flush();
+    expect(states()).toEqual([false, true, false]);
+    list.getItems()[2]!.setSelected(true);
+    expect(contexts.map((context) => context.isSelected())).toEqual([false, true, true]);
+    (list.getBinding('items') as ODataListBinding).getHeaderContext()!.setSelected(false);
+    await platform.flush();
+    expect(states()).toEqual([false, false, false]);
+    list.destroy();
+  });
+});
+
+it('children of any kind are made for rows alone', async () => {
+  const { model, urls } = open(2);
+  const box = new VBox({
+    models: model,
+    items: { path: '/Orders', template: new Text({ text: '{Note}' }) },
+  }).placeAt('content');
   await platform.flush();
-  expect(model.getAllBindings()).toEqual([]);
+  expect([shown(), box.getItems().length]).toEqual(['Note 1Note 2', 2]);
+  expect(urls()).toEqual(['GET Orders?$select=ID,Note&$skip=0&$top=1000']);
+  box.destroy();
 });
 
 it('an input shows a property, and changes it', async () => {
-  const { model, store, urls } = openOrders(2, { autoExpandSelect: true });
+  const { model, store, urls } = open(2);
   const input = new Input({ models: model, value: '{Note}' }).placeAt('content');
   input.bindObject({ path: "/Orders('2')" });
   await platform.flush();
@@ -34,4 +156,55 @@ it('an input shows a property, and changes it', async () => {
   expect(store.orders[1]).toMatchObject({ ID: '2', Note: 'New' });
   expect(urls()).toEqual(["GET Orders('2')?$select=ID,Note", "PATCH Orders('2')"]);
   input.destroy();
+});
+
+it('a chart gets all rows with what its columns show, also when one comes later', async () => {
+  const { model, failures, urls } = open(25);
+  model.setSizeLimit(10);
+  const dataset = new FlattenedDataset({
+    models: model,
+    data: { path: '/Orders' },
+    dimensions: [new DimensionDefinition({ name: 'City', value: '{Customer/City}' })],
+    measures: [new MeasureDefinition({ name: 'Amount', value: '{Amount}' })],
+  });
+  const changes: string[] = [];
+  dataset.attachDataChange((event) => changes.push(event.getParameter('reason')));
+  expect(dataset.isReady()).toBe(false);
+  await platform.flush();
+  expect([dataset.isReady(), dataset._getDataContexts()?.length, changes.length]).toEqual([
+    true,
+    25,
+    1,
+  ]);
+  expect(urls()).toEqual(['GET Orders?$select=Amount,ID&$expand=Customer($select=City,ID)']);
+
+  dataset.addDimension(new DimensionDefinition({ name: 'Note', value: '{Note}' }));
+  dataset.getVIZFlatDataset();
+  await platform.flush();
+  expect(dataset._getDataContexts()![24]!.getProperty('Note')).toBe('Note 25');
+
+  vi.spyOn(Log, 'error').mockImplementation(() => {});
+  failures.push(500);
+  dataset.getBinding('data')!.refresh();
+  await platform.flush();
+  expect([dataset.isReady(), dataset._getDataContexts()]).toEqual([true, []]);
+  dataset.destroy();
+});
+
+it('a timeline shows more when the user wants it', async () => {
+  const { model, urls } = open(30);
+  const template = new TimelineItem({ title: '{Note}', dateTime: '{Created}' });
+  const timeline = new Timeline({
+    models: model,
+    growingThreshold: 5,
+    content: { path: '/Orders', template },
+  }).placeAt('content');
+  await platform.flush();
+  for (let count = 10; count <= 35; count += 5) {
+    timeline._loadMore();
+    await platform.flush();
+    expect(shown()!.match(/Note \d+2024/g)).toHaveLength(Math.min(count, 30));
+  }
+  expect(urls()[1]).toBe('GET Orders?$orderby=Created desc&$select=Created,ID,Note&$skip=5&$top=5');
+  timeline.destroy();
 });
