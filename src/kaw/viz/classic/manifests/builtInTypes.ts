@@ -19,8 +19,8 @@ export interface ChartTypeRow extends Pick<VizManifest, 'feeds' | 'dataScale'> {
   axes?: Readonly<Record<string, ModuleNode>>;
   /**
    * The data's axes, counted from 1, of which each member has a colour, and then those with a shape; the
-   * second axis unless told otherwise. Colours can also stand for ranges of a measure. Null where the
-   * legend has something else.
+   * second axis unless told otherwise. Colours can also stand for ranges of a measure. Null for a type
+   * without a legend.
    */
   legend?: readonly number[] | 'ranges' | null;
   /** A legend explains the sizes of its bubbles. */
@@ -291,6 +291,13 @@ const builtInTypes: Readonly<Record<string, ChartTypeRow>> = {
     overrides: { general: { layout: { hideAxisTitleFirst: { isExported: false } } } },
   },
   bubble: { name: 'IDS_BUBBLECHART', plot: 'xy/Bubble', hasSizeLegend: true, ...scattered },
+  bullet: {
+    name: 'IDS_BULLETCHART',
+    plot: 'xy/Bullet',
+    axes: { xAxis2: value('top'), yAxis: category('left') },
+    legend: null,
+    properties: lyingLabels,
+  },
   heatmap: {
     name: 'IDS_HEATMAPCHART',
     plot: 'HeatMap',

@@ -73,9 +73,9 @@ function composeChartType(id: string): ManifestBundle | undefined {
 }
 
 function composeManifest(id: string, row: ChartTypeRow, plot: string | undefined): VizManifest {
-  const { name, base, isSimple, axes, feeds, dataScale, legend = base ? null : [2] } = row;
+  const { name, base, isSimple, axes, feeds, dataScale, legend = base ? undefined : [2] } = row;
   const main = { modules: modulesOf(row, plot) };
-  const legends = !isSimple && legend && { modules: legendsOf(row, legend) };
+  const legends = isSimple ? undefined : legend && { modules: legendsOf(row, legend) };
 
   return {
     id,
@@ -90,7 +90,7 @@ function composeManifest(id: string, row: ChartTypeRow, plot: string | undefined
       }),
       root: {
         ...(row.properties?.general && nodeOf(row, 'general')),
-        modules: { main, ...(legends && { legends }) },
+        modules: { main, ...(legends !== undefined && { legends }) },
       },
     },
     ...(feeds && { feeds }),

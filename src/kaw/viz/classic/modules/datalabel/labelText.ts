@@ -26,10 +26,13 @@ function labelText(datum: LabelledDatum, settings: DataLabelSettings): string {
   return String(pattern ? FormatManager.format(value, pattern) : plain(value));
 }
 
-/** A mark with several values is labelled with the second, which is the one on the value axis. */
-function placeOfValue({ val, ctx }: LabelledDatum, settings: DataLabelSettings): number {
+/** A mark with several values is mostly labelled with the second, which is the one on the value axis. */
+function placeOfValue(
+  { val, ctx, labelIndex = 1 }: LabelledDatum,
+  settings: DataLabelSettings,
+): number {
   const isSingle = !Array.isArray(val) || [ctx].flat().length < 2;
-  return isSingle || settings.isGeoChart || settings.isMekko ? 0 : 1;
+  return isSingle || settings.isGeoChart || settings.isMekko ? 0 : labelIndex;
 }
 
 /** Measures beyond the last pattern of their group share that. */

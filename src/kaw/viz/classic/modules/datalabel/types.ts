@@ -43,6 +43,8 @@ export interface LabelledDatum {
   percentage?: number | null;
   /** Of a total, what its values have in common. */
   totalOf?: SelectionPath;
+  /** Which of several values the label shows; otherwise the second. */
+  labelIndex?: number;
   ctx?: SelectionContext | (SelectionContext | null)[] | null;
   info?: LabelledInfo | (LabelledInfo | null)[] | null;
   /** What moves together with the mark. */
