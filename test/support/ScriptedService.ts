@@ -43,7 +43,7 @@ export class ScriptedService {
     network.send = async (request) => {
       const isOwn = request.url.startsWith(`${this.url}/`) && !request.url.includes('$metadata');
       if (isOwn) {
-        network.answer(`${request.method} ${request.url}`, () => this.answer(request));
+        network.answer(`${request.method} ${request.url}`, (sent) => this.answer(sent));
       }
       return send(request);
     };

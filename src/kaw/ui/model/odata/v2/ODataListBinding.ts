@@ -429,7 +429,7 @@ export class ODataListBinding extends ListBinding {
   override checkUpdate(force?: boolean, changedKeys?: KeySet): void {
     const reason = this.sChangeReason ?? 'Change';
     // a row may have been read before its creation was answered
-    const hasJoined = this._joinCreated(this.aAllKeys ?? this.aKeys);
+    const hasJoined = this._joinCreated((this.useClientMode() && this.aAllKeys) || this.aKeys);
     const isCleaned = this._cleanupCreatedPersisted() || hasJoined;
     if ((this.bSuspended && !this.bIgnoreSuspend && !force) || this.bPendingRequest) {
       return;

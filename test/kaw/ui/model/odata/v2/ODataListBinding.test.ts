@@ -211,7 +211,7 @@ describe('rows', () => {
 
     expect(viewer.names).toEqual(NAMES);
     expect(log.mock.calls[0][0]).toBe(
-      'Request for $count failed: HTTP request failed, 404, Answer, no such',
+      'Request for $count failed: HTTP request failed, 404, Answer',
     );
   });
 });

@@ -75,6 +75,20 @@ describe('requests', () => {
     expect(error).toHaveBeenCalledTimes(3);
   });
 
+  it.each([
+    ['an entity without a name', { __metadata: { uri: 5 } }],
+    ['a list that is none', { results: {} }],
+    ['nothing', null],
+  ])('have their answer also where that is %s', async (_title, d) => {
+    const { service, model } = open();
+    service.answers['GET Products(1)'] = { d };
+    const [first, second] = [vi.fn(), vi.fn()];
+    model.read('/Products(1)', { success: first });
+    model.create('/Products', {}, { success: second });
+    await platform.flush();
+    expect([first, second].map(({ mock }) => mock.calls.length)).toEqual([1, 1]);
+  });
+
   it('of a change set fail as one', async () => {
     const { service, model } = open();
     vi.spyOn(Log, 'error').mockImplementation(() => {});
@@ -183,8 +197,9 @@ describe('requests', () => {
     const list = model.bindList('/Products');
     list.attachChange(() => {}).attachDataReceived((event) => received(event.getParameters()));
     list.initialize();
-    model.read('/Products(1)', { error });
+    const handle = model.read('/Products(1)', { error });
     await platform.flush();
+    handle.abort();
 
     const failure = expect.objectContaining({ statusCode: 503 });
     expect(error.mock.calls).toEqual([[failure]]);

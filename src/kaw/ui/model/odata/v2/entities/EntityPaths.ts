@@ -92,7 +92,7 @@ export class EntityPaths {
     (mPathCache[deepPath] ??= { canonicalPath: target }).canonicalPath = target;
 
     if (updatesShortened) {
-      for (const prefix of prefixesOf(deepPath).slice(1)) {
+      for (const prefix of prefixesOf(deepPath).slice(1, -1)) {
         const known = mPathCache[prefix];
         const shortened = known && mPathCache[known.canonicalPath + deepPath.slice(prefix.length)];
         if (shortened) {

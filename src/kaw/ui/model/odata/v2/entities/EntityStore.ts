@@ -54,7 +54,7 @@ export class EntityStore {
 
   getKeyOfData(entity: Entity | null | undefined): string | undefined {
     const uri = entity?.__metadata?.uri;
-    return uri && this.model._parts.keys.keyOfUri(uri);
+    return typeof uri === 'string' ? this.model._parts.keys.keyOfUri(uri) : undefined;
   }
 
   /** The entity of a path, and what follows it in the path. */

@@ -46,7 +46,7 @@ export class ClientRows {
       binding.aKeys.splice(binding.aKeys.indexOf(key), 1);
       binding.iLength -= 1;
     }
-    binding.aAllKeys = binding.aAllKeys && binding.aAllKeys.filter((key) => !isDeleted(key));
+    binding.aAllKeys = binding.aAllKeys?.filter((key) => !isDeleted(key)) ?? null;
   }
 
   /** Has values compared by the types that the metadata declares for them. */

@@ -71,7 +71,7 @@ export class RowReader {
           this.takeCountFailure({ message: 'the answer is no number' });
         } else if (this.isOutdated(excluded)) {
           this.count();
-        } else if (!binding._bReadFailed && !binding.aAllKeys) {
+        } else if (!binding._bReadFailed && !(binding.useClientMode() && binding.aAllKeys)) {
           this.takeCount(count);
         }
       },
@@ -236,13 +236,12 @@ export class RowReader {
     binding._fireChange({ reason: 'Change' });
   }
 
-  private takeCountFailure({ message, statusCode, statusText, responseText }: ErrorInfo): void {
+  private takeCountFailure({ message, statusCode, statusText }: ErrorInfo): void {
     const { binding } = this;
-    const details =
-      statusCode === undefined ? '' : `, ${statusCode}, ${statusText}, ${responseText}`;
+    const details = statusCode === undefined ? '' : `, ${statusCode}, ${statusText}`;
     Log.warning(
       `Request for $count failed: ${message}${details}`,
-      undefined,
+      binding.oModel.sServiceUrl + binding.getResolvedPath(),
       binding._getComponent(),
     );
     if (this.isDeciding()) {
@@ -312,7 +311,8 @@ export class RowReader {
 export default RowReader;
 
 function toKeys({ oModel: model }: ODataListBinding, data: Answer | undefined): string[] {
-  const keys = (data?.results ?? []).map((entity) => model.getKey(entity));
+  const entities = Array.isArray(data?.results) ? data.results : [];
+  const keys = entities.map((entity) => model.getKey(entity));
   // an entity may have been deleted since the server has written the answer
   return keys.filter((key): key is string => !!key && !!model._getEntity(key));
 }

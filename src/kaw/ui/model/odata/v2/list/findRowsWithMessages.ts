@@ -20,7 +20,10 @@ function findRowsWithMessages(
     .getMessagesByPath(deepPath, true)
     .filter(isWanted)
     .flatMap((message) => message.aFullTargets)
-    .filter((target) => target.startsWith(deepPath));
+    // another collection's name may begin in the same way
+    .filter(
+      (target) => target.startsWith(deepPath) && /^$|^[(/]/.test(target.slice(deepPath.length)),
+    );
   const isCreated = (target: string) => createdPaths.some((path) => target.startsWith(path));
   const predicates = targets
     .filter((target) => !isCreated(target))

@@ -22,20 +22,20 @@ interface Service {
 const TRANSITION_PREFIX = '/#TRANSIENT#';
 
 const TargetPaths = {
-  isTransition(target?: string): boolean {
+  isTransition(target?: string | null): boolean {
     return !!target?.startsWith(TRANSITION_PREFIX);
   },
 
   find(
     { _serviceUrl: serviceUrl, _metadata: metadata, _processor: model }: Service,
-    given: string | undefined,
+    given: string | null | undefined,
     info: RequestInfo,
     isTechnical: boolean,
     isTransition: boolean,
   ): Target {
     const isForObject =
       !isTechnical && findHeader('kaw-message-scope', info.request.headers) === 'BusinessObject';
-    if (given === undefined && (isForObject || (isTechnical && isTransition))) {
+    if ((given ?? undefined) === undefined && (isForObject || (isTechnical && isTransition))) {
       return { target: '', deepPath: '' };
     }
 

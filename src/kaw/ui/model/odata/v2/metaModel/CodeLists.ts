@@ -108,7 +108,11 @@ export class CodeLists {
           codeLists.delete(cacheKey);
           codeLists.delete(runningKey);
         } else {
-          Log.error(`Couldn't load code list: ${collection} for ${serviceUrl}`, error, COMPONENT);
+          Log.error(
+            `Couldn't load code list: ${collection} for ${serviceUrl}`,
+            error.message,
+            COMPONENT,
+          );
         }
         throw error;
       },

@@ -1,5 +1,6 @@
 /** Tells which entities a call of a function import is about. */
 import Log from '../../../../../base/Log.ts';
+import withoutQuery from '../../../../../base/util/withoutQuery.ts';
 import type { ODataMetadata } from '../../ODataMetadata.ts';
 import type { EntityType, FunctionImport } from './types.ts';
 
@@ -23,7 +24,7 @@ const functionPaths = {
         set
           ? `Cannot determine keys of the entity type '${type.entityType}' for the function import '${functionImport.name}'`
           : `Cannot determine path of the entity set for the function import '${functionImport.name}'`,
-        metadata,
+        withoutQuery(metadata.sUrl),
         'kaw.ui.model.odata.ODataMetadata',
       );
       return '';

@@ -271,7 +271,14 @@ export class Dispatcher {
         return () => this.reportFailure(request, parts, answer as WireError);
       }
       const response = answer as WireResponse;
-      Object.assign(changedKeys, model._parts.responses.take(request, response, overtaking[index]));
+      attempt(
+        () =>
+          Object.assign(
+            changedKeys,
+            model._parts.responses.take(request, response, overtaking[index]),
+          ),
+        'An answer could not be stored',
+      );
       return () => this.reportSuccess(request, parts, response);
     });
 
@@ -336,12 +343,12 @@ function isFailure(answer: PartAnswer | undefined): boolean {
   return !answer || 'message' in answer;
 }
 
-/** One caller's fault keeps nobody else from his answer. */
-function attempt(callback: () => void): void {
+/** One fault keeps nobody else from his answer. */
+function attempt(run: () => void, failure = 'The callback of a request has failed'): void {
   try {
-    callback();
+    run();
   } catch (error) {
-    Log.error('The callback of a request has failed', error, 'kaw.ui.model.odata.v2.ODataModel');
+    Log.error(failure, error, 'kaw.ui.model.odata.v2.ODataModel');
   }
 }
 
