@@ -1,36 +1,18 @@
 import { beforeAll, expect, it, onTestFinished, vi } from 'vitest';
-import CrosstableDataset from '../../../../src/kaw/viz/api/data/CrosstableDataset.ts';
 import Chart from '../../../../src/kaw/viz/controls/chart/Chart.ts';
 import AnalysisObject from '../../../../src/kaw/viz/controls/common/feeds/AnalysisObject.ts';
 import FeedItem from '../../../../src/kaw/viz/controls/common/feeds/FeedItem.ts';
 import VizControlBase from '../../../../src/kaw/viz/controls/common/VizControlBase.ts';
 import startControls from '../../../../src/kaw/viz/controls/startControls.ts';
 import installTextMeasuring from '../../../../src/kaw/viz/host/installTextMeasuring.ts';
+import { countryFeeds, salesCrosstable } from './fixtures.ts';
 
 beforeAll(() => {
   startControls();
   installTextMeasuring();
 });
 
-const country = new AnalysisObject('country', 'Country', 'dimension');
 const year = new AnalysisObject('year', 'Year', 'dimension');
-const revenue = new AnalysisObject('revenue', 'Revenue', 'measure');
-
-const table = (values: number[]) => {
-  const dataset = new CrosstableDataset();
-  dataset.data({
-    analysisAxis: [
-      { index: 1, data: [{ name: 'Country', values: values.map((_, index) => `C${index}`) }] },
-    ],
-    measureValuesGroup: [{ index: 1, data: [{ name: 'Revenue', values: [values] }] }],
-  });
-  return dataset;
-};
-
-const feeds = () => [
-  new FeedItem('axisLabels', 'Dimension', [country]),
-  new FeedItem('primaryValues', 'Measure', [revenue]),
-];
 
 function createChart(config?: Record<string, any>) {
   const element = document.body.appendChild(document.createElement('div'));
@@ -54,12 +36,12 @@ it('draws placeholders until it is fed, then the data', () => {
   expect(chart.isFakeChart()).toBe(true);
   expect(marks()).toBeGreaterThan(5);
 
-  chart.vizUpdate({ data: table([1, 2, 3]), feeds: feeds() });
+  chart.vizUpdate({ data: salesCrosstable([1, 2, 3]), feeds: countryFeeds() });
   expect([chart.isFakeChart(), marks()]).toEqual([false, 3]);
   expect(element.textContent).not.toMatch(/Add measures/);
   expect(events.filter((type) => type === 'feedsChanged')).toEqual([]);
 
-  chart.vizUpdate({ data: table([1, 2, 3, 4]) });
+  chart.vizUpdate({ data: salesCrosstable([1, 2, 3, 4]) });
   chart.vizType('viz/bar');
   expect([marks(), chart._vizProxy().getType()]).toEqual([4, 'viz/bar']);
 });
@@ -67,16 +49,23 @@ it('draws placeholders until it is fed, then the data', () => {
 it('asks its host for data when another control feeds it', () => {
   const { chart, events, marks } = createChart();
   const panel = new VizControlBase(document.createElement('div'));
-  chart.createViz({ type: 'viz/column', data: table([1, 2]), feeds: feeds(), properties: {} });
+  chart.createViz({
+    type: 'viz/column',
+    data: salesCrosstable([1, 2]),
+    feeds: countryFeeds(),
+    properties: {},
+  });
   panel.connect(chart.vizUid());
   events.length = 0;
 
   const asked: unknown[] = [];
   chart.addEventListener('feedsChanged', ({ data }) => asked.push(data.datasetType));
-  panel._vizModel().feedingItems([new FeedItem('axisLabels', 'Dimension', [year]), feeds()[1]]);
+  panel
+    ._vizModel()
+    .feedingItems([new FeedItem('axisLabels', 'Dimension', [year]), countryFeeds()[1]]);
   expect([asked, marks(), events.includes('ChartChanged')]).toEqual([['Crosstable'], 2, false]);
 
-  chart.vizUpdate({ data: table([5, 6, 7]) });
+  chart.vizUpdate({ data: salesCrosstable([5, 6, 7]) });
   expect([marks(), chart.vizTitle()]).toEqual([3, 'Revenue by Year']);
   panel.destroy();
 });
@@ -87,8 +76,8 @@ it.each([false, true])(
     const { chart } = createChart({ useInfoChart });
     chart.createViz({
       type: 'viz/column',
-      data: table([1, -2, 3]),
-      feeds: feeds(),
+      data: salesCrosstable([1, -2, 3]),
+      feeds: countryFeeds(),
       properties: {},
     });
     chart.vizTitleMode('manual').vizTitle('  Sales  ');
@@ -109,11 +98,11 @@ it.each([false, true])(
 it('can be made after a failure', () => {
   vi.spyOn(console, 'error').mockReturnValue();
   const { chart } = createChart();
-  expect(() => chart.vizData(table([1]))).toThrow(/not been created/);
+  expect(() => chart.vizData(salesCrosstable([1]))).toThrow(/not been created/);
   expect(() =>
-    chart.createViz({ type: 'viz/unknown', data: table([1]), feeds: feeds() }),
+    chart.createViz({ type: 'viz/unknown', data: salesCrosstable([1]), feeds: countryFeeds() }),
   ).toThrow();
   expect(chart._inUpdatingProperty()).toBe(false);
-  chart.createViz({ type: 'viz/column', data: table([1]), feeds: feeds() });
+  chart.createViz({ type: 'viz/column', data: salesCrosstable([1]), feeds: countryFeeds() });
   expect(chart.vizType()).toBe('viz/column');
 });

@@ -1,3 +1,4 @@
+import CrosstableDataset from '../../../../src/kaw/viz/api/data/CrosstableDataset.ts';
 import FlatTableDataset from '../../../../src/kaw/viz/api/data/FlatTableDataset.ts';
 import AnalysisObject from '../../../../src/kaw/viz/controls/common/feeds/AnalysisObject.ts';
 import FeedItem from '../../../../src/kaw/viz/controls/common/feeds/FeedItem.ts';
@@ -13,6 +14,18 @@ export function salesTable(values: readonly number[]): FlatTableDataset {
     },
     data: values.map((value, index) => [`C${index}`, value]),
   });
+}
+
+/** The same as classic charts take it. */
+export function salesCrosstable(values: readonly number[]): CrosstableDataset {
+  const dataset = new CrosstableDataset();
+  dataset.data({
+    analysisAxis: [
+      { index: 1, data: [{ name: 'Country', values: values.map((_, index) => `C${index}`) }] },
+    ],
+    measureValuesGroup: [{ index: 1, data: [{ name: 'Revenue', values: [[...values]] }] }],
+  });
+  return dataset;
 }
 
 export const country = new AnalysisObject('country', 'Country', 'dimension');

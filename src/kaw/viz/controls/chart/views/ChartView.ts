@@ -12,6 +12,7 @@ import EditAxisView from './EditAxisView.ts';
 import PropertyZone, { type Area, type Zone } from './PropertyZone.ts';
 import type { ChartOptions } from './parts/createEngineChart.ts';
 import feedingZones from './parts/feedingZones.ts';
+import Morphing from './parts/Morphing.ts';
 import trellisSize from './parts/trellisSize.ts';
 import uxScale from './parts/uxScale.ts';
 import type { NeededSize, ViewSize } from './parts/ViewLayers.ts';
@@ -46,6 +47,7 @@ export class ChartView extends View {
     () => this._getFeedingZone(),
     (...given) => this._dropZoneFeedValidator(...given),
   );
+  readonly _morphing = new Morphing(this._layers);
   _enablePropertyZone = false;
   /** That of the sizes for which the chart has been told its fonts. */
   _uxScaleIndex: number | null = null;
@@ -81,6 +83,9 @@ export class ChartView extends View {
 
   override _postVizProcess(options: ChartOptions): void {
     super._postVizProcess(options);
+    if (this._isMorphing()) {
+      this._morphing.prepare();
+    }
     const forward = (event: any) => {
       const type = String(event?.name ?? event?.type ?? '').split('.')[0];
       this._raise(ChartEvent.TRIGGER_ZARN_EVENT, { type, data: event });
@@ -113,10 +118,39 @@ export class ChartView extends View {
 
   /** The chart has been drawn, and its parts can be found. */
   _onInitialized({ type }: ChartOptions): void {
+    if (this._isMorphing()) {
+      this._requestMorphing = false;
+      this._morphing.play(type);
+    } else {
+      this._updateMorphingSnapshot();
+    }
     if (this._isFeedsValid) {
       this._axisSplitter.init(type);
     }
     this._propertyZone.updateZone(this._enablePropertyZone && this._isFeedsValid);
+  }
+
+  _canMorphing(): boolean {
+    return this._enableMorphing;
+  }
+
+  /** What grows out of the chart before does not move by itself as well. */
+  override _propertiesForEngine(properties: Tree = {}): Tree {
+    const animation = { dataLoading: false, dataUpdating: false, resizing: false };
+    return this._canMorphing()
+      ? { ...properties, plotArea: { ...properties.plotArea, animation } }
+      : properties;
+  }
+
+  /** Whether the next chart grows out of the present one. */
+  private _isMorphing(): boolean {
+    return this._canMorphing() && this._requestMorphing;
+  }
+
+  private _updateMorphingSnapshot(): void {
+    if (this._canMorphing()) {
+      this._morphing.refreshSoon(() => this._hasChartInstance && !this._requestMorphing);
+    }
   }
 
   override buildFeedings(type: string, data: any, feeds: FeedItem[]): any {
@@ -252,11 +286,13 @@ export class ChartView extends View {
     super.size(size);
     this._dropZone.size(this._size);
     this._propertyZone.size(this._size);
+    this._updateMorphingSnapshot();
     return this;
   }
 
   override _updateChartSize(withEngine: boolean): NeededSize {
     const needed = super._updateChartSize(withEngine);
+    this._morphing.resize(needed);
     this._updateUXScale();
     return needed;
   }
@@ -283,6 +319,7 @@ export class ChartView extends View {
     this._editAxisView.destroy();
     this._axisSplitter.destroy();
     this._dropZone.destroy();
+    this._morphing.destroy();
     super.destroy();
   }
 

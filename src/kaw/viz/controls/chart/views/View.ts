@@ -179,7 +179,7 @@ export abstract class View extends UIControl {
     this._prepareMorphing(given);
     [this._options.properties] = given;
     return this._drive('VIZ_CHART_UPDATE_PROPERTIES_FAILED', (chart) => {
-      chart.properties(given[0]);
+      chart.properties(this._propertiesForEngine(given[0]));
       return this;
     });
   }
@@ -414,7 +414,12 @@ export abstract class View extends UIControl {
   // building blocks of the concrete views
 
   _createEngineChart(options: ChartOptions): EngineChart {
-    return createEngineChart(options, this._layers.chart$[0]);
+    const properties = this._propertiesForEngine(options.properties);
+    return createEngineChart({ ...options, properties }, this._layers.chart$[0]);
+  }
+
+  _propertiesForEngine(properties: Record<string, any> = {}): Record<string, any> {
+    return properties;
   }
 
   /** A new chart is there, and gets the listeners that have waited for it. */
@@ -532,6 +537,9 @@ export abstract class View extends UIControl {
         this._layers.chart$.css('opacity', '');
       }
       this._updateChartSize(true);
+      if (shown.properties) {
+        shown.properties = this._propertiesForEngine(shown.properties);
+      }
       chart.update(shown);
     } catch (error) {
       this._failWithDescription(error);
