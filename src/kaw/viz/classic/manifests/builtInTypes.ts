@@ -23,6 +23,8 @@ export interface ChartTypeRow extends Pick<VizManifest, 'feeds' | 'dataScale'> {
    * without a legend.
    */
   legend?: readonly number[] | 'ranges' | null;
+  /** False for a plot that names its data points itself. */
+  hasLabels?: boolean;
   /** A legend explains the sizes of its bubbles. */
   hasSizeLegend?: boolean;
   /** Small members can be summed up, and dense points thinned. */
@@ -283,6 +285,13 @@ const builtInTypes: Readonly<Record<string, ChartTypeRow>> = {
     overrides: { dataTransform: { autoBinning: { isExported: false } } },
   },
   network: { name: 'IDS_NETWORKCHART', isSimple: true, plot: 'Network' },
+  tagcloud: {
+    name: 'IDS_TAGCLOUDCHART',
+    plot: 'TagCloud',
+    legend: 'ranges',
+    hasLabels: false,
+    properties: { background: unframed },
+  },
   tree: {
     name: 'IDS_TREECHART',
     isSimple: true,

@@ -96,7 +96,8 @@ function composeManifest(id: string, row: ChartTypeRow, plot: string | undefined
     ...(feeds && { feeds }),
     ...(dataScale && { dataScale }),
     ...(axes && { valueAxis: axesBy('value', axes), categoryAxis: axesBy('category', axes) }),
-    ...(!base && !isSimple && { dependencies: { ...LABELS, ...(legend && attributesOf(row)) } }),
+    ...(!base &&
+      !isSimple && { dependencies: { ...listenersOf(row), ...(legend && attributesOf(row)) } }),
   };
 }
 
@@ -122,6 +123,12 @@ function legendsOf(
   };
 }
 
+function listenersOf({ hasLabels = true }: ChartTypeRow): VizManifest['dependencies'] {
+  return hasLabels
+    ? LABELS
+    : { events: LABELS!.events!.filter((event) => event!.listener !== 'showLabel') };
+}
+
 function attributesOf({ legend, hasSizeLegend }: ChartTypeRow): VizManifest['dependencies'] {
   const pairs = {
     ...(legend === 'ranges' ? FOR_RANGE_LEGEND : FOR_LEGEND),
@@ -143,8 +150,8 @@ function attributesOf({ legend, hasSizeLegend }: ChartTypeRow): VizManifest['dep
 
 /** The plot and what stands around it. A derived type names only those in which it differs. */
 function modulesOf(row: ChartTypeRow, plot: string | undefined): Record<string, ModuleNode> {
-  const { base, isSimple, axes = {}, properties = {}, overrides = {} } = row;
-  const standard = base || isSimple ? [] : ['background', 'dataLabel'];
+  const { base, isSimple, hasLabels = true, axes = {}, properties = {}, overrides = {} } = row;
+  const standard = base || isSimple ? [] : ['background', ...(hasLabels ? ['dataLabel'] : [])];
   const others = [axes, properties, overrides].flatMap(Object.keys);
   const around = [...new Set([...standard, ...others])].filter((name) => AROUND[name]);
 
