@@ -14,7 +14,7 @@ const MAC = /Mac/;
  */
 export class MouseMonitor extends BaseMonitor {
   private _status: Status = 'hover';
-  private _pressed?: Point;
+  private _pressed?: { point: Point; target: Element };
 
   constructor() {
     super([
@@ -45,14 +45,14 @@ export class MouseMonitor extends BaseMonitor {
 
   private _press(event: MouseEvent): void {
     if (event.button === 0) {
-      this._pressed = pointOf(event);
+      this._pressed = { point: pointOf(event), target: event.target as Element };
       this._status = 'unknown';
       this._fire('mousedown', event);
     }
   }
 
   private _move(event: MouseEvent): void {
-    const [start, present] = [this._pressed, pointOf(event)];
+    const [start, present] = [this._pressed?.point, pointOf(event)];
 
     if (start?.x === present.x && start.y === present.y) {
       return;
@@ -63,13 +63,13 @@ export class MouseMonitor extends BaseMonitor {
     }
     if (this._status === 'unknown') {
       this._status = 'lasso';
-      this._fire('lassostart', event, { point: start });
+      this._fire('lassostart', event, this._pressed);
     }
     this._fire('lassomove', event);
   }
 
   private _release(event: MouseEvent): void {
-    const [status, start] = [this._status, this._pressed];
+    const [status, start] = [this._status, this._pressed?.point];
 
     this._reset();
     this._fire('mouseup', event, { button: event.button });

@@ -141,8 +141,8 @@ export class TouchMonitor extends BaseMonitor {
     const status = this._status;
 
     this._event = event;
-    this._status = 'unknown';
     if (status === 'lasso' || status === 'pan') {
+      this._status = 'hover';
       this._fire(`${status}end`, { point, target: this._elementAt(point) });
     } else if (status === 'unknown' && this._isClick(this._start, point)) {
       this._fire('mouseup', { point, target: this._elementAt(point) });
@@ -177,14 +177,14 @@ export class TouchMonitor extends BaseMonitor {
 
   // Gestures
 
+  /** A short drag is a tap to the detector, too. */
   private _click(): void {
     const target = this._event?.target as Element | null | undefined;
     const { x, y } = Geometry.boxOf(this._tap.watchedComponent!.container);
     const [point] = this._tap.involvedTouchePoints();
 
-    if (target && this._root?.node()?.contains(target)) {
+    if (this._status === 'unknown' && target && this._root?.node()?.contains(target)) {
       this._fire('click', { point: { x: point.x + x, y: point.y + y }, target });
-      this._status = 'unknown';
     }
   }
 

@@ -4,7 +4,7 @@ import type TouchEvent from './TouchEvent.ts';
 
 const { Possible, Began, Changed, Ended, Cancelled, Failed } = GestureDetector.TransitionState;
 /** A finger that has moved less rests. */
-const LEAST_MOVEMENT = 10;
+const LEAST_MOVEMENT = 15;
 /** In milliseconds. Longer than a tap, and over before a browser takes it for a long press. */
 const REST = 300;
 

@@ -118,9 +118,10 @@ describe('fingers', () => {
   it('leave the page what is no gesture on the chart', () => {
     const { hand, drag, take } = createHand();
 
-    expect(drag(0, 5, 40, 60)).toEqual([false, false, false]);
+    expect(drag(0, 5, 30, 50)).toEqual([false, false, false]);
+    vi.advanceTimersByTime(80);
     hand.up();
-    expect(take().slice(2)).toEqual(['panstart 5', 'panmove 60', 'panend 60']);
+    expect(take().slice(2)).toEqual(['panstart 5', 'panmove 50', 'panend 50']);
     expect(drag(400, 5, 40, 60)).toEqual([false, true, true]);
     hand.up();
     expect(take().slice(2)).toEqual(['lassostart 5', 'lassomove 60', 'lassoend 60']);

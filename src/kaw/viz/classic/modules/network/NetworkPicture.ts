@@ -133,12 +133,14 @@ export class NetworkPicture {
 
     nodes.select('circle').attr('r', look.MARKER_RADIUS);
     nodes.select('text').text(({ val }) => val);
-    // a browser scrolls the page with a finger unless it is told not to
-    return nodes
-      .attr('class', ({ index }) => `v-network-node ${DATAPOINT} ${OF_NODE}${index}`)
-      .classed('v-draggable', Boolean(onPress))
-      .style('touch-action', onPress ? 'none' : null)
-      .on('pointerdown.network', onPress && ((_event, node) => onPress(node)));
+    return (
+      nodes
+        .attr('class', ({ index }) => `v-network-node ${DATAPOINT} ${OF_NODE}${index}`)
+        .classed('v-draggable', Boolean(onPress))
+        .on('pointerdown.network', onPress && ((_event, node) => onPress(node)))
+        // a browser would scroll the page with the finger
+        .on('touchstart.network', onPress && ((event) => event.preventDefault()))
+    );
   }
 }
 

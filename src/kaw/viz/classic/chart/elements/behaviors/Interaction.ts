@@ -117,6 +117,10 @@ export class Interaction extends BaseBehavior {
     }
     this._data = adapter;
     this._isDefault = true;
+    if (this._lastSelected.length > 0) {
+      this._lastSelected = [];
+      this.runDecoration('clearPlot');
+    }
     return this;
   }
 
@@ -334,12 +338,11 @@ export class Interaction extends BaseBehavior {
   /** A drawing leaves nothing of the looks of marks, and may have replaced their nodes. */
   private _showSelectionAgain(): void {
     const hadSome = this._lastSelected.length > 0;
-    const points = hadSome || this._isDefault ? this.points() : [];
 
     if (this._isDefault) {
-      this._lastSelected = points.filter((node) => defaultSelectionUtil.isSelected(node));
+      this._lastSelected = this.points().filter((node) => defaultSelectionUtil.isSelected(node));
     } else if (hadSome) {
-      const present = new Map(points.map((node) => [keyOf(node), node]));
+      const present = new Map(this.points().map((node) => [keyOf(node), node]));
       this._select(
         this._lastSelected.flatMap(
           (node) => present.get(this._keys.get(node) ?? keyOf(node)) ?? [],
