@@ -16,7 +16,8 @@ export interface ServiceRequest {
   place?: string;
 }
 
-type Respond = (request: ServiceRequest) => AnswerRecord | undefined;
+type Answered = AnswerRecord | undefined;
+type Respond = (request: ServiceRequest) => Answered | Promise<Answered>;
 
 export class ODataService {
   /** All that came, in order. */
@@ -57,37 +58,44 @@ export class ODataService {
     });
   }
 
-  private answer(request: ServiceRequest): AnswerRecord {
+  private async answer(request: ServiceRequest): Promise<AnswerRecord> {
     this.requests.push(request);
-    const { headers, ...answer } = this.respond(request) ?? {
+    const { headers, ...answer } = (await this.respond(request)) ?? {
       status: 404,
       statusText: 'Not Found',
     };
     return { ...answer, headers: { 'odata-version': '4.0', ...headers } };
   }
 
-  private answerBatch(text: string): AnswerRecord {
+  private async answerBatch(text: string): Promise<AnswerRecord> {
     this.batches.push(text);
+    const parts = await this.answerParts(text, '');
     return {
       headers: { 'odata-version': '4.0', 'content-type': 'multipart/mixed; boundary=answer' },
-      body: join(this.answerParts(text, ''), 'answer'),
+      body: join(parts, 'answer'),
     };
   }
 
-  private answerParts(text: string, place: string): string[] {
+  /** One after the other, as they may depend on each other. */
+  private async answerParts(text: string, place: string): Promise<string[]> {
     const boundary = /--(\S+)/.exec(text)![1]!;
     const parts = text.split(`--${boundary}`).slice(1, -1);
+    const answers: string[] = [];
 
-    return parts.map((part, index) => {
+    for (const [index, part] of parts.entries()) {
       const changes = /^\s*Content-Type: ?multipart\/mixed.*?\r\n\r\n(.*)$/is.exec(part);
       if (changes) {
         const name = `answer-${index}`;
-        const answers = this.answerParts(changes[1]!, `${index}.`);
-        return `Content-Type: multipart/mixed; boundary=${name}\r\n\r\n${join(answers, name)}`;
+        const nested = await this.answerParts(changes[1]!, `${index}.`);
+        answers.push(
+          `Content-Type: multipart/mixed; boundary=${name}\r\n\r\n${join(nested, name)}`,
+        );
+      } else {
+        const answer = await this.answer({ ...readRequest(part), place: `${place}${index}` });
+        answers.push(`Content-Type: application/http\r\n\r\n${writeResponse(answer)}`);
       }
-      const answer = this.answer({ ...readRequest(part), place: `${place}${index}` });
-      return `Content-Type: application/http\r\n\r\n${writeResponse(answer)}`;
-    });
+    }
+    return answers;
   }
 }
 

@@ -3,15 +3,21 @@ import { vi } from 'vitest';
 import { sendHttp } from '../../platform/http.ts';
 import { platform } from './platform.ts';
 
-/** Starts the shop for a test file, and lets requests out to it. Answers the URL of the service. */
-export async function startShop(): Promise<{ url: string; stop(): void }> {
-  const server = spawn(process.execPath, [
-    '--import',
-    './tools/typescript.mjs',
-    'test/support/shopServer.ts',
-  ]);
+export interface Shop {
+  /** Of the service. */
+  url: string;
+  stop(): void;
+}
+
+/** Starts the shop for a test file, and lets requests out to it. */
+export function startShop(): Promise<Shop> {
+  return startServer('test/support/shopServer.ts', '/Shop.svc');
+}
+
+export async function startServer(script: string, path: string): Promise<Shop> {
+  const server = spawn(process.execPath, ['--import', './tools/typescript.mjs', script]);
   const port = await readPort(server);
-  const url = `http://127.0.0.1:${port}/Shop.svc`;
+  const url = `http://127.0.0.1:${port}${path}`;
   const { network } = platform;
   const send = network.send.bind(network);
 

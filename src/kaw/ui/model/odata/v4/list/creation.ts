@@ -36,6 +36,8 @@ const creation = {
     const updateGroupId = binding.getUpdateGroupId();
     const groupId = isInactive ? `$inactive.${updateGroupId}` : updateGroupId;
     const path = `${listPath}${transientPredicate}`;
+    const index = -binding.iCreatedContexts - 1;
+    const context = Context.create(model, binding, path, index, undefined, isInactive);
 
     const saved = binding
       .createInCache(
@@ -65,20 +67,14 @@ const creation = {
       });
     if (saved.isRejected()) {
       saved.caught();
+      context.destroy();
       throw saved.getResult();
     }
 
+    context.setCreated(saved);
     binding.bFirstCreateAtEnd ??= isAtEnd;
     binding.iCreatedContexts += 1;
     binding.iActiveContexts += isInactive ? 0 : 1;
-    const context = Context.create(
-      model,
-      binding,
-      path,
-      -binding.iCreatedContexts,
-      saved,
-      isInactive,
-    );
     annotate(context, binding.bFirstCreateAtEnd);
     saved.then(
       (entity) => finish(binding, context, entity, !!row.skipsRefresh),
