@@ -307,6 +307,12 @@ const builtInTypes: Readonly<Record<string, ChartTypeRow>> = {
     legend: null,
     properties: lyingLabels,
   },
+  radar: {
+    name: 'IDS_RADARCHART',
+    plot: 'Radar',
+    legend: [2, 3],
+    properties: { background: unframed },
+  },
   heatmap: {
     name: 'IDS_HEATMAPCHART',
     plot: 'HeatMap',

@@ -2,21 +2,16 @@ import ColorUtils from '../../framework/common/util/ColorUtils.ts';
 import type { MeasureColumn } from '../data/types.ts';
 import type NodeSelection from '../svg/NodeSelection.ts';
 import type Transition from '../svg/Transition.ts';
-import TextUtils from '../util/TextUtils.ts';
 import GlobalConstants from './GlobalConstants.ts';
 import type { RenderOptions } from './plot/BasePlot.ts';
 import drawRectangles from './plot/drawRectangles.ts';
 import RangePlot, { type RangeMark } from './plot/RangePlot.ts';
+import TextPen from './plot/TextPen.ts';
 import nodes, { type TreemapNode, type TreemapRecord } from './treemap/nodes.ts';
 
 type Leaf = RangeMark & { color: string; label: string };
 
 const LABEL = 'v-treemapdatalabel';
-const FONT = {
-  'font-size': '12px',
-  'font-weight': 'normal',
-  'font-family': "'Open Sans',Arial,Helvetica,sans-serif",
-};
 /** Beside a label, on both sides together. */
 const PADDING = 6;
 /** By how many levels lie below a group. */
@@ -30,9 +25,8 @@ const GROUPS = [
 
 /** Nested rectangles, a level for each dimension, whose areas follow one measure and whose colours another. */
 export class TreeMap extends RangePlot {
-  static readonly DEFAULT_FONT = FONT;
-
   private _nodes: TreemapNode[] = [];
+  private readonly _pen = new TextPen(this._styleManager, LABEL);
 
   colorMeasure(): MeasureColumn | undefined {
     return this._measure(1);
@@ -59,7 +53,7 @@ export class TreeMap extends RangePlot {
 
   draw(options: RenderOptions): Transition[] {
     const area = { x: 0, y: 0, width: this._width!, height: this._height! };
-    nodes.layOut(this._nodes, area, this.gap, this._measureText('Tag').height);
+    nodes.layOut(this._nodes, area, this.gap, this._pen.lineHeight);
 
     const leaves = this._leaves().map((node) => this._leafOf(node));
     this._drawGroups(nodes.flatten(this._nodes).filter(({ depth }) => depth > 0));
@@ -70,7 +64,7 @@ export class TreeMap extends RangePlot {
       .join('text', (leaf: Leaf) => [leaf], { class: LABEL, 'text-anchor': 'middle' })
       .attr('fill', ({ color }) => ColorUtils.getDataLabelColor(color))
       .attr('x', ({ box }) => box.width / 2)
-      .attr('y', ({ box }) => this._baseline(box.height / 2))
+      .attr('y', ({ box }) => this._pen.baseline(box.height / 2))
       .call((texts) => this._write(texts, ({ label, box }) => ({ label, ...box })));
     return movements;
   }
@@ -118,7 +112,7 @@ export class TreeMap extends RangePlot {
       .join('text', (node: TreemapNode) => [node])
       .attr('fill', (node) => lookOf(node).text)
       .attr('x', PADDING / 2)
-      .attr('y', ({ labelHeight }) => this._baseline(labelHeight / 2))
+      .attr('y', ({ labelHeight }) => this._pen.baseline(labelHeight / 2))
       .call((texts) =>
         this._write(texts, ({ label, box, labelHeight }) => ({
           label,
@@ -143,35 +137,13 @@ export class TreeMap extends RangePlot {
     texts: NodeSelection<any, D>,
     roomOf: (datum: D) => { label: unknown; width: number; height: number },
   ): void {
-    const font = this._font();
-    const css = Object.entries(font).map((declaration) => declaration.join(':'));
-
-    for (const [name, value] of Object.entries(font)) {
-      texts.attr(name, value);
-    }
     texts.attr('pointer-events', 'none').each((datum, _index, _group, node) => {
       const { label, width, height } = roomOf(datum);
       const text = String(label ?? '');
-      const hasRoom = this._measureText(text).height <= height;
+      const hasRoom = this._pen.measure(text).height <= height;
 
-      node.textContent = '';
-      TextUtils.ellipsis(text, node, hasRoom ? width - PADDING : -1, css.join(';'));
+      this._pen.write(node, text, hasRoom ? width - PADDING : -1);
     });
-  }
-
-  private _font(): typeof FONT {
-    return { ...FONT, ...this._styleManager?.query(LABEL) };
-  }
-
-  private _measureText(text: string) {
-    const font = this._font();
-    return TextUtils.fastMeasure(text, font['font-size'], font['font-weight'], font['font-family']);
-  }
-
-  /** Of a text whose middle lies there. */
-  private _baseline(middle: number): number {
-    const { y, height } = this._measureText('Tag');
-    return middle - y - height / 2;
   }
 }
 

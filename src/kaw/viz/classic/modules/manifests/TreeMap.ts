@@ -1,6 +1,7 @@
 import TreeMapFeeds from '../../feeds/TreeMap.ts';
 import Common from '../../impls/Common.ts';
 import GlobalConstants from '../GlobalConstants.ts';
+import TextPen from '../plot/TextPen.ts';
 import TreeMap from '../treemap.ts';
 import rangeSettings from './rangeSettings.ts';
 import plotSettings from './xy/plotSettings.ts';
@@ -19,7 +20,7 @@ export default Common(
         css: {
           '.v-treemapdatalabel': {
             description: 'Define the font of the names in the rectangles',
-            value: TreeMap.DEFAULT_FONT,
+            value: TextPen.STYLE,
           },
         },
         configure: null,
