@@ -206,7 +206,7 @@ export class Chart extends VizControlBase {
     if (given.length === 0) {
       return this._view?.data() ?? null;
     }
-    const [data] = given;
+    const data = this._view?.copyData(this.vizType(), given[0]) ?? given[0];
     Analyzer.profile('VizControls:chart_control_api_vizData_set', () => {
       const needsOther = this._needsOtherTemplate(data);
       this._data = data;
@@ -683,7 +683,7 @@ export class Chart extends VizControlBase {
     }
     if (options.data) {
       this._updateView(type);
-      this._data = options.data;
+      this._data = this._view!.copyData(type, options.data);
     }
     return type;
   }

@@ -2,12 +2,14 @@ import ChartConst from '../common/constants/ChartConst.ts';
 import InfoChartUtil from '../common/utils/InfoChartUtil.ts';
 import ChartView from './views/ChartView.ts';
 import InfoChartView from './views/InfoChartView.ts';
+import MapView from './views/MapView.ts';
 import TableView from './views/TableView.ts';
 import type { View } from './views/View.ts';
 
 export type ViewClass = new (...given: ConstructorParameters<typeof View>) => View;
 
 const viewClasses = new Map<string, ViewClass>([
+  [ChartConst.TYPE_GEO_MAP, MapView],
   [ChartConst.TYPE_TABLE, TableView],
   [ChartConst.TYPE_CROSSTAB, TableView],
 ]);

@@ -25,6 +25,13 @@ const texts = {
   VIZ_CHART_NEGATIVE_VALUES_WARN: 'Negative Values',
   VIZ_CHART_NEGATIVE_VALUES_INFO:
     'The data holds negative values, which this chart may not be able to show.',
+  VIZ_CHART_INVALID_VIZ_TYPE: 'Charts of the type "{0}" cannot be drawn here',
+  VIZ_CHART_ESRI_MAP_LOG_ON: 'Signing in to the map service …',
+  VIZ_CHART_ESRI_MAP_LOADING: 'Loading the map …',
+  VIZ_CHART_ESRI_MAP_AUTHENTICATION_FAIL: 'The map service has refused to sign you in',
+  VIZ_CHART_ESRI_SERVICES_UNACCESSIBLE: 'The map service cannot be reached',
+  VIZ_CHART_IMPORT_ESRI_CUSTOM_SERVICE: 'Add a Service of Your Own',
+  VIZ_CHART_NO_ESRI_SERVICE: 'You have no services that can be shown on a map.',
   VIZ_COMMON_OK: 'OK',
   VIZ_COMMON_CANCEL: 'Cancel',
   VIZ_CHART_AUTO_RANGE: 'Automatic range',

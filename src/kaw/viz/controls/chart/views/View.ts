@@ -79,7 +79,7 @@ export abstract class View extends UIControl {
   /** The next chart is to grow out of the present one. */
   _requestMorphing = false;
 
-  private readonly _templates = new TemplateSwitch((id) => this._changeTemplate(id));
+  readonly _templates = new TemplateSwitch((id) => this._changeTemplate(id));
   private readonly _stopEndingTyping: () => void;
   private readonly _warning: WarningView;
 
@@ -363,6 +363,11 @@ export abstract class View extends UIControl {
   }
 
   load(_state: any, _properties?: Record<string, any>): void {}
+
+  /** The data as the view takes it. */
+  copyData(_type: string | null, data: any): any {
+    return data;
+  }
 
   FeedsToJSON(feeds: any[]): any {
     return FeedItem.toJSON(feeds);
