@@ -22,6 +22,9 @@ export const filesOnDemand: FilesOnDemand = {
     brings: ['kaw/suite/ui/commons/windowmessages'],
     needs: ['kaw/suite/ui/commons'],
   },
+  'kaw/suite/ui/commons/networkgraph': {
+    needs: ['kaw/suite/ui/commons', 'kaw/suite/ui/commons/shared'],
+  },
   // what several families of business controls share
   'kaw/suite/ui/commons/shared': {
     brings: [

@@ -19,6 +19,8 @@ const library = declareLibrary(settings, {
     /** An element's status may also be the key of a status that the application has defined. */
     ElementStatus: ['Standard', 'Success', 'Warning', 'Error', 'Information'],
     HeaderCheckboxState: ['Hidden', 'Unchecked', 'Checked'],
+    /** What a layout gives a place: groups with their nodes, nodes alone, or two columns of groups. */
+    LayoutRenderType: ['LayeredWithGroups', 'Forces', 'TwoColumns'],
     LineType: ['Solid', 'Dashed', 'Dotted'],
     /** With Custom, the application draws the content. */
     NodeShape: ['Box', 'Circle', 'Custom'],
@@ -42,6 +44,7 @@ export type ActionButtonPosition = ValueOf<Graph['ActionButtonPosition']>;
 export type ArrowOrientation = ValueOf<Graph['ArrowOrientation']>;
 export type ArrowPosition = ValueOf<Graph['ArrowPosition']>;
 export type HeaderCheckboxState = ValueOf<Graph['HeaderCheckboxState']>;
+export type LayoutRenderType = ValueOf<Graph['LayoutRenderType']>;
 export type Orientation = ValueOf<Graph['Orientation']>;
 export type TimelineAlignment = ValueOf<typeof library.TimelineAlignment>;
 export type TimelineAxisOrientation = ValueOf<typeof library.TimelineAxisOrientation>;

@@ -1,0 +1,290 @@
+import type { CheckBox } from '../../../../m/CheckBox.ts';
+import { declareClass } from '../../../../ui/base/declareClass.ts';
+import RenderState from '../../../../ui/core/rendering/RenderState.ts';
+import Geometry from '../../../../ui/dom/Geometry.ts';
+import library, { type HeaderCheckboxState } from '../library.ts';
+import ColorType, { type ColorAspect } from './ColorType.ts';
+import draw, { type Attributes } from './drawing/draw.ts';
+import htmlActionButton, { type HtmlActionButton } from './drawing/htmlActionButton.ts';
+import semanticColor from './drawing/semanticColor.ts';
+import styleAttribute from './drawing/styleAttribute.ts';
+import type { Graph } from './Graph.ts';
+import type { GraphElement } from './graph/places.ts';
+import type { Status } from './Status.ts';
+import { type Drawing, SvgBase } from './SvgBase.ts';
+import Utils from './Utils.ts';
+
+export interface StatusStyle {
+  /** Declarations, or on request a whole style attribute. */
+  style: string;
+  class: string;
+}
+
+interface TitleDrawing extends Drawing {
+  title: string;
+  x: number;
+  y: number;
+  maxWidth: number;
+  style?: string;
+  class?: string;
+}
+
+interface ClipPathDrawing extends Drawing {
+  id: string;
+  x: number;
+  y: number;
+  width?: number;
+  height?: number;
+  direction?: string;
+}
+
+/** Changes of these need no new layout. */
+const LOOKS = new Set(['status', 'altText', 'statusIcon', 'lineType']);
+const FOCUS_CLASS = 'kawSuiteUiCommonsNetworkElementFocused';
+const BUTTON_FOCUS_CLASS = 'kawSuiteUiCommonsNetworkActionButtonFocused';
+const PLAIN_ASPECTS: ColorAspect[] = ['BorderWidth', 'BorderStyle'];
+
+/** A node, a line or a group, as far as they are alike. */
+export abstract class ElementBase extends SvgBase {
+  static {
+    declareClass(this, 'kaw.suite.ui.commons.networkgraph.ElementBase', {
+      metadata: {
+        library: 'kaw.suite.ui.commons',
+        abstract: true,
+        properties: {
+          title: { type: 'string', group: 'Appearance' },
+          /** Shown in the tooltip; a node shows it as well. */
+          description: { type: 'string', group: 'Appearance' },
+        },
+        aggregations: {
+          attributes: {
+            type: 'kaw.suite.ui.commons.networkgraph.ElementAttribute',
+            multiple: true,
+            singularName: 'attribute',
+          },
+        },
+      },
+      renderer: null,
+    });
+  }
+
+  static ColorType = ColorType;
+
+  // what was computed for the drawing
+  declare _iWidth: number;
+  declare _iHeight: number;
+
+  // each kind of element has its own way of these
+
+  abstract _render(options: Drawing): string;
+  /** Binds the events of what was drawn, and shows the element's state there. */
+  abstract _afterRendering(): void;
+  _isBox?(): boolean;
+  /** Groups can't be selected. */
+  _isSelected(): boolean {
+    return false;
+  }
+
+  _getHeaderCheckbox?(): CheckBox;
+  /** What screen readers say about the element. */
+  abstract _getAccessibilityLabel(graph?: Graph | null): string;
+
+  /** Whether the element takes no part in the graph: it is neither laid out nor drawn. */
+  _isIgnored(): boolean {
+    return !this.getVisible();
+  }
+
+  // focus
+
+  _setFocus(hasFocus: boolean): void {
+    this.getDomRef()?.classList.toggle(FOCUS_CLASS, hasFocus);
+  }
+
+  _hasFocus(): boolean {
+    return Object.is(this._getGraph()?.getFocus()?.item, this);
+  }
+
+  _setActionButtonFocus(button: Element, hasFocus: boolean): void {
+    button.classList.toggle(BUTTON_FOCUS_CLASS, hasFocus);
+  }
+
+  // changes
+
+  /** What concerns only the look of the element is drawn again by itself. */
+  override setProperty(name: string, value: unknown, suppressInvalidate?: boolean): this {
+    if (suppressInvalidate || !LOOKS.has(name)) {
+      return super.setProperty(name, value, suppressInvalidate);
+    }
+    const before = this.getProperty(name);
+    super.setProperty(name, value, true);
+    if (this.getProperty(name) !== before) {
+      super.invalidate();
+      this._getGraph()?._legend.draw();
+    }
+    return this;
+  }
+
+  /** Any other change may need another size or place, so the whole graph is laid out again. */
+  override invalidate(): void {
+    const parent = this.getParent();
+    if (parent && !parent.isInvalidateSuppressed()) {
+      parent.invalidate(this);
+    }
+  }
+
+  override onAfterRendering(): void {
+    this._afterRenderingBase();
+  }
+
+  /** Runs whenever the element was drawn, with the graph or by itself. */
+  _afterRenderingBase(): void {
+    this._afterRendering();
+  }
+
+  /** The element is up to date, and waits for no rendering of its own any more. */
+  _removeFromInvalidatedControls(): void {
+    this.bOutput = true;
+    RenderState.settle(this);
+  }
+
+  // colours
+
+  _getCustomStatus(status: string | null | undefined = this.getStatus()): Status | undefined {
+    return status ? this._getGraph()?._oStatuses.get(status) : undefined;
+  }
+
+  _hasCustomStatus(status?: string): boolean {
+    return !!this._getCustomStatus(status);
+  }
+
+  _isCustomStatusColor(aspect: ColorAspect): boolean {
+    return !PLAIN_ASPECTS.includes(aspect);
+  }
+
+  _getStatusValue(aspect: ColorAspect): string {
+    const value = this._getCustomStatus()?.getProperty(toPropertyName(aspect));
+    return isPlainValue(value) ? value : '';
+  }
+
+  /** A semantic colour or a CSS colour, from the element's custom status; else the empty text. */
+  _getColor(aspect: ColorAspect, status?: string): string {
+    const custom = this._getCustomStatus(status);
+    if (!custom || !aspect) {
+      return '';
+    }
+    const isForFocus = aspect.includes('Focus');
+    if (isForFocus && !custom.getUseFocusColorAsContentColor()) {
+      return '';
+    }
+    const wanted = this._getAspectInState(aspect.replace('Focus', 'Content'));
+    const color = custom.getProperty(`${toPropertyName(wanted)}Color`);
+    return semanticColor.resolve(color as string | undefined);
+  }
+
+  _getAspectInState(aspect: string): string {
+    if (!this._isSelected()) {
+      return aspect;
+    }
+    if (aspect === 'HeaderContent') {
+      return this._isBox?.() ? 'Content' : aspect;
+    }
+    return /^(Background|Border|Content)$/.test(aspect) ? `Selected${aspect}` : aspect;
+  }
+
+  /** From CSS properties to aspects. A semantic colour becomes a class, where fill or stroke takes one. */
+  _getStatusStyle(aspects: Record<string, ColorAspect>, asAttribute = false): StatusStyle {
+    const styles: string[] = [];
+    const classes: string[] = [];
+
+    for (const [property, aspect] of this._hasCustomStatus() ? Object.entries(aspects) : []) {
+      const isColor = this._isCustomStatusColor(aspect);
+      const value = isColor ? this._getColor(aspect) : this._getStatusValue(aspect);
+      if (!semanticColor.isName(value)) {
+        styles.push(value && `${property}:${value}`);
+      } else if (property === 'fill' || property === 'stroke') {
+        const prefix = property === 'fill' ? 'FILL' : 'STROKE';
+        classes.push(`${Utils.SEMANTIC_CLASS_NAME[prefix]}${value} `);
+      }
+    }
+    const style = styles.filter(Boolean).join(';');
+    return { style: asAttribute ? styleAttribute.wrap(style) : style, class: classes.join('') };
+  }
+
+  // titles
+
+  /** Shortens the title with that class where it is wider than the element lets it be. */
+  _correctTitle(className: string): void {
+    const text = this.getDomRef()?.querySelector<SVGTextElement>(`text.${className}`);
+    if (text && this.getTitle()) {
+      const width = Number.parseInt(text.getAttribute('maxwidth') ?? '', 10);
+      if (Geometry.svgBoxOf(text).width > width) {
+        this._createText(text, { text: this.getTitle(), hCenter: true });
+      }
+    }
+  }
+
+  _renderTitle(options: TitleDrawing): string {
+    const { title, maxWidth, renderManager, ...others } = options;
+    const attributes: Attributes = {
+      style: others.style,
+      class: others.class,
+      x: others.x,
+      y: others.y,
+      maxwidth: maxWidth,
+    };
+    return draw.on(renderManager, (rm) => {
+      const clip = { 'clip-path': `url(#${this._getPartId('title-clip')})` };
+      draw.element(rm, 'g', { attributes: clip, close: false });
+      this._renderText({ attributes, text: title, renderManager: rm });
+      rm.close('g');
+    });
+  }
+
+  _renderClipPath(options: ClipPathDrawing): string {
+    const { id, x, y, direction, renderManager } = options;
+    const { width = this._iWidth, height = this._iHeight } = options;
+    return draw.on(renderManager, (rm) => {
+      draw.element(rm, 'clipPath', { attributes: { id }, close: false });
+      draw.element(rm, 'rect', { attributes: { x, y, width, height, direction } });
+      rm.close('clipPath');
+    });
+  }
+
+  // controls in the element
+
+  /** A button of the page, which takes the graph's focus when it is pressed. */
+  _appendActionButton(options: HtmlActionButton, $container: JQuery): void {
+    const button = htmlActionButton(this, options);
+    const { click, enable = true } = options;
+    if (enable && click) {
+      button.addEventListener('click', click);
+      button.addEventListener('click', () =>
+        this._getGraph()?.setFocus({ item: this as unknown as GraphElement, button }, true),
+      );
+    }
+    $container.append(button);
+  }
+
+  /** The box is made when it is first seen. */
+  _setHeaderCheckBoxState(state: HeaderCheckboxState): void {
+    const { Checked, Hidden } = library.networkgraph.HeaderCheckboxState;
+    if (state === Hidden) {
+      (this.getAggregation('_checkBox') as CheckBox | null)?.setVisible(false);
+    } else {
+      this._getHeaderCheckbox?.()
+        .setSelected(state === Checked)
+        .setVisible(true);
+    }
+    this.setProperty('headerCheckBoxState', state);
+  }
+}
+export default ElementBase;
+
+function toPropertyName(aspect: string): string {
+  return aspect.charAt(0).toLowerCase() + aspect.slice(1);
+}
+
+/** Nothing that could end a declaration. */
+function isPlainValue(value: unknown): value is string {
+  return typeof value === 'string' && /^[\w.%-]+$/.test(value);
+}

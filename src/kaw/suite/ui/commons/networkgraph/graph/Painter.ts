@@ -1,0 +1,237 @@
+/** Puts the elements of a graph into the document: first to measure them, then at their places. */
+import testLoad from '../../../../../m/imageUtils/testLoad.ts';
+import toCssUrl from '../../../../../m/imageUtils/toCssUrl.ts';
+import { RenderManager } from '../../../../../ui/core/RenderManager.ts';
+import type { RendererInterface } from '../../../../../ui/core/rendering/RendererInterface.ts';
+import Theming from '../../../../../ui/core/Theming.ts';
+import getText from '../../util/getText.ts';
+import draw, { type Attributes } from '../drawing/draw.ts';
+import type { ElementBase } from '../ElementBase.ts';
+import type { Graph } from '../Graph.ts';
+import type { Line } from '../Line.ts';
+import type { Node } from '../Node.ts';
+import extentOf from './extentOf.ts';
+
+const CLASS = 'kawSuiteUiCommonsNetwork';
+const LAYERS = ['divgroups', 'divnodes', 'tooltiplayer'];
+
+export class Painter {
+  readonly #graph: Graph;
+  #stopWaiting: (() => void) | undefined;
+  #loadedImage: string | undefined;
+
+  constructor(graph: Graph) {
+    this.#graph = graph;
+  }
+
+  /** Calls back once the theme is there, so that texts have their size; then at once. */
+  whenThemed(action: () => void): void {
+    const listener = () => {
+      this.stop();
+      action();
+    };
+    this.stop();
+    this.#stopWaiting = () => Theming.detachApplied(listener);
+    Theming.attachApplied(listener);
+  }
+
+  stop(): void {
+    this.#stopWaiting?.();
+    this.#stopWaiting = undefined;
+  }
+
+  /** Gives all nodes their size. */
+  measure(): void {
+    const graph = this.#graph;
+    const nodes = graph.getNodes().filter((node) => !node._isIgnored());
+
+    if (graph._isUseNodeHtml()) {
+      this.#drawNodesOfPage(nodes);
+      for (const node of nodes) {
+        node._setupDivDimensions();
+      }
+      return;
+    }
+    this.#write('innerscroller', true, (rm) => {
+      openSvg(
+        rm,
+        { id: graph.getId('sizesvg'), class: `${CLASS}GraphSvg ${CLASS}GraphSizeSvg` },
+        graph,
+      );
+      for (const node of nodes) {
+        node._setupWidthAndHeight();
+        node._render({ sizeDetermination: true, renderManager: rm });
+        rm.close('g');
+      }
+      rm.close('svg');
+    });
+    for (const node of nodes) {
+      node.calculateSizes();
+      node._setupWidthAndHeight();
+    }
+    // the nodes get their ids back for the drawing that is seen
+    graph.getDomRef('sizesvg')?.remove();
+  }
+
+  /** Says so where the elements can't be shown. */
+  drawNothing(): void {
+    const graph = this.#graph;
+    if (graph._bIsInvalid) {
+      const error = document.createElement('span');
+      error.className = 'kawSuiteNetworkGraphErrorText';
+      error.textContent = getText('NETWORK_GRAPH_ERROR');
+      graph.getDomRef('scroller')?.append(error);
+    }
+  }
+
+  /** Calls back at once where there is no image, and also where it can't be had. */
+  whenImageLoaded(action: () => void): void {
+    const url = this.#graph.getBackgroundImage();
+    const end = () => {
+      this.stop();
+      action();
+    };
+    if (url && url !== this.#loadedImage) {
+      const image = testLoad.start(url, end, end);
+      this.#stopWaiting = () => testLoad.cancel(image);
+      this.#loadedImage = url;
+    } else {
+      action();
+    }
+  }
+
+  draw(): void {
+    const graph = this.#graph;
+    const extent = extentOf(graph);
+    graph._iWidth = extent.width;
+    graph._iHeight = extent.height;
+
+    this.#write('divgroups', undefined, (rm) => {
+      for (const group of graph.getGroups()) {
+        group._render({ renderManager: rm });
+      }
+    });
+    graph.getDomRef('networkGraphSvg')?.remove();
+    graph.getDomRef('background')?.remove();
+    this.#write('innerscroller', 1, (rm) =>
+      graph._renderSvg(graph.getNodes(), graph.getLines(), rm),
+    );
+
+    for (const suffix of LAYERS) {
+      const layer = graph.getDomRef(suffix);
+      layer?.style.setProperty('width', `${graph._iWidth}px`);
+      layer?.style.setProperty('height', `${graph._iHeight}px`);
+    }
+    if (graph._isUseNodeHtml()) {
+      graph.getNodes().forEach(placeInPage);
+    }
+    const elements: ElementBase[] = [
+      ...graph.getGroups(),
+      ...graph.getLines(),
+      ...graph.getNodes(),
+    ];
+    for (const element of elements) {
+      element._afterRenderingBase();
+    }
+  }
+
+  /** The whole picture. Nodes of the page are not in it. */
+  writeSvg(nodes: Node[], lines: Line[], rm: RendererInterface): void {
+    const graph = this.#graph;
+    const isHtml = graph._isUseNodeHtml();
+    const classes = [
+      `${CLASS}GraphSvg ${CLASS}GraphNoSelect kawSuiteNetworkGraphSvgMargin`,
+      graph._viewport.isZoomedOut() && `${CLASS}GraphZoomedOut`,
+      !isHtml && 'kawSuiteNetworkGraphSvgPosition',
+    ];
+    const attributes = {
+      id: graph.getId('networkGraphSvg'),
+      class: classes.filter(Boolean).join(' '),
+      width: graph._iWidth,
+      height: graph._iHeight,
+      preserveAspectRatio: 'none',
+      'aria-label': getText('NETWORK_GRAPH_SVG_ACCESSIBILITY_LABEL'),
+    };
+    const part = (name: string, elements: (Node | Line)[]) => {
+      const group = { id: graph.getId(name.toLowerCase()), class: `${CLASS}${name}` };
+      draw.element(rm, 'g', { attributes: group, close: false });
+      for (const element of elements) {
+        element._render({ renderManager: rm });
+      }
+      rm.close('g');
+    };
+
+    openSvg(rm, attributes, graph);
+    draw.element(rm, 'g', { attributes: { id: graph.getId('svgbody') }, close: false });
+    part('Lines', lines);
+    if (!isHtml) {
+      part('Nodes', nodes);
+    }
+    rm.close('g');
+    rm.close('svg');
+    writeBackground(graph, rm);
+  }
+
+  #drawNodesOfPage(nodes: Node[]): void {
+    const graph = this.#graph;
+    if (graph._iNodeMaxWidth) {
+      const layer = graph.getDomRef('divnodes');
+      layer?.style.setProperty('width', `${graph._iNodeMaxWidth + 50}px`);
+    }
+    graph._bMainRender = true;
+    try {
+      this.#write('divnodes', undefined, (rm) => {
+        for (const node of nodes) {
+          node._render({ sizeDetermination: true, renderManager: rm });
+        }
+      });
+    } finally {
+      graph._bMainRender = false;
+    }
+  }
+
+  /** In place of what the part holds, at its end, or after that many elements. */
+  #write(
+    suffix: string,
+    at: true | number | undefined,
+    drawing: (rm: RenderManager) => void,
+  ): void {
+    const target = this.#graph.getDomRef(suffix);
+    if (target) {
+      const rm = new RenderManager();
+      drawing(rm);
+      rm.flush(target, true, at);
+      rm.destroy();
+    }
+  }
+}
+export default Painter;
+
+function openSvg(rm: RendererInterface, attributes: Attributes, graph: Graph): void {
+  const direction = graph._bIsRtl ? 'rtl' : undefined;
+  draw.element(rm, 'svg', { attributes: { ...attributes, direction }, close: false });
+}
+
+/** Below everything else, and as large as the picture. */
+function writeBackground(graph: Graph, rm: RendererInterface): void {
+  const image = graph.getBackgroundImage();
+  if (image) {
+    const style = draw.styleText({
+      width: `${graph._iWidth}px`,
+      height: `${graph._iHeight}px`,
+      'background-image': toCssUrl(image),
+    });
+    const id = graph.getId('background');
+    draw.element(rm, 'div', { attributes: { id, class: `${CLASS}GraphBackground`, style } });
+  }
+}
+
+/** What a collapsed group stands for was there only to be measured. */
+function placeInPage(node: Node): void {
+  const { x, y } = node._getPosition();
+  if (node._isInCollapsedGroup()) {
+    node.getDomRef()?.remove();
+  }
+  node.getDomRef()?.style.setProperty('left', `${x}px`);
+  node.getDomRef()?.style.setProperty('top', `${y}px`);
+}

@@ -1,0 +1,59 @@
+/** Changes how a drawn node looks, without drawing it again: by its state, the focus, or what is next to it. */
+import semanticColor from '../drawing/semanticColor.ts';
+import type { Node } from '../Node.ts';
+
+/** The variants of a status's colours. */
+export type LookVariant = '' | 'Selected' | 'Hover';
+
+const SHADE = 'kawSuiteUiCommonsNetworkGraphDivInnerCloned kawSuiteUiCommonsNetworkGraphDivInner';
+const TITLES = '.kawSuiteUiCommonsNetworkGraphDivNodeTitleText';
+const SHADED = '0.3';
+
+const nodeLooks = {
+  /** The colours of the node's custom status; without one, those of the style sheet count. */
+  setStatusColors(node: Node, variant: LookVariant): void {
+    if (!node._hasCustomStatus()) {
+      return;
+    }
+    const background = node._getColor(`${variant}Background`);
+    const border = node._getColor(`${variant}Border`);
+    if (node._isHtml()) {
+      semanticColor.paint(node.getDomRef('wrapper'), 'border-color', border);
+      semanticColor.paint(node.getDomRef('header'), 'background-color', background);
+    } else {
+      semanticColor.paint(node.getDomRef('innerBox'), 'stroke', border);
+      const filled = node.getDomRef(node._isBox() ? 'innerStatusBox' : 'innerBox');
+      semanticColor.paint(filled, 'fill', background);
+    }
+  },
+
+  setFocusColor(node: Node, hasFocus: boolean): void {
+    const color = node._getColor(hasFocus ? 'SelectedFocus' : 'Focus');
+    semanticColor.paint(node.getDomRef('focus'), 'border-color', color);
+  },
+
+  /** A circle keeps its texts readable as far as they are no titles. */
+  setShaded(node: Node, isShaded: boolean): void {
+    const opacity = isShaded ? SHADED : '';
+    const root = node.getDomRef();
+    if (!node._isCircle()) {
+      root?.style.setProperty('opacity', opacity);
+      return;
+    }
+    node.getDomRef('wrapper')?.style.setProperty('opacity', opacity);
+    for (const title of root?.querySelectorAll<HTMLElement>(TITLES) ?? []) {
+      title.style.opacity = opacity;
+    }
+    const frame = node.getDomRef('wrapperwithbuttons');
+    for (const shade of frame?.querySelectorAll(`.${SHADE.replace(' ', '.')}`) ?? []) {
+      shade.remove();
+    }
+    if (isShaded && frame) {
+      const shade = document.createElement('div');
+      shade.className = SHADE;
+      frame.append(shade);
+    }
+  },
+};
+
+export default nodeLooks;
