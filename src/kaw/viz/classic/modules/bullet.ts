@@ -81,8 +81,10 @@ export class Bullet extends BaseGesture {
 
   draw(): Transition[] {
     const bullets = this._bullets();
+    const isThin = THICKNESS.primary * this._categoryScale.rangeBand() <= 1;
     const groups = this._datashapesgroup!.selectAll(':scope > .v-datapoint')
-      .join('g', bullets, { class: 'v-datapoint', 'shape-rendering': 'crispEdges' })
+      .join('g', bullets, { class: 'v-datapoint' })
+      .attr('shape-rendering', isThin ? null : 'crispEdges')
       .attr('fill', this.fillOf(this._props.colorPalette[0]));
 
     if (this.isNewDrawing()) {

@@ -1,8 +1,9 @@
-import { beforeEach, expect, it } from 'vitest';
+import { beforeEach, expect, it, vi } from 'vitest';
 import HeatMap from '../../../../../src/kaw/viz/classic/modules/manifests/HeatMap.ts';
 import TreeMap from '../../../../../src/kaw/viz/classic/modules/manifests/TreeMap.ts';
 import squarify from '../../../../../src/kaw/viz/classic/modules/treemap/squarify.ts';
 import installTextMeasuring from '../../../../../src/kaw/viz/host/installTextMeasuring.ts';
+import { click, useDevice } from '../../../../support/chartInput.ts';
 import { createClassicChart } from '../../../../support/classicCharts.ts';
 import { crosstable } from '../../../../support/classicData.ts';
 import { drawPlot, marksOf } from '../../../../support/classicPlots.ts';
@@ -12,7 +13,11 @@ const YEAR = { year: [2020, 2021] };
 const SIZE = { width: 200, height: 100 };
 const STILL = { plotArea: { animation: { dataLoading: false } } };
 
-beforeEach(installTextMeasuring);
+beforeEach(() => {
+  vi.useFakeTimers();
+  installTextMeasuring();
+  return () => vi.useRealTimers();
+});
 
 it('a heat map has a row for each member of the second dimension, the first at the bottom', () => {
   const { plot, root } = drawPlot(HeatMap, {
@@ -50,7 +55,8 @@ it('without a second dimension the cells of a heat map fill the height', () => {
   ]);
 });
 
-it('the legend of a heat map knows the cells of each range, and follows the properties', () => {
+it('the legend of a heat map selects the cells of a range, and follows the properties', () => {
+  useDevice('mouse');
   const { chart, svg } = createClassicChart({
     type: 'heatmap',
     dataset: crosstable(
@@ -67,11 +73,15 @@ it('the legend of a heat map knows the cells of each range, and follows the prop
     options: STILL,
   });
   const plot = (chart.controller!.rootUIComponent as any).modules()['root.main.plot'];
-  const items = () => [...svg.querySelectorAll('.v-m-legend .v-legend-item')];
+  const items = () => [...svg.querySelectorAll('.v-m-legend .v-legend-marker')];
   const valuesOf = (item: any) =>
     plot.getDatapointsByRange(item.__data__).map((node: any) => node.__data__.val);
 
   expect(items().map(valuesOf)).toEqual([[50], [], [], [10], [0], [null]]);
+  vi.runAllTimers();
+  click(items()[3]);
+  click(items()[5], { ctrlKey: true });
+  expect(svg.querySelectorAll('.v-datapoint-selected')).toHaveLength(2);
   chart.update({ properties: { plotArea: { startColor: '#000000', endColor: '#ffffff' } } });
   expect(items()[0].getAttribute('fill')).toBe('#ffffff');
 });

@@ -7,7 +7,7 @@ const PADDING = { x: 6, y: 8 };
 /** A smaller web has no labels. */
 const LEAST_RADIUS = 30;
 /** Long labels are cut rather than leave less than this share of the room to the web. */
-const LEAST_SHARE = 0.5;
+const LEAST_SHARE = 0.7;
 /** A part of a direction that is smaller counts as none. */
 const NONE = 1e-6;
 
