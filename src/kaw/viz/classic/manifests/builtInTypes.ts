@@ -17,6 +17,10 @@ export interface ChartTypeRow extends Pick<VizManifest, 'feeds' | 'dataScale'> {
   /** The bundle under modules/manifests that declares the plot, as its first module. */
   plot?: string;
   axes?: Readonly<Record<string, ModuleNode>>;
+  /** What holds the plot and the axes, if it is not the usual container. */
+  main?: ModuleNode;
+  /** A drag turns the chart. */
+  canRotate?: boolean;
   /**
    * The data's axes, counted from 1, of which each member has a colour, and then those with a shape; the
    * second axis unless told otherwise. Colours can also stand for ranges of a measure. Null for a type
@@ -106,6 +110,16 @@ const unframed = {
   border: Object.fromEntries(
     ['left', 'right', 'top', 'bottom'].map((side) => [side, { visible: false }]),
   ),
+};
+/** Axes along the edges of a box, which has no lines on its sides. */
+const inSpace = (type: string, position = 'bottom'): ModuleNode => ({
+  configure: { properties: { type, position, gridline: { disable: true } } },
+});
+const space = {
+  main: { id: 'kaw.viz.modules.xyzcontainer', configure: { propertyCategory: 'xyzcontainer' } },
+  canRotate: true,
+  hasLabels: false,
+  properties: { background: unframed },
 };
 const shares = (...valueAxes: string[]) => ({
   plotArea: { mode: 'percentage' },
@@ -283,6 +297,27 @@ const builtInTypes: Readonly<Record<string, ChartTypeRow>> = {
       },
     },
     overrides: { dataTransform: { autoBinning: { isExported: false } } },
+  },
+  '3d_bar': {
+    ...space,
+    name: 'IDS_3DBARCHART',
+    plot: 'xyz/Bar3D',
+    axes: {
+      xAxis: inSpace('value'),
+      yAxis: inSpace('category', 'left'),
+      zAxis: inSpace('category'),
+    },
+    properties: { ...space.properties, plotArea: { direction: 'horizontal' } },
+  },
+  '3d_column': {
+    ...space,
+    name: 'IDS_3DCOLUMNCHART',
+    plot: 'xyz/Bar3D',
+    axes: {
+      xAxis: inSpace('category'),
+      yAxis: inSpace('value', 'left'),
+      zAxis: inSpace('category'),
+    },
   },
   network: { name: 'IDS_NETWORKCHART', isSimple: true, plot: 'Network' },
   tagcloud: {

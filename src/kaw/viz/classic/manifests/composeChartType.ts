@@ -1,4 +1,5 @@
 import type { PropertyTree } from '../../framework/core/options.ts';
+import rotation from '../chart/elements/behaviors/rotation.ts';
 import Common from '../impls/Common.ts';
 import Axis from '../modules/manifests/Axis.ts';
 import Background from '../modules/manifests/Background.ts';
@@ -22,6 +23,7 @@ const AROUND: Readonly<Record<string, string>> = {
   xAxis2: 'kaw.viz.modules.axis',
   yAxis: 'kaw.viz.modules.axis',
   yAxis2: 'kaw.viz.modules.axis',
+  zAxis: 'kaw.viz.modules.axis',
 };
 
 const LABELS: VizManifest['dependencies'] = {
@@ -74,7 +76,7 @@ function composeChartType(id: string): ManifestBundle | undefined {
 
 function composeManifest(id: string, row: ChartTypeRow, plot: string | undefined): VizManifest {
   const { name, base, isSimple, axes, feeds, dataScale, legend = base ? undefined : [2] } = row;
-  const main = { modules: modulesOf(row, plot) };
+  const main = { ...row.main, modules: modulesOf(row, plot) };
   const legends = isSimple ? undefined : legend && { modules: legendsOf(row, legend) };
 
   return {
@@ -90,7 +92,11 @@ function composeManifest(id: string, row: ChartTypeRow, plot: string | undefined
       }),
       root: {
         ...(row.properties?.general && nodeOf(row, 'general')),
-        modules: { main, ...(legends !== undefined && { legends }) },
+        modules: {
+          main,
+          ...(legends !== undefined && { legends }),
+          ...(row.canRotate && { interaction: { configure: { properties: rotation } } }),
+        },
       },
     },
     ...(feeds && { feeds }),

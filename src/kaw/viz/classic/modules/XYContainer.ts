@@ -20,8 +20,7 @@ import joinAxes from './xy/joinAxes.ts';
 type Selection = NodeSelection<any, any>;
 
 const AXES = ['xAxis', 'xAxis2', 'yAxis', 'yAxis2'];
-/** In this order they get their properties. */
-const CHILDREN = [...AXES, 'plot', 'dataLabel', 'background'];
+const OTHERS = ['plot', 'dataLabel', 'background'];
 const FORWARDED = ['showTooltip', 'hideTooltip'];
 
 /**
@@ -29,6 +28,8 @@ const FORWARDED = ['showTooltip', 'hideTooltip'];
  * Its modules are made when they are first asked for or drawn.
  */
 export class XYContainer extends Base {
+  /** Their modules, by which the others are joined with the plot. */
+  readonly _xyc_axes: readonly string[] = AXES;
   _xyc_width = 0;
   _xyc_height = 0;
   /** All properties of the chart, by category. */
@@ -113,7 +114,7 @@ export class XYContainer extends Base {
     }
     ObjectUtils.extendByRepalceArray(true, this._xyc_properties, values);
     if (this._hasModules() && this._xyc_data) {
-      for (const name of CHILDREN) {
+      for (const name of this._childNames()) {
         this._updateProperties(name);
       }
     }
@@ -148,7 +149,9 @@ export class XYContainer extends Base {
 
   /** Makes the elements of the modules anew, after the container has got another parent. */
   retry(): void {
-    for (const name of [...AXES, 'plot', 'background'].filter((one) => this._xyc_modules[one])) {
+    for (const name of this._childNames().filter(
+      (one) => this._xyc_modules[one] && one !== 'dataLabel',
+    )) {
       const attributes = { class: Constants.CSS.CLASS.MODULEPREFIX + name };
 
       this._xyc_selections[name]?.remove();
@@ -183,12 +186,17 @@ export class XYContainer extends Base {
 
   // Modules
 
+  /** In this order they get their properties. */
+  private _childNames(): string[] {
+    return [...this._xyc_axes, ...OTHERS];
+  }
+
   private _hasModules(): boolean {
     return Object.keys(this._xyc_modules).length > 0;
   }
 
   private _createModules(): void {
-    for (const name of CHILDREN) {
+    for (const name of this._childNames()) {
       const node = this._xyc_config!.modules?.[name];
 
       if (node) {
@@ -202,7 +210,7 @@ export class XYContainer extends Base {
 
     const { plot, dataLabel, ...others } = this._xyc_modules;
     dataLabel?.module?.(plot);
-    for (const name of AXES.filter((one) => others[one] && plot?.dispatch?.()?.stretch)) {
+    for (const name of this._xyc_axes.filter((one) => others[one] && plot?.dispatch?.()?.stretch)) {
       plot.dispatch().on(`stretch.${name}`, others[name].stretchFromPlot);
     }
     if (plot?.dispatch?.()?.scale) {
@@ -218,24 +226,29 @@ export class XYContainer extends Base {
   /** While fingers zoom the plot. */
   private _redrawAxes(): void {
     joinAxes.toPresentScales(this._xyc_modules);
-    for (const name of AXES.filter((one) => this._xyc_modules[one])) {
+    for (const name of this._xyc_axes.filter((one) => this._xyc_modules[one])) {
       this._xyc_selections[name].call(this._xyc_modules[name]);
     }
   }
 
-  /** The plot gets its values as its feeds have them, an axis its own labels. */
+  /** The plot gets its values as its feeds have them. */
   private _feedModules(): void {
-    const { plot, ...others } = this._xyc_modules;
+    const { plot } = this._xyc_modules;
     const adapter = this._xyc_data!;
 
     if (this._fullData) {
       plot?.setRawData?.(this._fullData);
     }
     plot?.data(new SingleChartDataHandler(adapter).getDataAdapter());
-    for (const name of AXES) {
+    this._feedAxes(adapter);
+  }
+
+  /** Each gets its own labels. */
+  _feedAxes(adapter: MultiAxesDataAdapter): void {
+    for (const name of this._xyc_axes) {
       const share = this._xyc_config!.modules?.[name]?.data;
       if (share) {
-        others[name]?.data(adapter.createDataAdapterForModule(share));
+        this._xyc_modules[name]?.data(adapter.createDataAdapterForModule(share));
       }
     }
   }
@@ -279,7 +292,7 @@ export class XYContainer extends Base {
       values,
     );
 
-    if (AXES.includes(name)) {
+    if (this._xyc_axes.includes(name)) {
       this._fitAxis(own, this._xyc_modules[name].properties());
     }
     return own;

@@ -18,6 +18,8 @@ import markStates, { type MarkLook } from './markStates.ts';
 export interface RenderOptions {
   /** A step of a pinch: the stretched scales stay, and nothing is animated. */
   isPinching?: boolean;
+  /** Nobody is told of the end. */
+  isSilent?: boolean;
 }
 
 /** What has been set in motion, such as a transition. */
@@ -199,18 +201,11 @@ export abstract class BasePlot extends Base {
   render(selection: NodeSelection<any, any>, options: RenderOptions = {}): this {
     const [width, height] = [this._width ?? 0, this._height ?? 0];
     const size = `${width} ${height}`;
-    const { isCombination, drawClipPath } = this._props;
 
     this._drawing = {};
     this._rootSelection = selection.interrupt();
     this._sizeChange = size !== this._drawnSize;
-    BoundUtil.drawBound(selection, width, height, null, !isCombination);
-    if (drawClipPath !== false) {
-      const beyond = this.overhang;
-      const [x, y] = [width, height].map((length) => length + 2 * beyond);
-      const id = ClippathUtil.drawClippath(selection, x, y, -beyond, -beyond);
-      selection.attr('clip-path', `url(#${id})`);
-    }
+    this.drawArea(selection, width, height);
     this._datashapesgroup = selection.selectAll(`:scope > .${SHAPES}`).join('g', [this._data], {
       class: SHAPES,
     });
@@ -231,6 +226,19 @@ export abstract class BasePlot extends Base {
     this._drawnSize = size;
     this._finish(movements, options);
     return this;
+  }
+
+  /** What the pointer finds of the plot where there are no marks, and beyond which nothing shows. */
+  drawArea(selection: NodeSelection<any, any>, width: number, height: number): void {
+    const { isCombination, drawClipPath } = this._props;
+
+    BoundUtil.drawBound(selection, width, height, null, !isCombination);
+    if (drawClipPath !== false) {
+      const beyond = this.overhang;
+      const [x, y] = [width, height].map((length) => length + 2 * beyond);
+      const id = ClippathUtil.drawClippath(selection, x, y, -beyond, -beyond);
+      selection.attr('clip-path', `url(#${id})`);
+    }
   }
 
   /** How many pixels marks on the edge of the plot may reach beyond it. */
@@ -358,14 +366,16 @@ export abstract class BasePlot extends Base {
     }
   }
 
-  private _finish(movements: readonly Movement[], { isPinching }: RenderOptions): void {
+  private _finish(movements: readonly Movement[], { isPinching, isSilent }: RenderOptions): void {
     const drawing = this._drawing;
     let left = movements.length + 1;
     const countDown = () => {
       left -= 1;
       if (left === 0 && drawing === this._drawing) {
         this._drawing = null;
-        this.dispatch()?.initialized(...(isPinching ? [{ eventSource: 'pinch' }] : []));
+        if (!isSilent) {
+          this.dispatch()?.initialized(...(isPinching ? [{ eventSource: 'pinch' }] : []));
+        }
       }
     };
 
