@@ -54,7 +54,9 @@ export const filesOnDemand: FilesOnDemand = {
   },
   'kaw/viz': { brings: ['kaw/bi', 'kaw/common'] },
   'kaw/viz/classic': { needs: ['kaw/viz'] },
-  'kaw/viz/controls': { needs: ['kaw/viz', 'kaw/viz/classic', 'kaw/ui/dom/interactions'] },
+  'kaw/viz/controls': {
+    needs: ['kaw/viz', 'kaw/viz/classic', 'kaw/ui/dom/interactions', 'kaw/ui/commons'],
+  },
 };
 
 /** Modules that cards need at their start, although they lie in the folder of a file on demand. */

@@ -1,3 +1,4 @@
+import AnnotationItem from './annotationcontrol/AnnotationItem.ts';
 import VizBuilder from './builder/VizBuilder.ts';
 import Chart from './chart/Chart.ts';
 import GlobalConfig from './common/config/GlobalConfig.ts';
@@ -8,11 +9,16 @@ import FeedItemType from './common/feeds/FeedItemType.ts';
 import HierarchyLevelObject from './common/feeds/HierarchyLevelObject.ts';
 import Serialization from './common/utils/Serialization.ts';
 import FeedingPanel from './feeding/FeedingPanel.ts';
+import FilterBar from './filterbar/FilterBar.ts';
+import FilterItem from './filterbar/FilterItem.ts';
+import VizFrame from './frame/VizFrame.ts';
 import MapBuilder from './mapbuilder/MapBuilder.ts';
+import PopOver from './popover/PopOver.ts';
 import SwitchBar from './switchbar/SwitchBar.ts';
 
 /** What hosts reach by its global name, which begins with "kaw.viz.controls". */
 const publicInterface: Readonly<Record<string, unknown>> = {
+  'annotationcontrol.AnnotationItem': AnnotationItem,
   'builder.VizBuilder': VizBuilder,
   'chart.Chart': Chart,
   'common.config.GlobalConfig': GlobalConfig,
@@ -23,7 +29,11 @@ const publicInterface: Readonly<Record<string, unknown>> = {
   'common.feeds.HierarchyLevelObject': HierarchyLevelObject,
   'common.utils.Serialization': Serialization,
   'feeding.FeedingPanel': FeedingPanel,
+  'filterbar.FilterBar': FilterBar,
+  'filterbar.FilterItem': FilterItem,
+  'frame.VizFrame': VizFrame,
   'mapbuilder.MapBuilder': MapBuilder,
+  'popover.PopOver': PopOver,
   'switchbar.SwitchBar': SwitchBar,
 };
 

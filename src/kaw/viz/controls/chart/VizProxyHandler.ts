@@ -32,6 +32,11 @@ export class VizProxyHandler implements ChartRequests {
     return this._chart.vizData();
   }
 
+  /** Draws the data without asking the host for any. */
+  setDataset(data: any): void {
+    this._chart.vizUpdate({ data });
+  }
+
   isFakeChart(): boolean {
     return this._chart.isFakeChart();
   }
@@ -42,6 +47,10 @@ export class VizProxyHandler implements ChartRequests {
 
   setTitleText(text: string): void {
     this._chart.vizTitle(text);
+  }
+
+  getTitleMode(): string {
+    return this._chart.vizTitleMode();
   }
 
   setTitleMode(mode: string): void {

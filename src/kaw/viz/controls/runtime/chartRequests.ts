@@ -6,11 +6,14 @@ export interface ChartRequests {
   getSize(): { width: number; height: number };
   setSize(size: { width?: number; height?: number }): void;
   getDataset(): any;
+  setDataset(data: any): void;
   /** Whether the chart shows placeholders in place of data. */
   isFakeChart(): boolean;
 
   getTitleText(): string;
   setTitleText(text: string): void;
+  /** "auto" while the title is made of the feeds, else "manual". */
+  getTitleMode(): string;
   setTitleMode(mode: string): void;
   /** The corners of the title, or none. */
   getTitleZone(): [x: number, y: number][];
@@ -48,9 +51,11 @@ const REQUESTS: readonly RequestName[] = [
   'getSize',
   'setSize',
   'getDataset',
+  'setDataset',
   'isFakeChart',
   'getTitleText',
   'setTitleText',
+  'getTitleMode',
   'setTitleMode',
   'getTitleZone',
   'getProperties',

@@ -55,7 +55,7 @@ export class FeedList extends UIControl {
     element: HTMLElement,
     offered: readonly AnalysisObject[] | null | undefined,
     feedingType: string,
-    excluded: readonly AnalysisObject[],
+    excluded: readonly { id(): string }[],
   ) {
     super(element);
     const listed = (offered ?? []).filter(

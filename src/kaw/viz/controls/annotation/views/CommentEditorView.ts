@@ -1,0 +1,99 @@
+import CSSConst from '../../common/constants/CSSConst.ts';
+import LangManager from '../../common/managers/LangManager.ts';
+import UIControl from '../../common/UIControl.ts';
+import className from '../../common/utils/className.ts';
+import createPart from '../../common/utils/createPart.ts';
+import DialogEvent from './DialogEvent.ts';
+
+type Wrapped = JQuery<HTMLElement>;
+type Point = { pageX: number; pageY: number };
+
+const { ANNOTATION_PREFIX: NOTE, COMMON_PREFIX } = CSSConst;
+
+/** The dialog in which a comment is written. Without a text to edit it only asks. */
+export class CommentEditorView extends UIControl {
+  static readonly WIDTH = 497;
+  static readonly HEIGHT = 213;
+
+  static {
+    className(this, 'kaw.viz.controls.annotation.views.CommentEditorView');
+  }
+
+  userData: any;
+  private readonly _dialog$ = createPart(`${NOTE}dialog`);
+  private readonly _blockLayer$ = createPart(`${NOTE}block-layer`);
+  private readonly _field$: Wrapped | undefined;
+  private _isVisible = false;
+
+  constructor(element: HTMLElement | Wrapped, question?: string) {
+    super(element);
+    const answer = (type: string) => () => {
+      this.hide();
+      this._dispatchEvent(new DialogEvent(type, this, { comment: this.comment() }));
+    };
+    const button = (key: string, type: string) =>
+      createPart(`${NOTE}dialog-button ${COMMON_PREFIX}button`, 'button')
+        .text(LangManager.get(key))
+        .on('click', answer(type));
+
+    if (question === undefined) {
+      this._field$ = createPart(`${NOTE}dialog-text`, 'textarea');
+    }
+    this._dialog$
+      .css({ width: CommentEditorView.WIDTH, height: CommentEditorView.HEIGHT })
+      .append(
+        this._field$ ?? createPart(`${NOTE}dialog-question`).text(question!),
+        createPart(`${NOTE}dialog-footer`).append(
+          button('VIZ_COMMON_OK', DialogEvent.OK),
+          button('VIZ_COMMON_CANCEL', DialogEvent.Cancel),
+        ),
+      );
+  }
+
+  comment(): string {
+    return String(this._field$?.val() ?? '');
+  }
+
+  override show(options?: { userData?: unknown; comment?: string; position?: Point }): this {
+    this.userData = options?.userData ?? this.userData;
+    if (typeof options?.comment === 'string') {
+      this._field$?.val(options.comment);
+    }
+    this._isVisible = true;
+    this._blockLayer$.appendTo(document.body);
+    this._dialog$.appendTo(document.body);
+    if (options?.position) {
+      this.setPos(options.position);
+    }
+    this._field$?.trigger('focus');
+    return this;
+  }
+
+  override hide(): this {
+    this._isVisible = false;
+    this._blockLayer$.detach();
+    this._dialog$.detach();
+    return this;
+  }
+
+  /** Centres it on the point of the page. */
+  setPos({ pageX, pageY }: Point): void {
+    this._dialog$.css({
+      position: 'absolute',
+      left: pageX - CommentEditorView.WIDTH / 2,
+      top: pageY - CommentEditorView.HEIGHT / 2,
+    });
+  }
+
+  isVisible(): boolean {
+    return this._isVisible;
+  }
+
+  /** The element that it belongs to is another's. */
+  override destroy(): void {
+    this.removeAllEventListeners();
+    this._blockLayer$.remove();
+    this._dialog$.remove();
+  }
+}
+export default CommentEditorView;

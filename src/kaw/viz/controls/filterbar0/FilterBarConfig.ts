@@ -1,0 +1,5 @@
+import type { ConfigProvider } from '../common/config/GlobalConfig.ts';
+
+const FilterBarConfig: ConfigProvider = { instance: () => ({ module: { visible: true } }) };
+
+export default FilterBarConfig;

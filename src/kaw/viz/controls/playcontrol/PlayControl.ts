@@ -1,0 +1,305 @@
+import Button from '../../../ui/commons/Button.ts';
+import Slider from '../../../ui/commons/Slider.ts';
+import CrosstableDataset from '../../api/data/CrosstableDataset.ts';
+import Analyzer from '../../classic/base/utils/log/Analyzer.ts';
+import ChartConst from '../common/constants/ChartConst.ts';
+import CSSConst from '../common/constants/CSSConst.ts';
+import type Event from '../common/events/Event.ts';
+import AnalysisObject from '../common/feeds/AnalysisObject.ts';
+import type FeedItem from '../common/feeds/FeedItem.ts';
+import FeedItemType from '../common/feeds/FeedItemType.ts';
+import chartManifest from '../common/utils/chartManifest.ts';
+import className from '../common/utils/className.ts';
+import createPart from '../common/utils/createPart.ts';
+import Utils from '../common/utils/Utils.ts';
+import VizControlBase from '../common/VizControlBase.ts';
+import type { SliceDimension } from '../runtime/types.ts';
+import PlayControlEvent from './PlayControlEvent.ts';
+import PlayTimer from './PlayTimer.ts';
+
+interface Slice {
+  data: CrosstableDataset;
+  /** The member that the data is about. */
+  dimensionMember: string;
+}
+
+interface SlicedData {
+  /** The ranges of the measures over all slices. */
+  measuresInfo?: { name: string; range: [number, number] }[];
+  slices?: Slice[];
+}
+
+type State = 'stopped' | 'playing' | 'paused';
+
+const { PLAYCTRL_PREFIX: PLAY } = CSSConst;
+const STEP = 1;
+const LISTENER = 'initialized.playcontrol';
+const ICONS = { play: 'kaw-icon://media-play', pause: 'kaw-icon://media-pause' };
+
+/** Plays a chart through the members of a dimension, like the frames of a film. */
+export class PlayControl extends VizControlBase {
+  static {
+    className(this, 'kaw.viz.controls.playcontrol.PlayControl');
+  }
+
+  private readonly _body = createPart(`${PLAY}body`).appendTo(this._dom$);
+  private readonly _playBtnDiv = createPart(`${PLAY}playbtn`).appendTo(this._body);
+  private readonly _sliderDiv = createPart(`${PLAY}slider`).appendTo(this._body);
+  private readonly _labelDiv = createPart(`${PLAY}label`).text('text').appendTo(this._body);
+  private readonly _timer = new PlayTimer(this);
+  private _playBtn!: Button;
+  private _slider!: Slider;
+
+  private _slicedData: SlicedData = {};
+  private _currentVal = 0;
+  private _state: State = 'stopped';
+  private _sliceDimension: SliceDimension = null;
+  private _chartFeedings: FeedItem[] = [];
+
+  constructor(container: HTMLElement | JQuery<HTMLElement>) {
+    super(container);
+    Analyzer.profile('VizControls:create_playcontrol', () => {
+      this._playBtn = new Button({ icon: ICONS.play, press: () => this._btnPress() });
+      this._playBtn.addStyleClass(`${PLAY}playbtn`);
+      this._slider = new Slider({
+        editable: false,
+        min: 0,
+        max: 1,
+        smallStepWidth: 1,
+        liveChange: () => this._sliderValueChange(),
+      });
+      this._playBtn.placeAt(this._playBtnDiv[0]);
+      this._slider.placeAt(this._sliderDiv[0]);
+      this._resetControls();
+    });
+  }
+
+  /** The dimension whose members the slices are of. */
+  sliceDimension(): SliceDimension;
+  sliceDimension(object: SliceDimension): void;
+  sliceDimension(...given: [] | [SliceDimension]) {
+    if (given.length === 0) {
+      return this._sliceDimension;
+    }
+    this._vizModel().playerField(given[0]);
+    this._followModel();
+    return undefined;
+  }
+
+  validateSize(width: number): void {
+    this._body.width(width);
+    const button = this._playBtnDiv.outerWidth() ?? 0;
+    this._slider.setWidth(`${Math.max(0, width - button)}px`);
+    Utils.defer(() => this._dom && this._alignLabelWithSliderThumb());
+  }
+
+  save({ emptyDataset }: { emptyDataset?: boolean } = {}): object {
+    const { measuresInfo = [], slices = [] } = emptyDataset ? {} : this._slicedData;
+    return {
+      sliceDimension: AnalysisObject.toJSON(this._sliceDimension),
+      slicedData: {
+        measuresInfo,
+        slices: slices.map(({ data, dimensionMember }) => ({
+          data: data.toJSON(),
+          dimensionMember,
+        })),
+      },
+      value: this._currentVal,
+    };
+  }
+
+  load(settings: { sliceDimension?: any; slicedData?: any; value?: number }): void {
+    const saved: any[] = settings.slicedData?.slices ?? [];
+    this._timer.pause();
+    this.sliceDimension(AnalysisObject.fromJSON(settings.sliceDimension) ?? null);
+    this._slicedData = {
+      measuresInfo: settings.slicedData?.measuresInfo,
+      slices: saved.flatMap(({ data: json, dimensionMember }) => {
+        const data = CrosstableDataset.fromJSON(json);
+        return data ? { dimensionMember, data } : [];
+      }),
+    };
+    this._currentVal = Math.max(0, Math.min(settings.value ?? 0, this._slices().length - 1));
+    this._state = 'stopped';
+    this._resetControls();
+    this._resetChartFrameDataScale();
+    this._resetChartFixScale();
+  }
+
+  override destroy(): void {
+    this._timer.destroy();
+    this._vizProxy().off(LISTENER);
+    super.destroy();
+    this._playBtn.destroy();
+    this._slider.destroy();
+  }
+
+  /** The dimension may have been chosen before the control was there. */
+  override _onConnect(uid: string): void {
+    super._onConnect(uid);
+    this._vizProxy().on(LISTENER, () =>
+      this._dispatchEvent(new PlayControlEvent(PlayControlEvent.UPDATE_CHART_COMPLETE, this)),
+    );
+    this._chartFeedings = this._vizModel().feedingItems();
+    this._followModel();
+  }
+
+  override _onVizModelChanged({ data }: Event): void {
+    if (data.feedingItemsChanged || data.vizTypeChanged) {
+      this._chartFeedings = this._vizModel().feedingItems();
+    }
+    if (data.sliceDimensionChanged) {
+      this._followModel();
+    }
+  }
+
+  // playing
+
+  _start(): void {
+    this._setState('playing');
+  }
+
+  _pause(): void {
+    this._setState('paused');
+  }
+
+  _stop(): void {
+    this._setState('stopped');
+  }
+
+  /** After the last slice it stops, and begins with the first the next time. */
+  _progressing(): void {
+    const next = this._currentVal + STEP;
+    if (next < this._slices().length) {
+      this._showSlice(next);
+    } else {
+      this._timer.stop();
+    }
+  }
+
+  private _btnPress(): void {
+    if (this._state === 'playing') {
+      this._timer.pause();
+      return;
+    }
+    if (this._currentVal >= this._slices().length - 1) {
+      this._showSlice(0);
+    }
+    this._timer.start();
+  }
+
+  private _sliderValueChange(): void {
+    const index = Math.round(this._slider.getValue());
+    if (index !== this._currentVal) {
+      this._showSlice(index);
+    }
+  }
+
+  private _showSlice(index: number): void {
+    this._currentVal = index;
+    this._updateControls();
+    this._vizProxy().setDataset(this._slices()[index].data);
+  }
+
+  private _slices(): readonly Slice[] {
+    return this._slicedData.slices ?? [];
+  }
+
+  /** Slices of another dimension say nothing. */
+  private _followModel(): void {
+    const dimension = this._vizModel().playerField();
+    const isSame = dimension ? dimension.equal(this._sliceDimension) : !this._sliceDimension;
+    if (isSame) {
+      return;
+    }
+    this._timer.pause();
+    this._sliceDimension = dimension;
+    this._slicedData = {};
+    this._currentVal = 0;
+    this._stop();
+    this._resetControls();
+    this._dispatchEvent(new PlayControlEvent(PlayControlEvent.SLICE_DIMENSION_CHANGED, this));
+  }
+
+  private _setState(state: State): void {
+    this._state = state;
+    this._updateControls();
+  }
+
+  // what shows
+
+  private _resetControls(): void {
+    const count = this._slices().length;
+    this._playBtn.setEnabled(count > 0);
+    this._slider.setEditable(count > 0);
+    this._slider.setEnabled(count > 0);
+    this._slider.setMin(0);
+    this._slider.setMax(count > 0 ? count - 1 : 1);
+    this._updateControls();
+    this._labelDiv.css('visibility', count > 0 ? '' : 'hidden');
+  }
+
+  private _updateControls(): void {
+    const slice = this._slices()[this._currentVal];
+    this._playBtn.setIcon(this._state === 'playing' ? ICONS.pause : ICONS.play);
+    this._slider.setValue(this._currentVal);
+    if (slice) {
+      this._labelDiv.text(slice.dimensionMember);
+      this._alignLabelWithSliderThumb();
+    }
+  }
+
+  /** The label follows the grip, and ends where the slider does. */
+  private _alignLabelWithSliderThumb(): void {
+    const label$ = this._labelDiv.width('auto');
+    const { left = 0 } = this._sliderDiv.offset() ?? {};
+    const end = left + (this._sliderDiv.width() ?? 0);
+    const width = Math.min(end - left, label$.width() ?? 0);
+    const grip = this._sliderDiv.find('.kawUiSliGrip').offset()?.left ?? 0;
+    label$.width(width + 1).offset({ left: width + grip < end ? grip : end - width } as any);
+  }
+
+  // the scales stay the same from slice to slice
+
+  _resetChartFrameDataScale(): void {
+    const { dataScale } = chartManifest(this._vizModel().type()) ?? {};
+    const ranges = new Map(
+      (this._slicedData.measuresInfo ?? []).map(({ name, range }) => [name, range]),
+    );
+    if (!dataScale || this._slices().length === 0) {
+      return;
+    }
+    const properties: Record<string, any> = {};
+    for (const feed of this._chartFeedings) {
+      const paths = feed.type() === FeedItemType.MEASURE ? dataScale[feed.id()] : undefined;
+      if (paths) {
+        const own = (feed.values() ?? []).flatMap((value) => {
+          const range = ranges.get(value.name());
+          return range ? [range] : [];
+        });
+        const least = own.length > 0 ? Math.min(...own.map(([from]) => from)) : 0;
+        const most = own.length > 0 ? Math.max(...own.map(([, to]) => to)) : 0;
+        setAll(properties, paths.minValue, least);
+        setAll(properties, paths.maxValue, most);
+      }
+    }
+    this._vizProxy().updateProperties({ properties });
+  }
+
+  _resetChartFixScale(): void {
+    if (this._vizModel().type() === ChartConst.TYPE_GEO_BUBBLE) {
+      const geoContainer = { isFixedScale: !!this._sliceDimension, scale: null, center: [] };
+      this._vizProxy().updateProperties({ properties: { geoContainer } });
+    }
+  }
+}
+export default PlayControl;
+
+function setAll(properties: Record<string, any>, paths: readonly string[], value: number): void {
+  for (const path of paths) {
+    const names = path.split('.');
+    const last = names.pop()!;
+    const holder = names.reduce((level, name) => (level[name] ??= {}), properties);
+    holder[last] = value;
+  }
+}

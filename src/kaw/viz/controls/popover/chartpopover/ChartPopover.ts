@@ -1,0 +1,9 @@
+import { ChartPopover as ChartPopoverControl } from '../../../zt5/controls/chartpopover/ChartPopover.ts';
+
+/** The popover that tells of the selected data points of a chart. */
+const ChartPopover = {
+  create: (id?: string, settings?: Record<string, any>): ChartPopoverControl =>
+    id ? new ChartPopoverControl(id, settings) : new ChartPopoverControl(settings),
+};
+
+export default ChartPopover;
