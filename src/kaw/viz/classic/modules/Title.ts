@@ -3,6 +3,7 @@ import type NodeSelection from '../svg/NodeSelection.ts';
 import TextUtils from '../util/TextUtils.ts';
 import type { PreferredSize } from './layout/types.ts';
 import Supplement from './Supplement.ts';
+import propertyZone, { type PropertyZone } from './util/propertyZone.ts';
 
 interface Properties {
   visible?: boolean;
@@ -19,6 +20,8 @@ const PLACES = {
 
 /** The chart's title: one line, which is cut where it is too long. */
 export class Title extends Supplement<Properties> {
+  private _group: NodeSelection<any, any> | undefined;
+
   getPreferredSize(): PreferredSize {
     const { visible, text } = this._properties;
 
@@ -30,6 +33,7 @@ export class Title extends Supplement<Properties> {
   }
 
   override render(selection: NodeSelection<any, any>): void {
+    this._group = selection;
     const { visible, text, alignment = 'center' } = this._properties;
     const texts = visible && text && this._width > 0 ? [text] : [];
     const style = this._style();
@@ -45,6 +49,11 @@ export class Title extends Supplement<Properties> {
         TextUtils.ellipsis(content, node, this._width, style.toString());
         node.setAttribute('y', String(-TextUtils.measure(content, style.toString()).y));
       });
+  }
+
+  /** Where the title is on the screen. */
+  getPropertyZone(): PropertyZone[] {
+    return propertyZone('title', this._group?.select('.v-title'));
   }
 
   private _style(): ElementStyle {

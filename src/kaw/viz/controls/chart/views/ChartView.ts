@@ -20,8 +20,8 @@ import View from './View.ts';
 
 type Tree = Record<string, any>;
 
-/** Besides the value axes, the parts of a chart that a context menu has something for. */
-const NAMED_ZONES = ['title', 'legend', 'sizeLegend', 'plot'];
+/** Besides the value axes, the parts of a chart that a context menu has something of their own for. */
+const NAMED_ZONES = ['legend', 'sizeLegend'];
 
 /** Selecting in these charts does not select data. */
 const WITHOUT_SELECTION: Readonly<Record<string, readonly string[]>> = {
@@ -223,8 +223,14 @@ export class ChartView extends View {
       : [];
   }
 
+  /** The engine tells where its parts are on the screen. */
   _getPropertyZone(): Zone[] {
-    return this._ask(() => this._chart?.propertyZone());
+    const { left, top } = this._layers.chart$[0].getBoundingClientRect();
+    const inLayer = (area: Area) => area.map(([x, y]) => [x - left, y - top]) as Area;
+    return this._ask(() => this._chart?.propertyZone()).map((zone) => ({
+      ...zone,
+      bound: zone.bound.map(inLayer),
+    }));
   }
 
   override getTitleZone(): Area {
