@@ -55,6 +55,7 @@ export const filesOnDemand: FilesOnDemand = {
   'kaw/viz': { brings: ['kaw/bi', 'kaw/common'] },
   'kaw/viz/classic': { needs: ['kaw/viz'] },
   'kaw/viz/controls': {
+    brings: ['kaw/viz/zt5/VizContainer', 'kaw/viz/zt5/vizContainer'],
     needs: ['kaw/viz', 'kaw/viz/classic', 'kaw/ui/dom/interactions', 'kaw/ui/commons'],
   },
 };

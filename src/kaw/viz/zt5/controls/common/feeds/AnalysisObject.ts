@@ -2,6 +2,7 @@ import { declareClass } from '../../../../../ui/base/declareClass.ts';
 import type { Arguments } from '../../../../../ui/base/declared.ts';
 import { Element } from '../../../../../ui/core/Element.ts';
 import '../../../../library.ts';
+import type { AnalysisObject as AuthoringObject } from '../../../../controls/common/feeds/AnalysisObject.ts';
 import FeedConst from '../../../../vizservices/common/feed/FeedConst.ts';
 import type { Field } from '../../../../vizservices/common/feed/types.ts';
 
@@ -36,6 +37,31 @@ export class AnalysisObject extends Element {
         ...(dataType && { dataType: dataType === 'date' ? FeedConst.DATA_TYPE_DATE : dataType }),
         ...(object.getInResult() && { inResult: true }),
       };
+    });
+  }
+
+  /** For the authoring library, which loads with the first that are converted. */
+  static toVizControlsFmt(objects: ArrayLike<AnalysisObject | Field>): AuthoringObject[] {
+    const Target = kaw.ui.requireSync<new (...given: unknown[]) => AuthoringObject>(
+      'kaw/viz/controls/common/feeds/AnalysisObject',
+    );
+    return Array.from(objects, (object) => {
+      const isObject = object instanceof AnalysisObject;
+      const { id, type, dataType } = isObject
+        ? AnalysisObject.toLightWeightFmt([object])[0]
+        : object;
+      const name = (isObject && object.getName()) || id;
+      return new Target(id, name, type.toLowerCase(), dataType);
+    });
+  }
+
+  static fromVizControlsFmt(objects: ArrayLike<AuthoringObject>): AnalysisObject[] {
+    return Array.from(objects, (object) => {
+      const [id, type] = [object.id(), object.type()];
+      return new AnalysisObject({ name: object.name() })
+        .setUid(type === 'mnd' ? FeedConst.ID_MND : id)
+        .setType(type === 'mnd' ? FeedConst.TYPE_MND : type[0].toUpperCase() + type.slice(1))
+        .setDataType(object.dataType());
     });
   }
 

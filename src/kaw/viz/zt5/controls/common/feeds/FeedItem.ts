@@ -1,6 +1,7 @@
 import { declareClass } from '../../../../../ui/base/declareClass.ts';
 import type { Arguments } from '../../../../../ui/base/declared.ts';
 import { Element } from '../../../../../ui/core/Element.ts';
+import type { FeedItem as AuthoringItem } from '../../../../controls/common/feeds/FeedItem.ts';
 import FeedConst from '../../../../vizservices/common/feed/FeedConst.ts';
 import type { Field, LightWeightFeedItem } from '../../../../vizservices/common/feed/types.ts';
 import { AnalysisObject } from './AnalysisObject.ts';
@@ -34,6 +35,35 @@ export class FeedItem extends Element {
       return id && type
         ? { id, type, values: values.flatMap((value) => toFields(value, id, type)) }
         : undefined;
+    });
+  }
+
+  /** For the authoring library. An item without a uid or a type leaves its place empty. */
+  static toVizControlsFmt(items: ArrayLike<FeedItem>): (AuthoringItem | undefined)[] {
+    const Target = kaw.ui.requireSync<new (...given: unknown[]) => AuthoringItem>(
+      'kaw/viz/controls/common/feeds/FeedItem',
+    );
+    return Array.from(items, (item) => {
+      const [id, type] = [item.getUid(), item.getType()];
+      const values: unknown[] = item.getValues() ?? [];
+      return id && type
+        ? new Target(
+            id,
+            type,
+            AnalysisObject.toVizControlsFmt(
+              values.flatMap<AnalysisObject | Field>((value) =>
+                value instanceof AnalysisObject ? [value] : toFields(value, id, type),
+              ),
+            ),
+          )
+        : undefined;
+    });
+  }
+
+  static fromVizControlsFmt(items: ArrayLike<AuthoringItem>): FeedItem[] {
+    return Array.from(items, (item) => {
+      const dependents = AnalysisObject.fromVizControlsFmt(item.values() ?? []);
+      return new FeedItem({ uid: item.id(), type: item.type(), dependents }).setValues(dependents);
     });
   }
 

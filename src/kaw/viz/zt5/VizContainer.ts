@@ -1,0 +1,321 @@
+import { declareClass } from '../../ui/base/declareClass.ts';
+import type { Arguments } from '../../ui/base/declared.ts';
+import { Control } from '../../ui/core/Control.ts';
+import ResizeHandler from '../../ui/core/ResizeHandler.ts';
+import VizBuilder from '../controls/builder/VizBuilder.ts';
+import GlobalConfig from '../controls/common/config/GlobalConfig.ts';
+import VizFrame from '../controls/frame/VizFrame.ts';
+import startControls from '../controls/startControls.ts';
+import SwitchBar from '../controls/switchbar/SwitchBar.ts';
+import { AnalysisObject } from './controls/common/feeds/AnalysisObject.ts';
+import { FeedItem } from './controls/common/feeds/FeedItem.ts';
+import { FlattenedDataset } from './data/FlattenedDataset.ts';
+import VizContainerRenderer from './VizContainerRenderer.ts';
+import containerUtil from './vizContainer/containerUtil.ts';
+
+type Tree = Record<string, any>;
+
+interface Options extends Tree {
+  type?: string;
+  data?: unknown;
+  feeds?: FeedItem[];
+  css?: string;
+  properties?: Tree;
+}
+
+/** What waits for the next refresh, where new data or feeds do. */
+type Requested = Pick<Options, 'type' | 'css' | 'properties'>;
+
+const pointsEvent = { parameters: { name: 'string', data: 'any' } } as const;
+const CHART_EVENTS = ['selectData', 'deselectData', 'showTooltip', 'hideTooltip', 'initialized'];
+const SWITCH_BAR = { width: 388, height: 54, icons: 36 };
+
+/** A chart that users compose, with a builder beside it, or with a bar of chart types above. */
+export class VizContainer extends Control {
+  static {
+    declareClass(this, 'kaw.viz.zt5.VizContainer', {
+      metadata: {
+        library: 'kaw.viz',
+        properties: {
+          width: { type: 'kaw.ui.core.CSSSize', defaultValue: '100%' },
+          height: { type: 'kaw.ui.core.CSSSize', defaultValue: '100%' },
+          vizType: { type: 'string', defaultValue: 'viz/column' },
+          vizData: { type: 'any' },
+          vizCss: { type: 'string' },
+          vizProperties: { type: 'object' },
+          /** `layout` is "horizontal" or "vertical"; `enableMorphing` has charts grow out of each other. */
+          uiConfig: { type: 'object' },
+        },
+        aggregations: {
+          feeds: { type: 'kaw.viz.zt5.controls.common.feeds.FeedItem', multiple: true },
+        },
+        events: {
+          feedsChanged: { parameters: { feeds: 'object[]' } },
+          vizTypeChanged: {},
+          vizDefinitionChanged: {},
+          selectData: pointsEvent,
+          deselectData: pointsEvent,
+          showTooltip: {},
+          hideTooltip: {},
+          initialized: {},
+        },
+      },
+      renderer: VizContainerRenderer,
+    });
+  }
+
+  declare _uiConfig: { layout?: string; enableMorphing?: boolean };
+  declare _app$: HTMLElement;
+  declare _vizFrame$: HTMLElement | undefined;
+  declare _vizFrame: VizFrame | undefined;
+  declare _vizBuilder$: HTMLElement | undefined;
+  declare _vizBuilder: VizBuilder | undefined;
+  declare _vSplitter$: HTMLElement | undefined;
+  declare _switchBar$: HTMLElement | undefined;
+  declare _switchBar: SwitchBar | undefined;
+  declare _requestedOptions: Requested | undefined;
+  declare _resizeId: string | undefined;
+
+  constructor(...args: Arguments<VizContainer>) {
+    super(...args);
+  }
+
+  override init(): void {
+    startControls();
+    this._app$ = document.createElement('div');
+    this._app$.className = 'zt5-viz-controls-app';
+  }
+
+  override exit(): void {
+    ResizeHandler.deregister(this._resizeId);
+    this._vizBuilder?.destroy();
+    this._switchBar?.destroy();
+    this._vizFrame?.destroy();
+    this._app$.remove();
+  }
+
+  override onBeforeRendering(): void {
+    ResizeHandler.deregister(this._resizeId);
+    this._app$.remove();
+  }
+
+  override onAfterRendering(): void {
+    this.getDomRef()!.append(this._app$);
+    if (this._vizFrame) {
+      this._updateChildren();
+      this._validateSize();
+    } else {
+      this._uiConfig = { layout: 'horizontal', enableMorphing: true, ...this.getUiConfig() };
+      this._createChildren();
+    }
+    this._resizeId = ResizeHandler.register(this, () => this._validateSize());
+  }
+
+  // settings
+
+  setVizType(type: string): this {
+    return this._request({ type }).setProperty('vizType', type);
+  }
+
+  setVizCss(css: string): this {
+    return this._request({ css }).setProperty('vizCss', css);
+  }
+
+  setVizProperties(properties: Tree): this {
+    return this._request({ properties }).setProperty('vizProperties', properties);
+  }
+
+  /** New data and feeds are drawn with the next rendering, and what else is given waits with them. */
+  vizUpdate(options: Options): void {
+    if (!this._vizFrame) {
+      return;
+    }
+    const { data, feeds, type, css, properties } = options;
+    if (!data && !feeds && !this._requestedOptions) {
+      this._vizFrame.vizUpdate(options);
+      return;
+    }
+    const given = Object.entries({ type, css, properties }).filter(([, value]) => value);
+    this._requestedOptions = { ...this._requestedOptions, ...Object.fromEntries(given) };
+    if (type) {
+      this.setProperty('vizType', type, true);
+    }
+    if (data) {
+      this.setVizData(data);
+    }
+    if (feeds) {
+      this._resetFeeds(feeds);
+    }
+    this.invalidate();
+  }
+
+  _resetFeeds(feeds: FeedItem[], isQuiet?: boolean): void {
+    this.destroyAggregation('feeds', isQuiet);
+    for (const feed of feeds) {
+      this.addAggregation('feeds', feed, isQuiet);
+    }
+  }
+
+  _clearRequestedProperties(): void {
+    this._requestedOptions = undefined;
+  }
+
+  private _request(options: Requested): this {
+    if (this._vizFrame) {
+      this._requestedOptions = { ...this._requestedOptions, ...options };
+    }
+    return this;
+  }
+
+  // parts
+
+  _createChildren(): void {
+    const { layout } = this._uiConfig;
+    this._vizFrame$ = this._addPart('-viz-frame');
+    this._vizFrame = this._createVizFrame(this._vizFrame$);
+    const groups = containerUtil.getSwitchBarGroups();
+
+    if (layout === 'horizontal') {
+      const config = GlobalConfig.defaultUIConfig(GlobalConfig.DEFAULT_UICONFIG_TYPE_BUILDER);
+      config.controls.feedingPanel.enableTrellis = false;
+      config.controls.switchBar.groups = groups;
+      this._vizBuilder$ = this._addPart('-viz-builder');
+      this._vizBuilder = new VizBuilder(this._vizBuilder$, config);
+      this._vizBuilder.connect(this._vizFrame.vizUid());
+      this._vSplitter$ = this._addPart('-vertical-splitter');
+    } else if (layout === 'vertical') {
+      const config = GlobalConfig.defaultUIConfig(GlobalConfig.DEFAULT_UICONFIG_TYPE_SWITCHBAR);
+      this._switchBar$ = this._addPart();
+      this._switchBar = new SwitchBar(this._switchBar$, { ...config, groups });
+      this._switchBar.connect(this._vizFrame.vizUid());
+    }
+    this._validateAOs();
+    this._validateSize();
+  }
+
+  _createVizFrame(holder: HTMLElement): VizFrame {
+    const config = GlobalConfig.defaultUIConfig(GlobalConfig.DEFAULT_UICONFIG_TYPE_FRAME);
+    Object.assign(config, {
+      enableFilterMenu: false,
+      enableFilterBar: false,
+      enableSettingButton: false,
+      enableFullScreenButton: false,
+    });
+    const { enableMorphing } = this._uiConfig;
+    Object.assign(config.controls.chart, { enableMorphing, enableTrellis: false });
+    config.controls.contextMenu.menu = [
+      ['direction', 'stacking'],
+      ['legend', 'datalabels'],
+    ];
+    const frame = new VizFrame(holder, config);
+
+    frame.addEventListener('feedsChanged', () => {
+      this._resetFeeds(FeedItem.fromVizControlsFmt(frame.feeds()), true);
+      this._drawFedData(frame);
+      this.fireFeedsChanged({ feeds: this.getFeeds() });
+    });
+    frame.addEventListener('vizTypeChanged', () => {
+      this.setProperty('vizType', frame.vizType(), true);
+      this.fireVizTypeChanged();
+    });
+    frame.addEventListener('vizDefinitionChanged', () => this.fireVizDefinitionChanged());
+    for (const name of CHART_EVENTS) {
+      frame.vizOn(name, (event) => this.fireEvent(name, event));
+    }
+
+    const type = this.getVizType();
+    const data = containerUtil.getFakedDataInstance(type, this.getVizData(), this.getFeeds());
+    const [css, properties] = [this.getVizCss(), this.getVizProperties()];
+    this._clearRequestedProperties();
+    frame.createViz({
+      ...frame.getDefaultIncompleteOptions(type),
+      ...(this.getFeeds().length > 0 && { feeds: containerUtil.getFeedInstances(this.getFeeds()) }),
+      ...(data && { data }),
+      ...(css && { css }),
+      ...(properties && { properties }),
+    });
+    return frame;
+  }
+
+  _updateChildren(): void {
+    const requested = this._requestedOptions;
+    const feeds = this.getFeeds();
+    this._clearRequestedProperties();
+    this._vizFrame!.vizUpdate({
+      ...requested,
+      data: containerUtil.getFakedDataInstance(this.getVizType(), this.getVizData(), feeds),
+      feeds: containerUtil.getFeedInstances(feeds),
+    });
+    this._validateAOs();
+  }
+
+  /** The columns of the data are what can be fed. */
+  _validateAOs(): void {
+    const data = this.getVizData();
+    if (data instanceof FlattenedDataset) {
+      const columns = [
+        ...data.getDimensions().map((column) => ({ column, type: 'Dimension' })),
+        ...data.getMeasures().map((column) => ({ column, type: 'Measure' })),
+      ];
+      const fields = columns.map(({ column, type }) => ({ id: column.getName() ?? '', type }));
+      this._vizBuilder?.analysisObjectsForPicker(AnalysisObject.toVizControlsFmt(fields));
+    }
+  }
+
+  /** Frame and builder share the width, frame and switch bar the height. */
+  _validateSize(): void {
+    const root = this.getDomRef() as HTMLElement | null;
+    const { layout } = this._uiConfig ?? {};
+    if (!root || !this._vizFrame) {
+      return;
+    }
+    const [minWidth, minHeight] =
+      layout === 'horizontal'
+        ? ['560px', '601px']
+        : layout === 'vertical'
+          ? ['300px', '654px']
+          : ['', ''];
+    Object.assign(this._app$.style, { minWidth, minHeight });
+    root.style.overflow = 'hidden';
+    const { offsetWidth: width, offsetHeight: height } = this._app$;
+
+    if (this._vizBuilder && this._vizBuilder$) {
+      const builder = this._vizBuilder$.offsetWidth;
+      this._vizFrame.size({ width: width - builder, height });
+      this._vizBuilder.size({ width: builder, height: height - 1 });
+      place(this._vizFrame$!, 0, 0);
+      place(this._vizBuilder$, width - builder, 0);
+      place(this._vSplitter$!, width - builder, 0);
+      this._vSplitter$!.style.height = `${height}px`;
+    } else if (this._switchBar) {
+      const { width: bar, height: top, icons } = SWITCH_BAR;
+      this._vizFrame.size({ width, height: height - top });
+      this._switchBar.size({ width: bar, height: top });
+      place(this._vizFrame$!, 0, top);
+      place(this._switchBar$!, (width - bar) / 2, (top - icons) / 2);
+    }
+    root.style.overflow = 'auto';
+  }
+
+  /** The user has fed the chart, and gets it at once. */
+  private _drawFedData(frame: VizFrame): void {
+    const type = frame.vizType() ?? this.getVizType();
+    frame.vizUpdate({
+      data: containerUtil.getFakedDataInstance(type, this.getVizData(), this.getFeeds()),
+    });
+  }
+
+  private _addPart(suffix?: string): HTMLElement {
+    const part = document.createElement('div');
+    part.className = suffix ? `zt5-viz-controls${suffix}` : '';
+    part.style.position = 'absolute';
+    this._app$.append(part);
+    return part;
+  }
+}
+
+export default VizContainer;
+
+function place(element: HTMLElement, left: number, top: number): void {
+  Object.assign(element.style, { left: `${left}px`, top: `${top}px` });
+}

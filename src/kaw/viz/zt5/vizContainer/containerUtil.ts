@@ -1,0 +1,84 @@
+import type { FeedItem as AuthoringItem } from '../../controls/common/feeds/FeedItem.ts';
+import ChartTypeUtil from '../../controls/common/utils/ChartTypeUtil.ts';
+import InfoChartIds from '../../controls/common/utils/InfoChartIds.ts';
+import type { GroupConfig } from '../../controls/switchbar/parseGroups.ts';
+import SwitchBarConfig from '../../controls/switchbar/SwitchBarConfig.ts';
+import FeedHelper from '../controls/common/feeds/FeedHelper.ts';
+import { FeedItem } from '../controls/common/feeds/FeedItem.ts';
+import buildTables from '../data/buildTables.ts';
+import type { ColumnDefinition } from '../data/ColumnDefinition.ts';
+import type { Dataset } from '../data/Dataset.ts';
+import { FlattenedDataset } from '../data/FlattenedDataset.ts';
+
+/** Where the fields of a feed stand in a cross table. */
+interface FeedPlace {
+  aaIndex?: number;
+  mgIndex?: number;
+}
+
+/** What the container of the authoring library makes of its own settings. */
+const containerUtil = {
+  getFeedInstances: (feeds: readonly FeedItem[]): AuthoringItem[] =>
+    FeedItem.toVizControlsFmt(feeds).filter((feed) => !!feed),
+
+  /** Null has placeholders drawn, until the chart type has all that it needs. */
+  getFakedDataInstance(type: string, data: unknown, feeds: readonly FeedItem[]): any {
+    const isReady = !isDataset(data) || data.isReady();
+    if (!data || !isReady || !isComplete(type, feeds)) {
+      return null;
+    }
+    if (!isDataset(data)) {
+      return data;
+    }
+    if (InfoChartIds.isInfoChart(type) || ChartTypeUtil.isGeo(type)) {
+      return data.getVIZFlatDataset?.();
+    }
+    return data instanceof FlattenedDataset
+      ? crossTable(data, type, feeds)
+      : (data.getVIZCrossDataset?.() ?? data.getRawDataset?.());
+  },
+
+  getSwitchBarGroups: (): GroupConfig[] => SwitchBarConfig.instance().groups,
+};
+
+export default containerUtil;
+
+function isDataset(data: unknown): data is Dataset {
+  return typeof (data as Dataset | null)?.isReady === 'function';
+}
+
+function isComplete(type: string, feeds: readonly FeedItem[]): boolean {
+  const definitions = [...(FeedHelper.getFeedDefsMap(type)?.values() ?? [])] as {
+    id: string;
+    min?: number;
+  }[];
+  const countOf = (id: string) =>
+    feeds.find((feed) => feed.getUid() === id)?.getValues()?.length ?? 0;
+  return feeds.length > 0 && definitions.every(({ id, min = 0 }) => countOf(id) >= min);
+}
+
+/** A cross table has only the columns that are fed, each where the chart type wants it. */
+function crossTable(data: FlattenedDataset, type: string, feeds: readonly FeedItem[]) {
+  const definitions = FeedHelper.getFeedDefsMap(type);
+  const places = new Map<string, FeedPlace>();
+  for (const feed of feeds) {
+    for (const value of feed.getValues() ?? []) {
+      places.set(nameOf(value), (definitions?.get(feed.getUid() ?? '') ?? {}) as FeedPlace);
+    }
+  }
+  const isFed = (column: ColumnDefinition) => places.has(column.getName() ?? '');
+  const dimensions = data.getDimensions().filter(isFed);
+  const measures = data.getMeasures().filter(isFed);
+  for (const dimension of dimensions) {
+    dimension.setProperty('axis', places.get(dimension.getName()!)!.aaIndex ?? 1, true);
+  }
+  for (const measure of measures) {
+    measure.setProperty('group', places.get(measure.getName()!)!.mgIndex ?? 1, true);
+  }
+  const dataContexts = (data._getDataContexts() ?? []).filter(Boolean);
+  return buildTables.cross({ dataContexts, dimensions, measures }).dataset;
+}
+
+function nameOf(value: any): string {
+  return typeof value === 'string' ? value : value.getUid();
+}

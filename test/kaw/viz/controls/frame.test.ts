@@ -1,0 +1,160 @@
+import { beforeAll, expect, it, onTestFinished, vi } from 'vitest';
+import CrosstableDataset from '../../../../src/kaw/viz/api/data/CrosstableDataset.ts';
+import GlobalConfig from '../../../../src/kaw/viz/controls/common/config/GlobalConfig.ts';
+import VizFrame from '../../../../src/kaw/viz/controls/frame/VizFrame.ts';
+import startControls from '../../../../src/kaw/viz/controls/startControls.ts';
+import installTextMeasuring from '../../../../src/kaw/viz/host/installTextMeasuring.ts';
+import { country, countryFeeds } from './fixtures.ts';
+
+beforeAll(() => {
+  startControls();
+  installTextMeasuring();
+});
+
+const table = (values: number[]) => {
+  const dataset = new CrosstableDataset();
+  const names = values.map((_, index) => `C${index}`);
+  dataset.data({
+    analysisAxis: [{ index: 1, data: [{ name: 'Country', values: names }] }],
+    measureValuesGroup: [{ index: 1, data: [{ name: 'Revenue', values: [values] }] }],
+  });
+  return dataset;
+};
+
+const all = (selector: string) => [...document.querySelectorAll<HTMLElement>(selector)];
+
+function createFrame(settings: Record<string, unknown> = {}) {
+  const element = document.body.appendChild(document.createElement('div'));
+  Object.assign(element.style, { width: '600px', height: '400px' });
+  const config = GlobalConfig.defaultUIConfig(GlobalConfig.DEFAULT_UICONFIG_TYPE_FRAME);
+  const frame = new VizFrame(element, { ...config, ...settings });
+  frame.createViz({
+    type: 'viz/column',
+    data: table([1, 2, 3]),
+    feeds: countryFeeds(),
+    properties: {},
+  });
+  const told: string[] = [];
+  for (const type of [
+    'filtersChanged',
+    'requestFilterValues',
+    'contextMenuChanged',
+    'feedsChanged',
+  ]) {
+    frame.addEventListener(type, () => told.push(type));
+  }
+  onTestFinished(() => {
+    frame.destroy();
+    document.body.replaceChildren();
+  });
+  return { frame, told };
+}
+
+it('adds an empty filter, and drops it when the host leaves it so', () => {
+  const { frame, told } = createFrame();
+  const answers = [false, true];
+  frame.addEventListener('requestFilterValues', ({ data }) => {
+    const isFilled = answers.shift()!;
+    if (isFilled) {
+      data.filterItem.addValue({ value: 'C1' });
+    }
+    data.validate(isFilled);
+  });
+  frame.analysisObjectsForPicker([country]);
+  const pick = () => {
+    all('.viz-controls-filterbar0-header-plus')[0].click();
+    all('.viz-controls-common-feedlist-li')[0].click();
+  };
+  pick();
+  expect(frame.filterItems()).toHaveLength(0);
+  pick();
+  expect(frame.filterItems().map((filter) => filter.filterContent())).toEqual(['C1']);
+  expect(told).toContain('filtersChanged');
+
+  const saved = JSON.parse(JSON.stringify(frame.save()));
+  all('.viz-controls-filterbar0-delete-icon')[0].click();
+  expect(frame.filterItems()).toHaveLength(0);
+  frame.load(saved);
+  expect(frame.filterItems()).toHaveLength(1);
+});
+
+it('changes the chart from its menu', () => {
+  const { frame, told } = createFrame();
+  const open = () => {
+    all('.viz-controls-frame-header-setting-icon')[0].click();
+    return all('.viz-controls-contextmenu-MnuItm');
+  };
+  const entry = (text: string) => open().find((item) => item.textContent === text)!;
+  entry('Data Labels').click();
+  expect(frame.vizProperties()!.dataLabel.visible).toBe(true);
+  expect(entry('Data Labels').className).toContain('Show');
+  frame.vizType('viz/line');
+  entry('Show Horizontally').click();
+  expect(frame.vizType()).toBe('viz/horizontal_line');
+  expect(told).toContain('contextMenuChanged');
+});
+
+it('keeps a title that the user has written, until he takes it back', () => {
+  const { frame } = createFrame();
+  const editor = (frame as any)._titleEditor;
+  editor.enterEditMode();
+  all('.viz-controls-chart-title-text')[0].setAttribute('value', '');
+  (all('.viz-controls-chart-title-text')[0] as HTMLInputElement).value = 'Mine';
+  document.body.dispatchEvent(new MouseEvent('mousedown', { bubbles: true }));
+  const saved = JSON.parse(JSON.stringify(frame.save()));
+  expect(frame.vizTitle()).toBe('Mine');
+
+  const other = createFrame().frame;
+  other.load(saved);
+  expect(other.vizTitle()).toBe('Mine');
+  (other as any)._titleEditor.restore();
+  expect(other.vizTitle()).toBe('Revenue by Country');
+});
+
+it('shows comments at their data points, and runs no code that a saved one brings', () => {
+  const { frame } = createFrame({ enableAnnotation: true });
+  const comment = (text: string, dimension: string) => ({
+    dimension,
+    dimension2: null,
+    series: 'Revenue',
+    createTime: '<img src=x onerror=alert(1)>',
+    text,
+  });
+  const annotation = {
+    a: [comment('<b>Good</b><img src=x onerror="alert(1)">', 'C1')],
+    b: [comment('elsewhere', 'C9')],
+    commentsPositionMap: {},
+  };
+  const saved = { ...JSON.parse(JSON.stringify(frame.save())), annotation };
+  frame.load(saved);
+  frame.load(saved);
+  const shown = all('.viz-controls-annotation-item');
+  expect(shown).toHaveLength(1);
+  expect(shown[0].querySelector('b')?.textContent).toBe('Good');
+  expect(shown[0].innerHTML).not.toMatch(/<img[^>]*onerror/);
+  expect(Object.values(frame.save().annotation).filter(Array.isArray).flat()).toHaveLength(2);
+});
+
+it('plays the slices that were saved with the chart, one after another', () => {
+  vi.useFakeTimers({ now: 10_000 });
+  onTestFinished(() => void vi.useRealTimers());
+  const { frame, told } = createFrame();
+  const slices = [5, 6].map((value) => ({
+    dimensionMember: `Y${value}`,
+    data: table([value, 1]).toJSON(),
+  }));
+  const playControl = {
+    sliceDimension: { id: 'year', name: 'Year', type: 'dimension' },
+    slicedData: { slices, measuresInfo: [{ name: 'Revenue', range: [1, 6] }] },
+    value: 0,
+  };
+  frame.load({ ...JSON.parse(JSON.stringify(frame.save())), playControl });
+  const control = (frame as any)._playControl;
+  control._btnPress();
+  expect(control._labelDiv.text()).toBe('Y6');
+  expect(frame.vizData().data().measureValuesGroup[0].data[0].values[0][0]).toBe(6);
+  vi.advanceTimersByTime(5000);
+  control._dispatchEvent({ type: () => 'updateChartComplete' });
+  expect(control._state).toBe('stopped');
+  expect(told).not.toContain('feedsChanged');
+});
