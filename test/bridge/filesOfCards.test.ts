@@ -32,6 +32,13 @@ const filesOfExamples: Record<string, string[]> = {
   form: FIELDS,
   insight: FIELDS,
   list: FIELDS,
+  orders: [
+    ...CARD,
+    THEME,
+    'kaw/m/messagebundle_en',
+    'kaw/ui/model/odata/v4/library-preload',
+    'kaw/viz/library-preload',
+  ],
   stock: [...CARD, THEME, 'kaw/m/messagebundle_en', 'kaw/ui/model/odata/v2/library-preload'],
   table: FIELDS,
   timeline: [...CARD, CORE, 'kaw/suite/ui/commons/library-preload'],
