@@ -72,6 +72,12 @@ export function sampleTable(feeds: readonly Feed[], { names, valueAt }: Sample) 
     { name: 'Name', values: names },
     { name: 'Team', values: names.map((_, row) => TEAMS[row % 2]) },
   ];
+  const halves = names.map((_, row) => (2 * row < names.length ? 'First half' : 'Second half'));
+  // boxes sum up the members of one dimension within another
+  const isBoxed = first?.id === 'axisLabels' && first.acceptMND === -1;
+  const firstAxis = isBoxed
+    ? [{ name: 'Half', values: halves }, dimensions[0]]
+    : dimensions.slice(0, first?.minStackedDims ?? 1);
   const measureValuesGroup = filled
     .filter(({ type }) => type === 'Measure')
     .map(({ id, max }, index) => {
@@ -83,7 +89,7 @@ export function sampleTable(feeds: readonly Feed[], { names, valueAt }: Sample) 
       return { index: index + 1, data };
     });
   const analysisAxis = [
-    ...(first ? [{ index: 1, data: dimensions.slice(0, first.minStackedDims ?? 1) }] : []),
+    ...(first ? [{ index: 1, data: firstAxis }] : []),
     ...(second ? [{ index: 2, data: [{ name: 'Team', values: teams }] }] : []),
   ];
 

@@ -96,31 +96,17 @@ const RuntimeSelectionDataHandler = {
   },
 
   buildCtxItems(elements: readonly Node[]): ContextItem[][] {
-    return elements.map((element) => {
-      const { ctx, val, value, totalOf } = datumOf(element);
-
-      if (totalOf) {
-        return [{ ctx: { path: { ...totalOf } }, val }];
-      }
-      if (Array.isArray(ctx)) {
-        return ctx.flatMap((context, position) =>
-          context
-            ? { ctx: ObjectUtils.clone(context), val: (val as unknown[] | undefined)?.[position] }
-            : [],
-        );
-      }
-      const isPlain = value !== undefined && typeof value !== 'object';
-      return ctx ? [{ ctx: ObjectUtils.clone(ctx), val: isPlain ? value : val }] : [];
-    });
+    return elements.map((element) => dataOf(element).flatMap(itemsOf));
   },
 
   buildInfoArray(elements: readonly Node[]): unknown[][] {
-    return elements.map((element) => {
-      const { info } = datumOf(element);
-      return Array.isArray(info)
-        ? info.flatMap((entry) => (entry ? [ObjectUtils.clone(entry.additionalData)] : []))
-        : [info?.additionalData];
-    });
+    return elements.map((element) =>
+      dataOf(element).flatMap(({ info }) =>
+        Array.isArray(info)
+          ? info.flatMap((entry) => (entry ? [ObjectUtils.clone(entry.additionalData)] : []))
+          : [info?.additionalData],
+      ),
+    );
   },
 
   ctxArrayToObjArray(
@@ -140,14 +126,24 @@ const RuntimeSelectionDataHandler = {
     );
   },
 
-  /** The members of the first item, and each item's value under the name of its measure. */
+  /** The members that the items share, and under the name of each measure its value, or all of them. */
   objArrayToFinalArray(items: readonly ItemRecord[][]): Record<string, unknown>[] {
     return items.map((list) => {
       const { Measure, measureValuesGroup, __value__, ...members } = list[0] ?? {};
-      const values = list.flatMap((item) =>
-        'Measure' in item ? [[String(item.Measure), item.__value__] as const] : [],
+      const shared = Object.entries(members).filter(([name, member]) =>
+        list.every((item) => item[name] === member),
       );
-      return Object.fromEntries([...Object.entries(members), ...values]);
+      const values = new Map<string, Set<unknown>>();
+
+      for (const item of list.filter((one) => 'Measure' in one)) {
+        const name = String(item.Measure);
+        values.set(name, (values.get(name) ?? new Set()).add(item.__value__));
+      }
+      const measures = Array.from(values, ([name, [first, ...others]]) => [
+        name,
+        others.length > 0 ? [first, ...others] : first,
+      ]);
+      return Object.fromEntries([...shared, ...measures]);
     });
   },
 
@@ -227,8 +223,24 @@ const RuntimeSelectionDataHandler = {
   },
 };
 
-function datumOf(element: Node): Datum {
-  return DataGraphics.getContext<Datum>(element) ?? {};
+/** A mark can sum up several data points. */
+function dataOf(element: Node): Datum[] {
+  return [DataGraphics.getContext<Datum | Datum[]>(element) ?? {}].flat();
+}
+
+function itemsOf({ ctx, val, value, totalOf }: Datum): ContextItem[] {
+  if (totalOf) {
+    return [{ ctx: { path: { ...totalOf } }, val }];
+  }
+  if (Array.isArray(ctx)) {
+    return ctx.flatMap((context, position) =>
+      context
+        ? { ctx: ObjectUtils.clone(context), val: (val as unknown[] | undefined)?.[position] }
+        : [],
+    );
+  }
+  const isPlain = value !== undefined && typeof value !== 'object';
+  return ctx ? [{ ctx: ObjectUtils.clone(ctx), val: isPlain ? value : val }] : [];
 }
 
 function measureItems(measures: ItemRecord[][], name: string, value: unknown): ItemRecord[] {
