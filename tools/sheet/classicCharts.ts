@@ -19,6 +19,7 @@ export interface Feed {
   max: number | null;
   acceptMND?: number;
   minStackedDims?: number;
+  maxStackedDims?: number;
 }
 
 const TEAMS = ['North', 'South'];
@@ -36,7 +37,7 @@ export async function drawClassicChart(
   const feeds = platform.run(
     `JSON.stringify(kaw.viz.api.manifest.Viz.get('${type}')[0].allFeeds())`,
   );
-  const { data, feeding } = sampleTable(JSON.parse(String(feeds)), sample);
+  const { data, feeding } = sampleTable(type, JSON.parse(String(feeds)), sample);
   const options = {
     ...{ type, feeding, size: { width, height } },
     properties: { ...STILL, ...properties },
@@ -55,7 +56,7 @@ export async function drawClassicChart(
 }
 
 /** A table that fills the feeds: up to two with dimensions, and one or two measures for each other. */
-export function sampleTable(feeds: readonly Feed[], { names, valueAt }: Sample) {
+export function sampleTable(type: string, feeds: readonly Feed[], { names, valueAt }: Sample) {
   const dimensionFeeds = feeds.filter(({ type }) => type === 'Dimension');
   // a table whose dimensions are all optional has one all the same
   const firstFeed = dimensionFeeds.some(({ min }) => min > 0) ? undefined : dimensionFeeds[0];
@@ -63,18 +64,24 @@ export function sampleTable(feeds: readonly Feed[], { names, valueAt }: Sample) 
     (feed) => feed.min > 0 || OPTIONAL.includes(feed.id) || feed === firstFeed,
   );
   const [first, second] = filled.filter(({ type }) => type === 'Dimension');
-  const teams = second && names.length > 0 ? TEAMS : names.slice(0, 1);
+  const rows = first ? names : [''];
+  const isTimed = type.includes('time');
+  const teams = second && names.length > 0 ? TEAMS : rows.slice(0, 1);
   const left = [...MEASURES.keys()];
-
   const values = (measure: number) =>
-    teams.map((_, team) => names.map((_name, row) => valueAt(row, measure + team)));
+    teams.map((_, team) =>
+      rows.map((_name, row) =>
+        isTimed && measure === 0 ? Date.UTC(2024, row) : valueAt(row, measure + team),
+      ),
+    );
   const dimensions = [
     { name: 'Name', values: names },
     { name: 'Team', values: names.map((_, row) => TEAMS[row % 2]) },
   ];
   const halves = names.map((_, row) => (2 * row < names.length ? 'First half' : 'Second half'));
   // boxes sum up the members of one dimension within another
-  const isBoxed = first?.id === 'axisLabels' && first.acceptMND === -1;
+  const isBoxed =
+    first?.id === 'axisLabels' && first.acceptMND === -1 && first.maxStackedDims !== 1;
   const firstAxis = isBoxed
     ? [{ name: 'Half', values: halves }, dimensions[0]]
     : dimensions.slice(0, first?.minStackedDims ?? 1);

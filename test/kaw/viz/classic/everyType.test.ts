@@ -2,6 +2,7 @@ import { describe, expect, it, vi } from 'vitest';
 import core from '../../../../src/kaw/viz/classic/api/core.ts';
 import VizManifests from '../../../../src/kaw/viz/classic/api/manifest/Viz.ts';
 import builtInTypes from '../../../../src/kaw/viz/classic/manifests/builtInTypes.ts';
+import definitions from '../../../../src/kaw/viz/classic/manifests/definitions.ts';
 import { type Feed, sampleTable } from '../../../../tools/sheet/classicCharts.ts';
 import { SAMPLES, type Sample } from '../../../../tools/sheet/sampleCards.ts';
 import { click, hover, useDevice } from '../../../support/chartInput.ts';
@@ -14,7 +15,8 @@ describe.each(Object.keys(builtInTypes))('viz/%s', (name) => {
   const type = `viz/${name}`;
 
   function tableOf(sample: Sample) {
-    const { data, feeding } = sampleTable(VizManifests.get(type)[0].allFeeds() as Feed[], sample);
+    const feeds = VizManifests.get(type)[0].allFeeds() as Feed[];
+    const { data, feeding } = sampleTable(type, feeds, sample);
     const dataset = new kaw.viz.api.data.CrosstableDataset();
     dataset.data(data);
     return { data: dataset, feeding };
@@ -55,8 +57,8 @@ describe.each(Object.keys(builtInTypes))('viz/%s', (name) => {
     expect([document.querySelectorAll('*').length, vi.getTimerCount()]).toEqual([nodes, 0]);
   });
 
-  // a click on the node of a tree opens or closes it
-  it.skipIf(name === 'tree')(
+  // a click on the node of a tree opens or closes it, and a single number is not selected
+  it.skipIf(['tree', 'number'].includes(name))(
     'tells of the data point under the pointer, and selects it with a click',
     () => {
       useDevice('mouse');
@@ -104,6 +106,10 @@ it('offers what each type can show and what its users may set up', () => {
     pointsFromAxes: false,
   });
   expect(offeredBy('scatter').transform).toEqual(['dataSampling']);
+
+  const { xAxis } = VizManifests.get('viz/time_bubble')[0].allProperties();
+  const { label, scale } = definitions.defaultsOf(xAxis) as Record<string, object>;
+  expect([label, scale].map(Object.keys)).toEqual([['visible', 'hideSubLevels'], ['fixedTicks']]);
 });
 
 function marksIn(picture: string): number {

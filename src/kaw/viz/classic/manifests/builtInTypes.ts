@@ -219,10 +219,16 @@ const builtInTypes: Readonly<Record<string, ChartTypeRow>> = {
     properties: { ...stacked.properties, plotArea: { isHorizontal: true } },
     feeds: oneAxis,
   },
-  boxplot: { name: 'IDS_BOXPLOTCHART', plot: 'xy/VerticalBoxplot', axes: standing },
+  boxplot: {
+    name: 'IDS_BOXPLOTCHART',
+    plot: 'xy/VerticalBoxplot',
+    hasLabels: false,
+    axes: standing,
+  },
   horizontal_boxplot: {
     name: 'IDS_HORIZONTALBOXPLOTCHART',
     plot: 'xy/HorizontalBoxplot',
+    hasLabels: false,
     axes: lying,
   },
   line: { name: 'IDS_LINECHART', plot: 'xy/Line', axes: standing, feeds: oneAxis },
@@ -347,6 +353,32 @@ const builtInTypes: Readonly<Record<string, ChartTypeRow>> = {
     plot: 'Radar',
     legend: [2, 3],
     properties: { background: unframed },
+  },
+  time_bubble: {
+    name: 'IDS_TIMEVALUEBUBBLECHART',
+    base: 'bubble',
+    plot: 'xy/Bubble',
+    axes: { xAxis: { configure: { properties: { type: 'timeValue' } } } },
+    properties: { plotArea: { timeBased: true } },
+    overrides: {
+      xAxis: {
+        label: { formatString: { isExported: false }, unitFormatType: { isExported: false } },
+        scale: {
+          fixedRange: { isExported: false },
+          minValue: { isExported: false },
+          maxValue: { isExported: false },
+          fixedTicks: { isExported: true },
+        },
+      },
+    },
+  },
+  number: {
+    name: 'IDS_NUMBERCHART',
+    plot: 'Number',
+    hasLabels: false,
+    legend: null,
+    properties: { background: unframed },
+    overrides: { title: { layout: { isExported: true } } },
   },
   heatmap: {
     name: 'IDS_HEATMAPCHART',

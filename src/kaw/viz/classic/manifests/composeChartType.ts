@@ -94,6 +94,7 @@ function composeManifest(id: string, row: ChartTypeRow, plot: string | undefined
         ...(row.properties?.general && nodeOf(row, 'general')),
         modules: {
           main,
+          ...(row.overrides?.title && { title: nodeOf(row, 'title') }),
           ...(legends !== undefined && { legends }),
           ...(row.canRotate && { interaction: { configure: { properties: rotation } } }),
         },
@@ -189,8 +190,10 @@ function nodeOf(
   };
 }
 
-function axesBy(type: string, axes: Readonly<Record<string, ModuleNode>>): string[] {
-  return Object.keys(axes).filter((name) => axes[name].configure!.properties!.type === type);
+/** Null takes away those of the base. */
+function axesBy(type: string, axes: Readonly<Record<string, ModuleNode>>): string[] | null {
+  const names = Object.keys(axes).filter((name) => axes[name].configure!.properties!.type === type);
+  return names.length > 0 ? names : null;
 }
 
 export default composeChartType;

@@ -320,9 +320,11 @@ export class Axis extends Base {
     if (own !== undefined && own !== null) {
       return own;
     }
-    return this._properties.type === 'value'
-      ? (this._plotTitle ?? LangManager.get('IDS_ISNOVALUE'))
-      : axisTitle(this._columns(true));
+    const { type } = this._properties;
+    const columns = type === 'value' ? [] : this._columns(true);
+    return type === 'category' || columns.length > 0
+      ? axisTitle(columns)
+      : (this._plotTitle ?? LangManager.get('IDS_ISNOVALUE'));
   }
 
   /** The dimensions of the axis. With several lists of them the first gives the title, the last the labels. */
