@@ -3,7 +3,7 @@ import EventDispatcher from '../../common/EventDispatcher.ts';
 import ChartTypeUtil from '../../common/utils/ChartTypeUtil.ts';
 import className from '../../common/utils/className.ts';
 import Utils from '../../common/utils/Utils.ts';
-import type { ChartCallbacks } from '../views/View.ts';
+import type { ChartCallbacks } from '../views/types.ts';
 import type ChartPart from '../zones/ChartPart.ts';
 import type { PropConfig, PropConfigEntry } from './config/propFields.ts';
 import PropertyMap from './PropertyMap.ts';

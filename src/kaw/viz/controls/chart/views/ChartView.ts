@@ -13,6 +13,7 @@ import PropertyZone, { type Area, type Zone } from './PropertyZone.ts';
 import type { ChartOptions } from './parts/createEngineChart.ts';
 import feedingZones from './parts/feedingZones.ts';
 import Morphing from './parts/Morphing.ts';
+import mayDrop from './parts/mayDrop.ts';
 import trellisSize from './parts/trellisSize.ts';
 import uxScale from './parts/uxScale.ts';
 import type { NeededSize, ViewSize } from './parts/ViewLayers.ts';
@@ -45,7 +46,7 @@ export class ChartView extends View {
   readonly _dropZone = new DropZone(
     this._layers.chart$[0],
     () => this._getFeedingZone(),
-    (...given) => this._dropZoneFeedValidator(...given),
+    (...given) => mayDrop(this._chartModelProvider(), ...given),
   );
   readonly _morphing = new Morphing(this._layers);
   _enablePropertyZone = false;

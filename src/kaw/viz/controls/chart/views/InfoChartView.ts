@@ -13,7 +13,8 @@ import type { SavedRendererInfo } from '../adapters/renderer/RendererInfoBase.ts
 import ChartPart from '../zones/ChartPart.ts';
 import PropertyZoneAdapter from '../zones/PropertyZoneAdapter.ts';
 import ChartEvent from './ChartEvent.ts';
-import View, { type StyleQuery } from './View.ts';
+import type { StyleQuery } from './types.ts';
+import View from './View.ts';
 
 type RendererInfos = Record<string, SavedRendererInfo>;
 

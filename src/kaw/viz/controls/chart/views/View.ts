@@ -1,8 +1,5 @@
 import Analyzer from '../../../classic/base/utils/log/Analyzer.ts';
-import type AnalysisObject from '../../common/feeds/AnalysisObject.ts';
 import FeedItem from '../../common/feeds/FeedItem.ts';
-import FeedUtils from '../../common/feeds/FeedUtils.ts';
-import type { ChartFeedDefinition } from '../../common/feeds/feedDefinitions.ts';
 import LangManager from '../../common/managers/LangManager.ts';
 import UIControl, { type Size } from '../../common/UIControl.ts';
 import ChartTypeUtil from '../../common/utils/ChartTypeUtil.ts';
@@ -23,32 +20,8 @@ import failure from './parts/failure.ts';
 import TemplateSwitch from './parts/TemplateSwitch.ts';
 import titleOfFeeds from './parts/titleOfFeeds.ts';
 import ViewLayers, { type NeededSize, type ViewSize } from './parts/ViewLayers.ts';
+import type { ChartCallbacks, EventMap, StyleQuery, ViewOptions } from './types.ts';
 import WarningView from './WarningView.ts';
-
-/** What a view does through the chart control. */
-export interface ChartCallbacks {
-  vizProperties(...given: any[]): any;
-  vizCss(...given: any[]): any;
-  vizCssProperty(...given: any[]): any;
-  vizOn(name: string, handler: (event: any) => void): any;
-  vizType(...given: any[]): any;
-  selectedPropertyZone(...given: any[]): any;
-  vizData(...given: any[]): any;
-}
-
-export interface ViewOptions {
-  type?: string | null;
-  useBuiltInPropertyZoneInteraction?: boolean;
-  useDefaultChartSizeForTrellis?: boolean;
-}
-
-/** What a property query or change is about: style rules, or the tree of properties. */
-export interface StyleQuery {
-  css?: { selector: string | string[]; properties?: string[]; value?: string };
-  properties?: Record<string, any>;
-}
-
-type EventMap = Record<string, (event: any) => void>;
 
 /**
  * Draws the chart of a chart control. In place of a chart that has too little to show it draws
@@ -267,26 +240,13 @@ export abstract class View extends UIControl {
     if (!css) {
       return this.properties();
     }
-    for (const selector of [css.selector].flat()) {
-      const found = this._cssCache.get(selector, css.properties ?? []);
-      if (found) {
-        return found;
-      }
-    }
-    return null;
+    return this._cssCache.find([css.selector].flat(), css.properties ?? []) ?? null;
   }
 
   updateProperties(change?: StyleQuery | null): void {
     if (change?.css?.selector) {
       const { selector, value = '' } = change.css;
-      const isOnce = value.split('font-size').length === 2;
-      const body = isOnce ? value.replace(/(font-size[^;]*);/, '$1!important;') : value;
-      this._helper.vizCss(
-        [selector]
-          .flat()
-          .map((one) => one + body)
-          .join(''),
-      );
+      this._helper.vizCss(CssCache.rulesFor([selector].flat(), value));
     } else if (change && Object.hasOwn(change, 'properties')) {
       this._helper.vizProperties(change.properties);
     }
@@ -461,29 +421,6 @@ export abstract class View extends UIControl {
       this._updateChartSize(false);
       this._layers.chart$.css('opacity', '');
     }
-  }
-
-  /** Whether the object may be dropped onto the feed. */
-  _dropZoneFeedValidator(
-    definition: ChartFeedDefinition,
-    object: AnalysisObject,
-    zoneName?: string,
-  ): boolean {
-    const model = this._chartModelProvider();
-    const feeds = model.explicitFeedingItems();
-    const type = model.type();
-    const becomesMultiple =
-      definition.id === FeedUtils.MultiplierFeedingName &&
-      !ChartTypeUtil.isMultipleChart(type) &&
-      ChartTypeUtil.supportMultiChart(type);
-
-    if (becomesMultiple) {
-      const definitions = FeedUtils.getManifestFeedsMap(ChartTypeUtil.toMultiChartType(type));
-      if (!FeedUtils.supportMultiChart(feeds, definitions)) {
-        return false;
-      }
-    }
-    return FeedUtils.canAddFeed(feeds, definition, object, zoneName);
   }
 
   /** Whether the chart shows data of its own, and no placeholders. */

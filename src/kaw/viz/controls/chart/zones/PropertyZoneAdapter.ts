@@ -3,7 +3,7 @@ import EventDispatcher from '../../common/EventDispatcher.ts';
 import ChartTypeUtil from '../../common/utils/ChartTypeUtil.ts';
 import ChartEvent from '../views/ChartEvent.ts';
 import type { Zone } from '../views/PropertyZone.ts';
-import type { ChartCallbacks } from '../views/View.ts';
+import type { ChartCallbacks } from '../views/types.ts';
 import ChartPart from './ChartPart.ts';
 
 /** The kinds of the zones that the engine names. */

@@ -2,6 +2,13 @@
 export class CssCache {
   private readonly _rules = new Map<string, Map<string, string>>();
 
+  /** A font size that a user gives wins over those for small charts. */
+  static rulesFor(selectors: readonly string[], declarations: string): string {
+    const isOnce = declarations.split('font-size').length === 2;
+    const body = isOnce ? declarations.replace(/(font-size[^;]*);/, '$1!important;') : declarations;
+    return selectors.map((selector) => selector + body).join('');
+  }
+
   /** Takes in a text of rules. A value that holds a colon is no plain value, and is passed over. */
   addText(css: string | null | undefined): void {
     for (const rule of css?.split('}') ?? []) {
@@ -22,13 +29,18 @@ export class CssCache {
     this._rules.set(key, properties.set(property.trim(), value));
   }
 
-  /** Those of the properties that the selector has; nothing where it has none. */
-  get(selector: string, properties: readonly string[]): Record<string, string> | undefined {
-    const own = this._rules.get(selector.trim());
-    const found = properties.filter((name) => own?.has(name));
-    return found.length > 0
-      ? Object.fromEntries(found.map((name) => [name, own!.get(name)!]))
-      : undefined;
+  /** Those of the properties that the first of the selectors has which has any. */
+  find(
+    selectors: readonly string[],
+    properties: readonly string[],
+  ): Record<string, string> | undefined {
+    return selectors
+      .map((selector) => {
+        const own = this._rules.get(selector.trim());
+        return properties.flatMap((name) => (own?.has(name) ? [[name, own.get(name)!]] : []));
+      })
+      .filter((found) => found.length > 0)
+      .map((found) => Object.fromEntries(found))[0];
   }
 
   toString(): string {

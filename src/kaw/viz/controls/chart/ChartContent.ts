@@ -1,0 +1,251 @@
+import Log from '../../../base/Log.ts';
+import DatasetType from '../common/constants/DatasetType.ts';
+import type FeedItem from '../common/feeds/FeedItem.ts';
+import FeedUtils from '../common/feeds/FeedUtils.ts';
+import ChartTypeUtil from '../common/utils/ChartTypeUtil.ts';
+import IncompleteGhost from '../common/utils/IncompleteGhost.ts';
+import Utils from '../common/utils/Utils.ts';
+import VizUtils from '../common/utils/VizUtils.ts';
+import RuntimeManager from '../runtime/RuntimeManager.ts';
+import AxisCaches from './AxisCaches.ts';
+import type { Chart } from './Chart.ts';
+import type ChartViews from './ChartViews.ts';
+import defaultProperties from './defaultProperties.ts';
+import ChartEvent from './views/ChartEvent.ts';
+import type { ChartOptions } from './views/parts/createEngineChart.ts';
+import failure from './views/parts/failure.ts';
+import type { View } from './views/View.ts';
+
+type Tree = Record<string, any>;
+
+/** What a host gives a chart to start with, or to go on with. */
+export interface VizOptions {
+  type?: string;
+  /** Null asks for placeholders. */
+  data?: any;
+  properties?: Tree | null;
+  css?: string | null;
+  feeds?: FeedItem[] | { value: FeedItem[] } | null;
+}
+
+/** What a chart is drawn from besides its definition: data, properties and styles. Has the view draw it. */
+export class ChartContent {
+  data: any;
+  css: string | null | undefined;
+  properties: Tree = {};
+  readonly axes = new AxisCaches();
+  /** The host has said what to draw. */
+  isCreated = false;
+
+  private readonly _chart: Chart;
+  private readonly _views: ChartViews;
+  /** The type of which the engine has drawn a chart. */
+  private _engineType: string | null = null;
+
+  constructor(chart: Chart, views: ChartViews) {
+    this._chart = chart;
+    this._views = views;
+  }
+
+  /** Forgets the chart that there was. */
+  begin(options: VizOptions): void {
+    const model = this._chart._vizModel();
+    this._engineType = null;
+    this.data = undefined;
+    this.css = null;
+    this.properties = {};
+    this.axes.clear();
+    model.type(null);
+    if (options.type) {
+      this.showView(options.type);
+    }
+    const type = this.take(options);
+    this.isCreated = true;
+    model.vizModelChanged({ type, feedingItems: feedsOf(options) });
+  }
+
+  change(options: VizOptions): void {
+    const model = this._chart._vizModel();
+    const present = model.type();
+    if (options.type) {
+      this.showView(options.type);
+    }
+    let needsOther = 'data' in options && this.needsOtherTemplate(options.data);
+    const type = this.take(options) ?? present;
+    if (options.data === null && type && !ChartTypeUtil.isGeo(type)) {
+      needsOther = true;
+      this.data = IncompleteGhost.getDataset(type);
+    }
+    const feedingItems = feedsOf(options);
+
+    if (type !== present) {
+      model.vizModelChanged({ type, ...(feedingItems && { feedingItems }) });
+      return;
+    }
+    if (feedingItems) {
+      model.vizModelChanged({ feedingItems });
+    }
+    this.refresh(needsOther || !this._views.present?.supportUpdate(type ?? ''));
+  }
+
+  changeProperties(properties: Tree): void {
+    const present = this._chart.vizType();
+    const type = this.take({ properties });
+
+    if (type && type !== present) {
+      this._chart._inUpdate(() => this._chart._vizModel().type(type));
+    }
+    const view = this.requireCreated('VIZ_CHART_UPDATE_PROPERTIES_FAILED');
+    if (type !== present && this.mustRecreate()) {
+      this.recreate();
+    } else if (type === present && view.hasChartInstance()) {
+      view.properties(view.getValidProperties(this.properties, type ?? ''));
+    }
+  }
+
+  /** Sees to the view that draws the type. Another one takes other data. */
+  showView(type: string | null): void {
+    if (this._views.show(type)) {
+      this.data =
+        type && ChartTypeUtil.isTable(type) ? IncompleteGhost.getDataset(type) : undefined;
+      const { VIZ_VIEW_CHANGED } = ChartEvent;
+      this._chart._dispatchEvent(new ChartEvent(VIZ_VIEW_CHANGED, this._chart, { type }));
+    }
+  }
+
+  /** Keeps what the options have, and answers the type that they lead to. */
+  take(options: VizOptions): string | null {
+    let type = options.type ?? this._chart.vizType();
+    if ('css' in options) {
+      this.css = options.css;
+    }
+    if (options.properties) {
+      const properties = Utils.clone(options.properties);
+      type = type && ChartTypeUtil.updateType(type, properties);
+      this.axes.update(type, properties, this.properties);
+      if (typeof properties.title?.text === 'string' && properties.title.text !== ' ') {
+        properties.title.text = properties.title.text.trim();
+      }
+      this.properties = Utils.updateJSON(this.properties, properties);
+    }
+    if (options.data) {
+      this.showView(type);
+      this.data = this._views.present!.copyData(type, options.data);
+    }
+    return type;
+  }
+
+  /** Placeholders have a template of their own. */
+  needsOtherTemplate(data: any): boolean {
+    return VizUtils.hasFakeData(data) !== VizUtils.hasFakeData(this.data);
+  }
+
+  mustRecreate(): boolean {
+    const type = this._chart.vizType();
+    return (
+      ChartTypeUtil.isTable(type) ||
+      type !== this._engineType ||
+      !this._views.present?.hasChartInstance()
+    );
+  }
+
+  /** Draws the present state, in a new chart of the engine where the old one cannot show it. */
+  refresh(isForced?: boolean): void {
+    if (isForced || this.mustRecreate()) {
+      this.recreate();
+    } else if (this.isCreated) {
+      const { type: _, ...changes } = this._optionsFor(this.properties);
+      this._views.present!.update(changes);
+    }
+  }
+
+  recreate(): void {
+    const [type, view] = [this._chart.vizType(), this._views.present];
+    if (!this.isCreated || !type || !view) {
+      return;
+    }
+    try {
+      const defaults = defaultProperties(this._chart._uiConfig, type);
+      const options = this._optionsFor(Utils.updateJSON(defaults, this.properties));
+      this._engineType = type;
+      if (!ChartTypeUtil.isGeo(type)) {
+        view.hideLoadingIcon();
+      }
+      view.create(options);
+    } catch (error) {
+      this._report(error);
+    }
+  }
+
+  /** Has the view draw a saved chart, which is complete but for the feeding. */
+  load(saved: Tree): void {
+    const { type } = saved;
+    const view = this._views.present!;
+    const properties = Utils.updateJSON(
+      defaultProperties(this._chart._uiConfig, type),
+      saved.properties,
+    );
+
+    saved.properties = view.getValidProperties(properties, type);
+    this.axes.clear();
+    this._engineType = type;
+    this.isCreated = true;
+    this._completeData(saved as ChartOptions);
+    view.loadViz(saved as ChartOptions);
+  }
+
+  requireCreated(key: string): View {
+    if (!this.isCreated || !this._views.present) {
+      throw failure(key);
+    }
+    return this._views.present;
+  }
+
+  private _optionsFor(properties: Tree): ChartOptions {
+    const type = this._chart.vizType()!;
+    const options: ChartOptions = {
+      type,
+      data: this.data,
+      css: this.css,
+      properties: this._views.present!.getValidProperties(properties, type),
+    };
+    this._completeData(options);
+    return options;
+  }
+
+  /** Adds the feeding, and placeholders where there is nothing to show. */
+  private _completeData(options: ChartOptions): void {
+    const { type, data } = options;
+    const feeds = this._chart.feeds({ withMND: true });
+    const isTable = ChartTypeUtil.isTable(type);
+    const isFed = ChartTypeUtil.isGeo(type) || !FeedUtils.isEmptyFeeds(feeds);
+    const isReal = data && !VizUtils.hasFakeData(data);
+    const isShownUnfed = isTable || VizUtils.getDatasetType(data) === DatasetType.CrosstableDataset;
+
+    if ((isTable || !isFed) && !(isReal && isShownUnfed)) {
+      options.data = IncompleteGhost.getDataset(type);
+    }
+    options.feeding =
+      isFed || isTable ? this._views.present!.buildFeedings(type, options.data, feeds) : undefined;
+    this.data = options.data;
+  }
+
+  /** The controls around a chart go on without it. */
+  private _report(error: unknown): void {
+    const { _uid, __className } = this._chart;
+    if (RuntimeManager.getRuntime()._modelRefs[_uid] === 1) {
+      throw error;
+    }
+    const text = error instanceof Error ? error.message : String(error);
+    Log.error('The chart could not be drawn', text, __className);
+    this._views.present?._updateDescription(text);
+  }
+}
+export default ChartContent;
+
+function feedsOf({ feeds }: VizOptions): FeedItem[] | undefined {
+  if (feeds === null) {
+    return [];
+  }
+  return Array.isArray(feeds) ? feeds : feeds?.value;
+}

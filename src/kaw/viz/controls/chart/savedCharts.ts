@@ -1,0 +1,51 @@
+import CrosstableDataset from '../../api/data/CrosstableDataset.ts';
+import FlatTableDataset from '../../api/data/FlatTableDataset.ts';
+import serialization from '../../api/serialization.ts';
+import DatasetType from '../common/constants/DatasetType.ts';
+
+type Tree = Record<string, any>;
+
+const HIDDEN = { visible: false };
+const UNTITLED = { title: HIDDEN };
+
+/** Charts as the engine has saved them. */
+const savedCharts = {
+  /** Shows little more than the plot. */
+  LEAN_LAYOUT: {
+    title: HIDDEN,
+    legend: HIDDEN,
+    categoryAxis: UNTITLED,
+    categoryAxis2: UNTITLED,
+    valueAxis: UNTITLED,
+    valueAxis2: UNTITLED,
+  } as Tree,
+
+  /** The chart in today's terms, with a dataset of the kind that it was saved with. */
+  read(given: Tree): Tree {
+    const saved: Tree = { ...serialization.migrate(given as any) };
+    return { ...saved, data: datasetOf(saved.data), properties: saved.properties ?? {} };
+  },
+};
+
+export default savedCharts;
+
+function datasetOf(saved: any): any {
+  const { type, val, info } = saved ?? {};
+  switch (type) {
+    case undefined:
+      return saved;
+    case DatasetType.CrosstableDataset: {
+      const dataset = new CrosstableDataset();
+      const infos = val.infos ? [{ type: 'additionalData', info: val.infos }] : info;
+      dataset.data(val);
+      if (infos) {
+        dataset.info(infos);
+      }
+      return dataset;
+    }
+    case DatasetType.FlatTableDataset:
+      return new FlatTableDataset(val);
+    default:
+      return val;
+  }
+}
