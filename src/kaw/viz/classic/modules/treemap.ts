@@ -129,7 +129,12 @@ export class TreeMap extends RangePlot {
       })
       .attr('width', ({ box }) => box.width)
       .attr('height', ({ labelHeight }) => labelHeight)
-      .each(({ ctx }, _index, _group, node) => Object.assign(node, { labelContexts: ctx }));
+      .each(({ ctx }, _index, _group, node) => {
+        // the text is out of the pointer's reach, so its title is shown here
+        const title = node.parentElement!.querySelector('text > title');
+        node.replaceChildren(...(title ? [title] : []));
+        Object.assign(node, { labelContexts: ctx });
+      });
   }
 
   /** As much of each label as has room. */

@@ -98,10 +98,13 @@ it('boxes of a treemap share a row while that makes them less long', () => {
 });
 
 it('a treemap has a group for each run of equal members, and nothing for what has no weight', () => {
-  const members = { land: ['A', 'A', 'B', 'B', 'A'], city: ['a', 'b', 'c', 'd', 'e'] };
+  const members = {
+    land: ['A name too long for its group', 'A name too long for its group', 'B', 'B', 'A'],
+    city: ['a', 'b', 'c', 'd', 'e'],
+  };
   const { plot, root } = drawPlot(TreeMap, {
     dataset: crosstable([members], [{ sales: [[2, 3, 4, -4, null]] }]),
-    size: { width: 180, height: 100 },
+    size: { width: 100, height: 1000 },
     properties: { border: { visible: false } },
   });
   const groups = root.selectAll('.v-labelarea').nodes();
@@ -110,6 +113,11 @@ it('a treemap has a group for each run of equal members, and nothing for what ha
   const [first, second, third, ...others] = areas;
 
   expect(groups.map(pathsOf)).toEqual([[0, 1], [2, 3], [4]]);
+  expect(groups.map(({ textContent }) => textContent)).toEqual([
+    'A name too long for its group',
+    '',
+    '',
+  ]);
   expect([first / second, (first + second) / third]).toEqual([
     expect.closeTo(2 / 3, 1),
     expect.closeTo(5 / 4, 1),

@@ -1,10 +1,12 @@
 import PieFeeds from '../../feeds/Pie.ts';
 import Common from '../../impls/Common.ts';
+import type { PropertyDefinitions } from '../../manifests/types.ts';
 import GlobalConstants from '../GlobalConstants.ts';
 import Pie from '../pie.ts';
 import plotSettings from './xy/plotSettings.ts';
 
 const { animation, drawingEffect, events, formatRules, tooltip } = plotSettings;
+const { enabled: visible } = tooltip.supportedValues as PropertyDefinitions;
 
 /** Declares the plot of pies and donuts. */
 export default Common(
@@ -30,7 +32,7 @@ export default Common(
           drawingEffect,
           formatRules,
           animation,
-          tooltip,
+          tooltip: { ...tooltip, supportedValues: { visible } },
         },
         events,
         feeds: { id: 'pie', configure: { pieDepthSize: null } },

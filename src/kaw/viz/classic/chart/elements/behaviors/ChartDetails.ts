@@ -23,7 +23,8 @@ export class ChartDetails {
     const plot = node
       ? InteractionHelper.findPlotModuleByNode(interaction._selb_plots, node)
       : undefined;
-    if (plot?.properties?.()?.tooltip?.enabled === false) {
+    const { enabled, visible } = plot?.properties?.()?.tooltip ?? {};
+    if (enabled === false || visible === false) {
       return;
     }
     const record = node && this._recordOf(node, plot);
