@@ -74,6 +74,7 @@ for (const unit of ['preboot-android', 'preboot-ios', 'finalizejscore']) {
   write(`boot/${unit}.js`, bootScript(`${unit}.ts`));
 }
 write('resources/kaw/viz/zt5/controls/chartWorker.js', bootScript('chartWorker.ts'));
+write('resources/kaw/ui/thirdparty/layeredLayoutWorker.js', bootScript('layeredLayoutWorker.ts'));
 write(
   'resources/kaw/ui/integration/thirdparty/webcomponents/bundle.esm.js',
   bootScript('webComponents/index.ts'),

@@ -52,6 +52,9 @@ export const filesOnDemand: FilesOnDemand = {
       (type) => `kaw/ui/model/odata/type/${type}`,
     ),
   },
+  // the engines that lay out network graphs
+  'kaw/ui/thirdparty/forceSimulation': {},
+  'kaw/ui/thirdparty/layeredEngine': {},
   'kaw/viz': { brings: ['kaw/bi', 'kaw/common'] },
   'kaw/viz/classic': { needs: ['kaw/viz'] },
   'kaw/viz/controls': {

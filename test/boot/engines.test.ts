@@ -44,7 +44,7 @@ it('answers every example alike on both platforms and both engines', async () =>
 
 it('has nothing in its built files that the oldest engines lack', () => {
   const scripts = readdirSync(dist, { recursive: true, encoding: 'utf8' }).filter((path) =>
-    /^(runtime|boot\/.*|.*\/(library-preload|chartWorker|bundle\.esm))\.js$/.test(path),
+    /^(runtime|boot\/.*|.*\/(library-preload|\w+Worker|bundle\.esm))\.js$/.test(path),
   );
   // the build can lower the first alone, and the compiler sees nothing of the outside packages
   const tooNew = [

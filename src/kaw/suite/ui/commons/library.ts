@@ -22,6 +22,8 @@ const library = declareLibrary(settings, {
     /** What a layout gives a place: groups with their nodes, nodes alone, or two columns of groups. */
     LayoutRenderType: ['LayeredWithGroups', 'Forces', 'TwoColumns'],
     LineType: ['Solid', 'Dashed', 'Dotted'],
+    /** How a layered layout lines up the nodes of neighbouring layers. */
+    NodePlacement: ['BrandesKoepf', 'LinearSegments', 'NetworkSimplex', 'Simple'],
     /** With Custom, the application draws the content. */
     NodeShape: ['Box', 'Circle', 'Custom'],
     Orientation: ['LeftRight', 'RightLeft', 'TopBottom', 'BottomTop'],
@@ -45,6 +47,7 @@ export type ArrowOrientation = ValueOf<Graph['ArrowOrientation']>;
 export type ArrowPosition = ValueOf<Graph['ArrowPosition']>;
 export type HeaderCheckboxState = ValueOf<Graph['HeaderCheckboxState']>;
 export type LayoutRenderType = ValueOf<Graph['LayoutRenderType']>;
+export type NodePlacement = ValueOf<Graph['NodePlacement']>;
 export type Orientation = ValueOf<Graph['Orientation']>;
 export type TimelineAlignment = ValueOf<typeof library.TimelineAlignment>;
 export type TimelineAxisOrientation = ValueOf<typeof library.TimelineAxisOrientation>;

@@ -27,6 +27,7 @@ import { Viewport, type ZoomSettings } from './graph/Viewport.ts';
 import { KeyboardNavigator } from './KeyboardNavigator.ts';
 import type { Line } from './Line.ts';
 import type { Point } from './layout/Geometry.ts';
+import { LayeredLayout } from './layout/LayeredLayout.ts';
 import type { LayoutAlgorithm } from './layout/LayoutAlgorithm.ts';
 import { NoopLayout } from './layout/NoopLayout.ts';
 import type { Node } from './Node.ts';
@@ -152,7 +153,7 @@ export class Graph extends Control {
   /** The one that the application has set, or else the layered one. */
   _getAlgorithm(): LayoutAlgorithm {
     if (!this.getLayoutAlgorithm()) {
-      this.setAggregation('layoutAlgorithm', new NoopLayout(), true);
+      this.setAggregation('layoutAlgorithm', new LayeredLayout(), true);
     }
     return this.getLayoutAlgorithm()!;
   }

@@ -4,8 +4,7 @@ import getText from '../../util/getText.ts';
 import draw, { type Attributes } from '../drawing/draw.ts';
 import semanticColor from '../drawing/semanticColor.ts';
 import type { Group } from '../Group.ts';
-
-const HEADER_SIZE = 32;
+import HEADER_SIZE from './HEADER_SIZE.ts';
 
 const CLASS = 'kawSuiteUiCommonsNetwork';
 

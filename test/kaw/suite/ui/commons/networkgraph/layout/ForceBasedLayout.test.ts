@@ -1,0 +1,52 @@
+import { expect, it, vi } from 'vitest';
+import Log from '../../../../../../../src/kaw/base/Log.ts';
+import { ForceBasedLayout } from '../../../../../../../src/kaw/suite/ui/commons/networkgraph/layout/ForceBasedLayout.ts';
+import { lines, nodes } from '../graphs.ts';
+import { faultsOf, layOut, randomGraph } from './laidOut.ts';
+
+it('keeps nodes apart, and joined ones near each other', async () => {
+  const layoutAlgorithm = new ForceBasedLayout({ maximumDuration: 20_000 });
+  const joined = 'ab ab ba cd de ef fc gg';
+  const graph = await layOut({ layoutAlgorithm, nodes: nodes('abcdefgh'), lines: lines(joined) });
+  expect(faultsOf(graph).filter((fault) => fault.includes('lies on'))).toEqual([]);
+  const centerOf = (key: string) => graph.getNodeByKey(key)!.getCenterPosition();
+  const distance = (p: { x: number; y: number }, q: typeof p) => Math.hypot(p.x - q.x, p.y - q.y);
+  const lengthOf = ([from, to]: string) => distance(centerOf(from), centerOf(to));
+  for (const [near, far] of [
+    ['ab', 'ae'],
+    ['cd', 'ch'],
+    ['ef', 'eg'],
+  ]) {
+    expect(lengthOf(near), near).toBeLessThan(lengthOf(far));
+  }
+
+  // of three lines, the middle one leads through both centres
+  const [first, middle, last] = graph.getLines().map((line) => line._getPoints());
+  expect(distance(middle[0], centerOf('a'))).toBeCloseTo(0);
+  expect(distance(first[0], last[1])).toBeCloseTo(0);
+  expect(distance(first[0], centerOf('a'))).toBeGreaterThan(1);
+});
+
+it('ends in time, and writes nothing once it is called off', async () => {
+  const start = Date.now();
+  const layoutAlgorithm = new ForceBasedLayout({ maximumDuration: 50, friction: 1 });
+  const graph = await layOut({ ...randomGraph(3), layoutAlgorithm });
+  expect(Date.now() - start).toBeLessThan(2000);
+
+  const [node] = graph.getNodes();
+  node.setX(5);
+  await layoutAlgorithm.layout().terminate();
+  expect(node.getX()).toBe(5);
+});
+
+it('fails where the simulation can not be had', async () => {
+  vi.spyOn(Log, 'error').mockImplementation(() => {});
+  const { require } = kaw.ui;
+  vi.spyOn(kaw.ui, 'require').mockImplementation(((names: string[], use: never, fail: never) =>
+    names[0].includes('thirdparty')
+      ? (fail as (error: Error) => void)(new Error('No network'))
+      : require(names, use, fail)) as typeof require);
+  await expect(
+    layOut({ layoutAlgorithm: new ForceBasedLayout(), nodes: nodes('a') }),
+  ).rejects.toThrow('No network');
+});

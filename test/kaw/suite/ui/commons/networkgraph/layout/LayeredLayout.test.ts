@@ -1,0 +1,121 @@
+import { afterEach, expect, it, vi } from 'vitest';
+import Localization from '../../../../../../../src/kaw/base/i18n/Localization.ts';
+import Log from '../../../../../../../src/kaw/base/Log.ts';
+import type { Graph } from '../../../../../../../src/kaw/suite/ui/commons/networkgraph/Graph.ts';
+import { Group } from '../../../../../../../src/kaw/suite/ui/commons/networkgraph/Group.ts';
+import LayeredEngineWrapper from '../../../../../../../src/kaw/suite/ui/commons/networkgraph/layout/LayeredEngineWrapper.ts';
+import { ObjectPool } from '../../../../../../../src/kaw/ui/base/ObjectPool.ts';
+import layeredEngine, {
+  type EngineRequest,
+} from '../../../../../../../src/kaw/ui/thirdparty/layeredEngine.ts';
+import { seeds } from '../../../../../../support/seeds.ts';
+import { lines, nodes } from '../graphs.ts';
+import { faultsOf, layOut, ORIENTATIONS, randomGraph } from './laidOut.ts';
+
+afterEach(() => vi.unstubAllGlobals());
+
+/** The keys of the nodes from left to right, or where they stand in a column from top to bottom. */
+function orderOf(graph: Graph): string {
+  const places = graph.getNodes().map((node) => node.getCenterPosition());
+  const isColumn = places.every(({ x }) => x === places[0].x);
+  return graph
+    .getNodes()
+    .toSorted((a, b) => a.getX()! - b.getX()! || a.getY()! - b.getY()!)
+    .map((node) => node.getKey())
+    .join(isColumn ? '/' : '');
+}
+
+it.each(seeds)(
+  'leaves every node and group room, and leads lines around them (%i)',
+  async (seed) => {
+    const orientation = ORIENTATIONS[seed % 4];
+    expect(faultsOf(await layOut({ ...randomGraph(seed), orientation }))).toEqual([]);
+  },
+);
+
+it.each([
+  ['LeftRight', 'abc', 'cba'],
+  ['RightLeft', 'cba', 'abc'],
+  ['TopBottom', 'a/b/c', 'a/b/c'],
+  ['BottomTop', 'c/b/a', 'c/b/a'],
+] as const)('follows the lines %s, also in languages from right to left', async (...row) => {
+  const [orientation, ...orders] = row;
+  for (const [index, order] of orders.entries()) {
+    vi.spyOn(Localization, 'getRTL').mockReturnValue(index === 1);
+    const graph = await layOut({ orientation, nodes: nodes('bca'), lines: lines('ab bc') });
+    expect(orderOf(graph)).toBe(order);
+  }
+});
+
+it('refuses nested groups, and moves nothing', async () => {
+  vi.spyOn(Log, 'error').mockImplementation(() => {});
+  const [node] = nodes('a', { group: 'inner' });
+  const groups = [
+    new Group({ key: 'outer' }),
+    new Group({ key: 'inner', parentGroupKey: 'outer' }),
+  ];
+  await expect(layOut({ nodes: [node], groups })).rejects.toThrow("doesn't support hierarchical");
+  expect(node.getX()).toBe(0);
+});
+
+/** Answers with the real engine, a moment later; or as the test says. */
+function useWorkers(answer?: (worker: FakeWorker) => void): FakeWorker[] {
+  const workers: FakeWorker[] = [];
+  class Worker extends FakeWorker {
+    constructor(url: string) {
+      super(url);
+      workers.push(this);
+      this.answer = answer;
+    }
+  }
+  vi.stubGlobal('Worker', Worker);
+  LayeredEngineWrapper._pool = new ObjectPool(LayeredEngineWrapper._pool._PooledClass);
+  return workers;
+}
+
+class FakeWorker {
+  onmessage: ((event: { data: unknown }) => void) | null = null;
+  onerror: ((event: object) => void) | null = null;
+  answer?: (worker: FakeWorker) => void;
+  requests = 0;
+  terminate = vi.fn();
+
+  url: string;
+
+  constructor(url: string) {
+    this.url = url;
+  }
+
+  postMessage(request: Pick<EngineRequest, 'graph' | 'options'>): void {
+    this.requests += 1;
+    const reply = (data: unknown) => this.onmessage?.({ data });
+    if (this.answer) {
+      setTimeout(() => this.answer!(this));
+    } else {
+      layeredEngine.layout({ ...structuredClone(request), success: reply, error: reply });
+    }
+  }
+}
+
+it('has a worker do it, which the next graph uses again', async () => {
+  const workers = useWorkers();
+  for (const keys of ['ab', 'abc']) {
+    const graph = await layOut({ nodes: nodes(keys), lines: lines('ba') });
+    expect(orderOf(graph)).toMatch(/^ba|^cba|^bca/);
+  }
+  expect(workers.map(({ requests }) => requests)).toEqual([2]);
+  expect(workers[0].url).toMatch(/kaw\/ui\/thirdparty\/layeredLayoutWorker\.js$/);
+});
+
+it('does without workers that fail, and tells what the engine found wrong', async () => {
+  const broken = useWorkers((worker) => worker.onerror?.({}));
+  for (const _run of [1, 2]) {
+    expect(orderOf(await layOut({ nodes: nodes('ab'), lines: lines('ba') }))).toBe('ba');
+  }
+  expect(broken.map(({ terminate }) => terminate.mock.calls.length)).toEqual([1, 1]);
+
+  vi.spyOn(Log, 'error').mockImplementation(() => {});
+  const data = { stacktrace: 'at x', text: 'Too large' };
+  useWorkers((worker) => worker.onmessage?.({ data }));
+  await expect(layOut({ nodes: nodes('ab') })).rejects.toThrow('Too large');
+});
