@@ -55,6 +55,7 @@ export class SuggestionItem extends Item {
       IconPool.insertFontFaceStyle();
       rm.icon(item.getIcon(), 'kawMSuggestionItemIcon');
     }
+    rm.openStart('span').openEnd();
     writeMarked(rm, text, searchValue);
     if (item.getDescription()) {
       rm.text(text && ' ')
@@ -64,7 +65,7 @@ export class SuggestionItem extends Item {
       writeMarked(rm, item.getDescription(), searchValue);
       rm.close('i');
     }
-    rm.close('li');
+    rm.close('span').close('li');
   }
 }
 export default SuggestionItem;

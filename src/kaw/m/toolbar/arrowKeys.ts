@@ -29,7 +29,8 @@ const arrowKeys = {
   /** Passes over controls that can't take the focus, and stops at the ends. */
   moveFocus(event: ControlEvent, controls: Control[]): void {
     const key = event.which ?? 0;
-    if (!ARROWS.includes(key)) {
+    // a field that shows suggestions has used the key for these
+    if (!ARROWS.includes(key) || event.isMarked()) {
       return;
     }
     const focused = document.activeElement;

@@ -31,6 +31,7 @@ import { LayeredLayout } from './layout/LayeredLayout.ts';
 import type { LayoutAlgorithm } from './layout/LayoutAlgorithm.ts';
 import { NoopLayout } from './layout/NoopLayout.ts';
 import type { Node } from './Node.ts';
+import collapsing from './node/collapsing.ts';
 import type { Status } from './Status.ts';
 import { Tooltip } from './Tooltip.ts';
 
@@ -67,7 +68,7 @@ export class Graph extends Control {
   declare _oStatuses: Map<string, Status>;
   /** They don't fit together, and nothing can be shown. */
   declare _bIsInvalid: boolean;
-  /** There are new elements, whose state has yet to be taken over. */
+  /** Elements have come or gone, and the state of the others has yet to follow. */
   declare _bNeedNodeProcessing: boolean;
 
   // what is selected; lines by their id
@@ -185,6 +186,11 @@ export class Graph extends Control {
     this._bNeedNodeProcessing = true;
   }
 
+  override _beforeRemoval(...args: Parameters<Control['_beforeRemoval']>): void {
+    super._beforeRemoval(...args);
+    this._bNeedNodeProcessing = true;
+  }
+
   /** A new place counts only where the layout leaves nodes at the places that they are given. */
   _onNodeMoved(): void {
     if (this._bIsLayedOut && this._getAlgorithm() instanceof NoopLayout) {
@@ -287,9 +293,7 @@ export class Graph extends Control {
   _processProperties(): void {
     if (this._bNeedNodeProcessing) {
       this._selection.readAll();
-      for (const node of this.getNodes().filter((each) => each.getCollapsed())) {
-        node.setCollapsed(true);
-      }
+      collapsing.update(this.getNodes());
       this._bNeedNodeProcessing = false;
     }
   }

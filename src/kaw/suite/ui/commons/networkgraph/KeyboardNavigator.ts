@@ -12,7 +12,6 @@ import { Line } from './Line.ts';
 import { Node } from './Node.ts';
 
 const PAGE_SIZE = 5;
-const FOCUS_HIDDEN = 'kawSuiteUiCommonsNetworkGraphContentFocusHidden';
 
 /** Registered with the graph as a delegate, so that its key events arrive here. */
 export class KeyboardNavigator {
@@ -144,7 +143,6 @@ export class KeyboardNavigator {
     const isOutside = this.#isOutside(event);
 
     wrapper?.setAttribute('aria-live', isOutside ? 'off' : 'assertive');
-    wrapper?.classList.toggle(FOCUS_HIDDEN, !isOutside);
     if (isOutside) {
       const button = this.#graph._toolbar.fullScreenButton.getDomRef();
       this.#comesFromToolbar = !!button?.contains(event.target);

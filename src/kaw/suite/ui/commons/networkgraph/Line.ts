@@ -239,8 +239,10 @@ export class Line extends ElementBase {
 
   // visibility
 
+  /** A line is seen only together with both its ends. */
   isHidden(): boolean {
-    return this._bIsHidden;
+    const ends = [this._oFromNode, this._oToNode];
+    return this._bIsHidden || ends.some((node) => node?.isHidden());
   }
 
   setHidden(isHidden: boolean): void {
@@ -248,14 +250,13 @@ export class Line extends ElementBase {
     this._showElement();
   }
 
-  /** Follows a node that was hidden or shown; the other end counts as well. */
+  /** Follows a node that was hidden or shown. */
   _hideShow(isHidden: boolean): void {
-    const ends = [this._oFromNode, this._oToNode];
-    this.setHidden(isHidden || ends.some((node) => node?.isHidden()));
+    this.setHidden(isHidden);
   }
 
   _showElement(): void {
-    this.getDomRef()?.style.setProperty('display', this._bIsHidden ? 'none' : '');
+    this.getDomRef()?.style.setProperty('display', this.isHidden() ? 'none' : '');
   }
 
   _isOnScreen(left: number, right: number, top: number, bottom: number): boolean {

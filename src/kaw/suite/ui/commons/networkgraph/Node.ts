@@ -70,6 +70,8 @@ export class Node extends ElementBase {
 
   declare _oExpandState: ExpandState;
   declare _bIsHidden: boolean;
+  /** Hidden by a collapsed node above it; undefined until the node is first drawn. */
+  declare _bIsCollapsedAway: boolean | undefined;
   declare _bActionButtonsRendered: boolean;
   declare _buttons: NodeButtons;
 

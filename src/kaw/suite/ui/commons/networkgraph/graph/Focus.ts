@@ -15,6 +15,7 @@ export interface FocusRecord {
 }
 
 const { MENU } = Group.BUTTONS;
+const FRAME_HIDDEN = 'kawSuiteUiCommonsNetworkGraphContentFocusHidden';
 
 export class Focus {
   readonly #graph: Graph;
@@ -62,10 +63,13 @@ export class Focus {
     }
   }
 
-  /** Has screen readers say what was reached. */
+  /** Has screen readers say what was reached, which shows that it has the focus. */
   announce(focus: FocusRecord | null): void {
     const graph = this.#graph;
-    graph.getFocusDomRef()?.setAttribute('aria-live', 'assertive');
+    const frame = graph.getFocusDomRef();
+    frame?.setAttribute('aria-live', 'assertive');
+    // one ring is enough
+    frame?.classList.toggle(FRAME_HIDDEN, !!focus?.item);
     graph._setAriaLabelForWrapper();
     graph._setAccessibilityTitle(focus ? this.#describe(focus) : content());
   }

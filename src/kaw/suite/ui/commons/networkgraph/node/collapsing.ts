@@ -9,13 +9,6 @@ import type { Node } from '../Node.ts';
 
 export type ExpandState = 'Expanded' | 'Collapsed' | 'Partial';
 
-/** The collapsing node, what it reaches, and whether that gets hidden. */
-interface Walk {
-  root: Node;
-  hides: boolean;
-  reached: Set<Node>;
-}
-
 const EXPAND_ICONS: Record<ExpandState, string> = {
   Expanded: 'sys-minus',
   Collapsed: 'sys-add',
@@ -31,17 +24,13 @@ const collapsing = {
   },
 
   collapse(node: Node, isCollapsed: boolean): void {
-    const walk: Walk = { root: node, hides: isCollapsed, reached: new Set() };
     node._oExpandState = isCollapsed ? 'Collapsed' : 'Expanded';
-
-    for (const child of node.aChildren) {
-      reach(child, walk);
+    const below = findBelow(node, isCollapsed);
+    for (const each of below) {
+      collapseAway(each, isCollapsed);
     }
-    for (const reached of walk.reached) {
-      hideOrShow(reached, isCollapsed);
-    }
-    for (const reached of walk.reached) {
-      updateWithParents(reached, walk);
+    for (const each of below) {
+      updateWithParents(each, node, below);
     }
     for (const line of node.aLines) {
       line._hideShow(isCollapsed);
@@ -62,38 +51,74 @@ const collapsing = {
     node.getDomRef()?.style.setProperty('display', isHidden ? 'none' : '');
   },
 
-  /** Hides or shows the node alone, as an application asks. Its lines need both their ends. */
+  /** Hides or shows the node alone, as an application asks. */
   setHidden(node: Node, isHidden: boolean): void {
     node._bIsHidden = isHidden;
+    node._bIsCollapsedAway = false;
     for (const line of [...node.aLines, ...node.aParentLines]) {
-      const other = line.getFromNode() === node ? line.getToNode() : line.getFromNode();
-      line.setHidden(isHidden || !!other?.isHidden());
+      line.setHidden(isHidden);
     }
     collapsing.showElement(node);
     node._oGroup?.setHidden(!node._oGroup._hasVisibleNodes());
   },
+
+  /** Takes changed data in: new nodes may be below collapsed ones, and these may have left. */
+  update(nodes: Node[]): void {
+    const collapsed = nodes.filter((node) => node.getCollapsed());
+    showOrphans(nodes, collapsed);
+    for (const node of collapsed) {
+      collapsing.collapse(node, true);
+    }
+    // the walk ends at what is hidden, and there may be new nodes below
+    const hidden = new Set(nodes.filter((node) => node._bIsCollapsedAway));
+    for (const { aChildren } of hidden) {
+      for (const child of aChildren.filter((each) => each._bIsCollapsedAway === undefined)) {
+        collapseAway(child, true);
+        hidden.add(child);
+      }
+    }
+    for (const node of nodes) {
+      node._bIsCollapsedAway ??= false;
+    }
+  },
 };
 
-function reach(node: Node, walk: Walk): void {
-  const { root, hides, reached } = walk;
-  if (node === root || node._bIsHidden === hides || reached.has(node)) {
-    return;
-  }
-  reached.add(node);
-  if (node._oGroup?.getCollapsed()) {
-    for (const member of node._oGroup.aNodes) {
-      reach(member, walk);
+/** Answers what the node leads to, as far as it has to change. */
+function findBelow(root: Node, hides: boolean): Set<Node> {
+  const found = new Set<Node>();
+  const waiting = [...root.aChildren];
+
+  for (let node = waiting.pop(); node; node = waiting.pop()) {
+    if (node === root || node._bIsHidden === hides || found.has(node)) {
+      continue;
+    }
+    found.add(node);
+    if (node._oGroup?.getCollapsed()) {
+      waiting.push(...node._oGroup.aNodes);
+    }
+    if (node._oExpandState !== 'Collapsed') {
+      waiting.push(...node.aChildren);
     }
   }
-  if (node._oExpandState !== 'Collapsed') {
-    for (const child of node.aChildren) {
-      reach(child, walk);
+  return found;
+}
+
+/** Brings back what was below a node that has left the graph. */
+function showOrphans(nodes: Node[], collapsed: Node[]): void {
+  const covered = new Set(collapsed.flatMap((node) => node.aChildren));
+  // a set may grow while it is walked through
+  for (const { aChildren } of covered) {
+    for (const child of aChildren) {
+      covered.add(child);
     }
+  }
+  for (const node of nodes.filter((each) => each._bIsCollapsedAway && !covered.has(each))) {
+    collapseAway(node, false);
   }
 }
 
-function hideOrShow(node: Node, isHidden: boolean): void {
-  node._bIsHidden = isHidden;
+function collapseAway(node: Node, isHidden: boolean): void {
+  node._bIsHidden = node._bIsCollapsedAway = isHidden;
   for (const line of [...node.aLines, ...node.aParentLines]) {
     line._hideShow(isHidden);
   }
@@ -113,7 +138,7 @@ function followWithGroup(group: Group | undefined, isHidden: boolean): void {
 }
 
 /** What is hidden now decides on the state of all that lead there, also from elsewhere. */
-function updateWithParents(node: Node, walk: Walk): void {
+function updateWithParents(node: Node, root: Node, below: Set<Node>): void {
   const group = node._oGroup;
   const parents = [...node.aParents];
 
@@ -121,8 +146,8 @@ function updateWithParents(node: Node, walk: Walk): void {
     group._bNeedParentProcessing = false;
     parents.push(...group.aNodes.flatMap((member) => member.aParents));
   }
-  for (const each of [node, ...parents.filter((parent) => !walk.reached.has(parent))]) {
-    if (each !== walk.root && !each._bIsHidden && each.aChildren.length > 0) {
+  for (const each of [node, ...parents.filter((parent) => !below.has(parent))]) {
+    if (each !== root && !each._bIsHidden && each.aChildren.length > 0) {
       each._oExpandState = stateOf(each);
       collapsing.markState(each);
     }

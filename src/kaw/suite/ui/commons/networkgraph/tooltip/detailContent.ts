@@ -47,7 +47,8 @@ const detailContent = {
 };
 
 function header(text: string): Control[] {
-  return text ? [area(new Text({ width: '100%', textAlign: 'Center' }).setText(text))] : [];
+  const title = new Text({ width: '100%', textAlign: 'Center' }).setText(text);
+  return text ? [area(title.addStyleClass(`${CLASS}TooltipTitle`))] : [];
 }
 
 function area(text: Text): Control {
