@@ -12,6 +12,13 @@ export interface ChartTypeRow extends Pick<VizManifest, 'feeds' | 'dataScale'> {
   name: string;
   /** Another row. This one names only what differs from it. */
   base?: string;
+  /** Another row, whose chart this one has for each member of some dimensions. It names no plot. */
+  repeats?: string;
+  /**
+   * What the plots of these charts have in common: from the name of a range to the operation by which
+   * a plot reads it and takes it over.
+   */
+  sharedRanges?: Readonly<Record<string, string>>;
   /** The plot stands alone, without labels around it and without a legend. */
   isSimple?: boolean;
   /** The bundle under modules/manifests that declares the plot, as its first module. */
@@ -126,6 +133,8 @@ const shares = (...valueAxes: string[]) => ({
   dataLabel: { isPercentMode: true },
   ...Object.fromEntries(valueAxes.map((axis) => [axis, { isPercentMode: true }])),
 });
+
+const sharedValues = { primary: 'primaryDataRange', secondary: 'secondDataRange' };
 
 /** By the type's id, without "viz/". */
 const builtInTypes: Readonly<Record<string, ChartTypeRow>> = {
@@ -415,6 +424,44 @@ const builtInTypes: Readonly<Record<string, ChartTypeRow>> = {
     name: 'IDS_DONUTWITHDEPTHCHART',
     base: 'pie_with_depth',
     properties: { plotArea: { isDonut: true } },
+  },
+  multi_dual_bar: {
+    name: 'IDS_MULTIDUALBARCHART',
+    repeats: 'dual_bar',
+    sharedRanges: sharedValues,
+  },
+  multi_dual_column: {
+    name: 'IDS_MULTIDUALVERTICALBARCHART',
+    repeats: 'dual_column',
+    sharedRanges: sharedValues,
+  },
+  multi_dual_stacked_bar: {
+    name: 'IDS_MULTIDUALSTACKEDBARCHART',
+    repeats: 'dual_stacked_bar',
+    sharedRanges: sharedValues,
+  },
+  multi_dual_stacked_column: {
+    name: 'IDS_MULTIDUALSTACKEDVERTICALBARCHART',
+    repeats: 'dual_stacked_column',
+    sharedRanges: sharedValues,
+  },
+  multi_bubble: {
+    name: 'IDS_MULTIBUBBLECHART',
+    repeats: 'bubble',
+    sharedRanges: {
+      valueAxis1: 'valueAxis1DataRange',
+      valueAxis2: 'valueAxis2DataRange',
+      bubbleWidth: 'bubbleWidthDataRange',
+      bubbleHeight: 'bubbleHeightDataRange',
+    },
+  },
+  multi_pie: { name: 'IDS_MULTIPIECHART', repeats: 'pie' },
+  multi_donut: { name: 'IDS_MULTIDONUTCHART', repeats: 'donut' },
+  multi_pie_with_depth: { name: 'IDS_MULTIPIEWITHDEPTHCHART', repeats: 'pie_with_depth' },
+  multi_donut_with_depth: {
+    name: 'IDS_MULTIDONUTWITHDEPTHCHART',
+    repeats: 'donut_with_depth',
+    properties: { multiLayout: { cellPadding: 5 } },
   },
 };
 

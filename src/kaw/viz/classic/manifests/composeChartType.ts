@@ -7,6 +7,7 @@ import DataLabel from '../modules/manifests/DataLabel.ts';
 import DataTransform from '../modules/manifests/DataTransform.ts';
 import BaseSingleChart from './BaseSingleChart.ts';
 import builtInTypes, { type ChartTypeRow } from './builtInTypes.ts';
+import repeatChartType from './repeatChartType.ts';
 import SimpleChart from './SimpleChart.ts';
 import type { ManifestBundle, ModuleNode, VizManifest } from './types.ts';
 
@@ -62,6 +63,9 @@ function composeChartType(id: string): ManifestBundle | undefined {
     return undefined;
   }
   const row = builtInTypes[type];
+  if (row.repeats) {
+    return repeatChartType(id, row, composeChartType(PREFIX + row.repeats)!);
+  }
   const plot = row.plot ? kaw.ui.requireSync<ManifestBundle>(PLOTS + row.plot) : Common();
   const manifest = composeManifest(id, row, plot.module[0]?.id);
 

@@ -1,0 +1,137 @@
+import { beforeEach, describe, expect, it, vi } from 'vitest';
+import type { Module } from '../../../../src/kaw/viz/classic/modules/contract.ts';
+import DataGraphics from '../../../../src/kaw/viz/framework/common/util/DataGraphics.ts';
+import { click, useDevice } from '../../../support/chartInput.ts';
+import { createClassicChart } from '../../../support/classicCharts.ts';
+import { crosstable, valuesOf } from '../../../support/classicData.ts';
+
+beforeEach(() => {
+  vi.useFakeTimers();
+  return () => vi.useRealTimers();
+});
+
+const REGIONS = ['North', 'North', 'South'];
+const YEARS = [2020, 2021, 2020];
+const MONTHS = ['Jan', 'Feb'];
+const valueAt = (month: number, member: number) => (member + 1) * 10 + month;
+const tableOf = (regions = REGIONS, years = YEARS, factor = 1) =>
+  crosstable(
+    [{ Region: regions, Year: years }, { Month: MONTHS }],
+    ['Sales', 'Cost'].map((name, measure) => ({
+      [name]: MONTHS.map((_, month) =>
+        regions.map((_region, member) => factor * (valueAt(month, member) + 100 * measure)),
+      ),
+    })),
+  );
+
+function drawTrellis(type = 'multi_dual_column', options = {}, dataset = tableOf(), feeding?: any) {
+  const { svg, chart } = createClassicChart({ type, dataset, options, feeding } as any);
+  vi.runAllTimers();
+  const component = chart.controller!.rootUIComponent!;
+  return { svg, chart, main: component.modules()['root.main'] };
+}
+
+const cellsOf = (main: Module): Module[] => main.modules().plot;
+/** Of each chart the values of the first measure. */
+const salesOf = (main: Module) =>
+  cellsOf(main).map((cell) =>
+    Object.values(valuesOf(cell.modules().plot._data)[0])[0].flat().join(' '),
+  );
+
+describe('a trellis', () => {
+  it.each([
+    [1, '2x2', ['10 11', '30 31', '20 21']],
+    [0, '3x1', ['10 11', '20 21', '30 31']],
+    [2, '1x3', ['10 11', '20 21', '30 31']],
+  ])(
+    'with %i dimensions in columns is a grid of %s charts',
+    (numberOfDimensionsInColumn, grid, sales) => {
+      const { main, svg } = drawTrellis('multi_dual_column', {
+        multiLayout: { numberOfDimensionsInColumn },
+      });
+      const boxes = [...svg.querySelectorAll('.v-m-main > .v-m-plot > g')].map((cell) =>
+        cell.querySelector('.v-m-plot > .v-bound')!.getBoundingClientRect(),
+      );
+      const places = (side: 'x' | 'y') => new Set(boxes.map((box) => Math.round(box[side]))).size;
+
+      expect([`${places('y')}x${places('x')}`, salesOf(main)]).toEqual([grid, sales]);
+      expect(
+        new Set(boxes.map(({ width, height }) => `${Math.round(width)} ${Math.round(height)}`))
+          .size,
+      ).toBe(1);
+      const scales = cellsOf(main).map((cell) => cell.modules().plot.primaryScale().domain());
+      expect(scales).toEqual(scales.map(() => scales[0]));
+    },
+  );
+
+  it('has as many charts as there are members, with the values of the present data', () => {
+    const { chart, main, svg } = drawTrellis();
+    const before = cellsOf(main);
+    const draw = (table: ReturnType<typeof tableOf>) => {
+      chart.update({ data: table._crosstableDataset });
+      vi.runAllTimers();
+    };
+
+    draw(tableOf(REGIONS, YEARS, 2));
+    expect([salesOf(main), cellsOf(main)[0] === before[0]]).toEqual([
+      ['20 22', '60 62', '40 42'],
+      true,
+    ]);
+    draw(tableOf(['North'], [2020]));
+    expect([salesOf(main), svg.querySelectorAll('.v-datapoint').length]).toEqual([['10 11'], 4]);
+    expect(main.primaryDataRange().max).toBeLessThan(20);
+    draw(tableOf());
+    expect(salesOf(main)).toHaveLength(3);
+
+    chart.update({ properties: { multiLayout: { numberOfDimensionsInColumn: 0 } } });
+    vi.runAllTimers();
+    expect(salesOf(main)).toEqual(['10 11', '20 21', '30 31']);
+  });
+
+  it.each([
+    [
+      'members of the second axis',
+      { axisLabels: ['1'], multiplier: ['2'] },
+      ['10 20 30', '11 21 31'],
+    ],
+    [
+      'measures',
+      { axisLabels: ['1'], regionColor: ['2'], multiplier: ['*'] },
+      ['10 20 30 11 21 31', '110 120 130 111 121 131'],
+    ],
+  ])('can repeat its chart for %s', (_, feeds, sales) => {
+    const bind = (items: string[]) =>
+      items.map((item) =>
+        item === '*'
+          ? { type: 'measureNamesDimension' }
+          : { type: 'analysisAxis', index: Number(item) },
+      );
+    const feeding = [
+      ...Object.entries(feeds).map(([feedId, items]) => ({ feedId, binding: bind(items) })),
+      { feedId: 'primaryValues', binding: [{ type: 'measureValuesGroup', index: 1 }] },
+      { feedId: 'secondaryValues', binding: [{ type: 'measureValuesGroup', index: 2 }] },
+    ];
+    const { main, svg } = drawTrellis('multi_dual_column', {}, tableOf(), feeding);
+
+    expect(
+      cellsOf(main).map(({ modules }) =>
+        valuesOf(modules().plot._data).flatMap(Object.values)[0].flat().join(' '),
+      ),
+    ).toEqual(sales);
+    expect(svg.querySelectorAll('.v-datapoint')).toHaveLength(12);
+  });
+
+  it('selects the charts below a header', () => {
+    useDevice('mouse');
+    const { svg } = drawTrellis();
+    const header = [...svg.querySelectorAll('.v-m-main > .v-m-xAxis2 .v-axis-item')].find(
+      ({ textContent }) => textContent === '2021',
+    )!;
+
+    click(header);
+    vi.runAllTimers();
+    const selected = [...svg.querySelectorAll('.v-datapoint-selected')];
+    const shownBy = (node: Element) => DataGraphics.getContext<{ val: number }>(node)!.val;
+    expect(selected.map(shownBy).sort()).toEqual([120, 121, 20, 21]);
+  });
+});
