@@ -30,7 +30,7 @@ export class HeldNetwork {
       const answer = await send(request);
       await this.hold();
       // what is created twice can't be told from two creations
-      const isCreation = /Products$/.test(request.url) || String(request.body).includes('POST ');
+      const isCreation = /\/[A-Z]\w+$/.test(request.url) || String(request.body).includes('POST ');
       if (!isSafe && !isCreation && random(40) < this.trouble) {
         throw new Error('The answer is lost');
       }

@@ -98,6 +98,8 @@ export class ODataListBinding extends ListBinding {
   bIgnoreSuspend = false;
   bSkipDataEvents = false;
   _bReadFailed = false;
+  /** The last page was short, and the count is to tell whether that was the end. */
+  _bAwaitsCount = false;
   sChangeReason: ChangeReason | undefined;
 
   iLastEndIndex = 0;
@@ -328,6 +330,7 @@ export class ODataListBinding extends ListBinding {
     this.bLengthRequested = false;
     this.bThresholdRejected = this.sCountMode === CountMode.None;
     this._bReadFailed = false;
+    this._bAwaitsCount = false;
     // it would be the number for another filter
     this._reader.abortCount();
   }
@@ -413,6 +416,7 @@ export class ODataListBinding extends ListBinding {
     }
     this.bPendingRefresh = false;
     this.abortPendingRequest(true);
+    this._leaveExpandedList();
     this.resetData();
     this._requestRefresh('Refresh');
   }
@@ -459,6 +463,10 @@ export class ODataListBinding extends ListBinding {
 
   checkExpandedList(skipsReloadCheck?: boolean): boolean {
     return this._clientRows.checkExpandedList(skipsReloadCheck);
+  }
+
+  _leaveExpandedList(): void {
+    this._clientRows.leaveExpandedList();
   }
 
   // sorting and filtering

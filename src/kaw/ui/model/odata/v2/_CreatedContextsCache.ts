@@ -83,6 +83,15 @@ export class _CreatedContextsCache extends BaseObject {
     }
   }
 
+  /** A collection has another path when the entity above it gets its key. */
+  movePath(oldPath: string, newPath: string): void {
+    const lists = this.mCache[oldPath];
+    if (lists) {
+      delete this.mCache[oldPath];
+      this.mCache[newPath] = lists;
+    }
+  }
+
   /** The server's next answer has the saved ones among its rows. Answers them. */
   removePersistedContexts(cachePath: string, listID: string): Context[] {
     const saved = this.getContexts(cachePath, listID).filter(

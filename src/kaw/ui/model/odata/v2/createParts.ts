@@ -4,6 +4,7 @@ import { EntityChanges } from './changes/EntityChanges.ts';
 import { EntityCreation } from './changes/EntityCreation.ts';
 import { FunctionCalls } from './changes/FunctionCalls.ts';
 import { InFlight } from './changes/InFlight.ts';
+import { SubEntities } from './changes/SubEntities.ts';
 import { EntityKeys } from './entities/EntityKeys.ts';
 import { EntityPaths } from './entities/EntityPaths.ts';
 import { EntityStore } from './entities/EntityStore.ts';
@@ -49,6 +50,7 @@ function createParts(model: ODataModel) {
     retryAfter: new RetryAfter(model),
     selection: new SelectExpand(model),
     store: new EntityStore(model),
+    subEntities: new SubEntities(model),
     token: new SecurityToken(model),
     updates: new BindingUpdates(model),
   };

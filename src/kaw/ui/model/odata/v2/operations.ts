@@ -51,7 +51,7 @@ const operations = {
   submitChangesWithChangeHeaders: ['changes', 'submit'],
   getPendingChanges: ['changes', 'getPending'],
   getForeignKeysFromReferentialConstraints: ['creation', 'getForeignKeys'],
-  _addSubEntitiesToPayload: ['creation', 'addSubEntities'],
+  _addSubEntitiesToPayload: ['subEntities', 'addToPayload'],
   _cleanupAfterCreate: ['creation', 'cleanUp'],
   _createFunctionImportParameters: ['functions', 'toUrlValues'],
   _discardEntityChanges: ['changes', 'discard'],

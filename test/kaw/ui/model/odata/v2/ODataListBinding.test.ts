@@ -112,6 +112,13 @@ describe('rows', () => {
     expect([binding.getLength(), binding.isLengthFinal()]).toEqual([7, true]);
   });
 
+  it('are not asked for beyond their end while they are counted', async () => {
+    const { service } = open();
+    const { binding } = await show(service, {}, [], { useBatch: false });
+    expect(service.log.sort()).toEqual(['GET Products/$count', 'GET Products?$skip=0&$top=1000']);
+    expect([binding.getLength(), binding.isLengthFinal()]).toEqual([7, true]);
+  });
+
   it('come with their number when asked to', async () => {
     const { service } = open();
     service.answers['GET Products'] = {
@@ -339,6 +346,43 @@ describe('a list below an entity', () => {
     expect(() => binding.create()).toThrow(
       'The collection has been read via $expand while reading the parent entity',
     );
+  });
+
+  it('reads its rows itself when it is refreshed, or after a read for side effects', async () => {
+    const { service } = open();
+    const row = (ID: number) =>
+      service.entity(`Products(${ID})`, {
+        ...Object.fromEntries(
+          ['Price', 'Since', 'Opens', 'Size', 'CategoryID'].map((n) => [n, null]),
+        ),
+        ID,
+        Name: NAMES[ID],
+      });
+    const category = (...ids: number[]) => ({
+      d: service.entity('Categories(1)', { ID: 1, Name: '', Products: { results: ids.map(row) } }),
+    });
+    service.answers['GET Categories(1)'] = category(0);
+    const model = new ODataModel(service.url, { defaultCountMode: 'None' });
+    model.read('/Categories(1)', { urlParameters: { $expand: 'Products' } });
+    await platform.flush();
+    const context = model.getContext('/Categories(1)');
+    const viewer = new Viewer(model.bindList('Products', context));
+    expect(viewer.names).toEqual(['Axe']);
+
+    service.answers['GET Categories(1)/Products'] = { d: [row(0), row(1)] };
+    viewer.binding.refresh();
+    await platform.flush();
+    model.checkUpdate(true);
+    expect(viewer.names).toEqual(['Axe', 'Bolt']);
+
+    await model.requestSideEffects(context, { urlParameters: { $expand: 'Products' } });
+    await platform.flush();
+    service.answers['POST Categories(1)/Products'] = { d: row(2) };
+    viewer.binding.create({ Name: 'Cap' });
+    model.submitChanges();
+    await platform.flush();
+    model.checkUpdate(true);
+    expect(viewer.names).toEqual(['Cap', 'Axe', 'Bolt']);
   });
 
   it('must be one', async () => {

@@ -312,6 +312,40 @@ describe('an entity that is made here', () => {
   });
 });
 
+it('a new entity that is saved leaves alone what was typed below it meanwhile', async () => {
+  const { service, model } = await start();
+  const product = model.createEntry('/Products', { properties: { Name: 'Set' } })!;
+  const make = (Text: string) =>
+    model.createEntry('Parts', { context: product, properties: { Text } })!;
+  const [first, second] = [make('a'), make('b')];
+  let late = first;
+  const part = (No: number, Text: string) =>
+    service.entity(`Parts(Product=7,No='${No}')`, { Product: 7, No: String(No), Text });
+  service.answers['POST Products'] = () => {
+    late = make('c');
+    model.setProperty('Text', 'a2', first);
+    const results = [part(1, 'a'), part(2, 'b')];
+    return { d: service.entity('Products(7)', { ID: 7, Parts: { results } }) };
+  };
+  service.answers['POST Products(7)/Parts'] = { d: part(3, 'c') };
+  submit(model);
+  await platform.flush();
+
+  expect([first, second].map(String)).toEqual([
+    "/Parts(Product=7,No='1')",
+    "/Parts(Product=7,No='2')",
+  ]);
+  expect([first, second, late].map((one) => one.getProperty('Text'))).toEqual(['a2', 'b', 'c']);
+  submit(model);
+  await platform.flush();
+  expect(service.log).toEqual([
+    'POST Products',
+    'POST Products(7)/Parts',
+    "MERGE Parts(Product=7,No='1')",
+  ]);
+  expect([String(late), model.hasPendingChanges()]).toEqual(["/Parts(Product=7,No='3')", false]);
+});
+
 describe('a request of its own', () => {
   it('creates and removes', async () => {
     const { service, model } = await start();

@@ -86,7 +86,7 @@ export class EntityCreation {
   }
 
   /** The entity has its real key now, and everybody who knows its context follows. */
-  cleanUp(request: RequestRecord, newKey: string): void {
+  cleanUp(request: Pick<RequestRecord, 'data' | 'deepPath' | 'key'>, newKey: string): void {
     const { model } = this;
     const oldKey = request.key!;
     const predicate = newKey.slice(newKey.indexOf('('));
@@ -131,8 +131,8 @@ export class EntityCreation {
       { ...request, deepPath: '' },
       keys,
     );
-    for (const key of context?.getSubContextsAsKey(true) ?? []) {
-      this.endSubEntity(key);
+    if (context) {
+      model._parts.subEntities.release(context, newKey, response.data);
     }
     this.cleanUp(request, newKey);
     if (newKey !== oldKey) {
@@ -187,20 +187,6 @@ export class EntityCreation {
     const mapping = oMetadata._getReferentialConstraintsMapping(type, name);
     const given = Object.entries(mapping).filter(([principal]) => (owner[principal] ?? '') !== '');
     return Object.fromEntries(given.map(([principal, dependent]) => [dependent, owner[principal]]));
-  }
-
-  addSubEntities(context: Context | undefined, payload: Entity): void {
-    const toPayload = (sub: Context): Entity => {
-      const { __metadata, ...data } = deepClone<Entity>(
-        this.model._getObject(sub.getPath()),
-        MAX_DEPTH,
-      );
-      this.addSubEntities(sub, data);
-      return data;
-    };
-    for (const [name, subs] of Object.entries(context?.getSubContexts() ?? {})) {
-      payload[name] = Array.isArray(subs) ? subs.map(toPayload) : toPayload(subs);
-    }
   }
 
   /**
@@ -293,15 +279,6 @@ export class EntityCreation {
       !(type && oMetadata._getNavigationProperty(type, name)) &&
       !(Object.hasOwn(sent ?? {}, name) && deepEqual(value, sent[name]));
     return Object.fromEntries(Object.entries(change).filter(isOpen));
-  }
-
-  /** The server has it under a key that only the next read tells. */
-  private endSubEntity(key: string): void {
-    const { model } = this;
-    const context = model.mContexts[`/${key}`];
-    model._getCreatedContextsCache().findAndRemoveContext(context);
-    model._removeEntity(key);
-    context?.finishCreation();
   }
 }
 export default EntityCreation;

@@ -7,10 +7,12 @@ import isPlainObject from '../../../../../base/util/isPlainObject.ts';
 import type { Entity } from '../entities/EntityStore.ts';
 import type { RequestRecord } from '../requests/types.ts';
 
-/** What the server has accepted for an entity; without data, the entity is gone. */
+/** What the server has accepted. */
 export interface AcceptedChange {
   key: string;
-  data?: Entity | undefined;
+  kind: 'creation' | 'update' | 'deletion';
+  /** The values that an update has left. */
+  data?: Entity;
 }
 
 interface Flight {

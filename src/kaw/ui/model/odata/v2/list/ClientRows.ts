@@ -14,6 +14,8 @@ type Compare = (a: any, b: any) => number;
 
 export class ClientRows {
   private readonly binding: ODataListBinding;
+  /** A list of the entity above that counts no more, since the binding has read its rows itself. */
+  private overtaken: KeyList | undefined;
 
   constructor(binding: ODataListBinding) {
     this.binding = binding;
@@ -86,7 +88,8 @@ export class ClientRows {
     const keys: KeyList | null | undefined = model._getObject(binding.sPath, binding.oContext);
     const wasUsed = binding.bUseExpandedList;
 
-    const isUsable = binding.isResolved() && keys !== undefined && this.isUsable();
+    const isKnown = !wasUsed && !!keys && keys === this.overtaken;
+    const isUsable = binding.isResolved() && keys !== undefined && !isKnown && this.isUsable();
     if (!isUsable || (Array.isArray(keys) && !skipsReloadCheck && this.isReloadNeeded(keys))) {
       binding.bUseExpandedList = false;
       binding.aExpandRefs = undefined;
@@ -107,17 +110,32 @@ export class ClientRows {
     const saved = keys.sideEffects
       ? binding._getCreatedPersistedContexts().map((context) => model.getKey(context))
       : [];
+    if (!keys.sideEffects) {
+      binding._joinCreated(keys);
+    }
     binding.aExpandRefs = keys;
     binding.aAllKeys = keys.filter((key) => model._getEntity(key) && !saved.includes(key));
     binding._initSortersFilters();
     binding.applyFilter();
     binding.applySort();
     if (keys.sideEffects && !wasUsed) {
+      this.overtaken = keys;
       binding.aExpandRefs = undefined;
       binding.bUseExpandedList = false;
       return false;
     }
     return true;
+  }
+
+  /** Has the binding read its rows itself, until the entity above is read with others. */
+  leaveExpandedList(): void {
+    const { binding } = this;
+    this.overtaken = binding.oModel._getObject(binding.sPath, binding.oContext);
+    if (binding.bUseExpandedList) {
+      binding.bUseExpandedList = false;
+      binding.aExpandRefs = undefined;
+      binding._initSortersFilters();
+    }
   }
 
   /** Query options of the binding's own may choose other rows than those of the entity above. */

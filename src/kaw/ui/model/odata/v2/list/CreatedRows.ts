@@ -13,6 +13,8 @@ const SUPPORTED = new Set(['changeSetId', 'error', 'expand', 'groupId', 'inactiv
 
 export class CreatedRows {
   private readonly binding: ODataListBinding;
+  /** The list to which the saved entities have been compared; it knows nothing of later ones. */
+  private comparedTo: KeyList | undefined;
 
   constructor(binding: ODataListBinding) {
     this.binding = binding;
@@ -106,7 +108,8 @@ export class CreatedRows {
     }
 
     const keys: KeyList | undefined = model._getObject(binding.sPath, binding.oContext);
-    if (keys?.sideEffects) {
+    if (keys?.sideEffects && keys !== this.comparedTo) {
+      this.comparedTo = keys;
       for (const context of binding._getCreatedPersistedContexts()) {
         const key = model.getKey(context)!;
         if (!keys.includes(key)) {

@@ -148,6 +148,7 @@ export class RowReader {
           this.request(undefined, undefined, [...earlier, ...keys]);
           return;
         }
+        binding._leaveExpandedList();
         this.letGoOfCreated(keys, isRefresh);
         if (!isAll && this.isOutdated(excluded)) {
           this.request(skip, top, []);
@@ -207,12 +208,24 @@ export class RowReader {
 
   private takeCount(count: number): void {
     const { binding } = this;
+    const isMore = count > binding.iLength;
     binding.iLength = count;
     binding.bLengthFinal = true;
     binding.bLengthRequested = true;
+    this.endWaiting(isMore);
     if (this.isDeciding()) {
       binding.bThresholdRejected = !(count <= (binding.mParameters?.threshold ?? Number.NaN));
       this.followDecision();
+    }
+  }
+
+  private endWaiting(isMore: boolean): void {
+    const { binding } = this;
+    if (binding._bAwaitsCount) {
+      binding._bAwaitsCount = false;
+      if (isMore) {
+        binding._fireChange({ reason: 'Change' });
+      }
     }
   }
 
@@ -250,6 +263,7 @@ export class RowReader {
       // a server that can't count is not asked again
       binding.bLengthRequested = true;
     }
+    this.endWaiting(true);
   }
 
   /** An entity that was made here may be in the server's list by now: it is a row like all others then. */
@@ -276,14 +290,14 @@ export class RowReader {
       binding.aKeys[skip + index] = key;
     }
 
-    const isCountOpen = this.isCounting();
+    const isShort = !data.__next && keys.length < top;
     if (data.__count !== undefined) {
       binding.iLength = Number(data.__count);
       binding.bLengthFinal = true;
     } else if (!binding.bLengthFinal) {
       binding.iLength = Math.max(binding.iLength, end);
-      const isEnd = !isCountOpen && !data.__next && keys.length < top;
-      binding.bLengthFinal = isEnd || !keys.length;
+      binding._bAwaitsCount = isShort && keys.length > 0 && this.isCounting();
+      binding.bLengthFinal = !keys.length || (isShort && !binding._bAwaitsCount);
     } else if (keys.length) {
       binding.iLength = Math.max(binding.iLength, end);
     } else {

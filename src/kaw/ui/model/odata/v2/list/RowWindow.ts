@@ -138,6 +138,7 @@ export class RowWindow {
       !binding.isResolved() ||
       binding.bPendingRequest ||
       binding._bReadFailed ||
+      binding._bAwaitsCount ||
       !binding.oModel.getServiceMetadata();
     if (isBlocked) {
       return false;

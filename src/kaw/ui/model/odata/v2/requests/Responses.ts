@@ -18,12 +18,15 @@ export class Responses {
     const changed: KeySet = {};
 
     if (request.method === 'GET' && !request.functionMetadata) {
-      model._parts.store.take(response.data, request, read);
-      for (const { key, data } of overtaking.filter((change) => read[change.key])) {
-        if (data) {
-          model._parts.store.merge(key, data);
-        } else {
+      // lists that may lack a new entity are no reason to drop it
+      const isComplete = overtaking.every(({ kind }) => kind !== 'creation');
+      const sideEffects = !!request.sideEffects && isComplete;
+      model._parts.store.take(response.data, { ...request, sideEffects }, read);
+      for (const { key, kind, data } of overtaking.filter((change) => read[change.key])) {
+        if (kind === 'deletion') {
           model._removeEntity(key);
+        } else if (data) {
+          model._parts.store.merge(key, data);
         }
       }
     } else {
@@ -53,19 +56,20 @@ export class Responses {
       changed[key!] = true;
     } else if (deletedKey) {
       changed[deletedKey] = true;
-      model._parts.inFlight.accept({ key: deletedKey });
+      model._parts.inFlight.accept({ key: deletedKey, kind: 'deletion' });
     } else if (!key) {
       // made at once, without a change here
       model._parts.store.take(response.data, { ...request, deepPath: '' }, read);
     } else if (model._getEntity(key)?.__metadata?.created) {
       const newKey = model._parts.creation.take(request, response, read);
-      Object.assign(changed, { [key]: true }, newKey && { [newKey]: true });
+      Object.assign(changed, { [key]: true, [newKey]: true });
+      model._parts.inFlight.accept({ key: newKey, kind: 'creation' });
     } else {
       const eTag = model._getHeader('etag', response.headers);
       const answer = response.data?.__metadata ? response.data : request.data;
       const data = { ...answer, __metadata: { ...answer.__metadata, ...(eTag && { etag: eTag }) } };
       model._updateChangedEntity(key, data);
-      model._parts.inFlight.accept({ key, data });
+      model._parts.inFlight.accept({ key, kind: 'update', data });
       changed[key] = true;
     }
   }
