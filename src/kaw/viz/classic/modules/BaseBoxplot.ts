@@ -66,7 +66,7 @@ export abstract class BaseBoxplot extends SeriesPlot {
     return this;
   }
 
-  categoryColumns(): LabelColumn[] {
+  override categoryColumns(): LabelColumn[] {
     return this._labels;
   }
 

@@ -1,6 +1,7 @@
 import type { Point } from '../../chart/components/contracts.ts';
 import LangManager from '../../framework/common/lang/LangManager.ts';
 import type { PropertyTree } from '../../framework/core/options.ts';
+import type { LabelColumn } from '../data/types.ts';
 import type { ContinuousScale, Interval } from '../svg/continuousScale.ts';
 import type { OrdinalScale } from '../svg/ordinalScale.ts';
 import scale from '../svg/scale.ts';
@@ -110,6 +111,14 @@ export abstract class BaseGesture extends BasePlot {
 
   categoryScale(given?: OrdinalScale): any {
     return this._scaleOf(this, '_categoryScale', given);
+  }
+
+  /**
+   * What stands along a category axis, where that is not the data as it is. The axis across from the first
+   * one is the second.
+   */
+  categoryColumns(_axis: number): LabelColumn[] | null {
+    return null;
   }
 
   // What fingers do. Points are on the screen, but for the one of a pinch, which is in the plot

@@ -33,6 +33,8 @@ const GRAY = 0.4;
 export abstract class BaseLine extends SeriesPlot {
   /** First the series of the first value axis, then those of the second. */
   _seriesData: LinePoint[][] = [];
+  /** In the last drawing. */
+  private _showedMarkers = true;
 
   /** The marker size that takes the place of one that is too small or too large. */
   abstract get usualMarkerSize(): number;
@@ -116,13 +118,15 @@ export abstract class BaseLine extends SeriesPlot {
     const isNew = this.isNewDrawing();
     const isAnimated = this.isAnimated(options);
     const duration = isAnimated && !isNew ? DURATION : undefined;
+    const hasNewLook = isNew || this._showedMarkers !== this.showsMarkers();
 
     if (isNew) {
       this.dim(false);
     }
     const movements = this.drawSeries(this._layer('v-lines')!, duration);
     this._layer('v-bright');
-    movements.push(...this._drawMarkers(isNew, duration));
+    movements.push(...this._drawMarkers(hasNewLook, duration));
+    this._showedMarkers = this.showsMarkers();
     this._showSelected();
 
     return isAnimated && isNew ? [...movements, this._reveal()] : movements;

@@ -60,8 +60,8 @@ export class Mekko extends BaseStackedBar {
     return [lengths, axisSeries.endsOf(tips)];
   }
 
-  /** The axis of the categories has the data's own labels, and one on the other side the widths. */
-  categoryColumns(axis: number): LabelColumn[] | null {
+  /** The second axis has the widths. */
+  override categoryColumns(axis: number): LabelColumn[] | null {
     return axis === 1 ? this._totalsColumn : null;
   }
 

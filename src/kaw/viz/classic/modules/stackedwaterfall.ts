@@ -63,8 +63,8 @@ export class StackedWaterfall extends BaseHorizontalBar {
     return this._steps.length;
   }
 
-  /** The labels of the categories and of the totals between them. */
-  categoryColumns(): LabelColumn[] {
+  /** With totals. */
+  override categoryColumns(): LabelColumn[] {
     return this._labels;
   }
 
@@ -124,7 +124,9 @@ export class StackedWaterfall extends BaseHorizontalBar {
 
   /** The labels of the categories, and among them those of the totals at the outermost level. */
   private _labelsOf(columns: readonly LabelColumn[], rows: readonly Rows[]): LabelColumn[] {
-    const total = LangManager.get('IDS_SEMANTICTOTAL');
+    const [total, noValue] = ['IDS_SEMANTICTOTAL', 'IDS_ISNOVALUE'].map((key) =>
+      LangManager.get(key),
+    );
 
     return columns.map((column, level) => ({
       ...column,
@@ -132,7 +134,7 @@ export class StackedWaterfall extends BaseHorizontalBar {
         if (category !== undefined) {
           return rows[level][category];
         }
-        const label = group === null ? total : `${group} - ${total}`;
+        const label = group === undefined ? total : `${group ?? noValue} - ${total}`;
         return { val: level === 0 ? label : '', ctx: axisSeries.GAP.ctx };
       }),
     }));

@@ -107,8 +107,9 @@ describe('lines', () => {
   it('show hidden markers only while they are selected or under the pointer', () => {
     const { plot, root } = drawPlot(Line, {
       dataset: sales([1, 2, 3]),
-      properties: { marker: { visible: false } },
     });
+    plot.properties({ marker: { visible: false } });
+    plot(root);
     const marks = root.selectAll('.v-datapoint').nodes();
     const opacities = () => marks.map((mark) => mark.getAttribute('fill-opacity')).join('');
 

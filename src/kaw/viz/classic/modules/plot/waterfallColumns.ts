@@ -27,12 +27,12 @@ export interface WaterfallColumn {
   items: WaterfallItem[];
 }
 
-/** A column with what it stands for: a category, or the sum of several. */
+/** A column with what it stands for: a category, the sum of a group of them, or that of all. */
 export interface WaterfallStep {
   column: WaterfallColumn;
   category?: number;
-  /** The member that the categories share; null for all of them. */
-  group?: Name | null;
+  /** The member that the categories of the group share. */
+  group?: Name;
 }
 
 /** Columns from one level to the next, and those that sum up others. */
@@ -63,7 +63,7 @@ const waterfallColumns = {
       }
     }
     return hasTotal && changes.length > 0
-      ? [...steps, { column: waterfallColumns.total(0, changes), group: null }]
+      ? [...steps, { column: waterfallColumns.total(0, changes) }]
       : steps;
   },
 
