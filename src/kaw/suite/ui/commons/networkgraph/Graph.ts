@@ -43,6 +43,7 @@ const FAILURE_TYPE = {
 } as const;
 type FailureType = (typeof FAILURE_TYPE)[keyof typeof FAILURE_TYPE];
 
+const CENTERED_CLASS = 'kawSuiteUiCommonsNetworkGraphInnerScrollerCenter';
 const SWIM_LANE_LAYOUT = 'kaw.suite.ui.commons.networkgraph.layout.SwimLaneChainLayout';
 /** What most often keeps elements from fitting together. */
 const SIZE_HINT =
@@ -259,6 +260,10 @@ export class Graph extends Control {
     this._legend.draw();
     this._processProperties();
     this._viewport.apply();
+    this.getDomRef('innerscroller')?.classList.toggle(
+      CENTERED_CLASS,
+      !this._isSwimLane() && !this._isTwoColumnsLayout(),
+    );
     this._bIsLayedOut = true;
     this._gestures.listen();
     this._setupKeyboardNavigation();
