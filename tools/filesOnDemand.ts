@@ -16,6 +16,14 @@ export interface FileOnDemand {
 
 export type FilesOnDemand = Record<string, FileOnDemand>;
 
+/** The controls that each draw a chart type of the classic engine. */
+const LEGACY_CHARTS = [
+  ...['Area', 'Area100', 'Bar', 'Bubble', 'Bullet', 'Column', 'Combination', 'Donut', 'DualBar'],
+  ...['DualColumn', 'DualCombination', 'DualLine', 'DualStackedColumn', 'DualStackedColumn100'],
+  ...['Heatmap', 'HorizontalArea', 'HorizontalArea100', 'Line', 'Pie', 'Scatter', 'StackedColumn'],
+  ...['StackedColumn100', 'TimeBubble', 'Treemap'],
+];
+
 export const filesOnDemand: FilesOnDemand = {
   'kaw/suite/ui/commons': {},
   'kaw/suite/ui/commons/collaboration': {
@@ -60,6 +68,13 @@ export const filesOnDemand: FilesOnDemand = {
   'kaw/viz/controls': {
     brings: ['kaw/viz/zt5/VizContainer', 'kaw/viz/zt5/vizContainer'],
     needs: ['kaw/viz', 'kaw/viz/classic', 'kaw/ui/dom/interactions', 'kaw/ui/commons'],
+  },
+  'kaw/viz/zt5/core': {
+    brings: [
+      'kaw/viz/zt5/types',
+      ...LEGACY_CHARTS.flatMap((name) => [`kaw/viz/zt5/${name}`, `kaw/viz/zt5/${name}Renderer`]),
+    ],
+    needs: ['kaw/viz'],
   },
 };
 

@@ -34,7 +34,7 @@ function ofAggregation(info: AggregationInfo, type: string): Accessor[] {
   ];
   if (!info.multiple) {
     return [
-      [info._sGetter, `(): ${type} | null`],
+      [info._sGetter, `(): ${type}${info.isMadeOnDemand ? '' : ' | null'}`],
       [info._sMutator, `(child: ${type} | null | undefined): this`],
       ...common,
     ];

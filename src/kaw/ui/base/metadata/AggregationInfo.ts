@@ -15,6 +15,8 @@ export class AggregationInfo extends SettingInfo {
   /** The binding may do without template and factory. */
   declare _doesNotRequireFactory: boolean;
   declare _forwarder: AggregationForwarder | undefined;
+  /** The getter of a 0..1 aggregation makes the child that is missing. */
+  declare isMadeOnDemand: boolean;
 
   declare _sGetter: string;
   /** set<Name> of a 0..1 aggregation, add<Singular> of a 0..n one. */
@@ -42,6 +44,7 @@ export class AggregationInfo extends SettingInfo {
     this.bindable = !!info.bindable;
     this.dnd = info.dnd;
     this._doesNotRequireFactory = !!info._doesNotRequireFactory;
+    this.isMadeOnDemand = false;
     this._forwarder = info.forwarding && new AggregationForwarder(this, info.forwarding);
 
     const { capitalName } = this;

@@ -1,3 +1,7 @@
+import classicPalettes from '../../resources/classicPalettes.ts';
+
+const { KAWColorSingleAxis, KAWColorDualAxis1, KAWColorDualAxis2 } = classicPalettes;
+
 /** The names by which modules, their manifests and their behaviours know each other. */
 const GlobalConstants = {
   /** What a module is for. Only a container gets all properties of the chart. */
@@ -51,22 +55,10 @@ const GlobalConstants = {
   },
 
   /** The palettes of charts for which nobody names one. */
-  // biome-ignore format: palettes
   COLOR: {
-    KAWColorSingleAxis: [
-      '#748CB2', '#9CC677', '#EACF5E', '#F9AD79', '#D16A7C', '#8873A2', '#3A95B3', '#B6D949',
-      '#FDD36C', '#F47958', '#A65084', '#0063B1', '#0DA841', '#FCB71D', '#F05620', '#B22D6E',
-      '#3C368E', '#8FB2CF', '#95D4AB', '#EAE98F', '#F9BE92', '#EC9A99', '#BC98BD', '#1EB7B2',
-      '#73C03C', '#F48323', '#EB271B', '#D9B5CA', '#AED1DA', '#DFECB2', '#FCDAB0', '#F5BCB4',
-    ],
-    KAWColorDualAxis1: [
-      '#8FBADD', '#B8D4E9', '#7AAED6', '#A3C7E3', '#3D88C4', '#66A1D0',
-      '#297CBE', '#5295CA', '#005BA3', '#146FB7', '#005395', '#0063B1',
-    ],
-    KAWColorDualAxis2: [
-      '#F6A09B', '#F9C3C0', '#F58E88', '#F8B1AD', '#F05B52', '#F37D76',
-      '#EE4A40', '#F16C64', '#D92419', '#ED382D', '#C52117', '#EB271B',
-    ],
+    KAWColorSingleAxis,
+    KAWColorDualAxis1,
+    KAWColorDualAxis2,
     KAWColorBulletReference: ['#CCCCCC', '#ACA8A8', '#838282'],
   },
 

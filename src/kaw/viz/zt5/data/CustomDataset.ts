@@ -15,6 +15,10 @@ export class CustomDataset extends Dataset {
     super(...args);
   }
 
+  override getVIZDataset(): ChartDataset | undefined {
+    return this.getData() ?? undefined;
+  }
+
   override getRawDataset(): ChartDataset {
     return this.getData();
   }

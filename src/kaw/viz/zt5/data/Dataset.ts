@@ -22,6 +22,11 @@ export class Dataset extends Element {
     return true;
   }
 
+  /** What the legacy charts take. Nothing while there is no data. */
+  getVIZDataset(): ChartDataset | undefined {
+    return undefined;
+  }
+
   getRawDataset?(): ChartDataset;
   getVIZFlatDataset?(): ChartDataset;
   getVIZCrossDataset?(): ChartDataset;

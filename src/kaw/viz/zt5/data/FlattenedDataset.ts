@@ -98,6 +98,12 @@ export class FlattenedDataset extends Dataset {
     return this._getZARNDataset('cross');
   }
 
+  override getVIZDataset(): ChartDataset | undefined {
+    return this.isReady() && this._getDataContexts()?.length
+      ? this.getVIZCrossDataset()
+      : undefined;
+  }
+
   override findContext(point: object | null | undefined): Context | null {
     const at = (name: string): number => point && Reflect.get(point, name);
     const { form, rows } = this._built ?? {};

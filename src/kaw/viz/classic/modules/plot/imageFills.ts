@@ -5,12 +5,6 @@ const CONTAINER = 'v-imagefills';
 
 /** Tiles bars with images, from their beginning on, each as high as the bar. */
 const imageFills = {
-  /** A coin, for charts that name no image. */
-  DEFAULT:
-    "data:image/svg+xml,%3Csvg xmlns='http://www.w3.org/2000/svg' viewBox='0 0 20 20'%3E" +
-    "%3Ccircle cx='10' cy='10' r='9' fill='%23FCB71D'/%3E" +
-    "%3Ccircle cx='10' cy='10' r='6' fill='none' stroke='%23ffffff' stroke-width='2'/%3E%3C/svg%3E",
-
   /** Those of a palette that may be shown. */
   safe: (palette: readonly unknown[] | null | undefined): string[] =>
     (palette ?? []).filter((url): url is string => Boolean(url) && isSafeUrl(url)).map(String),

@@ -1,6 +1,6 @@
+import classicPalettes from '../../../../resources/classicPalettes.ts';
 import Common from '../../../impls/Common.ts';
 import Bar from '../../bar.ts';
-import imageFills from '../../plot/imageFills.ts';
 import BarBase from './BarBase.ts';
 import plotSettings from './plotSettings.ts';
 
@@ -23,7 +23,7 @@ export default Common(
           imagePalette: {
             supportedValueType: 'StringArray',
             supportedValues: '',
-            defaultValue: [imageFills.DEFAULT],
+            defaultValue: [classicPalettes.BAR_IMAGE],
             isExported: false,
             description: 'Set the addresses of the images, one for each series.',
           },

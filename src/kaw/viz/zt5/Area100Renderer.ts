@@ -1,0 +1,3 @@
+import BaseChartRenderer from './core/BaseChartRenderer.ts';
+
+export default BaseChartRenderer;

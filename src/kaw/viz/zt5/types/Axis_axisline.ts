@@ -1,0 +1,15 @@
+import type { Arguments } from '../../../ui/base/declared.ts';
+import { BaseStructuredType } from '../core/BaseStructuredType.ts';
+import declareType from '../core/declareType.ts';
+import sharedMembers from '../core/sharedMembers.ts';
+
+export class Axis_axisline extends BaseStructuredType {
+  static {
+    declareType(this, 'Axis_axisline', sharedMembers.visibility);
+  }
+
+  constructor(...args: Arguments<Axis_axisline>) {
+    super(...args);
+  }
+}
+export default Axis_axisline;

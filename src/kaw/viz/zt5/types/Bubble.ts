@@ -1,0 +1,41 @@
+import type { Arguments } from '../../../ui/base/declared.ts';
+import palettes from '../../resources/classicPalettes.ts';
+import { BaseStructuredType } from '../core/BaseStructuredType.ts';
+import declareType from '../core/declareType.ts';
+import sharedMembers from '../core/sharedMembers.ts';
+
+/** Bubbles that lie by two measures, and have the size of others. */
+export class Bubble extends BaseStructuredType {
+  static {
+    declareType(this, 'Bubble', {
+      properties: {
+        colorPalette: { type: 'string[]', defaultValue: palettes.KAWColorSingleAxis },
+        shapePalette: { type: 'string[]', defaultValue: sharedMembers.shapes },
+        maxPriValue: { type: 'float', defaultValue: 0, deprecated: true },
+        minPriValue: { type: 'float', defaultValue: 0, deprecated: true },
+        maxSecValue: { type: 'float', defaultValue: 0, deprecated: true },
+        minSecValue: { type: 'float', defaultValue: 0, deprecated: true },
+        maxBubbleWidth: { type: 'float', defaultValue: 0, deprecated: true },
+        minBubbleWidth: { type: 'float', defaultValue: 0, deprecated: true },
+        maxBubbleHeight: { type: 'float', defaultValue: 0, deprecated: true },
+        minBubbleHeight: { type: 'float', defaultValue: 0, deprecated: true },
+        minMarkerSize: { type: 'float', defaultValue: 0, deprecated: true },
+        timeBased: { type: 'boolean', defaultValue: false, deprecated: true },
+        drawingEffect: { type: 'string', defaultValue: 'normal' },
+        formatRules: { type: 'object[]' },
+        showNegativeValues: { type: 'boolean', defaultValue: true, deprecated: true },
+        markerSize: { type: 'int', defaultValue: 10, deprecated: true },
+      },
+      parts: {
+        animation: {},
+        axisTooltip: { deprecated: true },
+        hoverline: { deprecated: true },
+      },
+    });
+  }
+
+  constructor(...args: Arguments<Bubble>) {
+    super(...args);
+  }
+}
+export default Bubble;

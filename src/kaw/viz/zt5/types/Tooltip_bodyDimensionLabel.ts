@@ -1,0 +1,18 @@
+import type { Arguments } from '../../../ui/base/declared.ts';
+import { BaseStructuredType } from '../core/BaseStructuredType.ts';
+import declareType from '../core/declareType.ts';
+
+export class Tooltip_bodyDimensionLabel extends BaseStructuredType {
+  static {
+    declareType(this, 'Tooltip_bodyDimensionLabel', {
+      properties: {
+        color: { type: 'string', defaultValue: '#666666' },
+      },
+    });
+  }
+
+  constructor(...args: Arguments<Tooltip_bodyDimensionLabel>) {
+    super(...args);
+  }
+}
+export default Tooltip_bodyDimensionLabel;

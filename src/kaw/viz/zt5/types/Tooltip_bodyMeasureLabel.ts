@@ -1,0 +1,18 @@
+import type { Arguments } from '../../../ui/base/declared.ts';
+import { BaseStructuredType } from '../core/BaseStructuredType.ts';
+import declareType from '../core/declareType.ts';
+
+export class Tooltip_bodyMeasureLabel extends BaseStructuredType {
+  static {
+    declareType(this, 'Tooltip_bodyMeasureLabel', {
+      properties: {
+        color: { type: 'string', defaultValue: '#666666' },
+      },
+    });
+  }
+
+  constructor(...args: Arguments<Tooltip_bodyMeasureLabel>) {
+    super(...args);
+  }
+}
+export default Tooltip_bodyMeasureLabel;

@@ -1,0 +1,177 @@
+import { beforeAll, expect, it, onTestFinished } from 'vitest';
+import { Text } from '../../../../src/kaw/m/Text.ts';
+import { Core } from '../../../../src/kaw/ui/core/Core.ts';
+import Theming from '../../../../src/kaw/ui/core/Theming.ts';
+import { JSONModel } from '../../../../src/kaw/ui/model/json/JSONModel.ts';
+import adaptCharts from '../../../../src/kaw/viz/host/adaptCharts.ts';
+import type { BaseChart } from '../../../../src/kaw/viz/zt5/core/BaseChart.ts';
+import type { Donut } from '../../../../src/kaw/viz/zt5/Donut.ts';
+import type { DualColumn } from '../../../../src/kaw/viz/zt5/DualColumn.ts';
+import { DimensionDefinition } from '../../../../src/kaw/viz/zt5/data/DimensionDefinition.ts';
+import { FlattenedDataset } from '../../../../src/kaw/viz/zt5/data/FlattenedDataset.ts';
+import { MeasureDefinition } from '../../../../src/kaw/viz/zt5/data/MeasureDefinition.ts';
+import { Title } from '../../../../src/kaw/viz/zt5/types/Title.ts';
+import { click, useDevice } from '../../../support/chartInput.ts';
+import { platform } from '../../../support/platform.ts';
+
+const ROWS = [
+  { city: 'Oslo', sales: 4, cost: 3 },
+  { city: 'Rome', sales: 2, cost: 1 },
+  { city: 'Bern', sales: 3, cost: 2 },
+];
+
+beforeAll(async () => {
+  Core.boot();
+  const root = document.body.appendChild(document.createElement('div'));
+  root.innerHTML = '<div id="charts"></div>';
+  for (const [name, value] of Object.entries({ id: 'root', width: '400px', height: '300px' })) {
+    root.setAttribute(name, value);
+  }
+  adaptCharts('root');
+  await platform.flush();
+});
+
+type ChartClass = new (settings: object) => BaseChart;
+
+/** A chart of the cities, with as many measures, each in a group of its own. */
+async function createChart(name: string, measures = 1, settings: object = {}) {
+  const model = new JSONModel(structuredClone(ROWS));
+  const columns = ['sales', 'cost'].slice(0, measures);
+  const dataset = new FlattenedDataset({
+    dimensions: [new DimensionDefinition({ name: 'City', value: '{city}', axis: 1 })],
+    measures: columns.map(
+      (column, at) => new MeasureDefinition({ name: column, value: `{${column}}`, group: at + 1 }),
+    ),
+    data: { path: '/' },
+  });
+  const ChartClass = kaw.ui.requireSync<ChartClass>(`kaw/viz/zt5/${name}`);
+  const drawn: any[] = [];
+  const chart = new ChartClass({
+    models: model,
+    dataset,
+    beforeCreateViz: (event: any) => drawn.push(event.getParameter('usrOptions')),
+    ...settings,
+  }).placeAt('charts');
+  onTestFinished(() => chart.destroy());
+  await platform.flush();
+
+  const marks = () => chart.getDomRef()!.querySelectorAll('.v-datapoint').length;
+  return { chart, model, dataset, drawn, marks };
+}
+
+const ONE_MEASURE = [
+  ...['Area', 'Area100', 'Bar', 'Bullet', 'Column', 'Combination', 'Donut', 'Heatmap'],
+  ...['HorizontalArea', 'HorizontalArea100', 'Line', 'Pie', 'StackedColumn', 'StackedColumn100'],
+  'Treemap',
+];
+const BY_TWO_MEASURES = ['Bubble', 'Scatter', 'TimeBubble'];
+const TWO_AXES = [
+  ...['DualBar', 'DualColumn', 'DualCombination', 'DualLine', 'DualStackedColumn'],
+  'DualStackedColumn100',
+];
+
+it.each([
+  ...ONE_MEASURE.map((name) => [name, 1, 3] as const),
+  ...BY_TWO_MEASURES.map((name) => [name, 2, 3] as const),
+  ...TWO_AXES.map((name) => [name, 2, 6] as const),
+])('%s draws the rows of a model', async (name, measures, count) => {
+  const { marks, drawn } = await createChart(name, measures);
+  expect([drawn.length, marks()]).toEqual([1, count]);
+});
+
+it('is drawn anew once for a change of its settings, of its data or of the theme', async () => {
+  onTestFinished(() => Theming.setTheme(null));
+  const { chart, model, drawn, marks } = await createChart('Donut');
+  const plotArea = (chart as Donut).getPlotArea();
+  await platform.flush();
+  expect([drawn.splice(0).length, (chart as Donut).getPlotArea()]).toEqual([1, plotArea]);
+
+  const changes = [
+    () => plotArea.getAnimation().setDataLoading(false).setResizing(false),
+    () => model.setData(ROWS.slice(1)),
+    () => Theming.setTheme('kaw_pellam_dark'),
+    () => chart.setWidth('300px'),
+  ];
+  for (const change of changes) {
+    change();
+    await platform.flush();
+    expect([drawn.splice(0).length, chart.getDomRef()!.childElementCount]).toEqual([1, 1]);
+  }
+  expect(marks()).toBe(2);
+});
+
+it('gives the engine what is set, over the colours of the theme', async () => {
+  const { chart, drawn } = await createChart('DualColumn', 2, {
+    title: new Title({ text: 'Sold', visible: true }),
+    xAxis: { color: '#123456' },
+  });
+  const column = chart as DualColumn;
+  column.setCss('.v-title{fill:red}');
+  column.getPlotArea().getToolTip().setEnabled(false);
+  column.getDataLabel().setVisible(false).setShowZero(false);
+  await platform.flush();
+  const gridline = { color: '#e1e5ea' };
+  const options = {
+    title: { text: 'Sold', visible: true },
+    xAxis: { gridline, color: '#123456' },
+    yAxis: { gridline },
+    plotArea: { tooltip: { enabled: false } },
+    // a default of its own, which the chart type may have set otherwise
+    dataLabel: { visible: false, showZero: false },
+  };
+  expect(drawn.at(-1)).toMatchObject({ type: 'viz/dual_column', css: '.v-title{fill:red}' });
+  expect(drawn.at(-1).options).toEqual(options);
+
+  column.getDataLabel().setVisible(null).setShowZero(null);
+  column.setXAxis(null).setCss('');
+  await platform.flush();
+  const { dataLabel: _gone, ...others } = options;
+  expect(drawn.at(-1).options).toEqual({
+    ...others,
+    xAxis: { gridline, color: '#7d8995' },
+  });
+  expect(drawn.at(-1).css).toBeUndefined();
+});
+
+it('hands on what the engine tells, whichever way a listener came', async () => {
+  useDevice('mouse');
+  const heard: string[] = [];
+  const note = (who: string) => (event: any) =>
+    heard.push(`${who} ${event.getParameter('data')[0].data[0].val}`);
+  const { chart } = await createChart('Column', 1, {
+    plotArea: { animation: { dataLoading: false } },
+    selectData: note('setting'),
+  });
+  chart.attachEvent('selectData', note('event'));
+  const copy = chart.clone().placeAt('charts');
+  onTestFinished(() => copy.destroy());
+  await platform.flush();
+
+  for (const [index, one] of [chart, copy].entries()) {
+    click(one.getDomRef()!.querySelectorAll('.v-datapoint')[index]);
+    await platform.flush();
+  }
+  expect(heard).toEqual(['setting 4', 'event 4', 'setting 2', 'event 2']);
+});
+
+it('says when there is no data, in its own words if it has some', async () => {
+  const { chart, model, drawn, marks } = await createChart('Bar');
+  const content = () => [chart.getDomRef()!.textContent, marks()];
+  model.setData([]);
+  await platform.flush();
+  expect([...content(), drawn.length]).toEqual(['No data', 0, 1]);
+
+  chart.setNoData(new Text({ text: 'Come back later' }));
+  await platform.flush();
+  expect(content()).toEqual(['Come back later', 0]);
+
+  model.setData(ROWS.slice(1));
+  await platform.flush();
+  expect([marks(), chart.getDomRef()!.childElementCount]).toEqual([2, 1]);
+});
+
+it('lets a subclass draw the chart of its base class', async () => {
+  const { chart } = await createChart('Pie');
+  const Plain = (chart.getMetadata().getClass() as any).extend('test.Plain', {});
+  expect(new Plain().getVIZChartType()).toBe('viz/pie');
+});
