@@ -67,7 +67,13 @@ export const filesOnDemand: FilesOnDemand = {
   'kaw/viz/classic': { needs: ['kaw/viz'] },
   'kaw/viz/controls': {
     brings: ['kaw/viz/zt5/VizContainer', 'kaw/viz/zt5/vizContainer'],
-    needs: ['kaw/viz', 'kaw/viz/classic', 'kaw/ui/dom/interactions', 'kaw/ui/commons'],
+    needs: [
+      'kaw/viz',
+      'kaw/viz/classic',
+      'kaw/ui/dom/interactions',
+      'kaw/ui/commons',
+      'kaw/ui/commons/ColorPicker',
+    ],
   },
   'kaw/viz/zt5/core': {
     brings: [

@@ -14,6 +14,7 @@ import FilterItem from './filterbar/FilterItem.ts';
 import VizFrame from './frame/VizFrame.ts';
 import MapBuilder from './mapbuilder/MapBuilder.ts';
 import PopOver from './popover/PopOver.ts';
+import PropertyEditor from './propertyeditor/PropertyEditor.ts';
 import SwitchBar from './switchbar/SwitchBar.ts';
 
 /** What hosts reach by its global name, which begins with "kaw.viz.controls". */
@@ -34,6 +35,7 @@ const publicInterface: Readonly<Record<string, unknown>> = {
   'frame.VizFrame': VizFrame,
   'mapbuilder.MapBuilder': MapBuilder,
   'popover.PopOver': PopOver,
+  'propertyeditor.PropertyEditor': PropertyEditor,
   'switchbar.SwitchBar': SwitchBar,
 };
 

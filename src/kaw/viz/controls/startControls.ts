@@ -13,6 +13,7 @@ import CompactFilterBarConfig from './filterbar0/FilterBarConfig.ts';
 import VizFrameConfig from './frame/VizFrameConfig.ts';
 import MapBuilderConfig from './mapbuilder/MapBuilderConfig.ts';
 import registerGenerators from './plugins/infochart/registerGenerators.ts';
+import PropertyEditorConfig from './propertyeditor/PropertyEditorConfig.ts';
 import publicInterface from './publicInterface.ts';
 import SwitchBarConfig from './switchbar/SwitchBarConfig.ts';
 import registerGhostTemplate from './TemplateLoader.ts';
@@ -20,6 +21,7 @@ import './builder/texts.ts';
 import './chart/texts.ts';
 import './common/texts.ts';
 import './frame/texts.ts';
+import './propertyeditor/texts.ts';
 
 /** The default configurations, by the keys of the controls that ask for them. */
 const CONFIGS: Readonly<Record<string, ConfigProvider>> = {
@@ -34,6 +36,7 @@ const CONFIGS: Readonly<Record<string, ConfigProvider>> = {
   [GlobalConfig.DEFAULT_UICONFIG_TYPE_FILTERBAR0]: CompactFilterBarConfig,
   [GlobalConfig.DEFAULT_UICONFIG_TYPE_FRAME]: VizFrameConfig,
   [GlobalConfig.DEFAULT_UICONFIG_TYPE_MAPBUILDER]: MapBuilderConfig,
+  [GlobalConfig.DEFAULT_UICONFIG_TYPE_PROPERTYEDITOR]: PropertyEditorConfig,
   [GlobalConfig.DEFAULT_UICONFIG_TYPE_SWITCHBAR]: SwitchBarConfig,
 };
 

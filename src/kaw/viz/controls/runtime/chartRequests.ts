@@ -1,3 +1,5 @@
+import type { Series } from '../common/utils/InfoChartUtil.ts';
+
 /** What the controls around a chart ask of the chart itself, through its definition. */
 
 export interface ChartRequests {
@@ -25,6 +27,10 @@ export interface ChartRequests {
   updateProperties(request: Record<string, any>): void;
   getPropertyZones(): any[];
   setPropertyZones(zones: any[]): void;
+  /** What the colours of an info chart stand for, by name; null without them. */
+  getSeries(): Series | null;
+  /** That of the first data point with these members. */
+  getShownColor(members: Record<string, unknown>): string | undefined;
   /** Opens the settings of the value axis that the zone names. */
   setAxisScale(zone?: any): void;
 
@@ -32,7 +38,7 @@ export interface ChartRequests {
   getSelection(): any[];
   getDataPointsPosition(contexts: any[]): any[];
 
-  /** The name is the event's type, a point and a name of the listener's own. */
+  /** The name is the event's type, a point and a name of the listener's own. Selected zones count, too. */
   on(name: string, listener: (event: any) => void): void;
   off(name: string): void;
 }
@@ -64,6 +70,8 @@ const REQUESTS: readonly RequestName[] = [
   'updateProperties',
   'getPropertyZones',
   'setPropertyZones',
+  'getSeries',
+  'getShownColor',
   'setAxisScale',
   'getSelection',
   'getDataPointsPosition',

@@ -242,7 +242,7 @@ export class XYPlotArea extends XYContainer<ChartData, PlotAreaOptions> {
         const shown = this._isPercentageChart()
           ? { ...item, scale: new ValueScale([0, 1], [0, 1]) }
           : item;
-        const [autoMinValue, autoMaxValue] = shown.scale.getDomain();
+        const [autoMinValue, autoMaxValue] = automaticDomain(shown.scale);
         const path = `plotArea.${feed === 'valueAxis2' ? 'secondary' : 'primary'}Scale`;
 
         axis.setData(shown);
@@ -398,3 +398,12 @@ export class XYPlotArea extends XYContainer<ChartData, PlotAreaOptions> {
 }
 
 export default XYPlotArea;
+
+/** What the axis would show if the user had fixed no end. */
+function automaticDomain(scale: ValueScale): readonly number[] {
+  if (!scale.isFixed()) {
+    return scale.getDomain();
+  }
+  const options = { domain: scale.getAutoDomain(), keepAutoScale: true };
+  return calcScale(scale, scale.getRange(), options).autoScale!.getDomain();
+}

@@ -7,6 +7,7 @@ import DataLabelPropConfig from './config/DataLabelPropConfig.ts';
 import DataPointPropConfig from './config/DataPointPropConfig.ts';
 import LegendPropConfig from './config/LegendPropConfig.ts';
 import LinePropConfig from './config/LinePropConfig.ts';
+import PlotAreaPropConfig from './config/PlotAreaPropConfig.ts';
 import type { PropConfig } from './config/propFields.ts';
 import ValueAxisPropConfig from './config/ValueAxisPropConfig.ts';
 import ValueAxisTitlePropConfig from './config/ValueAxisTitlePropConfig.ts';
@@ -14,9 +15,6 @@ import ValueAxisTitlePropConfig from './config/ValueAxisTitlePropConfig.ts';
 interface Provider {
   instance(): PropConfig;
 }
-
-/** Where only the properties of the chart itself can be edited. */
-const PlainPropConfig: Provider = { instance: () => ({}) };
 
 /** By the kind of a chart's part; the second holds where the bars lie. */
 const PROVIDERS = new Map<string, readonly [upright: Provider, lying?: Provider]>([
@@ -28,7 +26,7 @@ const PROVIDERS = new Map<string, readonly [upright: Provider, lying?: Provider]
   [ChartPart.Y_AXIS_TITLE, [ValueAxisTitlePropConfig, CategoryAxisTitlePropConfig]],
   [ChartPart.CHART_TITLE, [ChartTitlePropConfig]],
   [ChartPart.CHART_AREA, [ChartAreaPropConfig]],
-  [ChartPart.PLOT_AREA, [PlainPropConfig]],
+  [ChartPart.PLOT_AREA, [PlotAreaPropConfig]],
   [ChartPart.LEGEND, [LegendPropConfig]],
   [ChartPart.LINE, [LinePropConfig]],
 ]);

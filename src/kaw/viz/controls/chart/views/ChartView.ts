@@ -62,6 +62,9 @@ export class ChartView extends View {
     this._axisSplitter.addEventListener(AxisSplitter.AxisSplitChanged, ({ data }) =>
       this._axisSplitChangedHandler(data),
     );
+    this._propertyZone.addEventListener(PropertyZone.SELECT_ZONE, ({ data }) =>
+      this._raise(ChartEvent.SELECT_PROPERTY_ZONE, data),
+    );
     this._dropZone.addEventListener(DropZone.DROP_ITEM_EVENT, ({ data }) =>
       this._raise(ChartEvent.ANALYSIS_DROPPED, data),
     );

@@ -23,6 +23,23 @@ const DataPointFinder = {
     return boxes;
   },
 
+  /** The colour that the chart shows for the first data point with these members. */
+  findShownColor(
+    members: Readonly<Record<string, unknown>>,
+    chart: ParentNode = document,
+  ): string | undefined {
+    const element = [...chart.querySelectorAll('.v-datapoint')].find((one) => {
+      const context = (DataGraphics.getContext(one) ?? {}) as Record<string, unknown>;
+      return Object.keys(members).every((name) => context[name] === members[name]);
+    });
+    return element && DataPointFinder.colorOf(element);
+  },
+
+  colorOf: (dataPoint: Element): string | undefined =>
+    dataPoint.closest('[fill]')?.getAttribute('fill') ??
+    dataPoint.querySelector('[fill]')?.getAttribute('fill') ??
+    undefined,
+
   _findDataPointUI({ ctx }: DataPoint, chart: ParentNode = document): Element | undefined {
     const wanted = pathOf([ctx].flat()[0]);
     return [...chart.querySelectorAll('.v-datapoint')].find((element) => {

@@ -1,5 +1,13 @@
 type Context = Record<string, any>;
 
+interface Known {
+  context?: Context;
+  /** The dimensions of the context with their members. */
+  dimensions?: Context;
+  stack?: Context;
+  extra?: Context;
+}
+
 /** A part of a chart whose properties can be edited, with the data that it stands for. */
 export class ChartPart {
   static readonly DATA_LABEL = 'dataLabel';
@@ -16,14 +24,11 @@ export class ChartPart {
 
   private readonly _kind: string;
   private _context: Context | undefined;
-  private readonly _dimensions: Context | undefined;
+  private _dimensions: Context | undefined;
   private readonly _stack: Context | undefined;
-  private readonly _extra: Context;
+  private _extra: Context;
 
-  constructor(
-    kind: string,
-    { context, dimensions, stack, extra = {} }: Record<string, Context | undefined> = {},
-  ) {
+  constructor(kind: string, { context, dimensions, stack, extra = {} }: Known = {}) {
     this._kind = kind;
     this._context = context;
     this._dimensions = dimensions;
@@ -35,7 +40,7 @@ export class ChartPart {
     return this._kind;
   }
 
-  /** The selected data point, series or slice. */
+  /** The selected data point, series or slice. What is set consists of dimensions with their members. */
   context(): Context | undefined;
   context(context: Context): this;
   context(...given: [] | [Context]) {
@@ -43,6 +48,8 @@ export class ChartPart {
       return this._context;
     }
     [this._context] = given;
+    [this._dimensions] = given;
+    this._extra = {};
     return this;
   }
 
@@ -56,9 +63,13 @@ export class ChartPart {
     return this._stack;
   }
 
-  /** What else is known of it, such as its colour. */
+  /** What else is known of it, such as the colour that the chart shows. */
   extraContext(): Context {
     return this._extra;
+  }
+
+  addExtraContext(extra: Context): void {
+    this._extra = { ...this._extra, ...extra };
   }
 }
 export default ChartPart;

@@ -1,7 +1,9 @@
+import DataPointMarks from '../../../chart/components/util/DataPointMarks.ts';
 import DataGraphics from '../../../framework/common/util/DataGraphics.ts';
 import EventDispatcher from '../../common/EventDispatcher.ts';
 import ChartTypeUtil from '../../common/utils/ChartTypeUtil.ts';
 import ChartEvent from '../views/ChartEvent.ts';
+import DataPointFinder from '../views/DataPointFinder.ts';
 import type { Zone } from '../views/PropertyZone.ts';
 import type { ChartCallbacks } from '../views/types.ts';
 import ChartPart from './ChartPart.ts';
@@ -46,14 +48,12 @@ export class PropertyZoneAdapter extends EventDispatcher {
       return undefined;
     }
     const isLabel = mark.classList.contains('v-datalabel');
-    const dimensions = Object.fromEntries(
-      Object.entries(context).filter(([name]) => name !== 'measureNames' && !name.startsWith('_')),
-    );
-    const color = mark.getAttribute('fill') ?? undefined;
+    const { [context.measureNames]: _value, measureNames, ...members } = context;
+    const isOneOfSeveral = (this._chart.vizData()?.measures().length ?? 0) > 1;
     return new ChartPart(isLabel ? ChartPart.DATA_LABEL : ChartPart.DATA_POINT, {
-      context,
-      dimensions,
-      extra: { color },
+      context: { ...context, _id: Number(DataPointMarks.getDataId(mark)) },
+      dimensions: isOneOfSeveral ? { ...members, measureNames } : members,
+      extra: { color: DataPointFinder.colorOf(mark) },
     });
   }
 

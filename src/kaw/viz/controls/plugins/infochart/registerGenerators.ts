@@ -1,4 +1,5 @@
 import PropFnGeneratorRegistry from '../../chart/adapters/PropFnGeneratorRegistry.ts';
+import BarShapeRendererGenerator from './BarShapeRendererGenerator.ts';
 import CategoryAxisLabelRendererGenerator from './CategoryAxisLabelRendererGenerator.ts';
 import DataLabelRendererGenerator from './DataLabelRendererGenerator.ts';
 import LineMarkerRendererGenerator from './LineMarkerRendererGenerator.ts';
@@ -8,6 +9,7 @@ import PieSliceRendererGenerator from './PieSliceRendererGenerator.ts';
 /** Lets the property adapter of info charts find its renderers. */
 function registerGenerators(): void {
   for (const { name, fn } of [
+    BarShapeRendererGenerator,
     CategoryAxisLabelRendererGenerator,
     DataLabelRendererGenerator,
     LineMarkerRendererGenerator,

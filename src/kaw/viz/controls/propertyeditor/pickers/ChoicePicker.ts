@@ -1,0 +1,73 @@
+import CSSConst from '../../common/constants/CSSConst.ts';
+import createPart from '../../common/utils/createPart.ts';
+import watchOutside from '../../common/views/watchOutside.ts';
+import PickerBase from './PickerBase.ts';
+
+type Part = JQuery<HTMLElement>;
+
+/** Picks one of several drawn choices: its field shows the present one, and opens a list of all. */
+export abstract class ChoicePicker<
+  Choice,
+  Item = Choice,
+  Config extends object = object,
+> extends PickerBase<Item, Config> {
+  _list$: Part | null = null;
+  readonly _current$: Part;
+  readonly _prefix: string;
+
+  private readonly _field$ = createPart('kawUiTfBrd kawUiTfStd kawUiTfCombo');
+  private _stopWatching: (() => void) | undefined;
+
+  constructor(
+    name: string,
+    element: HTMLElement | JQuery<HTMLElement>,
+    item?: Item,
+    config?: Config,
+  ) {
+    super(element, item, config);
+    this._prefix = `${CSSConst.PROPERTYEDITOR_PREFIX}${name}`;
+    this._current$ = createPart('');
+    const arrow$ = createPart('kawUiTfComboIcon', 'button').attr('type', 'button');
+    this._field$
+      .addClass(`${this._prefix}-container`)
+      .append(this._current$, arrow$)
+      .appendTo(this._dom$)
+      .on('click', () => (this._list$ ? this._closeList() : this._openList()));
+  }
+
+  override destroy(): void {
+    this._closeList();
+    super.destroy();
+    this._field$.remove();
+  }
+
+  abstract _choices(): readonly Choice[];
+  /** Draws a choice into its cell of the list. */
+  abstract _drawChoice(cell$: Part, choice: Choice): void;
+  abstract _choose(choice: Choice): void;
+
+  private _openList(): void {
+    const { left = 0, top = 0 } = this._field$.offset() ?? {};
+    const list$ = createPart(`${this._prefix}-list`).appendTo(document.body);
+    list$.css({ position: 'absolute', left, top: top + 2 });
+
+    for (const choice of this._choices()) {
+      const cell$ = createPart(`${this._prefix}-list-cell`, 'button').attr('type', 'button');
+      cell$.appendTo(list$).on('click', () => {
+        this._choose(choice);
+        this._closeList();
+      });
+      this._drawChoice(cell$, choice);
+    }
+    this._list$ = list$;
+    const isInside = (node: Node) => [list$, this._field$].some((part$) => part$[0].contains(node));
+    this._stopWatching = watchOutside(isInside, () => this._closeList());
+  }
+
+  private _closeList(): void {
+    this._stopWatching?.();
+    this._list$?.remove();
+    this._list$ = null;
+  }
+}
+export default ChoicePicker;

@@ -1,0 +1,41 @@
+import { declareClass } from '../../../../ui/base/declareClass.ts';
+import type { Arguments } from '../../../../ui/base/declared.ts';
+import { Button } from '../../../../ui/commons/Button.ts';
+import ButtonRenderer from '../../../../ui/commons/ButtonRenderer.ts';
+import type { RendererInterface } from '../../../../ui/core/rendering/RendererInterface.ts';
+
+/** A swatch, which is pressed to choose its colour. */
+export class ColorButton extends Button {
+  static {
+    declareClass(this, 'kaw.viz.controls.propertyeditor.pickers.ColorButton', {
+      metadata: {
+        properties: {
+          /** As style sheets take it. */
+          color: { type: 'any', defaultValue: '#FFFFFF' },
+        },
+      },
+      renderer: {
+        ...ButtonRenderer,
+
+        renderButtonAttributes(rm: RendererInterface, button: ColorButton): void {
+          rm.style('background-color', button.getColor()).class('colorButton');
+        },
+      },
+    });
+  }
+
+  constructor(...args: Arguments<ColorButton>) {
+    super(...args);
+  }
+
+  static create(settings: ConstructorParameters<typeof ColorButton>[1]): ColorButton {
+    return new ColorButton(undefined, settings);
+  }
+
+  setColor(color: string): this {
+    this.setProperty('color', color, true);
+    this.getDomRef('inner')?.style.setProperty('background-color', color);
+    return this;
+  }
+}
+export default ColorButton;

@@ -1,0 +1,28 @@
+import { Label } from '../../../../../m/Label.ts';
+import LangManager from '../../../common/managers/LangManager.ts';
+import ColorPicker from '../../pickers/ColorPicker.ts';
+import PickerEvent from '../../pickers/PickerEvent.ts';
+import SectionView from '../SectionView.ts';
+
+/** Edits the colour behind a part of a chart. */
+export abstract class FillView extends SectionView {
+  _colorPicker!: ColorPicker;
+
+  _addFill(rowClass: string): void {
+    const text = LangManager.get('PROPERTY_EDITOR_BACKGROUND_COLOR');
+    this._parts.place(new Label({ text }), this._createItemRow(1, rowClass).children());
+    const holder$ = this._createItemRow(1, rowClass).children();
+    const fill = this._queryProperty('fill') ?? null;
+    this._colorPicker = this._parts.add(new ColorPicker(holder$, fill, { mode: 'fill' }));
+    this._colorPicker.addEventListener(
+      PickerEvent.PICKED_ITEM_CHANGED,
+      this._pickerChangedHandler,
+      this,
+    );
+  }
+
+  _pickerChangedHandler({ data }: PickerEvent): void {
+    this._updateProperty('fill', data.pickedItem);
+  }
+}
+export default FillView;

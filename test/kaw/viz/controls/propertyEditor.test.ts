@@ -1,0 +1,164 @@
+import { beforeAll, expect, it, onTestFinished, vi } from 'vitest';
+import type { CheckBox } from '../../../../src/kaw/m/CheckBox.ts';
+import type { TextField } from '../../../../src/kaw/ui/commons/TextField.ts';
+import { Element as UIElement } from '../../../../src/kaw/ui/core/Element.ts';
+import Chart from '../../../../src/kaw/viz/controls/chart/Chart.ts';
+import PropertyEditor from '../../../../src/kaw/viz/controls/propertyeditor/PropertyEditor.ts';
+import ColorPicker from '../../../../src/kaw/viz/controls/propertyeditor/pickers/ColorPicker.ts';
+import FormatPicker from '../../../../src/kaw/viz/controls/propertyeditor/pickers/FormatPicker.ts';
+import formatStrings from '../../../../src/kaw/viz/controls/propertyeditor/pickers/formatStrings.ts';
+import DonutGetPropertiesByCtx from '../../../../src/kaw/viz/controls/propertyeditor/sections/helpers/DonutGetPropertiesByCtx.ts';
+import Spin from '../../../../src/kaw/viz/controls/propertyeditor/spin/Spin.ts';
+import startControls from '../../../../src/kaw/viz/controls/startControls.ts';
+import installTextMeasuring from '../../../../src/kaw/viz/host/installTextMeasuring.ts';
+import { countryFeeds, salesCrosstable, salesTable } from './fixtures.ts';
+
+beforeAll(() => {
+  startControls();
+  installTextMeasuring();
+});
+
+const EDITOR = '.viz-controls-propertyeditor-';
+const all = (selector: string) => [...document.querySelectorAll<HTMLElement>(selector)];
+const addElement = () => document.body.appendChild(document.createElement('div'));
+
+/** A chart with its editor, in the order in which applications make them. */
+async function edit(type: string, data: unknown, feeds = countryFeeds()) {
+  const element = addElement();
+  Object.assign(element.style, { width: '600px', height: '400px' });
+  const chart = new Chart(element, { useBuiltInPropertyZoneInteraction: true });
+  const editor = new PropertyEditor(addElement());
+  editor.connect(chart.vizUid());
+  chart.createViz({ type, data, feeds, properties: { title: { text: 'Sales' } } });
+  onTestFinished(() => {
+    editor.destroy();
+    chart.destroy();
+    document.body.replaceChildren();
+  });
+  await vi.waitFor(() => expect(all(`${EDITOR}section`)).toHaveLength(1));
+  await vi.waitFor(() => expect(all(`${EDITOR}section .kawMLabel`).length).toBeGreaterThan(0));
+  return { chart, editor };
+}
+
+const pickColor = (index: number, color: string) => {
+  all(`${EDITOR}colorpicker-pickercontainer`)[index].click();
+  return vi.waitFor(() =>
+    all(`${EDITOR}colorpicker-views-container [title="${color}"]`)[0].click(),
+  );
+};
+
+it('edits the part of an info chart that the user clicks', async () => {
+  const { chart } = await edit('info/column', salesTable([10, 20]));
+  await pickColor(0, '#F2C037');
+  expect(chart.vizProperties()!.general.background.color).toBe('#F2C037');
+
+  all('.v-datapoint')[1].dispatchEvent(new MouseEvent('click', { bubbles: true }));
+  await pickColor(0, '#2E9E5B');
+  const fills = all('.v-datapoint').map((one) => one.querySelector('[fill]')!.getAttribute('fill'));
+  expect(fills[1]).toBe('#2E9E5B');
+  expect(fills[0]).not.toBe('#2E9E5B');
+
+  const saved = JSON.parse(JSON.stringify(chart.save()));
+  chart.load(saved);
+  await vi.waitFor(() =>
+    expect(all('.v-datapoint')[1].querySelector('[fill]')!.getAttribute('fill')).toBe('#2E9E5B'),
+  );
+});
+
+it('edits all of a classic chart, with nothing for parts that it does not have', async () => {
+  const { chart } = await edit('viz/column', salesCrosstable([10, 20]));
+  const headers = all('.collapse');
+  await vi.waitFor(() =>
+    expect(headers.map((one) => one.textContent)).toEqual(['Data Labels', 'X Axis', 'Y Axis']),
+  );
+  const box = UIElement.closestTo(all(`${EDITOR}section .kawMCb`)[0]) as CheckBox;
+  box.setSelected(true).fireSelect({ selected: true });
+  expect(chart.vizProperties()!.dataLabel.visible).toBe(true);
+});
+
+it('remembers picked colours, the latest first, except those that are always at hand', async () => {
+  const told = vi.fn();
+  const { editor } = await edit('info/column', salesTable([10, 20]));
+  editor.addEventListener('recentColorsChanged', ({ data }) => told([...data]));
+  const mix = async (text: string) => {
+    all(`${EDITOR}colorpicker-pickercontainer`)[0].click();
+    const input = await vi.waitFor(() => {
+      const found = all(
+        '.kawUiColorPicker input[type=text], .kawUiColorPicker .kawMInputBaseInner',
+      );
+      expect(found.length).toBeGreaterThan(0);
+      return found[0];
+    });
+    const field = UIElement.closestTo(input) as TextField;
+    field.setValue(text).fireChange({ value: text });
+    all(`${EDITOR}colorpicker-pickercontainer`)[0].click();
+  };
+  await mix('#010203');
+  await mix('#040506');
+  await mix('#010203');
+  expect(told).toHaveBeenCalledTimes(3);
+  expect(ColorPicker._recentColors).toEqual(['rgba(1,2,3,1)', 'rgba(4,5,6,1)']);
+  await pickColor(0, '#CC3D3D');
+  expect(told).toHaveBeenCalledTimes(3);
+  expect(all(`${EDITOR}colorpicker-views-container`)).toHaveLength(1);
+});
+
+it.each([
+  [{ decimals: 2 }, '3.14159', '3.14'],
+  [{ decimals: 2 }, 'abc', '0.00'],
+  [{ decimals: 2 }, -0.5, '-0.50'],
+  [{ decimals: 1 }, -0.04, '0.0'],
+  [{ min: 0, max: 10 }, 12, '10'],
+  [{ min: 0, max: 10 }, -3, '0'],
+  [{}, '', ''],
+])('a spin field with %o shows %s as "%s"', (options, value, text) => {
+  const spin = new Spin(addElement(), options);
+  const told = vi.fn();
+  spin.addEventListener('spinChanged', told);
+  spin.setValue(value);
+  expect(spin.getValue()).toBe(text);
+  expect(told).toHaveBeenCalledTimes(text ? 1 : 0);
+  spin.destroy();
+});
+
+it('a held button steps faster and faster, and stops with its field', () => {
+  vi.useFakeTimers();
+  onTestFinished(() => void vi.useRealTimers());
+  const spin = new Spin(addElement(), {});
+  all(`${EDITOR}spin-upButton`).at(-1)!.dispatchEvent(new MouseEvent('mousedown'));
+  expect(spin.getValue()).toBe('1');
+  vi.advanceTimersByTime(400 + 320 + 255);
+  expect(spin.getValue()).toBe('3');
+  spin.destroy();
+  expect(vi.getTimerCount()).toBe(0);
+});
+
+it.each([
+  ['#,##0.00[ZARN#UNIT]m', { decimal: 2, showSep: true, abbrOption: '[ZARN#UNIT]m' }],
+  ['###0u', { decimal: 0, showSep: false, useAbbr: true, abbrOption: 'u' }],
+  ['0.0%', { decimal: 1, displayAsPercent: true, displayAsNumber: false }],
+  ['[ZARN#PFIX]$[ZARN#PFIX]#,##0.00[ZARN#UNIT]k', { prefix: '$', decimal: 2 }],
+  ['###0[ZARN#SFIX]#minus#x[ZARN#SFIX]', { suffix: '-x', prefix: null }],
+])('reads the number format %s, and writes it again', (format, item) => {
+  expect(formatStrings.parse(format)).toMatchObject(item);
+  expect(formatStrings.compose(formatStrings.parse(format))).toBe(format);
+});
+
+it.each([
+  [12.345, '0.000'],
+  [100, '0'],
+  [undefined, undefined],
+])('a format for %s has its decimal places', (sample, format) => {
+  expect(FormatPicker.analysisFormatString(sample)).toBe(format);
+});
+
+it('finds the colour of a slice by the entry that says most, unless a later one holds for all', () => {
+  const germany = { ctx: { Country: 'DE' }, paras: { color: 'red' } };
+  const everyone = { paras: { color: 'blue' } };
+  const target = { ctx: { Country: 'DE', Year: 2020 } };
+  const exact = { ctx: { Country: 'DE', Year: 2020 }, paras: { color: 'green' } };
+  const colorOf = (...entries: object[]) => DonutGetPropertiesByCtx(target, entries)?.color;
+  expect(colorOf(germany, everyone)).toBe('blue');
+  expect(colorOf(everyone, germany)).toBe('red');
+  expect(colorOf(exact, germany)).toBe('green');
+});
