@@ -21,6 +21,10 @@ const axes = {
     }
   },
 
+  resize(group: Group, axis: Axis, size: number): void {
+    group[axis === 'x' ? '_iWidth' : '_iHeight'] = size;
+  },
+
   other(axis: Axis): Axis {
     return axis === 'x' ? 'y' : 'x';
   },

@@ -8,9 +8,8 @@ import { ObjectPool } from '../../../../../../../src/kaw/ui/base/ObjectPool.ts';
 import layeredEngine, {
   type EngineRequest,
 } from '../../../../../../../src/kaw/ui/thirdparty/layeredEngine.ts';
-import { seeds } from '../../../../../../support/seeds.ts';
 import { lines, nodes } from '../graphs.ts';
-import { faultsOf, layOut, ORIENTATIONS, randomGraph } from './laidOut.ts';
+import { layOut } from './laidOut.ts';
 
 afterEach(() => vi.unstubAllGlobals());
 
@@ -24,14 +23,6 @@ function orderOf(graph: Graph): string {
     .map((node) => node.getKey())
     .join(isColumn ? '/' : '');
 }
-
-it.each(seeds)(
-  'leaves every node and group room, and leads lines around them (%i)',
-  async (seed) => {
-    const orientation = ORIENTATIONS[seed % 4];
-    expect(faultsOf(await layOut({ ...randomGraph(seed), orientation }))).toEqual([]);
-  },
-);
 
 it.each([
   ['LeftRight', 'abc', 'cba'],

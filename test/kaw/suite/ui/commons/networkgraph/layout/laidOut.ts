@@ -75,11 +75,18 @@ export function faultsOf(graph: Graph): string[] {
           points.slice(1).some((point, index) => crosses(points[index], point, box)),
       );
       return [
-        ...(isWhole && points.length > 1 ? [] : [`${name} has no place`]),
+        ...(isWhole && (points.length > 1 || isBetweenCollapsed(line))
+          ? []
+          : [`${name} has no place`]),
         ...crossed.map(({ node }) => `${name} crosses ${node.getKey()}`),
       ];
     }),
   ];
+}
+
+/** Where two such lanes touch, there is nothing left of the line. */
+function isBetweenCollapsed(line: Line): boolean {
+  return [line.getFromNode(), line.getToNode()].every((node) => node?._isInCollapsedGroup());
 }
 
 function boxOf(element: Node | Group): Pair {

@@ -9,6 +9,7 @@ import type { Group } from '../../Group.ts';
 import type { Line } from '../../Line.ts';
 import type { Node } from '../../Node.ts';
 import type { Point } from '../Geometry.ts';
+import setPoints from '../setPoints.ts';
 import GroupBox from './GroupBox.ts';
 
 /** Between the outermost lines of a round node and the top and bottom of its shape. */
@@ -123,12 +124,7 @@ export class EngineGraph {
   /** The points count from the group around the source. */
   #route({ id, sourcePoint, targetPoint, bendPoints = [] }: EdgeRecord): void {
     const line = this.#lines.get(id)!;
-    line.setSource(rounded(sourcePoint!));
-    line.setTarget(rounded(targetPoint!));
-    line.clearBends();
-    for (const point of bendPoints) {
-      line.addBend(rounded(point));
-    }
+    setPoints(line, [sourcePoint!, ...bendPoints, targetPoint!].map(rounded));
     const group = line.getFromNode()?._oGroup;
     if (group && showsNodes(group)) {
       line._shift({ x: group.getX()!, y: group.getY()! });
