@@ -72,6 +72,15 @@ export abstract class LayoutAlgorithm extends Element {
       .some((group) => group.getParentGroupKey());
   }
 
+  /** The keys of those that can't be shown where groups are what gives nodes a place. */
+  _listNodesWithoutGroup(): string {
+    const nodes = this._getGraph()?.getNodes() ?? [];
+    return nodes
+      .filter((node) => !node._oGroup)
+      .map((node) => node.getKey())
+      .join(',');
+  }
+
   // line ends
 
   /** Spreads the lines that join the same two nodes; one that is alone there places itself. */
@@ -147,9 +156,8 @@ export abstract class LayoutAlgorithm extends Element {
     this._mirror('y', withBorders);
   }
 
-  _mirror(axis: Axis, withBorders: boolean): void {
+  _mirror(axis: Axis, withBorders: boolean, { p1, p2 } = this._getGraphBoundingBox()): void {
     const graph = this._getGraph()!;
-    const { p1, p2 } = this._getGraphBoundingBox();
     const sum = p1[axis] + p2[axis];
 
     for (const element of [...graph.getNodes(), ...graph.getGroups()]) {

@@ -25,10 +25,10 @@ export class SwimLaneChainLayout extends LayoutAlgorithm {
     super(...args);
   }
 
-  override _findObstacle(graph: Graph): string | undefined {
-    const strays = graph.getNodes().filter((node) => !node._oGroup);
-    if (strays.length > 0) {
-      return `Some nodes are missing swim lanes: ${strays.map((node) => node.getKey())}`;
+  override _findObstacle(): string | undefined {
+    const strays = this._listNodesWithoutGroup();
+    if (strays) {
+      return `Some nodes are missing swim lanes: ${strays}`;
     }
     return this._hasHierarchicalGroups()
       ? "Swim lane layout algorithm doesn't support hierarchical groups."

@@ -16,6 +16,11 @@ interface End {
 }
 
 const lineEnds = {
+  /** Whether the line leads on to the middle of the node. The head of an arrow keeps its distance from there by itself. */
+  isRound(node: Node, line: Line): boolean {
+    return node._isCircle() || (node._isCustom() && line.getStretchToCenter());
+  },
+
   /** Spreads lines that join the same two nodes, whichever way they lead. */
   spread(lines: Line[]): void {
     const [from, to] = [lines[0].getFromNode(), lines[0].getToNode()];
@@ -44,7 +49,12 @@ const lineEnds = {
     for (const line of graph.getLines().filter((each) => !each._isIgnored())) {
       for (const end of endsOf(line)) {
         const { node } = end;
-        if (node && !node._isIgnored() && !node._isInCollapsedGroup() && isRound(node, line)) {
+        if (
+          node &&
+          !node._isIgnored() &&
+          !node._isInCollapsedGroup() &&
+          lineEnds.isRound(node, line)
+        ) {
           end.move(onAxisOf(node, line._isLoop() ? axisOf(end) : flowOf(line)));
         }
       }
@@ -92,10 +102,6 @@ function endsOf(line: Line): End[] {
           move: (point) => line.setTarget(point),
         },
       ];
-}
-
-function isRound(node: Node, line: Line): boolean {
-  return node._isCircle() || (node._isCustom() && line.getStretchToCenter());
 }
 
 function onAxisOf(node: Node, axis: Axis): Partial<Point> {

@@ -51,19 +51,26 @@ export function randomGraph(seed: number, groupCount = 5): Settings<Graph> {
 export function faultsOf(graph: Graph): string[] {
   const nodes = graph.getNodes().filter((node) => !node._isInCollapsedGroup());
   const boxes = nodes.map((node) => ({ node, box: boxOf(node) }));
-  const groups = graph._isLayered() ? graph.getGroups() : [];
+  const groups = graph
+    .getGroups()
+    .filter(
+      (group) =>
+        graph._isLayered() &&
+        !group._oCollapsedByParent &&
+        !(graph._isTwoColumnsLayout() && !group._oParentGroup),
+    );
   const lines = graph.getLines().filter((line) => !line._isInCollapsedGroup());
   return [
     ...pairsOf(boxes)
       .filter(([a, b]) => overlap(a.box, b.box))
       .map(([a, b]) => `${a.node.getKey()} lies on ${b.node.getKey()}`),
     ...pairsOf(groups)
-      .filter(([a, b]) => overlap(boxOf(a), boxOf(b)))
-      .map(([a, b]) => `${a.getKey()} lies on ${b.getKey()}`),
+      .filter(([a, b]) => overlap(boxOf(a), boxOf(b)) !== (isIn(a, b) || isIn(b, a)))
+      .map(([a, b]) => `${a.getKey()} lies wrongly to ${b.getKey()}`),
     ...boxes.flatMap(({ node, box }) =>
       groups
-        .filter((group) => overlap(boxOf(group), box) !== (node._oGroup === group))
-        .map((group) => `${node.getKey()} is not where it belongs to ${group.getKey()}`),
+        .filter((group) => overlap(boxOf(group), box) !== isIn(node._oGroup, group))
+        .map((group) => `${node.getKey()} lies wrongly to ${group.getKey()}`),
     ),
     ...lines.flatMap((line) => {
       const points = line._getPoints();
@@ -82,6 +89,10 @@ export function faultsOf(graph: Graph): string[] {
       ];
     }),
   ];
+}
+
+function isIn(inner: Group | undefined, outer: Group): boolean {
+  return !!inner && (inner === outer || isIn(inner._oParentGroup, outer));
 }
 
 /** Where two such lanes touch, there is nothing left of the line. */

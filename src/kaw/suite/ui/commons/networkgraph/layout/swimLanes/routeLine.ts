@@ -3,6 +3,7 @@ import type { Line } from '../../Line.ts';
 import type { Node } from '../../Node.ts';
 import axes, { type Axis } from '../axes.ts';
 import type { Point } from '../Geometry.ts';
+import lineEnds from '../lineEnds.ts';
 import type { Cell, LaneGrid } from './LaneGrid.ts';
 import MEASURES from './MEASURES.ts';
 
@@ -13,7 +14,6 @@ const LOOP = 16;
 interface End {
   node: Node;
   cell: Cell;
-  /** The line leads on to the middle; the head of an arrow keeps its distance from there by itself. */
   isRound: boolean;
   center: Point;
 }
@@ -23,7 +23,7 @@ function routeLine(line: Line, grid: LaneGrid): Point[] {
   const toEnd = (node: Node): End => ({
     node,
     cell: grid.cellOf(node),
-    isRound: node._isCircle() || (node._isCustom() && line.getStretchToCenter()),
+    isRound: lineEnds.isRound(node, line),
     center: node.getCenterPosition(),
   });
   const [start, end] = [toEnd(line.getFromNode()!), toEnd(line.getToNode()!)];
