@@ -77,8 +77,10 @@ describe.each(Object.keys(builtInTypes))('viz/%s', (name) => {
       click(point);
       const selected = chart.selection();
       expect(selected).toHaveLength(1);
+      // a matrix has each pair of measures twice
+      const found = name === 'scatter_matrix' ? [...selected, ...selected] : selected;
       expect([chart.selection([]), chart.selection(selected), chart.selection()]).toEqual([
-        ...[true, true, selected],
+        ...[true, true, found],
       ]);
       core.destroyViz(chart);
     },

@@ -135,3 +135,49 @@ describe('a trellis', () => {
     expect(selected.map(shownBy).sort()).toEqual([120, 121, 20, 21]);
   });
 });
+
+describe('a scatter matrix', () => {
+  const matrix = crosstable(
+    [{ Land: ['A', 'B'] }],
+    [{ Sales: [[1, 2]], Cost: [[30, 40]], Profit: [[500, 600]] }],
+  );
+  const titlesOf = (svg: Element) =>
+    [...svg.querySelectorAll('.v-subtitle')].map(({ textContent }) => textContent);
+
+  it('has each measure against each other, and names them all', () => {
+    const { main, svg } = drawTrellis('scatter_matrix', {}, matrix);
+    const rows = Array.from({ length: 3 }, (_, row) => titlesOf(svg).slice(3 * row, 3 * row + 3));
+    const cell = cellsOf(main)[1].modules().plot;
+
+    expect(rows).toEqual([
+      ['Sales', 'Cost - Sales', 'Profit - Sales'],
+      ['Sales - Cost', 'Cost', 'Profit - Cost'],
+      ['Sales - Profit', 'Cost - Profit', 'Profit'],
+    ]);
+    expect([cell.valueAxis1DataRange().max, cell.valueAxis2DataRange().max]).toEqual([40, 2]);
+    expect(svg.querySelectorAll('.v-datapoint')).toHaveLength(12);
+    expect(main.getPropertyZone()[0].bound).toHaveLength(9);
+  });
+
+  it('writes each measure in its own format, and gives the room of titles to the plots', () => {
+    const options = {
+      multiLayout: { plotTitle: { visible: false } },
+      xAxis: { label: { formatString: [['0.0', '0.00', '0%']] } },
+    };
+    const { chart, main, svg } = drawTrellis('scatter_matrix', options, matrix);
+    const formatOf = (cell: number) =>
+      cellsOf(main)[cell].modules().xAxis.properties().label.formatString;
+    const height = () => cellsOf(main)[1].height();
+    const withoutTitles = height();
+
+    expect([formatOf(1), formatOf(2), formatOf(3), titlesOf(svg)]).toEqual([
+      '0.00',
+      '0%',
+      '0.0',
+      [],
+    ]);
+    chart.update({ properties: { multiLayout: { plotTitle: { visible: true } } } });
+    vi.runAllTimers();
+    expect([height() < withoutTitles, formatOf(2)]).toEqual([true, '0%']);
+  });
+});

@@ -1,12 +1,12 @@
 import Common from '../impls/Common.ts';
 import Axis from '../modules/manifests/Axis.ts';
 import Background from '../modules/manifests/Background.ts';
-import Interaction from '../modules/manifests/controller/Interaction.ts';
 import DataLabel from '../modules/manifests/DataLabel.ts';
+import ScatterMatrixContainer from '../modules/manifests/ScatterMatrixContainer.ts';
 import TableContainer from '../modules/manifests/TableContainer.ts';
-import Tooltip from '../modules/manifests/Tooltip.ts';
 import XYContainer from '../modules/manifests/XYContainer.ts';
 import BaseChart from './BaseChart.ts';
+import interactive from './interactive.ts';
 import type { ModuleNode } from './types.ts';
 
 const header = (propertyCategory: string, position: string): ModuleNode => ({
@@ -39,14 +39,7 @@ export default Common(
                   plot: { id: 'kaw.viz.modules.xycontainer' },
                 },
               },
-              interaction: {
-                id: 'kaw.viz.modules.controller.interaction',
-                configure: { propertyCategory: 'interaction' },
-              },
-              tooltip: {
-                id: 'kaw.viz.chart.elements.Tooltip',
-                configure: { propertyCategory: 'tooltip' },
-              },
+              ...interactive.modules,
             },
           },
         },
@@ -107,10 +100,10 @@ export default Common(
   },
   BaseChart,
   TableContainer,
+  ScatterMatrixContainer,
   XYContainer,
   Axis,
   DataLabel,
   Background,
-  Interaction,
-  Tooltip,
+  interactive.bundle,
 );

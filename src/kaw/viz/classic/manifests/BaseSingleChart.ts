@@ -1,10 +1,9 @@
 import Common from '../impls/Common.ts';
-import Interaction from '../modules/manifests/controller/Interaction.ts';
 import Pan from '../modules/manifests/controller/Pan.ts';
 import Pinch from '../modules/manifests/controller/Pinch.ts';
-import Tooltip from '../modules/manifests/Tooltip.ts';
 import XYContainer from '../modules/manifests/XYContainer.ts';
 import BaseChart from './BaseChart.ts';
+import interactive from './interactive.ts';
 
 /** The frame of charts with one plot. */
 export default Common(
@@ -29,14 +28,7 @@ export default Common(
               },
               pinch: { id: 'kaw.viz.modules.controller.pinch', configure: { clientID: 'main' } },
               pan: { id: 'kaw.viz.modules.controller.pan', configure: { clientID: 'main' } },
-              interaction: {
-                id: 'kaw.viz.modules.controller.interaction',
-                configure: { propertyCategory: 'interaction' },
-              },
-              tooltip: {
-                id: 'kaw.viz.chart.elements.Tooltip',
-                configure: { propertyCategory: 'tooltip' },
-              },
+              ...interactive.modules,
             },
           },
         },
@@ -47,6 +39,5 @@ export default Common(
   XYContainer,
   Pinch,
   Pan,
-  Interaction,
-  Tooltip,
+  interactive.bundle,
 );

@@ -1,10 +1,9 @@
 import Common from '../impls/Common.ts';
-import Interaction from '../modules/manifests/controller/Interaction.ts';
 import Dock from '../modules/manifests/layout/Dock.ts';
 import RootContainer from '../modules/manifests/RootContainer.ts';
 import Title from '../modules/manifests/Title.ts';
-import Tooltip from '../modules/manifests/Tooltip.ts';
 import XYContainer from '../modules/manifests/XYContainer.ts';
+import interactive from './interactive.ts';
 
 /** The frame of charts that need no legend. */
 export default Common(
@@ -35,14 +34,7 @@ export default Common(
                 },
               },
               layout: { id: 'kaw.viz.modules.layout.dock' },
-              interaction: {
-                id: 'kaw.viz.modules.controller.interaction',
-                configure: { propertyCategory: 'interaction' },
-              },
-              tooltip: {
-                id: 'kaw.viz.chart.elements.Tooltip',
-                configure: { propertyCategory: 'tooltip' },
-              },
+              ...interactive.modules,
             },
           },
         },
@@ -64,6 +56,5 @@ export default Common(
   Title,
   XYContainer,
   Dock,
-  Interaction,
-  Tooltip,
+  interactive.bundle,
 );

@@ -12,7 +12,7 @@ export interface ChartTypeRow extends Pick<VizManifest, 'feeds' | 'dataScale'> {
   name: string;
   /** Another row. This one names only what differs from it. */
   base?: string;
-  /** Another row, whose chart this one has for each member of some dimensions. It names no plot. */
+  /** Another row, whose chart this one has several times: for each member of some dimensions. */
   repeats?: string;
   /**
    * What the plots of these charts have in common: from the name of a range to the operation by which
@@ -453,6 +453,19 @@ const builtInTypes: Readonly<Record<string, ChartTypeRow>> = {
       valueAxis2: 'valueAxis2DataRange',
       bubbleWidth: 'bubbleWidthDataRange',
       bubbleHeight: 'bubbleHeightDataRange',
+    },
+  },
+  scatter_matrix: {
+    name: 'IDS_SCATTERMATRIXCHART',
+    repeats: 'scatter',
+    plot: 'xy/ScatterInMatrix',
+    main: {
+      id: 'kaw.viz.modules.scattermatrixcontainer',
+      modules: {
+        xAxis2: null,
+        yAxis: null,
+        plot: { modules: { plot: { id: 'kaw.viz.modules.scatterInMatrix' } } },
+      },
     },
   },
   multi_pie: { name: 'IDS_MULTIPIECHART', repeats: 'pie' },

@@ -63,10 +63,11 @@ function composeChartType(id: string): ManifestBundle | undefined {
     return undefined;
   }
   const row = builtInTypes[type];
-  if (row.repeats) {
-    return repeatChartType(id, row, composeChartType(PREFIX + row.repeats)!);
-  }
   const plot = row.plot ? kaw.ui.requireSync<ManifestBundle>(PLOTS + row.plot) : Common();
+  if (row.repeats) {
+    const single = composeChartType(PREFIX + row.repeats)!;
+    return Common(repeatChartType(id, row, single), plot);
+  }
   const manifest = composeManifest(id, row, plot.module[0]?.id);
 
   const around = row.base

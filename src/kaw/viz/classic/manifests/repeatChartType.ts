@@ -13,16 +13,18 @@ import type {
 const MAIN = 'root.main';
 const PLOT = 'root.main.plot.plot';
 
-/** The chart type that shows another one for each member of some dimensions. */
-function repeatChartType(
-  id: string,
-  { name, sharedRanges = {}, properties }: ChartTypeRow,
-  single: ManifestBundle,
-): ManifestBundle {
+/**
+ * The chart type that shows another one several times: for each member of some dimensions, unless the row
+ * names a main area that has the charts for something else.
+ */
+function repeatChartType(id: string, row: ChartTypeRow, single: ManifestBundle): ManifestBundle {
+  const { name, sharedRanges = {}, properties, main: area } = row;
   const type = merge(single.viz, single.viz[0]);
   const { main, legends } = type.modules!.root!.modules!;
   const { attributes, events } = type.dependencies!;
-  const { dataScale, valueAxis, categoryAxis, feeds } = type;
+  const { valueAxis, categoryAxis, feeds } = type;
+  // the measures of other areas have no axes of their own
+  const dataScale = area ? null : type.dataScale;
 
   const manifest: VizManifest = {
     ...{ id, name, dataScale, valueAxis, categoryAxis, feeds },
@@ -33,13 +35,20 @@ function repeatChartType(
     modules: {
       root: {
         modules: {
-          main: {
-            configure: {
-              properties: { mergeDataRange: Object.keys(sharedRanges), ...properties?.multiLayout },
+          main: ObjectUtils.extend(
+            true,
+            {
+              configure: {
+                properties: {
+                  mergeDataRange: Object.keys(sharedRanges),
+                  ...properties?.multiLayout,
+                },
+              },
+              modules: { plot: { modules: main!.modules } },
             },
-            modules: { plot: { modules: main!.modules } },
-          },
-          ...(legends !== undefined && { legends: legends && behindMultiplier(legends) }),
+            area,
+          ) as ModuleNode,
+          ...(legends && { legends: area ? legends : behindMultiplier(legends) }),
         },
       },
     },
