@@ -310,9 +310,10 @@ export class Graph extends Control {
 
   // what is seen
 
-  /** From a point in the window to the coordinates of the graph. */
+  /** From a point in the window to the coordinates of the graph, in whole numbers. */
   getCorrectMousePosition(point: Point): Point {
-    return this._viewport.toGraph(point);
+    const { x, y } = this._viewport.toGraph(point);
+    return { x: Math.trunc(x), y: Math.trunc(y) };
   }
 
   _zoom(settings: ZoomSettings): void {

@@ -160,7 +160,8 @@ export class Line extends ElementBase {
 
   _shift(offset: Point): void {
     for (const point of this.getCoordinates()) {
-      moveTo(point, { x: point.getX()! + offset.x, y: point.getY()! + offset.y });
+      const [x, y] = [point.getX() ?? Number.NaN, point.getY() ?? Number.NaN];
+      moveTo(point, { x: x + offset.x, y: y + offset.y });
     }
     for (const nipple of this._aNipples) {
       nipple.x += offset.x;

@@ -71,7 +71,7 @@ export class Tooltip extends Element {
 
   openLinks(node: Node, opener: globalThis.Element | null): void {
     this._oElement = node;
-    this._open(detailContent.links(node), opener);
+    this._open(detailContent.links(node), opener ?? node.getDomRef());
   }
 
   /** Where popups for the element open. Only of a line it counts where it was pressed. */

@@ -101,7 +101,7 @@ export class Viewport {
     const { _iWidth, _iHeight } = this.#graph;
     const box = svg ? Geometry.boxOf(svg) : { x: 0, y: 0, width: 0, height: 0 };
     const [across, down] = [_iWidth / (box.width || _iWidth), _iHeight / (box.height || _iHeight)];
-    return { x: Math.trunc((x - box.x) * across), y: Math.trunc((y - box.y) * down) };
+    return { x: (x - box.x) * across, y: (y - box.y) * down };
   }
 
   /** Brings the element into the middle. A collapsed group stands for what is in it. */
