@@ -8,7 +8,7 @@ export interface ClassicRequest {
   type: string;
   sample: Sample;
   size: number[];
-  properties: object;
+  properties: { plotArea?: object };
 }
 
 export interface Feed {
@@ -26,7 +26,7 @@ const TEAMS = ['North', 'South'];
 const MEASURES = ['Sales', 'Cost', 'Profit', 'Target'];
 /** These are filled although they need not be. */
 const OPTIONAL = ['secondaryValues', 'secondaryLabelAxis', 'bubbleWidth'];
-const STILL = { plotArea: { animation: { dataLoading: false, dataUpdating: false } } };
+const STILL = { animation: { dataLoading: false, dataUpdating: false } };
 
 /** The chart as SVG. Rejects with what the engine refuses. */
 export async function drawClassicChart(
@@ -40,7 +40,7 @@ export async function drawClassicChart(
   const { data, feeding } = sampleTable(type, JSON.parse(String(feeds)), sample);
   const options = {
     ...{ type, feeding, size: { width, height } },
-    properties: { ...STILL, ...properties },
+    properties: { ...properties, plotArea: { ...STILL, ...properties.plotArea } },
   };
 
   platform.run(`{

@@ -15,7 +15,7 @@ const NONE: Insets = { top: 0, right: 0, bottom: 0, left: 0 };
 const FREE_ROUNDS = 2;
 const MOST_ROUNDS = 6;
 /** In pixels: below it the second axis of categories leaves its room to the first. */
-const ROOM_FOR_TWO = 200;
+const ROOM_FOR_TWO = 240;
 
 /**
  * Shares a container's size out between its plot and the axes around it, and moves their elements
