@@ -144,6 +144,11 @@ export class Context extends BaseContext {
     return !!this._transientParent;
   }
 
+  /** The new entity with whose request this one goes, or this one. */
+  getRequestOwner(): Context {
+    return this._transientParent?.getRequestOwner() ?? this;
+  }
+
   addSubContext(navigationProperty: string, context: Context): void {
     const contexts = ((this.mSubContexts ??= {})[navigationProperty] ??= []);
     if (Array.isArray(contexts)) {

@@ -21,7 +21,7 @@ import ODataUtils from '../ODataUtils.ts';
 import OperationMode from '../OperationMode.ts';
 import { _CreatedContextsCache } from './_CreatedContextsCache.ts';
 import { Context } from './Context.ts';
-import type { SubmitParameters } from './changes/EntityChanges.ts';
+import type { SubmitParameters } from './changes/Submission.ts';
 import createParts from './createParts.ts';
 import type { CachedPath } from './entities/EntityPaths.ts';
 import type { Entity, KeySet } from './entities/EntityStore.ts';

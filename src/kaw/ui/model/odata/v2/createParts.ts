@@ -5,6 +5,7 @@ import { EntityCreation } from './changes/EntityCreation.ts';
 import { FunctionCalls } from './changes/FunctionCalls.ts';
 import { InFlight } from './changes/InFlight.ts';
 import { SubEntities } from './changes/SubEntities.ts';
+import { Submission } from './changes/Submission.ts';
 import { EntityKeys } from './entities/EntityKeys.ts';
 import { EntityPaths } from './entities/EntityPaths.ts';
 import { EntityStore } from './entities/EntityStore.ts';
@@ -51,6 +52,7 @@ function createParts(model: ODataModel) {
     selection: new SelectExpand(model),
     store: new EntityStore(model),
     subEntities: new SubEntities(model),
+    submission: new Submission(model),
     token: new SecurityToken(model),
     updates: new BindingUpdates(model),
   };

@@ -48,7 +48,7 @@ const operations = {
   remove: ['changeRequests', 'remove'],
   createEntry: ['creation', 'createEntry'],
   callFunction: ['functions', 'call'],
-  submitChangesWithChangeHeaders: ['changes', 'submit'],
+  submitChangesWithChangeHeaders: ['submission', 'submit'],
   getPendingChanges: ['changes', 'getPending'],
   getForeignKeysFromReferentialConstraints: ['creation', 'getForeignKeys'],
   _addSubEntitiesToPayload: ['subEntities', 'addToPayload'],

@@ -151,9 +151,30 @@ describe('a change', () => {
 
     expect(service.log).toEqual(['MERGE Products(1)']);
     expect(service.requests.at(-1)?.data).toMatchObject({ Name: 'Saw', Price: '2' });
+
+    service.answers['MERGE Products(1)'] = ({ data, headers }) => {
+      if (data.Name === 'Axe') {
+        model.setProperty('/Products(1)/Name', 'Awl');
+      }
+      return { status: 204, headers: { ETag: `${headers['if-match']}+` } };
+    };
+    model.setProperty('/Products(1)/Name', 'Axe');
+    await platform.flush();
+    expect(
+      service.requests.slice(-2).map(({ data, headers }) => [data.Name, headers['if-match']]),
+    ).toEqual([
+      ['Axe', '"1"'],
+      ['Awl', '"1"+'],
+    ]);
+    expect(model.hasPendingChanges()).toBe(false);
     const { outcomes } = submit(model);
     await platform.flush();
     expect(outcomes).toEqual([['success', {}]]);
+
+    service.answers['POST Products'] = { d: service.entity('Products(7)', { ID: 7 }) };
+    const created = model.createEntry('/Products', { properties: { Name: 'New' } })!;
+    await platform.flush();
+    expect(String(created)).toBe('/Products(7)');
   });
 
   it('does not reach what is no entity, nor any prototype', async () => {

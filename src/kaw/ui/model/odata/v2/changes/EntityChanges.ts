@@ -1,6 +1,5 @@
-/** What was changed here and is not on the server yet: noted, submitted, confirmed or taken back. */
+/** What was changed here and is not on the server yet: noted, confirmed or taken back. */
 
-import Log from '../../../../../base/Log.ts';
 import deepClone from '../../../../../base/util/deepClone.ts';
 import deepEqual from '../../../../../base/util/deepEqual.ts';
 import isForbiddenName from '../../../../../base/util/isForbiddenName.ts';
@@ -11,23 +10,9 @@ import type { MaybeContext } from '../../../Model.ts';
 import type { Entity } from '../entities/EntityStore.ts';
 import type { ODataModel } from '../ODataModel.ts';
 import { Outcomes } from '../requests/Outcomes.ts';
-import type { ErrorCallback, RequestHandle, SuccessCallback } from '../requests/types.ts';
-import type { Headers } from '../wire/types.ts';
-
-export interface SubmitParameters {
-  groupId?: string | undefined;
-  batchGroupId?: string | undefined;
-  success?: SuccessCallback | undefined;
-  error?: ErrorCallback | undefined;
-  /** True for MERGE, false for PUT; absent as the model does by default. */
-  merge?: boolean | undefined;
-  /** Go with each change. */
-  changeHeaders?: Headers | undefined;
-}
 
 /** A binding that has changes of its own. */
 interface ChangingBinding {
-  _submitChanges?(parameters: { groupId?: string | undefined; success?: SuccessCallback }): void;
   _getPendingChanges?(): Record<string, Entity> | undefined;
   _resetChanges?(paths?: string[]): void;
 }
@@ -73,84 +58,12 @@ export class EntityChanges {
     }
     if (created?.functionImport) {
       model._parts.functions.update(key);
+    } else {
+      model._parts.submission.sendUnlessDeferred(key);
     }
-    this.sendUnlessDeferred(key);
     model.mContexts[`/${key}`]?.startActivation();
     model.checkUpdate(false, asyncUpdate, { [key]: true });
     return true;
-  }
-
-  submit(parameters: SubmitParameters): RequestHandle {
-    const { model } = this;
-    const { success, error, merge, changeHeaders } = parameters;
-    const groupId = parameters.groupId ?? parameters.batchGroupId;
-    for (const name of Object.keys(changeHeaders ?? {})) {
-      if (model._isHeaderPrivate(name)) {
-        throw new Error(`Must not use private header: ${name}`);
-      }
-    }
-
-    const successes = [success];
-    for (const binding of model.getBindings() as ChangingBinding[]) {
-      const own: { groupId?: string | undefined; success?: SuccessCallback } = { groupId };
-      binding._submitChanges?.(own);
-      successes.push(own.success);
-    }
-    const onSuccess: SuccessCallback | undefined = successes.some(Boolean)
-      ? (...args) => {
-          for (const callback of successes) {
-            callback?.(...args);
-          }
-        }
-      : undefined;
-    if (groupId !== undefined && !model._isDeferred(groupId)) {
-      Log.fatal(`${model} submitChanges: "${groupId}" is not a deferred group!`);
-    }
-
-    let changes = deepClone(model.mChangedEntities, MAX_DEPTH);
-    let handles: RequestHandle[] | undefined;
-    let isAborted = false;
-    const abort = () => {
-      isAborted = true;
-      for (const handle of handles ?? []) {
-        handle.abort();
-      }
-    };
-
-    const send = () => {
-      const pending = model._parts.inFlight.whenLanded(Object.keys(changes));
-      if (pending) {
-        // their answers bring what the next requests need: keys, tags, and what is still open
-        pending.then(() => {
-          changes = deepClone(model.mChangedEntities, MAX_DEPTH);
-          send();
-        });
-        return;
-      }
-      if (model.bDestroyed) {
-        return;
-      }
-      this.queueChanges(changes, groupId, merge);
-      handles = model._processRequestQueue(
-        model.mDeferredRequests,
-        groupId,
-        onSuccess,
-        error,
-        changeHeaders,
-      );
-      if (isAborted) {
-        abort();
-      } else if (!handles.length) {
-        onSuccess?.({});
-      }
-    };
-    model._whenMetadataLoaded(send, (failure) => error?.(failure));
-    return {
-      abort() {
-        model._parts.retryAfter.refuseAbort();
-        abort();
-      },
-    };
   }
 
   getPending(): Record<string, Entity> {
@@ -264,71 +177,6 @@ export class EntityChanges {
     });
   }
 
-  private queueChanges(
-    changes: Record<string, Entity>,
-    groupId: string | undefined,
-    merge: boolean | undefined,
-  ): void {
-    const { model } = this;
-    for (const [key, change] of Object.entries(changes)) {
-      const context = model.mContexts[`/${key}`];
-      const created = model._getEntity(key)?.__metadata?.created;
-      if (context?.hasTransientParent() || context?.isInactive() || created?.functionImport) {
-        continue;
-      }
-      const group = model._resolveGroup(key);
-      const isMeant = groupId === undefined || group.groupId === groupId;
-      if (isMeant && model._isDeferred(group.groupId)) {
-        const request = model._processChange(key, change, updateMethod(merge, model));
-        request.key = key;
-        model._pushToRequestQueue(
-          model.mDeferredRequests,
-          group.groupId,
-          group.changeSetId,
-          request,
-          created && model._parts.creation.toSuccess(created, context),
-          created?.error,
-          {
-            abort() {
-              request._aborted = true;
-            },
-          },
-          created?.refreshAfterChange ?? model.bRefreshAfterChange,
-        );
-      }
-    }
-    for (const id of Object.keys(model.mDeferredGroups)) {
-      for (const entry of Object.values(model.mDeferredRequests[id]?.changes ?? {}).flat()) {
-        entry.bRefreshAfterChange ??= model.bRefreshAfterChange;
-      }
-    }
-  }
-
-  /** Changes whose group nobody submits go out on their own. */
-  private sendUnlessDeferred(key: string): void {
-    const { model } = this;
-    const change = model.mChangedEntities[key];
-    const context = model.mContexts[`/${key}`];
-    const group = model._resolveGroup(key);
-    if (!change || context?.isInactive() || model._isDeferred(group.groupId)) {
-      return;
-    }
-    const request = model._processChange(key, change, updateMethod(undefined, model));
-    request.key = key;
-    const refreshes = model._getRefreshAfterChange(undefined, group.groupId);
-    model._pushToRequestQueue(
-      model.mRequests,
-      group.groupId,
-      group.changeSetId,
-      request,
-      undefined,
-      undefined,
-      undefined,
-      refreshes,
-    );
-    model._processRequestQueueAsync(model.mRequests);
-  }
-
   private write(key: string, names: string[], value: unknown): void {
     const { model } = this;
     const stored = model._getEntity(key);
@@ -405,10 +253,6 @@ export class EntityChanges {
   }
 }
 export default EntityChanges;
-
-function updateMethod(merge: boolean | undefined, model: ODataModel): string {
-  return merge === undefined ? model.sDefaultUpdateMethod : merge ? 'MERGE' : 'PUT';
-}
 
 function isEmptyChange(change: Entity): boolean {
   return Object.keys(change).every((name) => name === '__metadata');

@@ -156,8 +156,9 @@ export class EntityCreation {
 
   /** From now on, the entity takes part in submits with all that it has. */
   activate(key: string): void {
-    const { mChangedEntities } = this.model;
+    const { _parts: parts, mChangedEntities } = this.model;
     mChangedEntities[key] = { ...this.model._getEntity(key), ...mChangedEntities[key] };
+    parts.submission.sendUnlessDeferred(key);
   }
 
   /** Gives up an entity that the server doesn't have. */
@@ -252,6 +253,7 @@ export class EntityCreation {
     model._writePathCache(deepPath, `/${key}`, true);
     made = model.getContext(`/${key}`, deepPath);
     made.startCreation({ inactive, parent, navigationProperty: parent && path });
+    model._parts.submission.sendUnlessDeferred(key);
     return made;
   }
 

@@ -1,0 +1,189 @@
+/** Sends what was changed here: the changes of a group when somebody submits them, others at once. */
+import Log from '../../../../../base/Log.ts';
+import deepClone from '../../../../../base/util/deepClone.ts';
+import type { Entity } from '../entities/EntityStore.ts';
+import type { ODataModel } from '../ODataModel.ts';
+import type { Group } from '../requests/RequestQueues.ts';
+import type {
+  ErrorCallback,
+  RequestHandle,
+  RequestQueue,
+  SuccessCallback,
+} from '../requests/types.ts';
+import type { Headers } from '../wire/types.ts';
+import type { CreationRecord } from './EntityCreation.ts';
+
+export interface SubmitParameters {
+  groupId?: string | undefined;
+  batchGroupId?: string | undefined;
+  success?: SuccessCallback | undefined;
+  error?: ErrorCallback | undefined;
+  /** True for MERGE, false for PUT; absent as the model does by default. */
+  merge?: boolean | undefined;
+  /** Go with each change. */
+  changeHeaders?: Headers | undefined;
+}
+
+interface SubmittingBinding {
+  _submitChanges?(parameters: { groupId?: string | undefined; success?: SuccessCallback }): void;
+}
+
+const MAX_DEPTH = 30;
+
+export class Submission {
+  private readonly model: ODataModel;
+
+  constructor(model: ODataModel) {
+    this.model = model;
+  }
+
+  submit(parameters: SubmitParameters): RequestHandle {
+    const { model } = this;
+    const { success, error, merge, changeHeaders } = parameters;
+    const groupId = parameters.groupId ?? parameters.batchGroupId;
+    for (const name of Object.keys(changeHeaders ?? {})) {
+      if (model._isHeaderPrivate(name)) {
+        throw new Error(`Must not use private header: ${name}`);
+      }
+    }
+
+    const successes = [success];
+    for (const binding of model.getBindings() as SubmittingBinding[]) {
+      const own: { groupId?: string | undefined; success?: SuccessCallback } = { groupId };
+      binding._submitChanges?.(own);
+      successes.push(own.success);
+    }
+    const onSuccess: SuccessCallback | undefined = successes.some(Boolean)
+      ? (...args) => {
+          for (const callback of successes) {
+            callback?.(...args);
+          }
+        }
+      : undefined;
+    if (groupId !== undefined && !model._isDeferred(groupId)) {
+      Log.fatal(`${model} submitChanges: "${groupId}" is not a deferred group!`);
+    }
+
+    let changes = deepClone(model.mChangedEntities, MAX_DEPTH);
+    let handles: RequestHandle[] | undefined;
+    let isAborted = false;
+    const abort = () => {
+      isAborted = true;
+      for (const handle of handles ?? []) {
+        handle.abort();
+      }
+    };
+
+    // answers that are on their way bring what the next requests need: keys, tags, and what is still open
+    const send = () => {
+      const pending = model._parts.inFlight.whenLanded(Object.keys(changes));
+      if (pending) {
+        pending.then(() => {
+          changes = deepClone(model.mChangedEntities, MAX_DEPTH);
+          send();
+        });
+        return;
+      }
+      if (model.bDestroyed) {
+        return;
+      }
+      this.queueChanges(changes, groupId, merge);
+      handles = model._processRequestQueue(
+        model.mDeferredRequests,
+        groupId,
+        onSuccess,
+        error,
+        changeHeaders,
+      );
+      if (isAborted) {
+        abort();
+      } else if (!handles.length) {
+        onSuccess?.({});
+      }
+    };
+    model._whenMetadataLoaded(send, (failure) => error?.(failure));
+    return {
+      abort() {
+        model._parts.retryAfter.refuseAbort();
+        abort();
+      },
+    };
+  }
+
+  /** Changes and new entities whose group nobody submits go out on their own. */
+  sendUnlessDeferred(changedKey: string): void {
+    const { model } = this;
+    const changed = model.mContexts[`/${changedKey}`];
+    const context = changed?.getRequestOwner();
+    const key = context?.getPath().slice(1) ?? changedKey;
+    const change = model.mChangedEntities[key];
+    const { groupId, changeSetId } = model._resolveGroup(key);
+    if (!change || context?.isInactive() || model._isDeferred(groupId) || model.bDestroyed) {
+      return;
+    }
+    const pending = model._parts.inFlight.whenLanded([key]);
+    if (pending) {
+      // a new entity has another key then
+      pending.then(() => this.sendUnlessDeferred(changed?.getPath().slice(1) ?? changedKey));
+      return;
+    }
+    const refreshes = model._getRefreshAfterChange(undefined, groupId);
+    this.queue(model.mRequests, { groupId, changeSetId }, key, change, undefined, refreshes);
+    model._processRequestQueueAsync(model.mRequests);
+  }
+
+  private queueChanges(
+    changes: Record<string, Entity>,
+    groupId: string | undefined,
+    merge: boolean | undefined,
+  ): void {
+    const { model } = this;
+    for (const [key, change] of Object.entries(changes)) {
+      const context = model.mContexts[`/${key}`];
+      const created = model._getEntity(key)?.__metadata?.created;
+      if (context?.hasTransientParent() || context?.isInactive() || created?.functionImport) {
+        continue;
+      }
+      const group = model._resolveGroup(key);
+      const isMeant = groupId === undefined || group.groupId === groupId;
+      if (isMeant && model._isDeferred(group.groupId)) {
+        this.queue(model.mDeferredRequests, group, key, change, merge, model.bRefreshAfterChange);
+      }
+    }
+    for (const id of Object.keys(model.mDeferredGroups)) {
+      for (const entry of Object.values(model.mDeferredRequests[id]?.changes ?? {}).flat()) {
+        entry.bRefreshAfterChange ??= model.bRefreshAfterChange;
+      }
+    }
+  }
+
+  private queue(
+    queue: RequestQueue,
+    { groupId, changeSetId }: Group,
+    key: string,
+    change: Entity,
+    merge: boolean | undefined,
+    refreshes: boolean | undefined,
+  ): void {
+    const { model } = this;
+    const created: CreationRecord | undefined = model._getEntity(key)?.__metadata?.created;
+    const method = merge === undefined ? model.sDefaultUpdateMethod : merge ? 'MERGE' : 'PUT';
+    const request = model._processChange(key, change, method);
+    request.key = key;
+    model._pushToRequestQueue(
+      queue,
+      groupId,
+      changeSetId,
+      request,
+      created && model._parts.creation.toSuccess(created, model.mContexts[`/${key}`]),
+      created?.error,
+      {
+        abort() {
+          request._aborted = true;
+        },
+      },
+      created?.refreshAfterChange ?? refreshes,
+    );
+  }
+}
+export default Submission;
