@@ -46,6 +46,19 @@ it('draws placeholders until it is fed, then the data', () => {
   expect([marks(), chart._vizProxy().getType()]).toEqual([4, 'viz/bar']);
 });
 
+it('shows placeholders while the type needs more than there is', () => {
+  const { chart, element, marks } = createChart();
+  const feeds = countryFeeds();
+  chart.createViz({ type: 'viz/column', data: salesCrosstable([1, 2, 3]), feeds, properties: {} });
+  chart.vizType('viz/scatter');
+  expect([chart.isFakeChart(), element.textContent]).toEqual([
+    true,
+    expect.stringContaining('Add a measure'),
+  ]);
+  chart.vizType('viz/bar');
+  expect([chart.isFakeChart(), marks()]).toEqual([false, 3]);
+});
+
 it('asks its host for data when another control feeds it', () => {
   const { chart, events, marks } = createChart();
   const panel = new VizControlBase(document.createElement('div'));

@@ -86,7 +86,10 @@ it('draws placeholders for every type', () => {
     const ghost = IncompleteGhost.getDataset(id) as CrosstableDataset;
     const feeding = FeedUtils.buildFeedingsWithFakeData(id, [], ghost);
     const chart = draw(id, ghost, FeedUtils.buildMNDFeedings(feeding, id));
-    if (!ghost.hasFakeData() || !chart.querySelector('.v-datapoint, .v-pointItem')) {
+    if (
+      !ghost.hasFakeData() ||
+      !chart.querySelector('.v-datapoint, .v-pointItem, .v-m-plot text')
+    ) {
       empty.push(id);
     }
   }

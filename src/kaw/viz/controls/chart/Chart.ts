@@ -3,11 +3,9 @@ import GlobalConfig from '../common/config/GlobalConfig.ts';
 import type Event from '../common/events/Event.ts';
 import type AnalysisObject from '../common/feeds/AnalysisObject.ts';
 import type FeedItem from '../common/feeds/FeedItem.ts';
-import ChartTypeUtil from '../common/utils/ChartTypeUtil.ts';
 import className from '../common/utils/className.ts';
 import IncompleteGhost from '../common/utils/IncompleteGhost.ts';
 import Utils from '../common/utils/Utils.ts';
-import VizUtils from '../common/utils/VizUtils.ts';
 import VizControlBase from '../common/VizControlBase.ts';
 import RuntimeManager from '../runtime/RuntimeManager.ts';
 import type { ChangeFlags, ExplicitOptions } from '../runtime/types.ts';
@@ -138,17 +136,9 @@ export class Chart extends VizControlBase {
       return this._view?.data() ?? null;
     }
     const [data] = given;
-    Analyzer.profile('VizControls:chart_control_api_vizData_set', () => {
-      const content = this._content;
-      const isForced = content.needsOtherTemplate(data);
-      const view = content.requireCreated('VIZ_CHART_UPDATE_DATA_FAILED');
-      content.data = view.copyData(this.vizType(), data);
-      if (isForced || ChartTypeUtil.isTable(this.vizType()) || !view.hasChartInstance()) {
-        content.recreate();
-      } else {
-        view.data(content.data);
-      }
-    });
+    Analyzer.profile('VizControls:chart_control_api_vizData_set', () =>
+      this._content.changeData(data),
+    );
     return this;
   }
 
@@ -228,7 +218,7 @@ export class Chart extends VizControlBase {
   }
 
   isFakeChart(): boolean {
-    return VizUtils.hasFakeData(this._content.data);
+    return this._content.isFake;
   }
 
   // what the user does with the drawn chart

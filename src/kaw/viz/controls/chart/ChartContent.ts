@@ -30,7 +30,10 @@ export interface VizOptions {
 
 /** What a chart is drawn from besides its definition: data, properties and styles. Has the view draw it. */
 export class ChartContent {
+  /** As the host has given it. What does not fit the feeds gives way to placeholders when it is drawn. */
   data: any;
+  /** The chart shows placeholders. */
+  isFake = false;
   css: string | null | undefined;
   properties: Tree = {};
   readonly axes = new AxisCaches();
@@ -70,10 +73,9 @@ export class ChartContent {
     if (options.type) {
       this.showView(options.type);
     }
-    let needsOther = 'data' in options && this.needsOtherTemplate(options.data);
     const type = this.take(options) ?? present;
-    if (options.data === null && type && !ChartTypeUtil.isGeo(type)) {
-      needsOther = true;
+    const isCleared = options.data === null && !!type && !ChartTypeUtil.isGeo(type);
+    if (isCleared) {
       this.data = IncompleteGhost.getDataset(type);
     }
     const feedingItems = feedsOf(options);
@@ -85,7 +87,7 @@ export class ChartContent {
     if (feedingItems) {
       model.vizModelChanged({ feedingItems });
     }
-    this.refresh(needsOther || !this._views.present?.supportUpdate(type ?? ''));
+    this.refresh(isCleared || !this._views.present?.supportUpdate(type ?? ''));
   }
 
   changeProperties(properties: Tree): void {
@@ -135,9 +137,16 @@ export class ChartContent {
     return type;
   }
 
-  /** Placeholders have a template of their own. */
-  needsOtherTemplate(data: any): boolean {
-    return VizUtils.hasFakeData(data) !== VizUtils.hasFakeData(this.data);
+  /** The same chart with other data. */
+  changeData(data: any): void {
+    const view = this.requireCreated('VIZ_CHART_UPDATE_DATA_FAILED');
+    this.data = view.copyData(this._chart.vizType(), data);
+    // placeholders have a template of their own
+    if (this.mustRecreate() || VizUtils.hasFakeData(data) !== this.isFake) {
+      this.recreate();
+    } else {
+      view.data(this.data);
+    }
   }
 
   mustRecreate(): boolean {
@@ -153,9 +162,14 @@ export class ChartContent {
   refresh(isForced?: boolean): void {
     if (isForced || this.mustRecreate()) {
       this.recreate();
-    } else if (this.isCreated) {
-      const { type: _, ...changes } = this._optionsFor(this.properties);
+      return;
+    }
+    const wasFake = this.isFake;
+    const { type: _, ...changes } = this._optionsFor(this.properties);
+    if (this.isFake === wasFake) {
       this._views.present!.update(changes);
+    } else {
+      this.recreate();
     }
   }
 
@@ -213,21 +227,23 @@ export class ChartContent {
     return options;
   }
 
-  /** Adds the feeding, and placeholders where there is nothing to show. */
+  /** Adds the feeding, and placeholders where there is too little to show. */
   private _completeData(options: ChartOptions): void {
-    const { type, data } = options;
+    const { type } = options;
+    const view = this._views.present!;
     const feeds = this._chart.feeds({ withMND: true });
-    const isTable = ChartTypeUtil.isTable(type);
-    const isFed = ChartTypeUtil.isGeo(type) || !FeedUtils.isEmptyFeeds(feeds);
-    const isReal = data && !VizUtils.hasFakeData(data);
-    const isShownUnfed = isTable || VizUtils.getDatasetType(data) === DatasetType.CrosstableDataset;
+    const isFed =
+      ChartTypeUtil.isTable(type) || ChartTypeUtil.isGeo(type) || !FeedUtils.isEmptyFeeds(feeds);
+    const feed = () => {
+      options.feeding = isFed ? view.buildFeedings(type, options.data, feeds) : undefined;
+    };
 
-    if ((isTable || !isFed) && !(isReal && isShownUnfed)) {
+    feed();
+    if (!canShow(options, isFed) || !view.acceptsData(options)) {
       options.data = IncompleteGhost.getDataset(type);
+      feed();
     }
-    options.feeding =
-      isFed || isTable ? this._views.present!.buildFeedings(type, options.data, feeds) : undefined;
-    this.data = options.data;
+    this.isFake = VizUtils.hasFakeData(options.data);
   }
 
   /** The controls around a chart go on without it. */
@@ -248,4 +264,12 @@ function feedsOf({ feeds }: VizOptions): FeedItem[] | undefined {
     return [];
   }
   return Array.isArray(feeds) ? feeds : feeds?.value;
+}
+
+/** A cross table can be shown before it is fed. */
+function canShow({ type, data }: ChartOptions, isFed: boolean): boolean {
+  const isReal = !!data && !VizUtils.hasFakeData(data);
+  return ChartTypeUtil.isTable(type)
+    ? isReal
+    : isFed || (isReal && VizUtils.getDatasetType(data) === DatasetType.CrosstableDataset);
 }

@@ -1,3 +1,4 @@
+import type { EngineFeed } from '../../common/feeds/engineFeeding.ts';
 import type FeedItem from '../../common/feeds/FeedItem.ts';
 import FeedUtils from '../../common/feeds/FeedUtils.ts';
 import type { Size } from '../../common/UIControl.ts';
@@ -12,6 +13,7 @@ import EditAxisView from './EditAxisView.ts';
 import PropertyZone, { type Area, type Zone } from './PropertyZone.ts';
 import type { ChartOptions } from './parts/createEngineChart.ts';
 import feedingZones from './parts/feedingZones.ts';
+import fitsFeeds from './parts/fitsFeeds.ts';
 import Morphing from './parts/Morphing.ts';
 import mayDrop from './parts/mayDrop.ts';
 import trellisSize from './parts/trellisSize.ts';
@@ -164,6 +166,14 @@ export class ChartView extends View {
     return VizUtils.hasFakeData(data) || FeedUtils.isEmptyFeeds(feeds)
       ? FeedUtils.buildMNDFeedings(FeedUtils.buildFeedingsWithFakeData(type, feeds, data), type)
       : FeedUtils.buildFeedings(type, feeds, data);
+  }
+
+  override acceptsData({ type, data, feeding }: ChartOptions): boolean {
+    return (
+      !data?._CrosstableD ||
+      ChartTypeUtil.isEmptyData(type, data) ||
+      fitsFeeds(type, data, feeding as EngineFeed[])
+    );
   }
 
   /** Scales go with the axes to the new type. */

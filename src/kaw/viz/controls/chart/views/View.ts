@@ -324,6 +324,11 @@ export abstract class View extends UIControl {
 
   load(_state: any, _properties?: Record<string, any>): void {}
 
+  /** Whether the engine draws the data as it is fed. */
+  acceptsData(_options: ChartOptions): boolean {
+    return true;
+  }
+
   /** The data as the view takes it. */
   copyData(_type: string | null, data: any): any {
     return data;
