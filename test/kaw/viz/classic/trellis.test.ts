@@ -1,5 +1,7 @@
 import { beforeEach, describe, expect, it, vi } from 'vitest';
+import chartTypes from '../../../../src/kaw/viz/classic/manifests/Viz.ts';
 import type { Module } from '../../../../src/kaw/viz/classic/modules/contract.ts';
+import startEngine from '../../../../src/kaw/viz/classic/startEngine.ts';
 import DataGraphics from '../../../../src/kaw/viz/framework/common/util/DataGraphics.ts';
 import { click, useDevice } from '../../../support/chartInput.ts';
 import { createClassicChart } from '../../../support/classicCharts.ts';
@@ -134,6 +136,36 @@ describe('a trellis', () => {
     const shownBy = (node: Element) => DataGraphics.getContext<{ val: number }>(node)!.val;
     expect(selected.map(shownBy).sort()).toEqual([120, 121, 20, 21]);
   });
+});
+
+it('a trellis has its charts turned one by one where its type wants that', () => {
+  startEngine();
+  chartTypes.register({
+    id: 'viz/turning_pies',
+    base: 'viz/multi_pie',
+    modules: {
+      root: {
+        modules: {
+          main: {
+            modules: {
+              plot: { modules: { rotate: { id: 'kaw.viz.modules.controller.rotate' } } },
+            },
+          },
+        },
+      },
+    },
+  });
+  const { main, svg } = drawTrellis('turning_pies');
+  const point = (type: string, clientX: number) => new MouseEvent(type, { clientX, bubbles: true });
+  const anglesOf = () => cellsOf(main).map((cell) => cell.properties().yAngle);
+
+  svg.querySelector('.v-datapoint')!.dispatchEvent(point('pointerdown', 50));
+  window.dispatchEvent(point('pointermove', 30));
+  expect(anglesOf()).toEqual([10, 0, 0]);
+  window.dispatchEvent(point('pointermove', 450));
+  window.dispatchEvent(point('pointerup', 450));
+  window.dispatchEvent(point('pointermove', 30));
+  expect(anglesOf()).toEqual([160, 0, 0]);
 });
 
 describe('a scatter matrix', () => {

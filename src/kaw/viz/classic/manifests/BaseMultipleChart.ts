@@ -1,6 +1,7 @@
 import Common from '../impls/Common.ts';
 import Axis from '../modules/manifests/Axis.ts';
 import Background from '../modules/manifests/Background.ts';
+import Rotate from '../modules/manifests/controller/Rotate.ts';
 import DataLabel from '../modules/manifests/DataLabel.ts';
 import ScatterMatrixContainer from '../modules/manifests/ScatterMatrixContainer.ts';
 import TableContainer from '../modules/manifests/TableContainer.ts';
@@ -101,6 +102,7 @@ export default Common(
   BaseChart,
   TableContainer,
   ScatterMatrixContainer,
+  Rotate,
   XYContainer,
   Axis,
   DataLabel,

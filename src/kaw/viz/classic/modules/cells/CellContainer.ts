@@ -27,6 +27,8 @@ const FORWARDED = ['showTooltip', 'hideTooltip'];
 /** One of the charts. */
 export interface Cell {
   module: Module;
+  /** Has the user turn it. */
+  rotate?: Module;
   group: Selection;
 }
 
@@ -99,11 +101,10 @@ export abstract class CellContainer extends Base {
   /** The charts as a list, and what each of them holds under the name of that: "plot[2].yAxis". */
   modules(): Record<string, Module | Module[]> {
     this._create();
-    const inner = this._cells.flatMap(({ module }, index) =>
-      Object.entries<Module>(module.modules()).map(([name, child]) => [
-        `plot[${index}].${name}`,
-        child,
-      ]),
+    const inner = this._cells.flatMap(({ module, rotate }, index) =>
+      Object.entries<Module>({ ...module.modules(), ...(rotate && { rotate }) }).map(
+        ([name, child]) => [`plot[${index}].${name}`, child],
+      ),
     );
     return { plot: this._cells.map(({ module }) => module), ...Object.fromEntries(inner) };
   }
@@ -209,6 +210,7 @@ export abstract class CellContainer extends Base {
     if (isOther || count !== this._cells.length) {
       this._removeCells();
       this._createCells(count);
+      return;
     }
     for (const [index, { module }] of this._cells.entries()) {
       module.data(this.dataOf(index), this._data);
@@ -245,12 +247,19 @@ export abstract class CellContainer extends Base {
       module.data(this.dataOf(index), this._data);
       this._listen(module);
       this._setUp(module);
-      return { module, group };
+      return { module, group, ...(node.modules?.rotate && { rotate: this._rotate(module) }) };
     });
   }
 
+  private _rotate(cell: Module): Module {
+    const controller = ignite('kaw.viz.modules.controller.rotate', this._context);
+    controller();
+    return controller.module(cell);
+  }
+
   private _removeCells(): void {
-    for (const { module, group } of this._cells) {
+    for (const { module, group, rotate } of this._cells) {
+      rotate?.destroy?.();
       const events = module.dispatch?.();
       for (const type of ['initialized', ...FORWARDED].filter((name) => events?.[name])) {
         events.on(`${type}.${LISTENER}`, null);

@@ -1,4 +1,5 @@
 import type { Point } from '../../../chart/components/contracts.ts';
+import followPointer from '../../util/followPointer.ts';
 import type BasicLayout from './basicLayout.ts';
 import type { GraphNode } from './graph.ts';
 
@@ -14,6 +15,7 @@ export class NodeDrag {
   /** From a place on the screen to that in the plot. */
   private _toPlot: (event: MouseEvent) => Point = ({ clientX: x, clientY: y }) => ({ x, y });
   private _hasLayout = false;
+  private _release: (() => void) | null = null;
   private _timer: ReturnType<typeof setInterval> | undefined;
 
   /** It is told whenever nodes have moved. */
@@ -27,9 +29,10 @@ export class NodeDrag {
     this._node = node;
     this._toPlot = toPlot;
     this._hasLayout = hasLayout;
-    window.addEventListener('pointermove', this._follow);
-    window.addEventListener('pointerup', this._end);
-    window.addEventListener('pointercancel', this._end);
+    this._release = followPointer(
+      (event) => this._follow(event),
+      () => this._end(),
+    );
   }
 
   stop(): void {
@@ -37,7 +40,7 @@ export class NodeDrag {
     this._rest();
   }
 
-  private readonly _follow = (event: MouseEvent): void => {
+  private _follow(event: MouseEvent): void {
     const node = this._node!;
     const { x, y } = this._toPlot(event);
 
@@ -50,18 +53,16 @@ export class NodeDrag {
       this._timer ??= this._run();
     }
     this._moved();
-  };
+  }
 
   /** The others come to rest by themselves. */
-  private readonly _end = (): void => {
+  private _end(): void {
     if (this._node) {
       Object.assign(this._node, { fixed: false, onDrag: false });
       this._node = null;
     }
-    window.removeEventListener('pointermove', this._follow);
-    window.removeEventListener('pointerup', this._end);
-    window.removeEventListener('pointercancel', this._end);
-  };
+    this._release?.();
+  }
 
   private _run(): ReturnType<typeof setInterval> {
     const tick = this._layout._tick();
