@@ -45,7 +45,7 @@ function drawNode(node: TreeNode, pen: NodePen): Transition[] {
 
   const isNew = node.drawState === 'new';
   const group = isNew ? createNode(node, pen, anchor) : nodes.get(node.id)!;
-  group.datum(node).classed('v-clickable', Boolean(settings.clickAble) && hasChildren(node));
+  group.datum(node).style('cursor', settings.clickAble && hasChildren(node) ? 'pointer' : null);
   drawLabel(group, node, pen);
   drawPoint(group, node, pen);
 
