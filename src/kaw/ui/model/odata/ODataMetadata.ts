@@ -4,17 +4,22 @@
  */
 import assert from '../../../base/assert.ts';
 import Localization from '../../../base/i18n/Localization.ts';
-import uid from '../../../base/util/uid.ts';
 import { declareClass } from '../../base/declareClass.ts';
 import { EventProvider } from '../../base/EventProvider.ts';
+import associations, { type PropertyLink } from './v2/metadata/associations.ts';
 import functionPaths from './v2/metadata/functionPaths.ts';
+import loadMetadata, {
+  type LoadFailure,
+  type LoadHandle,
+  type LoadResult,
+  type SendRequest,
+} from './v2/metadata/loadMetadata.ts';
 import mergeMetadata from './v2/metadata/mergeMetadata.ts';
 import metadataPaths, { type AnnotationPath } from './v2/metadata/metadataPaths.ts';
 import navigationPaths, { type SplitPath } from './v2/metadata/navigationPaths.ts';
 import { ResourcePath } from './v2/metadata/ResourcePath.ts';
 import type {
   Annotation,
-  Association,
   AssociationEnd,
   EntityContainer,
   EntitySet,
@@ -28,15 +33,7 @@ import type {
   SchemaElement,
   StructuredType,
 } from './v2/metadata/types.ts';
-import metadataPayload from './v2/wire/metadataPayload.ts';
-import type {
-  PayloadHandler,
-  RequestHandle,
-  WireError,
-  WireRequest,
-  WireResponse,
-} from './v2/wire/types.ts';
-import WireClient from './v2/wire/WireClient.ts';
+import type { WireRequest } from './v2/wire/types.ts';
 
 export interface MetadataSettings {
   async?: boolean;
@@ -47,34 +44,6 @@ export interface MetadataSettings {
   /** The document itself, so that nothing is requested. */
   metadata?: string | undefined;
 }
-
-export interface LoadResult {
-  metadataString: string;
-  lastModified?: string;
-  eTag?: string;
-}
-
-export interface LoadFailure {
-  message: string;
-  request?: WireRequest | undefined;
-  response?: WireResponse | undefined;
-  statusCode?: number;
-  statusText?: string;
-  responseText?: string;
-}
-
-/** Sends a request as the wire client does, but on the ways of a model. */
-export type SendRequest = (
-  request: WireRequest,
-  success: (data: any, response: WireResponse) => void,
-  error: (error: WireError) => void,
-  handler: PayloadHandler,
-  httpClient?: undefined,
-  metadata?: undefined,
-  send?: boolean,
-) => RequestHandle;
-
-type LoadHandle = RequestHandle & { bSuppressErrorHandlerCall?: boolean };
 
 export class ODataMetadata extends EventProvider {
   static {
@@ -163,48 +132,7 @@ export class ODataMetadata extends EventProvider {
   }
 
   _loadMetadata(url = this.sUrl, suppressEvents = false, send?: SendRequest): Promise<LoadResult> {
-    const request = this.sMetadata ? undefined : this._createRequest(url);
-
-    return new Promise((resolve, reject) => {
-      let handle: LoadHandle | undefined;
-      const handleId = uid();
-
-      const fail = (error: WireError) => {
-        if (handle?.bSuppressErrorHandlerCall) {
-          return;
-        }
-        const failure = toFailure(error);
-        delete this.mRequestHandles[handleId];
-        reject(failure);
-        this.fnReject(failure);
-        if (!suppressEvents) {
-          this._reportFailure(failure);
-        }
-      };
-      const succeed = (document: MetadataDocument | undefined, response: WireResponse) => {
-        if (!document?.dataServices) {
-          fail({ message: 'Invalid metadata document', request, response });
-          return;
-        }
-        this.sMetadataBody = response.body;
-        this.oRequestHandle = null;
-        const result = toResult(response);
-        this._handleLoaded(document, result, suppressEvents);
-        resolve(result);
-      };
-
-      if (!request) {
-        this._readGivenMetadata(succeed, fail);
-        return;
-      }
-      handle = send
-        ? send(request, succeed, fail, metadataPayload, undefined, undefined, true)
-        : WireClient.request(request, succeed, fail, metadataPayload);
-      this.oRequestHandle = handle;
-      if (this.bAsync) {
-        this.mRequestHandles[handleId] = handle;
-      }
-    });
+    return loadMetadata(this, url, suppressEvents, send);
   }
 
   _createRequest(url: string): WireRequest {
@@ -377,17 +305,10 @@ export class ODataMetadata extends EventProvider {
     const cacheKey = `${type.namespace}.${type.name}/${name}`;
     let end = this._mGetEntityAssociationEndCache.get(cacheKey);
     if (end === undefined) {
-      const property = this._getNavigationProperty(type, name);
-      const association = property && this._getAssociation(property);
-      end = association?.end.find(({ role }) => role === property!.toRole) ?? null;
+      end = associations.findEnd(this, type, name);
       this._mGetEntityAssociationEndCache.set(cacheKey, end);
     }
     return end;
-  }
-
-  _getAssociation({ relationship }: NavigationProperty): Association | undefined {
-    const { namespace, name } = this._splitName(relationship);
-    return this._getObjectMetadata('association', name, namespace);
   }
 
   _getEntityTypeByNavProperty(type: EntityType, name: string): EntityType | null | undefined {
@@ -396,46 +317,18 @@ export class ODataMetadata extends EventProvider {
   }
 
   _getEntityTypeByNavPropertyObject(property: NavigationProperty): EntityType | null | undefined {
-    const end = this._getAssociation(property)?.end.find(
-      ({ role }: AssociationEnd) => role === property.toRole,
-    );
+    const end = associations.endOf(this, property);
     return end && this._getEntityTypeByName(end.type);
   }
 
   /** Which properties of the far entity hold the values of which properties of this one. */
   _getReferentialConstraintsMapping(type: EntityType, name: string): Record<string, string> {
-    const property = this._getNavigationProperty(type, name);
-    const constraint = property && this._getAssociation(property)?.referentialConstraint;
-    if (constraint?.principal.role !== property?.fromRole || !constraint) {
-      return {};
-    }
-    const { principal, dependent } = constraint;
-    return Object.fromEntries(
-      principal.propertyRef.map((reference: { name: string }, index: number) => [
-        reference.name,
-        dependent.propertyRef[index]?.name,
-      ]),
-    );
+    return associations.mapConstraint(this, type, name);
   }
 
   /** The navigation property whose target a property names with its value. */
-  _getNavPropertyRefInfo(
-    type: EntityType,
-    propertyName: string,
-  ): { name: string; entitySet: string | undefined; keys: string[] } | undefined {
-    for (const property of this._getMembers(type, 'navigationProperty')) {
-      const constraint = this._getAssociation(property)?.referentialConstraint;
-      const isHere = constraint?.dependent.role === property.fromRole;
-      if (isHere && constraint.dependent.propertyRef.some(({ name }) => name === propertyName)) {
-        const target = this._getEntityTypeByNavPropertyObject(property);
-        return {
-          name: property.name,
-          entitySet: target ? this._getEntitySetByType(target)?.name : undefined,
-          keys: constraint.principal.propertyRef.map(({ name }) => name),
-        };
-      }
-    }
-    return undefined;
+  _getNavPropertyRefInfo(type: EntityType, propertyName: string): PropertyLink | undefined {
+    return associations.findLink(this, type, propertyName);
   }
 
   // sets
@@ -601,54 +494,5 @@ export class ODataMetadata extends EventProvider {
     this._mGetEntityAssociationEndCache.clear();
     this._resourcePaths.clear();
   }
-
-  _readGivenMetadata(
-    succeed: (document: MetadataDocument | undefined, response: WireResponse) => void,
-    fail: (error: WireError) => void,
-  ): void {
-    const response: WireResponse = {
-      headers: { 'Content-Type': 'application/xml' },
-      body: this.sMetadata!,
-      statusCode: 200,
-      statusText: '',
-    };
-    try {
-      metadataPayload.read(response, {});
-    } catch (error) {
-      fail({ message: (error as Error).message, response });
-      return;
-    }
-    succeed(response.data as MetadataDocument | undefined, response);
-  }
-
-  _reportFailure(failure: LoadFailure): void {
-    if (this.bAsync) {
-      this.fireEvent('failed', failure);
-      return;
-    }
-    this.bFailed = true;
-    this.oFailedEvent = setTimeout(() => this.fireEvent('failed', failure));
-  }
 }
 export default ODataMetadata;
-
-function toFailure({ message, request, response }: WireError): LoadFailure {
-  return {
-    message,
-    request,
-    response,
-    ...(response && {
-      statusCode: response.statusCode,
-      statusText: response.statusText,
-      responseText: response.body,
-    }),
-  };
-}
-
-function toResult({ body, headers }: WireResponse): LoadResult {
-  return {
-    metadataString: body,
-    ...(headers['Last-Modified'] && { lastModified: headers['Last-Modified'] }),
-    ...(headers.eTag && { eTag: headers.eTag }),
-  };
-}

@@ -3,14 +3,13 @@
  * the server or, where all of them are here, by the binding itself.
  */
 import Log from '../../../../base/Log.ts';
-import deepEqual from '../../../../base/util/deepEqual.ts';
 import { declareClass } from '../../../base/declareClass.ts';
 import asList from '../../asList.ts';
 import type { BindingParameters } from '../../Binding.ts';
 import type ChangeReason from '../../ChangeReason.ts';
 import { Context as BaseContext } from '../../Context.ts';
 import { Filter } from '../../Filter.ts';
-import FilterProcessor, { type NormalizeCache } from '../../FilterProcessor.ts';
+import type { NormalizeCache } from '../../FilterProcessor.ts';
 import type FilterType from '../../FilterType.ts';
 import { type ContextList, ListBinding } from '../../ListBinding.ts';
 import type { Filters, MaybeContext, Sorters } from '../../Model.ts';
@@ -22,7 +21,9 @@ import type { Context } from './Context.ts';
 import type { Entity, KeyList, KeySet } from './entities/EntityStore.ts';
 import { ClientRows } from './list/ClientRows.ts';
 import { CreatedRows, type CreationParameters } from './list/CreatedRows.ts';
+import { Criteria } from './list/Criteria.ts';
 import findRowsWithMessages from './list/findRowsWithMessages.ts';
+import isCollection from './list/isCollection.ts';
 import { RowReader } from './list/RowReader.ts';
 import { RowWindow, type SkipAndTop } from './list/RowWindow.ts';
 import type { EntityType } from './metadata/types.ts';
@@ -117,6 +118,7 @@ export class ODataListBinding extends ListBinding {
   /** Holds the last examined path, if it leads to a collection. */
   _mPathType: Record<string, true> = {};
 
+  private readonly _criteria = new Criteria(this);
   private readonly _window = new RowWindow(this);
   private readonly _reader = new RowReader(this);
   private readonly _clientRows = new ClientRows(this);
@@ -257,7 +259,7 @@ export class ODataListBinding extends ListBinding {
       return true;
     }
     if (!this._mPathType[path]) {
-      this._mPathType = isCollection(this.oModel, path) ? { [path]: true } : {};
+      this._mPathType = isCollection(this.oModel.oMetadata, path) ? { [path]: true } : {};
     }
     return !!this._mPathType[path];
   }
@@ -363,25 +365,7 @@ export class ODataListBinding extends ListBinding {
 
   /** Where the rows can be had as a file. Null where there are none. */
   getDownloadUrl(format?: string): string | null | undefined {
-    if (this.oCombinedFilter === Filter.NONE) {
-      return null;
-    }
-    const path = this.getResolvedPath();
-    const { oMetadata } = this.oModel;
-    // what is worked on here has not been written for the server
-    const [sorting, filtering] = this.useClientMode()
-      ? [
-          ODataUtils.createSortParams(this.aSorters),
-          ODataUtils.createFilterParams(this.oCombinedFilter, oMetadata, this.oEntityType),
-        ]
-      : [this.sSortParams, this.sFilterParams];
-    const options = [
-      format && `$format=${encodeURIComponent(format)}`,
-      sorting,
-      filtering,
-      this.sCustomParams,
-    ].filter((option): option is string => !!option);
-    return path && this.oModel._createRequestUrl(path, undefined, options);
+    return this._criteria.getDownloadUrl(format);
   }
 
   // keeping up with the data
@@ -445,7 +429,8 @@ export class ODataListBinding extends ListBinding {
       return;
     }
     this.bIgnoreSuspend = false;
-    const isChanged = force || this.bNeedsUpdate || this._haveRowsChanged(changedKeys) || isCleaned;
+    const isChanged =
+      force || this.bNeedsUpdate || this._window.hasChanged(changedKeys) || isCleaned;
     if (isChanged) {
       this.bNeedsUpdate = false;
       this._fireChange({ reason });
@@ -465,6 +450,10 @@ export class ODataListBinding extends ListBinding {
     return this._clientRows.checkExpandedList(skipsReloadCheck);
   }
 
+  _dropDeletedRows(changedKeys?: KeySet): void {
+    this._clientRows.dropDeleted(changedKeys);
+  }
+
   _leaveExpandedList(): void {
     this._clientRows.leaveExpandedList();
   }
@@ -474,34 +463,7 @@ export class ODataListBinding extends ListBinding {
   override sort(sorters?: Sorters, returnsSuccess?: false): this;
   override sort(sorters: Sorters | undefined, returnsSuccess: true): boolean;
   override sort(sorters?: Sorters, returnsSuccess = false): this | boolean {
-    let isDone = false;
-    this.bIgnoreSuspend = true;
-    this.aSorters = asList(sorters);
-    if (!this.useClientMode()) {
-      this.createSortParams(this.aSorters);
-    }
-
-    if (!this.bInitial) {
-      this.addComparators(this.aSorters, true);
-      if (!this.useClientMode()) {
-        this.iLength += this._removePersistedCreatedContexts().length;
-        this.aKeys = [];
-        this.abortPendingRequest(false);
-        this.sChangeReason = 'Sort';
-        this._requestRefresh('Sort');
-      } else if (this.aAllKeys) {
-        const hasMoved = this._moveCreatedPersistedToAllKeys();
-        if (hasMoved || !this.aSorters.length) {
-          this.applyFilter();
-        }
-        this.applySort();
-        this._fireChange({ reason: 'Sort' });
-      } else {
-        this.sChangeReason = 'Sort';
-      }
-      this._fireSort({ sorter: this.aSorters });
-      isDone = true;
-    }
+    const isDone = this._criteria.sort(asList(sorters));
     return returnsSuccess ? isDone : this;
   }
 
@@ -516,53 +478,13 @@ export class ODataListBinding extends ListBinding {
     filterType?: FilterType,
     returnsSuccess = false,
   ): this | boolean {
-    let isDone = false;
-    this.bIgnoreSuspend = true;
-    const list = FilterProcessor.setFilters(this, filters, filterType);
-    const isNone = this.oCombinedFilter === Filter.NONE;
-    if (!this.useClientMode() && !isNone) {
-      this.createFilterParams(this.oCombinedFilter);
-    }
-
-    if (!this.bInitial) {
-      if (!isNone) {
-        this.addComparators(this.aFilters);
-        this.addComparators(this.aApplicationFilters);
-      }
-      if (!this.useClientMode()) {
-        this._removePersistedCreatedContexts();
-        this.resetData();
-        this.abortPendingRequest(true);
-        this.sChangeReason = 'Filter';
-        this._requestRefresh('Filter');
-      } else if (this.aAllKeys) {
-        this._moveCreatedPersistedToAllKeys();
-        this.applyFilter();
-        this.applySort();
-        this._fireChange({ reason: 'Filter' });
-      } else {
-        this.sChangeReason = 'Filter';
-      }
-      this._fireFilter({ filters: list });
-      isDone = true;
-    }
+    const isDone = this._criteria.filter(filters, filterType);
     return returnsSuccess ? isDone : this;
   }
 
   /** Prepares sorters and filters for the type of the rows. */
   _initSortersFilters(): void {
-    if (!this.isResolved()) {
-      return;
-    }
-    this.oEntityType = this._getEntityType();
-    this.addComparators(this.aSorters, true);
-    this.addComparators(this.aFilters);
-    this.addComparators(this.aApplicationFilters);
-    this.oCombinedFilter = FilterProcessor.combineFilters(this.aFilters, this.aApplicationFilters);
-    if (!this.useClientMode()) {
-      this.createSortParams(this.aSorters);
-      this.createFilterParams(this.oCombinedFilter);
-    }
+    this._criteria.prepare();
   }
 
   addComparators(entries: (Filter | Sorter)[], isSorting?: boolean): void {
@@ -680,49 +602,5 @@ export class ODataListBinding extends ListBinding {
       );
     }
   }
-
-  /** Whether the last window would show something else now. */
-  _haveRowsChanged(changedKeys?: KeySet): boolean {
-    const { aExpandRefs: oldReferences, aKeys } = this;
-    const oldKeys = aKeys.slice();
-    this._clientRows.dropDeleted(changedKeys);
-    if (!this.checkExpandedList(true) && this.useClientMode() && this.aAllKeys) {
-      this.applyFilter();
-      this.applySort();
-    }
-    const isConcerned =
-      !deepEqual(this.aExpandRefs, oldReferences) ||
-      !changedKeys ||
-      this.aKeys.length !== oldKeys.length ||
-      [...this.aKeys, ...oldKeys].some((key) => key in changedKeys) ||
-      !!this.aLastContexts?.some((context) => context.getPath().slice(1) in changedKeys);
-    if (!isConcerned || !this.aLastContexts) {
-      return isConcerned;
-    }
-
-    const contexts = this._getContexts(this.iLastStartIndex, this.iLastLength);
-    return (
-      contexts.length !== this.aLastContexts.length ||
-      contexts.some(
-        (context, index) => this.getContextData(context) !== this.aLastContextData![index],
-      )
-    );
-  }
 }
 export default ODataListBinding;
-
-function isCollection({ oMetadata }: ODataModel, path: string): boolean {
-  const slash = path.lastIndexOf('/');
-  if (slash > 0) {
-    const owner = oMetadata._getEntityTypeByPath(path.slice(0, slash));
-    const end = owner && oMetadata._getEntityAssociationEnd(owner, path.slice(slash + 1));
-    return end?.multiplicity === '*';
-  }
-  const name = path.slice(1);
-  return (
-    !!oMetadata._findEntitySetByName(name) ||
-    oMetadata
-      ._getFunctionImportMetadataByName(name)
-      .some(({ entitySet }) => !!entitySet && !!oMetadata._findEntitySetByName(entitySet))
-  );
-}

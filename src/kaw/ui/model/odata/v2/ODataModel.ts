@@ -34,7 +34,7 @@ import forwardOperations from './operations.ts';
 import { Outcomes } from './requests/Outcomes.ts';
 import type { RetryAfterError, RetryAfterHandler } from './requests/RetryAfter.ts';
 import { SecurityToken, type SharedData } from './requests/SecurityToken.ts';
-import type { ChangeGroup, RequestHandle, RequestQueue, RequestRecord } from './requests/types.ts';
+import type { ChangeGroup, RequestHandle, RequestQueue } from './requests/types.ts';
 import type { Annotations } from './ServiceAnnotations.ts';
 import type { ODataModelSettings } from './types.ts';
 import type { Headers } from './wire/types.ts';
@@ -373,43 +373,11 @@ export class ODataModel extends Model {
     return this._resetChanges(paths, abortsRequests, deletesCreated);
   }
 
-  deleteCreatedEntry(context?: Context): void {
-    if (context) {
-      this._parts.creation.delete(context);
-    }
-  }
-
   _getCreatedContextsCache(): _CreatedContextsCache {
     return this.oCreatedContextsCache;
   }
 
-  _getRefreshAfterChange(refreshes?: boolean, groupId?: string): boolean | undefined {
-    return refreshes ?? (this._isDeferred(groupId) ? undefined : this.bRefreshAfterChange);
-  }
-
-  /** Whether the value at the path is on its way to the server. */
-  isLaundering(path: string): boolean {
-    return this._parts.inFlight.has(path);
-  }
-
-  decreaseLaundering(path: string, payload: unknown): void {
-    this._parts.inFlight.add(path, payload, -1);
-  }
-
-  // groups
-
-  /** Their requests wait until somebody submits the changes. */
-  setDeferredGroups(groupIds: string[]): void {
-    this.mDeferredGroups = Object.fromEntries(groupIds.map((id) => [id, id]));
-  }
-
-  getDeferredGroups(): string[] {
-    return Object.keys(this.mDeferredGroups);
-  }
-
-  _isDeferred(groupId?: string): boolean {
-    return groupId !== undefined && Object.hasOwn(this.mDeferredGroups, groupId);
-  }
+  // requests
 
   /** Where the changes of each entity type go; "*" stands for all others. */
   setChangeGroups(groups: Record<string, ChangeGroup>): void {
@@ -419,8 +387,6 @@ export class ODataModel extends Model {
   getChangeGroups(): Record<string, ChangeGroup> {
     return this.mChangeGroups;
   }
-
-  // requests
 
   setUseBatch(useBatch: boolean): void {
     this.bUseBatch = useBatch;
@@ -432,12 +398,6 @@ export class ODataModel extends Model {
 
   _createRequestID(): string {
     return uid();
-  }
-
-  /** Once for each request of a deferred group. */
-  _decreaseDeferredRequestCount(request: RequestRecord): void {
-    this.iPendingDeferredRequests -= Number(!!request.deferred);
-    request.deferred = false;
   }
 
   _setSessionContextIdHeader(id: string | undefined): void {

@@ -3,9 +3,10 @@ import Log from '../../../../base/Log.ts';
 import { Uri } from '../../../../base/util/Uri.ts';
 import withoutQuery from '../../../../base/util/withoutQuery.ts';
 import CountMode from '../CountMode.ts';
-import type { LoadFailure } from '../ODataMetadata.ts';
+
 import { ODataMetaModel } from '../ODataMetaModel.ts';
 import ODataUtils from '../ODataUtils.ts';
+import type { LoadFailure } from './metadata/loadMetadata.ts';
 import type { ODataModel } from './ODataModel.ts';
 import type { ODataModelSettings } from './types.ts';
 import dataPayload from './wire/dataPayload.ts';

@@ -80,6 +80,12 @@ export class ChangeRequests {
     });
   }
 
+  /** Whether bindings read again after a change; undefined where that is decided with the submit. */
+  refreshesAfter(refreshes?: boolean, groupId?: string): boolean | undefined {
+    const { model } = this;
+    return refreshes ?? (model._isDeferred(groupId) ? undefined : model.bRefreshAfterChange);
+  }
+
   /** The request for the changes of an entity: a creation, or an update with the method. */
   fromChange(key: string, change: Entity, method: string): RequestRecord {
     const { model } = this;

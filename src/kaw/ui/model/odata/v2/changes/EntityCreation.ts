@@ -162,8 +162,11 @@ export class EntityCreation {
   }
 
   /** Gives up an entity that the server doesn't have. */
-  delete(context: Context): void {
+  delete(context?: Context): void {
     const { model } = this;
+    if (!context) {
+      return;
+    }
     const key = context.getPath().slice(1);
     const messages = model.getMessagesByEntity(key);
     model._whenMetadataLoaded(() => {

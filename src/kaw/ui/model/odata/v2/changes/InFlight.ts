@@ -81,6 +81,12 @@ export class InFlight {
     }
   }
 
+  /** These values have arrived, or never will. */
+  release(path: string, payload: unknown): void {
+    this.add(path, payload, -1);
+  }
+
+  /** Whether the value at the path is on its way to the server. */
   has(path: string): boolean {
     return this.counts.has(path);
   }

@@ -3,12 +3,14 @@
  * or behind them. Hands out the contexts of a window, and finds out what has to be read for it.
  */
 
+import deepEqual from '../../../../../base/util/deepEqual.ts';
 import { Filter } from '../../../Filter.ts';
 import type { ContextList } from '../../../ListBinding.ts';
 import CountMode from '../../CountMode.ts';
 import ODataUtils from '../../ODataUtils.ts';
 import OperationMode from '../../OperationMode.ts';
 import type { Context } from '../Context.ts';
+import type { KeySet } from '../entities/EntityStore.ts';
 import type { ODataListBinding } from '../ODataListBinding.ts';
 
 export interface SkipAndTop {
@@ -122,6 +124,35 @@ export class RowWindow {
     const gaps = ODataUtils._getReadIntervals(keys, start, length, threshold, limit);
     const gap = ODataUtils._mergeIntervals(gaps);
     return gap && { skip: gap.start - (isShifted ? created.length : 0), top: gap.end - gap.start };
+  }
+
+  /** Whether the last window would show something else now. */
+  hasChanged(changedKeys?: KeySet): boolean {
+    const { binding } = this;
+    const { aExpandRefs: oldReferences, aKeys } = binding;
+    const oldKeys = aKeys.slice();
+    binding._dropDeletedRows(changedKeys);
+    if (!binding.checkExpandedList(true) && binding.useClientMode() && binding.aAllKeys) {
+      binding.applyFilter();
+      binding.applySort();
+    }
+    const isConcerned =
+      !deepEqual(binding.aExpandRefs, oldReferences) ||
+      !changedKeys ||
+      binding.aKeys.length !== oldKeys.length ||
+      [...binding.aKeys, ...oldKeys].some((key) => key in changedKeys) ||
+      !!binding.aLastContexts?.some((context) => context.getPath().slice(1) in changedKeys);
+    if (!isConcerned || !binding.aLastContexts) {
+      return isConcerned;
+    }
+
+    const contexts = binding._getContexts(binding.iLastStartIndex, binding.iLastLength);
+    return (
+      contexts.length !== binding.aLastContexts.length ||
+      contexts.some(
+        (context, index) => binding.getContextData(context) !== binding.aLastContextData![index],
+      )
+    );
   }
 
   private count(): void {

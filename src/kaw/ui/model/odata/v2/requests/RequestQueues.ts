@@ -34,6 +34,25 @@ export class RequestQueues {
     this.model = model;
   }
 
+  /** Requests of these groups wait until somebody submits the changes. */
+  setDeferred(groupIds: string[]): void {
+    this.model.mDeferredGroups = Object.fromEntries(groupIds.map((id) => [id, id]));
+  }
+
+  getDeferred(): string[] {
+    return Object.keys(this.model.mDeferredGroups);
+  }
+
+  isDeferred(groupId?: string): boolean {
+    return groupId !== undefined && Object.hasOwn(this.model.mDeferredGroups, groupId);
+  }
+
+  /** Once for each request of a deferred group. */
+  countDown(request: RequestRecord): void {
+    this.model.iPendingDeferredRequests -= Number(!!request.deferred);
+    request.deferred = false;
+  }
+
   /** Where the changes of an entity belong. */
   resolveGroup(key: string): Group {
     const { model } = this;
