@@ -49,7 +49,8 @@ it('has nothing in its built files that the oldest engines lack', () => {
   // the build can lower the first alone, and the compiler sees nothing of the outside packages
   const tooNew = [
     /\bstatic\s*\{/,
-    /\(\?<[=!]/,
+    // outside packages have texts that quote these signs
+    /\(\?<[=!](?!['"])/,
     /RegExp\("(?:[^"\\]|\\.)*","[a-z]*v[a-z]*"\)/,
     /\b(?:(?:Object|Map)\.groupBy|Promise\.(?:try|withResolvers)|Array\.fromAsync|RegExp\.escape)\(/,
     /\.(?:(?:is|to)WellFormed|isSubsetOf|isDisjointFrom|symmetricDifference)\(/,

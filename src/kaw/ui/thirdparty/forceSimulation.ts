@@ -31,11 +31,15 @@ export interface SimulationSettings {
   charge: number;
 }
 
-const LINK_LENGTH = 20;
+const LINK_LENGTH = 14;
+/** How often links are applied in each step; otherwise what repels keeps joined nodes far apart. */
+const STIFFNESS = 5;
 /** Two nodes keep twice this distance. */
-const RADIUS = 9;
+const RADIUS = 7.5;
+/** Nodes don't repel others that are further away. */
+const REACH = 60;
 /** Keeps parts that no link joins from drifting apart. */
-const GRAVITY = 0.04;
+const GRAVITY = 0.05;
 
 /** The node records get their first place at once, and move with each call of `step`; that answers whether they still do. */
 function forceSimulation(
@@ -46,8 +50,8 @@ function forceSimulation(
   const ownLinks = links.map(({ source, target }) => ({ source, target }));
   const simulation = createSimulation<SimulatedNode & SimulationNodeDatum>(nodes)
     .stop()
-    .force('charge', forceManyBody().strength(charge))
-    .force('link', forceLink(ownLinks).distance(LINK_LENGTH))
+    .force('charge', forceManyBody().strength(charge).distanceMax(REACH))
+    .force('link', forceLink(ownLinks).distance(LINK_LENGTH).iterations(STIFFNESS))
     .force('collide', forceCollide(RADIUS))
     .force('x', forceX().strength(GRAVITY))
     .force('y', forceY().strength(GRAVITY))

@@ -100,6 +100,11 @@ export class Group extends ElementBase {
     return this.setProperty('y', y, true);
   }
 
+  /** Of two columns that face each other, only the names are drawn. */
+  _isColumn(): boolean {
+    return this._iNestedLevel === 0 && !!this._getGraph()?._isTwoColumnsLayout();
+  }
+
   /** Of one side. */
   _getBorderSize(): number {
     return 1;

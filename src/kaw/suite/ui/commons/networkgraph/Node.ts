@@ -111,18 +111,12 @@ export class Node extends ElementBase {
 
   /** Whether a collapsed group, its own or one around that, stands for the node. */
   _isInCollapsedGroup(): boolean {
-    const group = this._oGroup;
-    return !!group && (group.getCollapsed() || !!group._oCollapsedByParent);
+    return !!this._getShownGroup();
   }
 
-  /** The collapsed group that stands for the node, if any. */
+  /** The collapsed group that stands for the node, if any. None does where groups are not drawn. */
   _getShownGroup(): Group | undefined {
-    const group = this._oGroup;
-    return group?._oCollapsedByParent
-      ? group._oCollapsedByParent._getShownGroup()
-      : group?.getCollapsed()
-        ? group
-        : undefined;
+    return this._getGraph()?._isLayered() ? this._oGroup?._getShownGroup() : undefined;
   }
 
   // place and size

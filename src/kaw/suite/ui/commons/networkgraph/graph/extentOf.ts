@@ -9,7 +9,9 @@ function extentOf(graph: Graph): { width: number; height: number } {
   const points: Point[] = [];
 
   const nodes = graph.getNodes().filter((node) => !node._isInCollapsedGroup());
-  const groups = graph.getGroups().filter((group) => !group._oCollapsedByParent);
+  const groups = graph
+    .getGroups()
+    .filter((group) => !group._oCollapsedByParent && !group._isColumn());
   const lines = graph.getLines().filter((line) => !line._isInCollapsedGroup());
 
   for (const element of [...nodes, ...groups].filter((each) => !each._isIgnored())) {

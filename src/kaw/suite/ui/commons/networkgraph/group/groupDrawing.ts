@@ -11,7 +11,7 @@ const CLASS = 'kawSuiteUiCommonsNetwork';
 const groupDrawing = {
   render(group: Group, rm: RendererInterface): void {
     const graph = group._getGraph();
-    if (group._iNestedLevel === 0 && graph?._isTwoColumnsLayout()) {
+    if (group._isColumn()) {
       columnHeader(group, rm);
     } else if (!group._isIgnored() && graph?._isLayered()) {
       box(group, rm);

@@ -10,6 +10,7 @@ const SPREAD_MARGIN = 0.5;
 
 interface End {
   node: Node | undefined;
+  isTarget: boolean;
   /** The end itself, and the point beside it. */
   points: [Point, Point];
   move(point: Partial<Point>): void;
@@ -19,6 +20,14 @@ const lineEnds = {
   /** Whether the line leads on to the middle of the node. The head of an arrow keeps its distance from there by itself. */
   isRound(node: Node, line: Line): boolean {
     return node._isCircle() || (node._isCustom() && line.getStretchToCenter());
+  },
+
+  /**
+   * Where a line from below ends at a round node: as far from the bottom as the middle of the shape is from
+   * the top. The title hides no head of an arrow then.
+   */
+  endFromBelow(node: Node): number {
+    return node.getY()! + node._iHeight - node._getShapeSize(false) / 2;
   },
 
   /** Spreads lines that join the same two nodes, whichever way they lead. */
@@ -55,7 +64,7 @@ const lineEnds = {
           !node._isInCollapsedGroup() &&
           lineEnds.isRound(node, line)
         ) {
-          end.move(onAxisOf(node, line._isLoop() ? axisOf(end) : flowOf(line)));
+          end.move(onAxisOf(end, node, line._isLoop() ? axisOf(end) : flowOf(line)));
         }
       }
     }
@@ -93,21 +102,28 @@ function endsOf(line: Line): End[] {
     : [
         {
           node: line.getFromNode(),
+          isTarget: false,
           points: [points[0], points[1]],
           move: (point) => line.setSource(point),
         },
         {
           node: line.getToNode(),
+          isTarget: true,
           points: [backwards[0], backwards[1]],
           move: (point) => line.setTarget(point),
         },
       ];
 }
 
-function onAxisOf(node: Node, axis: Axis): Partial<Point> {
-  return axis === 'x'
-    ? { x: Math.round(node.getX()! + node._iWidth / 2) }
-    : { y: Math.round(node.getY()! + node._getShapeSize(false) / 2) };
+function onAxisOf({ isTarget, points }: End, node: Node, axis: Axis): Partial<Point> {
+  if (axis === 'x') {
+    return { x: Math.round(node.getX()! + node._iWidth / 2) };
+  }
+  const comesFromBelow = isTarget && points[1].y > node.getY()! + node._iHeight;
+  const y = comesFromBelow
+    ? lineEnds.endFromBelow(node)
+    : node.getY()! + node._getShapeSize(false) / 2;
+  return { y: Math.round(y) };
 }
 
 function flowOf(line: Line): Axis {

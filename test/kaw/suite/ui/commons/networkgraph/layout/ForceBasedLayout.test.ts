@@ -32,6 +32,8 @@ it('ends in time, and writes nothing once it is called off', async () => {
   const layoutAlgorithm = new ForceBasedLayout({ maximumDuration: 50, friction: 1 });
   const graph = await layOut({ ...randomGraph(3), layoutAlgorithm });
   expect(Date.now() - start).toBeLessThan(2000);
+  // groups are not drawn, so collapsed ones hide nothing
+  expect(graph.getNodes().filter((node) => !node.getDomRef())).toEqual([]);
 
   const [node] = graph.getNodes();
   node.setX(5);

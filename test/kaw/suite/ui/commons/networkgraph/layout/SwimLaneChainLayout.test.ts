@@ -57,7 +57,7 @@ it('keeps lines apart that share their way, in the order of where they lead', as
   const heights = graph.getLines().map((line) => line._getPoints().map(({ y }) => y));
   const [[top], [middle], [bottom]] = heights;
   expect(heights).toEqual([top, middle, bottom].map((y) => [y, y]));
-  expect([middle - top, bottom - middle]).toEqual([6, 6]);
+  expect([middle - top, bottom - middle]).toEqual([8, 8]);
   expect(middle).toBe(graph.getNodes()[0].getCenterPosition().y);
 });
 

@@ -53,12 +53,7 @@ export function faultsOf(graph: Graph): string[] {
   const boxes = nodes.map((node) => ({ node, box: boxOf(node) }));
   const groups = graph
     .getGroups()
-    .filter(
-      (group) =>
-        graph._isLayered() &&
-        !group._oCollapsedByParent &&
-        !(graph._isTwoColumnsLayout() && !group._oParentGroup),
-    );
+    .filter((group) => graph._isLayered() && !group._oCollapsedByParent && !group._isColumn());
   const lines = graph.getLines().filter((line) => !line._isInCollapsedGroup());
   return [
     ...pairsOf(boxes)

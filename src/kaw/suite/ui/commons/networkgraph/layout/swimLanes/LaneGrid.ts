@@ -37,13 +37,17 @@ interface Row {
 export class LaneGrid {
   readonly across: Axis;
   readonly along: Axis;
+  /** The whole graph is going to be turned over, but the nodes in it are not. */
+  readonly isUpsideDown: boolean;
   /** Those without nodes come last, so that nothing is led around them. */
   readonly lanes: Lane[];
   readonly rows: Row[];
   readonly #cells = new Map<Node, Cell>();
 
   constructor(graph: Graph) {
-    this.across = ['TopBottom', 'BottomTop'].includes(graph.getOrientation()) ? 'y' : 'x';
+    const orientation = graph.getOrientation();
+    this.isUpsideDown = orientation === 'BottomTop';
+    this.across = this.isUpsideDown || orientation === 'TopBottom' ? 'y' : 'x';
     this.along = axes.other(this.across);
     this.lanes = this.#createLanes(graph);
     this.rows = this.#createRows();

@@ -18,7 +18,7 @@ const MEASURES = {
   /** Of a lane that has neither nodes nor a least width. */
   EMPTY: 160,
   /** Between lines that would lie on each other; many of them share what there is at most. */
-  LINE_STEP: 6,
+  LINE_STEP: 8,
   LINES_AT_MOST: 22,
 };
 

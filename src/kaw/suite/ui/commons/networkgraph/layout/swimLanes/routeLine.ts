@@ -16,16 +16,19 @@ interface End {
   cell: Cell;
   isRound: boolean;
   center: Point;
+  /** Of lines that come over the title, where the node is round. */
+  titleEnd: number;
 }
 
 /** All pieces are horizontal or vertical. */
 function routeLine(line: Line, grid: LaneGrid): Point[] {
-  const toEnd = (node: Node): End => ({
-    node,
-    cell: grid.cellOf(node),
-    isRound: lineEnds.isRound(node, line),
-    center: node.getCenterPosition(),
-  });
+  const toEnd = (node: Node): End => {
+    const { x, y } = node.getCenterPosition();
+    const isRound = lineEnds.isRound(node, line);
+    const below = isRound ? lineEnds.endFromBelow(node) : y;
+    const [middle, titleEnd] = grid.isUpsideDown ? [below, y] : [y, below];
+    return { node, cell: grid.cellOf(node), isRound, center: { x, y: middle }, titleEnd };
+  };
   const [start, end] = [toEnd(line.getFromNode()!), toEnd(line.getToNode()!)];
   levelEnds(start, end, 'x');
   levelEnds(start, end, 'y');
@@ -126,11 +129,15 @@ function withoutDetours(points: Point[]): Point[] {
   return kept;
 }
 
-function atBorder({ node, isRound, center }: End, next: Point): Point {
+function atBorder({ node, isRound, center, titleEnd }: End, next: Point): Point {
+  if (isRound) {
+    const isOverTitle = (next.y - center.y) * (titleEnd - center.y) > 0;
+    return isOverTitle ? { x: center.x, y: titleEnd } : center;
+  }
   const { p1, p2 } = node._getContentRect();
   const sideOf = (axis: Axis) =>
     next[axis] === center[axis] ? center[axis] : (next[axis] > center[axis] ? p2 : p1)[axis];
-  return isRound ? center : { x: sideOf('x'), y: sideOf('y') };
+  return { x: sideOf('x'), y: sideOf('y') };
 }
 
 export default routeLine;
