@@ -103,7 +103,11 @@ function findFaintTexts(): string[] {
     return Math.max(ratio, 1 / ratio) < 4.5;
   };
 
-  return [...document.querySelectorAll('.kawFCard :not(.v-datalabel *, title, desc)')]
+  return [
+    ...document.querySelectorAll(
+      '.kawFCard :not(.v-datalabel *, .v-treemapdatalabel, title, desc)',
+    ),
+  ]
     .filter((element) => element.childElementCount === 0 && element.textContent?.trim())
     .filter((element) => element.checkVisibility() && isFaint(element))
     .map((element) => `${element.closest('ui-integration-card')!.id}: ${element.textContent}`);

@@ -2,6 +2,8 @@ import palettes from '../../resources/classicPalettes.ts';
 import propertyTypes from '../propertyTypes.ts';
 
 const ON = { type: 'boolean', defaultValue: true };
+/** None, as long as the least is not below the greatest. */
+const BOUND = { type: 'float', defaultValue: 0, deprecated: true };
 const { KAWColorSingleAxis, KAWColorDualAxis1, KAWColorDualAxis2 } = palettes;
 
 /** What several property types have alike. */
@@ -34,8 +36,20 @@ const sharedMembers = {
     drawingEffect: { type: 'enum', defaultValue: 'normal' },
   },
 
-  /** Of markers that are told apart by their shapes, in the order in which these are given out. */
-  shapes: propertyTypes.Line_marker_shape,
+  /** The first properties of plots whose markers lie by two measures. */
+  markers: {
+    colorPalette: { type: 'string[]', defaultValue: KAWColorSingleAxis },
+    shapePalette: { type: 'string[]', defaultValue: propertyTypes.Line_marker_shape },
+    maxPriValue: BOUND,
+    minPriValue: BOUND,
+    maxSecValue: BOUND,
+    minSecValue: BOUND,
+  },
+  markerParts: {
+    animation: {},
+    axisTooltip: { deprecated: true },
+    hoverline: { deprecated: true },
+  },
 };
 
 export default sharedMembers;

@@ -1,5 +1,4 @@
 import type { Arguments } from '../../../ui/base/declared.ts';
-import palettes from '../../resources/classicPalettes.ts';
 import { BaseStructuredType } from '../core/BaseStructuredType.ts';
 import declareType from '../core/declareType.ts';
 import sharedMembers from '../core/sharedMembers.ts';
@@ -9,12 +8,7 @@ export class Bubble extends BaseStructuredType {
   static {
     declareType(this, 'Bubble', {
       properties: {
-        colorPalette: { type: 'string[]', defaultValue: palettes.KAWColorSingleAxis },
-        shapePalette: { type: 'string[]', defaultValue: sharedMembers.shapes },
-        maxPriValue: { type: 'float', defaultValue: 0, deprecated: true },
-        minPriValue: { type: 'float', defaultValue: 0, deprecated: true },
-        maxSecValue: { type: 'float', defaultValue: 0, deprecated: true },
-        minSecValue: { type: 'float', defaultValue: 0, deprecated: true },
+        ...sharedMembers.markers,
         maxBubbleWidth: { type: 'float', defaultValue: 0, deprecated: true },
         minBubbleWidth: { type: 'float', defaultValue: 0, deprecated: true },
         maxBubbleHeight: { type: 'float', defaultValue: 0, deprecated: true },
@@ -26,11 +20,7 @@ export class Bubble extends BaseStructuredType {
         showNegativeValues: { type: 'boolean', defaultValue: true, deprecated: true },
         markerSize: { type: 'int', defaultValue: 10, deprecated: true },
       },
-      parts: {
-        animation: {},
-        axisTooltip: { deprecated: true },
-        hoverline: { deprecated: true },
-      },
+      parts: sharedMembers.markerParts,
     });
   }
 
