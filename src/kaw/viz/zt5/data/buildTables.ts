@@ -27,6 +27,8 @@ export interface TableSource {
   pagingOption?: PaginationOptions;
   /** Of a cross table. */
   additionalInfo?: InfoEntry[];
+  /** The axes of a dimension, or the groups of a measure, where these are not the column's own. */
+  placesOf?(column: ColumnDefinition): readonly number[];
 }
 
 export interface BuiltTable {
@@ -57,8 +59,13 @@ const buildTables = {
   },
 
   /** Members keep the order in which they first appear. Of rows with equal members the last counts. */
-  cross({ dataContexts, dimensions, measures, additionalInfo }: TableSource): BuiltTable {
-    const axes = [1, 2].map((index) => analysisAxis(index, dimensions, dataContexts));
+  cross({ dataContexts, dimensions, measures, additionalInfo, placesOf }: TableSource): BuiltTable {
+    const axesOf = placesOf ?? ((column) => [(column as DimensionDefinition).getAxis()]);
+    const groupsOf = placesOf ?? ((column) => [(column as MeasureDefinition).getGroup()]);
+    const axes = [1, 2].map((index) => {
+      const onAxis = dimensions.filter((dimension) => axesOf(dimension).includes(index));
+      return analysisAxis(index, onAxis, dataContexts);
+    });
     const [first, second] = axes;
     const rows = Array.from({ length: second.length }, () => Array<Context>(first.length));
     dataContexts.forEach((row, at) => {
@@ -70,16 +77,14 @@ const buildTables = {
       const values = rows.map((line) => Array.from(line, (row) => (row ? read(row) : null)));
       return { name: idOf(measure), values };
     };
-    const groups = [...new Set(measures.map((measure) => measure.getGroup()))].sort(
-      (a, b) => a - b,
-    );
+    const groups = [...new Set(measures.flatMap(groupsOf))].sort((a, b) => a - b);
     const dataset = new CrosstableDataset();
 
     dataset.data({
       analysisAxis: axes.flatMap(({ index, data }) => (data.length > 0 ? { index, data } : [])),
       measureValuesGroup: groups.map((index) => ({
         index,
-        data: measures.filter((measure) => measure.getGroup() === index).map(toSet),
+        data: measures.filter((measure) => groupsOf(measure).includes(index)).map(toSet),
       })),
     });
     dataset.info(additionalInfo ?? []);
@@ -154,8 +159,7 @@ function toPlain(value: unknown): PlainValue {
 }
 
 /** The labels of an axis, and each row's position on it. An axis without dimensions has one position. */
-function analysisAxis(index: number, all: DimensionDefinition[], rows: Context[]) {
-  const dimensions = all.filter((dimension) => dimension.getAxis() === index);
+function analysisAxis(index: number, dimensions: DimensionDefinition[], rows: Context[]) {
   const readers = dimensions.map(memberReader);
   const data = dimensions.map((one) => ({ name: idOf(one), values: [] as DimensionValue[] }));
   const known = new Map<string, number>();

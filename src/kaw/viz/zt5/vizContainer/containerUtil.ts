@@ -57,26 +57,24 @@ function isComplete(type: string, feeds: readonly FeedItem[]): boolean {
   return feeds.length > 0 && definitions.every(({ id, min = 0 }) => countOf(id) >= min);
 }
 
-/** A cross table has only the columns that are fed, each where the chart type wants it. */
+/** A cross table has only the columns that are fed, each wherever its feeds want it. */
 function crossTable(data: FlattenedDataset, type: string, feeds: readonly FeedItem[]) {
   const definitions = FeedHelper.getFeedDefsMap(type);
-  const places = new Map<string, FeedPlace>();
+  const places = new Map<string, number[]>();
   for (const feed of feeds) {
+    const { aaIndex, mgIndex }: FeedPlace = definitions?.get(feed.getUid() ?? '') ?? {};
     for (const value of feed.getValues() ?? []) {
-      places.set(nameOf(value), (definitions?.get(feed.getUid() ?? '') ?? {}) as FeedPlace);
+      places.set(nameOf(value), [...(places.get(nameOf(value)) ?? []), aaIndex ?? mgIndex ?? 1]);
     }
   }
-  const isFed = (column: ColumnDefinition) => places.has(column.getName() ?? '');
-  const dimensions = data.getDimensions().filter(isFed);
-  const measures = data.getMeasures().filter(isFed);
-  for (const dimension of dimensions) {
-    dimension.setProperty('axis', places.get(dimension.getName()!)!.aaIndex ?? 1, true);
-  }
-  for (const measure of measures) {
-    measure.setProperty('group', places.get(measure.getName()!)!.mgIndex ?? 1, true);
-  }
-  const dataContexts = (data._getDataContexts() ?? []).filter(Boolean);
-  return buildTables.cross({ dataContexts, dimensions, measures }).dataset;
+  const placesOf = (column: ColumnDefinition) => places.get(column.getName() ?? '') ?? [];
+  const isFed = (column: ColumnDefinition) => placesOf(column).length > 0;
+  return buildTables.cross({
+    dataContexts: (data._getDataContexts() ?? []).filter(Boolean),
+    dimensions: data.getDimensions().filter(isFed),
+    measures: data.getMeasures().filter(isFed),
+    placesOf,
+  }).dataset;
 }
 
 function nameOf(value: any): string {

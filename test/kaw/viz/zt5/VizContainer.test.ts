@@ -1,0 +1,65 @@
+import { beforeAll, expect, it, onTestFinished, vi } from 'vitest';
+import { JSONModel } from '../../../../src/kaw/ui/model/json/JSONModel.ts';
+import installTextMeasuring from '../../../../src/kaw/viz/host/installTextMeasuring.ts';
+import { AnalysisObject } from '../../../../src/kaw/viz/zt5/controls/common/feeds/AnalysisObject.ts';
+import { FeedItem } from '../../../../src/kaw/viz/zt5/controls/common/feeds/FeedItem.ts';
+import { FlattenedDataset } from '../../../../src/kaw/viz/zt5/data/FlattenedDataset.ts';
+import { VizContainer } from '../../../../src/kaw/viz/zt5/VizContainer.ts';
+
+beforeAll(installTextMeasuring);
+
+const field = (name: string, type: string) => new AnalysisObject({ uid: name, name, type });
+const feed = (uid: string, name: string, type: string) =>
+  new FeedItem({ uid, type, values: [field(name, type)] });
+
+async function show() {
+  const data = new FlattenedDataset({
+    dimensions: [{ axis: 1, name: 'Country', value: '{country}' }],
+    measures: [{ name: 'Revenue', value: '{revenue}' }],
+    data: { path: '/' },
+  });
+  const rows = ['France', 'Italy'].map((country, index) => ({ country, revenue: index + 1 }));
+  data.setModel(new JSONModel(rows));
+  const container = new VizContainer({
+    vizType: 'viz/column',
+    vizData: data,
+    feeds: [
+      feed('axisLabels', 'Country', 'Dimension'),
+      feed('primaryValues', 'Revenue', 'Measure'),
+    ],
+  });
+  container.placeAt(document.body.appendChild(document.createElement('div')));
+  onTestFinished(() => {
+    container.destroy();
+    document.body.replaceChildren();
+  });
+  await vi.waitFor(() => expect(document.querySelectorAll('.v-datapoint')).toHaveLength(2));
+  return container;
+}
+
+it('draws what the user feeds in the builder, also a dimension for the second time', async () => {
+  const container = await show();
+  const told = vi.fn();
+  container.attachFeedsChanged(told);
+  const click = (selector: string, index: number) =>
+    document.querySelectorAll<HTMLElement>(selector)[index].click();
+  click('.viz-controls-common-feeding-item-add-icon', 2);
+  click('.viz-controls-common-feedlist-li', 0);
+  await vi.waitFor(() => expect(told).toHaveBeenCalledOnce());
+  const { analysisAxis } = container._vizFrame!.vizData().data();
+  expect(analysisAxis.map(({ data }: any) => data[0].name)).toEqual(['Country', 'Country']);
+  expect(container.getFeeds().map((one) => one.getUid())).toContain('regionColor');
+});
+
+it('keeps the type and the look that come with new data until these are drawn, the last of each', async () => {
+  const container = await show();
+  const titleOf = (text: string) => ({ title: { visible: true, text } });
+  container.vizUpdate({
+    data: container.getVizData(),
+    type: 'viz/bar',
+    properties: titleOf('One'),
+  });
+  container.vizUpdate({ properties: titleOf('Two') });
+  await vi.waitFor(() => expect(container._vizFrame!.vizType()).toBe('viz/bar'));
+  expect(container._vizFrame!.vizProperties()!.title.text).toBe('Two');
+});
