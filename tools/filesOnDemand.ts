@@ -33,6 +33,19 @@ export const filesOnDemand: FilesOnDemand = {
   'kaw/suite/ui/commons/networkgraph': {
     needs: ['kaw/suite/ui/commons', 'kaw/suite/ui/commons/shared'],
   },
+  'kaw/suite/ui/commons/processflow': {
+    brings: [
+      'kaw/suite/ui/commons/AriaProperties',
+      ...['', 'Item', 'ItemRenderer', 'Renderer'].map(
+        (part) => `kaw/suite/ui/commons/MicroProcessFlow${part}`,
+      ),
+      ...['', 'Connection', 'ConnectionLabel', 'LaneHeader', 'Node'].flatMap((part) => [
+        `kaw/suite/ui/commons/ProcessFlow${part}`,
+        `kaw/suite/ui/commons/ProcessFlow${part}Renderer`,
+      ]),
+    ],
+    needs: ['kaw/suite/ui/commons'],
+  },
   // what several families of business controls share
   'kaw/suite/ui/commons/shared': {
     brings: [

@@ -3,7 +3,9 @@ import { JSONModel } from '../../../../src/kaw/ui/model/json/JSONModel.ts';
 import installTextMeasuring from '../../../../src/kaw/viz/host/installTextMeasuring.ts';
 import { AnalysisObject } from '../../../../src/kaw/viz/zt5/controls/common/feeds/AnalysisObject.ts';
 import { FeedItem } from '../../../../src/kaw/viz/zt5/controls/common/feeds/FeedItem.ts';
+import { DimensionDefinition } from '../../../../src/kaw/viz/zt5/data/DimensionDefinition.ts';
 import { FlattenedDataset } from '../../../../src/kaw/viz/zt5/data/FlattenedDataset.ts';
+import { MeasureDefinition } from '../../../../src/kaw/viz/zt5/data/MeasureDefinition.ts';
 import { VizContainer } from '../../../../src/kaw/viz/zt5/VizContainer.ts';
 
 beforeAll(installTextMeasuring);
@@ -14,8 +16,8 @@ const feed = (uid: string, name: string, type: string) =>
 
 async function show() {
   const data = new FlattenedDataset({
-    dimensions: [{ axis: 1, name: 'Country', value: '{country}' }],
-    measures: [{ name: 'Revenue', value: '{revenue}' }],
+    dimensions: [new DimensionDefinition({ axis: 1, name: 'Country', value: '{country}' })],
+    measures: [new MeasureDefinition({ name: 'Revenue', value: '{revenue}' })],
     data: { path: '/' },
   });
   const rows = ['France', 'Italy'].map((country, index) => ({ country, revenue: index + 1 }));

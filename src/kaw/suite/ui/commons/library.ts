@@ -30,6 +30,36 @@ const library = declareLibrary(settings, {
     /** How nodes are drawn: inside the picture, or as elements of the page above it. */
     RenderType: ['Svg', 'Html'],
   },
+  /** Where steps find no room in one line, they wrap or scroll. */
+  MicroProcessFlowLayout: ['Wrap', 'Scrolling', 'ScrollingWithResizer'],
+  /** How a line of a process flow looks beside the selected and the highlighted ones. */
+  ProcessFlowConnectionState: ['Regular', 'Highlighted', 'Dimmed', 'Selected'],
+  ProcessFlowConnectionLabelState: ['Neutral', 'Positive', 'Critical', 'Negative'],
+  ProcessFlowConnectionType: ['Normal', 'Planned'],
+  ProcessFlowDisplayState: [
+    'Regular',
+    'RegularFocused',
+    'Highlighted',
+    'HighlightedFocused',
+    'Dimmed',
+    'DimmedFocused',
+    'Selected',
+    'SelectedFocused',
+    'SelectedHighlighted',
+    'SelectedHighlightedFocused',
+  ],
+  ProcessFlowNodeState: [
+    'Positive',
+    'Negative',
+    'Critical',
+    'Neutral',
+    'Planned',
+    'PlannedNegative',
+  ],
+  /** An aggregated node stands for several. */
+  ProcessFlowNodeType: ['Single', 'Aggregated'],
+  /** One is the largest. */
+  ProcessFlowZoomLevel: ['One', 'Two', 'Three', 'Four'],
   /** Colours that have a meaning in every theme. */
   SemanticColorType: ['Neutral', 'Good', 'Critical', 'Bad', 'Accent'],
   /** The side of the axis on which the entries stand. */
@@ -49,6 +79,14 @@ export type HeaderCheckboxState = ValueOf<Graph['HeaderCheckboxState']>;
 export type LayoutRenderType = ValueOf<Graph['LayoutRenderType']>;
 export type NodePlacement = ValueOf<Graph['NodePlacement']>;
 export type Orientation = ValueOf<Graph['Orientation']>;
+export type ProcessFlowConnectionLabelState = ValueOf<
+  typeof library.ProcessFlowConnectionLabelState
+>;
+export type ProcessFlowConnectionState = ValueOf<typeof library.ProcessFlowConnectionState>;
+export type ProcessFlowConnectionType = ValueOf<typeof library.ProcessFlowConnectionType>;
+export type ProcessFlowDisplayState = ValueOf<typeof library.ProcessFlowDisplayState>;
+export type ProcessFlowNodeState = ValueOf<typeof library.ProcessFlowNodeState>;
+export type ProcessFlowZoomLevel = ValueOf<typeof library.ProcessFlowZoomLevel>;
 export type TimelineAlignment = ValueOf<typeof library.TimelineAlignment>;
 export type TimelineAxisOrientation = ValueOf<typeof library.TimelineAxisOrientation>;
 export type TimelineFilterKind = ValueOf<typeof library.TimelineFilterKind>;

@@ -1,0 +1,404 @@
+import './AriaProperties.ts';
+import Log from '../../../base/Log.ts';
+import mobileLibrary from '../../../m/library.ts';
+import { declareClass } from '../../../ui/base/declareClass.ts';
+import type { Arguments } from '../../../ui/base/declared.ts';
+import { Control } from '../../../ui/core/Control.ts';
+import ResizeHandler from '../../../ui/core/ResizeHandler.ts';
+import type { ControlEvent } from '../../../ui/events/ControlEvent.ts';
+import Keys from '../../../ui/events/KeyCodeTable.ts';
+import library, { type ProcessFlowZoomLevel } from './library.ts';
+import type { ProcessFlowConnection } from './ProcessFlowConnection.ts';
+import { ProcessFlowConnectionLabel } from './ProcessFlowConnectionLabel.ts';
+import type { ProcessFlowLaneHeader } from './ProcessFlowLaneHeader.ts';
+import { ProcessFlowNode } from './ProcessFlowNode.ts';
+import ProcessFlowRenderer from './ProcessFlowRenderer.ts';
+import FlowNavigation, { type Stop } from './processflow/FlowNavigation.ts';
+import FlowScrolling from './processflow/FlowScrolling.ts';
+import children from './processflow/layout/children.ts';
+import computeMatrix, { type FlowCell } from './processflow/layout/computeMatrix.ts';
+import connectionMap, { type ConnectionEntry } from './processflow/layout/connectionMap.ts';
+import describeNodes from './processflow/layout/describeNodes.ts';
+import laneStates from './processflow/layout/laneStates.ts';
+import mergeLanes from './processflow/layout/mergeLanes.ts';
+import getText from './util/getText.ts';
+
+const ZOOM_LEVELS: ProcessFlowZoomLevel[] = ['One', 'Two', 'Three', 'Four'];
+const PRESS_KEYS: readonly unknown[] = [Keys.ENTER, Keys.SPACE];
+const ZERO_KEYS: readonly unknown[] = [Keys.DIGIT_0, Keys.NUMPAD_0];
+
+const hidden = (type: string) =>
+  ({ type: `kaw.suite.ui.commons.${type}`, multiple: true, visibility: 'hidden' }) as const;
+
+/** Follows a process through its lanes: the steps as nodes, each joined to those that come after it. */
+export class ProcessFlow extends Control {
+  static {
+    declareClass(this, 'kaw.suite.ui.commons.ProcessFlow', {
+      metadata: {
+        library: 'kaw.suite.ui.commons',
+        properties: {
+          /** Until it is set, the width of the flow decides. */
+          zoomLevel: {
+            type: 'kaw.suite.ui.commons.ProcessFlowZoomLevel',
+            group: 'Behavior',
+            defaultValue: 'Two',
+          },
+          /** Whether the flow scrolls to what gets the focus. */
+          scrollable: { type: 'boolean', group: 'Misc', defaultValue: true },
+          showLabels: { type: 'boolean', group: 'Appearance', defaultValue: false },
+          foldedCorners: { type: 'boolean', group: 'Misc', defaultValue: false },
+          /** Whether nodes move up into free places. */
+          layoutOptimized: { type: 'boolean', group: 'Behavior', defaultValue: false },
+        },
+        defaultAggregation: 'lanes',
+        aggregations: {
+          nodes: { type: 'kaw.suite.ui.commons.ProcessFlowNode', multiple: true },
+          lanes: { type: 'kaw.suite.ui.commons.ProcessFlowLaneHeader', multiple: true },
+          ariaProperties: { type: 'kaw.suite.ui.commons.AriaProperties', multiple: false },
+          _connections: hidden('ProcessFlowConnection'),
+          _mergedLanes: hidden('ProcessFlowLaneHeader'),
+          _symbols: hidden('ProcessFlowLaneHeader'),
+        },
+        events: {
+          /** The node stands in place of the parameters. */
+          nodePress: {},
+          labelPress: {
+            parameters: { selectedLabel: 'object', connections: 'object[]' },
+          },
+          /** The flow stands in place of the parameters. It has lanes, and no nodes. */
+          headerPress: {},
+          onError: { parameters: { text: 'string' } },
+        },
+      },
+      renderer: ProcessFlowRenderer,
+    });
+  }
+
+  /** The lanes with those that the layout has split off. */
+  declare _internalLanes: ProcessFlowLaneHeader[];
+  declare _internalCalcMatrix: FlowCell[][] | null;
+  declare _internalConnectionMap: ConnectionEntry[];
+  /** Whether a node is highlighted. */
+  declare _bHighlightedMode: boolean;
+  declare _scrolling: FlowScrolling;
+  declare _navigation: FlowNavigation;
+  declare _isZoomSet: boolean;
+  declare _shownMiddle: { x: number; y: number } | undefined;
+  declare _resizeRegId: string | undefined;
+  /** Whether the focus was elsewhere; when it comes back, it goes to where it was. */
+  declare _isLeft: boolean;
+
+  constructor(...args: Arguments<ProcessFlow>) {
+    super(...args);
+  }
+
+  override init(): void {
+    this._internalLanes = [];
+    this._internalCalcMatrix = null;
+    this._internalConnectionMap = [];
+    this._bHighlightedMode = false;
+    this._scrolling = new FlowScrolling(this);
+    this._navigation = new FlowNavigation(this);
+    this._isZoomSet = false;
+    this._isLeft = true;
+  }
+
+  override exit(): void {
+    ResizeHandler.deregister(this._resizeRegId);
+    this._scrolling.destroy();
+    this._internalLanes = [];
+    this._internalCalcMatrix = null;
+  }
+
+  override onBeforeRendering(): void {
+    ResizeHandler.deregister(this._resizeRegId);
+    this._scrolling.detach();
+    this._dropDrawn();
+  }
+
+  override onAfterRendering(): void {
+    this._scrolling.attach();
+    if (this._shownMiddle) {
+      this._scrolling.showMiddle(this._shownMiddle);
+      this._shownMiddle = undefined;
+    }
+    if (!this._isZoomSet) {
+      this._initZoomLevel();
+    }
+    this._resizeRegId = ResizeHandler.register(this, () => this._scrolling.update());
+  }
+
+  // nodes
+
+  /** Reads the model anew, and draws what it holds. */
+  updateModel(): void {
+    const name = this._isHeaderMode() ? 'lanes' : 'nodes';
+    const { model } = (this.getBindingInfo(name) ?? {}) as { model?: string };
+    this._navigation.last = null;
+    if (this.isBound(name)) {
+      this.getModel(model)?.refresh();
+    }
+    this.invalidate();
+  }
+
+  /** Selects the two nodes with these ids, or none. */
+  setSelectedPath(sourceId?: string | null, targetId?: string | null): void {
+    if (!sourceId !== !targetId) {
+      return;
+    }
+    for (const node of this.getNodes()) {
+      node.setSelected(!!sourceId && [sourceId, targetId].includes(node.getNodeId()));
+    }
+    this.invalidate();
+  }
+
+  /** Beside highlighted and selected nodes, the others are dimmed. */
+  applyNodeDisplayState(): void {
+    const nodes = this.getNodes();
+    const standsOut = (node: ProcessFlowNode) => node.getHighlighted() || node.getSelected();
+    const hasAny = nodes.some(standsOut);
+    for (const node of nodes) {
+      node._setRegularState();
+      if (hasAny && !standsOut(node)) {
+        node._setDimmedState();
+      }
+    }
+  }
+
+  _isHeaderMode(): boolean {
+    return this.getLanes().length > 0 && this.getNodes().length === 0;
+  }
+
+  _getAriaText(): string {
+    return getText(
+      'PF_ARIA_FLOW',
+      [this.getLanes(), this.getNodes()].map(({ length }) => String(length)),
+    );
+  }
+
+  _handleException(error: unknown): void {
+    this.fireOnError({ text: getText('PF_ERROR_INPUT_DATA') });
+    Log.error(`Error loading data for the process flow with id : ${this.getId()}`);
+    if (Array.isArray(error)) {
+      for (const [index, text] of error.entries()) {
+        Log.error(`Detailed description (${index}) :${text}`);
+      }
+    } else {
+      Log.error(`Detailed description  :${error}`);
+    }
+  }
+
+  // layout
+
+  /** What the last rendering has made. The labels belong to the application. */
+  _dropDrawn(): void {
+    for (const connection of (this.getAggregation('_connections') ??
+      []) as ProcessFlowConnection[]) {
+      connection.removeAllAggregation('_labels', true);
+    }
+    for (const name of ['_connections', '_symbols', '_mergedLanes']) {
+      this.destroyAggregation(name, true);
+    }
+  }
+
+  _getOrCreateProcessFlow(): FlowCell[][] {
+    const nodes = this.getNodes();
+    const lanes = this.getLanes();
+    for (const node of nodes) {
+      node._setMergedLaneId(false);
+    }
+    for (const lane of lanes) {
+      lane._setMergedPosition(false);
+      lane._setHeaderMode(this._isHeaderMode());
+    }
+    this._internalLanes = mergeLanes(lanes, nodes);
+    for (const lane of this._internalLanes.filter((one) => !lanes.includes(one))) {
+      this.addAggregation('_mergedLanes', lane, true);
+    }
+    this.applyNodeDisplayState();
+    const elements = describeNodes(nodes, this._internalLanes);
+    this._setParentForNodes(nodes);
+    this._internalCalcMatrix =
+      nodes.length > 0 ? computeMatrix(elements, this.getLayoutOptimized()) : [];
+
+    this._bHighlightedMode = nodes.some((node) => node.getHighlighted());
+    if (nodes.length > 0) {
+      laneStates.count(elements, this._internalLanes, this._bHighlightedMode);
+    }
+    return this._internalCalcMatrix;
+  }
+
+  _getOrCreateLaneMap(): ProcessFlowLaneHeader[] {
+    return this._internalLanes.toSorted((a, b) => a.getPosition() - b.getPosition());
+  }
+
+  _getConnectionsMap(): ConnectionEntry[] {
+    this._internalConnectionMap = connectionMap(this.getNodes(), this._internalCalcMatrix ?? []);
+    return this._internalConnectionMap;
+  }
+
+  _setParentForNodes(nodes: readonly ProcessFlowNode[]): void {
+    const nodeById = new Map(nodes.map((node) => [node.getNodeId(), node]));
+    for (const node of nodes) {
+      node.removeAllAssociation('parents', true);
+    }
+    for (const node of nodes) {
+      for (const id of children.idsOf(node)) {
+        nodeById.get(id)?.addAssociation('parents', node, true);
+      }
+    }
+  }
+
+  // presses
+
+  _fireNodePress(node: ProcessFlowNode): void {
+    this.fireEvent('nodePress', node as object);
+  }
+
+  _fireHeaderPress(): void {
+    this.fireEvent('headerPress', this as object);
+  }
+
+  _handleLabelClick(event: { getSource(): object }): void {
+    const label = event.getSource();
+    if (label instanceof ProcessFlowConnectionLabel) {
+      const all = this._internalConnectionMap;
+      const target = all.find((entry) => entry.label === label)?.targetNode;
+      this.fireLabelPress({
+        selectedLabel: label,
+        connections: all
+          .filter(({ targetNode }) => targetNode === target)
+          .map(({ sourceNode, targetNode, label: own }) => ({
+            sourceNode,
+            targetNode,
+            label: own,
+          })),
+      });
+    }
+  }
+
+  override ontap(event: ControlEvent): void {
+    if (this._scrolling.scrollBy((event.target as Element).id)) {
+      event.preventDefault();
+    }
+  }
+
+  // zoom
+
+  setZoomLevel(level: ProcessFlowZoomLevel): this {
+    if (!Object.hasOwn(library.ProcessFlowZoomLevel, level)) {
+      this._handleException(
+        `"${level}" is not a valid entry of the enumeration for property zoom level of ProcessFlow`,
+      );
+      return this;
+    }
+    this._isZoomSet = true;
+    if (level !== this.getZoomLevel()) {
+      this._shownMiddle = this._scrolling.readMiddle();
+      this.setProperty('zoomLevel', level);
+    }
+    return this;
+  }
+
+  zoomIn(): ProcessFlowZoomLevel {
+    return this._zoomBy(-1);
+  }
+
+  zoomOut(): ProcessFlowZoomLevel {
+    return this._zoomBy(1);
+  }
+
+  private _zoomBy(steps: number): ProcessFlowZoomLevel {
+    const index = ZOOM_LEVELS.indexOf(this.getZoomLevel()) + steps;
+    return this.setZoomLevel(ZOOM_LEVELS[index] ?? this.getZoomLevel()).getZoomLevel();
+  }
+
+  /** As large as the width allows. */
+  _initZoomLevel(): void {
+    const { tablet, desktop } = mobileLibrary.ScreenSizes;
+    const width = (this.getDomRef() as HTMLElement | null)?.offsetWidth;
+    if (width) {
+      this.setZoomLevel(width < tablet ? 'Four' : width < desktop ? 'Three' : 'Two');
+    }
+  }
+
+  _getScrollContainer(): HTMLElement | null {
+    return this.getDomRef('scrollContainer') as HTMLElement | null;
+  }
+
+  // keys and focus
+
+  override onkeydown(event: ControlEvent): void {
+    const key = event.which;
+    if (ZERO_KEYS.includes(key) && !event.ctrlKey && !event.metaKey) {
+      this._initZoomLevel();
+      event.preventDefault();
+    } else if (PRESS_KEYS.includes(key)) {
+      if (!this._isOnLabel(event)) {
+        event.preventDefault();
+      }
+    } else if (this._navigation.go(event)) {
+      event.preventDefault();
+    }
+  }
+
+  /** Labels are buttons, and tell of their presses themselves. */
+  override onkeyup(event: ControlEvent): void {
+    if (!PRESS_KEYS.includes(event.which) || this._isOnLabel(event)) {
+      return;
+    }
+    const node = this._navigation.find(event.target);
+    if (this._isHeaderMode()) {
+      this._fireHeaderPress();
+    } else if (node instanceof ProcessFlowNode) {
+      node._handleClick(event);
+    }
+  }
+
+  override onfocusin(event: ControlEvent): void {
+    const isBack = this._isLeft;
+    this._isLeft = false;
+    if (this._isHeaderMode()) {
+      return;
+    }
+    const target = this._navigation.find(event.target);
+    const { last } = this._navigation;
+    const isKnown = last && !last.bIsDestroyed && last.getDomRef();
+    if (target instanceof ProcessFlowConnectionLabel) {
+      this._changeNavigationFocus(last, target);
+    } else if (isBack) {
+      this._changeNavigationFocus(last, isKnown ? last : (target ?? this._navigation.first()));
+    }
+  }
+
+  override onfocusout(event: ControlEvent): void {
+    const next = (event.originalEvent as FocusEvent | undefined)?.relatedTarget as Node | null;
+    if (!next || !this.getDomRef()?.contains(next)) {
+      this._isLeft = true;
+      this._navigation.release();
+    }
+  }
+
+  override onkawtabnext(event: ControlEvent): void {
+    this._navigation.leave(true);
+    event.preventDefault();
+  }
+
+  override onkawtabprevious(event: ControlEvent): void {
+    this._navigation.leave(false);
+    event.preventDefault();
+  }
+
+  _changeNavigationFocus(previous: Stop | null, next: Stop | null): void {
+    this._navigation.change(previous, next);
+  }
+
+  _getLastNavigationFocusElement(): Stop | null {
+    return this._navigation.last;
+  }
+
+  private _isOnLabel(event: ControlEvent): boolean {
+    return this._navigation.find(event.target) instanceof ProcessFlowConnectionLabel;
+  }
+}
+export default ProcessFlow;

@@ -1,0 +1,164 @@
+import Localization from '../../../../base/i18n/Localization.ts';
+import { Element as UIElement } from '../../../../ui/core/Element.ts';
+import Focusable from '../../../../ui/dom/Focusable.ts';
+import type { ControlEvent } from '../../../../ui/events/ControlEvent.ts';
+import Keys from '../../../../ui/events/KeyCodeTable.ts';
+import type { ProcessFlow } from '../ProcessFlow.ts';
+import { ProcessFlowConnection } from '../ProcessFlowConnection.ts';
+import { ProcessFlowConnectionLabel } from '../ProcessFlowConnectionLabel.ts';
+import { ProcessFlowNode } from '../ProcessFlowNode.ts';
+
+/** What keys lead to. */
+export type Stop = ProcessFlowNode | ProcessFlowConnectionLabel;
+
+interface Place {
+  row: number;
+  column: number;
+}
+
+const PAGE = 5;
+const ARROWS: Readonly<Record<number, readonly [rows: number, columns: number]>> = {
+  [Keys.ARROW_UP]: [-1, 0],
+  [Keys.ARROW_DOWN]: [1, 0],
+  [Keys.ARROW_LEFT]: [0, -1],
+  [Keys.ARROW_RIGHT]: [0, 1],
+};
+
+/** Leads the focus through the nodes and labels of a process flow by keys. One of them has it at a time. */
+export class FlowNavigation {
+  /** That which has or last had the focus. */
+  last: Stop | null = null;
+  private readonly _flow: ProcessFlow;
+
+  constructor(flow: ProcessFlow) {
+    this._flow = flow;
+  }
+
+  /** Answers whether the key is one for going somewhere. */
+  go(event: ControlEvent): boolean {
+    const key = event.which ?? event.keyCode;
+    const stops = this._stops();
+    const from = stops.find(({ stop }) => stop === this.last) ?? stops[0];
+    const target = from && this._targetOf(key!, event, stops, from);
+    if (target === undefined) {
+      return false;
+    }
+    this.moveTo(target?.stop);
+    return true;
+  }
+
+  moveTo(stop: Stop | null | undefined): void {
+    if (stop) {
+      this.change(this.last, stop);
+    }
+  }
+
+  /** Both show which of them has the focus. */
+  change(previous: Stop | null, next: Stop | null): void {
+    if (previous && previous !== next) {
+      this.release(previous);
+    }
+    if (next) {
+      this.last = next;
+      next._setNavigationFocus(true);
+      next.invalidate();
+      const target =
+        next instanceof ProcessFlowNode ? next.getDomRef()?.parentElement : next.getDomRef();
+      (target as HTMLElement | null)?.focus({ preventScroll: true });
+      if (target) {
+        this._flow._scrolling.reveal(target);
+      }
+    }
+  }
+
+  release(stop: Stop | null = this.last): void {
+    if (stop?._getNavigationFocus()) {
+      stop._setNavigationFocus(false);
+      stop.invalidate();
+    }
+  }
+
+  /** The node or label that an event is about. */
+  find(target: EventTarget | null | undefined): Stop | null {
+    const element = target as Element | null;
+    const inside = element?.matches?.('td') ? element.firstElementChild : element;
+    for (let one = UIElement.closestTo(inside); one; one = one.getParent() as UIElement) {
+      if (one instanceof ProcessFlowNode || one instanceof ProcessFlowConnectionLabel) {
+        return one;
+      }
+      if (one instanceof ProcessFlowConnection) {
+        return one._getVisibleLabel() ?? null;
+      }
+    }
+    return null;
+  }
+
+  first(): Stop | null {
+    return this._stops()[0]?.stop ?? null;
+  }
+
+  /** To what can take the focus after the flow, or before it. */
+  leave(forward: boolean): void {
+    const root = this._flow.getDomRef()!;
+    const search = { scope: document.documentElement, forward, skipChildren: true };
+    this.release();
+    Focusable.findTabbable(root, search).element?.focus();
+  }
+
+  private _targetOf(
+    key: number,
+    event: ControlEvent,
+    stops: readonly (Place & { stop: Stop })[],
+    from: Place,
+  ): (Place & { stop: Stop }) | null | undefined {
+    const inRow = stops.filter(({ row }) => row === from.row);
+    switch (key) {
+      case Keys.HOME:
+        return (event.ctrlKey ? stops : inRow)[0];
+      case Keys.END:
+        return (event.ctrlKey ? stops : inRow).at(-1);
+      case Keys.PAGE_UP:
+        return step(stops, from, event.altKey ? [0, -1] : [-1, 0], PAGE);
+      case Keys.PAGE_DOWN:
+        return step(stops, from, event.altKey ? [0, 1] : [1, 0], PAGE);
+    }
+    const arrow = ARROWS[key];
+    return arrow && step(stops, from, [arrow[0], arrow[1] * (Localization.getRTL() ? -1 : 1)], 1);
+  }
+
+  private _stops(): (Place & { stop: Stop })[] {
+    return (this._flow._internalCalcMatrix ?? []).flatMap((cells, row) =>
+      cells.flatMap((cell, column) => {
+        const stop = cell instanceof ProcessFlowConnection ? cell._getVisibleLabel() : cell;
+        return stop ? { row, column, stop } : [];
+      }),
+    );
+  }
+}
+export default FlowNavigation;
+
+/** So many rows up or down, to the nearest column; or so many stops along the row. Null where it ends. */
+function step<One extends Place>(
+  stops: readonly One[],
+  from: Place,
+  [rows, columns]: readonly number[],
+  count: number,
+): One | null {
+  if (columns !== 0) {
+    const ahead = stops.filter(
+      ({ row, column }) => row === from.row && (column - from.column) * columns > 0,
+    );
+    const ordered = columns > 0 ? ahead : ahead.toReversed();
+    return ordered[Math.min(count, ordered.length) - 1] ?? null;
+  }
+  const ahead = [...new Set(stops.map(({ row }) => row))].filter(
+    (row) => (row - from.row) * rows > 0,
+  );
+  const ordered = rows > 0 ? ahead : ahead.toReversed();
+  const target = ordered[Math.min(count, ordered.length) - 1];
+  const distance = ({ column }: One) => Math.abs(column - from.column);
+  return (
+    stops.filter(({ row }) => row === target).toSorted((a, b) => distance(a) - distance(b))[0] ??
+    null
+  );
+}

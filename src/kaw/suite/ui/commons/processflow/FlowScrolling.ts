@@ -1,0 +1,196 @@
+import Localization from '../../../../base/i18n/Localization.ts';
+import { Timers } from '../../../../base/util/Timers.ts';
+import type { Image } from '../../../../m/Image.ts';
+import ImageHelper from '../../../../m/ImageHelper.ts';
+import type { Icon } from '../../../../ui/core/Icon.ts';
+import Device from '../../../../ui/Device.ts';
+import type { ProcessFlow } from '../ProcessFlow.ts';
+import getText from '../util/getText.ts';
+
+type Side = 'left' | 'right';
+
+/** In pixels, by zoom level. */
+const STEPS = { One: 240, Two: 192, Three: 168, Four: 128 };
+const THRESHOLD = 20;
+/** Between two zooms by the wheel, in milliseconds. */
+const WHEEL_PAUSE = 300;
+const SCROLLABLE = ['kawPFHScrollable', 'kawPFHNotScrollable'] as const;
+const ENDS = {
+  forward: ['kawPFHScrollForward', 'kawPFHNoScrollForward'],
+  back: ['kawPFHScrollBack', 'kawPFHNoScrollBack'],
+} as const;
+
+const capitalised = { left: 'Left', right: 'Right' } as const;
+
+/**
+ * Scrolls a process flow that is wider than its room: with arrows on both sides, beside which stands how
+ * many steps are hidden there. In languages that are written from the right, the left arrow is at the right.
+ */
+export class FlowScrolling {
+  private readonly _flow: ProcessFlow;
+  private readonly _timers = new Timers();
+  private readonly _arrows: Partial<Record<Side, Icon | Image>> = {};
+  private _container: HTMLElement | null = null;
+  private _isScrollable = false;
+  private readonly _canScroll = { forward: false, back: false };
+
+  constructor(flow: ProcessFlow) {
+    this._flow = flow;
+  }
+
+  destroy(): void {
+    this.detach();
+    for (const arrow of Object.values(this._arrows)) {
+      arrow.destroy();
+    }
+  }
+
+  /** Made once. */
+  arrow(side: Side): Icon | Image {
+    const isDesktop = Device.system.desktop;
+    const text = getText(`PF_ARROW_ICON_${side.toUpperCase()}`);
+    const src = isDesktop ? `navigation-${side}-arrow` : `slim-arrow-${side}`;
+    this._arrows[side] ??= ImageHelper.getImageControl(
+      this._flow.getId(`arrowScroll${capitalised[side]}`),
+      null,
+      this._flow,
+      { src: `kaw-icon://${src}`, useIconTooltip: false, alt: text, tooltip: text },
+      ['kawPFHArrowScroll', `kawPFHArrowScroll${capitalised[side]}`],
+    );
+    return this._arrows[side];
+  }
+
+  /** As they were found when the flow was last measured. */
+  classes(): string[] {
+    return this._isScrollable
+      ? [SCROLLABLE[0], pick('forward', this._canScroll), pick('back', this._canScroll)]
+      : [SCROLLABLE[1]];
+  }
+
+  attach(): void {
+    this.detach();
+    this._container = this._flow._getScrollContainer();
+    this._container?.addEventListener('scroll', this._onScroll);
+    this._container?.addEventListener('wheel', this._onWheel, { passive: false });
+    this.update();
+  }
+
+  detach(): void {
+    this._container?.removeEventListener('scroll', this._onScroll);
+    this._container?.removeEventListener('wheel', this._onWheel);
+    this._timers.stopAll();
+    this._container = null;
+  }
+
+  /** Answers whether the event is about one of the arrows. */
+  scrollBy(id: string): boolean {
+    if (!id.includes('arrowScroll')) {
+      return false;
+    }
+    const direction = id.includes('arrowScrollLeft') ? -1 : 1;
+    if (Device.system.desktop) {
+      const left = direction * this._step() * (Localization.getRTL() ? -1 : 1);
+      this._container?.scrollBy({ left, behavior: 'smooth' });
+    }
+    return true;
+  }
+
+  /** Whoever gets the focus comes to the middle, unless all of it shows. */
+  reveal(element: Element): void {
+    const container = this._container;
+    if (!container || !this._flow.getScrollable()) {
+      return;
+    }
+    const [box, room] = [element, container].map((one) => one.getBoundingClientRect());
+    const isInside =
+      box.left >= room.left &&
+      box.right <= room.right &&
+      box.top >= room.top &&
+      box.bottom <= room.bottom;
+    if (!isInside) {
+      const left = (box.left + box.right - room.left - room.right) / 2;
+      const top = (box.top + box.bottom - room.top - room.bottom) / 2;
+      container.scrollBy({ left, top, behavior: 'smooth' });
+    }
+  }
+
+  /** Where the middle of what shows lies, as a share of the whole. */
+  readMiddle(): { x: number; y: number } | undefined {
+    const container = this._container;
+    return (
+      (container?.isConnected && {
+        x: (container.scrollLeft + container.clientWidth / 2) / container.scrollWidth,
+        y: (container.scrollTop + container.clientHeight / 2) / container.scrollHeight,
+      }) ||
+      undefined
+    );
+  }
+
+  showMiddle({ x, y }: { x: number; y: number }): void {
+    const container = this._container;
+    if (container) {
+      container.scrollLeft = x * container.scrollWidth - container.clientWidth / 2;
+      container.scrollTop = y * container.scrollHeight - container.clientHeight / 2;
+      this.update();
+    }
+  }
+
+  update(): void {
+    const root = this._flow.getDomRef();
+    if (!this._container || !root) {
+      return;
+    }
+    const { scrollWidth, clientWidth, scrollLeft, scrollTop } = this._container;
+    this._isScrollable = scrollWidth > clientWidth;
+    toggle(root, SCROLLABLE, this._isScrollable);
+
+    // half pixels are rounded up
+    const overflow = scrollWidth - clientWidth === 1 ? 0 : scrollWidth - clientWidth;
+    const before = Math.abs(scrollLeft);
+    const behind = Math.max(0, overflow - before);
+    this._canScroll.back = this._isScrollable && before > THRESHOLD;
+    this._canScroll.forward = this._isScrollable && behind > THRESHOLD;
+    for (const end of ['forward', 'back'] as const) {
+      toggle(root, ENDS[end], this._isScrollable && this._canScroll[end]);
+    }
+    this._write('Left', before);
+    this._write('Right', behind);
+    root.classList.toggle('kawPFHScrolledDown', this._flow.getScrollable() && scrollTop > 0);
+  }
+
+  private _write(side: 'Left' | 'Right', hidden: number): void {
+    const counter = this._flow.getDomRef(`counter${side}`);
+    if (counter) {
+      counter.textContent = String(Math.round(hidden / this._step()));
+    }
+  }
+
+  private _step(): number {
+    return STEPS[this._flow.getZoomLevel()] ?? STEPS.Two;
+  }
+
+  private readonly _onScroll = (): void => this.update();
+
+  /** However fast the wheel turns, the flow zooms by one level at a time. */
+  private readonly _onWheel = (event: WheelEvent): void => {
+    event.preventDefault();
+    event.stopPropagation();
+    if (!this._timers.isPending('wheel') && event.deltaY !== 0) {
+      this._timers.restart('wheel', () => undefined, WHEEL_PAUSE);
+      if (event.deltaY > 0) {
+        this._flow.zoomOut();
+      } else {
+        this._flow.zoomIn();
+      }
+    }
+  };
+}
+export default FlowScrolling;
+
+const pick = (end: keyof typeof ENDS, state: Record<string, boolean>) =>
+  ENDS[end][state[end] ? 0 : 1];
+
+function toggle(element: Element, [on, off]: readonly [string, string], isOn: boolean): void {
+  element.classList.toggle(on, isOn);
+  element.classList.toggle(off, !isOn);
+}

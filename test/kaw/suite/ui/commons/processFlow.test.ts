@@ -1,0 +1,207 @@
+import { expect, it, onTestFinished, vi } from 'vitest';
+import Log from '../../../../../src/kaw/base/Log.ts';
+import { ProcessFlow } from '../../../../../src/kaw/suite/ui/commons/ProcessFlow.ts';
+import { ProcessFlowConnectionLabel } from '../../../../../src/kaw/suite/ui/commons/ProcessFlowConnectionLabel.ts';
+import { ProcessFlowLaneHeader } from '../../../../../src/kaw/suite/ui/commons/ProcessFlowLaneHeader.ts';
+import { ProcessFlowNode } from '../../../../../src/kaw/suite/ui/commons/ProcessFlowNode.ts';
+import lineRecord from '../../../../../src/kaw/suite/ui/commons/processflow/lineRecord.ts';
+import { platform } from '../../../../support/platform.ts';
+
+interface Step {
+  id: string;
+  lane?: string;
+  children?: unknown[];
+  [name: string]: unknown;
+}
+
+async function show(steps: Step[], settings = {}, lanes = 'ABC') {
+  const flow = new ProcessFlow({
+    ...settings,
+    lanes: [...lanes].map(
+      (id, position) => new ProcessFlowLaneHeader({ laneId: id, position, text: id }),
+    ),
+    nodes: steps.map(
+      ({ id: nodeId, lane: laneId = 'A', ...others }) =>
+        new ProcessFlowNode({ nodeId, laneId, title: nodeId, ...others }),
+    ),
+  });
+  const onError = vi.fn();
+  flow.attachOnError(onError);
+  flow.placeAt(document.body.appendChild(document.createElement('div')));
+  onTestFinished(() => {
+    flow.destroy();
+    document.body.replaceChildren();
+  });
+  await platform.flush();
+  return { flow, onError };
+}
+
+/** The ids of the nodes, row by row; a line is "-", and an empty cell ".". */
+const drawn = (flow: ProcessFlow) =>
+  flow._internalCalcMatrix!.map((cells) =>
+    cells
+      .slice(1, -1)
+      .map((cell) => (cell instanceof ProcessFlowNode ? cell.getNodeId() : cell ? '-' : '.'))
+      .join(''),
+  );
+
+it.each([
+  [
+    'farther children first, on the row of their parent',
+    [
+      { id: '1', children: ['2', '3'] },
+      { id: '2', lane: 'C' },
+      { id: '3', lane: 'B' },
+    ],
+    {},
+    ['1---2', '.-3..'],
+  ],
+  [
+    'roots in rows of their own, those with numbers for ids first',
+    [{ id: 'x' }, { id: '10' }, { id: '2' }],
+    {},
+    ['2', '10', 'x'],
+  ],
+  [
+    'a child of two parents once',
+    [
+      { id: '1', children: ['3'] },
+      { id: '2', children: ['3'] },
+      { id: '3', lane: 'B' },
+    ],
+    {},
+    ['1-3', '2-.'],
+  ],
+  [
+    'free places filled, where that is wanted',
+    [
+      { id: '1', lane: 'B' },
+      { id: '2', children: ['3'] },
+      { id: '3', lane: 'B' },
+    ],
+    { layoutOptimized: true },
+    ['2-1', '.-3'],
+  ],
+])('places %s', async (_, steps, settings, rows) => {
+  const { flow } = await show(steps, settings);
+  expect(drawn(flow)).toEqual(rows);
+});
+
+it('splits a lane for children that stand in it, and leaves nothing behind when it draws again', async () => {
+  const { flow } = await show([
+    { id: '1', children: ['2'] },
+    { id: '2', children: ['3'] },
+    { id: '3', children: ['4'] },
+    { id: '4', lane: 'B' },
+  ]);
+  expect(drawn(flow)).toEqual(['1-2-3-4']);
+  expect(flow._getOrCreateLaneMap().map((lane) => lane.getLaneId())).toEqual([
+    ...['A', 'A#', 'A##', 'B', 'C'],
+  ]);
+  const [lanes, connections] = [
+    flow.getAggregation('_mergedLanes')!,
+    flow.getAggregation('_connections')!,
+  ];
+  flow.invalidate();
+  await platform.flush();
+  expect(flow.getAggregation('_mergedLanes')).toHaveLength(2);
+  expect(flow.getAggregation('_connections')).toHaveLength(3);
+  expect([...lanes, ...connections].every((control: any) => control.bIsDestroyed)).toBe(true);
+});
+
+it.each([
+  ['a child that is no node', [{ id: '1', children: ['9'] }]],
+  [
+    'nodes in a circle',
+    [
+      { id: '1', children: ['2'] },
+      { id: '2', lane: 'B', children: ['1'] },
+    ],
+  ],
+  ['a node that names itself', [{ id: '1', children: ['1'] }]],
+  ['an unknown lane', [{ id: '1', lane: 'Z' }]],
+  ['an id that is used twice', [{ id: '1' }, { id: '1' }]],
+])('reports %s, and draws no table', async (_, steps) => {
+  vi.spyOn(Log, 'error').mockReturnValue(undefined);
+  const { flow, onError } = await show(steps);
+  expect(onError).toHaveBeenCalledOnce();
+  expect(flow.getDomRef('table')).toBeNull();
+});
+
+it('dims what neither is highlighted nor selected, and gives labels back their presses', async () => {
+  const label = new ProcessFlowConnectionLabel({ text: 'late' });
+  const { flow } = await show(
+    [
+      { id: '1', children: [{ nodeId: '2', connectionLabel: label }] },
+      { id: '2', lane: 'B' },
+    ],
+    { showLabels: true },
+  );
+  const pressed = vi.fn();
+  flow.attachLabelPress(({ getParameters }: any) => pressed(getParameters));
+  flow.getNodes()[0].setHighlighted(true);
+  flow.invalidate();
+  await platform.flush();
+  expect(flow.getNodes()[1]._getDisplayState()).toBe('Dimmed');
+  expect(label.getEnabled()).toBe(false);
+
+  flow.getNodes()[0].setHighlighted(false);
+  flow.invalidate();
+  await platform.flush();
+  expect(label.getEnabled()).toBe(true);
+  label.firePress();
+  expect(pressed).toHaveBeenCalledOnce();
+});
+
+it('leads through the nodes by keys, and fires one press for one key', async () => {
+  const { flow } = await show([
+    { id: '1', children: ['2', '3'] },
+    { id: '2', lane: 'B' },
+    { id: '3', lane: 'B' },
+  ]);
+  const pressed = vi.fn();
+  flow.attachNodePress((event: any) => pressed(event.getParameters().getNodeId()));
+  const press = async (key: string, keyCode: number) => {
+    for (const type of ['keydown', 'keyup']) {
+      document.activeElement!.dispatchEvent(
+        new KeyboardEvent(type, {
+          key,
+          keyCode,
+          which: keyCode,
+          bubbles: true,
+        } as KeyboardEventInit),
+      );
+    }
+    await platform.flush();
+  };
+  (flow.getNodes()[0].getDomRef()!.parentElement as HTMLElement).focus();
+  await press('ArrowRight', 39);
+  await press('ArrowDown', 40);
+  expect(document.activeElement).toBe(flow.getNodes()[2].getDomRef()!.parentElement);
+  await press('Enter', 13);
+  expect(pressed.mock.calls).toEqual([['3']]);
+});
+
+it('keeps a level that it is given, and reports an unknown one', async () => {
+  const { flow, onError } = await show([{ id: '1' }], { zoomLevel: 'One' });
+  expect(flow.zoomIn()).toBe('One');
+  expect(flow.zoomOut()).toBe('Two');
+  vi.spyOn(Log, 'error').mockReturnValue(undefined);
+  flow.setZoomLevel('Five' as 'Four');
+  expect(onError).toHaveBeenCalledOnce();
+  expect(flow.getZoomLevel()).toBe('Two');
+});
+
+it('joins all lines of a cell: what is sure goes before what is planned, what is selected before the rest', () => {
+  const part = (flowLine: string, targetNodeState: any, displayState: any, hasArrow = false) => ({
+    ...{ flowLine, targetNodeState, displayState, hasArrow },
+  });
+  const { left, top, arrow } = lineRecord.create([
+    part('lr', 'Planned', 'Selected', true),
+    part('lt', 'Positive', 'Highlighted'),
+    part('tb', 'Planned', 'Dimmed'),
+  ]);
+  expect(left).toEqual({ draw: true, type: 'Normal', state: 'Selected' });
+  expect(top).toEqual({ draw: true, type: 'Normal', state: 'Highlighted' });
+  expect(arrow).toBe(true);
+});
