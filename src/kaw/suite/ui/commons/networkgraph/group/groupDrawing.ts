@@ -13,7 +13,7 @@ const groupDrawing = {
     const graph = group._getGraph();
     if (group._isColumn()) {
       columnHeader(group, rm);
-    } else if (!group._isIgnored() && graph?._isLayered()) {
+    } else if (!group._isIgnored() && graph?._isLayered() && group._iWidth > 0) {
       box(group, rm);
     }
   },

@@ -115,6 +115,10 @@ const Geometry = {
     return box;
   },
 
+  getBoxCenter({ p1, p2 }: Pair): Point {
+    return { x: (p1.x + p2.x) / 2, y: (p1.y + p2.y) / 2 };
+  },
+
   /** Parallel segments have none. */
   getSegmentsIntersection(first: Pair, second: Pair): Point | false {
     const point = intersect(first, second);

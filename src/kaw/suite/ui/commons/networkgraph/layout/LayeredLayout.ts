@@ -4,11 +4,11 @@ import Measurement from '../../../../../ui/performance/Measurement.ts';
 import type { EngineOptions, GraphRecord } from '../../../../../ui/thirdparty/layeredEngine.ts';
 import type { NodePlacement } from '../../library.ts';
 import type { Graph } from '../Graph.ts';
+import GroupBox from './GroupBox.ts';
 import LayeredEngineWrapper from './LayeredEngineWrapper.ts';
 import { LayoutAlgorithm } from './LayoutAlgorithm.ts';
 import type { LayoutTask } from './LayoutTask.ts';
 import { EngineGraph } from './layered/EngineGraph.ts';
-import GroupBox from './layered/GroupBox.ts';
 
 const MEASUREMENT = 'NetworkGraph - LayeredLayout';
 

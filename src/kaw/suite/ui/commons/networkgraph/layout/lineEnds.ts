@@ -1,5 +1,6 @@
 /** Where lines meet their nodes, once a layout has routed them. */
 import type { Graph } from '../Graph.ts';
+import type { Group } from '../Group.ts';
 import type { Line } from '../Line.ts';
 import type { Node } from '../Node.ts';
 import type { Axis } from './axes.ts';
@@ -72,21 +73,28 @@ const lineEnds = {
 
   /** Has lines that begin or end inside a box do so at its border. */
   cutAtBoxes(graph: Graph, boxOf: (node: Node) => Pair): void {
-    for (const line of graph.getLines()) {
-      for (const { node, points, move } of endsOf(line)) {
-        // a collapsed group stands in the place of its nodes
-        if (node?._isBox() && !node._isInCollapsedGroup()) {
-          const [end, next] = points;
-          const crossings = Geometry.getLineRectangleIntersections(
-            { p1: end, p2: next },
-            boxOf(node),
-          );
-          if (crossings.length > 1) {
-            const [first, second] = crossings.map((point) =>
-              Geometry.getPointsDistance(point, next),
-            );
-            move(crossings[first < second ? 0 : 1]);
-          }
+    for (const end of graph.getLines().flatMap(endsOf)) {
+      // a collapsed group stands in the place of its nodes
+      if (end.node?._isBox() && !end.node._isInCollapsedGroup()) {
+        cut(end, boxOf(end.node));
+      }
+    }
+  },
+
+  /** Has lines lead to the collapsed groups that stand for their nodes. */
+  leadToGroups(graph: Graph, boxOf: (element: Node | Group) => Pair): void {
+    const hidden = graph
+      .getLines()
+      .filter((line) => endsOf(line).some(({ node }) => node?._isInCollapsedGroup()));
+    for (const line of hidden) {
+      for (const { node, move } of endsOf(line)) {
+        const group = node!._getShownGroup();
+        move(group ? Geometry.getBoxCenter(boxOf(group)) : node!.getCenterPosition());
+      }
+      for (const end of endsOf(line)) {
+        const group = end.node!._getShownGroup();
+        if (group || end.node!._isBox()) {
+          cut(end, boxOf(group ?? end.node!));
         }
       }
     }
@@ -113,6 +121,14 @@ function endsOf(line: Line): End[] {
           move: (point) => line.setTarget(point),
         },
       ];
+}
+
+function cut({ points: [end, next], move }: End, box: Pair): void {
+  const crossings = Geometry.getLineRectangleIntersections({ p1: end, p2: next }, box);
+  if (crossings.length > 1) {
+    const [first, second] = crossings.map((point) => Geometry.getPointsDistance(point, next));
+    move(crossings[first < second ? 0 : 1]);
+  }
 }
 
 function onAxisOf({ isTarget, points }: End, node: Node, axis: Axis): Partial<Point> {

@@ -53,7 +53,7 @@ export function faultsOf(graph: Graph): string[] {
   const boxes = nodes.map((node) => ({ node, box: boxOf(node) }));
   const groups = graph
     .getGroups()
-    .filter((group) => graph._isLayered() && !group._oCollapsedByParent && !group._isColumn());
+    .filter((group) => graph._isLayered() && !group._oCollapsedByParent && group._iWidth > 0);
   const lines = graph.getLines().filter((line) => !line._isInCollapsedGroup());
   return [
     ...pairsOf(boxes)

@@ -9,8 +9,8 @@ import type { Group } from '../../Group.ts';
 import type { Line } from '../../Line.ts';
 import type { Node } from '../../Node.ts';
 import type { Point } from '../Geometry.ts';
+import GroupBox from '../GroupBox.ts';
 import setPoints from '../setPoints.ts';
-import GroupBox from './GroupBox.ts';
 
 /** Between the outermost lines of a round node and the top and bottom of its shape. */
 const PORT_MARGIN = 4;

@@ -13,6 +13,13 @@ const LEAST_WIDTH = 160;
 /** Below the names of the columns. */
 const TOP = 50;
 
+interface Box {
+  x: number;
+  y: number;
+  width: number;
+  height: number;
+}
+
 /** The nodes at one end of groups, and how many groups that are seen as boxes begin or end with each. */
 interface Edges {
   nodes: Map<Group, Node>;
@@ -46,8 +53,7 @@ export class Column {
 
   place(): void {
     this.#placeNodes();
-    this.group.setX(this.axis - this.width);
-    this.group.setY(0);
+    place(this.group, { x: this.axis - this.width, y: 0, width: 0, height: 0 });
     for (const group of descendantsOf(this.group)) {
       this.#placeGroup(group);
     }
@@ -80,16 +86,17 @@ export class Column {
   #placeGroup(group: Group): void {
     const [first, last] = [this.#first, this.#last].map(({ nodes }) => nodes.get(group));
     if (!first || !last) {
+      // nothing in it is seen, so neither is the group
+      place(group, { x: this.axis, y: 0, width: 0, height: 0 });
       return;
     }
     const headers = countAround(first, group) + (isBox(first._oGroup!) ? 1 : 0);
     const footers = countAround(last, group) + 1;
     const top = first.getY()! - headers * GROUP_HEADER;
     const bottom = last.getY()! + heightOf(last) + (footers * NESTING_MARGIN) / 2;
-    group._iWidth = this.#widthOf(group);
-    group._iHeight = group.getCollapsed() ? HEADER_SIZE : bottom - top;
-    group.setX(this.axis - group._iWidth / 2);
-    group.setY(top);
+    const width = this.#widthOf(group);
+    const height = group.getCollapsed() ? HEADER_SIZE : bottom - top;
+    place(group, { x: this.axis - width / 2, y: top, width, height });
   }
 
   #widthOf({ _iNestedLevel: level }: Group): number {
@@ -97,6 +104,13 @@ export class Column {
   }
 }
 export default Column;
+
+function place(group: Group, { x, y, width, height }: Box): void {
+  group.setX(x);
+  group.setY(y);
+  group._iWidth = width;
+  group._iHeight = height;
+}
 
 function descendantsOf(group: Group): Group[] {
   return group.aChildGroups.flatMap((child) => [child, ...descendantsOf(child)]);

@@ -1,6 +1,6 @@
 import type { Line } from '../../Line.ts';
 import type { Node } from '../../Node.ts';
-import type { Pair, Point } from '../Geometry.ts';
+import Geometry, { type Pair, type Point } from '../Geometry.ts';
 import lineEnds from '../lineEnds.ts';
 import setPoints from '../setPoints.ts';
 import type { Column } from './Column.ts';
@@ -33,7 +33,7 @@ function joinColumns(lines: Line[], columns: Column[]): void {
       { line, node: to, opposite: from, column: columnOf(to) },
     ];
   });
-  const middleOf = (node: Node) => centerOf(columnOf(node).boxOf(node)).y;
+  const middleOf = (node: Node) => Geometry.getBoxCenter(columnOf(node).boxOf(node)).y;
   const places = new Map<End, Point[]>();
 
   for (const bundle of groupByPlace(ends)) {
@@ -43,7 +43,7 @@ function joinColumns(lines: Line[], columns: Column[]): void {
     const step = Math.min(LINE_SPACING, height / bundle.length);
     const sorted = bundle.toSorted((a, b) => middleOf(a.opposite) - middleOf(b.opposite));
     for (const [index, end] of sorted.entries()) {
-      const y = centerOf(box).y + (index - (bundle.length - 1) / 2) * step;
+      const y = Geometry.getBoxCenter(box).y + (index - (bundle.length - 1) / 2) * step;
       places.set(end, leave(end, box, y, columnOf(end.opposite)));
     }
   }
@@ -70,13 +70,9 @@ function leave({ line, node, column }: End, box: Pair, y: number, to: Column): P
   const side = isRight ? box.p2.x : box.p1.x;
   const edge = column.axis + (column.fullWidth / 2 + TURN) * (isRight ? 1 : -1);
   return [
-    { x: isRound ? centerOf(box).x : side, y },
+    { x: isRound ? Geometry.getBoxCenter(box).x : side, y },
     { x: edge, y },
   ];
-}
-
-function centerOf({ p1, p2 }: Pair): Point {
-  return { x: (p1.x + p2.x) / 2, y: (p1.y + p2.y) / 2 };
 }
 
 export default joinColumns;

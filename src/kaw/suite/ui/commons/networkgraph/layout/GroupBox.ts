@@ -1,8 +1,8 @@
-/** How a group lies around its nodes in a layered graph, in pixels. */
-import type { Orientation } from '../../../library.ts';
-import type { Group } from '../../Group.ts';
-import HEADER_SIZE from '../../group/HEADER_SIZE.ts';
-import Geometry, { type Point } from '../Geometry.ts';
+/** How a group lies around its nodes, in pixels. */
+import type { Orientation } from '../../library.ts';
+import type { Group } from '../Group.ts';
+import HEADER_SIZE from '../group/HEADER_SIZE.ts';
+import Geometry, { type Point } from './Geometry.ts';
 
 const MARGIN = 16;
 /** Added above the nodes, and partly taken back when the top moves down. */
@@ -34,6 +34,16 @@ const GroupBox = {
     group.setY(Math.round(p1.y - HEADER));
     group._iWidth = p2.x - p1.x;
     group._iHeight = p2.y - p1.y + HEADER;
+  },
+
+  /** Reaches from the place of the group to its last nodes. */
+  stretch(group: Group, corners: Point[]): void {
+    const [x, y] = [group.getX()!, group.getY()!];
+    GroupBox.putAround(group, corners);
+    group._iWidth += group.getX()! - x;
+    group._iHeight += group.getY()! - y;
+    group.setX(x);
+    group.setY(y);
   },
 
   /** The nodes keep their place, but for a fraction of a pixel. */
