@@ -56,7 +56,7 @@ function listOf(element: Element, holder: VizShapesHolder): ShapePair[] {
   const isText = element.localName === 'text';
   const isWithin = (name: string) => element.closest(`.v-m-${name}`) !== null;
 
-  if (element.matches('.v-datapoint') || (isText && (isWithin('plot') || isWithin('datalabel')))) {
+  if (element.closest('.v-datapoint') || (isText && (isWithin('plot') || isWithin('datalabel')))) {
     return holder.plotShapes;
   }
   if (isWithin('plot')) {

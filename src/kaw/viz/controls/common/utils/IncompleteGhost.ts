@@ -58,6 +58,34 @@ const LINKED: CrosstableValue = {
   measureValuesGroup: [],
 };
 
+const [TIMES, ...SIZES] = groups(4, MEMBERS.length, SERIES.length);
+
+/** The first measure says when something was: a day for each of its values. */
+const TIMED: CrosstableValue = {
+  ..._DATA_COMMON,
+  measureValuesGroup: [
+    {
+      ...TIMES,
+      data: TIMES.data.map((one) => ({
+        ...one,
+        values: one.values.map((row) => row.map((day) => Date.UTC(2026, 0, day))),
+      })),
+    },
+    ...SIZES,
+  ],
+};
+
+/** Several measures, to be compared with one another. */
+const MATRIX: CrosstableValue = {
+  ..._DATA_COMMON,
+  measureValuesGroup: [
+    {
+      index: 1,
+      data: [1, 2, 3].map((position) => measure(position, MEMBERS.length, SERIES.length)),
+    },
+  ],
+};
+
 const TABLE: RawTable = {
   isFake: true,
   columns: ['Dimension 1', 'Measure 1'],
@@ -68,6 +96,8 @@ const _DATA_BY_TYPE: Readonly<Record<string, CrosstableValue | RawTable>> = {
   [ChartConst.TYPE_NETWORK]: LINKED,
   [ChartConst.TYPE_TREE]: LINKED,
   [ChartConst.TYPE_NUMBER]: { measureValuesGroup: groups(1, 1, 1) },
+  [ChartConst.TYPE_SCATTER_MATRIX]: MATRIX,
+  'viz/time_bubble': TIMED,
   [ChartConst.TYPE_TABLE]: TABLE,
   [ChartConst.TYPE_CROSSTAB]: TABLE,
 };
