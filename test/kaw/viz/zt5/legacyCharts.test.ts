@@ -1,6 +1,9 @@
-import { beforeAll, expect, it, onTestFinished } from 'vitest';
+import { beforeAll, expect, it, onTestFinished, vi } from 'vitest';
+import Localization from '../../../../src/kaw/base/i18n/Localization.ts';
+import Log from '../../../../src/kaw/base/Log.ts';
 import { Text } from '../../../../src/kaw/m/Text.ts';
 import { Core } from '../../../../src/kaw/ui/core/Core.ts';
+import type { Element } from '../../../../src/kaw/ui/core/Element.ts';
 import Theming from '../../../../src/kaw/ui/core/Theming.ts';
 import { JSONModel } from '../../../../src/kaw/ui/model/json/JSONModel.ts';
 import adaptCharts from '../../../../src/kaw/viz/host/adaptCharts.ts';
@@ -31,7 +34,8 @@ beforeAll(async () => {
   await platform.flush();
 });
 
-type ChartClass = new (settings: object) => BaseChart;
+const classOf = (name: string) =>
+  kaw.ui.requireSync<new (settings?: object) => BaseChart>(`kaw/viz/zt5/${name}`);
 
 /** A chart of the cities, with as many measures, each in a group of its own. */
 async function createChart(name: string, measures = 1, settings: object = {}) {
@@ -44,9 +48,8 @@ async function createChart(name: string, measures = 1, settings: object = {}) {
     ),
     data: { path: '/' },
   });
-  const ChartClass = kaw.ui.requireSync<ChartClass>(`kaw/viz/zt5/${name}`);
   const drawn: any[] = [];
-  const chart = new ChartClass({
+  const chart = new (classOf(name))({
     models: model,
     dataset,
     beforeCreateViz: (event: any) => drawn.push(event.getParameter('usrOptions')),
@@ -79,6 +82,31 @@ it.each([
   expect([drawn.length, marks()]).toEqual([1, count]);
 });
 
+it('has parts for all of its settings, whose defaults are valid', () => {
+  const seen = new Set<string>();
+  const visit = (owner: Element) => {
+    const metadata = owner.getMetadata();
+    for (const info of Object.values(metadata.properties.own)) {
+      expect(info.getType(), info.type).toBeDefined();
+      expect(() => owner.validateProperty(info.name, info.getDefaultValue())).not.toThrow();
+    }
+    for (const info of Object.values(metadata.aggregations.own)) {
+      const part = info.get(owner);
+      expect(part.isA(info.type)).toBe(true);
+      seen.add(info.type);
+      visit(part);
+    }
+  };
+
+  for (const name of [...ONE_MEASURE, ...BY_TWO_MEASURES, ...TWO_AXES]) {
+    const chart = new (classOf(name))();
+    visit(chart);
+    chart.destroy();
+  }
+  // all but the two that belong to no chart
+  expect(seen.size).toBe(88);
+});
+
 it('is drawn anew once for a change of its settings, of its data or of the theme', async () => {
   onTestFinished(() => Theming.setTheme(null));
   const { chart, model, drawn, marks } = await createChart('Donut');
@@ -88,7 +116,8 @@ it('is drawn anew once for a change of its settings, of its data or of the theme
 
   const changes = [
     () => plotArea.getAnimation().setDataLoading(false).setResizing(false),
-    () => model.setData(ROWS.slice(1)),
+    () => model.setData(structuredClone(ROWS.slice(1))),
+    () => model.setProperty('/0/sales', 7),
     () => Theming.setTheme('kaw_pellam_dark'),
     () => chart.setWidth('300px'),
   ];
@@ -103,7 +132,7 @@ it('is drawn anew once for a change of its settings, of its data or of the theme
 it('gives the engine what is set, over the colours of the theme', async () => {
   const { chart, drawn } = await createChart('DualColumn', 2, {
     title: new Title({ text: 'Sold', visible: true }),
-    xAxis: { color: '#123456' },
+    xAxis: { color: '#123456', gridline: { color: '#654321' } },
   });
   const column = chart as DualColumn;
   column.setCss('.v-title{fill:red}');
@@ -113,7 +142,7 @@ it('gives the engine what is set, over the colours of the theme', async () => {
   const gridline = { color: '#e1e5ea' };
   const options = {
     title: { text: 'Sold', visible: true },
-    xAxis: { gridline, color: '#123456' },
+    xAxis: { gridline: { color: '#654321' }, color: '#123456' },
     yAxis: { gridline },
     plotArea: { tooltip: { enabled: false } },
     // a default of its own, which the chart type may have set otherwise
@@ -156,10 +185,15 @@ it('hands on what the engine tells, whichever way a listener came', async () => 
 
 it('says when there is no data, in its own words if it has some', async () => {
   const { chart, model, drawn, marks } = await createChart('Bar');
+  onTestFinished(() => Localization.setLanguage('en'));
   const content = () => [chart.getDomRef()!.textContent, marks()];
   model.setData([]);
   await platform.flush();
   expect([...content(), drawn.length]).toEqual(['No data', 0, 1]);
+
+  Localization.setLanguage('de');
+  await platform.flush();
+  expect(content()).toEqual(['Keine Daten', 0]);
 
   chart.setNoData(new Text({ text: 'Come back later' }));
   await platform.flush();
@@ -168,6 +202,17 @@ it('says when there is no data, in its own words if it has some', async () => {
   model.setData(ROWS.slice(1));
   await platform.flush();
   expect([marks(), chart.getDomRef()!.childElementCount]).toEqual([2, 1]);
+});
+
+it('keeps the former names of classes and enumerations', () => {
+  const warn = vi.spyOn(Log, 'warning').mockReturnValue();
+  const { viz } = kaw as any;
+  const chart = new viz.VerticalBar({ width: '5rem' });
+  expect(warn.mock.calls).toEqual([[expect.stringContaining("'kaw.viz.VerticalBar' has been")]]);
+  expect([chart.isA('kaw.viz.zt5.Column'), chart.getWidth()]).toEqual([true, '5rem']);
+  expect(viz.types.legend.Common_position).toBe(viz.zt5.types.legend.Common_position);
+  expect(viz.types.Title_alignment).toMatchObject({ center: 'center' });
+  chart.destroy();
 });
 
 it('lets a subclass draw the chart of its base class', async () => {

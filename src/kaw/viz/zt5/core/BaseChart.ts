@@ -4,6 +4,7 @@ import { declareClass } from '../../../ui/base/declareClass.ts';
 import type { Arguments } from '../../../ui/base/declared.ts';
 import type { EventHandler } from '../../../ui/base/EventProvider.ts';
 import { Control } from '../../../ui/core/Control.ts';
+import Theming from '../../../ui/core/Theming.ts';
 import Parameters from '../../../ui/core/theming/Parameters.ts';
 import type { PropertyTree } from '../../framework/core/options.ts';
 import library from '../../library.ts';
@@ -69,6 +70,8 @@ export class BaseChart extends Control {
   declare _mVIZHandler: Record<string, (event: Record<string, unknown>) => void>;
   /** The engine's elements are in the root. */
   declare _isDrawn: boolean;
+  /** That of the last drawing. */
+  declare _theme: string | undefined;
 
   constructor(...args: Arguments<BaseChart>) {
     super(...args);
@@ -106,8 +109,15 @@ export class BaseChart extends Control {
     });
   }
 
-  /** The colours of the theme are part of the settings. */
+  /** The colours of the theme are part of the settings. More of the same theme makes no difference. */
   override onThemeChanged(): void {
+    if (this._theme !== Theming.getTheme()) {
+      this.invalidate();
+    }
+  }
+
+  /** Numbers, dates and texts are those of the language. */
+  onlocalizationChanged(): void {
     this.invalidate();
   }
 
@@ -129,6 +139,7 @@ export class BaseChart extends Control {
     };
     this.fireBeforeCreateViz({ usrOptions });
     this._isDrawn = true;
+    this._theme = Theming.getTheme();
     this._oVIZInstance = startClassicEngine().createViz(usrOptions);
 
     const names = (this.getMetadata() as BaseChartMetadata).getEngineEvents();
@@ -147,7 +158,7 @@ export class BaseChart extends Control {
       { gridline, ...(colored.includes(axis) && { color }) },
     ]);
 
-    return merge(Object.fromEntries(ofTheme), this._getOptions());
+    return merge({}, Object.fromEntries(ofTheme), this._getOptions());
   }
 
   _getOptions(): PropertyTree {

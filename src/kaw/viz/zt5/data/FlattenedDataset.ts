@@ -2,6 +2,7 @@ import type { AggregationBindingInfo } from '../../../ui/base/bindingRecords.ts'
 import { declareClass } from '../../../ui/base/declareClass.ts';
 import type { Arguments } from '../../../ui/base/declared.ts';
 import type { Event } from '../../../ui/base/Event.ts';
+import { ClientListBinding } from '../../../ui/model/ClientListBinding.ts';
 import type { Context } from '../../../ui/model/Context.ts';
 import type { ListBinding } from '../../../ui/model/ListBinding.ts';
 import type { Context as V4Context } from '../../../ui/model/odata/v4/Context.ts';
@@ -99,9 +100,16 @@ export class FlattenedDataset extends Dataset {
   }
 
   override getVIZDataset(): ChartDataset | undefined {
-    return this.isReady() && this._getDataContexts()?.length
-      ? this.getVIZCrossDataset()
-      : undefined;
+    const binding = this._getRows();
+    if (!this.isReady()) {
+      return undefined;
+    }
+    // else a value that changes within a row goes unnoticed
+    if (binding instanceof ClientListBinding && !binding.bUseExtendedChangeDetection) {
+      binding.enableExtendedChangeDetection(true);
+    }
+    const hasRows = this._built?.form === 'cross' || !!this._getDataContexts()?.length;
+    return hasRows ? this.getVIZCrossDataset() : undefined;
   }
 
   override findContext(point: object | null | undefined): Context | null {
