@@ -30,6 +30,9 @@ export const filesOnDemand: FilesOnDemand = {
     brings: ['kaw/suite/ui/commons/windowmessages'],
     needs: ['kaw/suite/ui/commons'],
   },
+  'kaw/suite/ui/commons/imageeditor': {
+    needs: ['kaw/suite/ui/commons', 'kaw/suite/ui/commons/shared', 'kaw/ui/dom/interactions'],
+  },
   'kaw/suite/ui/commons/networkgraph': {
     needs: ['kaw/suite/ui/commons', 'kaw/suite/ui/commons/shared'],
   },

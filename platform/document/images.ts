@@ -6,10 +6,11 @@ const OWN_CONTENT = /^(data|blob):/;
 
 /**
  * Loads the images whose source is set by code, and tells whether that worked. Nothing is decoded,
- * and images that come as markup are not loaded: nobody looks at them.
+ * and images that come as markup are not loaded: nobody looks at them. No canvas can be drawn on.
  */
 export function installImages(window: DocumentWindow, { send }: Transport): void {
   const { prototype } = window.HTMLImageElement;
+  window.HTMLCanvasElement.prototype.getContext = () => null;
   const source = Object.getOwnPropertyDescriptor(prototype, 'src')!;
 
   async function canLoad(url: string): Promise<boolean> {

@@ -10,6 +10,13 @@ const settings = {
 };
 
 const library = declareLibrary(settings, {
+  ImageEditorContainerTool: ['Transform', 'Crop', 'Filter'],
+  /** The history has its controls anyway. */
+  ImageEditorContainerToolButton: ['Filter', 'Transform', 'Crop', 'History'],
+  /** What the user does with the picture: resize it, or choose what is cut off. */
+  ImageEditorMode: ['Default', 'Resize', 'CropRectangle', 'CropEllipse', 'CropCustomShape'],
+  /** What a picture can be exported as. */
+  ImageFormat: { Png: 'image/png', Jpeg: 'image/jpeg' },
   networkgraph: {
     /** The side of the node on which a button stands. */
     ActionButtonPosition: ['Left', 'Right'],
@@ -76,6 +83,10 @@ export type ActionButtonPosition = ValueOf<Graph['ActionButtonPosition']>;
 export type ArrowOrientation = ValueOf<Graph['ArrowOrientation']>;
 export type ArrowPosition = ValueOf<Graph['ArrowPosition']>;
 export type HeaderCheckboxState = ValueOf<Graph['HeaderCheckboxState']>;
+export type ImageEditorContainerTool = ValueOf<typeof library.ImageEditorContainerTool>;
+export type ImageEditorContainerToolButton = ValueOf<typeof library.ImageEditorContainerToolButton>;
+export type ImageEditorMode = ValueOf<typeof library.ImageEditorMode>;
+export type ImageFormat = ValueOf<typeof library.ImageFormat>;
 export type LayoutRenderType = ValueOf<Graph['LayoutRenderType']>;
 export type NodePlacement = ValueOf<Graph['NodePlacement']>;
 export type Orientation = ValueOf<Graph['Orientation']>;
