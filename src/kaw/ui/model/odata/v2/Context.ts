@@ -191,6 +191,11 @@ export class Context extends BaseContext {
     parameters: { groupId?: string; changeSetId?: string; refreshAfterChange?: boolean } = {},
   ): Promise<void> {
     const { oModel: model } = this;
+    const pending = this.isTransient() && model._parts.inFlight.whenLanded([this.sPath.slice(1)]);
+    if (pending) {
+      // the server may have it by then
+      return pending.then(() => this.delete(parameters));
+    }
     if (this.isTransient()) {
       return model.resetChanges([this.sPath], false, true).then(() => {});
     }

@@ -288,6 +288,20 @@ describe('an entity that is made here', () => {
     expect(context.getProperty('CategoryID')).toBe(0);
   });
 
+  it('is deleted on the server when that has made it in the meantime', async () => {
+    const { service, model } = await start();
+    const context = model.createEntry('/Products')!;
+    let deleted: Promise<void> | undefined;
+    service.answers['POST Products'] = () => {
+      deleted = context.delete();
+      return { d: service.entity('Products(7)', { ID: 7 }) };
+    };
+    submit(model);
+    await platform.flush();
+    await deleted;
+    expect(service.log).toEqual(['POST Products', 'DELETE Products(7)']);
+  });
+
   it('is deleted with all that belongs to it', async () => {
     const { model } = await start();
     const context = model.createEntry('/Products')!;

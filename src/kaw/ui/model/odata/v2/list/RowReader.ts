@@ -126,10 +126,14 @@ export class RowReader {
   }
 
   /** With earlier rows, the request goes on where the server has cut the collection. */
-  private request(skip: number | undefined, top: number | undefined, earlier: string[]): void {
+  private request(
+    skip: number | undefined,
+    top: number | undefined,
+    earlier: string[],
+    isRefresh = this.binding.bRemovePersistedCreatedAfterRefresh,
+  ): void {
     const { binding } = this;
     const isAll = top === undefined;
-    const isRefresh = binding.bRemovePersistedCreatedAfterRefresh;
     const excluded = binding._getCreatedPersistedContexts();
     const urlParameters = this.writeOptions(isAll ? earlier.length : skip, top, isAll);
 
@@ -145,13 +149,17 @@ export class RowReader {
         const keys = toKeys(binding, data);
         // a server that sends the same page again would never come to an end
         if (isAll && data?.__next && keys.length && !earlier.includes(keys[0])) {
-          this.request(undefined, undefined, [...earlier, ...keys]);
+          this.request(undefined, undefined, [...earlier, ...keys], isRefresh);
           return;
         }
         binding._leaveExpandedList();
-        this.letGoOfCreated(keys, isRefresh);
-        if (!isAll && this.isOutdated(excluded)) {
-          this.request(skip, top, []);
+        binding._joinCreated(keys);
+        if ((isRefresh || !isAll) && this.isOutdated(excluded)) {
+          if (isRefresh) {
+            // they are to be among the server's rows
+            binding._removePersistedCreatedContexts();
+          }
+          this.request(skip, top, [], isRefresh);
           return;
         }
         if (isAll) {
@@ -264,15 +272,6 @@ export class RowReader {
       binding.bLengthRequested = true;
     }
     this.endWaiting(true);
-  }
-
-  /** An entity that was made here may be in the server's list by now: it is a row like all others then. */
-  private letGoOfCreated(keys: string[], isRefresh: boolean): void {
-    const { binding } = this;
-    if (isRefresh) {
-      binding._removePersistedCreatedContexts();
-    }
-    binding._joinCreated(keys);
   }
 
   private takeAll(keys: string[]): void {
