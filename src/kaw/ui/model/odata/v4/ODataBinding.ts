@@ -300,11 +300,7 @@ function withODataBinding<Base extends AnyClass>(BaseClass: Base) {
       isSync = false,
       alsoWithoutCache = false,
     ): SyncPromise<Result | undefined> {
-      const cachePromise: SyncPromise<_Cache | null | undefined> = isSync
-        ? (SyncPromise.resolve(this.oCache) as SyncPromise<_Cache | null | undefined>)
-        : this.oCachePromise;
-
-      return cachePromise.then((cache) => {
+      return (isSync ? SyncPromise.resolve(this.oCache) : this.oCachePromise).then((cache) => {
         const relativePath = this.getRelativePath(path);
         if (cache && relativePath !== undefined) {
           return processor(cache, relativePath, this);
@@ -324,6 +320,13 @@ function withODataBinding<Base extends AnyClass>(BaseClass: Base) {
           alsoWithoutCache,
         );
       }) as SyncPromise<Result | undefined>;
+    }
+
+    /** With `isCached` within the call, if it is decided which cache the binding has. */
+    fetchOwnCache(isCached?: boolean): SyncPromise<_Cache | null> {
+      return isCached && this.oCache !== undefined
+        ? SyncPromise.resolve(this.oCache)
+        : this.oCachePromise;
     }
 
     /** What has been read from another cache meanwhile is outdated. */

@@ -10,6 +10,7 @@ import { Context as BaseContext } from '../../Context.ts';
 import { ContextBinding } from '../../ContextBinding.ts';
 import type { MaybeContext } from '../../Model.ts';
 import type { ParentContext } from './binding/ownCache.ts';
+import sideEffects from './binding/sideEffects.ts';
 import { Context } from './Context.ts';
 import { _Cache } from './lib/_Cache.ts';
 import { _GroupLock } from './lib/_GroupLock.ts';
@@ -231,12 +232,7 @@ export class ODataContextBinding extends withODataParentBinding(ContextBinding) 
       const error = new Error('Suspended binding provides no value');
       throw Object.assign(error, { canceled: 'noDebugLog' });
     }
-    const cachePromise: SyncPromise<_Cache | null> =
-      isCached && this.oCache !== undefined
-        ? (SyncPromise.resolve(this.oCache) as SyncPromise<_Cache | null>)
-        : this.oCachePromise;
-
-    return cachePromise.then((cache): any => {
+    return this.fetchOwnCache(isCached).then((cache): any => {
       const relativePath = cache ? this.getRelativePath(path) : undefined;
       if (cache && relativePath !== undefined) {
         return this.readCache(cache, relativePath, listener, isCached);
@@ -553,16 +549,7 @@ export class ODataContextBinding extends withODataParentBinding(ContextBinding) 
     }
     this.visitSideEffects(groupId, paths, context, promises);
 
-    return SyncPromise.all(
-      promises.map((promise) =>
-        SyncPromise.resolve(promise).catch((error: any) => {
-          this.oModel.reportError('Failed to request side effects', COMPONENT, error);
-          if (!error.canceled) {
-            throw error;
-          }
-        }),
-      ),
-    ).then(() => this.refreshDependentListBindingsWithoutCache());
+    return sideEffects.finish(this, promises, COMPONENT);
   }
 }
 export default ODataContextBinding;

@@ -374,12 +374,7 @@ export class ODataListBinding
     listener?: ChangeListener | null,
     isCached?: boolean,
   ): SyncPromise<any> {
-    const cachePromise: SyncPromise<_Cache | null> =
-      isCached && this.oCache !== undefined
-        ? (SyncPromise.resolve(this.oCache) as SyncPromise<_Cache | null>)
-        : this.oCachePromise;
-
-    return cachePromise.then((cache) => {
+    return this.fetchOwnCache(isCached).then((cache) => {
       const relativePath = cache ? this.getRelativePath(path) : undefined;
       if (cache && relativePath !== undefined) {
         const groupLock = isCached ? _GroupLock.$cached : this.lockGroup();

@@ -168,16 +168,10 @@ function withODataParentBinding<Base extends AnyClass>(BaseClass: Base) {
     }
 
     refreshDependentBindings(
-      resourcePathPrefix: string,
-      groupId?: string,
-      checksUpdate?: boolean,
-      keepsCacheOnError?: boolean,
+      ...refresh: Parameters<Context['refreshDependentBindings']>
     ): SyncPromise<unknown> {
-      return SyncPromise.all(
-        this.getDependentBindings().map((binding) =>
-          binding.refreshInternal(resourcePathPrefix, groupId, checksUpdate, keepsCacheOnError),
-        ),
-      );
+      const contexts = this.getOwnContexts();
+      return SyncPromise.all(contexts.map((each) => each.refreshDependentBindings(...refresh)));
     }
 
     /** After side effects: lists whose rows came with the data of this binding follow them. */

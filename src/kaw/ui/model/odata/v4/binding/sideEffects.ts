@@ -1,8 +1,26 @@
+import { SyncPromise } from '../../../../base/SyncPromise.ts';
 import type { Context } from '../Context.ts';
 import _Helper from '../lib/_Helper.ts';
 import type { ODataParentBinding } from '../ODataParentBinding.ts';
 
 const sideEffects = {
+  /** Settles with the reads. Each failure is reported; one that was caused by a cancellation is none. */
+  finish(
+    binding: ODataParentBinding,
+    promises: PromiseLike<unknown>[],
+    component: string,
+  ): SyncPromise<unknown> {
+    const reads = promises.map((promise) =>
+      SyncPromise.resolve(promise).catch((error: any) => {
+        binding.oModel.reportError('Failed to request side effects', component, error);
+        if (!error.canceled) {
+          throw error;
+        }
+      }),
+    );
+    return SyncPromise.all(reads).then(() => binding.refreshDependentListBindingsWithoutCache());
+  },
+
   /** Bindings below that have data of their own read what concerns them; the promises grow by their reads. */
   visit(
     binding: ODataParentBinding,

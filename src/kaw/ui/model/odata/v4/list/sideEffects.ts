@@ -1,5 +1,6 @@
 /** Reads what a change on the server may have touched: of the rows in view, or of all when the list itself changed. */
 import { SyncPromise } from '../../../../base/SyncPromise.ts';
+import ofBindings from '../binding/sideEffects.ts';
 import type { Context } from '../Context.ts';
 import _Helper from '../lib/_Helper.ts';
 import type { ListCache } from '../lib/cache/ListCache.ts';
@@ -98,14 +99,5 @@ function requestForRows(
   ];
   binding.visitSideEffects(groupId, paths, row, promises);
 
-  return SyncPromise.all(
-    promises.map((promise) =>
-      SyncPromise.resolve(promise).catch((error: any) => {
-        binding.oModel.reportError('Failed to request side effects', COMPONENT, error);
-        if (!error.canceled) {
-          throw error;
-        }
-      }),
-    ),
-  ).then(() => binding.refreshDependentListBindingsWithoutCache());
+  return ofBindings.finish(binding, promises, COMPONENT);
 }
