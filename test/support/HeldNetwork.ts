@@ -8,6 +8,8 @@ import { platform } from './platform.ts';
 export class HeldNetwork {
   /** How many of twenty requests get lost or fail. */
   trouble = 0;
+  /** Whether the server may have got a change of which the client hears nothing. */
+  losesAnswers = true;
 
   private readonly held: (() => void)[] = [];
   private readonly random: (below: number) => number;
@@ -31,7 +33,7 @@ export class HeldNetwork {
       await this.hold();
       // what is created twice can't be told from two creations
       const isCreation = /\/[A-Z]\w+$/.test(request.url) || String(request.body).includes('POST ');
-      if (!isSafe && !isCreation && random(40) < this.trouble) {
+      if (this.losesAnswers && !isSafe && !isCreation && random(40) < this.trouble) {
         throw new Error('The answer is lost');
       }
       return answer;

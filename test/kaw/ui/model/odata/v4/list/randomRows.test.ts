@@ -1,16 +1,21 @@
-import { expect, it, vi } from 'vitest';
+import { afterEach, expect, it, vi } from 'vitest';
 import Log from '../../../../../../../src/kaw/base/Log.ts';
 import type { Context } from '../../../../../../../src/kaw/ui/model/odata/v4/Context.ts';
 import { Random } from '../../../../../../../tools/steady/Random.ts';
+import { HeldNetwork } from '../../../../../../support/HeldNetwork.ts';
 import { openOrders } from '../../../../../../support/openOrders.ts';
-import { platform } from '../../../../../../support/platform.ts';
 import { seeds } from '../../../../../../support/seeds.ts';
+
+afterEach(() => {
+  vi.restoreAllMocks();
+});
 
 /** Rows as a user sees them: created ones stand together, at the end where the first of them came. */
 class PlainList {
   readonly deleted = new Set<string>();
   private created: string[] = [];
   private isAtEnd = false;
+  private isOrderOpen = false;
   private readonly server: { Note: string }[];
 
   constructor(server: { Note: string }[]) {
@@ -34,12 +39,14 @@ class PlainList {
   }
 
   /** A created row whose deletion fails need not come back to just its place among the others. */
-  comeBack(note: string, shown: string[]): void {
+  comeBack(note: string): void {
     this.deleted.delete(note);
-    if (this.created.includes(note)) {
-      this.forget(note);
-      const next = shown.slice(shown.indexOf(note) + 1).find((each) => this.created.includes(each));
-      this.created.splice(next ? this.created.indexOf(next) : this.created.length, 0, note);
+    this.isOrderOpen ||= this.created.includes(note);
+  }
+
+  follow(shown: string[]): void {
+    if (this.isOrderOpen) {
+      this.created.sort((a, b) => shown.indexOf(a) - shown.indexOf(b));
     }
   }
 
@@ -55,6 +62,9 @@ class PlainList {
 it.each(seeds)('a list shows what a plain one has, whatever fails: %i', async (seed) => {
   vi.spyOn(Log, 'error').mockImplementation(() => {});
   const random = new Random(seed, 0);
+  const network = new HeldNetwork((below) => random.below(below));
+  // after that the entity is another one than the client knows
+  network.losesAnswers = false;
   const { model, store, failures } = openOrders(5 + random.below(20));
   const plain = new PlainList(store.orders as { Note: string }[]);
   const typed = new Map<string, string>();
@@ -62,7 +72,8 @@ it.each(seeds)('a list shows what a plain one has, whatever fails: %i', async (s
   const count = model.bindProperty('$count', list.getHeaderContext()).initialize();
   const show = () => list.getContexts(0, 12);
   list.attachRefresh(show).attachChange(show).initialize();
-  await platform.flush();
+  await network.finish();
+  network.trouble = random.pick([0, 3, 8]);
 
   const ignore = () => {};
   const pick = () => random.pick(list.aContexts.filter((row) => row !== undefined));
@@ -71,10 +82,14 @@ it.each(seeds)('a list shows what a plain one has, whatever fails: %i', async (s
     return row?.isTransient() ? undefined : row;
   };
   const saveAll = async () => {
-    await platform.flush();
+    const { trouble } = network;
+    await network.finish();
     failures.length = 0;
-    await model.submitBatch('$auto');
-    await platform.flush();
+    network.trouble = 0;
+    const submitted = model.submitBatch('$auto');
+    await network.finish();
+    await submitted;
+    network.trouble = trouble;
   };
   const refresh = () => {
     if (!list.hasPendingChanges()) {
@@ -97,11 +112,7 @@ it.each(seeds)('a list shows what a plain one has, whatever fails: %i', async (s
     plain.deleted.add(note);
     row.delete().then(
       () => plain.forget(note),
-      () =>
-        plain.comeBack(
-          note,
-          list.getContextsInViewOrder(0, 100).map((each) => each?.getProperty('Note')),
-        ),
+      () => plain.comeBack(note),
     );
   };
 
@@ -118,8 +129,8 @@ it.each(seeds)('a list shows what a plain one has, whatever fails: %i', async (s
     [2, () => remove(pickSaved())],
     [1, (index) => edit(pick(), `amount ${index}`)],
     [1, () => failures.push(...[500, 0, 500].slice(random.below(3)))],
-    [3, () => new Promise((resolve) => setTimeout(resolve, random.below(4)))],
-    [2, () => platform.flush()],
+    [3, () => network.letThrough(random.below(4))],
+    [2, () => network.finish()],
     [
       1,
       () => {
@@ -131,10 +142,10 @@ it.each(seeds)('a list shows what a plain one has, whatever fails: %i', async (s
     ],
     [
       1,
-      () =>
-        pickSaved()
-          ?.requestSideEffects([random.pick(['Note', 'Customer', ''])])
-          .catch(ignore),
+      () => {
+        const path = random.pick(['Note', 'Customer', '']);
+        pickSaved()?.requestSideEffects([path]).catch(ignore);
+      },
     ],
     [1, refresh],
     [1, () => saveAll().then(refresh)],
@@ -150,8 +161,13 @@ it.each(seeds)('a list shows what a plain one has, whatever fails: %i', async (s
   }
 
   await saveAll();
-  const rows = await list.requestContexts(0, 100);
-  expect(rows.map((row) => row.getProperty('Note'))).toEqual(plain.rows);
+  network.trouble = 0;
+  const reading = list.requestContexts(0, 100);
+  await network.finish();
+  const rows = await reading;
+  const notes: string[] = rows.map((row) => row.getProperty('Note'));
+  plain.follow(notes);
+  expect(notes).toEqual(plain.rows);
   expect([list.getLength(), count.getValue()]).toEqual([plain.rows.length, plain.rows.length]);
   expect([list.hasPendingChanges(), model.hasPendingChanges()]).toEqual([false, false]);
   const saved = store.orders.filter(({ Note }) => typed.has(Note));

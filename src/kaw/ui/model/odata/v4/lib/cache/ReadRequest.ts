@@ -58,7 +58,7 @@ export class ReadRequest {
     return cache
       .afterChanges(request)
       .then((page: Page) =>
-        (this.isOutdated || this.isMissingRows()) && !this.bObsolete
+        (this.isOutdated || this.hasShifted()) && !this.bObsolete
           ? this.load(oRequestor.getUnlockedAutoCopy(groupLock))
           : page,
       );
@@ -72,10 +72,17 @@ export class ReadRequest {
     ).length;
   }
 
-  /** An element whose deletion has failed is one of the server's again. */
-  private isMissingRows(): boolean {
+  /**
+   * Nobody knows whether the server had already done what was asked for after the page, so that other rows came
+   * to its place. And an element whose deletion has failed since is missing in it.
+   */
+  private hasShifted(): boolean {
     const known = new Set(this.known().map(predicateOf));
-    return [...this.excluded].some((predicate) => !known.has(predicate));
+    const isBehindOthers = this.iStart > this.created().length;
+    return (
+      (isBehindOthers && this.countIncluded() > 0) ||
+      [...this.excluded].some((predicate) => !known.has(predicate))
+    );
   }
 
   private describe(): string {
