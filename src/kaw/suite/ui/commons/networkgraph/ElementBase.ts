@@ -1,10 +1,8 @@
 import type { CheckBox } from '../../../../m/CheckBox.ts';
 import { declareClass } from '../../../../ui/base/declareClass.ts';
 import RenderState from '../../../../ui/core/rendering/RenderState.ts';
-import Geometry from '../../../../ui/dom/Geometry.ts';
 import library, { type HeaderCheckboxState } from '../library.ts';
 import ColorType, { type ColorAspect } from './ColorType.ts';
-import draw, { type Attributes } from './drawing/draw.ts';
 import htmlActionButton, { type HtmlActionButton } from './drawing/htmlActionButton.ts';
 import semanticColor from './drawing/semanticColor.ts';
 import styleAttribute from './drawing/styleAttribute.ts';
@@ -18,24 +16,6 @@ export interface StatusStyle {
   /** Declarations, or on request a whole style attribute. */
   style: string;
   class: string;
-}
-
-interface TitleDrawing extends Drawing {
-  title: string;
-  x: number;
-  y: number;
-  maxWidth: number;
-  style?: string;
-  class?: string;
-}
-
-interface ClipPathDrawing extends Drawing {
-  id: string;
-  x: number;
-  y: number;
-  width?: number;
-  height?: number;
-  direction?: string;
 }
 
 /** Changes of these need no new layout. */
@@ -208,46 +188,6 @@ export abstract class ElementBase extends SvgBase {
     }
     const style = styles.filter(Boolean).join(';');
     return { style: asAttribute ? styleAttribute.wrap(style) : style, class: classes.join('') };
-  }
-
-  // titles
-
-  /** Shortens the title with that class where it is wider than the element lets it be. */
-  _correctTitle(className: string): void {
-    const text = this.getDomRef()?.querySelector<SVGTextElement>(`text.${className}`);
-    if (text && this.getTitle()) {
-      const width = Number.parseInt(text.getAttribute('maxwidth') ?? '', 10);
-      if (Geometry.svgBoxOf(text).width > width) {
-        this._createText(text, { text: this.getTitle(), hCenter: true });
-      }
-    }
-  }
-
-  _renderTitle(options: TitleDrawing): string {
-    const { title, maxWidth, renderManager, ...others } = options;
-    const attributes: Attributes = {
-      style: others.style,
-      class: others.class,
-      x: others.x,
-      y: others.y,
-      maxwidth: maxWidth,
-    };
-    return draw.on(renderManager, (rm) => {
-      const clip = { 'clip-path': `url(#${this._getPartId('title-clip')})` };
-      draw.element(rm, 'g', { attributes: clip, close: false });
-      this._renderText({ attributes, text: title, renderManager: rm });
-      rm.close('g');
-    });
-  }
-
-  _renderClipPath(options: ClipPathDrawing): string {
-    const { id, x, y, direction, renderManager } = options;
-    const { width = this._iWidth, height = this._iHeight } = options;
-    return draw.on(renderManager, (rm) => {
-      draw.element(rm, 'clipPath', { attributes: { id }, close: false });
-      draw.element(rm, 'rect', { attributes: { x, y, width, height, direction } });
-      rm.close('clipPath');
-    });
   }
 
   // controls in the element

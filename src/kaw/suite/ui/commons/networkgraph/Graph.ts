@@ -203,6 +203,7 @@ export class Graph extends Control {
 
   override onBeforeRendering(): void {
     this._stopDrawing();
+    this._viewport.remember();
     this._bIsLayedOut = this._bIsInvalid = false;
     this._bIsRtl = Localization.getRTL();
     this.setBusy(false).setBusyIndicatorDelay(0);
@@ -216,6 +217,7 @@ export class Graph extends Control {
     for (const line of this.getLines()) {
       line._resetLayoutData();
     }
+    this._search.update();
     const fault = this.getNoData() ? undefined : relations.join(this);
     if (fault) {
       this._bIsInvalid = true;
@@ -226,7 +228,6 @@ export class Graph extends Control {
   override onAfterRendering(): void {
     if (this._bIsInvalid || this.getNoData() || this.getNodes().length === 0) {
       this._painter.drawNothing();
-      this._search.clear();
       this.fireGraphReady();
       return;
     }
@@ -255,11 +256,11 @@ export class Graph extends Control {
       this._failLayout(`Missing coordinates: ${missing}`);
       return;
     }
-    this._search.createSuggestions();
     this._painter.draw();
     this._legend.draw();
     this._processProperties();
     this._viewport.apply();
+    this._viewport.restore();
     this.getDomRef('innerscroller')?.classList.toggle(
       CENTERED_CLASS,
       !this._isSwimLane() && !this._isTwoColumnsLayout(),

@@ -64,9 +64,10 @@ export class Node extends ElementBase {
   declare _iCircleSize: number;
   declare _iTitleHeight: number | undefined;
   declare _iLabelAttrWidth: number;
-  declare _iValueAttrWidth: number;
   declare _aTitleLines: Lines;
   declare _aDescriptionLines: Lines;
+  /** Label and value of each. */
+  declare _aAttributeTexts: string[][];
 
   declare _oExpandState: ExpandState;
   declare _bIsHidden: boolean;
@@ -149,9 +150,10 @@ export class Node extends ElementBase {
 
   _resetDimensions(): void {
     this._iWidth = this._iHeight = this._iCircleSize = 0;
-    this._iLabelAttrWidth = this._iValueAttrWidth = 0;
+    this._iLabelAttrWidth = 0;
     this._aTitleLines = [[]];
     this._aDescriptionLines = [[]];
+    this._aAttributeTexts = [];
   }
 
   _setupWidthAndHeight(): void {
@@ -161,8 +163,7 @@ export class Node extends ElementBase {
   /** Runs while the measuring rendering is in the document; the final size follows from what is set here. */
   calculateSizes(): void {
     nodeSize.applyMaxWidth(this);
-    nodeTexts.wrapTitle(this);
-    nodeTexts.wrapDescription(this);
+    nodeTexts.wrapAll(this);
     this._iHeight = this._isCustom() ? this._iHeight : 0;
   }
 
@@ -296,8 +297,6 @@ export class Node extends ElementBase {
     if (this._isInCollapsedGroup()) {
       return;
     }
-    this._correctTitle(`${CLASS}NodeTitle`);
-    svgContent.fitAttributes(this);
     this._setupEvents();
     collapsing.showElement(this);
     collapsing.markState(this);

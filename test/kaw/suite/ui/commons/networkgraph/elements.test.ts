@@ -36,16 +36,9 @@ describe('nodes', () => {
     [2, ['aa bb', 'cc...']],
     [1, ['aa...']],
   ])('break their texts into at most %i lines', async (maxLines, expected) => {
-    vi.spyOn(SVGElement.prototype as SVGTextElement, 'getComputedTextLength').mockImplementation(
-      function (this: Element) {
-        return this.textContent!.length * 10;
-      },
-    );
-    vi.spyOn(SVGElement.prototype as SVGTextElement, 'getBBox').mockImplementation(function (
-      this: Element,
-    ) {
-      return { x: 0, y: 0, width: this.textContent!.length * 10, height: 10 } as DOMRect;
-    });
+    const letters = SVGElement.prototype as SVGTextElement;
+    vi.spyOn(letters, 'getSubStringLength').mockImplementation((_start, count) => count * 10);
+    vi.spyOn(letters, 'getComputedTextLength').mockReturnValue(30);
     const graph = await show(makeGraph({ nodes: nodes('a') }));
     const wrap = (text: string, width: number) =>
       graph

@@ -4,6 +4,7 @@ import toCssUrl from '../../../../../m/imageUtils/toCssUrl.ts';
 import { RenderManager } from '../../../../../ui/core/RenderManager.ts';
 import type { RendererInterface } from '../../../../../ui/core/rendering/RendererInterface.ts';
 import Theming from '../../../../../ui/core/Theming.ts';
+import parseMarkup from '../../../../../ui/dom/parseMarkup.ts';
 import getText from '../../util/getText.ts';
 import draw, { type Attributes } from '../drawing/draw.ts';
 import type { ElementBase } from '../ElementBase.ts';
@@ -52,25 +53,17 @@ export class Painter {
       }
       return;
     }
-    this.#write('innerscroller', true, (rm) => {
-      openSvg(
-        rm,
-        { id: graph.getId('sizesvg'), class: `${CLASS}GraphSvg ${CLASS}GraphSizeSvg` },
-        graph,
-      );
-      for (const node of nodes) {
-        node._setupWidthAndHeight();
-        node._render({ sizeDetermination: true, renderManager: rm });
-        rm.close('g');
-      }
-      rm.close('svg');
-    });
+    for (const node of nodes) {
+      node._setupWidthAndHeight();
+    }
+    const svg = createSizingSvg(graph, nodes);
+    graph.getDomRef('innerscroller')?.append(svg);
+    // as long as nothing is written, the browser lays out all texts only once
     for (const node of nodes) {
       node.calculateSizes();
       node._setupWidthAndHeight();
     }
-    // the nodes get their ids back for the drawing that is seen
-    graph.getDomRef('sizesvg')?.remove();
+    svg.remove();
   }
 
   /** Says so where the elements can't be shown. */
@@ -206,6 +199,23 @@ export class Painter {
   }
 }
 export default Painter;
+
+/** Nobody sees it. */
+function createSizingSvg(graph: Graph, nodes: Node[]): Element {
+  const markup = draw.on(null, (rm) => {
+    const attributes = {
+      id: graph.getId('sizesvg'),
+      class: `${CLASS}GraphSvg ${CLASS}GraphSizeSvg`,
+    };
+    openSvg(rm, attributes, graph);
+    for (const node of nodes) {
+      node._render({ sizeDetermination: true, renderManager: rm });
+      rm.close('g');
+    }
+    rm.close('svg');
+  });
+  return parseMarkup(markup, document.body).firstElementChild!;
+}
 
 function openSvg(rm: RendererInterface, attributes: Attributes, graph: Graph): void {
   const direction = graph._bIsRtl ? 'rtl' : undefined;

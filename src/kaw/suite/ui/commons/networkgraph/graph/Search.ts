@@ -29,13 +29,20 @@ const LAST_OF_KIND = 'last-of-kind';
 export class Search {
   readonly #graph: Graph;
   #model: JSONModel | undefined;
+  /** The graph has changed since the suggestions were made. */
+  #isOutdated = true;
 
   constructor(graph: Graph) {
     this.#graph = graph;
   }
 
-  /** Proposes all elements that can be found. */
-  createSuggestions(): void {
+  /** The suggestions follow the graph when the user types again: they are many. */
+  update(): void {
+    this.#isOutdated = true;
+  }
+
+  /** Whatever can be found. */
+  #suggestAll(): Suggestion[] {
     const graph = this.#graph;
     const nodes = graph.getNodes().toSorted((a, b) => compare(a.getTitle(), b.getTitle()));
     const lines = graph.getLines().filter(isFindable).toSorted(compareLines);
@@ -44,7 +51,7 @@ export class Search {
       .filter((group) => !group._isEmpty())
       .toSorted((a, b) => compare(a.getTitle(), b.getTitle()));
 
-    this.#show([
+    return [
       ...nodes.map((node) => ({ ...describe('node', node), icon: node.getIcon() })),
       ...lines.map((line) => ({
         text: line._createSuggestionHelpText(),
@@ -53,15 +60,12 @@ export class Search {
         description: `(${getText('NETWORK_GRAPH_LINE')})`,
       })),
       ...groups.map((group) => describe('group', group)),
-    ]);
-  }
-
-  clear(): void {
-    this.#model?.setData({ items: [] });
+    ];
   }
 
   /** Proposes what the application gives. */
   setItems(items: SuggestionItem[]): void {
+    this.#isOutdated = true;
     this.#show(
       items.map((item) => ({
         text: item.getText(),
@@ -76,6 +80,10 @@ export class Search {
     const graph = this.#graph;
     const { searchField } = graph._toolbar;
     if (graph.fireSearchSuggest({ term })) {
+      if (this.#isOutdated) {
+        this.#show(graph._isLayedOut() ? this.#suggestAll() : []);
+        this.#isOutdated = false;
+      }
       const binding = searchField.getBinding('suggestionItems') as ListBinding | undefined;
       binding?.filter(term ? filterFor(term) : []);
       markLastOfKind(searchField.getSuggestionItems());

@@ -14,7 +14,7 @@ export interface ZoomSettings {
   zoomLevel?: number;
 }
 
-const LEVELS = [0.05, 0.1, 0.25, 0.33, 0.5, 0.67, 0.8, 0.9, 1, 1.1, 1.25, 1.5, 2, 3, 4];
+const LEVELS = [0.05, 0.1, 0.15, 0.2, 0.25, 0.33, 0.5, 0.67, 0.8, 0.9, 1, 1.1, 1.25, 1.5, 2, 3, 4];
 /** Below this, details can't be read and are left out. */
 const ZOOMED_OUT = 0.5;
 const ZOOMED_OUT_CLASS = 'kawSuiteUiCommonsNetworkGraphZoomedOut';
@@ -22,6 +22,7 @@ const LAYERS = ['divgroups', 'divnodes', 'tooltiplayer'];
 
 export class Viewport {
   readonly #graph: Graph;
+  #scrolled: Point | undefined;
 
   constructor(graph: Graph) {
     this.#graph = graph;
@@ -102,6 +103,25 @@ export class Viewport {
     const box = svg ? Geometry.boxOf(svg) : { x: 0, y: 0, width: 0, height: 0 };
     const [across, down] = [_iWidth / (box.width || _iWidth), _iHeight / (box.height || _iHeight)];
     return { x: (x - box.x) * across, y: (y - box.y) * down };
+  }
+
+  /** Before a rendering takes the picture away, and the place in it with that. */
+  remember(): void {
+    const { scroller, svg } = this.#elements;
+    if (scroller && svg) {
+      this.#scrolled = { x: scroller.scrollLeft, y: scroller.scrollTop };
+    }
+  }
+
+  /** The user finds the same place again, or at first the beginning of the graph. */
+  restore(): void {
+    const { scroller } = this.#elements;
+    if (scroller && this.#scrolled) {
+      scroller.scrollLeft = this.#scrolled.x;
+      scroller.scrollTop = this.#scrolled.y;
+    } else {
+      this.ensureOnScreen(this.#graph.getNodes().find((node) => node.getDomRef()));
+    }
   }
 
   /** Brings the element into the middle. A collapsed group stands for what is in it. */

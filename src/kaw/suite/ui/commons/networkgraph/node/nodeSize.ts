@@ -38,6 +38,13 @@ const nodeSize = {
     }
   },
 
+  /** The widths of the columns in which attributes stand. */
+  columns(node: Node): { labels: number; values: number } {
+    const inner = node._iWidth - 2 * SIZES.title.offset;
+    const labels = node._iLabelAttrWidth || inner / 2;
+    return { labels, values: inner - labels };
+  },
+
   titleHeight(node: Node): number {
     const lines = node._aTitleLines.length;
     const limit = node.getTitleLineSize() > 0 ? node.getTitleLineSize() : lines;

@@ -1,4 +1,4 @@
-/** Breaks the texts of a node into lines, which it measures in the node's element in the document. */
+/** Breaks the texts of a node into lines, as wide as they are in the node's element in the document. */
 import Log from '../../../../../base/Log.ts';
 import Geometry from '../../../../../ui/dom/Geometry.ts';
 import type { Attributes } from '../drawing/draw.ts';
@@ -21,61 +21,87 @@ export interface TextDimensions {
   lineHeight?: number;
 }
 
-const TITLE = 'kawSuiteUiCommonsNetworkNodeTitle kawSuiteUiCommonsNetworkNodeMultipleLineTitle';
-const DESCRIPTION = 'kawSuiteUiCommonsNetworkNodeDescription';
 const PADDING = 8;
+/** Between the columns of attributes. */
+const GAP = 4;
+
+const ellipses = new Map<string, number>();
 
 const nodeTexts = {
-  wrapTitle(node: Node): void {
-    const text = node.getTitle();
-    const width = widthOfTitle(node);
-    if (text && nodeFacts.hasMultiLineTitle(node) && width > 0) {
-      const options = {
-        attributes: { class: TITLE },
-        text,
-        width,
-        maxLines: node.getTitleLineSize(),
-      };
-      node._aTitleLines = nodeTexts.measure(node, options)?.text ?? node._aTitleLines;
-    }
-  },
+  /** Reads the measuring rendering, which has each text in a line. */
+  wrapAll(node: Node): void {
+    const element = node.getDomRef();
+    const wrap = (part: string, index: number, width: number, maxLines: number) => {
+      const selector = `text.kawSuiteUiCommonsNetwork${part}`;
+      const text = element?.querySelectorAll<SVGTextElement>(selector)[index];
+      return text?.textContent ? wrapElement(text, width, maxLines) : [[]];
+    };
+    const inner = node._iWidth - 2 * PADDING;
+    const { labels, values } = nodeSize.columns(node);
+    const count = nodeFacts.visibleAttributes(node).length;
 
-  wrapDescription(node: Node): void {
-    const text = node.getDescription();
-    if (text) {
-      const attributes = { class: DESCRIPTION };
-      const width = node._iWidth - 2 * PADDING;
-      const options = { attributes, text, width, maxLines: node.getDescriptionLineSize() };
-      node._aDescriptionLines = nodeTexts.measure(node, options)?.text ?? node._aDescriptionLines;
-    }
+    node._aTitleLines = wrap('NodeTitle', 0, widthOfTitle(node), node.getTitleLineSize());
+    node._aDescriptionLines = wrap('NodeDescription', 0, inner, node.getDescriptionLineSize());
+    // all labels come before the values
+    node._aAttributeTexts = Array.from({ length: count }, (_, row) =>
+      [
+        wrap('GraphAttribute', row, labels - GAP, 1),
+        wrap('GraphAttribute', row + count, values, 1),
+      ].map(([line]) => line.join(' ')),
+    );
   },
 
   /** Answers nothing while the node isn't in the document. */
   measure(node: Node, options: WrappedText): TextDimensions | undefined {
+    const { attributes, text, width, maxLines = 0 } = options;
     const container = node.getDomRef();
     if (!container) {
       return undefined;
     }
-    const { attributes, text, width, maxLines } = options;
     const element = node._createElement('text', attributes);
     const result: TextDimensions = {};
 
+    element.textContent = normalize(text);
     container.append(element);
     try {
-      result.text = wrapText(node, text, width, element, maxLines);
+      result.text = wrapElement(element, width, maxLines);
       result.lineHeight = Geometry.svgBoxOf(element).height;
     } catch (error) {
-      Log.warning(
-        `The text of ${node} can't be measured`,
-        error,
-        'kaw.suite.ui.commons.networkgraph',
-      );
+      Log.warning(`The text of ${node} can't be measured`, error, node.getMetadata().getName());
     } finally {
       element.remove();
     }
     return result;
   },
+
+  normalize,
 };
+
+/** With single blanks, which is how the document measures it. */
+function normalize(text: string | null | undefined): string {
+  return text?.match(/\S+/g)?.join(' ') ?? '';
+}
+
+function wrapElement(element: SVGTextElement, width: number, maxLines: number): Lines {
+  const limits = { width, maxLines, ellipsisWidth: () => widthOfEllipsis(element) };
+  return width > 0 ? wrapText(element, limits) : [[]];
+}
+
+/** Remembers it for each font, since the document has to be laid out again to measure it. */
+function widthOfEllipsis(element: SVGTextElement): number {
+  const { font } = getComputedStyle(element);
+  const known = font && ellipses.get(font);
+  if (known) {
+    return known;
+  }
+  const dots = element.cloneNode() as SVGTextElement;
+  dots.textContent = '...';
+  element.after(dots);
+  const width = dots.getComputedTextLength();
+  dots.remove();
+  ellipses.set(font, width);
+  return width;
+}
 
 function widthOfTitle(node: Node): number {
   if (!node._isBox()) {
@@ -84,7 +110,7 @@ function widthOfTitle(node: Node): number {
   const gaps = 2 * SIZES.title.iconOffset;
   const image = nodeSize.imageSize(node).width;
   const lead = image || (node.getIcon() ? SIZES.title.icon : 0);
-  return node._iWidth - (lead ? lead + gaps : 2 * PADDING);
+  return node._iWidth - PADDING - (lead ? lead + gaps : PADDING);
 }
 
 export default nodeTexts;

@@ -5,6 +5,7 @@ import type { Node } from '../Node.ts';
 import type { Drawing } from '../SvgBase.ts';
 import nodeFacts from './nodeFacts.ts';
 import nodeSize from './nodeSize.ts';
+import nodeTexts from './nodeTexts.ts';
 import SIZES from './SIZES.ts';
 import svgShape, { type Point } from './svgShape.ts';
 import type { Lines } from './wrapText.ts';
@@ -42,13 +43,8 @@ const svgContent = {
     if (lead) {
       drawLead(node, rm, placeFromStart(node, lead / 2), middle);
     }
-    if (nodeFacts.hasMultiLineTitle(node)) {
-      const top = middle - (node._aTitleLines.length * SIZES.title.line) / 2;
-      drawTitleLines(node, rm, { x: titleX, y: top + BASELINE }, FROM_START);
-    } else {
-      const maxWidth = node._iWidth - (lead || PADDING) - PADDING;
-      drawTitle(node, rm, { x: titleX, y: middle + 4 }, maxWidth, FROM_START);
-    }
+    const titleTop = middle - (node._aTitleLines.length * SIZES.title.line) / 2;
+    drawTitle(node, rm, { x: titleX, y: titleTop + BASELINE }, FROM_START);
 
     const top = y + header;
     const textX = placeFromStart(node, PADDING);
@@ -65,11 +61,7 @@ const svgContent = {
     const below = y + node._iCircleSize + BASELINE;
 
     drawLead(node, rm, center, y + node._iCircleSize / 2);
-    if (nodeFacts.hasMultiLineTitle(node)) {
-      drawTitleLines(node, rm, { x: center, y: below }, CENTERED);
-    } else {
-      drawTitle(node, rm, { x: center, y: below }, node._iWidth, CENTERED);
-    }
+    drawTitle(node, rm, { x: center, y: below }, CENTERED);
     drawDescription(node, rm, { x: center, y: below + nodeSize.titleHeight(node) }, CENTERED);
   },
 
@@ -89,7 +81,7 @@ const svgContent = {
     const x = widthOfLead(node) || PADDING;
     const line = (text: string | undefined, name: string, from: number) => {
       const attributes = { class: name, x: from, y: BASELINE, style: FROM_START };
-      node._renderText({ attributes, text, renderManager: rm });
+      node._renderText({ attributes, text: nodeTexts.normalize(text), renderManager: rm });
     };
 
     draw.element(rm, 'rect', { attributes: { x: 0, y: 0, width: x, height: 1 } });
@@ -99,19 +91,13 @@ const svgContent = {
     }
     attributesForSize(node, rm);
   },
-
-  /** Shortens the attributes that are wider than their column. */
-  fitAttributes(node: Node): void {
-    const texts = node.getDomRef()?.querySelectorAll<SVGTextElement>(`text.${ATTRIBUTE}`);
-    for (const text of texts ?? []) {
-      node._createText(text, { text: text.textContent });
-    }
-  },
 };
 
 /** Two groups, which are as wide as the columns have to be. */
 function attributesForSize(node: Node, rm: RendererInterface): void {
-  const texts = nodeFacts.visibleAttributes(node).map((each) => [each.getLabel(), each.getValue()]);
+  const texts = nodeFacts
+    .visibleAttributes(node)
+    .map((each) => [each.getLabel(), each.getValue()].map(nodeTexts.normalize));
 
   for (const [column, suffix] of ['attrLabel', 'attrValue'].entries()) {
     draw.element(rm, 'g', { attributes: { id: node._getPartId(suffix) }, close: false });
@@ -154,41 +140,20 @@ function drawLead(node: Node, rm: RendererInterface, x: number, y: number): void
   node._renderIcon({ icon: node.getIcon(), attributes, renderManager: rm });
 }
 
-function drawTitle(
-  node: Node,
-  rm: RendererInterface,
-  at: Point,
-  maxWidth: number,
-  anchor: string,
-): void {
-  if (!node.getTitle()) {
-    return;
-  }
-  const aspect = node._isBox() ? 'HeaderContent' : 'Content';
+/** On the header of a box stand other colours than below a circle. */
+function drawTitle(node: Node, rm: RendererInterface, at: Point, anchor: string): void {
+  const isMultiLine = nodeFacts.hasMultiLineTitle(node);
+  const aspect = node._isBox() && !isMultiLine ? 'HeaderContent' : 'Content';
   const status = node._getStatusStyle({ fill: aspect });
-  const id = node._getPartId('title-clip');
-  node._renderClipPath({ id, ...node._getPosition(), renderManager: rm });
-  node._renderTitle({
-    title: node.getTitle()!,
-    ...at,
-    maxWidth,
-    class: `${CLASS}NodeTitle ${status.class}`,
-    style: anchor + status.style,
-    renderManager: rm,
-  });
-}
-
-/** The lines of a box stand on the colour of its status. */
-function drawTitleLines(node: Node, rm: RendererInterface, at: Point, anchor: string): void {
-  const name = `${CLASS}NodeTitle ${CLASS}NodeMultipleLineTitle`;
-  const { title } = SIZES;
-  if (node._isBox()) {
-    const status = node._getStatusStyle({ fill: 'Content' });
-    const classes = `${name} ${CLASS}StatusText ${status.class}`;
-    drawLines(node, rm, node._aTitleLines, title.line, at, classes, anchor + status.style);
-  } else {
-    drawLines(node, rm, node._aTitleLines, title.line, at, name, anchor);
-  }
+  const names = [
+    `${CLASS}NodeTitle`,
+    isMultiLine && `${CLASS}NodeMultipleLineTitle`,
+    node._isBox() && `${CLASS}StatusText`,
+    status.class,
+  ];
+  const style = anchor + status.style;
+  const name = names.filter(Boolean).join(' ');
+  drawLines(node, rm, node._aTitleLines, SIZES.title.line, at, name, style);
 }
 
 function drawDescription(node: Node, rm: RendererInterface, at: Point, anchor: string): void {
@@ -214,25 +179,19 @@ function drawLines(
 }
 
 function drawAttributes(node: Node, rm: RendererInterface, x: number, y: number): void {
-  const inner = node._iWidth - 2 * PADDING;
-  const labels = node._iLabelAttrWidth || inner / 2;
-  const values = node._iValueAttrWidth || inner - labels;
-  const valueX = placeFromStart(node, PADDING + labels);
+  const valueX = placeFromStart(node, PADDING + nodeSize.columns(node).labels);
 
-  for (const [index, attribute] of nodeFacts.visibleAttributes(node).entries()) {
+  for (const [index, row] of node._aAttributeTexts.entries()) {
     const rowY = y + SIZES.attributes.offset / 2 + index * SIZES.attributes.line;
-    const cell = (text: string | undefined, at: number, maxwidth: number, name: string) => {
+    for (const [column, name] of ['Label', 'Value'].entries()) {
       const attributes = {
-        x: at,
-        y: rowY,
-        maxwidth,
-        class: `${ATTRIBUTE} ${name}`,
+        class: `${ATTRIBUTE} ${ATTRIBUTE}${name}`,
         style: FROM_START,
+        x: column === 0 ? x : valueX,
+        y: rowY,
       };
-      node._renderText({ attributes, text, renderManager: rm });
-    };
-    cell(attribute.getLabel(), x, labels - 4, `${ATTRIBUTE}Label`);
-    cell(attribute.getValue(), valueX, values, `${ATTRIBUTE}Value`);
+      node._renderText({ attributes, text: row[column], renderManager: rm });
+    }
   }
 }
 

@@ -1,75 +1,63 @@
 /** Breaks a text into lines that fit into a width. */
-import type { SvgBase } from '../SvgBase.ts';
 
 /** A line is a list of words. */
 export type Lines = string[][];
 
-/**
- * Measures in an SVG text element of the document. With 0 as `maxLines`, there is no limit. A word that is
- * wider than a line is split; what doesn't fit into the last line ends with "...".
- */
-function wrapText(
-  base: SvgBase,
-  text: string | null | undefined,
-  maxWidth: number,
-  element: SVGTextElement,
-  maxLines = 0,
-): Lines {
-  const words: string[] = text?.match(/\S+/g) ?? [];
-  const lines: Lines = [[]];
-  if (words.length === 0 || maxWidth < 0) {
-    return lines;
-  }
-  const span = base._createElement('tspan');
-  element.replaceChildren(span);
+/** A text that stands in the document in one line, with single blanks. Measuring it changes nothing there. */
+export type MeasuredText = Pick<SVGTextContentElement, 'getSubStringLength' | 'textContent'>;
 
-  const isTooWide = (line: string[]) => {
-    span.textContent = line.join(' ');
-    return span.getComputedTextLength() > maxWidth;
-  };
-  const shorten = (line: string, dots: boolean) =>
-    base._createText(element, { text: line, width: maxWidth, dots }) ? span.textContent : line;
-
-  while (words.length > 0) {
-    const line = lines.at(-1)!;
-    line.push(words.shift()!);
-    if (!isTooWide(line)) {
-      continue;
-    }
-    if (line.length > 1 && maxLines !== 1) {
-      words.unshift(line.pop()!);
-    }
-    if (line.length === 1) {
-      splitWord(line, words, shorten(line[0], false));
-    }
-    if (lines.length === maxLines) {
-      break;
-    }
-    if (words.length > 0) {
-      lines.push([]);
-    }
-  }
-
-  const last = lines.at(-1)!;
-  if (words.length > 0) {
-    last.push('...');
-  }
-  const whole = last.join(' ');
-  const fitting = shorten(whole, true);
-  if (fitting !== whole) {
-    lines[lines.length - 1] = [fitting];
-  }
-  return lines;
+export interface LineLimits {
+  width: number;
+  /** With 0, as many as it takes. */
+  maxLines: number;
+  /** The width of "...", with which a text ends that doesn't fit into the last line. */
+  ellipsisWidth(): number;
 }
 
-/** The line keeps the beginning that fits, at least a character; the rest is read next. */
-function splitWord(line: string[], words: string[], fitting: string): void {
-  const [word] = line;
-  const beginning = fitting || String.fromCodePoint(word.codePointAt(0)!);
-  if (beginning.length < word.length) {
-    line[0] = beginning;
-    words.unshift(word.slice(beginning.length));
+/** Words stay whole where they can; one that is wider than a line is split. */
+function wrapText(element: MeasuredText, { width, maxLines, ellipsisWidth }: LineLimits): Lines {
+  const text = element.textContent ?? '';
+  /** How many characters from there fit; at least one, so that there is an end. */
+  const countFitting = (start: number, room: number) =>
+    Math.max(
+      findLast(text.length - start, (count) => element.getSubStringLength(start, count) <= room),
+      1,
+    );
+
+  const lines: Lines = [];
+  let start = 0;
+  while (start < text.length) {
+    const count = countFitting(start, width);
+    const end = start + count;
+    if (end < text.length && lines.length + 1 === maxLines) {
+      const kept = countFitting(start, width - ellipsisWidth());
+      lines.push([`${text.slice(start, start + kept).trimEnd()}...`]);
+      break;
+    }
+    const isBetweenWords = end === text.length || text[end] === ' ';
+    const lastBlank = isBetweenWords ? end : text.lastIndexOf(' ', end);
+    const lineEnd = lastBlank > start ? lastBlank : end;
+    lines.push(text.slice(start, lineEnd).split(' '));
+    start = text[lineEnd] === ' ' ? lineEnd + 1 : lineEnd;
   }
+  return lines.length > 0 ? lines : [[]];
+}
+
+/** The greatest count up to `limit` that is accepted, where each smaller one is too; else 0. */
+function findLast(limit: number, accepts: (count: number) => boolean): number {
+  if (limit === 0 || accepts(limit)) {
+    return limit;
+  }
+  let [accepted, refused] = [0, limit];
+  while (refused - accepted > 1) {
+    const middle = Math.floor((accepted + refused) / 2);
+    if (accepts(middle)) {
+      accepted = middle;
+    } else {
+      refused = middle;
+    }
+  }
+  return accepted;
 }
 
 export default wrapText;
