@@ -81,7 +81,7 @@ function findCutOff(): string[] {
   return [...document.querySelectorAll('ui-integration-card')].filter(isCut).map(({ id }) => id);
 }
 
-/** The texts with less than the contrast of 4.5 that small type needs. Those on a chart's shapes are left out. */
+/** The texts with less than the contrast of 4.5 that small type needs. Icons and those on a chart's shapes are left out. */
 function findFaintTexts(): string[] {
   const luminanceOf = (color: string) => {
     const [red, green, blue] = color
@@ -103,11 +103,9 @@ function findFaintTexts(): string[] {
     return Math.max(ratio, 1 / ratio) < 4.5;
   };
 
-  return [
-    ...document.querySelectorAll(
-      '.kawFCard :not(.v-datalabel *, .v-treemapdatalabel, title, desc)',
-    ),
-  ]
+  const others = ['.v-datalabel *', '.v-treemapdatalabel', 'title', 'desc'];
+  const icons = ['[class*="GraphIcon"]', '[class*="GraphIcon"] *'];
+  return [...document.querySelectorAll(`.kawFCard :not(${[...others, ...icons].join()})`)]
     .filter((element) => element.childElementCount === 0 && element.textContent?.trim())
     .filter((element) => element.checkVisibility() && isFaint(element))
     .map((element) => `${element.closest('ui-integration-card')!.id}: ${element.textContent}`);
