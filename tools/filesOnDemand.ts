@@ -30,6 +30,17 @@ export const filesOnDemand: FilesOnDemand = {
     brings: ['kaw/suite/ui/commons/windowmessages'],
     needs: ['kaw/suite/ui/commons'],
   },
+  'kaw/suite/ui/commons/containers': {
+    brings: [
+      ...['', 'Content', 'ToolbarPlaceholder'].flatMap((part) => [
+        `kaw/suite/ui/commons/ChartContainer${part}`,
+        `kaw/suite/ui/commons/ChartContainer${part}Renderer`,
+      ]),
+      'kaw/suite/ui/commons/HeaderContainer',
+      'kaw/suite/ui/commons/HeaderContainerRenderer',
+    ],
+    needs: ['kaw/suite/ui/commons', 'kaw/suite/ui/commons/shared'],
+  },
   'kaw/suite/ui/commons/imageeditor': {
     needs: ['kaw/suite/ui/commons', 'kaw/suite/ui/commons/shared', 'kaw/ui/dom/interactions'],
   },
@@ -48,6 +59,10 @@ export const filesOnDemand: FilesOnDemand = {
       ]),
     ],
     needs: ['kaw/suite/ui/commons'],
+  },
+  'kaw/suite/ui/commons/statusindicator': { needs: ['kaw/suite/ui/commons'] },
+  'kaw/suite/ui/commons/taccount': {
+    needs: ['kaw/suite/ui/commons', 'kaw/suite/ui/commons/shared', 'kaw/ui/dom/interactions'],
   },
   // what several families of business controls share
   'kaw/suite/ui/commons/shared': {

@@ -37,6 +37,7 @@ const library = declareLibrary(settings, {
     /** How nodes are drawn: inside the picture, or as elements of the page above it. */
     RenderType: ['Svg', 'Html'],
   },
+  HeaderContainerView: ['Horizontal', 'Vertical'],
   /** Where steps find no room in one line, they wrap or scroll. */
   MicroProcessFlowLayout: ['Wrap', 'Scrolling', 'ScrollingWithResizer'],
   /** How a line of a process flow looks beside the selected and the highlighted ones. */
@@ -67,6 +68,16 @@ const library = declareLibrary(settings, {
   ProcessFlowNodeType: ['Single', 'Aggregated'],
   /** One is the largest. */
   ProcessFlowZoomLevel: ['One', 'Two', 'Three', 'Four'],
+  statusindicator: {
+    /** Clockwise and CounterClockwise are for circular fillings. */
+    FillingDirectionType: ['Up', 'Down', 'Left', 'Right', 'Clockwise', 'CounterClockwise'],
+    FillingType: ['Linear', 'Circular', 'None'],
+    HorizontalAlignmentType: ['Left', 'Middle', 'Right'],
+    LabelPositionType: ['Left', 'Right', 'Top', 'Bottom'],
+    SizeType: ['None', 'Small', 'Medium', 'Large', 'ExtraLarge'],
+    VerticalAlignmentType: ['Top', 'Middle', 'Bottom'],
+  },
+  taccount: { TAccountPanelState: ['Default', 'Table'] },
   /** Colours that have a meaning in every theme. */
   SemanticColorType: ['Neutral', 'Good', 'Critical', 'Bad', 'Accent'],
   /** The side of the axis on which the entries stand. */

@@ -1,0 +1,7 @@
+const ChartContainerToolbarPlaceholderRenderer = {
+  apiVersion: 2,
+
+  render(): void {},
+};
+
+export default ChartContainerToolbarPlaceholderRenderer;

@@ -1,0 +1,209 @@
+import '../library.ts';
+import Log from '../../../../base/Log.ts';
+import { Text } from '../../../../m/Text.ts';
+import { declareClass } from '../../../../ui/base/declareClass.ts';
+import type { Arguments } from '../../../../ui/base/declared.ts';
+import { Control } from '../../../../ui/core/Control.ts';
+import type { ControlEvent } from '../../../../ui/events/ControlEvent.ts';
+import getText from '../util/getText.ts';
+import type { DiscreteThreshold } from './DiscreteThreshold.ts';
+import type { PropertyThreshold } from './PropertyThreshold.ts';
+import type { ShapeGroup } from './ShapeGroup.ts';
+import StatusIndicatorRenderer from './StatusIndicatorRenderer.ts';
+import ThemingUtil from './util/ThemingUtil.ts';
+
+interface GroupValue {
+  group: ShapeGroup;
+  newValue: number;
+}
+
+const PATH = 'kaw.suite.ui.commons.statusindicator';
+const DUPLICATE =
+  'in thresholds aggregation. The last threshold from them has the highest priority';
+
+/** Shows a percentage by filling shapes. Groups of them fill one after another. */
+export class StatusIndicator extends Control {
+  static {
+    declareClass(this, `${PATH}.StatusIndicator`, {
+      metadata: {
+        library: 'kaw.suite.ui.commons',
+        properties: {
+          value: { type: 'float', group: 'Data', defaultValue: 0 },
+          size: { type: `${PATH}.SizeType`, group: 'Appearance', defaultValue: 'None' },
+          width: { type: 'kaw.ui.core.CSSSize', group: 'Appearance', defaultValue: null },
+          height: { type: 'kaw.ui.core.CSSSize', group: 'Appearance', defaultValue: null },
+          /** The part of the plane in which the shapes lie: "x y width height". */
+          viewBox: { type: 'string', group: 'Appearance', defaultValue: null },
+          showLabel: { type: 'boolean', group: 'Appearance', defaultValue: false },
+          labelPosition: {
+            type: `${PATH}.LabelPositionType`,
+            group: 'Appearance',
+            defaultValue: 'Right',
+          },
+        },
+        defaultAggregation: 'groups',
+        aggregations: {
+          groups: { type: `${PATH}.ShapeGroup`, multiple: true },
+          propertyThresholds: { type: `${PATH}.PropertyThreshold`, multiple: true },
+          discreteThresholds: { type: `${PATH}.DiscreteThreshold`, multiple: true },
+          label: { type: 'kaw.m.Text', multiple: false },
+        },
+        events: { press: {} },
+      },
+      renderer: StatusIndicatorRenderer,
+    });
+  }
+
+  declare _defaultLabel: Text | undefined;
+  declare _currentAnimation: Promise<unknown> | undefined;
+
+  constructor(...args: Arguments<StatusIndicator>) {
+    super(...args);
+  }
+
+  override onAfterRendering(): void {
+    this._valueShown();
+    this._propagateValueToGroups();
+  }
+
+  override ontap(event: ControlEvent): void {
+    if (this.hasListeners('press')) {
+      event.setMarked();
+      this.firePress();
+    }
+  }
+
+  setValue(value: number): this {
+    this.setProperty('value', value, true);
+    if (this.getDomRef()) {
+      this._propagateValueToGroups();
+    }
+    return this;
+  }
+
+  // groups
+
+  /** Those in front fill up before the others get anything. */
+  _computeGroupValueDistribution(): GroupValue[] {
+    const groups = this.getGroups();
+    const total = groups.reduce((sum, group) => sum + group.getWeight(), 0);
+    let rest = this.getValue();
+
+    return groups.map((group) => {
+      const share = total > 0 ? group.getWeight() / total : 0;
+      const value = rest <= 0 || share === 0 ? 0 : rest >= 100 * share ? 100 : rest / share;
+      rest -= value * share;
+      return { group, newValue: Math.round(value * 1000) / 1000 };
+    });
+  }
+
+  /** Each waits for the one before; emptying begins at the end. */
+  _propagateValueToGroups(): Promise<unknown> {
+    const isSmall = this.getSize() === 'Small';
+    const values = this._computeGroupValueDistribution();
+    const isFalling = values.some(({ group, newValue }) => newValue < group._displayedValue);
+    this._updateAccessibilityDOM();
+
+    this._currentAnimation = (isFalling ? values.toReversed() : values).reduce(
+      (before: Promise<any>, { group, newValue }) =>
+        before.then((result) => {
+          if (result?.cancelled) {
+            Log.debug('Group animation cancelled.');
+            return result;
+          }
+          return group.bIsDestroyed ? undefined : group._setValue(newValue, isSmall);
+        }),
+      Promise.resolve(),
+    );
+    return this._currentAnimation;
+  }
+
+  /** On the way to the value, what shows is another. */
+  _getShownValue(): number {
+    const groups = this.getGroups();
+    const total = groups.reduce((sum, group) => sum + group.getWeight(), 0);
+    const shown = groups.reduce((sum, one) => sum + one._displayedValue * one.getWeight(), 0);
+    return total > 0 ? shown / total : 0;
+  }
+
+  _valueShown(): void {
+    if (this.getShowLabel()) {
+      this._setValueToLabel(this._getShownValue());
+    }
+  }
+
+  // thresholds
+
+  addPropertyThreshold(threshold: PropertyThreshold): this {
+    if (this.getPropertyThresholds().some((one) => one.getToValue() === threshold.getToValue())) {
+      Log.fatal(`There are two or more property thresholds with the same toValue ${DUPLICATE}`);
+    }
+    return this.addAggregation('propertyThresholds', threshold, true);
+  }
+
+  addDiscreteThreshold(threshold: DiscreteThreshold): this {
+    if (this.getDiscreteThresholds().some((one) => one.getValue() === threshold.getValue())) {
+      Log.fatal(`There are two or more discrete thresholds with the same value ${DUPLICATE}`);
+    }
+    return this.addAggregation('discreteThresholds', threshold, true);
+  }
+
+  /** The range of a threshold ends with its value. Of equal ones the last counts. */
+  _getPropertyThresholdForValue(value: number): PropertyThreshold | undefined {
+    return this.getPropertyThresholds()
+      .toReversed()
+      .toSorted((a, b) => a.getToValue() - b.getToValue())
+      .find((threshold) => value <= threshold.getToValue());
+  }
+
+  /** The highest that the value has reached. */
+  _getDiscreteThresholdForValue(value: number): DiscreteThreshold | undefined {
+    return this.getDiscreteThresholds()
+      .toSorted((a, b) => a.getValue() - b.getValue())
+      .findLast((threshold) => threshold.getValue() <= value);
+  }
+
+  /** The colour for what shows, where thresholds decide. */
+  _getThresholdColor(): string | undefined {
+    return this._getPropertyThresholdForValue(this._getShownValue())?._getCssFillColor();
+  }
+
+  // texts
+
+  getLabel(): Text {
+    const own: Text | null = this.getAggregation('label');
+    if (!own && !this._defaultLabel) {
+      this._defaultLabel = new Text(this.getId('label'));
+      this.addDependent(this._defaultLabel);
+    }
+    return own ?? this._defaultLabel!;
+  }
+
+  _setValueToLabel(value: number): void {
+    const label = this.getLabel();
+    const threshold = this._getPropertyThresholdForValue(value);
+    const color = threshold?._getCssFillColor() ?? ThemingUtil.resolveColor('Neutral');
+    label.setText(`${Math.floor(value)}%`);
+    const element = label.getDomRef() as HTMLElement | null;
+    if (element && color) {
+      element.style.color = color;
+    }
+  }
+
+  _updateAccessibilityDOM(): void {
+    const root = this.getDomRef();
+    root?.setAttribute('aria-valuenow', String(this.getValue()));
+    root?.setAttribute('aria-valuetext', this._createValueTextMessage(this.getValue()));
+  }
+
+  _createValueTextMessage(value: number): string {
+    const reached = this._getDiscreteThresholdForValue(value);
+    const lowest = this.getDiscreteThresholds().toSorted((a, b) => a.getValue() - b.getValue())[0];
+    const level = (reached ?? lowest)?.getAriaLabel();
+    const color = this._getPropertyThresholdForValue(value)?.getAriaLabel();
+    const place = level ? `_${reached ? 'ABOVE' : 'BELOW'}_THRESHOLD` : '';
+    const key = `STATUS_INDICATOR_VALUE${place}${color ? '_COLOR' : ''}`;
+    return getText(key, [String(value), level, color].filter((text) => !!text) as string[]);
+  }
+}
+export default StatusIndicator;

@@ -1,0 +1,218 @@
+import '../library.ts';
+import Localization from '../../../../base/i18n/Localization.ts';
+import { Button } from '../../../../m/Button.ts';
+import { declareClass } from '../../../../ui/base/declareClass.ts';
+import type { Arguments } from '../../../../ui/base/declared.ts';
+import { Control } from '../../../../ui/core/Control.ts';
+import { ZT5Date } from '../../../../ui/core/date/ZT5Date.ts';
+import { ItemNavigation } from '../../../../ui/core/delegate/ItemNavigation.ts';
+import type { ControlEvent } from '../../../../ui/events/ControlEvent.ts';
+import getText from '../util/getText.ts';
+import decimals from './decimals.ts';
+import type { TAccountGroup } from './TAccountGroup.ts';
+import type { TAccountItem } from './TAccountItem.ts';
+import TAccountRenderer from './TAccountRenderer.ts';
+import TAccountUtils from './TAccountUtils.ts';
+
+export type MoveDirection = 'up' | 'down' | 'next' | 'previous';
+
+const text = { type: 'string', group: 'Misc', defaultValue: '' } as const;
+const amount = { type: 'any', group: 'Misc', defaultValue: 0 } as const;
+const items = { type: 'kaw.suite.ui.commons.taccount.TAccountItem', multiple: true } as const;
+
+/** An account of a ledger: what it is charged with on the left, what it gets on the right. */
+export class TAccount extends Control {
+  static {
+    declareClass(this, 'kaw.suite.ui.commons.taccount.TAccount', {
+      metadata: {
+        library: 'kaw.suite.ui.commons',
+        properties: {
+          title: text,
+          subtitle: text,
+          /** The currency of all its amounts. */
+          measureOfUnit: text,
+          /** The key of the properties, which are dates, by which the items are ordered. */
+          orderBy: text,
+          /** Whether what it began with counts in the balance. */
+          opening: { type: 'boolean', group: 'Misc', defaultValue: false },
+          openingDebit: amount,
+          openingCredit: amount,
+          collapsed: { type: 'boolean', group: 'Misc', defaultValue: false },
+        },
+        aggregations: { debit: items, credit: items },
+      },
+      renderer: TAccountRenderer,
+    });
+  }
+
+  /** The balance, until something changes it. */
+  declare _sum: string | undefined;
+  declare _arrow: Button | undefined;
+  declare _itemNavigation: ItemNavigation | undefined;
+
+  constructor(...args: Arguments<TAccount>) {
+    super(...args);
+  }
+
+  override exit(): void {
+    this._arrow?.destroy();
+    this._itemNavigation?.destroy();
+  }
+
+  override onBeforeRendering(): void {
+    this._sum = undefined;
+  }
+
+  override onAfterRendering(): void {
+    this._setupKeyboard();
+    this._setupTooltips();
+    this._getGroup()?._accountRendered(this);
+  }
+
+  // balance
+
+  /** Positive where the account has got more than it was charged with. */
+  _getSum(): string {
+    const valuesOf = (side: TAccountItem[]) => side.map((item) => item.getValue());
+    const opening = this.getOpening() ? [this.getOpeningCredit()] : [];
+    const charged = this.getOpening() ? [this.getOpeningDebit()] : [];
+    this._sum ??= decimals.sum(
+      ...valuesOf(this.getCredit()),
+      ...opening,
+      decimals.negate(decimals.sum(...valuesOf(this.getDebit()), ...charged)),
+    );
+    return this._sum;
+  }
+
+  _getSumText(): string {
+    const sum = this._getSum();
+    const isCredit = decimals.sign(sum) > 0;
+    const side = getText(isCredit ? 'TACCOUNT_CREDIT' : 'TACCOUNT_DEBIT');
+    return `${side}: ${this._format(isCredit ? sum : decimals.negate(sum))} ${this.getMeasureOfUnit()}`;
+  }
+
+  _getSideTotalText(isDebit: boolean): string {
+    const side = isDebit ? this.getDebit() : this.getCredit();
+    const opening = isDebit ? this.getOpeningDebit() : this.getOpeningCredit();
+    return this._format(decimals.sum(opening, ...side.map((item) => item.getValue())));
+  }
+
+  _format(value: unknown): string {
+    const digits = this._getMaxFractionDigits();
+    return TAccountUtils.formatCurrency(value, this.getMeasureOfUnit(), digits);
+  }
+
+  /** The panel around it decides. */
+  _getMaxFractionDigits(): number {
+    return this._getGroup()?._getPanel()?.getMaxFractionDigits() ?? 0;
+  }
+
+  /** An amount or the unit has changed. */
+  _valueChanged(): void {
+    this._sum = undefined;
+    const element = this.getDomRef('sum');
+    if (element) {
+      element.textContent = this._getSumText();
+    }
+    this._getGroup()?._valueChanged();
+  }
+
+  setMeasureOfUnit(unit: string): this {
+    this.setProperty('measureOfUnit', unit);
+    this._valueChanged();
+    return this;
+  }
+
+  _getGroup(): TAccountGroup | undefined {
+    const parent = this.getParent();
+    const isGroup = parent?.isA('kaw.suite.ui.commons.taccount.TAccountGroup');
+    return isGroup ? (parent as TAccountGroup) : undefined;
+  }
+
+  /** By date, those without one last. */
+  _getOrderedItems(isDebit: boolean): TAccountItem[] {
+    const side = isDebit ? this.getDebit() : this.getCredit();
+    const key = this.getOrderBy();
+    const timeOf = (item: TAccountItem) => {
+      const value = item._getOrderValue(key);
+      const time = value ? ZT5Date.getInstance(value).getTime() : Number.NaN;
+      return Number.isNaN(time) ? Number.MAX_VALUE : time;
+    };
+    const ordered = key ? side.toSorted((a, b) => timeOf(a) - timeOf(b)) : side;
+    for (const [index, item] of ordered.entries()) {
+      item._place = { isDebit, index, size: ordered.length };
+    }
+    return ordered;
+  }
+
+  // collapsing
+
+  _getDownArrow(): Button {
+    this._arrow ??= new Button(this.getId('arrow'), {
+      type: 'Transparent',
+      press: () => this.setCollapsed(!this.getCollapsed()),
+    }).addStyleClass('kawSuiteUiCommonsAccountGroupCollapseIcon');
+    const isCollapsed = this.getCollapsed();
+    this._arrow.setProperty(
+      'icon',
+      `kaw-icon://navigation-${isCollapsed ? 'right' : 'down'}-arrow`,
+      true,
+    );
+    return this._arrow.setTooltip(this._getExpandAltText(!isCollapsed));
+  }
+
+  _getExpandAltText(collapses: boolean): string {
+    return `${getText(collapses ? 'TACCOUNT_COLLAPSE' : 'TACCOUNT_EXPAND')} ${this.getTitle()}`;
+  }
+
+  // keys
+
+  private _setupKeyboard(): void {
+    const body = this.getDomRef('body') as HTMLElement | null;
+    if (!this._itemNavigation) {
+      this._itemNavigation = new ItemNavigation();
+      this._itemNavigation.setCycling(true);
+      this._itemNavigation.setDisabledModifiers({
+        kawnext: ['alt', 'ctrl', 'meta'],
+        kawprevious: ['alt', 'ctrl', 'meta'],
+      });
+      this.addDelegate(this._itemNavigation);
+    }
+    const found = body?.querySelectorAll<HTMLElement>('.kawSuiteUiCommonsAccountItem') ?? [];
+    this._itemNavigation.setRootDomRef(body as HTMLElement);
+    this._itemNavigation.setItemDomRefs([...found]);
+  }
+
+  /** With Ctrl, the arrows move the whole account. */
+  override onkeydown(event: ControlEvent): void {
+    const isRtl = Localization.getRTL();
+    const directions: Readonly<Record<string, MoveDirection>> = {
+      ArrowUp: 'up',
+      ArrowDown: 'down',
+      ArrowRight: isRtl ? 'previous' : 'next',
+      ArrowLeft: isRtl ? 'next' : 'previous',
+    };
+    const direction = directions[event.key ?? ''];
+    if (event.ctrlKey && direction && this._getGroup()) {
+      event.preventDefault();
+      this._moveTAccount(direction);
+    }
+  }
+
+  _moveTAccount(direction: MoveDirection): void {
+    this._getGroup()?._arrangement.move(this, direction);
+  }
+
+  /** A title that is cut off is told in full. */
+  _setupTooltips(): void {
+    for (const name of ['Title', 'TitleWithSubtitle', 'Subtitle']) {
+      const element = this.getDomRef()?.querySelector<HTMLElement>(
+        `.kawSuiteUiCommonsAccountHeader${name}`,
+      );
+      if (element && element.scrollHeight > element.clientHeight) {
+        element.title = element.textContent ?? '';
+      }
+    }
+  }
+}
+export default TAccount;

@@ -1,0 +1,166 @@
+import '../library.ts';
+import { Button } from '../../../../m/Button.ts';
+import { declareClass } from '../../../../ui/base/declareClass.ts';
+import type { Arguments } from '../../../../ui/base/declared.ts';
+import { Control } from '../../../../ui/core/Control.ts';
+import { InvisibleText } from '../../../../ui/core/InvisibleText.ts';
+import ResizeHandler from '../../../../ui/core/ResizeHandler.ts';
+import getText from '../util/getText.ts';
+import { Arrangement } from './Arrangement.ts';
+import decimals from './decimals.ts';
+import dragAccounts from './dragAccounts.ts';
+import highlight from './highlight.ts';
+import type { TAccount } from './TAccount.ts';
+import TAccountGroupRenderer from './TAccountGroupRenderer.ts';
+import type { TAccountPanel } from './TAccountPanel.ts';
+import TAccountUtils from './TAccountUtils.ts';
+import totalOf, { type Total } from './totalOf.ts';
+
+/** Several accounts with their common balance, in as many columns as there is room for. */
+export class TAccountGroup extends Control {
+  static {
+    declareClass(this, 'kaw.suite.ui.commons.taccount.TAccountGroup', {
+      metadata: {
+        library: 'kaw.suite.ui.commons',
+        properties: {
+          title: { type: 'string', group: 'Misc', defaultValue: '' },
+          collapsed: { type: 'boolean', group: 'Misc', defaultValue: false },
+        },
+        defaultAggregation: 'accounts',
+        aggregations: {
+          accounts: { type: 'kaw.suite.ui.commons.taccount.TAccount', multiple: true },
+        },
+      },
+      renderer: TAccountGroupRenderer,
+    });
+  }
+
+  declare _arrangement: Arrangement;
+  declare _total: Total | undefined;
+  declare _resizeId: string | undefined;
+  declare _focusAfterRendering: TAccount | undefined;
+  declare _buttons: Record<'arrow' | 'expandAll' | 'collapseAll', Button>;
+  declare _description: InvisibleText;
+
+  constructor(...args: Arguments<TAccountGroup>) {
+    super(...args);
+  }
+
+  override init(): void {
+    this._arrangement = new Arrangement(this);
+    this._description = new InvisibleText({ text: getText('TACCOUNT_ALL_HINT') }).toStatic();
+    const all = (isCollapsed: boolean) => {
+      const name = isCollapsed ? 'collapse' : 'expand';
+      const texts = [`TACCOUNT_${name.toUpperCase()}`, 'TACCOUNT_ALL', 'TACCOUNT_TITLE'];
+      return new Button(this.getId(`${name}-all`), {
+        type: 'Transparent',
+        icon: `kaw-icon://${name}-all`,
+        tooltip: texts.map((key) => getText(key)).join(' '),
+        ariaDescribedBy: this._description,
+        press: () => this._expandCollapseAllAccounts(isCollapsed),
+      }).addStyleClass('kawSuiteUiCommonsGroupHeaderIcon');
+    };
+    this._buttons = {
+      arrow: new Button(this.getId('arrow'), {
+        type: 'Transparent',
+        press: () => this.setCollapsed(!this.getCollapsed()),
+      }),
+      expandAll: all(false),
+      collapseAll: all(true),
+    };
+  }
+
+  override exit(): void {
+    ResizeHandler.deregister(this._resizeId);
+    this._description.destroy();
+    for (const button of Object.values(this._buttons)) {
+      button.destroy();
+    }
+  }
+
+  override onBeforeRendering(): void {
+    this._total = undefined;
+    ResizeHandler.deregister(this._resizeId);
+  }
+
+  override onAfterRendering(): void {
+    this._resizeId = ResizeHandler.register(this, () => this._adjustUI());
+    dragAccounts(this);
+    highlight.show();
+    this._adjustUI();
+    (this._focusAfterRendering?.getDomRef() as HTMLElement | undefined)?.focus();
+    this._focusAfterRendering = undefined;
+    this._getPanel()?._valueChanged();
+  }
+
+  /** An account was drawn by itself. */
+  _accountRendered(_account: TAccount): void {
+    if (this.getDomRef()) {
+      dragAccounts(this);
+      this._valueChanged();
+    }
+  }
+
+  _adjustUI(): void {
+    const content = this.getDomRef('content') as HTMLElement | null;
+    if (content && !this.getCollapsed() && this._arrangement.fit(content.offsetWidth)) {
+      this.invalidate();
+    }
+  }
+
+  _getArrow(): Button {
+    const isCollapsed = this.getCollapsed();
+    const { arrow } = this._buttons;
+    const text = getText(isCollapsed ? 'TACCOUNT_EXPAND' : 'TACCOUNT_COLLAPSE');
+    arrow.setProperty(
+      'icon',
+      `kaw-icon://navigation-${isCollapsed ? 'right' : 'down'}-arrow`,
+      true,
+    );
+    return arrow.setTooltip(`${text} ${this.getTitle()}`);
+  }
+
+  _expandCollapseAllAccounts(isCollapsed: boolean): void {
+    for (const account of this.getAccounts()) {
+      account.setCollapsed(isCollapsed);
+    }
+  }
+
+  _getPanel(): TAccountPanel | undefined {
+    const parent = this.getParent();
+    const isPanel = parent?.isA('kaw.suite.ui.commons.taccount.TAccountPanel');
+    return isPanel ? (parent as TAccountPanel) : undefined;
+  }
+
+  // balance
+
+  _getSum(): Total {
+    this._total ??= totalOf(
+      this.getAccounts().map((account) => ({
+        sum: account._getSum(),
+        measure: account.getMeasureOfUnit(),
+        correct: true,
+      })),
+    );
+    return this._total;
+  }
+
+  /** Amounts of several currencies have no sum. */
+  _getSumText(): string {
+    const { sum, measure, correct } = this._getSum();
+    const side = getText(decimals.sign(sum) > 0 ? 'TACCOUNT_CREDIT' : 'TACCOUNT_DEBIT');
+    const digits = this._getPanel()?.getMaxFractionDigits() ?? 0;
+    const amount = TAccountUtils.formatCurrency(sum, measure, digits);
+    return correct ? `${side}: ${amount} ${measure}` : '-';
+  }
+
+  _valueChanged(): void {
+    this._total = undefined;
+    const element = this.getDomRef('sum');
+    if (element) {
+      element.textContent = this._getSumText();
+    }
+    this._getPanel()?._valueChanged();
+  }
+}
+export default TAccountGroup;

@@ -1,0 +1,188 @@
+import '../library.ts';
+import { Button } from '../../../../m/Button.ts';
+import { OverflowToolbar } from '../../../../m/OverflowToolbar.ts';
+import { Panel } from '../../../../m/Panel.ts';
+import { SegmentedButton } from '../../../../m/SegmentedButton.ts';
+import { SegmentedButtonItem } from '../../../../m/SegmentedButtonItem.ts';
+import { Text } from '../../../../m/Text.ts';
+import { Title } from '../../../../m/Title.ts';
+import { ToolbarSpacer } from '../../../../m/ToolbarSpacer.ts';
+import { declareClass } from '../../../../ui/base/declareClass.ts';
+import type { Arguments } from '../../../../ui/base/declared.ts';
+import getText from '../util/getText.ts';
+import createPostingTable from './createPostingTable.ts';
+import decimals from './decimals.ts';
+import openSettingsDialog from './openSettingsDialog.ts';
+import type { TAccountGroup } from './TAccountGroup.ts';
+import type { TAccountItem } from './TAccountItem.ts';
+import TAccountPanelRenderer from './TAccountPanelRenderer.ts';
+import TAccountUtils from './TAccountUtils.ts';
+import totalOf, { type Total } from './totalOf.ts';
+
+const GROUP = 'kaw.suite.ui.commons.taccount.TAccountGroup';
+
+/** Groups of accounts with their total, as accounts or as one table. */
+export class TAccountPanel extends Panel {
+  static {
+    declareClass(this, 'kaw.suite.ui.commons.taccount.TAccountPanel', {
+      metadata: {
+        library: 'kaw.suite.ui.commons',
+        properties: {
+          title: { type: 'string', group: 'Misc', defaultValue: '' },
+          /** Of all amounts in it. */
+          maxFractionDigits: { type: 'int', group: 'Misc', defaultValue: 0 },
+          showOverlay: { type: 'boolean', group: 'Misc', defaultValue: false },
+        },
+        aggregations: {
+          /** Without one, all postings are listed. */
+          table: { type: 'kaw.ui.core.Control', multiple: false },
+          _postings: { type: 'kaw.m.Table', multiple: false, visibility: 'hidden' },
+        },
+        events: {
+          stateChanged: {
+            parameters: { state: 'kaw.suite.ui.commons.taccount.TAccountPanelState' },
+          },
+        },
+      },
+      renderer: TAccountPanelRenderer,
+    });
+  }
+
+  declare _bDisplayLabels: boolean;
+  declare _isTableShown: boolean;
+  declare _total: Total | undefined;
+  declare _title: Title;
+  declare _totalLabel: Text;
+  declare _totalText: Text;
+
+  constructor(...args: Arguments<TAccountPanel>) {
+    super(...args);
+  }
+
+  override init(): void {
+    super.init?.();
+    this._bDisplayLabels = true;
+    this._isTableShown = false;
+    this._createToolbar();
+  }
+
+  override onBeforeRendering(): void {
+    super.onBeforeRendering?.();
+    this._total = undefined;
+    this._setTotalBalanceTitle();
+  }
+
+  setTitle(title: string): this {
+    this._title.setText(title);
+    return this.setProperty('title', title);
+  }
+
+  _getGroups(): TAccountGroup[] {
+    return this.getContent().filter((control) => control.isA(GROUP)) as TAccountGroup[];
+  }
+
+  // total
+
+  getSum(): Total {
+    this._total ??= totalOf(this._getGroups().map((group) => group._getSum()));
+    return this._total;
+  }
+
+  _getSumText(): string {
+    const { sum, measure, correct } = this.getSum();
+    const amount = decimals.sign(sum) < 0 ? decimals.negate(sum) : sum;
+    const digits = this.getMaxFractionDigits();
+    return correct ? `${TAccountUtils.formatCurrency(amount, measure, digits)} ${measure}` : '-';
+  }
+
+  _valueChanged(): void {
+    this._total = undefined;
+    this._setTotalBalanceTitle();
+  }
+
+  _setTotalBalanceTitle(): void {
+    const { sum, correct } = this.getSum();
+    const sign = correct ? decimals.sign(sum) : 0;
+    const key = sign === 0 ? 'TOTALBALANCE' : sign > 0 ? 'TOTALCREDIT' : 'TOTALDEBIT';
+    this._totalLabel.setText(`${getText(`TACCOUNT_${key}`)}:`);
+    this._totalText.setText(this._getSumText());
+  }
+
+  // toolbar
+
+  private _createToolbar(): void {
+    this._title = new Title(this.getId('toolbartitle'));
+    this._totalLabel = new Text(this.getId('toolbarbalancelabel'), { wrapping: false });
+    this._totalText = new Text(this.getId('toolbarsumtitle'), { wrapping: false });
+    this._totalLabel.addStyleClass('kawSuiteUiCommonsAccountPanelLabel');
+    this._totalText.addStyleClass('kawSuiteUiCommonsAccountPanelSum');
+
+    const toItem = (key: string, icon: string) =>
+      new SegmentedButtonItem({
+        icon: `kaw-icon://${icon}`,
+        tooltip: getText(`TACCOUNT_${key.toUpperCase()}`),
+      }).data('key', key) as SegmentedButtonItem;
+    const switcher = new SegmentedButton(this.getId('toolbarswitcher'), {
+      ariaLabelledBy: [this._totalLabel, this._totalText],
+      items: [toItem('Default', 'screen-split-two'), toItem('Table', 'table-chart')],
+      selectionChange: (event) => {
+        const state = event.getParameter('item').data('key');
+        this.switchContent(state === 'Table');
+        this.fireStateChanged({ state });
+      },
+    });
+    const settings = new Button(this.getId('toolbarsettings'), {
+      icon: 'kaw-icon://action-settings',
+      tooltip: getText('TACCOUNT_SETTINGS'),
+      press: () => this.openSettings(),
+    });
+    const spacer = new ToolbarSpacer(this.getId('toolbarspacer'));
+    const all = [this._title, spacer, this._totalLabel, this._totalText, switcher, settings];
+    this.setHeaderToolbar(new OverflowToolbar({ content: all }));
+  }
+
+  switchContent(isTableShown: boolean): void {
+    this._isTableShown = isTableShown;
+    this.destroyAggregation('_postings', true);
+    if (isTableShown && !this.getTable()) {
+      this.setAggregation('_postings', createPostingTable(this._getGroups()), true);
+    }
+    this.invalidate();
+  }
+
+  // what is told of postings
+
+  openSettings(): void {
+    openSettingsDialog(this);
+  }
+
+  private _getItems(): TAccountItem[] {
+    const accounts = this._getGroups().flatMap((group) => group.getAccounts());
+    return accounts.flatMap((account) => [...account.getDebit(), ...account.getCredit()]);
+  }
+
+  /** With the labels by which users know them. */
+  _getPropertyKeys(): Map<string, { label: string; isVisible: boolean }> {
+    const properties = this._getItems().flatMap((item) => item.getProperties());
+    return new Map(
+      properties.map((property) => [
+        property.getKey() ?? '',
+        { label: property.getLabel() ?? '', isVisible: property.getVisible() },
+      ]),
+    );
+  }
+
+  _setPropertiesVisibility(settings: ReadonlyMap<string, { getVisible(): boolean }>): void {
+    for (const item of this._getItems()) {
+      for (const property of item.getProperties()) {
+        const visible = settings.get(property.getKey() ?? '')?.getVisible();
+        if (visible !== undefined) {
+          property.setVisible(visible);
+        }
+        property.setDisplayLabel(this._bDisplayLabels);
+      }
+      item._refreshAriaLabel();
+    }
+  }
+}
+export default TAccountPanel;

@@ -1,0 +1,24 @@
+import decimals from './decimals.ts';
+
+export interface Total {
+  /** Credits are positive. */
+  sum: string;
+  /** The common currency; empty where there was none. */
+  measure: string;
+  /** False where the currencies differ, and the sum says nothing. */
+  correct: boolean;
+}
+
+function totalOf(parts: readonly Total[]): Total {
+  const total: Total = { sum: '0', measure: '', correct: true };
+  for (const { sum, measure, correct } of parts) {
+    if (!correct || (total.measure && total.measure !== measure)) {
+      return { ...total, correct: false };
+    }
+    total.measure = measure;
+    total.sum = decimals.sum(total.sum, sum);
+  }
+  return total;
+}
+
+export default totalOf;

@@ -1,0 +1,71 @@
+import { expect, it, onTestFinished, vi } from 'vitest';
+import { OverflowToolbar } from '../../../../../src/kaw/m/OverflowToolbar.ts';
+import { Text } from '../../../../../src/kaw/m/Text.ts';
+import { ChartContainer } from '../../../../../src/kaw/suite/ui/commons/ChartContainer.ts';
+import { ChartContainerContent } from '../../../../../src/kaw/suite/ui/commons/ChartContainerContent.ts';
+import { ChartContainerToolbarPlaceholder } from '../../../../../src/kaw/suite/ui/commons/ChartContainerToolbarPlaceholder.ts';
+import { platform } from '../../../../support/platform.ts';
+
+async function show(settings: object) {
+  const container = new ChartContainer({ showLegendButton: false, showZoom: false, ...settings });
+  container.placeAt(document.body.appendChild(document.createElement('div')));
+  onTestFinished(() => {
+    container.destroy();
+    document.body.replaceChildren();
+  });
+  await platform.flush();
+  return container;
+}
+
+const content = (text: string, visible = true) =>
+  new ChartContainerContent({ visible, title: text, content: new Text({ text }) });
+
+it('puts its buttons where the application has left a place', async () => {
+  const [before, after] = [new Text({ text: 'A' }), new Text({ text: 'B' })];
+  const placeholder = new ChartContainerToolbarPlaceholder();
+  const container = await show({
+    title: 'T',
+    showFullScreen: true,
+    toolbar: new OverflowToolbar({ content: [before, placeholder, after] }),
+    content: [content('one')],
+  });
+  const { title, fullScreen } = container._tools;
+  expect(container.getToolbar()!.getContent()).toEqual([
+    title,
+    before,
+    fullScreen,
+    placeholder,
+    after,
+  ]);
+});
+
+it('shows the first content that is visible, and another when the user chooses it', async () => {
+  const contents = [content('one', false), content('two'), content('three')];
+  const container = await show({ content: contents });
+  const changed = vi.fn();
+  container.attachContentChange(changed);
+  const shown = () => container.getDomRef('chartArea')!.textContent;
+  expect(shown()).toBe('two');
+
+  container._switchTo(contents[2].getContent()!.getId());
+  await platform.flush();
+  expect(shown()).toBe('three');
+  expect(changed).toHaveBeenCalledOnce();
+  contents[2].setVisible(false);
+  container.invalidate();
+  await platform.flush();
+  expect(shown()).toBe('two');
+});
+
+it.each([
+  [undefined, [true, true]],
+  [null, [false, false]],
+  [0, [true, false]],
+  [1, [false, true]],
+  [0.5, [true, true]],
+])('offers what a zoom at %s leaves to do', async (level, enabled) => {
+  const container = await show({});
+  container._manageZoomIcons(level);
+  const { zoomIn, zoomOut } = container._tools;
+  expect([zoomIn.getEnabled(), zoomOut.getEnabled()]).toEqual(enabled);
+});

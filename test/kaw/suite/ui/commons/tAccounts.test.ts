@@ -1,0 +1,98 @@
+import { expect, it, onTestFinished } from 'vitest';
+import { TAccount } from '../../../../../src/kaw/suite/ui/commons/taccount/TAccount.ts';
+import { TAccountGroup } from '../../../../../src/kaw/suite/ui/commons/taccount/TAccountGroup.ts';
+import { TAccountItem } from '../../../../../src/kaw/suite/ui/commons/taccount/TAccountItem.ts';
+import { TAccountItemProperty } from '../../../../../src/kaw/suite/ui/commons/taccount/TAccountItemProperty.ts';
+import { TAccountPanel } from '../../../../../src/kaw/suite/ui/commons/taccount/TAccountPanel.ts';
+import { platform } from '../../../../support/platform.ts';
+
+const item = (value: string, date?: string) =>
+  new TAccountItem({
+    value,
+    group: 'g',
+    properties: date ? [new TAccountItemProperty({ key: 'Day', value: date })] : [],
+  });
+
+const account = (debit: string[], credit: string[], settings = {}) =>
+  new TAccount({
+    title: 'Cash',
+    measureOfUnit: 'EUR',
+    debit: debit.map((value) => item(value)),
+    credit: credit.map((value) => item(value)),
+    ...settings,
+  });
+
+async function show(...accounts: TAccount[]) {
+  const group = new TAccountGroup({ accounts });
+  const panel = new TAccountPanel({ maxFractionDigits: 2, content: [group] });
+  panel.placeAt(document.body.appendChild(document.createElement('div')));
+  onTestFinished(() => {
+    panel.destroy();
+    document.body.replaceChildren();
+  });
+  await platform.flush();
+  const texts = () =>
+    [accounts[0].getId('sum'), group.getId('sum'), panel.getId('toolbarsumtitle')].map(
+      (id) => document.getElementById(id)!.textContent,
+    );
+  return { group, panel, texts };
+}
+
+it('adds exactly, and tells each change to the group and the panel', async () => {
+  const first = account(['350'], ['100.10', '0.20']);
+  const { texts } = await show(first, account([], ['0.30']));
+  expect(texts()).toEqual(['Debit: 249.70 EUR', 'Debit: -249.40 EUR', '249.40 EUR']);
+
+  first.getDebit()[0].setValue('50');
+  await platform.flush();
+  expect(texts()).toEqual(['Credit: 50.30 EUR', 'Credit: 50.60 EUR', '50.60 EUR']);
+
+  first.setMeasureOfUnit('USD');
+  await platform.flush();
+  expect(texts().slice(1)).toEqual(['-', '-']);
+  first.setMeasureOfUnit('EUR');
+  await platform.flush();
+  expect(texts().slice(1)).toEqual(['Credit: 50.60 EUR', '50.60 EUR']);
+});
+
+it('counts what an account began with only where that is wanted', () => {
+  const opening = { openingDebit: '5', openingCredit: '20' };
+  expect(account(['1'], [], opening)._getSum()).toBe('-1');
+  expect(account(['1'], [], { ...opening, opening: true })._getSum()).toBe('14');
+});
+
+it('orders by date, whatever the case of the key, and leaves those without one at the end', () => {
+  const debit = [item('1'), item('2', '2020-03-01'), item('3', '2020-01-15')];
+  const values = new TAccount({ orderBy: 'day', debit })
+    ._getOrderedItems(true)
+    .map((one) => one.getValue());
+  expect(values).toEqual(['3', '2', '1']);
+});
+
+it('marks a posting and those of its group, also when they are drawn again', async () => {
+  const [one, other] = [account(['1'], []), account(['2'], [])];
+  const { group } = await show(one, other);
+  const marked = () =>
+    document.querySelectorAll('.kawSuiteUiCommonsAccountItem[aria-selected=true]');
+  (one.getDebit()[0].getDomRef() as HTMLElement).click();
+  expect(marked()).toHaveLength(2);
+  group.invalidate();
+  await platform.flush();
+  expect(marked()).toHaveLength(2);
+  (other.getDebit()[0].getDomRef() as HTMLElement).click();
+  expect(marked()).toHaveLength(0);
+});
+
+it('moves accounts by keys from column to column', async () => {
+  const accounts = ['1', '2', '3'].map((value) => account([value], [], { title: value }));
+  const { group } = await show(...accounts);
+  group._arrangement.fit(1000);
+  const titles = () =>
+    group._arrangement.columns.map((column) => column.map((one) => one.getTitle()).join(''));
+  const before = titles();
+  expect(before.join('')).toHaveLength(3);
+  group._arrangement.move(accounts[0], 'next');
+  expect(titles().at(-1)).toContain('1');
+  group._arrangement.move(accounts[0], 'previous');
+  expect(titles()[0]).toContain('1');
+});
