@@ -1,3 +1,6 @@
+/** Milliseconds between two steps. */
+const FRAME = 16;
+
 /** The latest run of each element that scrolls. */
 const running = new WeakMap<Element, object>();
 
@@ -12,17 +15,17 @@ function scrollOver(
   const run = {};
   running.set(element, run);
 
-  const step = (now: number): void => {
-    const share = duration > 0 ? Math.min((now - start) / duration, 1) : 1;
+  const step = (): void => {
+    const share = duration > 0 ? Math.min((performance.now() - start) / duration, 1) : 1;
     if (running.get(element) === run) {
       element.scrollLeft = scrollLeft + (delta.left ?? 0) * share;
       element.scrollTop = scrollTop + (delta.top ?? 0) * share;
       if (share < 1) {
-        requestAnimationFrame(step);
+        setTimeout(step, FRAME);
       }
     }
   };
-  step(start);
+  step();
 }
 
 export default scrollOver;

@@ -10,6 +10,9 @@ import { ProgressHandler } from './util/ProgressHandler.ts';
 /** For the whole way from empty to full, in milliseconds. */
 const DURATION = 1000;
 
+/** Milliseconds between two steps. */
+const FRAME = 16;
+
 /** Shapes that are filled together. */
 export class ShapeGroup extends Control {
   static {
@@ -57,20 +60,20 @@ export class ShapeGroup extends Control {
     const start = performance.now();
 
     this._animation = new ProgressHandler((run) => {
-      const step = (now: number): void => {
+      const step = (): void => {
         if (run.isCanceled()) {
           run.stop({ cancelled: true });
           return;
         }
-        const share = duration > 0 ? Math.min((now - start) / duration, 1) : 1;
+        const share = duration > 0 ? Math.min((performance.now() - start) / duration, 1) : 1;
         this._show(from + (value - from) * share);
         if (share < 1) {
-          requestAnimationFrame(step);
+          setTimeout(step, FRAME);
         } else {
           run.finish();
         }
       };
-      step(start);
+      step();
     });
     return this._animation.start();
   }
