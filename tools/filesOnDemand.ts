@@ -41,6 +41,16 @@ export const filesOnDemand: FilesOnDemand = {
     ],
     needs: ['kaw/suite/ui/commons', 'kaw/suite/ui/commons/shared'],
   },
+  'kaw/suite/ui/commons/daterange': {
+    brings: [
+      ...['Scroller', 'Slider', 'SliderInternal'].flatMap((part) => [
+        `kaw/suite/ui/commons/DateRange${part}`,
+        `kaw/suite/ui/commons/DateRange${part}Renderer`,
+      ]),
+      'kaw/suite/ui/commons/util/DateRangeUtils',
+    ],
+    needs: ['kaw/suite/ui/commons', 'kaw/ui/commons'],
+  },
   'kaw/suite/ui/commons/imageeditor': {
     needs: ['kaw/suite/ui/commons', 'kaw/suite/ui/commons/shared', 'kaw/ui/dom/interactions'],
   },

@@ -30,6 +30,11 @@ const dates = {
   inZone(date: Date): Date {
     return ZT5Date.getInstance(date.getTime());
   },
+
+  /** Another date of the same moment, class and zone. */
+  copy(date: Date): Date {
+    return date instanceof ZT5Date ? date.clone() : new Date(date);
+  },
 };
 
 export default dates;
