@@ -1,5 +1,6 @@
 import type { Arguments } from '../../ui/base/declared.ts';
 import { BaseChart } from './core/BaseChart.ts';
+import chartParts from './core/chartParts.ts';
 import declareChart from './core/declareChart.ts';
 
 /** Cells of two dimensions, with the colours of their values. */
@@ -8,19 +9,7 @@ export class Heatmap extends BaseChart {
     declareChart(this, 'Heatmap', {
       type: 'viz/heatmap',
       plotArea: 'Heatmap',
-      parts: [
-        'general',
-        'title',
-        'legendGroup',
-        'legend',
-        'xyContainer',
-        'dataLabel',
-        'xAxis',
-        'yAxis',
-        'plotArea',
-        'toolTip',
-        'interaction',
-      ],
+      parts: [...chartParts.basic, 'xAxis', 'yAxis', 'plotArea', 'toolTip', 'interaction'],
     });
   }
 

@@ -1,5 +1,6 @@
 import type { Arguments } from '../../ui/base/declared.ts';
 import { BaseChart } from './core/BaseChart.ts';
+import chartParts from './core/chartParts.ts';
 import declareChart from './core/declareChart.ts';
 
 /** Markers that lie by two measures. */
@@ -9,12 +10,7 @@ export class Scatter extends BaseChart {
       type: 'viz/scatter',
       plotArea: 'Scatter',
       parts: [
-        'general',
-        'title',
-        'legendGroup',
-        'legend',
-        'xyContainer',
-        'dataLabel',
+        ...chartParts.basic,
         'xAxis',
         'yAxis',
         'background',

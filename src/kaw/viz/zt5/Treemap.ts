@@ -1,5 +1,6 @@
 import type { Arguments } from '../../ui/base/declared.ts';
 import { BaseChart } from './core/BaseChart.ts';
+import chartParts from './core/chartParts.ts';
 import declareChart from './core/declareChart.ts';
 
 /** Rectangles with the sizes of their values. */
@@ -8,17 +9,7 @@ export class Treemap extends BaseChart {
     declareChart(this, 'Treemap', {
       type: 'viz/treemap',
       plotArea: 'Treemap',
-      parts: [
-        'general',
-        'title',
-        'legendGroup',
-        'legend',
-        'xyContainer',
-        'dataLabel',
-        'plotArea',
-        'toolTip',
-        'interaction',
-      ],
+      parts: [...chartParts.basic, 'plotArea', 'toolTip', 'interaction'],
     });
   }
 

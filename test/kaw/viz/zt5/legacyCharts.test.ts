@@ -162,6 +162,24 @@ it('gives the engine what is set, over the colours of the theme', async () => {
   expect(drawn.at(-1).css).toBeUndefined();
 });
 
+it('puts the styles of an application behind those of the theme', async () => {
+  const sheet = Object.assign(document.createElement('link'), {
+    id: 'kaw-ui-theme-kaw.viz',
+    href: 'https://themes.example/charts.css',
+  });
+  document.head.append(sheet);
+  onTestFinished(() => sheet.remove());
+  const { requests } = platform.network;
+  platform.network.answer(`${sheet.href}?`, '.v-title{fill:blue}');
+  const isAsked = () => requests.some(({ url }) => url.startsWith(sheet.href));
+
+  const { chart, drawn } = await createChart('Column');
+  expect([drawn[0].css, isAsked()]).toEqual([undefined, false]);
+  chart.setCss('.v-label{fill:red}');
+  await platform.flush();
+  expect(drawn[1].css).toBe('.v-title{fill:blue}.v-label{fill:red}');
+});
+
 it('hands on what the engine tells, whichever way a listener came', async () => {
   useDevice('mouse');
   const heard: string[] = [];

@@ -12,11 +12,13 @@ const frame: ChartPart[] = [
 ];
 
 /** The parts that several charts have, in the order of their declaration. */
-const chartParts: Record<'standing' | 'lying' | 'bubbles' | 'round', ChartPart[]> = {
+const chartParts: Record<'standing' | 'lying' | 'basic' | 'bubbles' | 'round', ChartPart[]> = {
   /** Categories stand below the plot, */
   standing: [...frame, 'yAxis', 'xAxis', 'background', 'plotArea'],
   /** or beside it. */
   lying: [...frame, 'xAxis', 'yAxis', 'background', 'plotArea'],
+  /** What further charts begin with. */
+  basic: ['general', 'title', 'legendGroup', 'legend', 'xyContainer', 'dataLabel'],
   bubbles: [
     'general',
     'title',
