@@ -26,6 +26,13 @@ const LEGACY_CHARTS = [
 
 export const filesOnDemand: FilesOnDemand = {
   'kaw/suite/ui/commons': {},
+  'kaw/suite/ui/commons/calculationbuilder': {
+    brings: [
+      ...['', 'Expression', 'ExpressionRenderer', 'Function', 'Group', 'Input', 'InputRenderer'],
+      ...['Item', 'Renderer', 'ValidationResult', 'Variable'],
+    ].map((name) => `kaw/suite/ui/commons/CalculationBuilder${name}`),
+    needs: ['kaw/suite/ui/commons', 'kaw/suite/ui/commons/shared', 'kaw/ui/dom/interactions'],
+  },
   'kaw/suite/ui/commons/collaboration': {
     brings: ['kaw/suite/ui/commons/windowmessages'],
     needs: ['kaw/suite/ui/commons'],

@@ -10,6 +10,19 @@ const settings = {
 };
 
 const library = declareLibrary(settings, {
+  /** Operators that every expression may use. All these are keys in lower case. */
+  CalculationBuilderBasicOperator: ['+', '-', '*', '/', '(', ')', ','],
+  CalculationBuilderComparisonOperator: ['<', '>', '<=', '>=', '=', '!='],
+  /** What a part of an expression stands for. Empty is a parameter that is still to be given. */
+  CalculationBuilderItemKind: [
+    ...(['Empty', 'Operator', 'CustomOperator', 'Variable', 'Function', 'CustomFunction'] as const),
+    ...(['Literal', 'Error'] as const),
+  ],
+  /** The views of the expression: tiles and a text, or one of them. */
+  CalculationBuilderLayoutMode: ['Default', 'VisualTextualReadOnly', 'VisualOnly', 'TextualOnly'],
+  CalculationBuilderLogicalOperator: ['and', 'or', 'not'],
+  /** When a typed text is checked. */
+  CalculationBuilderValidationTrigger: ['LiveChange', 'FocusOut'],
   ImageEditorContainerTool: ['Transform', 'Crop', 'Filter'],
   /** The history has its controls anyway. */
   ImageEditorContainerToolButton: ['Filter', 'Transform', 'Crop', 'History'],
@@ -93,6 +106,7 @@ type Graph = typeof library.networkgraph;
 export type ActionButtonPosition = ValueOf<Graph['ActionButtonPosition']>;
 export type ArrowOrientation = ValueOf<Graph['ArrowOrientation']>;
 export type ArrowPosition = ValueOf<Graph['ArrowPosition']>;
+export type CalculationBuilderItemKind = ValueOf<typeof library.CalculationBuilderItemKind>;
 export type HeaderCheckboxState = ValueOf<Graph['HeaderCheckboxState']>;
 export type ImageEditorContainerTool = ValueOf<typeof library.ImageEditorContainerTool>;
 export type ImageEditorContainerToolButton = ValueOf<typeof library.ImageEditorContainerToolButton>;

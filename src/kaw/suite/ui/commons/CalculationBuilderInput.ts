@@ -1,0 +1,351 @@
+import { declareClass } from '../../../ui/base/declareClass.ts';
+import type { Arguments } from '../../../ui/base/declared.ts';
+import { Control } from '../../../ui/core/Control.ts';
+import Device from '../../../ui/Device.ts';
+import type { ControlEvent } from '../../../ui/events/ControlEvent.ts';
+import type { CalculationBuilder } from './CalculationBuilder.ts';
+import CalculationBuilderInputRenderer from './CalculationBuilderInputRenderer.ts';
+import type { CalculationBuilderItem } from './CalculationBuilderItem.ts';
+import { Caret, type TextRange } from './calculationbuilder/Caret.ts';
+import findError from './calculationbuilder/findError.ts';
+import PLACEHOLDER from './calculationbuilder/PLACEHOLDER.ts';
+import parameterTemplate from './calculationbuilder/parameterTemplate.ts';
+import { Suggestions } from './calculationbuilder/Suggestions.ts';
+import scanText, { type Grammar, type Piece } from './calculationbuilder/scanText.ts';
+import textSpans from './calculationbuilder/textSpans.ts';
+import type { Token, ValidationError } from './calculationbuilder/tokens.ts';
+import getText from './util/getText.ts';
+
+interface TextSettings {
+  text?: string;
+  /** Where the caret goes. */
+  position?: number;
+  errors: ValidationError[];
+}
+
+interface ItemsSettings {
+  items: CalculationBuilderItem[];
+  errors: ValidationError[];
+  /** Without it, the text is only answered. */
+  createInputText?: boolean;
+}
+
+const ERROR_CLASS = 'kawCalculationBuilderInputError';
+
+/** The expression as a line of text, which can be edited. */
+export class CalculationBuilderInput extends Control {
+  static {
+    declareClass(this, 'kaw.suite.ui.commons.CalculationBuilderInput', {
+      metadata: {
+        library: 'kaw.suite.ui.commons',
+        events: {
+          /** The user has changed the text. */
+          change: {
+            parameters: {
+              /** In it, two signs of their own stand for each parameter that is still to be given. */
+              value: { type: 'string' },
+              /** Of the caret. */
+              position: { type: 'int' },
+            },
+          },
+        },
+      },
+      renderer: CalculationBuilderInputRenderer,
+    });
+  }
+
+  constructor(...args: Arguments<CalculationBuilderInput>) {
+    super(...args);
+  }
+
+  /** What the line shows. */
+  declare _sText: string;
+  declare _caret: Caret;
+  declare _suggestions: Suggestions | undefined;
+
+  override init(): void {
+    this._sText = '';
+    this._caret = new Caret(() => this.getDomRef('input'));
+  }
+
+  override getFocusDomRef(): HTMLElement | null {
+    return this.getDomRef('input');
+  }
+
+  _getBuilder(): CalculationBuilder {
+    return this.getParent() as CalculationBuilder;
+  }
+
+  /** What was typed stays as it is while it means the same as the items. */
+  override onAfterRendering(): void {
+    const builder = this._getBuilder();
+    const items = builder.getItems();
+    const errors = builder.getErrors();
+    if (this._spells(this._sText, items)) {
+      const position = this._hasFocus() ? this._caret.getRange()?.start : undefined;
+      this._recreateText({ text: this._sText, position, errors });
+    } else {
+      this._itemsToString({ items, errors });
+    }
+    this._displayError(errors.length > 0);
+  }
+
+  // text and tokens
+
+  _stringToItems(text: string = this._readText()): Token[] {
+    return this._scan(text).flatMap(({ token }) => token ?? []);
+  }
+
+  /** One blank stands between two tokens, except where brackets and commas join them. */
+  _itemsToString({ items, errors, createInputText = true }: ItemsSettings): string {
+    const spans: HTMLElement[] = [];
+    let text = '';
+    items.forEach((item, index) => {
+      const previous = items[index - 1];
+      const isFunction = item._isFunction();
+      const own = item.getKey() + (isFunction ? '(' : '');
+      const isJoined =
+        !previous || previous._isFunction() || previous.getKey() === '(' || /^[,)]$/.test(own);
+      const error = findError(errors, index);
+
+      text += (isJoined ? '' : ' ') + own;
+      spans.push(
+        ...(isJoined ? [] : [textSpans.create(' ', error, false)]),
+        textSpans.create(own, error, item._getKind() === 'Operator'),
+      );
+    });
+    if (createInputText) {
+      this._showSpans(spans);
+    }
+    return text;
+  }
+
+  _recreateText({ text = this._readText(), position, errors }: TextSettings): void {
+    let index = -1;
+    const spans = this._scan(text).map((piece) => {
+      index += piece.token ? 1 : 0;
+      const error = piece.token && findError(errors, index);
+      return textSpans.create(piece.text, error, this._getBuilder()._isOperator(piece.text));
+    });
+    this._showSpans(spans);
+    if (position !== undefined) {
+      this._caret.setPosition(position);
+    }
+    this._showErrorText(this._hasFocus(), errors);
+  }
+
+  /** Placeholders are nothing outside of this view. */
+  _convertEmptyHashes(text: string): string {
+    return text.replaceAll(PLACEHOLDER, '');
+  }
+
+  /** Whether the text stands for these items. */
+  _spells(text: string, items: CalculationBuilderItem[]): boolean {
+    const tokens = this._stringToItems(text);
+    return (
+      tokens.length === items.length &&
+      tokens.every(({ key, type = '' }, index) => {
+        const token = items[index]._getToken();
+        return token.key === key && token.type === type;
+      })
+    );
+  }
+
+  _scan(text: string): Piece[] {
+    const builder = this._getBuilder();
+    const grammar: Grammar = {
+      isOperator: (each) => builder._isOperator(each, false),
+      isFunction: (word) => ['Function', 'CustomFunction'].includes(builder._getType(word)),
+      hasStrings: builder.getAllowStringLiterals(),
+    };
+    return scanText(text, grammar);
+  }
+
+  _readText(): string {
+    const line = this.getDomRef('input');
+    return line ? textSpans.read(line) : '';
+  }
+
+  _showSpans(spans: HTMLElement[]): void {
+    const line = this.getDomRef('input');
+    if (line) {
+      line.replaceChildren(...spans);
+      this._sText = textSpans.read(line);
+    }
+  }
+
+  // errors
+
+  _displayError(hasErrors: boolean): void {
+    this.getDomRef()?.classList.toggle(ERROR_CLASS, hasErrors);
+    this.getDomRef('input')?.setAttribute('aria-invalid', String(hasErrors));
+    this._setupAriaLabel();
+  }
+
+  _showErrorText(isShown: boolean, errors: ValidationError[]): void {
+    const area = this.getDomRef('error');
+    if (area) {
+      const titles = isShown ? errors.map(({ title }) => title) : [];
+      area.textContent = [...new Set(titles)].join('. ');
+    }
+  }
+
+  _setupAriaLabel(): void {
+    const builder = this._getBuilder();
+    const errors = builder.getErrors();
+    let label = `${getText('CALCULATION_BUILDER_EXPRESSION_TITLE')}: ${builder.getExpression()}`;
+    if (errors.length > 0) {
+      const titles = errors.map(({ title }) => `${title} `).join('');
+      label += `. ${getText('CALCULATION_BUILDER_ERROR_TITLE')}: ${titles}`;
+    }
+    this.getDomRef()?.setAttribute('aria-label', label);
+    this.getDomRef('input')?.setAttribute('aria-label', label);
+  }
+
+  // typing
+
+  override oninput(event: ControlEvent): void {
+    // an unfinished character would break off if its node were replaced
+    if (!(event.originalEvent as InputEvent | undefined)?.isComposing) {
+      this._takeUpTyped();
+    }
+  }
+
+  override oncompositionend(): void {
+    this._takeUpTyped();
+  }
+
+  override onpaste(event: ControlEvent): void {
+    const { clipboardData } = event.originalEvent as ClipboardEvent;
+    event.preventDefault();
+    const text = clipboardData?.getData('text/plain').replace(/\s+/g, ' ') ?? '';
+    this._insert(this._getRange(), text, text.length);
+  }
+
+  _takeUpTyped(): void {
+    const text = this._readText();
+    if (text !== this._sText) {
+      this._announce(text, this._caret.getRange()?.start ?? 0);
+      this._suggest();
+    }
+  }
+
+  _announce(value: string, position: number): void {
+    this._sText = value;
+    this.fireChange({ value, position });
+  }
+
+  _insert({ start, length }: TextRange, text: string, caretOffset: number): void {
+    const old = this._readText();
+    this.focus();
+    this._announce(old.slice(0, start) + text + old.slice(start + length), start + caretOffset);
+  }
+
+  /** A function brings placeholders for its parameters, and the caret goes to the first. */
+  _insertItemFromToolbar(key: string, range: TextRange = this._getRange()): void {
+    const builder = this._getBuilder();
+    const called = builder._getFunction(key);
+    if (!called) {
+      this._insert(range, ` ${key} `, key.length + 2);
+      return;
+    }
+    const template = parameterTemplate.withDefault(called.template);
+    const parameters = template.map((entry) => entry || PLACEHOLDER).join('');
+    const text = ` ${key}(${parameters}) `;
+    this._insert(range, text, text.indexOf(PLACEHOLDER) + 1);
+  }
+
+  /** What is inserted takes the place of the placeholder that holds the caret. */
+  _getRange(): TextRange {
+    const text = this._readText();
+    const { start, length } = this._caret.getRange() ?? { start: text.length, length: 0 };
+    return !length && start > 0 && text.startsWith(PLACEHOLDER, start - 1)
+      ? { start: start - 1, length: PLACEHOLDER.length }
+      : { start, length };
+  }
+
+  // suggestions
+
+  _suggest(): void {
+    const builder = this._getBuilder();
+    if (!builder.getAllowSuggestions() || !Device.system.desktop) {
+      return;
+    }
+    const place = this._findWord();
+    if (place) {
+      this._suggestions ??= new Suggestions(this, (key) => {
+        const { word, start } = this._findWord() ?? { word: '', start: 0 };
+        this._insertItemFromToolbar(key, { start, length: word.length });
+      });
+      this._suggestions.show(place.word, place.span);
+    } else {
+      this._suggestions?.close();
+    }
+  }
+
+  /** The name before the caret, or at it where the text begins. */
+  _findWord(): { word: string; start: number; span: HTMLElement } | undefined {
+    const place = Math.max((this._caret.getRange()?.start ?? 0) - 1, 0);
+    const pieces = this._scan(this._sText);
+    let start = 0;
+    for (const [index, { text, token }] of pieces.entries()) {
+      if (place < start + text.length) {
+        const word = token?.key ?? '';
+        const isName = place < start + word.length && !this._getBuilder()._isOperator(word, false);
+        const span = this.getDomRef('input')!.children[index] as HTMLElement;
+        return isName ? { word, start, span } : undefined;
+      }
+      start += text.length;
+    }
+    return undefined;
+  }
+
+  override onkeydown(event: ControlEvent): void {
+    if (event.key === 'Enter') {
+      // the text is one line
+      event.preventDefault();
+      this._suggestions?.chooseSelected();
+    } else if (event.key === 'Escape' && this._suggestions?.isOpen()) {
+      event.preventDefault();
+      event.stopPropagation();
+      this._suggestions.close();
+    }
+  }
+
+  override onkawup(event: ControlEvent): void {
+    this._suggestions?.step({ event, add: false });
+  }
+
+  override onkawdown(event: ControlEvent): void {
+    this._suggestions?.step({ event, add: true });
+  }
+
+  override onkawpageup(event: ControlEvent): void {
+    this._suggestions?.step({ event, add: true, toEnd: true });
+  }
+
+  override onkawpagedown(event: ControlEvent): void {
+    this._suggestions?.step({ event, add: false, toEnd: true });
+  }
+
+  // focus
+
+  override onfocusin(): void {
+    this._showErrorText(true, this._getBuilder().getErrors());
+  }
+
+  override onfocusout(): void {
+    // what is inserted from outside goes here
+    this._caret.getRange();
+  }
+
+  override onkawfocusleave(): void {
+    this._showErrorText(false, []);
+    this._getBuilder()._onInputLeft(this._sText);
+  }
+
+  _hasFocus(): boolean {
+    return !!this.getDomRef()?.contains(document.activeElement);
+  }
+}
+export default CalculationBuilderInput;

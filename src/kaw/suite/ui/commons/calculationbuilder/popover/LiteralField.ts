@@ -1,0 +1,94 @@
+import { FlexBox } from '../../../../../m/FlexBox.ts';
+import { Input } from '../../../../../m/Input.ts';
+import { Label } from '../../../../../m/Label.ts';
+import { StepInput } from '../../../../../m/StepInput.ts';
+import type { CalculationBuilderItem } from '../../CalculationBuilderItem.ts';
+import getText from '../../util/getText.ts';
+
+const PREFIX = 'CALCULATION_BUILDER_ADD_LITERAL_FIELD';
+const MAX_DECIMALS = 20;
+
+interface LiteralFieldOptions {
+  /** Prefix of the ids. */
+  id: string;
+  takesText: boolean;
+  /** Whether what is typed could be submitted. */
+  onTyped: (isValid: boolean) => void;
+  onSubmit: () => void;
+}
+
+/** Takes a number, or where the expression may hold texts a text without quotes. */
+export class LiteralField {
+  readonly box: FlexBox;
+  readonly #field: Input | StepInput;
+
+  constructor(options: LiteralFieldOptions) {
+    this.#field = options.takesText ? createTextField(options) : createNumberField(options);
+    const label = new Label(`${options.id}-literalLabel`, {
+      text: getText('CALCULATION_BUILDER_LITERAL_INPUT_LABEL'),
+      labelFor: this.#field,
+    });
+    this.#field.addAriaLabelledBy(label);
+    this.box = new FlexBox({ renderType: 'Div', width: '100%', items: [label, this.#field] });
+    this.box.addStyleClass('kawCalculationBuilderItemPopupOptionItem');
+    this.box.addStyleClass('kawCalculationBuilderItemPopupLiteralLabelAndInput');
+  }
+
+  /** Shows the literal that is being edited, if any. */
+  show(item: CalculationBuilderItem | undefined): void {
+    const literal = item?.getKey() ?? '';
+    if (this.#field instanceof Input) {
+      this.#field.setValue(literal.replace(/^"|"$/g, ''));
+    } else {
+      this.#field.setValue(Number(literal));
+    }
+    this.#field.setValueState('None');
+  }
+
+  isValid(): boolean {
+    return this.#field.getValueState() === 'None';
+  }
+
+  /** The key of the literal. */
+  getLiteral(): string {
+    const value = this.#field.getValue();
+    return typeof value === 'number' ? writeNumber(value) : `"${value}"`;
+  }
+}
+
+function createTextField({ id, onTyped, onSubmit }: LiteralFieldOptions): Input {
+  const field = new Input(`${id}-literal`, {
+    width: '100%',
+    placeholder: getText(`${PREFIX}_PLACEHOLDER_ANY_STRING`),
+    valueStateText: getText(`${PREFIX}_PLACEHOLDER_ERROR`),
+    liveChange: (event) => {
+      const value = event.getParameter('value') ?? '';
+      const hasQuote = value.includes('"');
+      field.setValueState(hasQuote ? 'Error' : 'None');
+      onTyped(!!value && !hasQuote);
+    },
+    submit: onSubmit,
+  });
+  return field;
+}
+
+function createNumberField({ id, onTyped, onSubmit }: LiteralFieldOptions): StepInput {
+  const field = new StepInput(`${id}-literal`, {
+    width: '100%',
+    placeholder: getText(`${PREFIX}_PLACEHOLDER`),
+    textAlign: 'Right',
+    valueStateText: getText(`${PREFIX}_ERROR_TEXT`),
+    displayValuePrecision: 3,
+    change: () => onTyped(true),
+  });
+  field._getInput().attachSubmit(onSubmit);
+  return field;
+}
+
+/** Without an exponent, whose sign would pass for an operator. */
+function writeNumber(value: number): string {
+  const options = { useGrouping: false, maximumFractionDigits: MAX_DECIMALS };
+  return new Intl.NumberFormat('en', options).format(value);
+}
+
+export default LiteralField;

@@ -1,0 +1,68 @@
+import { List } from '../../../../../m/List.ts';
+import { SearchField } from '../../../../../m/SearchField.ts';
+import { StandardListItem } from '../../../../../m/StandardListItem.ts';
+import compareValues from '../../../../../ui/model/compareValues.ts';
+import type { CalculationBuilderVariable } from '../../CalculationBuilderVariable.ts';
+import getText from '../../util/getText.ts';
+import type { Choose } from './ItemChoice.ts';
+
+/** The variables of one page, sorted, with a field that filters them. */
+export class VariableList {
+  readonly searchField: SearchField;
+  readonly list: List;
+  /** All rows, also those that the list leaves out at the moment. */
+  readonly #rows: { key: string; row: StandardListItem }[];
+
+  constructor(variables: CalculationBuilderVariable[], choose: Choose) {
+    this.#rows = variables
+      .map((variable) => ({
+        key: variable.getKey(),
+        row: new StandardListItem({ type: 'Active' }).setTitle(variable._getLabel()),
+      }))
+      .sort((one, other) => compareValues(one.row.getTitle(), other.row.getTitle()));
+
+    this.searchField = new SearchField({
+      placeholder: getText('CALCULATION_BUILDER_SEARCH_VARIABLE'),
+      liveChange: () => this.#filter(),
+    });
+    this.list = new List({
+      mode: 'SingleSelectMaster',
+      selectionChange: (event) => {
+        const chosen = this.#rows.find(({ row }) => row === event.getParameter('listItem'));
+        choose({ type: 'Variable', key: chosen!.key });
+      },
+    });
+    this.#filter();
+  }
+
+  /** Shows all variables, and the one with the key as selected. Answers whether there is one. */
+  show(key: string | undefined): boolean {
+    this.searchField.setValue('');
+    this.#filter();
+    this.list.removeSelections(true);
+    const current = this.#rows.find((each) => each.key.toLowerCase() === key?.toLowerCase());
+    if (current) {
+      this.list.setSelectedItem(current.row, true);
+    }
+    return !!current;
+  }
+
+  /** Rows that the list leaves out have no other owner. */
+  destroy(): void {
+    for (const { row } of this.#rows) {
+      row.destroy();
+    }
+  }
+
+  #filter(): void {
+    const typed = this.searchField.getValue().toLowerCase();
+    this.list.removeAllItems();
+    for (const { row } of this.#rows) {
+      if (row.getTitle().toLowerCase().includes(typed)) {
+        this.list.addItem(row);
+      }
+    }
+  }
+}
+
+export default VariableList;
