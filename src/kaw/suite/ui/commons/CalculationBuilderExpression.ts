@@ -129,10 +129,10 @@ export class CalculationBuilderExpression extends Control {
       rm.openStart('div').class(`kawCalculationBuilderDroppable${part}`).openEnd().close('div');
     }
     rm.openStart('div').class('kawCalculationBuilderDelimiterNewButton').openEnd();
-    rm.openStart('span').attr('role', 'presentation').attr('aria-hidden', 'true');
-    rm.attr('data-kaw-ui-icon-content', '\ue038').class('kawUiIcon').class('kawUiIconMirrorInRTL');
-    rm.class('kawCalculationBuilderDelimiterNewButtonIcon');
-    rm.class('kawCalculationBuilderExpressionKAWFont').openEnd().close('span');
+    const classes = ['kawCalculationBuilderDelimiterNewButtonIcon'];
+    rm.icon('kaw-icon://add', [...classes, 'kawCalculationBuilderExpressionKAWFont'], {
+      'aria-hidden': true,
+    });
     rm.close('div').close('div');
   }
 

@@ -11,7 +11,8 @@ const CalculationBuilderInputRenderer = {
     rm.class(isReadOnly ? 'kawCalculationBuilderInputReadOnly' : '').openEnd();
 
     rm.openStart('div', input.getId('input')).class('kawCalculationBuilderInput');
-    rm.attr('role', 'textbox').attr('aria-label', '');
+    // names may run the other way than the page
+    rm.attr('dir', 'auto').attr('role', 'textbox').attr('aria-label', '');
     rm.attr('aria-describedby', input.getId('error')).attr('spellcheck', 'false');
     if (isReadOnly) {
       rm.attr('aria-readonly', 'true').attr('tabindex', '0');

@@ -20,9 +20,13 @@ const CalculationBuilderRenderer = {
         rm.renderControl(toolbar).close('div');
       }
       rm.renderControl(builder._getInput()).close('div');
+    } else {
+      rm.cleanupControlWithoutRendering(builder._getInput());
     }
     if (builder._isExpressionVisible()) {
       rm.renderControl(builder._getExpression());
+    } else {
+      rm.cleanupControlWithoutRendering(builder._getExpression());
     }
     rm.close('div');
   },

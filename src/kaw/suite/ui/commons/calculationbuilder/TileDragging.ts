@@ -45,11 +45,13 @@ export class TileDragging {
   release(elements: Iterable<Element> = [...this.#widgets.keys()]): void {
     for (const element of elements) {
       const widget = this.#widgets.get(element);
-      if (widget) {
-        interactions(element as HTMLElement)[widget]('destroy');
-        interactions(element as HTMLElement).off('touchstart touchmove touchend touchcancel');
-        this.#widgets.delete(element);
+      const element$ = interactions(element as HTMLElement);
+      // the tiles of destroyed items have lost theirs
+      if (widget && element$[widget]('instance')) {
+        element$[widget]('destroy');
+        element$.off('touchstart touchmove touchend touchcancel');
       }
+      this.#widgets.delete(element);
     }
   }
 

@@ -26,7 +26,7 @@ interface Call {
 /** How many parameters the function takes; undefined when the application checks them itself. */
 type CountParameters = (token: CheckedToken) => number | undefined;
 
-/** What may come next. After an operator of the application that is not known. */
+/** What may come next. After an unknown token, or an operator of the application, that can be anything. */
 type Expected = 'operand' | 'operator' | 'any';
 
 const MAX_SIGNS = 2;
@@ -55,6 +55,9 @@ class SyntaxCheck {
       if (signs > MAX_SIGNS) {
         this.#report(index, 'SYNTAX_ERROR_TEXT');
       } else if (kind === 'CustomOperator') {
+        expected = 'any';
+      } else if (kind === 'Error') {
+        this.#report(index, 'UNKNOWN_TOKEN_ERROR_TEXT');
         expected = 'any';
       } else if (kind !== 'Operator') {
         this.#expectOperator(expected, index);
@@ -102,9 +105,7 @@ class SyntaxCheck {
   /** Answers the place where the operand ends. */
   #checkOperand(index: number): number {
     const { kind } = this.#tokens[index];
-    if (kind === 'Error') {
-      this.#report(index, 'UNKNOWN_TOKEN_ERROR_TEXT');
-    } else if (kind === 'Empty') {
+    if (kind === 'Empty') {
       this.#report(index, 'EMPTY_PARAMETER');
     }
     return isFunction(kind) ? this.#checkFunction(index) : index;

@@ -29,7 +29,7 @@ export class LiteralField {
       labelFor: this.#field,
     });
     this.#field.addAriaLabelledBy(label);
-    this.box = new FlexBox({ renderType: 'Div', width: '100%', items: [label, this.#field] });
+    this.box = new FlexBox({ renderType: 'Bare', width: '100%', items: [label, this.#field] });
     this.box.addStyleClass('kawCalculationBuilderItemPopupOptionItem');
     this.box.addStyleClass('kawCalculationBuilderItemPopupLiteralLabelAndInput');
   }

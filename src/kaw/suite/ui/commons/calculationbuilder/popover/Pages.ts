@@ -110,7 +110,7 @@ export class Pages {
   // the pages
 
   #addMainPage(literal: FlexBox): void {
-    const operators = new FlexBox({ renderType: 'Div', width: '100%' });
+    const operators = new FlexBox({ renderType: 'Bare', width: '100%' });
     operators.addStyleClass('kawCalculationBuilderItemPopupOperators');
     operators.addStyleClass('kawCalculationBuilderItemPopupOptionItem');
     for (const key of this.#allowed(library.CalculationBuilderBasicOperator)) {
@@ -197,7 +197,7 @@ export class Pages {
       return [];
     }
     const title = new Label({ text: getText(`CALCULATION_BUILDER_${titleKey}`), width: '100%' });
-    const section = new FlexBox({ renderType: 'Div', width: '100%' });
+    const section = new FlexBox({ renderType: 'Bare', width: '100%' });
     section.addItem(title.addStyleClass('kawUiTinyMarginBottom'));
     section.addStyleClass('kawCalculationBuilderItemPopupOptionItem');
     for (const { key, title: text } of operators) {

@@ -22,6 +22,7 @@ export class VariableList {
       .sort((one, other) => compareValues(one.row.getTitle(), other.row.getTitle()));
 
     this.searchField = new SearchField({
+      width: '100%',
       placeholder: getText('CALCULATION_BUILDER_SEARCH_VARIABLE'),
       liveChange: () => this.#filter(),
     });

@@ -1,0 +1,253 @@
+import { expect, it, vi } from 'vitest';
+import { Text } from '../../../../../../src/kaw/m/Text.ts';
+import { CalculationBuilderGroup } from '../../../../../../src/kaw/suite/ui/commons/CalculationBuilderGroup.ts';
+import { CalculationBuilderItem } from '../../../../../../src/kaw/suite/ui/commons/CalculationBuilderItem.ts';
+import { CalculationBuilderVariable } from '../../../../../../src/kaw/suite/ui/commons/CalculationBuilderVariable.ts';
+import { JSONModel } from '../../../../../../src/kaw/ui/model/json/JSONModel.ts';
+import { key, press } from '../../../../../support/gestures.ts';
+import { platform } from '../../../../../support/platform.ts';
+import { wait } from '../../../../m/popups/page.ts';
+import {
+  findInPopup,
+  labelsOf,
+  lineOf,
+  marksOf,
+  showBuilder,
+  tilesOf,
+  typeText,
+} from './builders.ts';
+
+const pressIn = async (element: Element | null, init?: MouseEventInit) => {
+  press(element, init);
+  await wait(0);
+};
+
+const newTileOf = (builder: { getId(): string }) =>
+  document.getElementById(`${builder.getId()}-expression-new-content`);
+
+const variable = (name: string, ...definition: string[]) =>
+  new CalculationBuilderVariable({
+    key: name,
+    items: definition.map((part) => new CalculationBuilderItem({ key: part })),
+  });
+
+it('keeps the tiles that a typed text leaves as they are, and tells of each change once', async () => {
+  const change = vi.fn();
+  const model = new JSONModel({ text: '1+2' });
+  const builder = await showBuilder({ models: model, expression: '{/text}', change });
+  expect(model.getProperty('/text')).toBe('1+2');
+  const tiles = tilesOf(builder);
+
+  await typeText(builder, '1+34 * 5');
+  expect(labelsOf(builder)).toEqual(['1', '+', '34', '*', '5']);
+  expect(tilesOf(builder).slice(0, 3)).toEqual(tiles);
+  expect([model.getProperty('/text'), change.mock.calls.length]).toEqual(['1+34 * 5', 1]);
+
+  await typeText(builder, '1');
+  expect(labelsOf(builder)).toEqual(['1']);
+  expect(builder.getDomRef()!.querySelectorAll('.kawCalculationBuilderDelimiter')).toHaveLength(2);
+
+  model.setProperty('/text', '7 - 8');
+  await platform.flush();
+  expect([labelsOf(builder), lineOf(builder).textContent]).toEqual([['7', '-', '8'], '7 - 8']);
+});
+
+it('adds what is chosen in the popover, once however often it was rendered', async () => {
+  const change = vi.fn();
+  const builder = await showBuilder({ expression: '1', change });
+  for (let round = 0; round < 3; round += 1) {
+    builder.getItems()[0].setKey(String(round));
+    builder.invalidate();
+    await platform.flush();
+  }
+  await pressIn(newTileOf(builder));
+  await pressIn(findInPopup('+'));
+  await pressIn(newTileOf(builder));
+  await pressIn(findInPopup('Functions'));
+  await pressIn(findInPopup('ROUND'));
+  expect(builder.getExpression()).toBe('2 + ROUND(, )');
+  expect(change).toHaveBeenCalledTimes(2);
+
+  // the first parameter becomes a function with a parameter of its own
+  await pressIn(tilesOf(builder)[3].firstElementChild);
+  await pressIn(findInPopup('Functions'));
+  await pressIn(findInPopup('ABS'));
+  expect(builder.getExpression()).toBe('2 + ROUND(ABS(), )');
+
+  // another function takes its place, and leaves the parameters alone
+  await pressIn(tilesOf(builder)[3].firstElementChild);
+  await pressIn(findInPopup('SQRT'));
+  expect(builder.getExpression()).toBe('2 + ROUND(SQRT(), )');
+});
+
+it('moves and deletes the selected tiles by keys', async () => {
+  const change = vi.fn();
+  const builder = await showBuilder({ expression: '1 + 2 * 3', change });
+  const tile = (index: number) => tilesOf(builder)[index].firstElementChild;
+  await pressIn(tile(1), { ctrlKey: true });
+  await pressIn(tile(2), { shiftKey: true });
+
+  key('ARROW_LEFT', undefined, { ctrlKey: true });
+  expect(builder.getExpression()).toBe('+ 2 1 * 3');
+  key('ARROW_LEFT', undefined, { ctrlKey: true });
+  expect(change).toHaveBeenCalledOnce();
+  key('ARROW_RIGHT', undefined, { ctrlKey: true });
+  key('ARROW_RIGHT', undefined, { ctrlKey: true });
+  expect(labelsOf(builder)).toEqual(['1', '*', '+', '2', '3']);
+
+  key('DELETE');
+  await wait(0);
+  await pressIn(findInPopup('Yes'));
+  expect([builder.getExpression(), change.mock.calls.length]).toEqual(['1 * 3', 4]);
+});
+
+it('selects a run of tiles that stand side by side', async () => {
+  const builder = await showBuilder({ expression: '1 + 2 * 3' });
+  const selected = () =>
+    tilesOf(builder).flatMap((tile, index) => (tile.matches('.ui-selected') ? index : []));
+  const steps: [index: number, init: MouseEventInit, expected: number[]][] = [
+    [2, { shiftKey: true }, [2]],
+    [1, { ctrlKey: true }, [1, 2]],
+    [4, { shiftKey: true }, [1, 2, 3, 4]],
+    [1, { ctrlKey: true }, [2, 3, 4]],
+    [3, { ctrlKey: true }, []],
+    [0, { ctrlKey: true }, [0]],
+    [2, { ctrlKey: true }, [2]],
+  ];
+  for (const [index, init, expected] of steps) {
+    await pressIn(tilesOf(builder)[index].firstElementChild, init);
+    expect(selected()).toEqual(expected);
+  }
+});
+
+it('replaces variables by their definitions when the user agrees', async () => {
+  const builder = await showBuilder({
+    expression: 'net * net + rate',
+    variables: [variable('net', 'gross', '-', 'rate'), variable('gross'), variable('rate')],
+  });
+  const expand = () => tilesOf(builder)[0].querySelector('[role="button"]');
+  await pressIn(expand());
+  await pressIn(findInPopup('Cancel'));
+  expect(builder.getExpression()).toBe('net * net + rate');
+  await pressIn(expand());
+  await pressIn(findInPopup('OK'));
+  expect(builder.getExpression()).toBe('(gross - rate) * net + rate');
+
+  await pressIn(document.querySelector('[title="Expand All Variables"]'));
+  await pressIn(findInPopup('OK'));
+  expect(builder.getExpression()).toBe('(gross - rate) * (gross - rate) + rate');
+  expect(builder.getErrors()).toEqual([]);
+});
+
+it('shows the errors that a listener adds, and checks a text when it is left if asked to', async () => {
+  const builder = await showBuilder({
+    expression: '1',
+    validationMode: 'FocusOut',
+    afterValidation: (event) => {
+      const source = event.getSource();
+      source.getItems().forEach((item, index) => {
+        if (item.getKey() === '13') {
+          source.getErrors().push({ index, title: 'Unlucky' });
+        }
+      });
+    },
+  });
+  await typeText(builder, '2 + 13 +');
+  expect(marksOf(builder).tiles).toEqual([]);
+  document.getElementById('opener')!.focus();
+  await platform.flush();
+  expect(marksOf(builder)).toEqual({ tiles: [2, 3], spans: ['13', '+'] });
+});
+
+it('finds the page of a group whatever its key is, and leaves a view of the application in peace', async () => {
+  const setSelection = vi.fn();
+  const customView = new Text({ text: 'Tree of accounts' });
+  const inGroup = (name: string, group: string) => variable(name).setGroup(group);
+  const builder = await showBuilder({
+    expression: 'cash + debt',
+    groups: [
+      new CalculationBuilderGroup({ key: 'cash flow/%', title: 'Cash' }),
+      new CalculationBuilderGroup({
+        key: 'b',
+        customView,
+        setSelection: (event) => setSelection(event.getParameter('key')),
+      }),
+    ],
+    variables: [
+      inGroup('cash', 'cash flow/%'),
+      inGroup('bank', 'cash flow/%'),
+      inGroup('debt', 'b'),
+    ],
+  });
+  await pressIn(tilesOf(builder)[0].firstElementChild);
+  expect(findInPopup('cash').closest('.kawMLIBSelected')).not.toBeNull();
+  await pressIn(findInPopup('bank'));
+  expect(builder.getExpression()).toBe('bank + debt');
+
+  await pressIn(tilesOf(builder)[2].firstElementChild);
+  expect(findInPopup('Tree of accounts')).not.toBeNull();
+  expect(setSelection).toHaveBeenCalledExactlyOnceWith('debt');
+  builder.invalidate();
+  builder.getItems()[0].setKey('1');
+  await platform.flush();
+  expect(customView.isDestroyed()).toBe(false);
+});
+
+it('changes nothing where it is only read, and shows items in whichever view there is', async () => {
+  const builder = await showBuilder({
+    layoutType: 'VisualTextualReadOnly',
+    items: [{ key: '1' }, { key: '+' }, { key: '2' }],
+  });
+  expect(builder.getExpression()).toBe('1 + 2');
+  await pressIn(tilesOf(builder)[0].firstElementChild);
+  key('DELETE', tilesOf(builder)[0]);
+  expect(document.querySelector('.kawMPopover, .kawMDialog')).toBeNull();
+  expect(lineOf(builder).isContentEditable ?? false).toBe(false);
+
+  builder.setLayoutType('TextualOnly');
+  await platform.flush();
+  builder.addItem(new CalculationBuilderItem({ key: '3' }));
+  await platform.flush();
+  expect([lineOf(builder).textContent, builder.getExpression()]).toEqual(['1 + 2 3', '1 + 2 3']);
+  await typeText(builder, '4');
+  expect([builder.getItems().length, tilesOf(builder)]).toEqual([1, []]);
+});
+
+it('suggests names that begin with what is typed, and writes the chosen one', async () => {
+  const builder = await showBuilder({
+    allowSuggestions: true,
+    variables: ['Net Sales', 'Salary', 'Wholesale'].map((label) =>
+      variable(label.replace(' ', '')).setLabel(label),
+    ),
+  });
+  await typeText(builder, '2 * sal');
+  await wait(0);
+  const rows = () =>
+    Array.from(
+      document.querySelectorAll('.kawCalculationBuilderSuggestionItem [id$="-titleText"]'),
+      (row) => row.textContent,
+    );
+  expect(rows()).toEqual(['Net Sales', 'Salary']);
+  key('ARROW_UP', lineOf(builder));
+  key('ENTER', lineOf(builder));
+  await wait(0);
+  expect(builder.getExpression().replace(/\s+/g, ' ')).toBe('2 * Salary ');
+});
+
+it('writes what the toolbar offers where the caret was, and pasted markup as text', async () => {
+  const builder = await showBuilder({ showInputToolbar: true });
+  const line = lineOf(builder);
+  await typeText(builder, '1');
+  await pressIn(document.querySelector('.kawCalculationBuilderInputToolbarWrapper [title="Add"]'));
+  builder._getInput()._insertItemFromToolbar('ABS');
+  builder._getInput()._insertItemFromToolbar('5');
+  expect(builder.getExpression().replace(/\s+/g, ' ')).toBe('1 + ABS( 5 ) ');
+
+  await typeText(builder, '6');
+  const clipboardData = {
+    getData: (type: string) => (type === 'text/plain' ? ' *\n7' : '<b>7</b>'),
+  };
+  const paste = new Event('paste', { bubbles: true, cancelable: true });
+  line.dispatchEvent(Object.assign(paste, { clipboardData }));
+  expect([builder.getExpression(), paste.defaultPrevented]).toEqual(['6 * 7', true]);
+});
