@@ -1,27 +1,16 @@
 import { declareClass } from '../../../ui/base/declareClass.ts';
 import type { Arguments } from '../../../ui/base/declared.ts';
-import { Element } from '../../../ui/core/Element.ts';
-import './CalculationBuilderItem.ts';
+import { Definition } from './calculationbuilder/Definition.ts';
 
-/** A variable that expressions may use. It may have a definition, by which the user can replace it. */
-export class CalculationBuilderVariable extends Element {
+/** A variable that expressions may use. The user can replace it by its items, if it has any. */
+export class CalculationBuilderVariable extends Definition {
   static {
     declareClass(this, 'kaw.suite.ui.commons.CalculationBuilderVariable', {
       metadata: {
         library: 'kaw.suite.ui.commons',
         properties: {
-          key: { type: 'string', group: 'Data' },
-          label: { type: 'string', group: 'Appearance' },
           /** The key of a group. */
           group: { type: 'string', group: 'Data', defaultValue: '' },
-        },
-        defaultAggregation: 'items',
-        aggregations: {
-          items: {
-            type: 'kaw.suite.ui.commons.CalculationBuilderItem',
-            multiple: true,
-            singularName: 'item',
-          },
         },
       },
     });
@@ -29,10 +18,6 @@ export class CalculationBuilderVariable extends Element {
 
   constructor(...args: Arguments<CalculationBuilderVariable>) {
     super(...args);
-  }
-
-  _getLabel(): string {
-    return this.getLabel() || this.getKey() || '';
   }
 }
 export default CalculationBuilderVariable;

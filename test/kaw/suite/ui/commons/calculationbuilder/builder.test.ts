@@ -25,11 +25,11 @@ const pressIn = async (element: Element | null, init?: MouseEventInit) => {
 const newTileOf = (builder: { getId(): string }) =>
   document.getElementById(`${builder.getId()}-expression-new-content`);
 
+const itemsOf = (...keys: string[]) =>
+  keys.map((each) => new CalculationBuilderItem({ key: each }));
+
 const variable = (name: string, ...definition: string[]) =>
-  new CalculationBuilderVariable({
-    key: name,
-    items: definition.map((part) => new CalculationBuilderItem({ key: part })),
-  });
+  new CalculationBuilderVariable({ key: name, items: itemsOf(...definition) });
 
 it('keeps the tiles that a typed text leaves as they are, and tells of each change once', async () => {
   const change = vi.fn();
@@ -196,7 +196,7 @@ it('finds the page of a group whatever its key is, and leaves a view of the appl
 it('changes nothing where it is only read, and shows items in whichever view there is', async () => {
   const builder = await showBuilder({
     layoutType: 'VisualTextualReadOnly',
-    items: [{ key: '1' }, { key: '+' }, { key: '2' }],
+    items: itemsOf('1', '+', '2'),
   });
   expect(builder.getExpression()).toBe('1 + 2');
   await pressIn(tilesOf(builder)[0].firstElementChild);
