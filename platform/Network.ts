@@ -1,7 +1,8 @@
-import { existsSync, readFileSync } from 'node:fs';
+import { readFileSync } from 'node:fs';
 import { extname, resolve, sep } from 'node:path';
 import { setImmediate } from 'node:timers';
 import { sendHttp, sendHttpSync } from './http.ts';
+import storedAnswer from './storedAnswer.ts';
 
 export interface NetworkRequest {
   method: string;
@@ -150,21 +151,11 @@ function readAnswer(path: string, directory: string): AnswerRecord {
     if (!file.startsWith(root + sep)) {
       throw new Error('outside of the folder');
     }
-    if (existsSync(`${file}.http`)) {
-      return readResponse(readFileSync(`${file}.http`, 'utf8'));
-    }
     const type = contentTypes[extname(file)] ?? 'application/octet-stream';
-    return { headers: { 'content-type': type }, body: readFileSync(file) };
+    return storedAnswer(file) ?? { headers: { 'content-type': type }, body: readFileSync(file) };
   } catch {
     return notFound;
   }
-}
-
-/** A file can hold headers and body, for an answer whose headers count. */
-function readResponse(text: string): AnswerRecord {
-  const [head = '', body = ''] = text.split(/\n\n(.*)/s);
-  const headers = head.split('\n').map((line) => line.split(/: ?(.*)/s, 2));
-  return { headers: Object.fromEntries(headers), body };
 }
 
 function toResponse(request: NetworkRequest, answer: AnswerRecord | string): NetworkResponse {

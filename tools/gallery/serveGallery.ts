@@ -4,6 +4,7 @@ import { readdirSync, readFileSync, statSync } from 'node:fs';
 import { createServer, type ServerResponse } from 'node:http';
 import type { AddressInfo } from 'node:net';
 import { extname, join } from 'node:path';
+import storedAnswer from '../../platform/storedAnswer.ts';
 
 export interface Gallery {
   url: string;
@@ -64,6 +65,11 @@ function fileOf(path: string, dist: string): string {
 
 /** A folder stands for a service, which answers the request for a token. */
 function sendFile(response: ServerResponse, file: string): void {
+  const stored = storedAnswer(file);
+  if (stored) {
+    response.writeHead(200, stored.headers).end(stored.body);
+    return;
+  }
   try {
     if (statSync(file).isDirectory()) {
       response.writeHead(200, { 'X-CSRF-Token': 'gallery' }).end();
