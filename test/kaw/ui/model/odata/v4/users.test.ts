@@ -158,6 +158,61 @@ it('an input shows a property, and changes it', async () => {
   input.destroy();
 });
 
+it('details of a row are read when somebody looks at them, once', async () => {
+  const { model, urls } = open(2);
+  const master = model.bindList('/Orders', null, [], [], { $select: 'Note' });
+  const rows = await master.requestContexts();
+  urls();
+  const list = new List({
+    items: { path: 'Items', template: new StandardListItem({ title: '{Text}' }) },
+  });
+  const detail = new VBox({ models: model, items: [new Text({ text: '{Customer/City}' }), list] });
+  detail.placeAt('content');
+  const texts: (string | null)[] = [];
+  for (const row of [...rows, rows[0]]) {
+    detail.setBindingContext(row);
+    await platform.flush();
+    texts.push(shown());
+  }
+
+  expect(texts).toEqual(['Town 0Item of 1', 'Town 1Item of 2', 'Town 0Item of 1']);
+  expect(urls()).toEqual(
+    ['1', '2'].flatMap((id) => [
+      `GET Orders('${id}')?$select=Customer&$expand=Customer($select=City,ID)`,
+      `GET Orders('${id}')/Items?$select=ID,Text&$skip=0&$top=1000`,
+    ]),
+  );
+  detail.destroy();
+});
+
+it('rows of an entity come with it, and anew with what follows from a change', async () => {
+  const { model, store, urls } = open(1);
+  const template = new StandardListItem({ title: '{Text}' });
+  const list = new List({ models: model, items: { path: 'Items', template } }).placeAt('content');
+  list.bindObject({ path: "/Orders('1')" });
+  await platform.flush();
+  store.orders[0]!.Items.push({ ID: '1-2', Text: ', one more' });
+  await (list.getBindingContext() as Context).requestSideEffects(['Items']);
+  await platform.flush();
+
+  expect(shown()).toBe('Item of 1, one more');
+  expect(urls()).toEqual([
+    "GET Orders('1')?$select=ID&$expand=Items($select=ID,Text)",
+    "GET Orders('1')?$expand=Items($select=ID,Text)&$select=Items",
+  ]);
+  list.destroy();
+});
+
+it('an input shows what the service says of its property', async () => {
+  const { model, store } = open(1);
+  store.orders[0]!.Messages = [{ message: 'Look', numericSeverity: 3, target: 'Note' }];
+  const input = new Input({ models: model, value: '{Note}' }).placeAt('content');
+  input.bindObject({ path: "/Orders('1')", parameters: { $select: 'Messages' } });
+  await platform.flush();
+  expect([input.getValueState(), input.getValueStateText()]).toEqual(['Warning', 'Look']);
+  input.destroy();
+});
+
 it('a chart gets all rows with what its columns show, also when one comes later', async () => {
   const { model, failures, urls } = open(25);
   model.setSizeLimit(10);
