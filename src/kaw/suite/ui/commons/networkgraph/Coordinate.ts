@@ -17,6 +17,9 @@ export class Coordinate extends Element {
     });
   }
 
+  /** The point came with a layout, and goes before the next one. */
+  declare _bIsOfLayout: boolean | undefined;
+
   constructor(...args: Arguments<Coordinate>) {
     super(...args);
   }

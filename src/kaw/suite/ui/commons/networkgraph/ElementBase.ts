@@ -215,7 +215,9 @@ export abstract class ElementBase extends SvgBase {
         .setSelected(state === Checked)
         .setVisible(true);
     }
-    this.setProperty('headerCheckBoxState', state);
+    // the box needs its room also while it isn't ticked
+    const hasRoom = ![state, this.getProperty('headerCheckBoxState')].includes(Hidden);
+    this.setProperty('headerCheckBoxState', state, hasRoom);
   }
 }
 export default ElementBase;

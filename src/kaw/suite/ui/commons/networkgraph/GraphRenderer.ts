@@ -13,6 +13,7 @@ const GraphRenderer = {
       rm.openStart('div', graph.getId(suffix)).class(`${CLASS}${name}`);
 
     rm.openStart('div', graph).class(CLASS);
+    rm.class(graph._bIsFullScreen ? `${CLASS}FullScreen` : '');
     rm.style('width', graph.getWidth()).style('height', graph.getHeight()).openEnd();
     rm.renderControl(graph.getAggregation('_toolbar'));
 

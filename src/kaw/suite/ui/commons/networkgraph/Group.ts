@@ -2,6 +2,7 @@ import './ElementAttribute.ts';
 import type { CheckBox } from '../../../../m/CheckBox.ts';
 import { declareClass } from '../../../../ui/base/declareClass.ts';
 import type { Arguments } from '../../../../ui/base/declared.ts';
+import type { HeaderCheckboxState } from '../library.ts';
 import getText from '../util/getText.ts';
 import draw from './drawing/draw.ts';
 import { ElementBase } from './ElementBase.ts';
@@ -151,6 +152,11 @@ export class Group extends ElementBase {
     ]
       .filter(Boolean)
       .join(' ');
+  }
+
+  setHeaderCheckBoxState(state: HeaderCheckboxState): this {
+    this._setHeaderCheckBoxState(state);
+    return this;
   }
 
   override _getHeaderCheckbox(): CheckBox {

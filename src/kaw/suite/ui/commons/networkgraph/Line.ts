@@ -130,26 +130,36 @@ export class Line extends ElementBase {
   /** An axis that is not given stays as it was. */
   setSource(point: Partial<Point>): void {
     if (!this.getSource()) {
-      this.addAggregation('coordinates', new Coordinate(), true);
+      this._insertPoint(0);
     }
     moveTo(this.getSource()!, point);
   }
 
   setTarget(point: Partial<Point>): void {
     if (this.getCoordinates().length < 2) {
-      this.addAggregation('coordinates', new Coordinate(), true);
+      this._insertPoint(1);
     }
     moveTo(this.getCoordinates().at(-1)!, point);
   }
 
   addBend(point: Point): void {
-    const index = Math.max(this.getCoordinates().length - 1, 1);
-    this.insertAggregation('coordinates', moveTo(new Coordinate(), point), index, true);
+    moveTo(this._insertPoint(Math.max(this.getCoordinates().length - 1, 1)), point);
   }
 
   clearBends(): void {
-    for (const bend of this.getBends()) {
-      this.removeAggregation('coordinates', bend, true)?.destroy(true);
+    this._removePoints(this.getBends());
+  }
+
+  _insertPoint(index: number): Coordinate {
+    const point = new Coordinate();
+    point._bIsOfLayout = true;
+    this.insertAggregation('coordinates', point, index, true);
+    return point;
+  }
+
+  _removePoints(points: Coordinate[]): void {
+    for (const point of points) {
+      this.removeAggregation('coordinates', point, true)?.destroy(true);
     }
   }
 
@@ -169,7 +179,9 @@ export class Line extends ElementBase {
     }
   }
 
+  /** Keeps the points that the application has given. */
   _resetLayoutData(): void {
+    this._removePoints(this.getCoordinates().filter((point) => point._bIsOfLayout));
     this._aNipples = [];
     this._oCentroid = undefined;
     this._bFocusRendered = false;
@@ -389,14 +401,13 @@ export class Line extends ElementBase {
 export default Line;
 
 /** An axis without a number stays. */
-function moveTo(coordinate: Coordinate, { x, y }: Partial<Point>): Coordinate {
+function moveTo(coordinate: Coordinate, { x, y }: Partial<Point>): void {
   if (isNumber(x)) {
     coordinate.setX(x);
   }
   if (isNumber(y)) {
     coordinate.setY(y);
   }
-  return coordinate;
 }
 
 function isNumber(value: unknown): value is number {

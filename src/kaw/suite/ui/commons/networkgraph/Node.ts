@@ -4,6 +4,7 @@ import './NodeImage.ts';
 import type { CheckBox } from '../../../../m/CheckBox.ts';
 import { declareClass } from '../../../../ui/base/declareClass.ts';
 import type { Arguments } from '../../../../ui/base/declared.ts';
+import type { HeaderCheckboxState } from '../library.ts';
 import draw from './drawing/draw.ts';
 import { ElementBase } from './ElementBase.ts';
 import type { Graph } from './Graph.ts';
@@ -323,6 +324,11 @@ export class Node extends ElementBase {
 
   _isHtml(): boolean {
     return !!this._getGraph()?._isUseNodeHtml();
+  }
+
+  setHeaderCheckBoxState(state: HeaderCheckboxState): this {
+    this._setHeaderCheckBoxState(state);
+    return this;
   }
 
   override _getHeaderCheckbox(): CheckBox {

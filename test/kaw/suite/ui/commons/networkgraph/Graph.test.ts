@@ -1,5 +1,6 @@
 import { expect, it, vi } from 'vitest';
 import Log from '../../../../../../src/kaw/base/Log.ts';
+import { Coordinate } from '../../../../../../src/kaw/suite/ui/commons/networkgraph/Coordinate.ts';
 import { Group } from '../../../../../../src/kaw/suite/ui/commons/networkgraph/Group.ts';
 import { Line } from '../../../../../../src/kaw/suite/ui/commons/networkgraph/Line.ts';
 import { LayoutTask } from '../../../../../../src/kaw/suite/ui/commons/networkgraph/layout/LayoutTask.ts';
@@ -147,4 +148,48 @@ it('is no longer busy when a layout fails, and draws with the next one', async (
   layoutAlgorithm.runs[2].resolve();
   await platform.flush();
   expect(graphReady).toHaveBeenCalledOnce();
+});
+
+/** Leads every line over a corner. */
+class CornerLayout extends NoopLayout {
+  override layout(): LayoutTask {
+    for (const line of this._getGraph()!.getLines()) {
+      line.setSource({ x: 0, y: 0 });
+      line.setTarget({ x: 90, y: 90 });
+      line.addBend({ x: 90, y: 0 });
+    }
+    return new LayoutTask((resolve) => resolve());
+  }
+}
+
+it('leaves nothing of a former layout, but all that the application has placed', async () => {
+  const [own, other] = lines('ab bc');
+  const bends = ['0,0', '200,150', '400,0'].map((point) => {
+    const [x, y] = point.split(',').map(Number);
+    return new Coordinate({ x, y });
+  });
+  bends.map((point) => own.addCoordinate(point));
+  const graph = await show(makeGraph({ nodes: nodes('abc'), lines: [own, other] }));
+  const bendsOf = () => graph.getLines().map((line) => line.getBends().length);
+  expect(bendsOf()).toEqual([1, 0]);
+
+  graph.setLayoutAlgorithm(new CornerLayout());
+  await platform.flush();
+  expect(bendsOf()).toEqual([2, 1]);
+  graph.setLayoutAlgorithm(new NoopLayout());
+  await platform.flush();
+  expect(bendsOf()).toEqual([1, 0]);
+});
+
+it('explains the colours in use, in the words of the application if it has some', async () => {
+  const graph = await show(
+    makeGraph({ nodes: nodes('ab', { status: 'Error' }), lines: lines('ab') }),
+  );
+  const legend = () => graph.getDomRef('legend')!.textContent;
+  expect(legend()).toBe('Error');
+  graph.setCustomLegendLabel({ label: '<Late>', status: 'Error', isNode: true });
+  graph.setCustomLegendLabel({ label: 'Lost', status: 'Error', isNode: false });
+  expect(legend()).toBe('<Late>');
+  graph.getLines()[0].setStatus('Error');
+  expect(legend()).toBe('<Late>Lost');
 });

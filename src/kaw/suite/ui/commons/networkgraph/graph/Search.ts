@@ -66,6 +66,7 @@ export class Search {
   /** Proposes what the application gives. */
   setItems(items: SuggestionItem[]): void {
     this.#isOutdated = true;
+    this.#filter([]);
     this.#show(
       items.map((item) => ({
         text: item.getText(),
@@ -84,8 +85,7 @@ export class Search {
         this.#show(graph._isLayedOut() ? this.#suggestAll() : []);
         this.#isOutdated = false;
       }
-      const binding = searchField.getBinding('suggestionItems') as ListBinding | undefined;
-      binding?.filter(term ? filterFor(term) : []);
+      this.#filter(term ? [filterFor(term)] : []);
       markLastOfKind(searchField.getSuggestionItems());
     }
     searchField.suggest();
@@ -128,6 +128,11 @@ export class Search {
         graph.setFocus({ item: group });
       }
     }
+  }
+
+  #filter(filters: Filter[]): void {
+    const binding = this.#graph._toolbar.searchField.getBinding('suggestionItems');
+    (binding as ListBinding | undefined)?.filter(filters);
   }
 
   #show(items: Suggestion[]): void {

@@ -6,7 +6,9 @@ import type { Point } from './Geometry.ts';
 function setPoints(line: Line, points: Point[]): void {
   line.destroyAggregation('coordinates', true);
   for (const { x, y } of points) {
-    line.addAggregation('coordinates', new Coordinate({ x, y }), true);
+    const coordinate = new Coordinate({ x, y });
+    coordinate._bIsOfLayout = true;
+    line.addAggregation('coordinates', coordinate, true);
   }
 }
 

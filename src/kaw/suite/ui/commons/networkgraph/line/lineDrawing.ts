@@ -7,7 +7,6 @@ import markerClasses from '../markerClasses.ts';
 import lineArrow from './lineArrow.ts';
 
 const CLASS = 'kawSuiteUiCommonsNetworkLine';
-const NIPPLE = 4;
 const TURNS: Record<string, number> = {
   LeftRight: 0,
   TopBottom: 90,
@@ -35,7 +34,7 @@ const lineDrawing = {
     drawArrow(line, rm);
     for (const { x, y, orientation } of line._aNipples) {
       const transform = `translate(${x},${y}) rotate(${TURNS[orientation]})`;
-      const d = `M0,${-NIPPLE} L${NIPPLE},0 L0,${NIPPLE} Z`;
+      const d = 'M0,-4 L3,-4 L3,4 L0,4 Z';
       element('path', { class: `${CLASS}Nipple`, style: paintOf(line).style, d, transform });
     }
     rm.close('g');

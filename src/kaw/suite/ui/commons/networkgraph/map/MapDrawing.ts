@@ -37,15 +37,17 @@ export class MapDrawing {
       rm.close('div');
     };
     const isHtml = graph._isUseNodeHtml();
+    const nodes = graph.getNodes().filter((node) => !node.isHidden());
+    const lines = graph.getLines().filter((line) => !line.isHidden());
 
     if (graph._isLayedOut()) {
       layer(
         'divgroups',
         graph.getGroups().filter((group) => group._isVisible()),
       );
-      layer('divnodes', isHtml ? graph.getNodes() : []);
+      layer('divnodes', isHtml ? nodes : []);
       this.#writePicture(rm, graph, () => {
-        for (const element of [...graph.getLines(), ...(isHtml ? [] : graph.getNodes())]) {
+        for (const element of [...lines, ...(isHtml ? [] : nodes)]) {
           element._render(options);
         }
       });
