@@ -11,6 +11,7 @@ import CalculationBuilderRenderer from './CalculationBuilderRenderer.ts';
 import type { CalculationBuilderVariable } from './CalculationBuilderVariable.ts';
 import './CalculationBuilderVariable.ts';
 import { BuilderToolbar } from './calculationbuilder/BuilderToolbar.ts';
+import builderMetadata from './calculationbuilder/builderMetadata.ts';
 import CalculationBuilderBuiltInFunction, {
   type BuiltInFunction,
 } from './calculationbuilder/builtInFunctions.ts';
@@ -46,63 +47,8 @@ const NUMBER = /^([+-]?(\d+\.?\d*|\.\d+)(e[+-]?\d+)?|0x[\da-f]+|0o[0-7]+|0b[01]+
  */
 export class CalculationBuilder extends Control {
   static {
-    const flag = { type: 'boolean', group: 'Behavior', defaultValue: false };
-    const many = (name: string, singularName: string) => ({
-      type: `kaw.suite.ui.commons.CalculationBuilder${name}`,
-      multiple: true,
-      singularName,
-    });
     declareClass(this, 'kaw.suite.ui.commons.CalculationBuilder', {
-      metadata: {
-        library: 'kaw.suite.ui.commons',
-        properties: {
-          title: { type: 'string', group: 'Appearance', defaultValue: '' },
-          /** The text of the expression. */
-          expression: { type: 'string', group: 'Data', defaultValue: '' },
-          readOnly: flag,
-          layoutType: {
-            type: 'kaw.suite.ui.commons.CalculationBuilderLayoutMode',
-            group: 'Appearance',
-            defaultValue: 'Default',
-          },
-          validationMode: {
-            type: 'kaw.suite.ui.commons.CalculationBuilderValidationTrigger',
-            group: 'Behavior',
-            defaultValue: 'LiveChange',
-          },
-          allowComparisonOperators: flag,
-          allowLogicalOperators: flag,
-          /** Texts in double quotes. */
-          allowStringLiterals: flag,
-          /** Names are suggested while the user types, on desktop devices. */
-          allowSuggestions: flag,
-          /** A toolbar above the text writes into it. */
-          showInputToolbar: flag,
-          /** Operators and functions of ours that the expression can't use, separated by ";". */
-          disabledDefaultTokens: { type: 'string', group: 'Behavior', defaultValue: '' },
-        },
-        defaultAggregation: 'items',
-        aggregations: {
-          items: {
-            ...many('Item', 'item'),
-            forwarding: { getter: '_getExpression', aggregation: 'items' },
-          },
-          variables: many('Variable', 'variable'),
-          functions: many('Function', 'function'),
-          operators: { type: 'kaw.ui.core.Item', multiple: true, singularName: 'operator' },
-          /** Of variables. */
-          groups: many('Group', 'group'),
-          _expression: { ...many('Expression', ''), multiple: false, visibility: 'hidden' },
-          _input: { ...many('Input', ''), multiple: false, visibility: 'hidden' },
-          _inputToolbar: { type: 'kaw.m.Toolbar', multiple: false, visibility: 'hidden' },
-        },
-        events: {
-          /** The user has changed the expression. */
-          change: {},
-          /** A check of the syntax is done, and `getErrors` gives what it found. Listeners may add to that. */
-          afterValidation: {},
-        },
-      },
+      metadata: builderMetadata,
       renderer: CalculationBuilderRenderer,
     });
   }
@@ -142,6 +88,12 @@ export class CalculationBuilder extends Control {
     this.setProperty('expression', expression);
     this._isExpressionPending ||= this.getExpression() !== before;
     return this;
+  }
+
+  /** What the user has changed no longer follows the model, so new data brings new items. */
+  updateItems(): void {
+    this.destroyItems();
+    this.updateAggregation('items');
   }
 
   setDisabledDefaultTokens(tokens: string | null | undefined): this {
@@ -221,7 +173,7 @@ export class CalculationBuilder extends Control {
   _onExpressionRendered(): void {
     if (this._bRendered) {
       this._storeItems();
-      this._getInput().onAfterRendering();
+      this._getInput()._showItems();
       this._toolbar.refreshExpandButton();
     }
   }
@@ -232,7 +184,7 @@ export class CalculationBuilder extends Control {
     const items = this.getItems();
     const errors = this._getExpression()._validateSyntax();
     this._getExpression()._aErrors = errors;
-    this._setExpression(this._getInput()._itemsToString({ items, errors }));
+    this._storeText(items, errors);
     this.fireAfterValidation();
     this._getInput()._itemsToString({ items, errors: this.getErrors() });
     this._showErrors();
@@ -285,9 +237,13 @@ export class CalculationBuilder extends Control {
     const items = this.getItems();
     const input = this._getInput();
     if (!input._spells(this.getExpression(), items)) {
-      const errors = this.getErrors();
-      this._setExpression(input._itemsToString({ items, errors, createInputText: false }));
+      this._storeText(items, this.getErrors());
     }
+  }
+
+  _storeText(items: CalculationBuilderItem[], errors: ValidationError[]): void {
+    const settings = { items, errors, createInputText: false };
+    this._setExpression(this._getInput()._itemsToString(settings));
   }
 
   // what the tokens mean. Keys are compared without regard to case

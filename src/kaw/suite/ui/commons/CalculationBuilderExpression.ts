@@ -260,40 +260,25 @@ export class CalculationBuilderExpression extends Control {
     this._selection.clear();
   }
 
-  /** Moves the selected tiles. To a delimiter, the index is its own. */
+  /** The index is that of the delimiter to which the pointer takes the selection. */
   _moveItems(direction: CalculationBuilderMoveDirection, index = 0): void {
     const { first, last } = this._selection;
     const target = { MOUSE: index, KEY_PREVIOUS: first - 1, KEY_NEXT: last + 2 }[direction];
-    const items = this.getItems();
-    const isThere = target >= first && target <= last + 1;
-    if (this._selection.isEmpty() || target < 0 || target > items.length || isThere) {
-      return;
+    if (this._selection.moveTo(target)) {
+      this._fireChange();
     }
+  }
 
-    const focused = this.getDomRef()?.querySelector<HTMLElement>(':focus');
-    this._deselect();
-    const moved = items.slice(first, last + 1);
-    const place = target > last ? target - moved.length : target;
-    const ordered = items.toSpliced(first, moved.length).toSpliced(place, 0, ...moved);
-    let before: Element = this._getDelimiters()[target];
-    for (const item of moved) {
-      const tile = item.getDomRef()!;
-      const delimiter = tile.nextElementSibling!;
-      before.after(tile, delimiter);
-      before = delimiter;
-    }
-    this._getDelimiters().forEach((delimiter, each) => {
-      delimiter.setAttribute('index', String(each));
-    });
-
+  /** The tiles are in that order already. */
+  _setOrder(items: CalculationBuilderItem[]): void {
     this.removeAllAggregation('items', true);
-    for (const item of ordered) {
+    for (const item of items) {
       this.addAggregation('items', item, true);
     }
+    this._getDelimiters().forEach((delimiter, index) => {
+      delimiter.setAttribute('index', String(index));
+    });
     this._setupKeyboard();
-    this._selection.setRange(place, place + moved.length - 1);
-    focused?.focus();
-    this._fireChange();
   }
 
   _handleDelete(): void {

@@ -60,6 +60,8 @@ export class CalculationBuilderInput extends Control {
 
   /** What the line shows. */
   declare _sText: string;
+  /** Where the caret goes after a rendering. */
+  declare _iPosition: number | undefined;
   declare _caret: Caret;
   declare _suggestions: Suggestions | undefined;
 
@@ -76,16 +78,28 @@ export class CalculationBuilderInput extends Control {
     return this.getParent() as CalculationBuilder;
   }
 
-  /** What was typed stays as it is while it means the same as the items. */
+  /** A rendering empties the line, also while the user is typing. */
+  override onBeforeRendering(): void {
+    this._iPosition = this._hasFocus() ? this._caret.getRange()?.start : undefined;
+  }
+
   override onAfterRendering(): void {
+    this._showItems();
+  }
+
+  /** What was typed stays as it is while it means the same as the items. */
+  _showItems(): void {
     const builder = this._getBuilder();
     const items = builder.getItems();
     const errors = builder.getErrors();
     if (this._spells(this._sText, items)) {
-      const position = this._hasFocus() ? this._caret.getRange()?.start : undefined;
-      this._recreateText({ text: this._sText, position, errors });
+      this._recreateText({ text: this._sText, errors });
     } else {
       this._itemsToString({ items, errors });
+    }
+    if (this._iPosition !== undefined) {
+      this._caret.setPosition(this._iPosition);
+      this._iPosition = undefined;
     }
     this._displayError(errors.length > 0);
   }

@@ -52,8 +52,12 @@ export class CalculationBuilderItem extends Element {
   /** Answers whether the item has changed. Its owner has to show that. */
   _setToken({ key, type = '' }: Token): boolean {
     const hasChanged = this.getKey() !== key || this._sType !== type;
-    this.setProperty('key', key, true);
-    this._sType = type;
+    if (hasChanged) {
+      // the entry of a model that made the item stands for another token
+      this.unbindProperty('key', true);
+      this.setProperty('key', key, true);
+      this._sType = type;
+    }
     return hasChanged;
   }
 

@@ -131,7 +131,12 @@ export class ItemPopover {
       footer: new Toolbar({
         content: [new ToolbarSpacer(), confirmButton, deleteButton, closeButton],
       }),
-      afterClose: () => strip._insertButtons.reset(),
+      afterClose: () => {
+        strip._insertButtons.reset();
+        if (this.#currentItem?.isDestroyed()) {
+          strip._setCorrectFocus();
+        }
+      },
     });
     strip.addDependent(popover);
     return { popover, pages, literal, confirmButton, deleteButton };

@@ -96,6 +96,32 @@ export class TileSelection {
     }
   }
 
+  /** Answers whether that changes the order of the tiles. */
+  moveTo(delimiterIndex: number): boolean {
+    const { first, last } = this;
+    const strip = this.#strip;
+    const items = strip.getItems();
+    const isThere = delimiterIndex >= first && delimiterIndex <= last + 1;
+    if (this.isEmpty() || isThere || delimiterIndex < 0 || delimiterIndex > items.length) {
+      return false;
+    }
+    const focused = strip.getDomRef()!.querySelector<HTMLElement>(':focus');
+    this.clear();
+
+    const moved = items.slice(first, last + 1);
+    let before: Element = strip._getDelimiters()[delimiterIndex];
+    for (const tile of moved.map((item) => item.getDomRef()!)) {
+      const delimiter = tile.nextElementSibling!;
+      before.after(tile, delimiter);
+      before = delimiter;
+    }
+    const place = delimiterIndex > last ? delimiterIndex - moved.length : delimiterIndex;
+    strip._setOrder(items.toSpliced(first, moved.length).toSpliced(place, 0, ...moved));
+    this.setRange(place, place + moved.length - 1);
+    focused?.focus();
+    return true;
+  }
+
   /** -1 for what is no tile of the strip. */
   #findPlace(tile: Element): number {
     return this.#strip.getItems().findIndex((item) => item.getDomRef() === tile);

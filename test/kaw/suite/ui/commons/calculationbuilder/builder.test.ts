@@ -52,6 +52,22 @@ it('keeps the tiles that a typed text leaves as they are, and tells of each chan
   expect([labelsOf(builder), lineOf(builder).textContent]).toEqual([['7', '-', '8'], '7 - 8']);
 });
 
+it('shows items of a model, which the user does not change there', async () => {
+  const tokens = [{ key: '1' }, { key: '+' }, { key: '2' }];
+  const model = new JSONModel({ tokens });
+  const builder = await showBuilder({
+    models: model,
+    items: { path: '/tokens', template: new CalculationBuilderItem({ key: '{key}' }) },
+  });
+  expect(builder.getExpression()).toBe('1 + 2');
+  await typeText(builder, '3');
+  expect(model.getData()).toEqual({ tokens: [{ key: '1' }, { key: '+' }, { key: '2' }] });
+
+  model.setProperty('/tokens', [{ key: '4' }, { key: '/' }, { key: '5' }]);
+  await platform.flush();
+  expect([labelsOf(builder).join(' '), builder.getExpression()]).toEqual(['4 / 5', '4 / 5']);
+});
+
 it('adds what is chosen in the popover, once however often it was rendered', async () => {
   const change = vi.fn();
   const builder = await showBuilder({ expression: '1', change });

@@ -81,7 +81,10 @@ function createNumberField({ id, onTyped, onSubmit }: LiteralFieldOptions): Step
     displayValuePrecision: 3,
     change: () => onTyped(true),
   });
-  field._getInput().attachSubmit(onSubmit);
+  field
+    ._getInput()
+    .attachLiveChange(() => onTyped(true))
+    .attachSubmit(onSubmit);
   return field;
 }
 

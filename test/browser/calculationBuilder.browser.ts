@@ -1,0 +1,65 @@
+/** Typing and dragging need a document with a caret and a layout. */
+import type { Locator, Page } from 'playwright-core';
+import { expect, it } from 'vitest';
+import { boxOf, screenshot, show, useGallery } from './gallery.ts';
+
+useGallery();
+
+const lineOf = (page: Page) => page.locator('.kawCalculationBuilderInput');
+const tilesOf = (page: Page) =>
+  page.locator('.kawCalculationBuilderExpression .kawCalculationBuilderItem');
+
+async function drag(page: Page, from: Locator, to: Locator): Promise<void> {
+  const [start, end] = [await boxOf(from), await boxOf(to)];
+  const y = start.top + start.height / 2;
+  await page.mouse.move(start.left + 8, y);
+  await page.mouse.down();
+  // it only moves when the pointer has rested for a moment
+  await page.waitForTimeout(150);
+  await page.mouse.move(end.left + end.width / 2, y, { steps: 5 });
+  await page.mouse.up();
+}
+
+it('goes on at the caret when a formula is corrected in the middle, whatever is rendered meanwhile', async () => {
+  const page = await show({ cards: ['calculation-builder'], width: 800 });
+  const line = lineOf(page);
+  await line.click();
+  await page.keyboard.press('Control+A');
+  await page.keyboard.type('cost * + 2');
+  for (let step = 0; step < 3; step += 1) {
+    await page.keyboard.press('ArrowLeft');
+  }
+  await page.keyboard.type('(1 ');
+  await page.evaluate(() => {
+    const { id } = document.querySelector('.kawCalculationBuilder')!;
+    const Element = (globalThis as any).kaw.ui.requireSync('kaw/ui/core/Element');
+    Element.getElementById(id).setTitle('Corrected');
+  });
+  await page.getByText('Corrected').waitFor();
+  await page.keyboard.type('<= 3) ');
+  expect(await line.textContent()).toBe('cost * (1 <= 3) + 2');
+  expect(await tilesOf(page).allTextContents()).toEqual([
+    ...['Cost', '*', '(', '1', '<=', '3', ')', '+', '2'],
+  ]);
+  expect(await page.locator('.kawCalculationBuilderInputErrorArea').textContent()).toBe('');
+});
+
+it.each(['ltr', 'rtl'])(
+  'lets tiles be dragged along the row, alone and together (%s)',
+  async (direction) => {
+    const query = { 'kaw-ui-rtl': String(direction === 'rtl') };
+    const page = await show({ cards: ['calculation-builder'], width: 800, query });
+    const line = lineOf(page);
+    const tiles = tilesOf(page);
+    const delimiter = (index: number) =>
+      page.locator(`.kawCalculationBuilderDelimiter[index="${index}"]`);
+    await line.fill('cost + 1 * 2');
+
+    await drag(page, tiles.nth(0), delimiter(3));
+    await expect.poll(() => line.textContent()).toBe('+ 1 cost * 2');
+    await tiles.nth(1).click({ modifiers: ['Shift'] });
+    await drag(page, tiles.nth(2), delimiter(0));
+    await expect.poll(() => line.textContent()).toBe('1 cost + * 2');
+    await screenshot(page, `calculation-builder-${direction}`);
+  },
+);
