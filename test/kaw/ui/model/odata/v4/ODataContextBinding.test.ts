@@ -64,6 +64,36 @@ it('what is needed later is read later', async () => {
   expect(urls()).toEqual(["GET Orders('1')?$select=Address/City,Currency"]);
 });
 
+it('lists that want the same rows in different order do not share them', async () => {
+  const { model, urls } = openOrders(2, { autoExpandSelect: true });
+  const other = model.bindContext("/Orders('2')").getBoundContext()!;
+  const orders = ['ID', 'Text', 'ID'];
+  const lists = orders.map((order) =>
+    model.bindList('Items', other, [], [], { $orderby: order, $count: order === 'ID' }),
+  );
+  const rows = await Promise.all(lists.map((list) => list.requestContexts()));
+  expect(rows.map(([row]) => row!.getPath())).toEqual(
+    orders.map(() => "/Orders('2')/Items('2-1')"),
+  );
+  expect(urls().toSorted()).toEqual([
+    "GET Orders('2')/Items?$orderby=Text&$skip=0&$top=1000",
+    "GET Orders('2')?$select=ID&$expand=Items($orderby=ID;$count=true;$select=ID)",
+  ]);
+});
+
+it('a path that leads back to an entity above shows and changes that one', async () => {
+  const { model, context, note, store, urls } = await open();
+  const items = model.bindList('Items', context, [], [], { $$ownRequest: true, $select: 'Text' });
+  const [item] = await items.requestContexts();
+  urls();
+  const same = model.bindProperty('Order/Note', item).initialize();
+  expect(await same.requestValue()).toBe('Note 1');
+  same.setValue('New');
+  await platform.flush();
+  expect([note.getValue(), store.orders[0]!.Note]).toEqual(['New', 'New']);
+  expect(urls()).toEqual(["PATCH Orders('1')"]);
+});
+
 it('a refresh reads all again, and can fail', async () => {
   muteErrors();
   const { binding, city, context, failures, note, store, takeEvents, urls } = await open();
