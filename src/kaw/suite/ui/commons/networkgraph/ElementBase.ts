@@ -74,6 +74,11 @@ export abstract class ElementBase extends SvgBase {
     return !this.getVisible();
   }
 
+  /** Whether the graph flows from top to bottom or back. */
+  _isTopBottom(): boolean {
+    return ['TopBottom', 'BottomTop'].includes(this._getGraph()?.getOrientation() ?? '');
+  }
+
   // focus
 
   _setFocus(hasFocus: boolean): void {

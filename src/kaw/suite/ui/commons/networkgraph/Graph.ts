@@ -349,10 +349,6 @@ export class Graph extends Control {
     return this._selection.deselectAll(isSilent);
   }
 
-  _selectElement(settings: SelectionSettings): void {
-    this._selection.select(settings);
-  }
-
   _selectNode(settings: SelectionSettings<Node>): void {
     this._selection.selectNode(settings);
   }

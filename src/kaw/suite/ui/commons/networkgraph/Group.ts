@@ -4,7 +4,6 @@ import { declareClass } from '../../../../ui/base/declareClass.ts';
 import type { Arguments } from '../../../../ui/base/declared.ts';
 import type { HeaderCheckboxState } from '../library.ts';
 import getText from '../util/getText.ts';
-import draw from './drawing/draw.ts';
 import { ElementBase } from './ElementBase.ts';
 import GroupRenderer from './GroupRenderer.ts';
 import groupDrawing from './group/groupDrawing.ts';
@@ -12,7 +11,7 @@ import groupMetadata from './group/groupMetadata.ts';
 import headerCheckBox from './headerCheckBox.ts';
 import type { Line } from './Line.ts';
 import type { Node } from './Node.ts';
-import type { Drawing } from './SvgBase.ts';
+import type { CopyDrawing } from './SvgBase.ts';
 
 /** The buttons of a group's header, as the graph's focus names them. */
 const BUTTONS = { MENU: 'menu', COLLAPSE: 'collapse' } as const;
@@ -111,10 +110,6 @@ export class Group extends ElementBase {
     return 1;
   }
 
-  _isTopBottom(): boolean {
-    return ['TopBottom', 'BottomTop'].includes(this._getGraph()?.getOrientation() ?? '');
-  }
-
   /** A lane is vertical where the graph flows from side to side. */
   _isVerticalSwimLane(): boolean {
     return this._bIsSwimLane && !this._isTopBottom();
@@ -131,13 +126,8 @@ export class Group extends ElementBase {
 
   // drawing
 
-  override _render({ renderManager, idSufix }: Drawing & { idSufix?: string } = {}): string {
-    this._idSuffix = idSufix;
-    try {
-      return draw.on(renderManager, (rm) => groupDrawing.render(this, rm));
-    } finally {
-      this._idSuffix = undefined;
-    }
+  override _render(options: CopyDrawing = {}): string {
+    return this._draw(options, (rm) => groupDrawing.render(this, rm));
   }
 
   _getGroupClass(): string {

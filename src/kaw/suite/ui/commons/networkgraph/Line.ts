@@ -3,9 +3,7 @@ import './ElementAttribute.ts';
 import { declareClass } from '../../../../ui/base/declareClass.ts';
 import type { Arguments } from '../../../../ui/base/declared.ts';
 import type { ArrowOrientation, ArrowPosition, Orientation } from '../library.ts';
-import getText from '../util/getText.ts';
 import { Coordinate } from './Coordinate.ts';
-import draw from './drawing/draw.ts';
 import semanticColor from './drawing/semanticColor.ts';
 import { ElementBase } from './ElementBase.ts';
 import LineRenderer from './LineRenderer.ts';
@@ -13,13 +11,13 @@ import type { Point, Vector } from './layout/Geometry.ts';
 import { LineButtons } from './line/LineButtons.ts';
 import lineArrow from './line/lineArrow.ts';
 import lineDrawing from './line/lineDrawing.ts';
+import lineLabels from './line/lineLabels.ts';
 import lineMetadata from './line/lineMetadata.ts';
 import linePath from './line/linePath.ts';
 import placeLine from './line/placeLine.ts';
 import markerClasses from './markerClasses.ts';
 import type { Node } from './Node.ts';
-import type { Drawing } from './SvgBase.ts';
-import Utils from './Utils.ts';
+import type { CopyDrawing } from './SvgBase.ts';
 
 /** Marks where a line leaves a collapsed lane. */
 export interface Nipple extends Point {
@@ -199,11 +197,6 @@ export class Line extends ElementBase {
 
   // drawing
 
-  /** Whether the graph flows from top to bottom or back. */
-  _isTopBottom(): boolean {
-    return ['TopBottom', 'BottomTop'].includes(this._getGraph()?.getOrientation() ?? '');
-  }
-
   _isBothArrow(): boolean {
     return this.getArrowOrientation() === 'Both';
   }
@@ -212,17 +205,9 @@ export class Line extends ElementBase {
     return this._isBothArrow() && this.getArrowPosition() === 'Middle';
   }
 
-  override _render({ renderManager, idSufix }: Drawing & { idSufix?: string } = {}): string {
+  override _render(options: CopyDrawing = {}): string {
     const path = this._isIgnored() || this._isInCollapsedGroup() ? '' : this._createPath();
-    if (!path) {
-      return '';
-    }
-    this._idSuffix = idSufix;
-    try {
-      return draw.on(renderManager, (rm) => lineDrawing.render(this, rm, path));
-    } finally {
-      this._idSuffix = undefined;
-    }
+    return path ? this._draw(options, (rm) => lineDrawing.render(this, rm, path)) : '';
   }
 
   /** With an offset, the path beside the line. */
@@ -382,20 +367,13 @@ export class Line extends ElementBase {
     }
   }
 
-  _getAccessibilityLabel(): string {
-    const ends = [this._oFromNode, this._oToNode].map((node) => node?._getLabel() ?? '');
-    const label = getText('NETWORK_GRAPH_ACCESSIBILITY_LINE_LABEL', ends);
-    const selected = this.getSelected() ? ` ${getText('NETWORK_GRAPH_SELECTED_NODE')}` : '';
-    const toggle = getText('NETWORK_GRAPH_ACCESSIBILITY_TOGGLE_STATE');
-    return `${`${label} ${this.getTitle() ?? ''}`.trim()}${selected}.${toggle}`;
+  override _getAccessibilityLabel(): string {
+    return lineLabels.ofLine(this);
   }
 
   /** Stands for the line in the suggestions of a search. */
   _createSuggestionHelpText(): string {
-    const [from, to] = [this._oFromNode, this._oToNode].map((node) =>
-      Utils.trimText(node?._getLabel() ?? '', 25),
-    );
-    return `${this.getTitle() ? `${this.getTitle()} ` : ''}(${from} -> ${to})`;
+    return lineLabels.forSearch(this);
   }
 }
 export default Line;

@@ -26,14 +26,11 @@ import svgContent, { type Content, type ContentText } from './node/svgContent.ts
 import svgNode from './node/svgNode.ts';
 import svgShape, { type Point } from './node/svgShape.ts';
 import type { Lines } from './node/wrapText.ts';
-import type { Drawing } from './SvgBase.ts';
+import type { CopyDrawing, Drawing } from './SvgBase.ts';
 
 const { SELECT_CLASS, HIGHLIGHT_CLASS } = markerClasses;
-const CLASS = 'kawSuiteUiCommonsNetwork';
 
-export interface NodeDrawing extends Drawing {
-  /** Ends the ids of a further drawing. */
-  idSufix?: string;
+export interface NodeDrawing extends CopyDrawing {
   /** Draws the node into a map of the graph. */
   mapRender?: boolean;
   /** Draws what decides on the size. The caller closes the group. */
@@ -232,25 +229,18 @@ export class Node extends ElementBase {
   // drawing
 
   override _render(options: NodeDrawing = {}): string {
-    const { renderManager, idSufix, mapRender, sizeDetermination } = options;
+    const { mapRender, sizeDetermination } = options;
     const isAway = !sizeDetermination && this._isInCollapsedGroup();
     if (this._isIgnored() || isAway) {
       return '';
     }
-    this._idSuffix = idSufix;
-    try {
-      return draw.on(renderManager, (rm) => {
-        if (this._isHtml()) {
-          htmlNode.render(this, rm, !!mapRender);
-        } else if (sizeDetermination) {
-          svgNode.renderForSize(this, rm);
-        } else {
-          svgNode.render(this, rm);
-        }
-      });
-    } finally {
-      this._idSuffix = undefined;
-    }
+    return this._draw(options, (rm) => {
+      if (this._isHtml()) {
+        htmlNode.render(this, rm, !!mapRender);
+      } else {
+        svgNode[sizeDetermination ? 'renderForSize' : 'render'](this, rm);
+      }
+    });
   }
 
   /** A custom shape, or in the page all that a node shows. What is not written is answered as markup. */
@@ -307,19 +297,6 @@ export class Node extends ElementBase {
       this.showActionButtons(true);
     }
     this.toggleStyleClass('kawMPointer', nodeFacts.isInteractive(this));
-  }
-
-  _getNodeClass(): string {
-    return [
-      this._isHtml() ? `${CLASS}GraphDivNode` : `${CLASS}Node`,
-      this.getSelected() && SELECT_CLASS,
-      this._hasCustomStatus() && `${CLASS}NodeCustomStatus`,
-      this._isBox() ? `${CLASS}Box` : `${CLASS}NodeCircle`,
-      this._getStatusClass(),
-      ...(this.aCustomStyleClasses ?? []),
-    ]
-      .filter(Boolean)
-      .join(' ');
   }
 
   _isHtml(): boolean {

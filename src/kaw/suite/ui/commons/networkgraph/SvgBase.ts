@@ -16,6 +16,11 @@ export interface Drawing {
   renderManager?: RendererInterface | null | undefined;
 }
 
+export interface CopyDrawing extends Drawing {
+  /** Ends the ids of a further drawing of the same element. */
+  idSufix?: string | undefined;
+}
+
 export interface TextDrawing extends Drawing {
   attributes?: Attributes | undefined;
   text?: string | null | undefined;
@@ -183,6 +188,16 @@ export abstract class SvgBase extends Control {
 
   _getStatusClass(status = this.getStatus()): string {
     return status && STATUS_CLASSES.has(status) ? ` kawSuiteUiCommonsNetworkElement${status} ` : '';
+  }
+
+  /** Runs the drawing on the render manager, or answers its markup. */
+  _draw({ renderManager, idSufix }: CopyDrawing, drawing: (rm: RendererInterface) => void): string {
+    this._idSuffix = idSufix;
+    try {
+      return draw.on(renderManager, drawing);
+    } finally {
+      this._idSuffix = undefined;
+    }
   }
 
   /** The id of what is being drawn. */

@@ -5,6 +5,7 @@ import draw, { type Attributes } from '../drawing/draw.ts';
 import semanticColor from '../drawing/semanticColor.ts';
 import type { Node } from '../Node.ts';
 import nodeFacts from './nodeFacts.ts';
+import nodeLooks from './nodeLooks.ts';
 import nodeSize from './nodeSize.ts';
 
 const CLASS = 'kawSuiteUiCommonsNetworkGraphDiv';
@@ -29,7 +30,7 @@ const htmlNode = {
       left: isPlaced && node.getX() ? `${node.getX()}px` : '',
       'min-width': NARROWEST,
     });
-    open(rm, { id, 'data-kaw-ui': id, class: node._getNodeClass(), style });
+    open(rm, { id, 'data-kaw-ui': id, class: nodeLooks.classesOf(node), style });
     const markup = node.renderContent({ renderManager: rm });
     if (markup) {
       rm.unsafeHtml(markup);

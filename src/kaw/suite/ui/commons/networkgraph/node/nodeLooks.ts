@@ -1,5 +1,6 @@
 /** Changes how a drawn node looks, without drawing it again: by its state, the focus, or what is next to it. */
 import semanticColor from '../drawing/semanticColor.ts';
+import markerClasses from '../markerClasses.ts';
 import type { Node } from '../Node.ts';
 
 /** The variants of a status's colours. */
@@ -10,6 +11,20 @@ const TITLES = '.kawSuiteUiCommonsNetworkGraphDivNodeTitleText';
 const SHADED = '0.3';
 
 const nodeLooks = {
+  classesOf(node: Node): string {
+    const names = [
+      node._isHtml() ? 'GraphDivNode' : 'Node',
+      node._hasCustomStatus() && 'NodeCustomStatus',
+      node._isBox() ? 'Box' : 'NodeCircle',
+    ];
+    return [
+      ...names.filter(Boolean).map((name) => `kawSuiteUiCommonsNetwork${name}`),
+      node.getSelected() ? markerClasses.SELECT_CLASS : '',
+      node._getStatusClass(),
+      ...(node.aCustomStyleClasses ?? []),
+    ].join(' ');
+  },
+
   /** The colours of the node's custom status; without one, those of the style sheet count. */
   setStatusColors(node: Node, variant: LookVariant): void {
     if (!node._hasCustomStatus()) {

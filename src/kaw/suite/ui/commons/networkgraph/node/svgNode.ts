@@ -2,6 +2,7 @@
 import type { RendererInterface } from '../../../../../ui/core/rendering/RendererInterface.ts';
 import draw from '../drawing/draw.ts';
 import type { Node } from '../Node.ts';
+import nodeLooks from './nodeLooks.ts';
 import svgContent from './svgContent.ts';
 import svgShape from './svgShape.ts';
 
@@ -30,7 +31,12 @@ const svgNode = {
 
 function open(node: Node, rm: RendererInterface): void {
   const id = node._getElementId();
-  const attributes = { id, 'data-kaw-ui': id, nodeid: node.getKey(), class: node._getNodeClass() };
+  const attributes = {
+    id,
+    'data-kaw-ui': id,
+    nodeid: node.getKey(),
+    class: nodeLooks.classesOf(node),
+  };
   draw.element(rm, 'g', { attributes, close: false });
 }
 
