@@ -81,6 +81,12 @@ export const filesOnDemand: FilesOnDemand = {
   'kaw/suite/ui/commons/taccount': {
     needs: ['kaw/suite/ui/commons', 'kaw/suite/ui/commons/shared', 'kaw/ui/dom/interactions'],
   },
+  'kaw/suite/ui/commons/targetfilter': {
+    brings: ['', 'Column', 'MeasureColumn', 'Renderer'].map(
+      (part) => `kaw/suite/ui/commons/TargetFilter${part}`,
+    ),
+    needs: ['kaw/suite/ui/commons'],
+  },
   // what several families of business controls share
   'kaw/suite/ui/commons/shared': {
     brings: [

@@ -1,0 +1,58 @@
+import { Bar } from '../../../../m/Bar.ts';
+import { Button } from '../../../../m/Button.ts';
+import { Popover } from '../../../../m/Popover.ts';
+import { Text } from '../../../../m/Text.ts';
+import getText from '../util/getText.ts';
+import type { TargetFilterLink } from './TargetFilterLink.ts';
+import type { TargetFilterQuadrant } from './TargetFilterQuadrant.ts';
+
+/** Shows a value that is cut off, and selects it from there. */
+export class FullText {
+  private readonly quadrant: TargetFilterQuadrant;
+  private popover: Popover | undefined;
+
+  constructor(quadrant: TargetFilterQuadrant) {
+    this.quadrant = quadrant;
+  }
+
+  close(): void {
+    this.popover?.destroy();
+    this.popover = undefined;
+  }
+
+  open(link: TargetFilterLink): void {
+    this.close();
+    const { quadrant } = this;
+    const action = link.getEmphasized() ? 'DESELECT' : 'SELECT';
+    const popover = new Popover(quadrant.getId('popover'), {
+      title: quadrant._chooser.getValue(),
+      placement: 'Vertical',
+      content: new Text({ text: link.getText(), wrapping: true }).addStyleClass(
+        'kawSuiteUiTFPopoverText',
+      ),
+      footer: new Bar({
+        contentRight: [
+          new Button({
+            type: 'Emphasized',
+            text: getText(`TARGETFILTER_BUTTON_${action}`),
+            press: () => {
+              quadrant.toggleLinkSelection(link);
+              popover.close();
+            },
+          }),
+          new Button({
+            text: getText('TARGETFILTER_BUTTON_CANCEL'),
+            press: () => popover.close(),
+          }),
+        ],
+      }),
+      afterClose: () => this.close(),
+    });
+    this.popover = popover.addStyleClass('kawSuiteUiTFPopover');
+    popover.openBy(link);
+    popover.getDomRef()?.setAttribute('role', 'alert');
+    popover.getDomRef()?.removeAttribute('aria-label');
+  }
+}
+
+export default FullText;

@@ -1,0 +1,105 @@
+import { Button } from '../../../../m/Button.ts';
+import { GroupHeaderListItem } from '../../../../m/GroupHeaderListItem.ts';
+import { HBox } from '../../../../m/HBox.ts';
+import { Label } from '../../../../m/Label.ts';
+import { Link } from '../../../../m/Link.ts';
+import { List } from '../../../../m/List.ts';
+import { ScrollContainer } from '../../../../m/ScrollContainer.ts';
+import { VBox } from '../../../../m/VBox.ts';
+import Keys from '../../../../ui/events/KeyCodeTable.ts';
+import type { TargetFilter } from '../TargetFilter.ts';
+import getText from '../util/getText.ts';
+import { TargetFilterListItem } from './TargetFilterListItem.ts';
+
+/** Lists what is selected, beside the circle. */
+export class SelectionPanel {
+  readonly panel: VBox;
+  /** In the middle of the circle. */
+  readonly showSelectedLink: Link;
+
+  private readonly owner: TargetFilter;
+  private readonly label: Label;
+  private readonly list: List;
+  private readonly showSelectedLabel = new Label();
+
+  constructor(owner: TargetFilter) {
+    this.owner = owner;
+    this.list = new List(owner.getId('selection'), {
+      mode: 'Delete',
+      showNoData: false,
+      delete: (event) => {
+        const item = event.getParameter('listItem') as TargetFilterListItem;
+        owner._aQuadrants[item.getIndex()].removeFilter(item.getKey());
+      },
+    });
+    this.label = new Label({ labelFor: this.list.getId() });
+    this.showSelectedLink = new Link(owner.getId('show'), { press: () => owner._apply() });
+    const settings = new Button(owner.getId('settings'), {
+      icon: 'kaw-icon://action-settings',
+      type: 'Transparent',
+      tooltip: getText('TARGETFILTER_SETTINGS_TEXT'),
+      press: () => owner._toggleVariants(),
+    });
+    this.panel = new VBox({
+      items: [
+        new HBox({
+          justifyContent: 'SpaceBetween',
+          alignItems: 'Center',
+          items: [this.label, settings],
+        }),
+        new ScrollContainer({ vertical: true, content: this.list }).addStyleClass(
+          'kawSuiteUiTFSelection',
+        ),
+        this.createShowSelectedBox(),
+      ],
+    });
+  }
+
+  /** One entry for the keyboard, although it looks like a text and a button. */
+  private createShowSelectedBox(): HBox {
+    const search = new Button(this.owner.getId('search'), {
+      icon: 'kaw-icon://search',
+      type: 'Transparent',
+      tooltip: getText('TARGETFILTER_SEARCH_TEXT'),
+      press: () => this.owner._apply(),
+    });
+    const box = new HBox({ alignItems: 'Center', items: [this.showSelectedLabel, search] });
+    box.addEventDelegate({
+      onAfterRendering: () => {
+        box.getDomRef()?.setAttribute('tabindex', '0');
+        box.getDomRef()?.setAttribute('role', 'button');
+        this.showSelectedLabel.getDomRef()?.setAttribute('tabindex', '-1');
+        search.getDomRef()?.setAttribute('tabindex', '-1');
+      },
+      onkeydown: (event) => {
+        if (event.which === Keys.ENTER || event.which === Keys.SPACE) {
+          event.preventDefault();
+          search.firePress();
+        }
+      },
+    });
+    return box.addStyleClass('kawSuiteUiTFShowSelected');
+  }
+
+  /** Lists the selected values in the order in which their quadrants were used. */
+  showSelection(count: number): void {
+    this.list.destroyItems();
+    for (const index of this.owner._aSelectionHistory) {
+      const quadrant = this.owner._aQuadrants[index];
+      const title = quadrant._oColumn?.getTitle();
+      this.list.addItem(new GroupHeaderListItem({ title, upperCase: false }));
+      for (const { key, text } of quadrant.getFiltersSet()) {
+        this.list.addItem(new TargetFilterListItem({ title: text, key, index }));
+      }
+    }
+    this.label.setText(`${getText('TARGETFILTER_YOUR_SELECTION_TEXT')} (${count})`);
+  }
+
+  showCount(rows: string, hasSelection: boolean): void {
+    const text = getText(`TARGETFILTER_SHOW_${hasSelection ? 'SELECTED' : 'ALL'}_TEXT`);
+    this.showSelectedLabel.setText(`${text} (${rows})`);
+    this.showSelectedLink.setText(text);
+  }
+}
+
+export default SelectionPanel;

@@ -1,0 +1,6 @@
+/** The text by which a target filter knows a value. */
+function keyOf(value: unknown): string {
+  return String(value ?? '');
+}
+
+export default keyOf;

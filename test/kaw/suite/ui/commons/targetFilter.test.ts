@@ -1,0 +1,150 @@
+import { expect, it, onTestFinished, vi } from 'vitest';
+import type { Button } from '../../../../../src/kaw/m/Button.ts';
+import type { Select } from '../../../../../src/kaw/m/Select.ts';
+import { TargetFilter } from '../../../../../src/kaw/suite/ui/commons/TargetFilter.ts';
+import { TargetFilterColumn } from '../../../../../src/kaw/suite/ui/commons/TargetFilterColumn.ts';
+import { TargetFilterMeasureColumn } from '../../../../../src/kaw/suite/ui/commons/TargetFilterMeasureColumn.ts';
+import quadrantArea from '../../../../../src/kaw/suite/ui/commons/targetfilter/quadrantArea.ts';
+import { ODataModel } from '../../../../../src/kaw/ui/model/odata/v2/ODataModel.ts';
+import { IntegerType } from '../../../../../src/kaw/ui/model/type/Integer.ts';
+import { platform } from '../../../../support/platform.ts';
+import { type Sale, startSales } from '../../../../support/salesService.ts';
+
+const sale = (text: string): Sale => {
+  const [Country, Product, Year] = text.split(' ');
+  return { Country, Product, Year: Number(Year) };
+};
+
+const SALES = ['DE axe 2020', 'DE axe 2021', 'DE bolt 2021', 'FR axe 2020', 'constructor cap 2022'];
+
+async function show(sales = SALES) {
+  const filter = new TargetFilter({
+    entitySet: 'Sales',
+    columns: ['Country', 'Product', 'Year'].map(
+      (path) => new TargetFilterColumn({ path, title: path }),
+    ),
+    measureColumn: new TargetFilterMeasureColumn({ path: 'Count' }),
+  });
+  filter.getColumns()[2].setType(new IntegerType());
+  const { url } = startSales(sales.map(sale));
+  filter.setModel(new ODataModel(url));
+  filter.placeAt(document.body.appendChild(document.createElement('div')));
+  onTestFinished(() => {
+    filter.destroy();
+    document.body.replaceChildren();
+  });
+  await platform.flush();
+
+  const quadrant = (index: number) => filter._aQuadrants[index];
+  const links = (index: number) => quadrant(index)._cloud.getLinks();
+  const toggle = async (index: number, text: string) => {
+    links(index)
+      .find((link) => link.getText() === text)!
+      .firePress();
+    await platform.flush();
+  };
+  const texts = (index: number) => links(index).map((link) => link.getText());
+  return { filter, quadrant, links, texts, toggle };
+}
+
+it('offers in the other quadrants what a selection leaves', async () => {
+  const { filter, texts, toggle } = await show();
+  expect(texts(0)).toEqual(['DE', 'FR', 'constructor']);
+  const changed = vi.fn();
+  const canceled = vi.fn();
+  filter.attachFilterChange(changed).attachCancel(canceled);
+
+  await toggle(0, 'constructor');
+  expect([texts(0).length, texts(1), texts(2)]).toEqual([3, ['cap'], ['2022']]);
+  await toggle(0, 'DE');
+  await toggle(0, 'constructor');
+  expect([texts(1), texts(2)]).toEqual([
+    ['axe', 'bolt'],
+    ['2021', '2020'],
+  ]);
+  await toggle(1, 'bolt');
+  expect(texts(2)).toEqual(['2021']);
+  expect(filter._countDisplay.getDomRef()!.textContent).toBe('1');
+  expect(changed).toHaveBeenCalledTimes(4);
+
+  // the later selection was made among values that are not there any more
+  await toggle(0, 'DE');
+  expect(filter._aSelectionHistory).toEqual([]);
+  expect(filter.getFilters()).toEqual([]);
+  expect(texts(2)).toEqual(['2020', '2021', '2022']);
+  expect(canceled).toHaveBeenCalledTimes(1);
+});
+
+it('selects from all values, of which a search hides some', async () => {
+  const { quadrant, toggle } = await show();
+  await toggle(2, '2020');
+  quadrant(2).fnShowValueHelper();
+  await platform.flush();
+  const dialog = quadrant(2)._getDialog();
+  const titles = () => dialog.getItems().map((item: any) => item.getTitle());
+  expect(titles()).toEqual(['2020', '2021', '2022']);
+
+  dialog._oSearchField.setValue('2022');
+  dialog.fireLiveChange(dialog._getSearchParameters());
+  await platform.flush();
+  expect(titles()).toEqual(['2022']);
+  dialog.getItems()[0].setSelected(true);
+  dialog._confirmButton.firePress();
+  await platform.flush();
+  expect([...quadrant(2)._oFilters.keys()]).toEqual(['2020', '2022']);
+  expect(quadrant(2)._oFilters.get('2022')!.filter.oValue1).toBe(2022);
+});
+
+it('restores a saved selection in the order in which it was made', async () => {
+  const { filter, quadrant, texts, toggle } = await show();
+  await toggle(2, '2021');
+  await toggle(0, 'DE');
+  const saved = filter._getFiltersSet();
+  const [select, save] = filter._variants.control.getItems() as [Select, Button];
+  save.firePress();
+  await toggle(2, '2021');
+  quadrant(0).setColumn(filter.getColumns()[1].getId());
+  await platform.flush();
+  expect(texts(0)).toEqual(['axe', 'bolt', 'cap']);
+
+  select.fireChange({});
+  await platform.flush();
+  expect(filter.equalFiltersSet(filter._getFiltersSet(), saved)).toBe(true);
+  expect(filter._aSelectionHistory).toEqual([2, 0]);
+  expect(texts(1)).toEqual(['axe', 'bolt']);
+});
+
+it('gives links sizes by their counts', async () => {
+  const { quadrant, links } = await show([]);
+  const cloud = quadrant(0)._cloud;
+  const sizesOf = (counts: number[]) => {
+    const made = counts.map((count) => {
+      const link = links(0)[0] ?? cloud._othersLink.clone();
+      return link.setCount(String(count));
+    });
+    cloud._setFontSizes(made);
+    return made.map((link) =>
+      ['Large', 'Medium', 'Small', 'Smallest'].filter((size) => link.hasStyleClass(size)).join(),
+    );
+  };
+  expect(sizesOf([50, 50, 20])).toEqual(['Medium', 'Medium', 'Small']);
+  expect(sizesOf([100, 75, 50, 25, 1])).toEqual([
+    'Large',
+    'Medium',
+    'Small',
+    'Smallest',
+    'Smallest',
+  ]);
+});
+
+it('finds the room between two circles', () => {
+  const rows = quadrantArea.rowsOf(
+    { outerRadius: 200, height: 200, innerRadius: 60, offset: 20, margin: 10 },
+    { isCompact: false, isPhone: false },
+  );
+  expect(rows.map(({ offset, start, width }) => [offset, start, width])).toEqual([
+    [20, 67, 118],
+    [77, 10, 139],
+    [134, 10, 51],
+  ]);
+});
