@@ -242,6 +242,14 @@ export class CalculationBuilderExpression extends Control {
     }
   }
 
+  /** Shows which two belong together. Without a partner, no bracket stands out. */
+  _highlightBrackets(bracket?: CalculationBuilderItem, partner?: CalculationBuilderItem): void {
+    for (const item of this.getItems()) {
+      const isOn = !!partner && (item === bracket || item === partner);
+      item.getDomRef()?.classList.toggle('kawCalculationBuilderBracket', isOn);
+    }
+  }
+
   // the selection
 
   _selectItem(tile: Element): void {

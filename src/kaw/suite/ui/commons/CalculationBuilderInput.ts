@@ -10,7 +10,7 @@ import { Caret, type TextRange } from './calculationbuilder/Caret.ts';
 import findError from './calculationbuilder/findError.ts';
 import PLACEHOLDER from './calculationbuilder/PLACEHOLDER.ts';
 import parameterTemplate from './calculationbuilder/parameterTemplate.ts';
-import { Suggestions } from './calculationbuilder/Suggestions.ts';
+import { Suggestions, type WordPlace } from './calculationbuilder/Suggestions.ts';
 import scanText, { type Grammar, type Piece } from './calculationbuilder/scanText.ts';
 import textSpans from './calculationbuilder/textSpans.ts';
 import type { Token, ValidationError } from './calculationbuilder/tokens.ts';
@@ -287,18 +287,15 @@ export class CalculationBuilderInput extends Control {
     }
     const place = this._findWord();
     if (place) {
-      this._suggestions ??= new Suggestions(this, (key) => {
-        const { word, start } = this._findWord() ?? { word: '', start: 0 };
-        this._insertItemFromToolbar(key, { start, length: word.length });
-      });
-      this._suggestions.show(place.word, place.span);
+      this._suggestions ??= new Suggestions(this);
+      this._suggestions.show(place);
     } else {
       this._suggestions?.close();
     }
   }
 
   /** The name before the caret, or at it where the text begins. */
-  _findWord(): { word: string; start: number; span: HTMLElement } | undefined {
+  _findWord(): WordPlace | undefined {
     const place = Math.max((this._caret.getRange()?.start ?? 0) - 1, 0);
     const pieces = this._scan(this._sText);
     let start = 0;

@@ -13,8 +13,6 @@ import type { Token, ValidationError } from './calculationbuilder/tokens.ts';
 import library, { type CalculationBuilderItemKind } from './library.ts';
 import getText from './util/getText.ts';
 
-const BRACKET_CLASS = 'kawCalculationBuilderBracket';
-
 /** One part of an expression, such as an operator or a variable. Its strip shows it as a tile. */
 export class CalculationBuilderItem extends Element {
   static {
@@ -279,24 +277,15 @@ export class CalculationBuilderItem extends Element {
   // a bracket under the pointer shows where its partner is
 
   override onmouseover(event: ControlEvent): void {
-    if (event.target.closest('.kawCalculationBuilderItemContent')) {
-      this._highlightBrackets(true);
+    const strip = this._getStrip();
+    if (strip && !strip._bDragging && event.target.closest('.kawCalculationBuilderItemContent')) {
+      const items = strip.getItems();
+      strip._highlightBrackets(this, findBracketPartner(items, items.indexOf(this)));
     }
   }
 
   override onmouseout(): void {
-    this._highlightBrackets(false);
-  }
-
-  _highlightBrackets(isOn: boolean): void {
-    const strip = this._getStrip();
-    const items = strip?.getItems() ?? [];
-    const partner = strip?._bDragging ? undefined : findBracketPartner(items, items.indexOf(this));
-    if (partner) {
-      for (const item of [this, partner]) {
-        item.getDomRef()?.classList.toggle(BRACKET_CLASS, isOn);
-      }
-    }
+    this._getStrip()?._highlightBrackets();
   }
 
   // the tree

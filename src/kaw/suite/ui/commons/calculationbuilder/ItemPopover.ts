@@ -124,7 +124,7 @@ export class ItemPopover {
     const popover = new Popover({
       title: getText('CALCULATION_BUILDER_DIALOG_TITLE'),
       resizable: true,
-      placement: 'PreferredBottomOrFlip',
+      placement: 'VerticalPreferredBottom',
       contentWidth: '400px',
       contentHeight: '450px',
       content: pages.container,
@@ -138,7 +138,7 @@ export class ItemPopover {
         }
       },
     });
-    strip.addDependent(popover);
+    strip.addDependent(popover.addStyleClass('kawCalculationBuilderItemPopup'));
     return { popover, pages, literal, confirmButton, deleteButton };
   }
 }

@@ -7,6 +7,13 @@ import { JSONModel } from '../../../../ui/model/json/JSONModel.ts';
 import type { CalculationBuilderInput } from '../CalculationBuilderInput.ts';
 import findSuggestions from './findSuggestions.ts';
 
+/** A word that is being typed. */
+export interface WordPlace {
+  word: string;
+  start: number;
+  span: HTMLElement;
+}
+
 interface StepOptions {
   event: ControlEvent;
   /** Towards the end of the list, else towards its start. */
@@ -18,15 +25,14 @@ interface StepOptions {
 /** Offers names that begin with what is being typed. The focus stays in the text. */
 export class Suggestions {
   readonly #input: CalculationBuilderInput;
-  readonly #choose: (key: string) => void;
   readonly #model = new JSONModel([]);
   readonly #list: List;
   readonly #popover: Popover;
   #selectedIndex = -1;
+  #place: WordPlace | undefined;
 
-  constructor(input: CalculationBuilderInput, choose: (key: string) => void) {
+  constructor(input: CalculationBuilderInput) {
     this.#input = input;
-    this.#choose = choose;
     const row = new StandardListItem({ title: '{title}', description: '{grouptitle}' });
     this.#list = new List({
       mode: 'SingleSelectMaster',
@@ -48,16 +54,17 @@ export class Suggestions {
     return this.#popover.isOpen();
   }
 
-  /** Shows what fits the word; the span is where it stands. */
-  show(word: string, span: HTMLElement | undefined): void {
-    const matches = findSuggestions(this.#input._getBuilder(), word);
+  /** Shows what fits the word. */
+  show(place: WordPlace): void {
+    this.#place = place;
+    const matches = findSuggestions(this.#input._getBuilder(), place.word);
     this.#model.setData(matches);
     this.#selectedIndex = -1;
     this.#list.removeSelections(true);
     if (matches.length === 0) {
       this.close();
     } else if (!this.isOpen()) {
-      this.#popover.setOffsetX(span ? getOffset(span) : 0);
+      this.#popover.setOffsetX(getOffset(place.span));
       this.#popover.openBy(this.#input, true);
     }
   }
@@ -83,14 +90,15 @@ export class Suggestions {
     rows[this.#selectedIndex].getDomRef()?.scrollIntoView({ block: 'nearest' });
   }
 
-  /** Answers whether one was selected. */
-  chooseSelected(): boolean {
+  /** It takes the place of the word, wherever the caret has gone since. */
+  chooseSelected(): void {
     const row = this.isOpen() ? this.#list.getSelectedItem() : null;
     if (row) {
+      const { start, word } = this.#place!;
+      const key = row.getBindingContext()!.getProperty('key');
       this.close();
-      this.#choose(row.getBindingContext()!.getProperty('key'));
+      this.#input._insertItemFromToolbar(key, { start, length: word.length });
     }
-    return !!row;
   }
 }
 

@@ -90,6 +90,7 @@ export class TileDragging {
 
   /** A selected tile takes all that are selected with it. */
   #createHelper(element: HTMLElement): HTMLElement {
+    this.#strip._highlightBrackets();
     const copy = element.cloneNode(true) as HTMLElement;
     for (const part of [copy, ...copy.querySelectorAll('[id]')]) {
       part.removeAttribute('id');
