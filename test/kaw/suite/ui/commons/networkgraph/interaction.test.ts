@@ -169,3 +169,17 @@ it('walks over the buttons of a group, and presses them', async () => {
   expect([group.getCollapsed(), log, graph.getFocus()!.button]).toEqual([true, ['a'], 'collapse']);
   expect(node(graph, 'a').getDomRef()).toBeNull();
 });
+
+it('has a check box in the header of a node, which presses nothing else', async () => {
+  const graph = await show(makeGraph({ nodes: nodes('ab', { headerCheckBoxState: 'Unchecked' }) }));
+  const log = logSelection(graph);
+  const [a, b] = graph.getNodes();
+  press(a.getDomRef('checkbox'));
+  b.setHeaderCheckBoxState('Checked');
+  await platform.flush();
+  expect([a.getHeaderCheckBoxState(), b._getHeaderCheckbox().getSelected(), log]).toEqual([
+    'Checked',
+    true,
+    [],
+  ]);
+});

@@ -8,6 +8,7 @@ const SIZES = {
   infoBox: 20,
   descriptionLine: 15,
   image: { box: 16, circle: 32 },
+  checkBox: 28,
   /** What stands between a description and what follows it. */
   belowDescription: 5,
   smallest: 30,

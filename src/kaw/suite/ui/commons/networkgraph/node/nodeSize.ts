@@ -38,6 +38,16 @@ const nodeSize = {
     }
   },
 
+  /** What stands before the title of a box: the check box, then icon or image with the gaps beside them. */
+  lead(node: Node): { checkBox: number; icon: number } {
+    const width = nodeFacts.showsImage(node) ? nodeSize.imageSize(node).width : SIZES.title.icon;
+    const hasIcon = nodeFacts.showsImage(node) || !!node.getIcon();
+    return {
+      checkBox: node._isBox() && node.getHeaderCheckBoxState() !== 'Hidden' ? SIZES.checkBox : 0,
+      icon: hasIcon ? width + 2 * SIZES.title.iconOffset : 0,
+    };
+  },
+
   /** The widths of the columns in which attributes stand. */
   columns(node: Node): { labels: number; values: number } {
     const inner = node._iWidth - 2 * SIZES.title.offset;

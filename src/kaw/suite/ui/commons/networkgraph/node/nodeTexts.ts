@@ -5,7 +5,6 @@ import type { Attributes } from '../drawing/draw.ts';
 import type { Node } from '../Node.ts';
 import nodeFacts from './nodeFacts.ts';
 import nodeSize from './nodeSize.ts';
-import SIZES from './SIZES.ts';
 import wrapText, { type Lines } from './wrapText.ts';
 
 export interface WrappedText {
@@ -107,10 +106,8 @@ function widthOfTitle(node: Node): number {
   if (!node._isBox()) {
     return node._iWidth;
   }
-  const gaps = 2 * SIZES.title.iconOffset;
-  const image = nodeSize.imageSize(node).width;
-  const lead = image || (node.getIcon() ? SIZES.title.icon : 0);
-  return node._iWidth - PADDING - (lead ? lead + gaps : PADDING);
+  const { checkBox, icon } = nodeSize.lead(node);
+  return node._iWidth - PADDING - checkBox - (icon || PADDING);
 }
 
 export default nodeTexts;

@@ -37,11 +37,14 @@ const svgContent = {
     const { y } = node._getPosition();
     const header = svgShape.headerHeight(node);
     const middle = y + header / 2;
-    const lead = widthOfLead(node);
-    const titleX = placeFromStart(node, lead || PADDING);
+    const { checkBox, icon } = nodeSize.lead(node);
+    const titleX = placeFromStart(node, checkBox + (icon || PADDING));
 
-    if (lead) {
-      drawLead(node, rm, placeFromStart(node, lead / 2), middle);
+    if (checkBox) {
+      drawCheckBox(node, rm, placeFromStart(node, PADDING / 2 + checkBox / 2), middle);
+    }
+    if (icon) {
+      drawLead(node, rm, placeFromStart(node, checkBox + icon / 2), middle);
     }
     const titleTop = middle - (node._aTitleLines.length * SIZES.title.line) / 2;
     drawTitle(node, rm, { x: titleX, y: titleTop + BASELINE }, FROM_START);
@@ -78,7 +81,8 @@ const svgContent = {
 
   /** All that decides how wide the node has to be, in a row for each. */
   forSize(node: Node, rm: RendererInterface): void {
-    const x = widthOfLead(node) || PADDING;
+    const { checkBox, icon } = nodeSize.lead(node);
+    const x = checkBox + (icon || PADDING);
     const line = (text: string | undefined, name: string, from: number) => {
       const attributes = { class: name, x: from, y: BASELINE, style: FROM_START };
       node._renderText({ attributes, text: nodeTexts.normalize(text), renderManager: rm });
@@ -115,10 +119,15 @@ function placeFromStart(node: Node, distance: number): number {
   return node._getGraph()?._bIsRtl ? x + node._iWidth - distance : x + distance;
 }
 
-/** Icon or image, with the gaps beside it. */
-function widthOfLead(node: Node): number {
-  const width = nodeFacts.showsImage(node) ? nodeSize.imageSize(node).width : SIZES.title.icon;
-  return nodeFacts.showsImage(node) || node.getIcon() ? width + 2 * SIZES.title.iconOffset : 0;
+/** A part of the page within the picture. A copy of the node has none, since the control is there once. */
+function drawCheckBox(node: Node, rm: RendererInterface, x: number, y: number): void {
+  const size = SIZES.checkBox;
+  const attributes = { x: x - size / 2, y: y - size / 2, width: size, height: size };
+  draw.element(rm, 'foreignObject', { attributes, close: false });
+  if (!node._idSuffix) {
+    rm.renderControl(node._getHeaderCheckbox());
+  }
+  rm.close('foreignObject');
 }
 
 function drawLead(node: Node, rm: RendererInterface, x: number, y: number): void {
