@@ -33,7 +33,7 @@ it('goes on at the caret when a formula is corrected in the middle, whatever is 
   await page.evaluate(() => {
     const { id } = document.querySelector('.kawCalculationBuilder')!;
     const Element = (globalThis as any).kaw.ui.requireSync('kaw/ui/core/Element');
-    Element.getElementById(id).setTitle('Corrected');
+    Element.getElementById(id).setTitle('Corrected').updateErrorsDisplay();
   });
   await page.getByText('Corrected').waitFor();
   await page.keyboard.type('<= 3) ');

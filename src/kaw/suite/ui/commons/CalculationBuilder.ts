@@ -58,8 +58,10 @@ export class CalculationBuilder extends Control {
   }
 
   declare _disabledTokens: Set<string>;
-  /** The text was set from outside, and its tokens are still to be read. */
-  declare _isExpressionPending: boolean;
+  /** The text from which the items were read, unless they have changed by themselves since. */
+  declare _sSourceText: string | undefined;
+  /** What could be told apart in it then. */
+  declare _sGrammar: string | undefined;
   declare _bShowInput: boolean;
   declare _bRendered: boolean;
   declare _toolbar: BuilderToolbar;
@@ -67,7 +69,6 @@ export class CalculationBuilder extends Control {
 
   override init(): void {
     this._disabledTokens = new Set();
-    this._isExpressionPending = false;
     this._bShowInput = true;
     this._bRendered = false;
     this._definitions = { Variable: new Map(), Function: new Map(), Operator: new Map() };
@@ -86,7 +87,10 @@ export class CalculationBuilder extends Control {
   setExpression(expression: string | null | undefined): this {
     const before = this.getExpression();
     this.setProperty('expression', expression);
-    this._isExpressionPending ||= this.getExpression() !== before;
+    if (this.getExpression() !== before) {
+      this._sSourceText = this.getExpression();
+      this._sGrammar = undefined;
+    }
     return this;
   }
 
@@ -148,10 +152,7 @@ export class CalculationBuilder extends Control {
   override onBeforeRendering(): void {
     this._bRendered = false;
     this._readDefinitions();
-    if (this._isExpressionPending) {
-      this._isExpressionPending = false;
-      this._getExpression()._setItems(this._getInput()._stringToItems(this.getExpression()));
-    }
+    this._readSourceText();
     if (!this._isExpressionVisible()) {
       this._checkSyntax();
     }
@@ -169,9 +170,25 @@ export class CalculationBuilder extends Control {
     this._storeItems();
   }
 
+  /** Functions and the like may arrive after the text that uses them. */
+  _readSourceText(): void {
+    const names = Object.values(this._definitions).map((definitions) => [...definitions.keys()]);
+    const grammar = JSON.stringify([
+      names,
+      this.getDisabledDefaultTokens(),
+      this.getAllowComparisonOperators(),
+      this.getAllowStringLiterals(),
+    ]);
+    if (this._sSourceText !== undefined && grammar !== this._sGrammar) {
+      this._getExpression()._setItems(this._getInput()._stringToItems(this._sSourceText));
+    }
+    this._sGrammar = grammar;
+  }
+
   /** The strip has been rendered by itself: its items were changed from outside. */
   _onExpressionRendered(): void {
     if (this._bRendered) {
+      this._sSourceText = undefined;
       this._storeItems();
       this._getInput()._showItems();
       this._toolbar.refreshExpandButton();
@@ -181,6 +198,7 @@ export class CalculationBuilder extends Control {
   // a change in one view reaches the other
 
   _expressionChanged(): void {
+    this._sSourceText = undefined;
     const items = this.getItems();
     const errors = this._getExpression()._validateSyntax();
     this._getExpression()._aErrors = errors;
@@ -193,6 +211,7 @@ export class CalculationBuilder extends Control {
   }
 
   _inputChanged(text: string, position: number): void {
+    this._sSourceText = text;
     const input = this._getInput();
     this._getExpression()._smartRender(input._stringToItems(text));
     this._setExpression(input._convertEmptyHashes(text));
@@ -211,7 +230,6 @@ export class CalculationBuilder extends Control {
     }
   }
 
-  /** Without a position the caret is left alone. */
   _validateInput(text: string, position?: number): void {
     this._checkSyntax();
     this._getInput()._recreateText({ text, position, errors: this.getErrors() });

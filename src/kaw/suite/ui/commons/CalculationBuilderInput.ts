@@ -80,7 +80,7 @@ export class CalculationBuilderInput extends Control {
 
   /** A rendering empties the line, also while the user is typing. */
   override onBeforeRendering(): void {
-    this._iPosition = this._hasFocus() ? this._caret.getRange()?.start : undefined;
+    this._iPosition = this._getPosition();
   }
 
   override onAfterRendering(): void {
@@ -141,10 +141,7 @@ export class CalculationBuilderInput extends Control {
       const error = piece.token && findError(errors, index);
       return textSpans.create(piece.text, error, this._getBuilder()._isOperator(piece.text));
     });
-    this._showSpans(spans);
-    if (position !== undefined) {
-      this._caret.setPosition(position);
-    }
+    this._showSpans(spans, position);
     this._showErrorText(this._hasFocus(), errors);
   }
 
@@ -180,11 +177,15 @@ export class CalculationBuilderInput extends Control {
     return line ? textSpans.read(line) : '';
   }
 
-  _showSpans(spans: HTMLElement[]): void {
+  /** The caret stays where it is unless a position is given. */
+  _showSpans(spans: HTMLElement[], position = this._getPosition()): void {
     const line = this.getDomRef('input');
     if (line) {
       line.replaceChildren(...spans);
       this._sText = textSpans.read(line);
+    }
+    if (position !== undefined) {
+      this._caret.setPosition(position);
     }
   }
 
@@ -353,6 +354,11 @@ export class CalculationBuilderInput extends Control {
   override onkawfocusleave(): void {
     this._showErrorText(false, []);
     this._getBuilder()._onInputLeft(this._sText);
+  }
+
+  /** Of the caret, while the user is typing. */
+  _getPosition(): number | undefined {
+    return this._hasFocus() ? this._caret.getRange()?.start : undefined;
   }
 
   _hasFocus(): boolean {

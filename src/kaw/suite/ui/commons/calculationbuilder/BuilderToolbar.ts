@@ -48,7 +48,7 @@ export class BuilderToolbar {
       content: [this.#title, new ToolbarSpacer(), ...buttons],
     });
     this.control.addStyleClass('kawCalculationBuilderToolbar');
-    builder.addDependent(this.control);
+    builder.setAggregation('_toolbar', this.control);
   }
 
   refresh(): void {

@@ -48,6 +48,7 @@ const builderMetadata = {
     groups: many('Group', 'group'),
     _expression: inner('kaw.suite.ui.commons.CalculationBuilderExpression'),
     _input: inner('kaw.suite.ui.commons.CalculationBuilderInput'),
+    _toolbar: inner('kaw.m.Toolbar'),
     _inputToolbar: inner('kaw.m.Toolbar'),
   },
   events: {

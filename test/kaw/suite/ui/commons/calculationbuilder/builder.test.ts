@@ -1,5 +1,6 @@
 import { expect, it, vi } from 'vitest';
 import { Text } from '../../../../../../src/kaw/m/Text.ts';
+import { CalculationBuilderFunction } from '../../../../../../src/kaw/suite/ui/commons/CalculationBuilderFunction.ts';
 import { CalculationBuilderGroup } from '../../../../../../src/kaw/suite/ui/commons/CalculationBuilderGroup.ts';
 import { CalculationBuilderItem } from '../../../../../../src/kaw/suite/ui/commons/CalculationBuilderItem.ts';
 import { CalculationBuilderVariable } from '../../../../../../src/kaw/suite/ui/commons/CalculationBuilderVariable.ts';
@@ -66,6 +67,15 @@ it('shows items of a model, which the user does not change there', async () => {
   model.setProperty('/tokens', [{ key: '4' }, { key: '/' }, { key: '5' }]);
   await platform.flush();
   expect([labelsOf(builder).join(' '), builder.getExpression()]).toEqual(['4 / 5', '4 / 5']);
+});
+
+it('reads the text again when the functions in it arrive later', async () => {
+  const builder = await showBuilder({ expression: 'FEE(1) < 2', allowComparisonOperators: false });
+  builder
+    .addFunction(new CalculationBuilderFunction({ key: 'Fee' }))
+    .setAllowComparisonOperators(true);
+  await platform.flush();
+  expect([labelsOf(builder), builder.getErrors()]).toEqual([['Fee (', '1', ')', '<', '2'], []]);
 });
 
 it('adds what is chosen in the popover, once however often it was rendered', async () => {
