@@ -111,7 +111,8 @@ export class PieWithDepth extends BasePlot {
 
     return this._sizes
       .map((size, index) => {
-        const cells = [size, this._depths[index]];
+        // a cell of a trellis may have one of the measures alone
+        const cells = [size, this._depths[index]].filter(Boolean);
         const height = highest > 0 ? (depths[index] / highest) * 2 * view.rx * DEPTH : 0;
         const [start, end] = [angles[index].startAngle, angles[index].endAngle].map(
           (angle) => angle - Math.PI / 2,

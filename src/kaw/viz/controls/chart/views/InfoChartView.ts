@@ -5,6 +5,7 @@ import type FeedItem from '../../common/feeds/FeedItem.ts';
 import FeedUtils from '../../common/feeds/FeedUtils.ts';
 import className from '../../common/utils/className.ts';
 import InfoChartUtil, { type InfoFeeding } from '../../common/utils/InfoChartUtil.ts';
+import VizUtils from '../../common/utils/VizUtils.ts';
 import PropertyAdapter, {
   type PropertyQuery,
   type PropertyUpdate,
@@ -13,6 +14,8 @@ import type { SavedRendererInfo } from '../adapters/renderer/RendererInfoBase.ts
 import ChartPart from '../zones/ChartPart.ts';
 import PropertyZoneAdapter from '../zones/PropertyZoneAdapter.ts';
 import ChartEvent from './ChartEvent.ts';
+import type { ChartOptions } from './parts/createEngineChart.ts';
+import fitsFields from './parts/fitsFields.ts';
 import type { StyleQuery } from './types.ts';
 import View from './View.ts';
 
@@ -77,8 +80,15 @@ export class InfoChartView extends View {
     });
   }
 
-  override buildFeedings(type: string, _data: unknown, feeds: FeedItem[]): InfoFeeding {
-    return InfoChartView.feedingOf(type, feeds);
+  /** Placeholders have no fields of what is fed, and are shown in their own order. */
+  override buildFeedings(type: string, data: unknown, feeds: FeedItem[]): InfoFeeding {
+    return VizUtils.hasFakeData(data) ? {} : InfoChartView.feedingOf(type, feeds);
+  }
+
+  override acceptsData({ type, data, feeding }: ChartOptions): boolean {
+    return !data || !feeding || VizUtils.hasFakeData(data)
+      ? true
+      : fitsFields(type, data, feeding as InfoFeeding);
   }
 
   /** The engine has no style sheets to save. */

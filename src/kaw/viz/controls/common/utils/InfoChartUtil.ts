@@ -37,6 +37,7 @@ const FORMATS = [
 /** Turns what classic charts are made of into what the info engine takes. */
 const InfoChartUtil = {
   ...InfoChartIds,
+  MEASURE_NAMES,
 
   buildInfoDataset: (dataset: CrosstableDataset): FlatTableDataset =>
     new FlatTableDataset(CTB2TBConvertUtil.crossTable2FlatTableData(dataset as any) as any),

@@ -164,7 +164,7 @@ function bindingsOf(type: string, feeding: InfoFeeding): object[] {
 
   return fed.map(([feedId, ids]) => ({
     feed: toEngine(feedId),
-    source: ids.map((id) => (id === 'MeasureNamesDimension' ? { measureNames } : id)),
+    source: ids.map((id) => (id === InfoChartUtil.MEASURE_NAMES ? { measureNames } : id)),
   }));
 }
 
