@@ -64,6 +64,13 @@ export const filesOnDemand: FilesOnDemand = {
   'kaw/suite/ui/commons/networkgraph': {
     needs: ['kaw/suite/ui/commons', 'kaw/suite/ui/commons/shared'],
   },
+  'kaw/suite/ui/commons/notetaker': {
+    brings: ['', 'Card', 'Feeder'].flatMap((part) => [
+      `kaw/suite/ui/commons/NoteTaker${part}`,
+      `kaw/suite/ui/commons/NoteTaker${part}Renderer`,
+    ]),
+    needs: ['kaw/suite/ui/commons', 'kaw/ui/commons'],
+  },
   'kaw/suite/ui/commons/processflow': {
     brings: [
       'kaw/suite/ui/commons/AriaProperties',

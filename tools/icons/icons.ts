@@ -124,6 +124,13 @@ export const drawings: Record<string, string> = {
   // tools of pictures
   'chain-link': 'link-45deg',
   resize: 'aspect-ratio',
+
+  // notes
+  'thumb-up': 'hand-thumbs-up',
+  'thumb-down': 'hand-thumbs-down',
+  tags: 'tags',
+  attachment: 'paperclip',
+  home: 'house',
 };
 
 /** Clocks, check marks and the like look the same wherever the text begins. */

@@ -4,8 +4,8 @@ import ColorSpaces from '../../viz/framework/common/util/ColorSpaces.ts';
 import { declareClass } from '../base/declareClass.ts';
 import type { Arguments } from '../base/declared.ts';
 import { Control } from '../core/Control.ts';
-import { Lib } from '../core/Lib.ts';
 import type { RendererInterface } from '../core/rendering/RendererInterface.ts';
+import getText from './getText.ts';
 import { Slider } from './Slider.ts';
 import { TextField } from './TextField.ts';
 
@@ -108,7 +108,7 @@ export class ColorPicker extends Control {
 export default ColorPicker;
 
 function textOf(key: string): string {
-  return Lib.getResourceBundleFor('kaw.ui.commons').getText(`COLORPICKER_${key}`);
+  return getText(`COLORPICKER_${key}`);
 }
 
 function render(rm: RendererInterface, picker: ColorPicker): void {

@@ -98,6 +98,11 @@ const glyphs: Record<string, { content: string; suppressMirroring?: true }> = {
   cart: { content: '\ue097' },
   'chain-link': { content: '\ue098', suppressMirroring: true },
   resize: { content: '\ue099' },
+  'thumb-up': { content: '\ue09a' },
+  'thumb-down': { content: '\ue09b' },
+  tags: { content: '\ue09c' },
+  attachment: { content: '\ue09d' },
+  home: { content: '\ue09e' },
 };
 
 export default glyphs;

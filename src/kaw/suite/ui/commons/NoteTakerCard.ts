@@ -1,0 +1,203 @@
+import URLListValidator from '../../../base/security/URLListValidator.ts';
+import { Button } from '../../../m/Button.ts';
+import { HBox } from '../../../m/HBox.ts';
+import { Link } from '../../../m/Link.ts';
+import { Text } from '../../../m/Text.ts';
+import { declareClass } from '../../../ui/base/declareClass.ts';
+import type { Arguments } from '../../../ui/base/declared.ts';
+import { Control } from '../../../ui/core/Control.ts';
+import { DateFormat } from '../../../ui/core/format/DateFormat.ts';
+import { HTML } from '../../../ui/core/HTML.ts';
+import './library.ts';
+import NoteTakerCardRenderer from './NoteTakerCardRenderer.ts';
+import { CardOverlay } from './notetaker/CardOverlay.ts';
+import confirm from './notetaker/confirm.ts';
+import noteMarkup from './notetaker/noteMarkup.ts';
+import getText from './util/getText.ts';
+
+const CLASS = 'kawSuiteUiCommonsNoteTakerCard';
+
+/** One note. The user reads and edits it in a window of its own; whoever owns the card removes it. */
+export class NoteTakerCard extends Control {
+  static {
+    const text = { type: 'string', defaultValue: '' };
+    const flag = { type: 'boolean', defaultValue: false };
+    const tags = { type: 'string[]', defaultValue: [] };
+    const hidden = { multiple: false, visibility: 'hidden' } as const;
+    const ofNote = {
+      uid: { type: 'any' },
+      title: { type: 'string' },
+      body: { type: 'string' },
+      timestamp: { type: 'object' },
+      thumbUp: { type: 'boolean' },
+      thumbDown: { type: 'boolean' },
+    };
+    declareClass(this, 'kaw.suite.ui.commons.NoteTakerCard', {
+      metadata: {
+        deprecated: true,
+        library: 'kaw.suite.ui.commons',
+        properties: {
+          header: text,
+          body: text,
+          /** When the note was written or last saved. */
+          timestamp: { type: 'object', defaultValue: null },
+          tags,
+          thumbUp: flag,
+          thumbDown: flag,
+          /** Notes with more characters than this offer to be read in a window of their own. */
+          viewAllTrigger: { type: 'int', defaultValue: 300 },
+          /** By which the application knows the note. */
+          uid: { type: 'any', defaultValue: null },
+          /** Hidden by the filter of the note taker. */
+          isFiltered: flag,
+          attachmentFilename: text,
+          attachmentUrl: { type: 'kaw.ui.core.URI', defaultValue: '' },
+          /** Those of all notes; the user can pick from them. */
+          allTags: tags,
+        },
+        aggregations: {
+          _editButton: { type: 'kaw.m.Button', ...hidden },
+          _deleteButton: { type: 'kaw.m.Button', ...hidden },
+          _viewAllLink: { type: 'kaw.m.Link', ...hidden },
+          _attachmentPanel: { type: 'kaw.m.HBox', ...hidden },
+        },
+        events: {
+          /** The user has saved changes. A card with a bound body leaves it to the application to apply them. */
+          editNote: { parameters: { ...ofNote, tags: { type: 'string[]' } } },
+          deleteNote: { parameters: { ...ofNote, cardId: { type: 'string' } } },
+          attachmentClick: { parameters: { filename: { type: 'string' }, uid: { type: 'any' } } },
+        },
+      },
+      renderer: NoteTakerCardRenderer,
+    });
+  }
+
+  declare _overlay: CardOverlay;
+  declare _oEditButton: Button;
+  declare _oDeleteButton: Button;
+  declare _oViewAllLink: Link;
+
+  constructor(...args: Arguments<NoteTakerCard>) {
+    super(...args);
+  }
+
+  override init(): void {
+    this._oEditButton = new Button(this.getId('edit-button'), {
+      icon: 'kaw-icon://edit',
+      type: 'Transparent',
+      tooltip: getText('NOTETAKERCARD_BUTTON_OPEN_EDIT_TOOLTIP'),
+      press: () => this._openOverlay(true),
+    }).addStyleClass(`${CLASS}EditButton`);
+    this._oDeleteButton = new Button(this.getId('delete-button'), {
+      icon: 'kaw-icon://delete',
+      type: 'Transparent',
+      tooltip: getText('NOTETAKERCARD_BUTTON_DELETE_TOOLTIP'),
+      press: () => this._handleDelete(),
+    }).addStyleClass(`${CLASS}DeleteButton`);
+    this._oViewAllLink = new Link(this.getId('viewAll-link'), {
+      text: getText('NOTETAKERCARD_LINK_VIEW_ALL_TEXT'),
+      tooltip: getText('NOTETAKERCARD_LINK_VIEW_ALL_TOOLTIP'),
+      press: () => this._openOverlay(false),
+    });
+    this.setAggregation('_editButton', this._oEditButton, true);
+    this.setAggregation('_deleteButton', this._oDeleteButton, true);
+    this.setAggregation('_viewAllLink', this._oViewAllLink, true);
+    this._overlay = new CardOverlay(this);
+  }
+
+  override exit(): void {
+    this._overlay.destroy();
+  }
+
+  override onBeforeRendering(): void {
+    const panel = this.getAttachmentFilename() ? this._prepareAttachmentPanel() : null;
+    this.setAggregation('_attachmentPanel', panel, true);
+  }
+
+  setAllTags(tags: string[] | null | undefined): this {
+    return this.setProperty('allTags', tags, true);
+  }
+
+  setIsFiltered(isFiltered: boolean | null | undefined): this {
+    return this.setProperty('isFiltered', isFiltered, true);
+  }
+
+  // what it shows
+
+  getFormattedTimestamp(): string {
+    const timestamp = this.getTimestamp();
+    return timestamp instanceof Date
+      ? DateFormat.getDateTimeInstance({ style: 'medium' }).format(timestamp)
+      : '';
+  }
+
+  _getFormattedBody(): string {
+    return noteMarkup.body(this.getBody());
+  }
+
+  _getFormattedTags(): string {
+    return noteMarkup.tags(this.getId('tag-list'), this.getTags());
+  }
+
+  _wrapThumbToDiv(id?: string): string {
+    return noteMarkup.rating(this.getThumbUp(), this.getThumbDown(), id);
+  }
+
+  _offersViewAll(): boolean {
+    return this.getBody().length > this.getViewAllTrigger();
+  }
+
+  /** The name of the file, as a link where its address is allowed. */
+  _prepareAttachmentPanel(isOfOverlay = false): HBox {
+    const id = isOfOverlay ? this.getId('overlay') : this.getId();
+    const url = this.getAttachmentUrl();
+    Control.getElementById(`${id}-attachmentPanel`)?.destroy();
+    const name = URLListValidator.validate(url)
+      ? this._createAttachmentLink(`${id}-attachmentLink`).setHref(url)
+      : new Text(`${id}-attachmentLink`);
+    return new HBox(`${id}-attachmentPanel`, {
+      renderType: 'Bare',
+      alignItems: 'Center',
+      items: [
+        new HTML({ content: '<div class="suiteUiNtcAttachmentIcon"></div>' }),
+        name.setText(this.getAttachmentFilename()),
+      ],
+    }).addStyleClass(`suiteUiNtc${isOfOverlay ? 'Overlay' : ''}AttachmentPanel`);
+  }
+
+  private _createAttachmentLink(id: string): Link {
+    return new Link(id, {
+      target: '_blank',
+      tooltip: getText('NOTETAKERCARD_LINK_ATTACHMENT_TOOLTIP'),
+      press: () => this._handleAttachmentDownload(),
+    });
+  }
+
+  _handleAttachmentDownload(): void {
+    this.fireAttachmentClick({ filename: this.getAttachmentFilename(), uid: this.getUid() });
+  }
+
+  // what the user does
+
+  _openOverlay(isEditing: boolean): void {
+    this._overlay.open(isEditing);
+  }
+
+  _handleDelete(isFromOverlay = false): void {
+    confirm(this, 'DELETE', () => {
+      if (isFromOverlay) {
+        this._overlay.close();
+      }
+      this.fireDeleteNote({
+        cardId: this.getId(),
+        title: this.getHeader(),
+        timestamp: this.getTimestamp(),
+        body: this.getBody(),
+        uid: this.getUid(),
+        thumbUp: this.getThumbUp(),
+        thumbDown: this.getThumbDown(),
+      });
+    });
+  }
+}
+export default NoteTakerCard;

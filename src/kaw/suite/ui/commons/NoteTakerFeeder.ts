@@ -1,0 +1,296 @@
+import { Button } from '../../../m/Button.ts';
+import { Input } from '../../../m/Input.ts';
+import type { InputBase } from '../../../m/InputBase.ts';
+import { Label } from '../../../m/Label.ts';
+import type { Link } from '../../../m/Link.ts';
+import { TextArea } from '../../../m/TextArea.ts';
+import { ToggleButton } from '../../../m/ToggleButton.ts';
+import { declareClass } from '../../../ui/base/declareClass.ts';
+import type { Arguments } from '../../../ui/base/declared.ts';
+import { Control } from '../../../ui/core/Control.ts';
+import './library.ts';
+import NoteTakerFeederRenderer from './NoteTakerFeederRenderer.ts';
+import { Attachment } from './notetaker/Attachment.ts';
+import { TagPicker } from './notetaker/TagPicker.ts';
+import tagTexts from './notetaker/tagTexts.ts';
+import getText from './util/getText.ts';
+
+const SELECTED = 'kawSuiteUiCommonsNoteTakerFeederButtonSelected';
+const PLACEHOLDER = 'kawSuiteUiCommonsPlaceholder';
+
+/** Where the user writes a new note. Whoever owns it hears of the note and keeps it. */
+export class NoteTakerFeeder extends Control {
+  static {
+    const text = { type: 'string', defaultValue: '' };
+    const flag = { type: 'boolean', defaultValue: false };
+    const ofFile = { parameters: { filename: { type: 'string' } } };
+    declareClass(this, 'kaw.suite.ui.commons.NoteTakerFeeder', {
+      metadata: {
+        deprecated: true,
+        library: 'kaw.suite.ui.commons',
+        properties: {
+          title: text,
+          body: text,
+          thumbUp: flag,
+          thumbDown: flag,
+          /** Those that other notes have; the user can pick from them. */
+          tags: { type: 'string[]', defaultValue: [] },
+          /** Without it there are no attachments. */
+          attachmentUploadUrl: { type: 'kaw.ui.core.URI', defaultValue: '' },
+          /** Of the form field that has the file. */
+          attachmentName: text,
+        },
+        aggregations: {
+          _controls: { type: 'kaw.ui.core.Control', multiple: true, visibility: 'hidden' },
+        },
+        events: {
+          addNote: {
+            parameters: {
+              title: { type: 'string' },
+              body: { type: 'string' },
+              timestamp: { type: 'object' },
+              tags: { type: 'string[]' },
+              thumbUp: { type: 'boolean' },
+              thumbDown: { type: 'boolean' },
+              attachmentFilename: { type: 'string' },
+            },
+          },
+          attachmentSelect: ofFile,
+          attachmentUploadComplete: { parameters: { response: { type: 'string' } } },
+          attachmentDelete: ofFile,
+          attachmentClick: ofFile,
+        },
+      },
+      renderer: NoteTakerFeederRenderer,
+    });
+  }
+
+  /** Of the note that is being written. */
+  declare _selectedTags: string[];
+  declare _attachment: Attachment;
+  declare _tagPicker: TagPicker;
+  declare _oTitle: Input;
+  declare _oBody: TextArea;
+  declare _oRequiredLbl: Label;
+  declare _oTagButton: Button;
+  declare _oThumbUpButton: ToggleButton;
+  declare _oThumbDownButton: ToggleButton;
+  declare _oAddButton: Button;
+
+  constructor(...args: Arguments<NoteTakerFeeder>) {
+    super(...args);
+  }
+
+  get _bTagPopupOpen(): boolean {
+    return this._tagPicker.isOpen();
+  }
+
+  get _oAddAttachButton(): Button {
+    return this._attachment.button;
+  }
+
+  get _oAttachmentLink(): Link {
+    return this._attachment.link;
+  }
+
+  override init(): void {
+    this._selectedTags = [];
+    this._createFields();
+    this._createButtons();
+    this._tagPicker = TagPicker.createFor(this)
+      .attachApply((event) => this._handleAddTag(event.getParameter('text')))
+      .attachCancel(() => this._toggleTagPopup());
+    this._attachment = new Attachment(this);
+
+    const fields = [this._oRequiredLbl, this._oTitle, this._oBody];
+    const buttons = [this._oThumbUpButton, this._oThumbDownButton, this._oTagButton];
+    for (const control of [...fields, ...buttons, this._oAddButton, this._tagPicker]) {
+      this.addAggregation('_controls', control, true);
+    }
+    for (const control of this._attachment.getControls()) {
+      this.addAggregation('_controls', control, true);
+    }
+    this._adjustTagButton();
+  }
+
+  // the note
+
+  setTitle(title: string | null | undefined): this {
+    this.setProperty('title', title, true);
+    this._fill(this._oTitle, this.getTitle());
+    return this;
+  }
+
+  setBody(body: string | null | undefined): this {
+    this.setProperty('body', body, true);
+    this._fill(this._oBody, this.getBody());
+    this._updateAddButton();
+    return this;
+  }
+
+  /** They are read when the user chooses. */
+  setTags(tags: string[] | null | undefined): this {
+    return this.setProperty('tags', tags, true);
+  }
+
+  setThumbUp(isUp: boolean | null | undefined): this {
+    this.setProperty('thumbUp', isUp, true);
+    return this._setThumbButtonsView();
+  }
+
+  setThumbDown(isDown: boolean | null | undefined): this {
+    this.setProperty('thumbDown', isDown, true);
+    return this._setThumbButtonsView();
+  }
+
+  setAttachmentUploadUrl(url: string | null | undefined): this {
+    this.setProperty('attachmentUploadUrl', url, true);
+    this._attachment.setUploadUrl(this.getAttachmentUploadUrl());
+    return this;
+  }
+
+  setAttachmentName(name: string | null | undefined): this {
+    this.setProperty('attachmentName', name, true);
+    this._attachment.uploader.setName(this.getAttachmentName());
+    return this;
+  }
+
+  /** A note needs a text, and its file must have arrived. */
+  _updateAddButton(): void {
+    this._oAddButton.setEnabled(!!this.getBody() && !this._attachment?.isUploading());
+  }
+
+  _handleAdd(): void {
+    this._updateAddButton();
+    if (!this._oAddButton.getEnabled()) {
+      return;
+    }
+    const note = {
+      title: this.getTitle(),
+      body: this.getBody(),
+      timestamp: new Date(),
+      tags: this._selectedTags,
+      thumbUp: this.getThumbUp(),
+      thumbDown: this.getThumbDown(),
+      attachmentFilename: this._attachment.getFilename(),
+    };
+    this.setTitle('').setBody('').setThumbUp(false).setThumbDown(false);
+    this._attachment.clear();
+    this._oTitle.focus();
+    this.fireAddNote(note);
+    this._handleClearTag();
+  }
+
+  // tags
+
+  _toggleTagPopup(): void {
+    if (this._bTagPopupOpen) {
+      this._tagPicker.close();
+      this._oBody.focus();
+    } else {
+      this._tagPicker.open(this.getTags(), this._selectedTags);
+    }
+  }
+
+  /** Takes all the tags of the note from the text. */
+  _handleAddTag(text: string): void {
+    this._selectedTags = tagTexts.parse(text);
+    this._adjustTagButton();
+    if (this._bTagPopupOpen) {
+      this._toggleTagPopup();
+    }
+  }
+
+  _handleClearTag(): void {
+    this._selectedTags = [];
+    this._adjustTagButton();
+  }
+
+  private _adjustTagButton(): void {
+    const tags = this._selectedTags;
+    const tooltip = tags.length
+      ? `${getText('NOTETAKERFEEDER_BUTTON_ADD_TAGS_SELECTED_TOOLTIP')}: ${tags.join(' ')}`
+      : getText('NOTETAKERFEEDER_BUTTON_TAG_TOOLTIP');
+    this._oTagButton.setTooltip(tooltip).toggleStyleClass(SELECTED, tags.length > 0);
+  }
+
+  // parts
+
+  /** The two thumbs exclude each other. */
+  private _rate(rating: { up?: boolean; down?: boolean }): void {
+    this.setThumbUp(!!rating.up).setThumbDown(!!rating.down);
+  }
+
+  private _setThumbButtonsView(): this {
+    const [up, down] = [this.getThumbUp(), this.getThumbDown()];
+    this._oThumbUpButton.setPressed(up).toggleStyleClass(SELECTED, up);
+    this._oThumbDownButton.setPressed(down).toggleStyleClass(SELECTED, down);
+    return this;
+  }
+
+  private _fill(field: InputBase, text: string): void {
+    field.setValue(text).toggleStyleClass(PLACEHOLDER, !text);
+  }
+
+  private _createFields(): void {
+    this._oRequiredLbl = new Label(this.getId('required'), {
+      text: getText('NOTETAKERFEEDER_REQUIRED'),
+      required: true,
+      labelFor: this.getId('text'),
+    });
+    this._oTitle = new Input(this.getId('title'), {
+      liveChange: (event) => {
+        const text = event.getParameter('value');
+        this.setProperty('title', text, true);
+        this._oTitle.toggleStyleClass(PLACEHOLDER, !text);
+      },
+    });
+    this._oBody = new TextArea(this.getId('text'), {
+      liveChange: (event) => {
+        const text = event.getParameter('value');
+        this.setProperty('body', text, true);
+        this._oBody.toggleStyleClass(PLACEHOLDER, !text);
+        this._updateAddButton();
+      },
+    });
+    label(this._oTitle, getText('NOTETAKERFEEDER_PLACEHOLDER_HEADER'));
+    label(this._oBody, getText('NOTETAKERFEEDER_PLACEHOLDER_BODY'));
+  }
+
+  private _createButtons(): void {
+    this._oThumbUpButton = new ToggleButton(this.getId('thumb-up-button'), {
+      icon: 'kaw-icon://thumb-up',
+      type: 'Transparent',
+      tooltip: getText('NOTETAKERFEEDER_BUTTON_THUMB_UP_TOOLTIP'),
+      press: (event) => this._rate({ up: event.getParameter('pressed') }),
+    });
+    this._oThumbDownButton = new ToggleButton(this.getId('thumb-down-button'), {
+      icon: 'kaw-icon://thumb-down',
+      type: 'Transparent',
+      tooltip: getText('NOTETAKERFEEDER_BUTTON_THUMB_DOWN_TOOLTIP'),
+      press: (event) => this._rate({ down: event.getParameter('pressed') }),
+    });
+    this._oTagButton = new Button(this.getId('tag-button'), {
+      icon: 'kaw-icon://tags',
+      type: 'Transparent',
+      press: () => this._toggleTagPopup(),
+    });
+    this._oAddButton = new Button(this.getId('add-button'), {
+      text: getText('NOTETAKERFEEDER_BUTTON_ADD_TEXT'),
+      tooltip: getText('NOTETAKERFEEDER_BUTTON_ADD_TOOLTIP'),
+      enabled: false,
+      press: () => this._handleAdd(),
+    });
+  }
+}
+export default NoteTakerFeeder;
+
+/** The placeholder also names the field. */
+function label(field: InputBase, placeholder: string): void {
+  const onAfterRendering = () => field.getFocusDomRef()?.setAttribute('aria-label', placeholder);
+  field
+    .setPlaceholder(placeholder)
+    .addStyleClass(PLACEHOLDER)
+    .addEventDelegate({ onAfterRendering });
+  field.data('placeholder', placeholder, true);
+}

@@ -1,0 +1,46 @@
+import type { RendererInterface } from '../../../ui/core/rendering/RendererInterface.ts';
+import type { NoteTaker } from './NoteTaker.ts';
+import slidingPanel from './notetaker/slidingPanel.ts';
+import getText from './util/getText.ts';
+
+const CLASS = 'kawSuiteUiCommonsNoteTaker';
+
+const NoteTakerRenderer = {
+  apiVersion: 2,
+
+  render(rm: RendererInterface, taker: NoteTaker): void {
+    rm.openStart('div', taker).class(CLASS).openEnd();
+    renderFilters(rm, taker);
+    rm.openStart('div').class(`${CLASS}Notes`).openEnd();
+    rm.renderControl(taker._feeder).renderControl(taker._carousel).close('div').close('div');
+  },
+};
+
+export default NoteTakerRenderer;
+
+/** Each panel stands below its button. */
+function renderFilters(rm: RendererInterface, taker: NoteTaker): void {
+  const bar = taker._filterBar;
+  rm.openStart('div').class(`${CLASS}Filters`).attr('role', 'toolbar');
+  rm.attr('aria-label', getText('NOTETAKER_FILTERS')).openEnd();
+  rm.renderControl(bar.homeButton);
+
+  rm.openStart('div').class(`${CLASS}Filter`).openEnd().renderControl(bar.tagButton);
+  startPanel(rm, taker.getId('filterTag-panel'), bar.isTagPanelOpen);
+  rm.renderControl(bar.tagList);
+  rm.openStart('div').class(`${CLASS}PanelButtons`).openEnd();
+  rm.renderControl(bar.applyButton).renderControl(bar.cancelButton).close('div');
+  rm.close('div').close('div');
+
+  rm.renderControl(bar.thumbUpButton).renderControl(bar.thumbDownButton);
+  rm.renderControl(bar.allButton);
+
+  rm.openStart('div').class(`${CLASS}Filter`).openEnd().renderControl(bar.searchButton);
+  startPanel(rm, taker.getId('search-panel'), bar.isSearchPanelOpen);
+  rm.renderControl(bar.searchField).close('div').close('div').close('div');
+}
+
+function startPanel(rm: RendererInterface, id: string, isOpen: boolean): void {
+  rm.openStart('div', id).class(`${CLASS}FilterPanel`);
+  slidingPanel.write(rm, isOpen).openEnd();
+}

@@ -1,0 +1,384 @@
+import { Button } from '../../../../m/Button.ts';
+import type { FlexBox } from '../../../../m/FlexBox.ts';
+import { HBox } from '../../../../m/HBox.ts';
+import { Input } from '../../../../m/Input.ts';
+import { Text } from '../../../../m/Text.ts';
+import { TextArea } from '../../../../m/TextArea.ts';
+import { ToggleButton } from '../../../../m/ToggleButton.ts';
+import { VBox } from '../../../../m/VBox.ts';
+import type { Event } from '../../../../ui/base/Event.ts';
+import { OverlayContainer } from '../../../../ui/commons/OverlayContainer.ts';
+import type { Control } from '../../../../ui/core/Control.ts';
+import { HTML } from '../../../../ui/core/HTML.ts';
+import type { ControlEvent } from '../../../../ui/events/ControlEvent.ts';
+import type { NoteTakerCard } from '../NoteTakerCard.ts';
+import getText from '../util/getText.ts';
+import confirm from './confirm.ts';
+import noteMarkup from './noteMarkup.ts';
+import { TagPicker } from './TagPicker.ts';
+import tagTexts from './tagTexts.ts';
+
+const CLASS = 'kawSuiteUiCommonsNoteTakerCard';
+
+/** Where Enter and the space bar belong to what the user reads or types. */
+const OWN_SELECT_KEYS = ['-overlayBody', '-inputTag', '-overlayCardTitle'];
+
+interface Rating {
+  up: boolean;
+  down: boolean;
+}
+
+/** The parts of the window whose content depends on whether the note is being edited. */
+interface Layouts {
+  title: FlexBox;
+  tags: FlexBox;
+  rating: FlexBox;
+  body: FlexBox;
+}
+
+interface Form {
+  title: Input;
+  body: TextArea;
+  tagButton: Button;
+  tagList: HTML;
+  tagPicker: TagPicker;
+}
+
+/** The window in which a note is read and edited. What it holds is made when it opens. */
+export class CardOverlay {
+  readonly container: OverlayContainer;
+  private readonly card: NoteTakerCard;
+  private layouts: Layouts | undefined;
+  private editButton: Button | undefined;
+  private saveButton: Button | undefined;
+
+  // while the note is being edited
+  private form: Form | undefined;
+  private rating: Rating = { up: false, down: false };
+  private tags: string[] = [];
+
+  constructor(card: NoteTakerCard) {
+    this.card = card;
+    this.container = new OverlayContainer(card.getId('overlay'), {
+      contentWidth: '40rem',
+      contentHeight: '30rem',
+      ariaLabelledBy: card.getId('overlayHeader'),
+      close: (event) => this.onClose(event),
+      afterClose: () => this.clearAll(),
+    }).addStyleClass('kawSuiteCommonsNoteTakerCardOverlayWindow');
+    this.container.addEventDelegate({ onkawselect: (event) => this.onSelectKey(event) });
+  }
+
+  open(isEditing: boolean): void {
+    if (this.container.isOpen()) {
+      return;
+    }
+    this.build();
+    if (isEditing) {
+      this.showForm();
+    } else {
+      this.showNote();
+    }
+    this.container.open(isEditing ? this.id('overlayBody') : this.container.getId('close'));
+  }
+
+  close(): void {
+    this.container.close();
+  }
+
+  destroy(): void {
+    this.container.destroy();
+  }
+
+  private clearAll(): void {
+    this.form = undefined;
+    this.container.destroyContent();
+  }
+
+  private id(suffix: string): string {
+    return this.card.getId(suffix);
+  }
+
+  // the frame
+
+  private build(): void {
+    const { card } = this;
+    const title = column([]).addStyleClass('kawSuiteUiCommonsNtcOverlayTitle');
+    const tags = row([]).addStyleClass('suiteUiNtcOverlayToolbarLeftPanel');
+    const rating = row([]).addStyleClass('suiteUiNtcOverlayToolbarRightPanel');
+    const hasAttachment = !!card.getAttachmentFilename();
+    const body = column([]).addStyleClass(`${CLASS}Content`);
+    body.addStyleClass(`suiteUiNtcOverlayWith${hasAttachment ? '' : 'out'}Attachment`);
+    this.layouts = { title, tags, rating, body };
+
+    const header = row([title, this.createHeaderButtons()], this.id('overlayHeader'));
+    const toolbar = row([tags, rating], this.id('overlayToolbar'));
+    const top = column([
+      header.addStyleClass('kawSuiteUiCommonsNtcOverlayHeader'),
+      toolbar.addStyleClass('suiteUiNtcToolbar'),
+    ]);
+    if (hasAttachment) {
+      top.addItem(card._prepareAttachmentPanel(true));
+    }
+    this.container.addContent(top).addContent(body).addContent(this.createButtons());
+  }
+
+  private createHeaderButtons(): FlexBox {
+    this.editButton = new Button(this.id('editButton'), {
+      icon: 'kaw-icon://edit',
+      type: 'Transparent',
+      tooltip: getText('NOTETAKERCARD_BUTTON_EDIT_TOOLTIP'),
+      press: () => this.edit(),
+    });
+    const deleteButton = new Button(this.id('deleteButton'), {
+      icon: 'kaw-icon://delete',
+      type: 'Transparent',
+      tooltip: getText('NOTETAKERCARD_BUTTON_DELETE_TOOLTIP'),
+      press: () => this.card._handleDelete(true),
+    });
+    deleteButton.addStyleClass(`${CLASS}DeleteButton`);
+    const buttons = row([this.editButton, deleteButton]);
+    return buttons.addStyleClass('kawSuiteUiCommonsNtcHeaderButtons');
+  }
+
+  private createButtons(): FlexBox {
+    const close = new Button(this.id('closeButton'), {
+      text: getText('NOTETAKERCARD_BUTTON_CLOSE_OVERLAY'),
+      tooltip: getText('NOTETAKERCARD_BUTTON_CLOSE_OVERLAY_TOOLTIP'),
+      press: () => this.container._requestClose(),
+    });
+    this.saveButton = new Button(this.id('saveButton'), {
+      text: getText('NOTETAKERCARD_BUTTON_SAVE_TEXT'),
+      tooltip: getText('NOTETAKERCARD_BUTTON_SAVE_TOOLTIP'),
+      press: () => this.save(),
+    });
+    close.addStyleClass(`${CLASS}OverlayButtonClose`);
+    this.saveButton.addStyleClass(`${CLASS}OverlayButtonSave`);
+    const buttons = row([close, this.saveButton], this.id('buttons'));
+    return buttons.addStyleClass(`${CLASS}OverlayButtonPanel`);
+  }
+
+  // its content
+
+  private showNote(): void {
+    const { card } = this;
+    this.clear();
+    this.form = undefined;
+    const title = new Text(this.id('overlayCardHeader')).setText(card.getHeader());
+    const tags = noteMarkup.tags(this.id('overlay-tag-list'), card.getTags());
+    const body = `<div class="${CLASS}Body">${card._getFormattedBody()}</div>`;
+    this.fill({
+      title: [title.addStyleClass(`${CLASS}Title`)],
+      tags: [new HTML(this.id('overlayTagPanel')).setContent(tags)],
+      rating: [new HTML(this.id('overlay-thumb')).setContent(card._wrapThumbToDiv())],
+      body: [new HTML(this.id('overlayBody')).setContent(body)],
+    });
+    this.markRating();
+    this.markMode(false);
+  }
+
+  private showForm(): void {
+    const { card } = this;
+    this.clear();
+    this.rating = { up: card.getThumbUp(), down: card.getThumbDown() };
+    this.form = this.createForm();
+    const { title, body, tagButton, tagList, tagPicker } = this.form;
+    this.fill({
+      title: [title.setValue(card.getHeader())],
+      tags: [tagButton, tagList, tagPicker],
+      rating: [this.createThumb('up'), this.createThumb('down')],
+      body: [body.setValue(card.getBody())],
+    });
+    this.setTags(card.getTags());
+    this.markRating();
+    this.markMode(true);
+  }
+
+  private clear(): void {
+    for (const layout of Object.values<FlexBox>({ ...this.layouts! })) {
+      layout.destroyItems();
+    }
+  }
+
+  private fill(contents: Record<keyof Layouts, Control[]>): void {
+    const { title, tags, rating, body } = this.layouts!;
+    const timestamp = new Text(this.id('overlayTimestamp'));
+    timestamp.setText(this.card.getFormattedTimestamp()).addStyleClass(`${CLASS}Timestamp`);
+    addAll(title, [...contents.title, timestamp]);
+    addAll(tags, contents.tags);
+    addAll(rating, contents.rating);
+    addAll(body, contents.body);
+  }
+
+  private markMode(isEditing: boolean): void {
+    this.editButton?.setEnabled(!isEditing).toggleStyleClass(`${CLASS}EditButton`, !isEditing);
+    this.editButton?.toggleStyleClass(`${CLASS}EditButtonDsbl`, isEditing);
+    this.saveButton?.setEnabled(isEditing);
+  }
+
+  private markRating(): void {
+    const [up, down] = [this.card.getThumbUp(), this.card.getThumbDown()];
+    this.container.toggleStyleClass('suiteUiNtcPositiveCard', up && !down);
+    this.container.toggleStyleClass('suiteUiNtcNegativeCard', down && !up);
+  }
+
+  // the form
+
+  private createForm(): Form {
+    const tagButton = new Button(this.id('tag-button'), {
+      icon: 'kaw-icon://tags',
+      type: 'Transparent',
+      press: () => this.toggleTagPicker(),
+    });
+    const tagPicker = TagPicker.createFor(this.card);
+    tagPicker
+      .attachCancel(() => this.toggleTagPicker())
+      .attachApply((event) => {
+        this.setTags(tagTexts.parse(event.getParameter('text')));
+        this.toggleTagPicker();
+      });
+    tagPicker.addEventDelegate({ onkawescape: (event) => this.onEscapeInTagPicker(event) });
+    return {
+      title: new Input(this.id('overlayCardTitle'), {
+        placeholder: getText('NOTETAKERFEEDER_PLACEHOLDER_HEADER'),
+      }),
+      body: new TextArea(this.id('overlayBody'), {
+        width: '100%',
+        height: '100%',
+        placeholder: getText('NOTETAKERFEEDER_PLACEHOLDER_BODY'),
+      }),
+      tagList: new HTML(this.id('overlayTagPanel')),
+      tagButton,
+      tagPicker,
+    };
+  }
+
+  /** The two thumbs exclude each other. */
+  private createThumb(direction: 'up' | 'down'): ToggleButton {
+    return new ToggleButton(this.id(`overlay-thumb-${direction}-button`), {
+      icon: `kaw-icon://thumb-${direction}`,
+      type: 'Transparent',
+      tooltip: getText(`NOTETAKERFEEDER_BUTTON_THUMB_${direction.toUpperCase()}_TOOLTIP`),
+      pressed: this.rating[direction],
+      press: (event) => {
+        this.rating = { up: false, down: false, [direction]: event.getParameter('pressed') };
+        const [up, down] = this.layouts!.rating.getItems() as ToggleButton[];
+        up.setPressed(this.rating.up);
+        down.setPressed(this.rating.down);
+      },
+    });
+  }
+
+  private setTags(tags: string[]): void {
+    this.tags = tags;
+    this.form?.tagList.setContent(noteMarkup.tags(this.id('overlay-tag-list'), tags));
+    this.form?.tagButton.setTooltip(
+      tags.length > 0
+        ? `${getText('NOTETAKERFEEDER_BUTTON_ADD_TAGS_SELECTED_TOOLTIP')}: ${tags.join(' ')}`
+        : getText('NOTETAKERFEEDER_BUTTON_TAG_TOOLTIP'),
+    );
+  }
+
+  private toggleTagPicker(): void {
+    const { tagPicker, body } = this.form!;
+    if (tagPicker.isOpen()) {
+      tagPicker.close();
+      body.focus();
+    } else {
+      tagPicker.open(this.card.getAllTags(), this.tags);
+    }
+  }
+
+  // what the user does
+
+  private edit(): void {
+    this.showForm();
+    // only what is in the document takes the focus
+    this.layouts!.body.rerender();
+    this.form!.body.focus();
+  }
+
+  private save(): void {
+    const { card, form } = this;
+    const body = form?.body.getValue();
+    if (!form || !body) {
+      return;
+    }
+    const note = {
+      title: form.title.getDOMValue(),
+      body,
+      timestamp: new Date(),
+      thumbUp: this.rating.up,
+      thumbDown: this.rating.down,
+      tags: this.tags,
+    };
+    const [uid, context] = [card.getUid(), card.getBindingContext()];
+    if (!card.isBound('body')) {
+      card.setHeader(note.title).setBody(body).setTimestamp(note.timestamp).setTags(note.tags);
+      card.setThumbUp(note.thumbUp).setThumbDown(note.thumbDown);
+    }
+    card.fireEditNote({ uid, ...note });
+    if (card.isDestroyed()) {
+      return;
+    }
+    if (card.getUid() !== uid || card.getBindingContext() !== context) {
+      // in the new order of the notes, the card stands for another one
+      this.closeToCard();
+    } else {
+      this.showNote();
+      document.getElementById(this.container.getId('close'))?.focus();
+    }
+  }
+
+  private onClose(event: Event): void {
+    event.preventDefault();
+    if (!this.form) {
+      this.close();
+      return;
+    }
+    confirm(
+      this.card,
+      'CANCEL_EDIT',
+      () => this.closeToCard(),
+      () => this.form?.body.focus(),
+    );
+  }
+
+  /** What had the focus before may be gone. */
+  private closeToCard(): void {
+    this.container.attachEventOnce('afterClose', () => this.card._oEditButton.focus());
+    this.close();
+  }
+
+  private onSelectKey(event: ControlEvent): void {
+    const id = event.srcControl?.getId() ?? '';
+    if (!OWN_SELECT_KEYS.some((suffix) => id.includes(suffix))) {
+      event.stopPropagation();
+      event.preventDefault();
+    }
+  }
+
+  /** Leaves the tags as they are, and the window open. */
+  private onEscapeInTagPicker(event: ControlEvent): void {
+    if (this.form?.tagPicker.isOpen()) {
+      event.setMarked();
+      this.toggleTagPicker();
+    }
+  }
+}
+
+export default CardOverlay;
+
+function row(items: Control[], id?: string): FlexBox {
+  return new HBox(id, { renderType: 'Bare', alignItems: 'Center', items });
+}
+
+function column(items: Control[]): FlexBox {
+  return new VBox({ renderType: 'Bare', items });
+}
+
+function addAll(layout: FlexBox, controls: Control[]): void {
+  for (const control of controls) {
+    layout.addItem(control);
+  }
+}

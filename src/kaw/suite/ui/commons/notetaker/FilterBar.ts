@@ -1,0 +1,207 @@
+import { Timers } from '../../../../base/util/Timers.ts';
+import { Button } from '../../../../m/Button.ts';
+import { List } from '../../../../m/List.ts';
+import { SearchField } from '../../../../m/SearchField.ts';
+import { StandardListItem } from '../../../../m/StandardListItem.ts';
+import { ToggleButton } from '../../../../m/ToggleButton.ts';
+import type { Control } from '../../../../ui/core/Control.ts';
+import type { NoteTaker } from '../NoteTaker.ts';
+import getText from '../util/getText.ts';
+import type { Criteria } from './noteFilter.ts';
+import slidingPanel from './slidingPanel.ts';
+import tagTexts from './tagTexts.ts';
+
+const SELECTED = 'kawSuiteUiCommonsNoteTakerFilterButtonSelected';
+
+/** The panel has closed by then, in milliseconds. */
+const PANEL_TIME = 400;
+
+/** The buttons by which the user chooses what notes to see, with a panel for tags and one for words. */
+export class FilterBar {
+  readonly homeButton: Button;
+  readonly tagButton: Button;
+  readonly thumbUpButton: ToggleButton;
+  readonly thumbDownButton: ToggleButton;
+  readonly allButton: ToggleButton;
+  readonly tagList: List;
+  readonly cancelButton: Button;
+  readonly applyButton: Button;
+  readonly searchField: SearchField;
+  readonly searchButton: Button;
+  isTagPanelOpen = false;
+  isSearchPanelOpen = false;
+  private readonly taker: NoteTaker;
+  private readonly timers = new Timers();
+
+  constructor(taker: NoteTaker) {
+    this.taker = taker;
+    this.homeButton = this.createButton('home-button', 'home', 'HOME', () =>
+      taker._getCarousel().scrollToStart(),
+    );
+    this.tagButton = this.createButton('filterTag-button', 'tags', 'FILTER_TAG', () =>
+      this.toggleTagPanel(),
+    );
+    this.thumbUpButton = this.createThumb('up');
+    this.thumbDownButton = this.createThumb('down');
+    this.allButton = new ToggleButton(taker.getId('filter-all-button'), {
+      text: getText('NOTETAKER_BUTTON_FILTER_ALL_TEXT'),
+      tooltip: getText('NOTETAKER_BUTTON_FILTER_ALL_TOOLTIP'),
+      type: 'Transparent',
+      press: () => this.change({ thumbUp: false, thumbDown: false }),
+    });
+    this.tagList = new List(taker.getId('filterTag-list'), {
+      mode: 'MultiSelect',
+      // a press anywhere on an entry ticks it
+      itemPress: (event) => {
+        const item = event.getParameter('listItem')!;
+        item.setSelected(!item.getSelected());
+      },
+      noDataText: getText('NOTETAKERFEEDER_TAG_LIST_EMPTY'),
+    });
+    this.applyButton = new Button(taker.getId('filterTag-apply'), {
+      text: getText('NOTETAKERFEEDER_BUTTON_APPLY'),
+      press: () => this.toggleTagPanel(),
+    });
+    this.cancelButton = new Button(taker.getId('filterTag-cancel'), {
+      text: getText('NOTETAKERFEEDER_BUTTON_CANCEL'),
+      type: 'Transparent',
+      press: () => this.cancelTags(),
+    });
+    this.searchField = new SearchField(taker.getId('filter-search-field'), {
+      search: (event) => this.search(event.getParameter('query') ?? ''),
+    });
+    this.searchButton = this.createButton('filter-search-button', 'search', 'SEARCH', () =>
+      this.toggleSearchPanel(),
+    );
+    this.update();
+  }
+
+  getControls(): Control[] {
+    return [
+      ...[this.homeButton, this.tagButton, this.thumbUpButton, this.thumbDownButton],
+      ...[this.allButton, this.tagList, this.cancelButton, this.applyButton],
+      ...[this.searchField, this.searchButton],
+    ];
+  }
+
+  destroy(): void {
+    this.timers.stopAll();
+  }
+
+  /** Has the buttons show what the notes are filtered by. */
+  update(): void {
+    const { thumbUp = false, thumbDown = false, tags = [] } = this.criteria;
+    const words = this.searchField.getValue();
+    mark(this.thumbUpButton, thumbUp);
+    mark(this.thumbDownButton, thumbDown);
+    mark(this.allButton, !thumbUp && !thumbDown);
+
+    const byTags = getText('NOTETAKER_BUTTON_FILTER_TAG_APPLY_SELECTED_TOOLTIP');
+    this.tagButton.toggleStyleClass(SELECTED, tags.length > 0);
+    this.tagButton.setTooltip(
+      tags.length > 0
+        ? `${byTags}: ${tags.join(' ')}`
+        : getText('NOTETAKER_BUTTON_FILTER_TAG_TOOLTIP'),
+    );
+
+    const searchTooltip = words
+      ? `${getText('NOTETAKER_BUTTON_SEARCHED_BY_TOOLTIP')}: ${words}`
+      : getText('NOTETAKER_BUTTON_SEARCH_TOOLTIP');
+    this.searchButton.toggleStyleClass(SELECTED, !!words).setTooltip(searchTooltip);
+    this.searchField.setTooltip(searchTooltip);
+  }
+
+  // tags
+
+  /** What is ticked counts once the panel has closed. */
+  toggleTagPanel(): void {
+    this.isTagPanelOpen = !this.isTagPanelOpen;
+    if (this.isTagPanelOpen) {
+      this.offerTags();
+    }
+    slidingPanel.slide(this.taker.getDomRef('filterTag-panel'), this.isTagPanelOpen);
+    if (this.isTagPanelOpen) {
+      this.tagList.focus();
+    }
+    this.timers.restart('tags', () => this.filterByTags(), PANEL_TIME);
+  }
+
+  /** Closes the panel, and forgets what was ticked. */
+  cancelTags(): void {
+    this.offerTags();
+    this.toggleTagPanel();
+    this.tagButton.focus();
+  }
+
+  private offerTags(): void {
+    const { tags = [] } = this.criteria;
+    this.tagList.destroyItems();
+    for (const tag of this.taker.getAllTags()) {
+      const item = new StandardListItem({ type: 'Active', selected: tags.includes(tag) });
+      this.tagList.addItem(item.setTitle(tag));
+    }
+  }
+
+  private filterByTags(): void {
+    const items = this.tagList.getSelectedItems() as StandardListItem[];
+    const tags = items.map((item) => item.getTitle());
+    if (!this.isTagPanelOpen && String(tags) !== String(this.criteria.tags ?? [])) {
+      this.change({ tags });
+    }
+  }
+
+  // words
+
+  private toggleSearchPanel(): void {
+    this.isSearchPanelOpen = !this.isSearchPanelOpen;
+    slidingPanel.slide(this.taker.getDomRef('search-panel'), this.isSearchPanelOpen);
+    if (this.isSearchPanelOpen) {
+      this.searchField.focus();
+    }
+  }
+
+  private search(query: string): void {
+    this.change({ search: tagTexts.parse(query) });
+  }
+
+  // criteria
+
+  private get criteria(): Criteria {
+    return this.taker.getFilterCriteria() ?? {};
+  }
+
+  private change(criteria: Criteria): void {
+    this.taker.setFilterCriteria({ ...this.criteria, ...criteria });
+  }
+
+  private createThumb(direction: 'up' | 'down'): ToggleButton {
+    const key = `NOTETAKER_BUTTON_FILTER_THUMB_${direction.toUpperCase()}_TOOLTIP`;
+    return new ToggleButton(this.taker.getId(`filter-thumb-${direction}-button`), {
+      icon: `kaw-icon://thumb-${direction}`,
+      type: 'Transparent',
+      tooltip: getText(key),
+      press: (event) => {
+        const isOn = event.getParameter('pressed');
+        this.change({
+          thumbUp: isOn && direction === 'up',
+          thumbDown: isOn && direction === 'down',
+        });
+      },
+    });
+  }
+
+  private createButton(suffix: string, icon: string, key: string, press: () => void): Button {
+    return new Button(this.taker.getId(suffix), {
+      icon: `kaw-icon://${icon}`,
+      type: 'Transparent',
+      tooltip: getText(`NOTETAKER_BUTTON_${key}_TOOLTIP`),
+      press,
+    });
+  }
+}
+
+export default FilterBar;
+
+function mark(button: ToggleButton, isSelected: boolean): void {
+  button.setPressed(isSelected).toggleStyleClass(SELECTED, isSelected);
+}

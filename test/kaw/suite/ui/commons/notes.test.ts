@@ -1,0 +1,201 @@
+import { expect, it, onTestFinished } from 'vitest';
+import URLListValidator from '../../../../../src/kaw/base/security/URLListValidator.ts';
+import { NoteTaker } from '../../../../../src/kaw/suite/ui/commons/NoteTaker.ts';
+import { NoteTakerCard } from '../../../../../src/kaw/suite/ui/commons/NoteTakerCard.ts';
+import type { Settings } from '../../../../../src/kaw/ui/base/declared.ts';
+import { Element as ControlElement } from '../../../../../src/kaw/ui/core/Element.ts';
+import { JSONModel } from '../../../../../src/kaw/ui/model/json/JSONModel.ts';
+import { key, press, type } from '../../../../support/gestures.ts';
+import { platform } from '../../../../support/platform.ts';
+
+const NOTES = [
+  { header: 'Old', body: 'with FOO', tags: ['b', ''], timestamp: new Date(1000), thumbUp: true },
+  { header: 'Mid', body: 'bar', tags: ['a', 'B'], timestamp: new Date(2000), thumbDown: true },
+  { header: 'New', body: 'baz', timestamp: new Date(3000) },
+];
+
+let events: [string, any][];
+
+async function show(settings: Settings<NoteTaker>): Promise<NoteTaker> {
+  events = [];
+  const taker = new NoteTaker('taker', settings).placeAt('content');
+  for (const name of ['addCard', 'editCard', 'deleteCard'] as const) {
+    taker.attachEvent(name, (event) => events.push([name, event.getParameters()]));
+  }
+  onTestFinished(() => {
+    taker.destroy();
+  });
+  await platform.flush();
+  return taker;
+}
+
+const showCards = () => show({ cards: NOTES.toReversed().map((note) => new NoteTakerCard(note)) });
+
+const titles = (taker: NoteTaker) => taker.getCards().map((card) => card.getHeader());
+
+async function write(id: string, text: string): Promise<void> {
+  ControlElement.getElementById<any>(id)!.focus();
+  type(text);
+  await platform.flush();
+}
+
+async function pressAll(...ids: string[]): Promise<void> {
+  for (const id of ids) {
+    press(id);
+    await platform.flush();
+  }
+}
+
+/** Presses a button of the open question. */
+async function answer(text: string): Promise<void> {
+  const buttons = [...document.querySelectorAll('.kawMMessageBox button')];
+  press(buttons.find((button) => button.textContent?.includes(text)));
+  await platform.flush();
+}
+
+it('adds what the user has written, with its tags, and makes room for the next note', async () => {
+  const taker = await showCards();
+  await write('taker-feeder-title', 'A {b}');
+  expect((document.getElementById('taker-feeder-add-button') as HTMLButtonElement).disabled).toBe(
+    true,
+  );
+  await write('taker-feeder-text', 'text');
+  await pressAll('taker-feeder-thumb-down-button', 'taker-feeder-tag-button');
+  type(' x  a x');
+  await pressAll('taker-feeder-selectTag-apply');
+  taker.setNextCardUid(7);
+  await pressAll('taker-feeder-add-button');
+
+  expect(titles(taker)).toEqual(['A {b}', 'New', 'Mid', 'Old']);
+  const [card] = taker.getCards();
+  const note = { title: 'A {b}', body: 'text', tags: ['x', 'a'], thumbDown: true, uid: 7, card };
+  expect(events).toEqual([['addCard', expect.objectContaining(note)]]);
+  expect(taker._feeder.getTitle() + taker._feeder._oBody.getValue()).toBe('');
+  expect(taker._feeder._selectedTags).toEqual([]);
+  expect(taker.getAllTags()).toEqual(['B', 'a', 'b', 'x']);
+});
+
+it('completes the word that is being typed with a tag from the list', async () => {
+  const taker = await showCards();
+  await pressAll('taker-feeder-tag-button');
+  type('alpha be');
+  const [item] = document.querySelectorAll('#taker-feeder-selectTag-list li');
+  press(item);
+  const field = document.getElementById('taker-feeder-inputTag-inner') as HTMLInputElement;
+  expect(field.value).toBe('alpha B ');
+
+  // Escape leaves the tags as they were
+  key('ESCAPE');
+  expect(taker._feeder._bTagPopupOpen).toBe(false);
+  expect(document.activeElement?.id).toBe('taker-feeder-tag-button');
+});
+
+it.each([
+  [{ tags: ['a'] }, ['Mid']],
+  [{ tags: ['A'] }, []],
+  [{ search: ['foo', 'BAZ'] }, ['New', 'Old']],
+  [{ thumbUp: true }, ['Old']],
+  [{ thumbUp: true, thumbDown: true, tags: ['b'] }, ['Old']],
+])('shows the notes that pass %j', async (criteria, expected) => {
+  const taker = await showCards();
+  taker.setFilterCriteria(criteria);
+  expect(titles(taker)).toEqual(expected);
+  taker.setFilterCriteria(null);
+  expect(titles(taker)).toEqual(['New', 'Mid', 'Old']);
+});
+
+it('filters records by what they say, also after one was added', async () => {
+  const cards = NOTES.map(({ header: title, ...note }) => ({ ...note, title }));
+  const model = new JSONModel({ cards });
+  const taker = await show({
+    models: model,
+    cards: {
+      path: '/cards',
+      template: new NoteTakerCard({ header: '{title}', body: '{body}', tags: '{tags}' }),
+    },
+    addCard: (event) => {
+      const { title, body, tags, timestamp } = event.getParameters() as any;
+      model.setProperty('/cards', [
+        ...model.getProperty('/cards'),
+        { title, body, tags, timestamp },
+      ]);
+    },
+  });
+  await pressAll('taker-filter-search-button');
+  type(' foo   more ');
+  key('ENTER');
+  expect(titles(taker)).toEqual(['Old']);
+  expect(taker.getAllTags()).toEqual(['b']);
+
+  await write('taker-feeder-text', 'and more');
+  await pressAll('taker-feeder-add-button');
+  expect(taker.getCards().map((card) => card.getBody())).toEqual(['and more', 'with FOO']);
+  expect(events[0][1]).not.toHaveProperty('card');
+});
+
+it('applies the ticked tags when their panel has closed', async () => {
+  const taker = await showCards();
+  await pressAll('taker-filterTag-button');
+  const items = [...document.querySelectorAll('#taker-filterTag-list li')];
+  press(items.find((item) => item.textContent?.includes('b')));
+  expect(titles(taker)).toHaveLength(3);
+  await pressAll('taker-filterTag-apply');
+  await expect.poll(() => titles(taker)).toEqual(['Old']);
+});
+
+it('saves an edit, asks before one is lost, and can be opened again', async () => {
+  const taker = await showCards();
+  const card = taker.getCards()[2];
+  const id = (suffix: string) => card.getId(suffix);
+  taker.setFilterCriteria({ tags: ['b'] });
+  await pressAll(id('edit-button'));
+  await write(id('overlayBody'), ' <i>');
+  await pressAll(id('saveButton'));
+
+  expect(events).toEqual([['editCard', expect.objectContaining({ title: 'Old', thumbUp: true })]]);
+  expect(card.getBody()).toContain('<i>');
+  expect(document.getElementById(id('overlay'))?.innerHTML).toContain('&lt;i&gt;');
+
+  await pressAll(id('editButton'), id('closeButton'));
+  await answer('No');
+  expect(card._overlay.container.isOpen()).toBe(true);
+  await pressAll(id('overlay-close'));
+  await answer('Yes');
+  await expect.poll(() => card._overlay.container.isOpen()).toBe(false);
+
+  await pressAll(id('edit-button'));
+  expect(document.getElementById(id('overlayBody-inner'))).not.toBeNull();
+  taker.setFilterCriteria(null);
+  expect(titles(taker)).toEqual(['Old', 'New', 'Mid']);
+});
+
+it('deletes a note for good once the user has agreed', async () => {
+  const taker = await showCards();
+  const card = taker.getCards()[1];
+  taker.setFilterCriteria({ thumbDown: true });
+  await pressAll(card.getId('delete-button'));
+  await answer('Yes');
+  expect(events).toEqual([['deleteCard', expect.objectContaining({ title: 'Mid' })]]);
+  expect(card.isDestroyed()).toBe(true);
+  taker.setFilterCriteria(null);
+  expect(titles(taker)).toEqual(['New', 'Old']);
+});
+
+it('makes links of addresses that are allowed, and leaves everything else as text', () => {
+  URLListValidator.add('https', 'good.example');
+  onTestFinished(() => URLListValidator.clear());
+  const card = new NoteTakerCard().setBody(
+    'x<y "javascript:alert(1)"  https://good.example/?a=1&b="2. http://bad.example a@b.example',
+  );
+  onTestFinished(() => card.destroy());
+  const content = document.createElement('div');
+  content.innerHTML = card._getFormattedBody();
+  expect(content.textContent).toBe(card.getBody());
+  expect([...content.querySelectorAll('a')].map((link) => link.getAttribute('href'))).toEqual([
+    'https://good.example/?a=1&b="2',
+    'mailto:a@b.example',
+  ]);
+
+  card.setAttachmentFilename('f').setAttachmentUrl('https://bad.example/f');
+  expect(card._prepareAttachmentPanel().getItems()[1].isA('kaw.m.Link')).toBe(false);
+});
