@@ -45,11 +45,16 @@ const ghostTemplate: TemplatePackage = {
   ].join('\t'),
 };
 
-/** Makes it known to both engines. */
-function registerGhostTemplate(): void {
-  if (!TemplateManager.isLoaded(ghostTemplate.id)) {
-    TemplateManager.register(ghostTemplate);
+/** For pages that have no template, so that charts can be rid of that for placeholders. */
+const emptyTemplate: TemplatePackage = { id: 'empty' };
+
+/** Makes them known to both engines. */
+function registerTemplates(): void {
+  for (const template of [ghostTemplate, emptyTemplate]) {
+    if (!TemplateManager.isLoaded(template.id)) {
+      TemplateManager.register(template);
+    }
   }
 }
 
-export default registerGhostTemplate;
+export default registerTemplates;

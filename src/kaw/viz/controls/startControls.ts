@@ -16,7 +16,7 @@ import registerGenerators from './plugins/infochart/registerGenerators.ts';
 import PropertyEditorConfig from './propertyeditor/PropertyEditorConfig.ts';
 import publicInterface from './publicInterface.ts';
 import SwitchBarConfig from './switchbar/SwitchBarConfig.ts';
-import registerGhostTemplate from './TemplateLoader.ts';
+import registerTemplates from './TemplateLoader.ts';
 import './builder/texts.ts';
 import './chart/texts.ts';
 import './common/texts.ts';
@@ -50,7 +50,7 @@ function startControls(): void {
   isStarted = true;
 
   startClassicEngine();
-  registerGhostTemplate();
+  registerTemplates();
   registerGenerators();
   for (const [key, provider] of Object.entries(CONFIGS)) {
     GlobalConfig.registerUIConfig(key, provider);

@@ -1,4 +1,5 @@
 import { beforeAll, expect, it, onTestFinished, vi } from 'vitest';
+import Template from '../../../../src/kaw/viz/api/env/Template.ts';
 import Chart from '../../../../src/kaw/viz/controls/chart/Chart.ts';
 import AnalysisObject from '../../../../src/kaw/viz/controls/common/feeds/AnalysisObject.ts';
 import FeedItem from '../../../../src/kaw/viz/controls/common/feeds/FeedItem.ts';
@@ -34,7 +35,7 @@ it('draws placeholders until it is fed, then the data', () => {
   const { chart, element, events, marks } = createChart();
   chart.createViz(chart.getDefaultIncompleteOptions('viz/column'));
   expect(chart.isFakeChart()).toBe(true);
-  expect(marks()).toBeGreaterThan(5);
+  expect([marks() > 5, Template.get()]).toEqual([true, 'incomplete_ghost']);
 
   chart.vizUpdate({ data: salesCrosstable([1, 2, 3]), feeds: countryFeeds() });
   expect([chart.isFakeChart(), marks()]).toEqual([false, 3]);
@@ -97,8 +98,10 @@ it.each([false, true])(
     const saved = JSON.parse(JSON.stringify(chart.save()));
 
     const other = createChart({ useInfoChart });
+    other.chart.size({ width: 300, height: 200 });
     other.chart.load(saved);
     expect(other.marks()).toBe(3);
+    expect(other.element.querySelector('svg')!.getBoundingClientRect().width).toBe(300);
     expect([other.chart.vizType(), other.chart.vizTitle(), other.chart.vizTitleMode()]).toEqual([
       useInfoChart ? 'info/column' : 'viz/column',
       'Sales',

@@ -266,10 +266,12 @@ function feedsOf({ feeds }: VizOptions): FeedItem[] | undefined {
   return Array.isArray(feeds) ? feeds : feeds?.value;
 }
 
-/** A cross table can be shown before it is fed. */
+/** A cross table can be shown before it is fed, if there is something in it. */
 function canShow({ type, data }: ChartOptions, isFed: boolean): boolean {
   const isReal = !!data && !VizUtils.hasFakeData(data);
-  return ChartTypeUtil.isTable(type)
-    ? isReal
-    : isFed || (isReal && VizUtils.getDatasetType(data) === DatasetType.CrosstableDataset);
+  if (ChartTypeUtil.isTable(type)) {
+    return isReal;
+  }
+  const isCrosstable = VizUtils.getDatasetType(data) === DatasetType.CrosstableDataset;
+  return isFed || (isReal && isCrosstable && !ChartTypeUtil.isEmptyData(type, data));
 }

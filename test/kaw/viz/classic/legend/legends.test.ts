@@ -104,6 +104,14 @@ describe('the legend of a chart', () => {
     expect([headers(), textsOf(svg)]).toEqual([[], ['Asia / A', 'Asia / B', 'Africa / C']]);
   });
 
+  it('shows all its items below a title of any size', () => {
+    const { chart, svg } = draw(3, { legend: { title: { visible: true } } });
+    for (const size of [9, 10, 11, 12, 13, 17]) {
+      chart.update({ css: `.v-m-legend .v-title{font-size:${size}px;}` });
+      expect(textsOf(svg), `${size}`).toHaveLength(3);
+    }
+  });
+
   it('names its zones, with the title apart', () => {
     const { legend, svg } = draw(3, { legend: { title: { visible: true } } });
     const [title, items] = legend.getPropertyZone();

@@ -66,6 +66,8 @@ const AREAS = new Map<
 const TITLE_MARGIN = 0.5;
 const TITLE = 'v-title';
 const AREA = 'v-legend-area';
+/** Sums of sizes are a little off, which must not cost the last item its place. */
+const TOLERANCE = 0.001;
 
 /**
  * Explains the colours and shapes of a chart, or the sizes of its bubbles. The plot hands it those
@@ -187,7 +189,7 @@ export class CommonLegend extends Supplement<LegendProperties> {
     }
     this._area
       .width(this._width)
-      .height(this._height - title.height)
+      .height(this._height - title.height + TOLERANCE)
       .render(wrap);
     this._listen(wrap);
   }

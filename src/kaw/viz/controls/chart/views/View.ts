@@ -208,7 +208,8 @@ export abstract class View extends UIControl {
     });
   }
 
-  loadViz(saved: ChartOptions): void {
+  /** The chart is as large as the view, whatever size it was saved with. */
+  loadViz({ size: _, ...saved }: ChartOptions & { size?: unknown }): void {
     this._cssCache = new CssCache();
     this._updateCssCacheByNewCss(saved.css);
     this.create(saved);

@@ -2,6 +2,7 @@ import DataPointMarks from '../../../chart/components/util/DataPointMarks.ts';
 import DataGraphics from '../../../framework/common/util/DataGraphics.ts';
 import EventDispatcher from '../../common/EventDispatcher.ts';
 import ChartTypeUtil from '../../common/utils/ChartTypeUtil.ts';
+import VizUtils from '../../common/utils/VizUtils.ts';
 import ChartEvent from '../views/ChartEvent.ts';
 import DataPointFinder from '../views/DataPointFinder.ts';
 import type { Zone } from '../views/PropertyZone.ts';
@@ -44,12 +45,13 @@ export class PropertyZoneAdapter extends EventDispatcher {
   private _dataPointAt({ target }: MouseEvent): ChartPart | undefined {
     const mark = (target as Element).closest('.v-datapoint, .v-datalabel');
     const context = mark && (DataGraphics.getContext(mark) as Record<string, any> | undefined);
-    if (!mark || !context) {
+    const data = this._chart.vizData();
+    if (!mark || !context || VizUtils.hasFakeData(data)) {
       return undefined;
     }
     const isLabel = mark.classList.contains('v-datalabel');
     const { [context.measureNames]: _value, measureNames, ...members } = context;
-    const isOneOfSeveral = (this._chart.vizData()?.measures().length ?? 0) > 1;
+    const isOneOfSeveral = (data?.measures().length ?? 0) > 1;
     return new ChartPart(isLabel ? ChartPart.DATA_LABEL : ChartPart.DATA_POINT, {
       context: { ...context, _id: Number(DataPointMarks.getDataId(mark)) },
       dimensions: isOneOfSeveral ? { ...members, measureNames } : members,

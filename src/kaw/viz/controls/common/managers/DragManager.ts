@@ -62,10 +62,11 @@ export class DragManager {
   static _feedingDragStartHandler(
     this: HTMLElement,
     event: { target: HTMLElement },
-    { helper }: { helper: JQuery<HTMLElement> },
+    info?: { helper: JQuery<HTMLElement> },
   ): void {
     const source$ = jQuery(event.target);
-    helper
+    // the browser has an event of this name too, without what moves
+    info?.helper
       .data(DragManager._KEY_ANALYSIS, source$.data(DragManager._KEY_ANALYSIS))
       .data(DragManager._KEY_DRAGGABLE, event.target);
   }

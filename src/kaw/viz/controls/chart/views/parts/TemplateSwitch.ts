@@ -2,8 +2,10 @@ import ApiTemplate from '../../../../api/env/Template.ts';
 import ExtensionTemplate from '../../../../extapi/env/Template.ts';
 import VizUtils from '../../../common/utils/VizUtils.ts';
 
-/** The template of charts with placeholders, and another that is never the user's either. */
-const OWN_TEMPLATES: readonly (string | undefined)[] = ['incomplete_ghost', 'empty'];
+const GHOST = 'incomplete_ghost';
+const EMPTY = 'empty';
+/** These are never the user's. */
+const OWN_TEMPLATES: readonly string[] = [GHOST, EMPTY];
 
 /**
  * All charts of the page share the present template. One that shows placeholders asks for a template of
@@ -34,7 +36,7 @@ export class TemplateSwitch {
       this._users = id;
     }
     this.hasRealData = !VizUtils.hasFakeData(data);
-    return this.hasRealData ? this._users : OWN_TEMPLATES[0]!;
+    return this.hasRealData ? this._users : GHOST;
   }
 
   /** Draws once the template for the data is there, unless a later chart wants another by then. */
@@ -46,8 +48,8 @@ export class TemplateSwitch {
       }
     };
     this._pending = id;
-    // a template that cannot be had is no reason to show nothing
-    ApiTemplate.set(id, drawIfPending, drawIfPending);
+    // a template that cannot be had is no reason to show nothing, or the look of placeholders
+    ApiTemplate.set(id, drawIfPending, () => ApiTemplate.set(EMPTY, drawIfPending));
   }
 
   private readonly _follow = (): void => {
