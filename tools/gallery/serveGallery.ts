@@ -18,6 +18,7 @@ const CONTENT_TYPES = new Map([
   ['.css', 'text/css'],
   ['.html', 'text/html'],
   ['.js', 'text/javascript'],
+  ['.jpg', 'image/jpeg'],
   ['.json', 'application/json'],
   ['.svg', 'image/svg+xml'],
   ['.woff2', 'font/woff2'],

@@ -131,6 +131,16 @@ export const drawings: Record<string, string> = {
   tags: 'tags',
   attachment: 'paperclip',
   home: 'house',
+
+  // edits of pictures
+  crop: 'crop',
+  'flip-horizontal': 'symmetry-vertical',
+  'flip-vertical': 'symmetry-horizontal',
+  palette: 'palette',
+  percent: 'percent',
+  picture: 'image',
+  transform: 'bounding-box-circles',
+  undo: 'arrow-counterclockwise',
 };
 
 /** Clocks, check marks and the like look the same wherever the text begins. */
@@ -151,6 +161,9 @@ export const unmirrored = new Set([
   'search',
   'sys-enter',
   'sys-enter-2',
+  'flip-horizontal',
+  'flip-vertical',
+  'percent',
   'zoom-in',
   'zoom-out',
 ]);

@@ -103,6 +103,14 @@ const glyphs: Record<string, { content: string; suppressMirroring?: true }> = {
   tags: { content: '\ue09c' },
   attachment: { content: '\ue09d' },
   home: { content: '\ue09e' },
+  crop: { content: '\ue09f' },
+  'flip-horizontal': { content: '\ue0a0', suppressMirroring: true },
+  'flip-vertical': { content: '\ue0a1', suppressMirroring: true },
+  palette: { content: '\ue0a2' },
+  percent: { content: '\ue0a3', suppressMirroring: true },
+  picture: { content: '\ue0a4' },
+  transform: { content: '\ue0a5' },
+  undo: { content: '\ue0a6' },
 };
 
 export default glyphs;

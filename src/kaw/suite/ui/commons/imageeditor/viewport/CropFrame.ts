@@ -128,6 +128,15 @@ export class CropFrame {
     this.refresh();
   }
 
+  /** In the middle, and no larger than the picture. */
+  setSize(size: Size): void {
+    const picture = this._pictureSize();
+    this.set({
+      width: Math.min(size.width, picture.width),
+      height: Math.min(size.height, picture.height),
+    });
+  }
+
   refresh(): void {
     const { _oCropArea: area } = this._editor;
     const { element } = this;
