@@ -104,6 +104,16 @@ export const filesOnDemand: FilesOnDemand = {
     ],
     needs: ['kaw/suite/ui/commons'],
   },
+  'kaw/suite/ui/commons/things': {
+    brings: [
+      'kaw/suite/ui/commons/HeaderCellItem',
+      ...[
+        ...['BusinessCard', 'FacetOverview', 'HeaderCell', 'LinkActionSheet', 'PictureZoomIn'],
+        ...['ThingCollection', 'UnifiedThingGroup', 'UnifiedThingInspector'],
+      ].flatMap((name) => [`kaw/suite/ui/commons/${name}`, `kaw/suite/ui/commons/${name}Renderer`]),
+    ],
+    needs: ['kaw/suite/ui/commons'],
+  },
   'kaw/ui/commons': {},
   'kaw/ui/commons/ColorPicker': { needs: ['kaw/ui/commons', 'kaw/viz'] },
   'kaw/ui/dom/interactions': {},

@@ -2,6 +2,7 @@ import ControlBehavior from '../ui/core/ControlBehavior.ts';
 import type { RendererInterface } from '../ui/core/rendering/RendererInterface.ts';
 import Device from '../ui/Device.ts';
 import type { ActionSheet } from './ActionSheet.ts';
+import type { Button } from './Button.ts';
 import getText from './shared/getText.ts';
 import writeTooltip from './shared/writeTooltip.ts';
 
@@ -10,27 +11,37 @@ const ActionSheetRenderer = {
 
   render(rm: RendererInterface, sheet: ActionSheet): void {
     const buttons = sheet._getAllButtons();
-    const visible = buttons.filter((button) => button.getVisible());
+    const hasIcons = buttons.some((button) => button.getVisible() && button.getIcon());
     rm.openStart('div', sheet).class('kawMActionSheet');
-    rm.class(visible.some((button) => button.getIcon()) ? 'kawMActionSheetMixedButtons' : '');
+    rm.class(hasIcons ? 'kawMActionSheetMixedButtons' : '');
     writeTooltip(rm, sheet);
     rm.accessibilityState({ role: 'presentation' }).openEnd();
 
     for (const button of buttons) {
-      rm.renderControl(button);
-      if (ControlBehavior.isAccessibilityEnabled() && button.getVisible()) {
-        const position = getText(
-          'ACTIONSHEET_BUTTON_INDEX',
-          visible.indexOf(button) + 1,
-          visible.length,
-        );
-        rm.renderControl(sheet._positionTexts.get(button)?.setText(position));
-      }
+      ActionSheetRenderer.renderEntry(rm, sheet, button);
     }
+    ActionSheetRenderer.renderCancelButton(rm, sheet);
+    rm.close('div');
+  },
+
+  /** With its position for screen readers. */
+  renderEntry(rm: RendererInterface, sheet: ActionSheet, entry: Button): void {
+    rm.renderControl(entry);
+    if (ControlBehavior.isAccessibilityEnabled() && entry.getVisible()) {
+      const visible = sheet._getAllButtons().filter((button) => button.getVisible());
+      const position = getText(
+        'ACTIONSHEET_BUTTON_INDEX',
+        visible.indexOf(entry) + 1,
+        visible.length,
+      );
+      rm.renderControl(sheet._positionTexts.get(entry)?.setText(position));
+    }
+  },
+
+  renderCancelButton(rm: RendererInterface, sheet: ActionSheet): void {
     if (Device.system.phone && sheet.getShowCancelButton()) {
       rm.renderControl(sheet._getCancelButton());
     }
-    rm.close('div');
   },
 };
 

@@ -10,6 +10,8 @@ const settings = {
 };
 
 const library = declareLibrary(settings, {
+  /** None takes the height that is set. */
+  FacetOverviewHeight: ['None', 'XS', 'S', 'M', 'L', 'XL', 'XXL', 'Auto'],
   /** Operators that every expression may use. All these are keys in lower case. */
   CalculationBuilderBasicOperator: ['+', '-', '*', '/', '(', ')', ','],
   CalculationBuilderComparisonOperator: ['<', '>', '<=', '>=', '=', '!='],
@@ -93,6 +95,8 @@ const library = declareLibrary(settings, {
   taccount: { TAccountPanelState: ['Default', 'Table'] },
   /** Colours that have a meaning in every theme. */
   SemanticColorType: ['Neutral', 'Good', 'Critical', 'Bad', 'Accent'],
+  /** Whether the content of a group keeps a distance from its title. */
+  ThingGroupDesign: ['ZeroIndent', 'TopIndent'],
   /** The side of the axis on which the entries stand. */
   TimelineAlignment: ['Left', 'Right'],
   TimelineAxisOrientation: ['Vertical', 'Horizontal'],
@@ -107,6 +111,7 @@ export type ActionButtonPosition = ValueOf<Graph['ActionButtonPosition']>;
 export type ArrowOrientation = ValueOf<Graph['ArrowOrientation']>;
 export type ArrowPosition = ValueOf<Graph['ArrowPosition']>;
 export type CalculationBuilderItemKind = ValueOf<typeof library.CalculationBuilderItemKind>;
+export type FacetOverviewHeight = ValueOf<typeof library.FacetOverviewHeight>;
 export type HeaderCheckboxState = ValueOf<Graph['HeaderCheckboxState']>;
 export type ImageEditorContainerTool = ValueOf<typeof library.ImageEditorContainerTool>;
 export type ImageEditorContainerToolButton = ValueOf<typeof library.ImageEditorContainerToolButton>;
