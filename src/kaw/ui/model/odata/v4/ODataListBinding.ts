@@ -20,10 +20,13 @@ import { Context } from './Context.ts';
 import type { _Cache } from './lib/_Cache.ts';
 import { _GroupLock } from './lib/_GroupLock.ts';
 import _Helper from './lib/_Helper.ts';
+import type { Aggregation } from './lib/aggregation/Aggregation.ts';
+import validation from './lib/aggregation/validation.ts';
 import type { CollectionCache } from './lib/cache/CollectionCache.ts';
 import type { ChangeListener, Entity, EntityList } from './lib/cache/types.ts';
 import type { RequestError } from './lib/helper/errors.ts';
 import type { QueryOptions } from './lib/queryOptions.ts';
+import aggregation, { type AnalyticalInfo, type AnalyticalItem } from './list/aggregation.ts';
 import contextArray from './list/contextArray.ts';
 import creation from './list/creation.ts';
 import deleteRow from './list/deletion.ts';
@@ -33,6 +36,7 @@ import listWindow from './list/listWindow.ts';
 import queries from './list/queries.ts';
 import refreshing from './list/refreshing.ts';
 import sideEffects from './list/sideEffects.ts';
+import tree from './list/tree.ts';
 import type { ODataModel } from './ODataModel.ts';
 import withODataParentBinding from './ODataParentBinding.ts';
 
@@ -97,6 +101,8 @@ export class ODataListBinding
   isTemplatePhase = false;
 
   bRefreshKeptElements = false;
+  /** An analytical control has described its columns. */
+  bHasAnalyticalInfo = false;
   sResumeAction: 'onChange' | 'resetCache' | undefined;
   bResetViaSideEffects: boolean | undefined;
 
@@ -181,6 +187,7 @@ export class ODataListBinding
     if (context) {
       this.restoreCreated();
       this.followHeader(this.getResolvedPath()!);
+      validation.setPath(this.mParameters.$$aggregation, this.getResolvedPath());
       const sharesWithParent = Object.keys(this.mChildPathsReducedToParent).length > 0;
       if (this.oModel.bAutoExpandSelect && sharesWithParent) {
         this.mCanUseCachePromiseByChildPath = Object.create(null);
@@ -555,6 +562,64 @@ export class ODataListBinding
   override getEntryData(context: BaseContext): string {
     const path = context.getPath();
     return this.bDetectUpdates ? path + super.getEntryData(context) : path;
+  }
+
+  // aggregated data and hierarchies
+
+  getAggregation(): Aggregation | undefined {
+    const own = Object.entries(this.mParameters.$$aggregation ?? {});
+    return own.length > 0
+      ? _Helper.clone(Object.fromEntries(own.filter(([name]) => !name.startsWith('$'))))
+      : undefined;
+  }
+
+  /** Has the service add up by group, or shows a tree; without argument the list shows entities again. */
+  setAggregation(next?: Aggregation): void {
+    aggregation.set(this, next);
+  }
+
+  /** From the columns of an analytical control. */
+  updateAnalyticalInfo(items: AnalyticalItem[]): AnalyticalInfo | undefined {
+    return aggregation.update(this, items);
+  }
+
+  expand(node: Context, levels: number, isSilent?: boolean): SyncPromise<unknown> {
+    return tree.expand(this, node, levels, isSilent);
+  }
+
+  collapse(node: Context, all?: boolean, isSilent?: boolean, count?: number): void {
+    tree.collapse(this, node, all, isSilent, count);
+  }
+
+  insertGap(modelIndex: number, count: number): void {
+    tree.insertGap(this, modelIndex, count);
+  }
+
+  isAncestorOf(ancestor: Context, descendant?: Context | null): boolean {
+    return tree.isAncestorOf(this, ancestor, descendant);
+  }
+
+  fetchOrGetParent(
+    node: Context,
+    allowsRequest?: boolean,
+  ): ReturnType<typeof tree.fetchOrGetParent> {
+    return tree.fetchOrGetParent(this, node, allowsRequest);
+  }
+
+  fetchOrGetSibling(
+    node: Context,
+    offset?: number,
+    allowsRequest?: boolean,
+  ): ReturnType<typeof tree.fetchOrGetSibling> {
+    return tree.fetchOrGetSibling(this, node, offset, allowsRequest);
+  }
+
+  move(
+    child: Context,
+    parent: Context | null | undefined,
+    nextSibling?: Context | null,
+  ): SyncPromise<unknown> {
+    return tree.move(this, child, parent, nextSibling);
   }
 
   // creating and deleting

@@ -16,6 +16,13 @@ const clientAnnotations = {
   UPDATING: '@$zt5.updating',
   /** Behind the name of a property that was asked for, and for which the server sent nothing. */
   NO_DATA: '@$zt5.noData',
+  /** Of a group or a node; absent for a leaf. */
+  IS_EXPANDED: '@$zt5.node.isExpanded',
+  IS_TOTAL: '@$zt5.node.isTotal',
+  /** From 1 on; 0 for the total of all rows, and while it is open. */
+  LEVEL: '@$zt5.node.level',
+  /** In the data of a new node: the context of the node above it. */
+  PARENT_NODE: '@$zt5.node.parent',
   /** What only caches and bindings may know, in a record of its own. */
   PRIVATE: '@$zt5._',
 } as const;

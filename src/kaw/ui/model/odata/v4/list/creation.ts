@@ -5,6 +5,7 @@
 import { SyncPromise } from '../../../../base/SyncPromise.ts';
 import type { ParentContext } from '../binding/ownCache.ts';
 import { Context } from '../Context.ts';
+import { _AggregationCache } from '../lib/_AggregationCache.ts';
 import { _GroupLock } from '../lib/_GroupLock.ts';
 import _Helper from '../lib/_Helper.ts';
 import type { Entity, EntityList } from '../lib/cache/types.ts';
@@ -36,7 +37,9 @@ const creation = {
     const updateGroupId = binding.getUpdateGroupId();
     const groupId = isInactive ? `$inactive.${updateGroupId}` : updateGroupId;
     const path = `${listPath}${transientPredicate}`;
-    const index = -binding.iCreatedContexts - 1;
+    const isNode = !!binding.mParameters.$$aggregation;
+    const modelIndex = isNode ? findPlace(initialData) : undefined;
+    const index = modelIndex ?? -binding.iCreatedContexts - 1;
     const context = Context.create(model, binding, path, index, undefined, isInactive);
 
     const saved = binding
@@ -72,15 +75,17 @@ const creation = {
     }
 
     context.setCreated(saved);
-    binding.bFirstCreateAtEnd ??= isAtEnd;
-    binding.iCreatedContexts += 1;
-    binding.iActiveContexts += isInactive ? 0 : 1;
-    annotate(context, binding.bFirstCreateAtEnd);
+    if (!isNode) {
+      binding.bFirstCreateAtEnd ??= isAtEnd;
+      binding.iCreatedContexts += 1;
+      binding.iActiveContexts += isInactive ? 0 : 1;
+    }
+    annotate(context, !!binding.bFirstCreateAtEnd);
     saved.then(
       (entity) => finish(binding, context, entity, !!row.skipsRefresh),
       (error) => giveUp(binding, context, error),
     );
-    binding.insertContext(context, undefined, isAtEnd);
+    binding.insertContext(context, modelIndex, isAtEnd);
     return context;
   },
 
@@ -181,6 +186,12 @@ const creation = {
 };
 export default creation;
 
+/** A node comes directly below its parent. */
+function findPlace(initialData: Entity | undefined): number {
+  const parent: Context | null | undefined = initialData?.[clientAnnotations.PARENT_NODE];
+  return parent ? parent.getModelIndex()! + 1 : 0;
+}
+
 function checkCreation(
   binding: ODataListBinding,
   listPath: string | undefined,
@@ -192,6 +203,9 @@ function checkCreation(
   binding.checkSuspended();
   if (_Helper.isDataAggregation(binding.mParameters)) {
     throw new Error(`Cannot create in ${binding} when using data aggregation`);
+  }
+  if (binding.mParameters.$$aggregation && (isAtEnd || isInactive)) {
+    throw new Error(`Nodes are created as active first children in ${binding}`);
   }
   if (binding.bSharedRequest) {
     throw new Error(`${binding} is read-only`);
@@ -243,10 +257,17 @@ function finish(
   }
 
   const isDeep = _Helper.getPrivateAnnotation(entity, 'deepCreate');
-  const update =
-    isDeep || skipsRefresh
-      ? context.updateAfterCreate(skipsRefresh, groupId)
-      : binding.refreshSingle(context, binding.lockGroup(groupId, true));
+  const { oCache: cache } = binding;
+  let update: SyncPromise<unknown>;
+  if (cache instanceof _AggregationCache && cache.isAmongOthers(entity)) {
+    update = binding.requestSideEffects(groupId, ['']);
+  } else if (isDeep || skipsRefresh) {
+    update = context.updateAfterCreate(skipsRefresh, groupId);
+  } else if (cache instanceof _AggregationCache) {
+    update = binding.requestSideEffects(groupId, ['*'], context);
+  } else {
+    update = binding.refreshSingle(context, binding.lockGroup(groupId, true));
+  }
   update.catch(binding.oModel.getReporter());
 }
 

@@ -18,6 +18,10 @@ function deleteRow(
   if (context.isDeleted()) {
     return context.oDeletePromise!;
   }
+  const wasExpanded = !!binding.mParameters.$$aggregation && !!context.isExpanded();
+  if (wasExpanded) {
+    binding.collapse(context);
+  }
   const path = context.getPath();
   const isCreated = context.iIndex !== undefined && context.iIndex < 0;
   const cachePath =
@@ -57,6 +61,9 @@ function deleteRow(
     (error) => {
       binding.iDeletedContexts -= 1;
       undelete();
+      if (binding.aContexts && wasExpanded) {
+        binding.expand(context, 1).catch(binding.oModel.getReporter());
+      }
       if (binding.aContexts && isBackOutside) {
         const cache = binding.oCache as { reset?(predicates: string[]): void } | undefined | null;
         cache?.reset?.(binding.getKeepAlivePredicates());

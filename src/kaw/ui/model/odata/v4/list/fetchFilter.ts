@@ -3,14 +3,17 @@ import { SyncPromise } from '../../../../base/SyncPromise.ts';
 import { Filter } from '../../../Filter.ts';
 import FilterProcessor from '../../../FilterProcessor.ts';
 import _Helper from '../lib/_Helper.ts';
+import type { Aggregation } from '../lib/aggregation/Aggregation.ts';
+import aggregationFilters from '../lib/aggregation/aggregationFilters.ts';
 import type { ODataMetaModel } from '../ODataMetaModel.ts';
 
-/** The whole filter; the other two are for lists of aggregated data. */
-export type FilterParts = [filter?: string, beforeAggregate?: string, onAggregate?: string];
+/** For `$filter`; lists of aggregated data have parts that apply before adding up, and to the sums. */
+export type FilterParts = (string | undefined)[];
 
 export interface ListFilters {
   aFilters: Filter[];
   aApplicationFilters: Filter[];
+  mParameters?: { $$aggregation?: Aggregation };
 }
 
 /** Names in lambda expressions, with the meta paths of what they run through. */
@@ -21,6 +24,7 @@ interface Scope {
   /** Of the list. */
   metaPath: string;
   variables: Variables;
+  $$aggregation?: Aggregation;
 }
 
 type Write = (path: string, value1: string, value2: string) => string;
@@ -52,7 +56,7 @@ interface Expression {
 
 /** The filters of the control and of the application, and the one that stands in the parameters. */
 function fetchFilter(
-  { aFilters, aApplicationFilters }: ListFilters,
+  { aFilters, aApplicationFilters, mParameters }: ListFilters,
   metaModel: ODataMetaModel,
   metaPath: string,
   staticFilter?: string,
@@ -64,9 +68,17 @@ function fetchFilter(
   if (filter === Filter.NONE) {
     return SyncPromise.resolve(['false']);
   }
-  return write(filter, { metaModel, metaPath, variables: {} }).then((expression) => [
-    staticFilter ? `${within('and', expression)} and (${staticFilter})` : expression.text,
-  ]);
+  const scope: Scope = { metaModel, metaPath, variables: {}, ...mParameters };
+  const [whole, ...others] = aggregationFilters.splitFilter(filter, mParameters?.$$aggregation);
+  const parts = [whole, ...others.slice(0, 2)] as (Filter | undefined)[];
+  return SyncPromise.all(parts.map((part) => part && write(part, scope))).then(
+    ([expression, ...sums]: (Expression | undefined)[]) => [
+      expression && staticFilter
+        ? `${within('and', expression)} and (${staticFilter})`
+        : (expression?.text ?? staticFilter),
+      ...sums.map((sum) => sum?.text),
+    ],
+  );
 }
 
 export default fetchFilter;
@@ -155,7 +167,11 @@ function writeOne(
 }
 
 /** A path can begin with the variable of a lambda expression. */
-function metaPathOf(path: string, { metaPath, variables }: Scope): string {
+function metaPathOf(path: string, { $$aggregation, metaPath, variables }: Scope): string {
+  const measure = $$aggregation?.aggregate?.[path]?.name;
+  if (measure) {
+    return `${metaPath}/${measure}`;
+  }
   const [first = '', ...rest] = path.split('/');
   return Object.hasOwn(variables, first)
     ? [variables[first], ...rest].join('/')

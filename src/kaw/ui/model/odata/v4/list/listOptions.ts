@@ -4,8 +4,11 @@ import type { BindingParameters } from '../../../Binding.ts';
 import type ChangeReason from '../../../ChangeReason.ts';
 import { Sorter } from '../../../Sorter.ts';
 import type { ParentContext } from '../binding/ownCache.ts';
-import { _Cache } from '../lib/_Cache.ts';
+import { _AggregationCache } from '../lib/_AggregationCache.ts';
+import _AggregationHelper from '../lib/_AggregationHelper.ts';
+import type { _Cache } from '../lib/_Cache.ts';
 import _Helper from '../lib/_Helper.ts';
+import type { Aggregation } from '../lib/aggregation/Aggregation.ts';
 import type { CollectionCache } from '../lib/cache/CollectionCache.ts';
 import type { QueryOptions } from '../lib/queryOptions.ts';
 import type { ODataListBinding } from '../ODataListBinding.ts';
@@ -27,14 +30,27 @@ const listOptions = {
     if ($$aggregation && $apply) {
       throw new Error('Cannot combine $$aggregation and $apply');
     }
+    const { $$aggregation: oldAggregation, $$clearSelectionOnFilter: canClear } =
+      binding.mParameters ?? {};
+    const { $apply: oldApply } = binding.mQueryOptions ?? {};
+    const queryOptions = binding.oModel.buildQueryOptions(parameters, true);
     if ($$aggregation) {
-      throw new Error(`Lists of aggregated data and hierarchies are not available: ${binding}`);
+      if (!reason) {
+        _AggregationHelper.validateAggregationAndSetPath(
+          $$aggregation,
+          binding.oModel.bAutoExpandSelect,
+          (path) => binding.oModel.getMetaModel().fetchObject(path),
+          binding.getResolvedPath(),
+        );
+      }
+      queryOptions.$apply = _AggregationHelper.buildApply($$aggregation).$apply;
     }
 
     const clearsSelection =
-      !!binding.mParameters?.$$clearSelectionOnFilter &&
-      changedNames.some((name) => name === '$filter' || name === '$search');
-    binding.mQueryOptions = binding.oModel.buildQueryOptions(parameters, true);
+      !!canClear &&
+      (changedNames.some((name) => name === '$filter' || name === '$search') ||
+        $$aggregation?.search !== oldAggregation?.search);
+    binding.mQueryOptions = queryOptions;
     binding.oQueryOptionsPromise = undefined;
     binding.mParameters = parameters;
     if (changedNames.length > 0) {
@@ -42,11 +58,19 @@ const listOptions = {
         changedNames.every((name) => name === '$orderby' || name === '$filter'),
       );
     }
-    if (binding.isRootBindingSuspended()) {
-      binding.setResumeChangeReason(reason as ChangeReason);
+    const isSame =
+      queryOptions.$apply === oldApply &&
+      (!$$aggregation || !oldAggregation || isSameAggregation($$aggregation, oldAggregation));
+    if (reason === '' && isSame) {
       return;
     }
-    listOptions.readAnew(binding, reason || undefined, clearsSelection);
+    const aggregationReason = binding.bHasAnalyticalInfo ? 'Change' : 'Filter';
+    const actualReason = reason === '' ? aggregationReason : reason;
+    if (binding.isRootBindingSuspended()) {
+      binding.setResumeChangeReason(actualReason as ChangeReason);
+      return;
+    }
+    listOptions.readAnew(binding, actualReason, clearsSelection);
   },
 
   /** Another cache, without the rows of the present one. */
@@ -71,11 +95,21 @@ const listOptions = {
     const listPath = _Helper.getMetaPath(model.resolve(binding.sPath, context) ?? '');
     const promise: OptionsPromise = SyncPromise.resolve(
       binding.fetchResolvedQueryOptions(context) as SyncPromise<QueryOptions>,
-    ).then((options: QueryOptions) =>
-      fetchFilter(binding, model.getMetaModel(), listPath, options.$filter).then((filters) =>
-        _Helper.mergeQueryOptions(options, binding.getOrderby(options.$orderby), filters),
-      ),
-    );
+    )
+      .then((options: QueryOptions) =>
+        // what the aggregation is made of is read from the metadata at once
+        binding.mParameters.$$aggregation
+          ? model
+              .getMetaModel()
+              .fetchObject(`${listPath}/`)
+              .then(() => options)
+          : options,
+      )
+      .then((options: QueryOptions) =>
+        fetchFilter(binding, model.getMetaModel(), listPath, options.$filter).then((filters) =>
+          _Helper.mergeQueryOptions(options, binding.getOrderby(options.$orderby), filters),
+        ),
+      );
     promise.$metaPath = metaPath;
     binding.oQueryOptionsPromise = promise;
     return promise;
@@ -122,6 +156,8 @@ const listOptions = {
     groupId?: string,
     oldCache?: _Cache | null,
   ): _Cache {
+    const { bResetViaSideEffects: isViaSideEffects, bSharedRequest, oModel: model } = binding;
+    const { $$aggregation } = binding.mParameters;
     const keptPredicates = binding.getKeepAlivePredicates();
     binding.bResetViaSideEffects = undefined;
     const isSameList =
@@ -129,32 +165,63 @@ const listOptions = {
       oldCache.$deepResourcePath === deepResourcePath;
     const holdsRows =
       binding.iCreatedContexts > 0 || binding.iDeletedContexts > 0 || keptPredicates.length > 0;
-    if (isSameList && holdsRows) {
+    if (isSameList && oldCache instanceof _AggregationCache && $$aggregation?.hierarchyQualifier) {
+      if (isViaSideEffects) {
+        oldCache.resetOutOfPlace();
+      }
+      const resetGroupId = isViaSideEffects ? binding.getGroupId() : groupId;
+      const isGrouped = binding.isGrouped();
+      oldCache.reset(keptPredicates, resetGroupId, queryOptions, $$aggregation, isGrouped);
+      return oldCache;
+    }
+    if (isSameList && holdsRows && !$$aggregation) {
       (oldCache as CollectionCache).reset(keptPredicates, groupId, queryOptions);
       return oldCache;
     }
 
     const options = listOptions.inherit(binding, queryOptions, context);
-    const { $$separate } = binding.mParameters;
     const taken = binding.getCacheAndMoveKeepAliveContexts(resourcePath, options);
-    const cache =
-      taken ??
-      _Cache.create(
-        binding.oModel.oRequestor,
-        resourcePath,
-        options,
-        binding.oModel.bAutoExpandSelect || '$$separate' in binding.mParameters,
-        deepResourcePath,
-        binding.bSharedRequest,
-      );
-    (cache as CollectionCache).setSeparate($$separate);
-    if (cache === oldCache) {
-      // it was shared, and has been counted once more
-      cache.setActive(false);
-    } else if (binding.bSharedRequest) {
-      cache.registerChangeListener('', binding);
+    if (taken && !$$aggregation) {
+      return setUp(binding, taken as CollectionCache, oldCache);
     }
-    return cache;
+    taken?.setActive(false);
+
+    const cache = _AggregationCache.create(
+      model.oRequestor,
+      resourcePath,
+      deepResourcePath,
+      options,
+      $$aggregation,
+      model.bAutoExpandSelect || '$$separate' in binding.mParameters,
+      bSharedRequest,
+      binding.isGrouped(),
+    );
+    for (const predicate of taken ? binding.getKeepAlivePredicates() : []) {
+      cache.addKeptElement(taken!.getValue(predicate));
+    }
+    return cache instanceof _AggregationCache ? cache : setUp(binding, cache, oldCache);
   },
 };
 export default listOptions;
+
+function setUp(
+  binding: ODataListBinding,
+  cache: CollectionCache,
+  oldCache: _Cache | null | undefined,
+): CollectionCache {
+  cache.setSeparate(binding.mParameters.$$separate);
+  if (cache === oldCache) {
+    // it was shared, and has been counted once more
+    cache.setActive(false);
+  } else if (binding.bSharedRequest) {
+    cache.registerChangeListener('', binding);
+  }
+  return cache;
+}
+
+/** Whatever has been found out about them. */
+function isSameAggregation(first: Aggregation, second: Aggregation): boolean {
+  const given = (aggregation: Aggregation) =>
+    Object.fromEntries(Object.entries(aggregation).filter(([name]) => !name.startsWith('$')));
+  return _Helper.deepEqual(given(first), given(second));
+}

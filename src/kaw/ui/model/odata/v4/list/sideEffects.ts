@@ -3,6 +3,7 @@ import { SyncPromise } from '../../../../base/SyncPromise.ts';
 import ofBindings from '../binding/sideEffects.ts';
 import type { Context } from '../Context.ts';
 import _Helper from '../lib/_Helper.ts';
+import aggregationFilters from '../lib/aggregation/aggregationFilters.ts';
 import type { ListCache } from '../lib/cache/ListCache.ts';
 import type { ODataListBinding } from '../ODataListBinding.ts';
 
@@ -18,6 +19,16 @@ const sideEffects = {
     const row = context && context !== binding.oHeaderContext ? context : undefined;
     const cache = binding.oCache as unknown as ListCache;
     const group = groupId ?? binding.getGroupId();
+    if (_Helper.isDataAggregation(binding.mParameters)) {
+      if (row) {
+        throw new Error('Must not request side effects when using data aggregation');
+      }
+      const { aApplicationFilters, aFilters, mParameters } = binding;
+      const filters = [...aFilters, ...aApplicationFilters];
+      return aggregationFilters.isAffected(mParameters.$$aggregation, filters, paths)
+        ? binding.refreshInternal('', groupId, false, true)
+        : SyncPromise.resolve();
+    }
     if (!row && cache.isDeletingInOtherGroup(group)) {
       throw new Error(
         'Must not request side effects when there is a pending delete in a different batch group',

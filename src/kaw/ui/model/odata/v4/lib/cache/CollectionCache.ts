@@ -35,6 +35,10 @@ export class CollectionCache extends ListCache {
 
   /** Given by caches whose elements can have the same key; answers another one for the element. */
   fixDuplicatePredicate?(element: Entity, predicate: string): string | undefined;
+  /** Given by caches that ask for more than the elements; takes that out of the page of the URL. */
+  takeExtraRows?(url: string, page: Page): void;
+  /** What the elements have in common that a level of an aggregation shows. */
+  $parentFilter?: string;
 
   static override create(
     requestor: Requestor,
@@ -158,6 +162,12 @@ export class CollectionCache extends ListCache {
       value.$count = aElements.$count;
       return { '@odata.context': this.sContext, value };
     });
+  }
+
+  /** Whether nobody has read the element of the server at the position, nor is about to. */
+  isMissing(position: number): boolean {
+    const { $created = 0, $tail } = this.aElements;
+    return this.aElements[position + $created] === undefined && !$tail;
   }
 
   private countCreated(test: (element: Entity) => boolean): number {
@@ -420,6 +430,20 @@ export class CollectionCache extends ListCache {
     this.bSentRequest = true;
     _Helper.setCount(this.mChangeListeners, '', this.aElements, collection.length);
   }
+
+  /** The elements that begin at `from` begin at `to` afterwards. Nothing is copied elsewhere. */
+  move(from: number, to: number, count: number): void {
+    if (count <= 0 || from === to) {
+      return;
+    }
+    const start = Math.min(from, to);
+    const end = Math.max(from, to) + count;
+    const middle = from < to ? from + count : from;
+
+    reverse(this.aElements, start, middle);
+    reverse(this.aElements, middle, end);
+    reverse(this.aElements, start, end);
+  }
 }
 export default CollectionCache;
 
@@ -438,5 +462,11 @@ function evict(pool: Record<string, CollectionCache>): void {
       .forEach(([key]) => {
         delete pool[key];
       });
+  }
+}
+
+function reverse(list: unknown[], start: number, end: number): void {
+  for (let left = start, right = end - 1; left < right; left++, right--) {
+    [list[left], list[right]] = [list[right], list[left]];
   }
 }

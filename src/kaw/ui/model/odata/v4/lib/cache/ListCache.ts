@@ -357,25 +357,5 @@ export abstract class ListCache extends _Cache {
       this.iLimit += 1;
     }
   }
-
-  /** The elements that begin at `from` begin at `to` afterwards. Nothing is copied elsewhere. */
-  move(from: number, to: number, count: number): void {
-    if (count <= 0 || from === to) {
-      return;
-    }
-    const start = Math.min(from, to);
-    const end = Math.max(from, to) + count;
-    const middle = from < to ? from + count : from;
-
-    reverse(this.aElements, start, middle);
-    reverse(this.aElements, middle, end);
-    reverse(this.aElements, start, end);
-  }
 }
 export default ListCache;
-
-function reverse(list: unknown[], start: number, end: number): void {
-  for (let left = start, right = end - 1; left < right; left++, right--) {
-    [list[left], list[right]] = [list[right], list[left]];
-  }
-}

@@ -22,7 +22,8 @@ export class ReadRequest {
   private readonly cache: CollectionCache;
   /** The predicates of created and deleted elements that the server leaves out. */
   private excluded: Set<string> = new Set();
-  private isOutdated = false;
+  /** Where the rows are has changed since it was sent. */
+  isOutdated = false;
 
   constructor(cache: CollectionCache, start: number, end: number) {
     this.cache = cache;
@@ -43,25 +44,19 @@ export class ReadRequest {
         .filter((element) => !element[IS_TRANSIENT])
         .map(predicateOf),
     );
-    const request = oRequestor.request(
-      'GET',
-      cache.getResourcePathWithQuery(this.iStart, this.iEnd),
-      groupLock,
-      undefined,
-      undefined,
-      () => {
-        const isBehindNewRows = this.iStart > this.created().length && this.created().some(isSent);
-        this.isOutdated = isBehindNewRows || this.describe() !== asked;
-        onDataRequested?.();
-      },
-    );
-    return cache
-      .afterChanges(request)
-      .then((page: Page) =>
-        (this.isOutdated || this.hasShifted()) && !this.bObsolete
-          ? this.load(oRequestor.getUnlockedAutoCopy(groupLock))
-          : page,
-      );
+    const url = cache.getResourcePathWithQuery(this.iStart, this.iEnd);
+    const request = oRequestor.request('GET', url, groupLock, undefined, undefined, () => {
+      const isBehindNewRows = this.iStart > this.created().length && this.created().some(isSent);
+      this.isOutdated = isBehindNewRows || this.describe() !== asked;
+      onDataRequested?.();
+    });
+    return cache.afterChanges(request).then((page: Page) => {
+      if ((this.isOutdated || this.hasShifted()) && !this.bObsolete) {
+        return this.load(oRequestor.getUnlockedAutoCopy(groupLock));
+      }
+      cache.takeExtraRows?.(url, page);
+      return page;
+    });
   }
 
   /** How many created and deleted elements the server may have counted. */

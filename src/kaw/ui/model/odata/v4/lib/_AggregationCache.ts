@@ -1,0 +1,621 @@
+/**
+ * The cache of a list that shows sums by group or a tree: one flat list of the rows in view, each of which can have
+ * others below it. Behind it stand caches of single levels. What it can do is in aggregation/, by subject.
+ */
+import { SyncPromise } from '../../../../base/SyncPromise.ts';
+import _AggregationHelper from './_AggregationHelper.ts';
+import _ConcatHelper from './_ConcatHelper.ts';
+import type { _GroupLock } from './_GroupLock.ts';
+import _Helper from './_Helper.ts';
+import _MinMaxHelper from './_MinMaxHelper.ts';
+import type { Aggregation } from './aggregation/Aggregation.ts';
+import expansion from './aggregation/expansion.ts';
+import flatList from './aggregation/flatList.ts';
+import keyPredicates from './aggregation/keyPredicates.ts';
+import nodes from './aggregation/nodes.ts';
+import reading from './aggregation/reading.ts';
+import relatives from './aggregation/relatives.ts';
+import { TreeState } from './aggregation/TreeState.ts';
+import treeChanges, { type NodeMove } from './aggregation/treeChanges.ts';
+import { CollectionCache } from './cache/CollectionCache.ts';
+import type { DeletionCallback } from './cache/deleteEntity.ts';
+import { ListCache } from './cache/ListCache.ts';
+import type { ChangeListener, Entity, EntityList, Requestor } from './cache/types.ts';
+import clientAnnotations from './clientAnnotations.ts';
+import type { QueryOptions } from './queryOptions.ts';
+
+const { IS_EXPANDED, LEVEL } = clientAnnotations;
+
+type CountPromise = SyncPromise<number> & { $resolve?: (count: number) => void };
+
+interface TreeBackup {
+  oCountPromise?: CountPromise;
+  oFirstLevel: CollectionCache;
+  bUnifiedCache: boolean;
+}
+
+/** Its factory takes other things than that of the other caches. */
+const Base = ListCache as abstract new (
+  ...args: ConstructorParameters<typeof ListCache>
+) => ListCache;
+
+export class _AggregationCache extends Base {
+  oAggregation: Aggregation;
+  oFirstLevel: CollectionCache;
+  /** How many rows there are in all, whatever is expanded; it keeps its resolver until that is asked for. */
+  oCountPromise?: CountPromise;
+  oGrandTotalPromise?: SyncPromise<Entity>;
+  readonly oTreeState: TreeState;
+  /** Whether the first level has the whole tree. */
+  bUnifiedCache: boolean;
+  /** How many rows the control wanted at first. */
+  iReadLength = 0;
+  /** As long as it is running. */
+  oFirstRead?: SyncPromise<unknown>;
+  sToString: string;
+  private treeBackup?: TreeBackup;
+
+  /** For a list with the aggregation, if there is one. */
+  static create(
+    requestor: Requestor,
+    resourcePath: string,
+    deepResourcePath?: string,
+    queryOptions: QueryOptions = {},
+    aggregation?: Aggregation,
+    sortsExpandSelect?: boolean,
+    isShared?: boolean,
+    isGrouped?: boolean,
+  ): CollectionCache | _AggregationCache {
+    const options = { ...queryOptions };
+    const refuse = (isUnsupported: unknown, what: string) => {
+      if (isUnsupported) {
+        throw new Error(`Unsupported ${what}`);
+      }
+    };
+    const refuseOptions = (...names: string[]) => {
+      for (const name of names) {
+        refuse(name in options, `system query option: ${name}`);
+      }
+    };
+
+    if (aggregation) {
+      const { aggregate, groupLevels = [], hierarchyQualifier } = aggregation;
+      const hasGrandTotal = _AggregationHelper.hasGrandTotal(aggregate);
+      const hasLevels = groupLevels.length > 0;
+      if (_AggregationHelper.hasMinOrMax(aggregate)) {
+        refuse(hasGrandTotal, 'grand totals together with min/max');
+        refuse(hasLevels, 'group levels together with min/max');
+        refuse(hierarchyQualifier, 'recursive hierarchy together with min/max');
+        refuse(isShared, '$$sharedRequest together with min/max');
+        refuseOptions('$expand', '$select');
+        return _MinMaxHelper.createCache(requestor, resourcePath, aggregation, options);
+      }
+      if (hasLevels || (hasGrandTotal && !aggregation['grandTotal like 1.84'])) {
+        refuse(options.$filter, 'system query option: $filter');
+      }
+      if (hasGrandTotal || hasLevels || hierarchyQualifier) {
+        refuseOptions('$search', ...(hierarchyQualifier ? [] : ['$expand', '$select']));
+        refuse(isGrouped, 'grouping via sorter');
+        refuse(isShared, '$$sharedRequest');
+        return new _AggregationCache(requestor, resourcePath, aggregation, options, hasGrandTotal);
+      }
+    }
+
+    const { $$filterBeforeAggregate: filter, ...plain } = options;
+    refuse(options.$$filterOnAggregate, '$$filterOnAggregate');
+    if (filter) {
+      plain.$apply = `filter(${filter})/${plain.$apply}`;
+    }
+    return CollectionCache.create(
+      requestor,
+      resourcePath,
+      plain,
+      sortsExpandSelect,
+      deepResourcePath,
+      isShared,
+    );
+  }
+
+  constructor(
+    requestor: Requestor,
+    resourcePath: string,
+    aggregation: Aggregation,
+    queryOptions: QueryOptions,
+    hasGrandTotal = false,
+  ) {
+    super(requestor, resourcePath, queryOptions, true);
+    this.oAggregation = aggregation;
+    this.bUnifiedCache = isWhole(aggregation);
+    this.oTreeState = new TreeState(
+      () => this.oAggregation.$NodeProperty ?? '',
+      (node) => this.getKeyFilter(node),
+    );
+
+    const callbacks: ((row: Entity) => void)[] = [];
+    if (queryOptions.$count && aggregation.hierarchyQualifier) {
+      this.oCountPromise = createCountPromise();
+    } else if (queryOptions.$count && aggregation.groupLevels?.length) {
+      queryOptions.$$leaves = true;
+      this.oCountPromise = new SyncPromise((resolve) => {
+        callbacks.push((row) => resolve(Number.parseInt(row.ZT5__leaves, 10)));
+      });
+    }
+    this.sToString = this.describe();
+    this.oFirstLevel = this.createGroupLevelCache(undefined, hasGrandTotal || callbacks.length > 0);
+
+    if (hasGrandTotal) {
+      this.oGrandTotalPromise = new SyncPromise((resolve) => {
+        callbacks.push((row) => resolve(this.prepareGrandTotal(row)));
+      });
+    }
+    if (callbacks.length > 0) {
+      // the last row has the count, which the first level takes
+      _ConcatHelper.enhanceCache(this.oFirstLevel, aggregation, [...callbacks, () => {}]);
+    }
+  }
+
+  override toString(): string {
+    return this.sToString;
+  }
+
+  // caches of levels
+
+  /** For the top, or for what lies below a row. With `hasExtraRows` the requests are built page by page. */
+  createGroupLevelCache(group?: Entity, hasExtraRows = false): CollectionCache {
+    const { mQueryOptions, oAggregation: aggregation, oRequestor, sResourcePath } = this;
+    const isHierarchy = !!aggregation.hierarchyQualifier;
+    const level: number = group ? group[LEVEL] + 1 : 1;
+    let options = isHierarchy
+      ? { ...mQueryOptions }
+      : _AggregationHelper.filterOrderby(mQueryOptions, aggregation, level);
+    const parentFilter =
+      group && (_Helper.getPrivateAnnotation(group, 'filter') ?? this.getKeyFilter(group));
+
+    if (parentFilter) {
+      const { $$filterBeforeAggregate: filter } = options;
+      options.$$filterBeforeAggregate = filter ? `${parentFilter} and (${filter})` : parentFilter;
+    }
+    if (!hasExtraRows) {
+      delete options.$count;
+      options = _AggregationHelper.buildApply(aggregation, options, level, true);
+    }
+    options.$count = true;
+
+    const cache = CollectionCache.create(oRequestor, sResourcePath, options, true);
+    cache.$parentFilter = parentFilter;
+    if (isHierarchy) {
+      cache.calculateKeyPredicate = (row, types, metaPath) =>
+        keyPredicates.calculateKeyPredicateRH(group, aggregation, row, types, metaPath);
+      return cache;
+    }
+
+    const isLeaf = _AggregationHelper.isLeafLevel(aggregation, level);
+    const dataLevel = {
+      group,
+      groupBy: _AggregationHelper.getGroupBy(aggregation, level),
+      properties: _AggregationHelper.getAllProperties(aggregation),
+      isLeaf,
+      hasSubtotals:
+        !isLeaf && Object.values(aggregation.aggregate ?? {}).some(({ subtotals }) => subtotals),
+    };
+    cache.calculateKeyPredicate = (row, types, metaPath) =>
+      keyPredicates.calculateKeyPredicate(dataLevel, row, types, metaPath);
+    cache.fixDuplicatePredicate = (row, predicate) =>
+      keyPredicates.fixDuplicatePredicate(cache, row, predicate);
+    return cache;
+  }
+
+  /** Whether the first level has what lies below the node, or would have it. */
+  holdsBelow(node: Entity): boolean {
+    return this.bUnifiedCache || node[LEVEL] < (this.oAggregation.expandTo ?? 1);
+  }
+
+  getKeyFilter(node: Entity): string {
+    return _Helper.getKeyFilter(node, this.sMetaPath, this.getTypes())!;
+  }
+
+  // reading
+
+  read(
+    start: number,
+    length: number,
+    prefetchLength: number,
+    groupLock: _GroupLock,
+    onDataRequested?: () => void,
+  ): SyncPromise<{ value: EntityList }> {
+    return reading.read(this, { start, length, prefetchLength }, groupLock, onDataRequested);
+  }
+
+  /** Of a whole tree; sums have their count in the first page. */
+  readCount(groupLock: _GroupLock): SyncPromise<void> | undefined {
+    const { oCountPromise: promise } = this;
+    const resolve = promise?.$resolve;
+    if (!resolve) {
+      return undefined;
+    }
+    promise.$resolve = undefined;
+    const { $apply, $count, $expand, $orderby, $select, ...options } = this.mQueryOptions;
+    const { search } = this.oAggregation;
+    const query = this.buildQueryString({ ...options, ...(search && { $search: search }) });
+    return SyncPromise.resolve(
+      this.oRequestor.request(
+        'GET',
+        `${this.sResourcePath}/$count${query}`,
+        groupLock.getUnlockedCopy(),
+      ),
+    ).then(
+      (count) => resolve(Number(count)),
+      (error) => {
+        promise.$resolve = resolve;
+        throw error;
+      },
+    );
+  }
+
+  /** Nodes have come or gone, with an unknown number below them. */
+  countAgain(groupLock: _GroupLock): SyncPromise<void> {
+    if (!this.oCountPromise) {
+      return SyncPromise.resolve();
+    }
+    this.oCountPromise = createCountPromise();
+    const counting = this.readCount(this.oRequestor.getUnlockedAutoCopy(groupLock))!;
+    return counting.then(() => {
+      _Helper.fireChange(this.mChangeListeners, '$count', this.getValue('$count'));
+    });
+  }
+
+  get(options: QueryOptions, groupLock: _GroupLock): SyncPromise<{ value: Entity[] }> {
+    const url = this.sResourcePath + this.buildQueryString(options);
+    const request = this.oRequestor.request('GET', url, groupLock);
+    return SyncPromise.all([request, this.fetchTypes()]).then(([response]) => response);
+  }
+
+  override fetchValue(
+    groupLock: _GroupLock,
+    path: string,
+    _onDataRequested?: (() => void) | null,
+    listener?: ChangeListener | null,
+  ): SyncPromise<any> {
+    if (path === '$count') {
+      this.registerChangeListener(path, listener);
+      const { groupLevels, hierarchyQualifier } = this.oAggregation;
+      if (this.oCountPromise) {
+        groupLock.unlock();
+        return this.oCountPromise;
+      }
+      return hierarchyQualifier || groupLevels?.length
+        ? this.drillDown({}, path, groupLock)
+        : this.oFirstLevel.fetchValue(groupLock, path);
+    }
+    groupLock.unlock();
+    const first = this.aElements.$byPredicate?.[path.split('/')[0]!];
+    return SyncPromise.resolve(first).then(() => {
+      this.registerChangeListener(path, listener);
+      return this.drillDown(this.aElements, path, groupLock);
+    });
+  }
+
+  override getDownloadQueryOptions(queryOptions: QueryOptions): QueryOptions {
+    const { $count, ...options } = queryOptions;
+    const { oAggregation: aggregation } = this;
+    return aggregation.hierarchyQualifier
+      ? _AggregationHelper.buildApply4Hierarchy(aggregation, options, true)
+      : _AggregationHelper.buildApply(
+          aggregation,
+          _AggregationHelper.filterOrderby(options, aggregation),
+          Number.POSITIVE_INFINITY,
+          true,
+        );
+  }
+
+  // single rows
+
+  updateNode(node: Entity, change: Entity, isSilent = false): void {
+    const listeners = isSilent ? {} : this.mChangeListeners;
+    _Helper.updateAll(listeners, nodes.getPredicate(node), node, change);
+  }
+
+  /** What the node knows of its place becomes annotations. Answers its rank. */
+  takePosition(node: Entity, predicate: string): number {
+    const { $LimitedRank: path = '' } = this.oAggregation;
+    const segments = path.split('/');
+    const name = segments.pop()!;
+    const owner = _Helper.drillDown(node, segments);
+    const rank = Number.parseInt(owner?.[name], 10);
+    delete owner?.[name];
+    this.oFirstLevel.visitResponse(
+      node,
+      this.getTypes(),
+      this.sMetaPath,
+      predicate,
+      undefined,
+      true,
+    );
+    return rank;
+  }
+
+  /** In the tree as it is to be shown now. */
+  requestRank(node: Entity, groupLock: _GroupLock): SyncPromise<number> {
+    const { $LimitedRank: path = '' } = this.oAggregation;
+    return this.requestProperties(node, [path], groupLock, false, false, true).then((row) =>
+      Number.parseInt(_Helper.drillDown(row, path), 10),
+    );
+  }
+
+  /** With `inherits` the node takes the values over, else the answer has them. */
+  requestProperties(
+    node: Entity,
+    paths: string[],
+    groupLock: _GroupLock,
+    inherits = false,
+    dropsFilter = false,
+    isOfWholeView = false,
+  ): SyncPromise<Entity | undefined> {
+    const { mQueryOptions, oAggregation, oFirstLevel } = this;
+    const parent: CollectionCache = _Helper.getPrivateAnnotation(node, 'parent', oFirstLevel);
+    const $ExpandLevels = this.oTreeState.getExpandLevels();
+    const { $count, $expand, $select, ...options } = isOfWholeView
+      ? _AggregationHelper.buildApply4Hierarchy({ ...oAggregation, $ExpandLevels }, mQueryOptions)
+      : dropsFilter
+        ? _AggregationHelper.dropFilter(oAggregation, mQueryOptions, parent.$parentFilter)
+        : parent.mQueryOptions;
+    options.$filter = this.getKeyFilter(node);
+
+    const request = this.oRequestor.request(
+      'GET',
+      this.sResourcePath + this.buildQueryString(options),
+      groupLock.getUnlockedCopy(),
+      undefined,
+      undefined,
+      undefined,
+      undefined,
+      this.sMetaPath,
+      undefined,
+      false,
+      { $select: paths },
+      this,
+    );
+    return SyncPromise.resolve(request).then(({ value: [row] }: { value: Entity[] }) => {
+      if (!row || !inherits) {
+        return row;
+      }
+      for (const path of paths) {
+        _Helper.inheritPathValue(path.split('/'), row, node, true);
+      }
+      return undefined;
+    });
+  }
+
+  /** A row that is selected unlike the others must not be forgotten. */
+  isSelectionDifferent(row: Entity): boolean {
+    const { IS_SELECTED } = clientAnnotations;
+    return !!row[IS_SELECTED] !== !!(this.aElements as Entity)[IS_SELECTED];
+  }
+
+  // expanding
+
+  expand(
+    groupLock: _GroupLock,
+    path: string,
+    levels?: number,
+    onDataRequested?: () => void,
+  ): SyncPromise<number> {
+    return expansion.expand(this, groupLock, path, levels, onDataRequested);
+  }
+
+  collapse(path: string, groupLock?: _GroupLock, isSilent?: boolean): number {
+    return expansion.collapse(this, path, groupLock, isSilent);
+  }
+
+  countDescendants(node: Entity, index: number): number {
+    return expansion.countDescendants(this, node, index);
+  }
+
+  // changing the tree
+
+  override create(
+    groupLock: _GroupLock,
+    postPath: string | PromiseLike<string>,
+    path: string,
+    transientPredicate: string,
+    initialData?: Entity,
+    isAtEnd?: boolean,
+    onError?: (error: Error) => void,
+    onSubmit?: () => void,
+    onCancel?: () => void,
+  ): SyncPromise<Entity> {
+    if (path !== '') {
+      return super.create(
+        groupLock,
+        postPath,
+        path,
+        transientPredicate,
+        initialData,
+        isAtEnd,
+        onError,
+        onSubmit,
+        onCancel,
+      );
+    }
+    const newEntity = {
+      postPath,
+      path,
+      transientPredicate,
+      initialData,
+      onError,
+      onSubmit,
+      onCancel,
+    };
+    return treeChanges.create(this, groupLock, newEntity);
+  }
+
+  override _delete(
+    groupLock: _GroupLock | null,
+    editUrl: string | undefined,
+    path: string,
+    etagEntity?: Entity | null,
+    callback?: DeletionCallback,
+  ): SyncPromise<void> {
+    return path.includes('/')
+      ? super._delete(groupLock, editUrl, path, etagEntity, callback)
+      : treeChanges.delete(this, groupLock, editUrl, path, callback);
+  }
+
+  /** Whether the places of others can only be known when the tree is read again after the node was created. */
+  isAmongOthers(node: Entity): boolean {
+    const isFirstLevel = nodes.getParentCache(node) === this.oFirstLevel;
+    return isFirstLevel && (this.bUnifiedCache || (this.oAggregation.expandTo ?? 1) > 1);
+  }
+
+  /** The tree must be read again at the same time. The answer tells then where the child and the sibling are. */
+  move(groupLock: _GroupLock, move: NodeMove): ReturnType<typeof treeChanges.move> {
+    return treeChanges.move(this, groupLock, move);
+  }
+
+  // relatives
+
+  isAncestorOf(ancestor: number, descendant: number): boolean {
+    return relatives.isAncestorOf(this, ancestor, descendant);
+  }
+
+  getParentIndex(index: number): number | undefined {
+    return relatives.getParentIndex(this, index);
+  }
+
+  fetchParentIndex(index: number, groupLock: _GroupLock): SyncPromise<number> {
+    return relatives.fetchParentIndex(this, index, groupLock);
+  }
+
+  getSiblingIndex(index: number, offset: 1 | -1, acceptsPlaceholder?: boolean): number | undefined {
+    return relatives.getSiblingIndex(this, index, offset, acceptsPlaceholder);
+  }
+
+  requestSiblingIndex(index: number, offset: 1 | -1, groupLock: _GroupLock): SyncPromise<number> {
+    return relatives.requestSiblingIndex(this, index, offset, groupLock);
+  }
+
+  get1stInPlaceChildIndex(
+    parentIndex: number,
+  ): ReturnType<typeof relatives.get1stInPlaceChildIndex> {
+    return relatives.get1stInPlaceChildIndex(this, parentIndex);
+  }
+
+  // the list as a whole
+
+  override beforeRequestSideEffects(queryOptions: QueryOptions): void {
+    delete queryOptions.$apply;
+  }
+
+  /** All others become placeholders. */
+  override keepOnlyGivenElements(predicates: string[]): Entity[] {
+    const missing = new Set(predicates);
+    const kept: Entity[] = [];
+    for (const row of new Set(Object.values(this.aElements.$byPredicate ?? {}))) {
+      const predicate = SyncPromise.isThenable(row) ? undefined : nodes.getPredicate(row);
+      if (!predicate) {
+        continue;
+      }
+      if (missing.delete(predicate)) {
+        nodes.markSplicedStale(row);
+        kept.push(row);
+      } else {
+        flatList.turnIntoPlaceholder(this, row, predicate);
+      }
+    }
+    return kept;
+  }
+
+  override refreshKeptElements(
+    groupLock: _GroupLock,
+    onRemove: (predicate: string, index?: number) => void,
+    ignoresKeptAlive?: boolean,
+  ): SyncPromise<void> | undefined {
+    return super.refreshKeptElements(groupLock, onRemove, ignoresKeptAlive, true);
+  }
+
+  /** With a group id the tree is to be read again as the user has made it. */
+  override reset(
+    predicates: string[],
+    groupId?: string,
+    queryOptions?: QueryOptions,
+    aggregation: Aggregation = this.oAggregation,
+    isGrouped = false,
+  ): void {
+    const { $byPredicate = {} } = this.aElements;
+    if (isGrouped) {
+      throw new Error('Unsupported grouping via sorter');
+    }
+    for (const row of predicates.map((predicate) => $byPredicate[predicate]).filter(Boolean)) {
+      if (nodes.isPlaceholder(row!)) {
+        throw new Error('Unexpected placeholder');
+      }
+      const predicate = nodes.getPredicate(row!);
+      delete row![IS_EXPANDED];
+      delete row![LEVEL];
+      delete row![clientAnnotations.PRIVATE];
+      _Helper.setPrivateAnnotation(row!, 'predicate', predicate);
+    }
+
+    const { bUnifiedCache, oCountPromise, oFirstLevel } = this;
+    this.oAggregation = aggregation;
+    super.reset(predicates, groupId, queryOptions);
+    if (groupId) {
+      this.treeBackup = { bUnifiedCache, oCountPromise, oFirstLevel };
+      this.bUnifiedCache = true;
+    } else {
+      this.oTreeState.reset();
+      this.bUnifiedCache = isWhole(aggregation);
+    }
+    aggregation.$ExpandLevels = this.oTreeState.getExpandLevels();
+    this.oCountPromise = this.mQueryOptions.$count ? createCountPromise() : undefined;
+    this.oFirstRead = undefined;
+    this.oFirstLevel = this.createGroupLevelCache();
+    this.sToString = this.describe();
+  }
+
+  override restore(isNeeded: boolean): void {
+    super.restore(isNeeded);
+    if (isNeeded && this.treeBackup) {
+      Object.assign(this, this.treeBackup);
+    }
+    this.treeBackup = undefined;
+  }
+
+  resetOutOfPlace(): void {
+    this.oTreeState.resetOutOfPlace();
+  }
+
+  private describe(): string {
+    return this.getDownloadUrl('');
+  }
+
+  private prepareGrandTotal(total: Entity): Entity {
+    const { oAggregation: aggregation } = this;
+    if (aggregation['grandTotal like 1.84']) {
+      nodes.removeZT5grand__(total);
+    }
+    const properties = _AggregationHelper.getAllProperties(aggregation);
+    nodes.setAnnotations(total, true, true, 0, properties);
+    if (aggregation.grandTotalAtBottomOnly === false) {
+      const { [IS_EXPANDED]: _isExpanded, ...copy } = total;
+      _Helper.setPrivateAnnotation(copy, 'predicate', '($isTotal=true)');
+      _Helper.setPrivateAnnotation(total, 'copy', copy);
+    }
+    _Helper.setPrivateAnnotation(total, 'predicate', '()');
+    return total;
+  }
+}
+export default _AggregationCache;
+
+function isWhole({ createInPlace, expandTo = 1 }: Aggregation): boolean {
+  return expandTo >= Number.MAX_SAFE_INTEGER || !!createInPlace;
+}
+
+function createCountPromise(): CountPromise {
+  let resolveCount: ((count: number) => void) | undefined;
+  const promise: CountPromise = new SyncPromise<number>((resolve) => {
+    resolveCount = resolve;
+  });
+  promise.$resolve = resolveCount;
+  return promise;
+}

@@ -1,0 +1,366 @@
+/** Creates, deletes and moves nodes, and keeps the places right that the client knows of the others. */
+import { SyncPromise } from '../../../../../base/SyncPromise.ts';
+import type { _AggregationCache } from '../_AggregationCache.ts';
+import type { _GroupLock } from '../_GroupLock.ts';
+import _Helper from '../_Helper.ts';
+import type { CollectionCache } from '../cache/CollectionCache.ts';
+import type { NewEntity } from '../cache/Creation.ts';
+import type { DeletionCallback } from '../cache/deleteEntity.ts';
+import positions from '../cache/positions.ts';
+import type { Entity } from '../cache/types.ts';
+import clientAnnotations from '../clientAnnotations.ts';
+import expansion from './expansion.ts';
+import flatList from './flatList.ts';
+import nodes from './nodes.ts';
+
+const { IS_EXPANDED, LEVEL } = clientAnnotations;
+
+export interface NodeMove {
+  /** Canonical paths without leading "/". */
+  child: string;
+  /** Null makes the node a root. */
+  parent: string | null;
+  /** Null places it last; absent leaves that to the service. */
+  sibling?: string | null;
+  /** The path in the list, which the action on the order wants. */
+  ownPath?: string;
+}
+
+const treeChanges = {
+  /** The node comes directly below its parent, which is expanded for that. */
+  create(
+    cache: _AggregationCache,
+    groupLock: _GroupLock,
+    newEntity: NewEntity,
+  ): SyncPromise<Entity> {
+    const { aElements, oAggregation, oFirstLevel, oTreeState } = cache;
+    const { initialData, transientPredicate, onCancel, onError, onSubmit } = newEntity;
+    const parentPath: string | undefined = initialData?.[clientAnnotations.PARENT_NODE]?.getPath();
+    const parentPredicate = parentPath?.slice(_Helper.getPredicateIndex(parentPath));
+    const parent: Entity | undefined = aElements.$byPredicate![parentPredicate ?? ''];
+    if (parentPredicate && !parent) {
+      throw new Error(`Not in the list: ${parentPredicate}`);
+    }
+    if (parent?.[IS_EXPANDED] === false) {
+      throw new Error(`Unsupported collapsed parent: ${parentPredicate}`);
+    }
+
+    const binding = `${oAggregation.$ParentNavigationProperty}@odata.bind`;
+    const body = parent
+      ? { ...initialData, [binding]: cache.sResourcePath + parentPredicate }
+      : initialData;
+    const wasLeaf = !!parent && !(IS_EXPANDED in parent);
+    const owner = parent && !cache.holdsBelow(parent) ? getOwnCache(cache, parent) : oFirstLevel;
+    let isPending = false;
+    const land = () => {
+      if (isPending) {
+        isPending = false;
+        cache.removePendingRequest();
+      }
+    };
+
+    const creation = owner.create(
+      groupLock,
+      newEntity.postPath,
+      '',
+      transientPredicate,
+      body,
+      false,
+      (error) => {
+        land();
+        onError?.(error);
+      },
+      () => {
+        isPending = true;
+        cache.addPendingRequest();
+        onSubmit?.();
+      },
+      () => {
+        remove(cache, aElements.$byPredicate![transientPredicate]!);
+        if (wasLeaf) {
+          expansion.makeLeaf(cache, parent);
+        }
+        onCancel?.();
+      },
+    );
+    const node: Entity = owner.aElements.$byPredicate![transientPredicate]!;
+    delete node[binding];
+    node[LEVEL] = parent ? parent[LEVEL] + 1 : 1;
+    _Helper.setPrivateAnnotation(node, 'parent', owner);
+    aElements.splice(parent ? aElements.indexOf(parent) + 1 : 0, 0, node);
+    aElements.$byPredicate![transientPredicate] = node;
+    if (aElements.$count !== undefined) {
+      aElements.$count += 1;
+    }
+    if (wasLeaf) {
+      cache.updateNode(parent, { [IS_EXPANDED]: true });
+      oTreeState.expand(parent);
+    }
+
+    return creation
+      .then((entity) => {
+        const predicate = nodes.getPredicate(entity);
+        cache.giveKey(transientPredicate, predicate);
+        aElements.$byPredicate![predicate] = entity;
+        if (!oAggregation.createInPlace) {
+          oTreeState.setOutOfPlace(entity, parent);
+        }
+        _Helper.fireChanges(cache.mChangeListeners, predicate, entity);
+        return cache.countAgain(groupLock).then(() => entity);
+      })
+      .finally(land);
+  },
+
+  /** What lies below the node goes with it. It stays in view until the service has deleted it. */
+  delete(
+    cache: _AggregationCache,
+    groupLock: _GroupLock | null,
+    editUrl: string | undefined,
+    path: string,
+    callback?: DeletionCallback,
+  ): SyncPromise<void> {
+    const { aElements, oFirstLevel, oTreeState, sResourcePath } = cache;
+    const start = Number.parseInt(path, 10);
+    if (Number.isNaN(start)) {
+      throw new Error(`Unsupported kept-alive entity: ${sResourcePath}${path}`);
+    }
+    const node: Entity = aElements[start];
+    const predicate = nodes.getPredicate(node);
+    const parent = nodes.getParentCache(node);
+    if (node[IS_EXPANDED]) {
+      throw new Error(`Unsupported expanded node: ${sResourcePath}${predicate}`);
+    }
+    if (node[clientAnnotations.IS_TRANSIENT]) {
+      const transientPredicate: string = _Helper.getPrivateAnnotation(node, 'transientPredicate');
+      return parent._delete(groupLock, editUrl, transientPredicate);
+    }
+
+    // nobody knows yet where the rows will be that are read meanwhile
+    cache.addPendingRequest();
+    let isSent = false;
+    const request = cache.oRequestor.request(
+      'DELETE',
+      editUrl + cache.getCustomQuery(),
+      groupLock!,
+      { 'If-Match': node },
+      undefined,
+      () => {
+        isSent = true;
+        parent.addPendingRequest();
+      },
+      undefined,
+      undefined,
+      sResourcePath + predicate,
+    );
+    return SyncPromise.resolve(request)
+      .catch((error: any) => {
+        // somebody else has deleted it
+        if (error.status !== 404) {
+          throw error;
+        }
+      })
+      .then(() => {
+        for (const read of parent.aReadRequests) {
+          read.isOutdated = true;
+        }
+        oTreeState.delete(node);
+        const index = aElements.indexOf(node);
+        const below = nodes.countBelow(node);
+        removeFrom(parent, node, below);
+        if (index < 0) {
+          return undefined;
+        }
+
+        if (parent === oFirstLevel) {
+          treeChanges.adjustDescendantCount(cache, node, index, -(below + 1));
+        }
+        treeChanges.shiftRank(cache, index, -(below + 1));
+        const above = aElements[index - 1];
+        remove(cache, node);
+        if (parent !== oFirstLevel && parent.aElements.$count === 0) {
+          expansion.makeLeaf(cache, above);
+        }
+        callback?.(index, -1);
+        return undefined;
+      })
+      .finally(() => {
+        if (isSent) {
+          parent.removePendingRequest();
+        }
+        cache.removePendingRequest();
+      })
+      .then(() => cache.countAgain(groupLock!));
+  },
+
+  /**
+   * The service alone knows where the node is then, so the tree has to be read again. The answer tells where the child
+   * and the sibling are after that.
+   */
+  move(
+    cache: _AggregationCache,
+    groupLock: _GroupLock,
+    { child, parent, sibling, ownPath }: NodeMove,
+  ): SyncPromise<() => (number | undefined)[]> {
+    const { aElements, oAggregation, oRequestor, oTreeState } = cache;
+    const { $byPredicate = {} } = aElements;
+    const predicateOf = (path: string) => path.slice(_Helper.getPredicateIndex(path));
+    const node: Entity = $byPredicate[predicateOf(child)]!;
+    const newParent: Entity | null = parent === null ? null : $byPredicate[predicateOf(parent)]!;
+    const action = oAggregation.$Actions?.ChangeNextSiblingAction;
+    if (sibling !== undefined && !action) {
+      throw new Error(`The service cannot order the nodes of ${cache.sResourcePath}`);
+    }
+
+    const restore = oTreeState.remember();
+    oTreeState.deleteOutOfPlace(nodes.getPredicate(node));
+    if (newParent && !newParent[IS_EXPANDED]) {
+      oTreeState.expand(newParent);
+    }
+    const requests = [
+      oRequestor.request(
+        'PATCH',
+        child + cache.getCustomQuery(),
+        groupLock,
+        { 'If-Match': node, Prefer: 'return=minimal' },
+        { [`${oAggregation.$ParentNavigationProperty}@odata.bind`]: parent },
+      ),
+    ];
+    if (sibling !== undefined) {
+      const next = sibling === null ? null : $byPredicate[predicateOf(sibling)]!;
+      requests.push(
+        oRequestor.request(
+          'POST',
+          `${ownPath}/${action}${cache.getCustomQuery()}`,
+          groupLock.getUnlockedCopy(),
+          { 'If-Match': node },
+          { NextSibling: next && keysOf(cache, next) },
+        ),
+      );
+    }
+    const rank = cache.requestRank(node, groupLock.getUnlockedCopy());
+
+    return SyncPromise.all([rank, ...requests]).then(
+      ([childRank]) =>
+        () => [
+          toIndex(flatList.findIndex(cache, childRank)),
+          sibling
+            ? toIndex(cache.aElements.indexOf(cache.aElements.$byPredicate![predicateOf(sibling)]))
+            : undefined,
+        ],
+      (error) => {
+        restore();
+        throw error;
+      },
+    );
+  },
+
+  // places and numbers
+
+  /** Of all nodes above the one at the index, which belongs to the first level. */
+  adjustDescendantCount(
+    cache: _AggregationCache,
+    node: Entity,
+    index: number,
+    difference: number,
+  ): void {
+    const { aElements } = cache;
+    let level: number = node[LEVEL];
+    let current = index;
+    let isOpen = false;
+
+    for (let next = index - 1; next >= 0 && level > 1; next--) {
+      const row: Entity = aElements[next];
+      if (row[LEVEL] === 0) {
+        isOpen = true;
+      } else if (row[LEVEL] < level) {
+        if (!isOpen || cache.isAncestorOf(next, current)) {
+          const count = nodes.countBelow(row) + difference;
+          _Helper.setPrivateAnnotation(row, 'descendants', count);
+          if (count === 0) {
+            expansion.makeLeaf(cache, row);
+          }
+          current = next;
+          isOpen = false;
+        }
+        level = row[LEVEL];
+      }
+    }
+  },
+
+  /** Of the rows behind the one at the index, in the same cache. */
+  shiftRank(cache: _AggregationCache, index: number, difference: number): void {
+    const { aElements, oFirstLevel } = cache;
+    const node: Entity = aElements[index];
+    const rank = nodes.getRank(node);
+    const parent = nodes.getParentCache(node);
+    if (rank === undefined) {
+      return;
+    }
+
+    const isFirstLevel = parent === oFirstLevel;
+    for (let next = isFirstLevel ? 0 : index + 1; next < aElements.length; next++) {
+      const row: Entity = aElements[next];
+      const rowRank = nodes.getRank(row);
+      if (!isFirstLevel && row[LEVEL] < node[LEVEL]) {
+        break;
+      }
+      if (
+        row !== node &&
+        nodes.getParentCache(row) === parent &&
+        rowRank !== undefined &&
+        rowRank >= rank
+      ) {
+        _Helper.setPrivateAnnotation(row, 'rank', rowRank + difference);
+      }
+    }
+  },
+};
+export default treeChanges;
+
+/** For the children of the node alone. A leaf is known to have none. */
+function getOwnCache(cache: _AggregationCache, node: Entity): CollectionCache {
+  let own = _Helper.getPrivateAnnotation<CollectionCache | undefined>(node, 'cache');
+  if (!own) {
+    own = cache.createGroupLevelCache(node);
+    own.setPersistedCollection([]);
+    _Helper.setPrivateAnnotation(node, 'cache', own);
+  }
+  return own;
+}
+
+function keysOf(cache: _AggregationCache, node: Entity): Entity {
+  const paths = _Helper.getKeyPaths(cache.getTypes()[cache.sMetaPath]);
+  return _Helper.merge(
+    {},
+    ...paths.map((path) => _Helper.makeUpdateData(path.split('/'), _Helper.drillDown(node, path))),
+  );
+}
+
+function toIndex(index: number): number | undefined {
+  return index < 0 ? undefined : index;
+}
+
+/** Out of the list that is shown. */
+function remove({ aElements }: _AggregationCache, node: Entity): void {
+  const index = aElements.indexOf(node);
+  const { $byPredicate = {} } = aElements;
+  delete $byPredicate[_Helper.getPrivateAnnotation(node, 'predicate', '')];
+  delete $byPredicate[_Helper.getPrivateAnnotation(node, 'transientPredicate', '')];
+  if (index >= 0) {
+    aElements.splice(index, 1);
+    aElements.$count! -= 1;
+  }
+}
+
+/** Out of its own cache, with what that has below it. */
+function removeFrom(parent: CollectionCache, node: Entity, below: number): void {
+  const rank = nodes.getRank(node);
+  const { $created = 0 } = parent.aElements;
+  const index =
+    rank === undefined
+      ? positions.getElementIndex(parent.aElements, nodes.getPredicate(node))
+      : rank + $created;
+  for (let count = 0; count <= below; count++) {
+    parent.removeElement(index);
+  }
+}

@@ -1,0 +1,316 @@
+/**
+ * A list of rows that have others below them. Expanding makes room in the array of contexts, collapsing takes them
+ * out; the cache knows the tree, and both always agree on what stands where.
+ */
+import { SyncPromise } from '../../../../base/SyncPromise.ts';
+import type { Context } from '../Context.ts';
+import type { _AggregationCache } from '../lib/_AggregationCache.ts';
+import { _GroupLock } from '../lib/_GroupLock.ts';
+import _Helper from '../lib/_Helper.ts';
+import clientAnnotations from '../lib/clientAnnotations.ts';
+import type { ODataListBinding } from '../ODataListBinding.ts';
+
+const { LEVEL } = clientAnnotations;
+
+type Found = Context | null | undefined;
+
+const tree = {
+  expand(
+    binding: ODataListBinding,
+    node: Context,
+    levels: number,
+    isSilent = false,
+  ): SyncPromise<unknown> {
+    binding.checkSuspended();
+    checkInList(binding, node, 'Not currently part of the hierarchy: ');
+    if (levels > 1) {
+      checkHierarchy(binding);
+    }
+    let isRequested = false;
+    const received = (parameters: Record<string, unknown>) => {
+      if (isRequested) {
+        binding.fireDataReceived(parameters);
+      }
+    };
+
+    const cache = cacheOf(binding);
+    const restoreState = cache.oTreeState.remember();
+    return cache
+      .expand(binding.lockGroup(), predicateOf(binding, node), levels, () => {
+        isRequested = true;
+        binding.fireDataRequested();
+      })
+      .then(
+        (count) => {
+          if (count < 0) {
+            return readAgain(binding).catch((error) => {
+              restoreState();
+              throw error;
+            });
+          }
+          if (count > 0) {
+            binding.insertGap(node.getModelIndex()!, count);
+            if (!isSilent) {
+              binding._fireChange({ reason: 'Change' });
+            }
+          }
+          received({});
+          return undefined;
+        },
+        (error) => {
+          received({ error });
+          if (levels > 1) {
+            // the node has been collapsed for it
+            binding._fireChange({ reason: 'Change' });
+          }
+          throw error;
+        },
+      );
+  },
+
+  collapse(
+    binding: ODataListBinding,
+    node: Context,
+    all = false,
+    isSilent = false,
+    knownCount?: number,
+  ): void {
+    binding.checkSuspended();
+    checkInList(binding, node, 'Not currently part of the hierarchy: ');
+    if (all) {
+      checkHierarchy(binding);
+    }
+    const count =
+      knownCount ??
+      cacheOf(binding).collapse(
+        predicateOf(binding, node),
+        all ? binding.lockGroup() : undefined,
+        isSilent,
+      );
+    if (count === 0) {
+      return;
+    }
+
+    const { aContexts: contexts, mPreviousContextsByPath: previous } = binding;
+    const index = node.getModelIndex()!;
+    for (const context of contexts.splice(index + 1, count)) {
+      if (context) {
+        previous[context.getPath()] = context;
+      }
+    }
+    binding.renumberContexts();
+    binding.iMaxLength -= count;
+    if (!isSilent) {
+      binding._fireChange({ reason: 'Change' });
+    }
+  },
+
+  insertGap(binding: ODataListBinding, index: number, count: number): void {
+    const { aContexts: contexts } = binding;
+    if (index >= contexts.length) {
+      throw new Error(`Array index out of bounds: ${index}`);
+    }
+    const behind = contexts.splice(index + 1);
+    contexts.length += count;
+    for (const context of behind) {
+      contexts.push(context);
+    }
+    binding.renumberContexts();
+    binding.iMaxLength += count;
+  },
+
+  isAncestorOf(binding: ODataListBinding, ancestor: Context, descendant?: Context | null): boolean {
+    checkHierarchy(binding);
+    if (!descendant) {
+      return false;
+    }
+    for (const context of [ancestor, descendant]) {
+      checkInList(binding, context, 'Not currently part of a recursive hierarchy: ');
+    }
+    return cacheOf(binding).isAncestorOf(ancestor.getModelIndex()!, descendant.getModelIndex()!);
+  },
+
+  /** Null for a root; nothing where only a request could tell. */
+  fetchOrGetParent(
+    binding: ODataListBinding,
+    node: Context,
+    allowsRequest = false,
+  ): Found | SyncPromise<Found> {
+    checkHierarchy(binding);
+    checkInList(binding, node, 'Not currently part of a recursive hierarchy: ');
+    const cache = cacheOf(binding);
+    const nodeIndex = node.getModelIndex()!;
+    const index = cache.getParentIndex(nodeIndex);
+
+    if (index === -1) {
+      return null;
+    }
+    if (!allowsRequest) {
+      return index === undefined ? undefined : binding.aContexts[index];
+    }
+    const parentIndex =
+      index === undefined
+        ? cache.fetchParentIndex(nodeIndex, binding.lockGroup())
+        : SyncPromise.resolve(index);
+    return parentIndex.then((found) => requestContext(binding, found));
+  },
+
+  fetchOrGetSibling(
+    binding: ODataListBinding,
+    node: Context,
+    offset = 1,
+    allowsRequest = false,
+  ): Found | Promise<Found> {
+    checkHierarchy(binding);
+    if (offset !== 1 && offset !== -1) {
+      throw new Error(`Unsupported offset: ${offset}`);
+    }
+    if (node.isDeleted() || node.isTransient() || !isInList(binding, node)) {
+      throw new Error(`Unsupported context: ${node}`);
+    }
+    binding.checkSuspended();
+    const cache = cacheOf(binding);
+    const nodeIndex = node.getModelIndex()!;
+    if (isCreated(node)) {
+      return offset < 0 ? null : findBehindCreated(binding, node, allowsRequest);
+    }
+
+    const index = cache.getSiblingIndex(nodeIndex, offset);
+    if (index === undefined) {
+      return allowsRequest
+        ? Promise.resolve(cache.requestSiblingIndex(nodeIndex, offset, binding.lockGroup())).then(
+            (found) => (found < 0 ? null : requestContext(binding, found)),
+          )
+        : undefined;
+    }
+    if (index < 0) {
+      return null;
+    }
+    binding.fetchContexts(index, 1, 0, _GroupLock.$cached).caught();
+    return binding.aContexts[index];
+  },
+
+  move(
+    binding: ODataListBinding,
+    child: Context,
+    parent: Context | null | undefined,
+    nextSibling?: Context | null,
+  ): SyncPromise<unknown> {
+    checkHierarchy(binding);
+    binding.checkSuspended();
+    if (parent === undefined) {
+      throw new Error(`Cannot move ${child} without a parent`);
+    }
+    // these may throw, and a lock that is left keeps its group from ever being sent
+    const pathOf = (context: Context | null) =>
+      context === null ? null : context.getCanonicalPath().slice(1);
+    const move = {
+      child: pathOf(child)!,
+      parent: pathOf(parent),
+      ...(nextSibling !== undefined && {
+        sibling: pathOf(nextSibling),
+        ownPath: child.getPath().slice(1),
+      }),
+    };
+    const groupId = binding.getUpdateGroupId();
+    const groupLock = binding.lockGroup(groupId, true, true);
+
+    let moving: SyncPromise<() => (number | undefined)[]>;
+    try {
+      moving = cacheOf(binding).move(groupLock, move);
+    } catch (error) {
+      groupLock.unlock(true);
+      throw error;
+    }
+    return SyncPromise.all([moving, readAgain(binding, groupId)]).then(([getIndexes]) => {
+      const [childIndex, siblingIndex] = getIndexes();
+      if (nextSibling?.isEffectivelyKeptAlive()) {
+        nextSibling.iIndex = siblingIndex;
+      }
+      return childIndex === undefined ? undefined : keepInList(binding, child, childIndex);
+    });
+  },
+};
+export default tree;
+
+function cacheOf(binding: ODataListBinding): _AggregationCache {
+  return binding.oCache as unknown as _AggregationCache;
+}
+
+function predicateOf(binding: ODataListBinding, node: Context): string {
+  return _Helper.getRelativePath(node.getPath(), binding.oHeaderContext!.getPath())!;
+}
+
+function isInList(binding: ODataListBinding, node: Context): boolean {
+  const index = node.getModelIndex();
+  return index !== undefined && binding.aContexts[index] === node;
+}
+
+function checkInList(binding: ODataListBinding, node: Context, message: string): void {
+  if (!isInList(binding, node)) {
+    throw new Error(message + node);
+  }
+}
+
+function checkHierarchy({ mParameters }: ODataListBinding): void {
+  if (!mParameters.$$aggregation?.hierarchyQualifier) {
+    throw new Error('Missing recursive hierarchy');
+  }
+}
+
+/** Whether the client has put the node in front of its siblings. */
+function isCreated(node: Context): boolean {
+  return clientAnnotations.IS_TRANSIENT in (node.getValue() ?? {});
+}
+
+/** Also where nobody shows the list, as what is expanded must be in the cache. */
+function readAgain(binding: ODataListBinding, groupId?: string): SyncPromise<unknown> {
+  return binding.iCurrentEnd === 0
+    ? binding.refreshInternal('', groupId, false, true)
+    : binding.requestSideEffects(groupId ?? binding.getGroupId(), ['']);
+}
+
+function requestContext(binding: ODataListBinding, index: number): Promise<Found> {
+  return binding.requestContexts(index, 1).then(([context]) => context);
+}
+
+function findBehindCreated(
+  binding: ODataListBinding,
+  node: Context,
+  allowsRequest: boolean,
+): Found | Promise<Found> {
+  const cache = cacheOf(binding);
+  const parentIndex = cache.getParentIndex(node.getModelIndex()!) ?? -1;
+  const parent = binding.aContexts[parentIndex];
+  if (parent && isCreated(parent)) {
+    return null;
+  }
+  const [index, isPlaceholder, level] = cache.get1stInPlaceChildIndex(parentIndex);
+  if (index < 0) {
+    return null;
+  }
+  if (!isPlaceholder) {
+    binding.fetchContexts(index, 1, 0, _GroupLock.$cached).caught();
+    return binding.aContexts[index];
+  }
+  return allowsRequest
+    ? requestContext(binding, index).then((found) =>
+        found?.getProperty(LEVEL) === level ? found : null,
+      )
+    : undefined;
+}
+
+/** Who has moved the node goes on with its context, wherever the node is now. */
+function keepInList(
+  binding: ODataListBinding,
+  child: Context,
+  index: number,
+): SyncPromise<unknown> | undefined {
+  if (!child.oModel || binding.aContexts[index] === child) {
+    return undefined;
+  }
+  delete binding.mPreviousContextsByPath[child.getPath()];
+  binding.aContexts[index] = child;
+  child.iIndex = index;
+  return binding.fetchContexts(index, 1, 0).then(() => child.checkUpdateInternal());
+}
