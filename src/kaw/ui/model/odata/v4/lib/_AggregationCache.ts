@@ -18,7 +18,6 @@ import relatives from './aggregation/relatives.ts';
 import { TreeState } from './aggregation/TreeState.ts';
 import treeChanges, { type NodeMove } from './aggregation/treeChanges.ts';
 import { CollectionCache } from './cache/CollectionCache.ts';
-import type { DeletionCallback } from './cache/deleteEntity.ts';
 import { ListCache } from './cache/ListCache.ts';
 import type { ChangeListener, Entity, EntityList, Requestor } from './cache/types.ts';
 import clientAnnotations from './clientAnnotations.ts';
@@ -413,31 +412,13 @@ export class _AggregationCache extends Base {
 
   // changing the tree
 
-  override create(
-    groupLock: _GroupLock,
-    postPath: string | PromiseLike<string>,
-    path: string,
-    transientPredicate: string,
-    initialData?: Entity,
-    isAtEnd?: boolean,
-    onError?: (error: Error) => void,
-    onSubmit?: () => void,
-    onCancel?: () => void,
-  ): SyncPromise<Entity> {
+  override create(...creation: Parameters<ListCache['create']>): SyncPromise<Entity> {
+    const [groupLock, postPath, path, transientPredicate, initialData, , ...callbacks] = creation;
     if (path !== '') {
-      return super.create(
-        groupLock,
-        postPath,
-        path,
-        transientPredicate,
-        initialData,
-        isAtEnd,
-        onError,
-        onSubmit,
-        onCancel,
-      );
+      return super.create(...creation);
     }
-    const newEntity = {
+    const [onError, onSubmit, onCancel] = callbacks;
+    return treeChanges.create(this, groupLock, {
       postPath,
       path,
       transientPredicate,
@@ -445,19 +426,13 @@ export class _AggregationCache extends Base {
       onError,
       onSubmit,
       onCancel,
-    };
-    return treeChanges.create(this, groupLock, newEntity);
+    });
   }
 
-  override _delete(
-    groupLock: _GroupLock | null,
-    editUrl: string | undefined,
-    path: string,
-    etagEntity?: Entity | null,
-    callback?: DeletionCallback,
-  ): SyncPromise<void> {
+  override _delete(...deletion: Parameters<ListCache['_delete']>): SyncPromise<void> {
+    const [groupLock, editUrl, path, , callback] = deletion;
     return path.includes('/')
-      ? super._delete(groupLock, editUrl, path, etagEntity, callback)
+      ? super._delete(...deletion)
       : treeChanges.delete(this, groupLock, editUrl, path, callback);
   }
 
