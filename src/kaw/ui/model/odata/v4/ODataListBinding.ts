@@ -94,6 +94,8 @@ export class ODataListBinding
   iCurrentBegin = 0;
   iCurrentEnd = 0;
   aPreviousData: string[] | null = null;
+  /** For which the control has had to wait. */
+  oLatestRead: SyncPromise<unknown> | undefined;
   /** Why the control will ask again. */
   sChangeReason: ChangeReason | 'AddVirtualContext' | undefined;
   /** Given to the control for a template. */
@@ -181,7 +183,12 @@ export class ODataListBinding
 
     this.reset(undefined, true);
     this.resetKeepAlive();
-    this.isTemplatePhase = false;
+    if (this.isTemplatePhase) {
+      // nobody knows yet what the rows need
+      this.isTemplatePhase = false;
+      this.sChangeReason = 'AddVirtualContext';
+      this.mCanUseCachePromiseByChildPath = Object.create(null);
+    }
     this.storeContext(context);
     this.fetchCache(context);
     if (context) {

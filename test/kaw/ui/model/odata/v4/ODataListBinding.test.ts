@@ -272,6 +272,15 @@ describe('a created row', () => {
     ]);
   });
 
+  it('is empty where nothing was entered, and nobody complains', async () => {
+    const { model, list, viewer } = await open(1, { $select: 'ID,Note' });
+    const log = muteErrors();
+    list.create({}, true);
+    const note = model.bindProperty('Note', viewer.contexts[0]).initialize();
+    await platform.flush();
+    expect([note.getValue(), log.mock.calls]).toEqual([undefined, []]);
+  });
+
   it('that is deleted before it is sent never was', async () => {
     const { list, urls, viewer } = await open(1);
     urls();

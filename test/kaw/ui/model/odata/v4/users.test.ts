@@ -78,6 +78,26 @@ describe('a list', () => {
     list.destroy();
   });
 
+  it('shows each page as a whole, however early the server ends its own', async () => {
+    const { model, store } = open(12);
+    store.maxPageSize = 4;
+    const list = new List({
+      models: model,
+      growing: true,
+      growingThreshold: 5,
+      items: { path: '/Orders', template: new StandardListItem({ title: '{ID}' }) },
+    }).placeAt('content');
+    await platform.flush();
+    const lengths = [list.getItems().length];
+    for (let page = 1; page < 3; page++) {
+      list._oGrowingDelegate!.requestNewPage();
+      await platform.flush();
+      lengths.push(list.getItems().length);
+    }
+    expect(lengths).toEqual([5, 10, 12]);
+    list.destroy();
+  });
+
   it('that is grouped reads what it is grouped by', async () => {
     const { model } = open(3);
     const template = new StandardListItem({ title: '{Note}' });
@@ -156,6 +176,22 @@ it('an input shows a property, and changes it', async () => {
   expect(store.orders[1]).toMatchObject({ ID: '2', Note: 'New' });
   expect(urls()).toEqual(["GET Orders('2')?$select=ID,Note", "PATCH Orders('2')"]);
   input.destroy();
+});
+
+it('an entity that takes the place of another before anything was read comes as completely', async () => {
+  const { model, urls } = open(2);
+  const list = new List({
+    items: { path: 'Items', template: new StandardListItem({ title: '{Text}' }) },
+  });
+  const page = new VBox({ models: model, items: [list] }).placeAt('content');
+  page.bindObject({ path: "/Orders('1')" });
+  page.bindObject({ path: "/Orders('2')" });
+  await platform.flush();
+  expect([shown(), urls()]).toEqual([
+    'Item of 2',
+    ["GET Orders('2')?$select=ID&$expand=Items($select=ID,Text)"],
+  ]);
+  page.destroy();
 });
 
 it('details of a row are read when somebody looks at them, once', async () => {

@@ -51,6 +51,7 @@ const childNeeds = {
     }
 
     const basePath = binding.getBaseForPathReduction();
+    const bindingPath = binding.getResolvedPath()!;
     const decision = SyncPromise.resolve(childOptions as Options).then((options) => {
       const needs: Needs = {
         binding,
@@ -58,6 +59,7 @@ const childNeeds = {
         metaPath: _Helper.getMetaPath(childPath),
         options: (options as QueryOptions | undefined) ?? {},
         isProperty: !!isProperty,
+        bindingPath,
         resolvedPath,
         basePath,
       };
@@ -173,6 +175,8 @@ interface Needs {
   metaPath: string;
   options: QueryOptions;
   isProperty: boolean;
+  /** Where the binding was when it was asked; it may go to another context before the metadata are there. */
+  bindingPath: string;
   resolvedPath: string;
   basePath: string;
 }
@@ -207,7 +211,7 @@ function getOrMakeDecision(needs: Needs): SyncPromise<Decision> {
 }
 
 function decide(needs: Needs): SyncPromise<Decision> {
-  const { binding, context, metaPath, options, resolvedPath, basePath } = needs;
+  const { binding, context, metaPath, options, bindingPath, resolvedPath, basePath } = needs;
   const { oModel: model } = binding;
   const metaModel = model.getMetaModel();
   const fetchMetadata = (path: string) => metaModel.fetchObject(path);
@@ -230,7 +234,6 @@ function decide(needs: Needs): SyncPromise<Decision> {
   ]).then(([own, type, property]) => {
     const reducedPath = metaModel.getReducedPath(resolvedPath, basePath);
     const hasDetour = reducedPath !== resolvedPath;
-    const bindingPath = binding.getResolvedPath()!;
     if (!_Helper.hasPathPrefix(reducedPath, bindingPath)) {
       return askAbove(needs, reducedPath);
     }

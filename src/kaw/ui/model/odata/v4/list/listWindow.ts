@@ -84,16 +84,24 @@ function read(
     binding.fetchContexts(start, length, prefetchLength, undefined, isRefresh, onDataRequested),
   );
   const isPending = reading.isPending();
+  if (isPending) {
+    binding.oLatestRead = reading;
+  }
   reading
     .then(
-      (hasChanged) => {
+      (hasChanged): unknown => {
+        const { oLatestRead: latest } = binding;
         // a page that has brought nothing must not be asked for again and again
         if (isPending && (hasChanged || isRefresh || !isRequested)) {
           binding._fireChange({ reason: (reason as ChangeReason | undefined) ?? 'Change' });
         }
-        if (isRequested) {
-          binding.fireDataReceived({ data: {} }, isSilent);
+        if (!isRequested) {
+          return undefined;
         }
+        const finish = () => binding.fireDataReceived({ data: {} }, isSilent);
+        // where the server has ended a page early, the control asks for the rest of it and still waits
+        const { oLatestRead: next } = binding;
+        return next === latest ? finish() : next!.then(finish, finish);
       },
       (error) => {
         if (!error.canceled) {

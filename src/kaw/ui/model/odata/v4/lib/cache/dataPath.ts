@@ -85,13 +85,15 @@ function follow(walk: Walk, position: Position): any {
   }
 }
 
-/** What a cache of one entity holds counts even if its key is not known. */
+/** What a cache of one entity holds counts even if its key is not known; what is being created has none yet. */
 function isEntity(value: any, index: number): boolean {
   return (
     typeof value === 'object' &&
     value !== null &&
     !Array.isArray(value) &&
-    (index === 0 || _Helper.hasPrivateAnnotation(value, 'predicate'))
+    (index === 0 ||
+      _Helper.hasPrivateAnnotation(value, 'predicate') ||
+      value[IS_TRANSIENT] === true)
   );
 }
 
