@@ -94,6 +94,20 @@ export const filesOnDemand: FilesOnDemand = {
     ),
     needs: ['kaw/suite/ui/commons'],
   },
+  'kaw/suite/ui/commons/tiles': {
+    brings: [
+      ...['BulletChart', 'BulletChartData', 'ColumnData', 'ColumnMicroChart'],
+      ...['ColumnMicroChartLabel', 'ComparisonChart', 'ComparisonData', 'DeltaMicroChart'],
+      ...['DynamicContainer', 'GenericTile', 'HarveyBallMicroChart', 'HarveyBallMicroChartItem'],
+      ...['MicroAreaChart', 'MicroAreaChartItem', 'MicroAreaChartLabel', 'MicroAreaChartPoint'],
+      ...['NewsContent', 'NumericContent', 'TileContent', 'VunContent'],
+      ...[
+        ...['ChartTile', 'GenericTile2X2', 'InfoTile', 'KpiTile', 'LaunchTile'],
+        ...['MonitoringContent', 'MonitoringTile', 'NumericTile', 'TileContent2X2'],
+      ].flatMap((name) => [name, `${name}Renderer`]),
+    ].map((name) => `kaw/suite/ui/commons/${name}`),
+    needs: ['kaw/suite/ui/commons'],
+  },
   // what several families of business controls share
   'kaw/suite/ui/commons/shared': {
     brings: [

@@ -4,6 +4,9 @@ import type { SourceFile } from '../modules.ts';
 /** Managed classes by their registered names, which are the names of their modules with dots. */
 export type Classes = Map<string, ManagedMetadata>;
 
+/** An app's own library. Classes that stand on it exist only where the app is. */
+const APP_LIBRARY = 'kaw/suite/ui/microchart/';
+
 /** Runs the modules, on a runtime that has been started, and answers those that are managed classes. */
 export function findClasses(modules: SourceFile[]): Classes {
   const Managed = kaw.ui.requireSync<typeof ManagedMetadata>('kaw/ui/base/ManagedMetadata');
@@ -23,7 +26,10 @@ export function findClasses(modules: SourceFile[]): Classes {
         misnamed.set(name, module);
       }
     } catch (error) {
-      console.warn(`src/${module}.ts is left out: ${(error as Error).message}`);
+      const { message } = error as Error;
+      if (!message.includes(APP_LIBRARY)) {
+        console.warn(`src/${module}.ts is left out: ${message}`);
+      }
     }
   }
 

@@ -1,6 +1,6 @@
 /** The library of business controls, such as the timeline. It is loaded when a card needs it. */
 import type { ValueOf } from '../../../base/util/enumOf.ts';
-import '../../../m/library.ts';
+import mobileLibrary from '../../../m/library.ts';
 import declareLibrary from '../../../ui/core/lib/declareLibrary.ts';
 
 const settings = {
@@ -53,6 +53,12 @@ const library = declareLibrary(settings, {
     RenderType: ['Svg', 'Html'],
   },
   HeaderContainerView: ['Horizontal', 'Vertical'],
+  // those of older tiles that are handed on to controls of the mobile library
+  DeviationIndicator: mobileLibrary.DeviationIndicator,
+  InfoTileSize: mobileLibrary.Size,
+  InfoTileValueColor: mobileLibrary.ValueColor,
+  LoadState: mobileLibrary.LoadState,
+  InfoTileTextColor: ['Positive', 'Critical', 'Negative'],
   /** Where steps find no room in one line, they wrap or scroll. */
   MicroProcessFlowLayout: ['Wrap', 'Scrolling', 'ScrollingWithResizer'],
   /** How a line of a process flow looks beside the selected and the highlighted ones. */
@@ -104,6 +110,7 @@ const library = declareLibrary(settings, {
   TimelineFilterKind: ['Data', 'Time', 'Search', 'Range'],
   TimelineGroupType: ['None', 'Year', 'Quarter', 'Month', 'Week', 'Day'],
   TimelineScrollingFadeout: ['None', 'Area', 'AreaWithButtons'],
+  ValueStatus: ['Neutral', 'Positive', 'Critical', 'Negative'],
 });
 
 type Graph = typeof library.networkgraph;
@@ -111,13 +118,17 @@ export type ActionButtonPosition = ValueOf<Graph['ActionButtonPosition']>;
 export type ArrowOrientation = ValueOf<Graph['ArrowOrientation']>;
 export type ArrowPosition = ValueOf<Graph['ArrowPosition']>;
 export type CalculationBuilderItemKind = ValueOf<typeof library.CalculationBuilderItemKind>;
+export type DeviationIndicator = ValueOf<typeof library.DeviationIndicator>;
 export type FacetOverviewHeight = ValueOf<typeof library.FacetOverviewHeight>;
 export type HeaderCheckboxState = ValueOf<Graph['HeaderCheckboxState']>;
 export type ImageEditorContainerTool = ValueOf<typeof library.ImageEditorContainerTool>;
 export type ImageEditorContainerToolButton = ValueOf<typeof library.ImageEditorContainerToolButton>;
 export type ImageEditorMode = ValueOf<typeof library.ImageEditorMode>;
 export type ImageFormat = ValueOf<typeof library.ImageFormat>;
+export type InfoTileSize = ValueOf<typeof library.InfoTileSize>;
+export type InfoTileValueColor = ValueOf<typeof library.InfoTileValueColor>;
 export type LayoutRenderType = ValueOf<Graph['LayoutRenderType']>;
+export type LoadState = ValueOf<typeof library.LoadState>;
 export type NodePlacement = ValueOf<Graph['NodePlacement']>;
 export type Orientation = ValueOf<Graph['Orientation']>;
 export type ProcessFlowConnectionLabelState = ValueOf<

@@ -1,0 +1,5 @@
+import aliasMicroChart from './tiles/aliasMicroChart.ts';
+
+const BulletChart = aliasMicroChart('BulletChart', 'BulletMicroChart');
+
+export default BulletChart;

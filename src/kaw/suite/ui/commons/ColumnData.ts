@@ -1,0 +1,5 @@
+import aliasMicroChart from './tiles/aliasMicroChart.ts';
+
+const ColumnData = aliasMicroChart('ColumnData', 'ColumnMicroChartData');
+
+export default ColumnData;

@@ -1,0 +1,5 @@
+import aliasMicroChart from './tiles/aliasMicroChart.ts';
+
+const ColumnMicroChart = aliasMicroChart('ColumnMicroChart', 'ColumnMicroChart');
+
+export default ColumnMicroChart;

@@ -1,0 +1,5 @@
+import aliasMicroChart from './tiles/aliasMicroChart.ts';
+
+const ComparisonData = aliasMicroChart('ComparisonData', 'ComparisonMicroChartData');
+
+export default ComparisonData;

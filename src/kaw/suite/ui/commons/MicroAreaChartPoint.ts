@@ -1,0 +1,5 @@
+import aliasMicroChart from './tiles/aliasMicroChart.ts';
+
+const MicroAreaChartPoint = aliasMicroChart('MicroAreaChartPoint', 'AreaMicroChartPoint');
+
+export default MicroAreaChartPoint;
