@@ -1,0 +1,56 @@
+import type { NumericContent } from '../../../../m/NumericContent.ts';
+import { InfoTile } from '../InfoTile.ts';
+import type { InfoTileSize, LoadState } from '../library.ts';
+import type { MonitoringContent } from '../MonitoringContent.ts';
+
+/** A tile whose content keeps the value and all that goes with it. */
+export abstract class ValueTile extends InfoTile {
+  declare _valueContent: MonitoringContent | NumericContent;
+
+  abstract _createContent(): MonitoringContent | NumericContent;
+
+  override init(): void {
+    this._valueContent = this._createContent();
+    this.setContent(this._valueContent);
+    super.init();
+  }
+
+  getValue(): string | null {
+    return this._valueContent.getValue();
+  }
+
+  setValue(value: string | null | undefined): this {
+    this._valueContent.setValue(value);
+    return this;
+  }
+
+  getScale(): string | null {
+    return this._valueContent.getScale();
+  }
+
+  setScale(scale: string | null | undefined): this {
+    this._valueContent.setScale(scale);
+    return this;
+  }
+
+  override getSize(): InfoTileSize {
+    return this._valueContent.getSize();
+  }
+
+  override setSize(size: InfoTileSize | null | undefined): this {
+    this._valueContent.setSize(size);
+    return this;
+  }
+
+  override getState(): LoadState {
+    return this._valueContent.getState();
+  }
+
+  /** The tile shows the state, too, so both render. */
+  override setState(state: LoadState | null | undefined): this {
+    this.setProperty('state', state);
+    this._valueContent.setState(state);
+    return this;
+  }
+}
+export default ValueTile;
