@@ -234,12 +234,12 @@ export class ChartContent {
     const feeds = this._chart.feeds({ withMND: true });
     const isFed =
       ChartTypeUtil.isTable(type) || ChartTypeUtil.isGeo(type) || !FeedUtils.isEmptyFeeds(feeds);
-    const feed = () => {
+    const feed = (): boolean => {
       options.feeding = isFed ? view.buildFeedings(type, options.data, feeds) : undefined;
+      return view.acceptsData(options);
     };
 
-    feed();
-    if (!canShow(options, isFed) || !view.acceptsData(options)) {
+    if (!canShow(options, isFed) || !feed()) {
       options.data = IncompleteGhost.getDataset(type);
       feed();
     }
@@ -266,12 +266,17 @@ function feedsOf({ feeds }: VizOptions): FeedItem[] | undefined {
   return Array.isArray(feeds) ? feeds : feeds?.value;
 }
 
-/** A cross table can be shown before it is fed, if there is something in it. */
+/** A cross table can be shown before it is fed, if there is something in it. Only tables take plain data. */
 function canShow({ type, data }: ChartOptions, isFed: boolean): boolean {
   const isReal = !!data && !VizUtils.hasFakeData(data);
   if (ChartTypeUtil.isTable(type)) {
     return isReal;
   }
-  const isCrosstable = VizUtils.getDatasetType(data) === DatasetType.CrosstableDataset;
-  return isFed || (isReal && isCrosstable && !ChartTypeUtil.isEmptyData(type, data));
+  if (ChartTypeUtil.isGeo(type)) {
+    return true;
+  }
+  const kind = VizUtils.getDatasetType(data);
+  return isFed
+    ? kind !== DatasetType.RawDataset
+    : isReal && kind === DatasetType.CrosstableDataset && !ChartTypeUtil.isEmptyData(type, data);
 }

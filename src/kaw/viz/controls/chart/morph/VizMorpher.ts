@@ -61,7 +61,7 @@ export class VizMorpher {
     const time = typeof duration === 'number' ? duration : DEFAULT_DURATION;
     this.stop();
 
-    const shapes = ShapeCollector.getShapes(this._vizDiv[0]);
+    const shapes = collect(this._vizDiv[0]);
     const pairs = canMorph(shapes) ? this._pair(shapes) : [];
     if (pairs.length === 0) {
       shapes.empty();
@@ -165,6 +165,12 @@ function elementOf(element: HTMLElement | string): Wrapped {
   return typeof element === 'string'
     ? jQuery<HTMLElement>(element.startsWith('#') ? element : `#${element}`)
     : jQuery<HTMLElement>(element);
+}
+
+/** More data points than can move are not worth a copy. */
+function collect(chart: Element): VizShapesHolder {
+  const isDense = chart.querySelectorAll('.v-datapoint').length > MOST.all;
+  return isDense ? new VizShapesHolder() : ShapeCollector.getShapes(chart);
 }
 
 /** A chart of too many shapes would stutter. */

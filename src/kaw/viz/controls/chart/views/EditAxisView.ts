@@ -66,12 +66,13 @@ export class EditAxisView extends UIControl {
   /** For all value axes of the type, or for the named one. */
   override show(...given: [] | [chartType: string, properties: Tree, axisName?: string]): this {
     const { left = 0, top = 0 } = this._dom$.offset() ?? {};
+    // it is as wide as what it holds only once it stands apart
+    this._dialog$.css('position', 'absolute');
     jQuery(document.body).append(this._blockLayer$, this._dialog$);
     if (given.length > 0) {
       this._updateUI(...(given as [string, Tree, string?]));
     }
     this._dialog$.css({
-      position: 'absolute',
       left: left + ((this._dom$.width() ?? 0) - (this._dialog$.width() ?? 0)) / 2,
       top: top + ((this._dom$.height() ?? 0) - (this._dialog$.height() ?? 0)) / 2,
     });
