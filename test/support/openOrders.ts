@@ -1,4 +1,5 @@
 /** A V4 model over a small service of orders in memory, as applications use it. */
+import type { AnswerRecord } from '../../platform/Network.ts';
 import { ODataModel, type ODataModelSettings } from '../../src/kaw/ui/model/odata/v4/ODataModel.ts';
 import { EntityStore, type Row } from './EntityStore.ts';
 import { ODataService, type ServiceRequest } from './ODataService.ts';
@@ -34,6 +35,22 @@ const METADATA = `<edmx:Edmx Version="4.0" xmlns:edmx="http://docs.oasis-open.or
         <Property Name="ID" Type="Edm.String" Nullable="false"/>
         <Property Name="City" Type="Edm.String"/>
       </EntityType>
+      <Action Name="Approve" IsBound="true" EntitySetPath="_it">
+        <Parameter Name="_it" Type="example.Order"/>
+        <Parameter Name="Comment" Type="Edm.String"/>
+        <ReturnType Type="example.Order"/>
+      </Action>
+      <Action Name="Twice" IsBound="true"><Parameter Name="_it" Type="example.Order"/></Action>
+      <Action Name="Twice" IsBound="true">
+        <Parameter Name="_it" Type="example.Order"/>
+        <Parameter Name="Comment" Type="Edm.String"/>
+      </Action>
+      <Action Name="Clear"/>
+      <Function Name="Convert">
+        <Parameter Name="Amount" Type="Edm.Decimal"/>
+        <Parameter Name="To" Type="Edm.String"/>
+        <ReturnType Type="Edm.Decimal"/>
+      </Function>
       <ComplexType Name="Address"><Property Name="City" Type="Edm.String"/></ComplexType>
       <ComplexType Name="Message">
         <Property Name="code" Type="Edm.String"/>
@@ -47,6 +64,8 @@ const METADATA = `<edmx:Edmx Version="4.0" xmlns:edmx="http://docs.oasis-open.or
         </EntitySet>
         <EntitySet Name="Customers" EntityType="example.Customer"/>
         <Singleton Name="Me" Type="example.Customer"/>
+        <ActionImport Name="Clear" Action="example.Clear"/>
+        <FunctionImport Name="Convert" Function="example.Convert"/>
       </EntityContainer>
       <Annotations Target="example.Order">
         <Annotation Term="com.kaw.vocabularies.Common.v1.Messages" Path="Messages"/>
@@ -72,9 +91,12 @@ export function createRows(count: number): Row[] {
 export function openOrders(rows: Row[] | number, settings: Partial<ODataModelSettings> = {}) {
   const store = new EntityStore(typeof rows === 'number' ? createRows(rows) : rows);
   const failures: number[] = [];
+  const operations: Record<string, (request: ServiceRequest) => AnswerRecord> = {};
   const respond = (request: ServiceRequest) => {
     const status = failures.shift();
-    return status ? { status, json: { error: { message: 'Refused' } } } : store.respond(request);
+    const [, name = ''] = /(?:^|\/example\.)(\w+)(?:[(?][^/]*)?$/.exec(request.url) ?? [];
+    const answer = Object.hasOwn(operations, name) ? operations[name]! : store.respond;
+    return status ? { status, json: { error: { message: 'Refused' } } } : answer(request);
   };
   const service = new ODataService(ROOT, respond).listen('GET Orders');
   platform.network.answer(`${ROOT}$metadata`, { body: METADATA });
@@ -84,6 +106,8 @@ export function openOrders(rows: Row[] | number, settings: Partial<ODataModelSet
     service,
     /** The next requests fail with these states; 0 lets one pass. */
     failures,
+    /** What the service does when they are called, by name. */
+    operations,
     model: new ODataModel({ serviceUrl: ROOT, operationMode: 'Server', ...settings }),
     /** What was asked for since the last call. */
     urls: () =>

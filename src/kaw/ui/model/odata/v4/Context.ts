@@ -388,6 +388,11 @@ export class Context extends BaseContext {
     return changing.doSetProperty(this, path, value, groupLock ?? null, skipsRetry, isUpdating);
   }
 
+  /** Takes over what an operation has answered about the same entity. */
+  patch(data: Entity): void {
+    this.withCache((cache, path) => cache.patch(path, data), '', true).caught();
+  }
+
   /** With null as group the entity is forgotten here, and stays on the server. */
   delete(groupId?: string | null, doNotRequestCount?: boolean): Promise<void> {
     return deletion.delete(this, groupId, doNotRequestCount);

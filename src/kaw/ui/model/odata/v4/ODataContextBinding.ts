@@ -16,16 +16,26 @@ import { _Cache } from './lib/_Cache.ts';
 import { _GroupLock } from './lib/_GroupLock.ts';
 import _Helper from './lib/_Helper.ts';
 import type { SingleCache } from './lib/cache/SingleCache.ts';
-import type { ChangeListener, Entity } from './lib/cache/types.ts';
+import type { ChangeListener, ChangeListeners, Entity } from './lib/cache/types.ts';
 import type { QueryOptions } from './lib/queryOptions.ts';
 import type { ODataModel } from './ODataModel.ts';
 import withODataParentBinding, { type ODataParentBinding } from './ODataParentBinding.ts';
+import call, { type CallOptions, type ConfirmationCallback } from './operation/call.ts';
+import expandForDependents from './operation/expandForDependents.ts';
+import parameters from './operation/parameters.ts';
+import returnValue from './operation/returnValue.ts';
 
 /** The call of an operation, whose path ends with "(...)". */
 interface Operation {
   /** Absent before the first call, and when parameters have changed since. */
   bAction?: boolean;
+  /** Whether the answer tells through which entity the returned one is reached. */
+  bAdditionalQueryOptionsForRVC?: boolean;
+  /** By the paths of parameters. */
+  mChangeListeners: ChangeListeners;
   mParameters: Record<string, unknown>;
+  /** Of the last call. */
+  mRefreshParameters: Record<string, unknown>;
 }
 
 const COMPONENT = 'kaw.ui.model.odata.v4.ODataContextBinding';
@@ -60,7 +70,7 @@ export class ODataContextBinding extends withODataParentBinding(ContextBinding) 
     model: ODataModel,
     path: string,
     context?: MaybeContext,
-    parameters: BindingParameters = {},
+    given: BindingParameters = {},
   ) {
     super(model, path);
     if (path.endsWith('/')) {
@@ -71,13 +81,17 @@ export class ODataContextBinding extends withODataParentBinding(ContextBinding) 
       if (deferredIndex !== path.length - DEFERRED.length) {
         throw new Error(`The path must not continue after a deferred operation: ${path}`);
       }
-      this.oOperation = { mParameters: {} };
+      this.oOperation = {
+        mChangeListeners: Object.create(null) as ChangeListeners,
+        mParameters: {},
+        mRefreshParameters: {},
+      };
       if (!this.bRelative) {
         this.oParameterContext = Context.create(model, this, `${path}/$Parameter`);
       }
     }
 
-    const own = _Helper.clone(parameters);
+    const own = _Helper.clone(given);
     this.checkBindingParameters(own, PARAMETERS);
     this.sGroupId = own.$$groupId;
     this.bInheritExpandSelect = own.$$inheritExpandSelect;
@@ -158,10 +172,13 @@ export class ODataContextBinding extends withODataParentBinding(ContextBinding) 
 
   // parameters
 
-  override applyParameters(parameters: BindingParameters, reason?: ChangeReason | ''): void {
-    this.mQueryOptions = this.oModel.buildQueryOptions(parameters, true);
-    this.mParameters = parameters;
+  override applyParameters(next: BindingParameters, reason?: ChangeReason | ''): void {
+    this.mQueryOptions = this.oModel.buildQueryOptions(next, true);
+    this.mParameters = next;
     if (this.oOperation) {
+      if (this.oOperation.bAction === false) {
+        this.invoke().catch(this.oModel.getReporter());
+      }
       return;
     }
     if (this.isRootBindingSuspended()) {
@@ -233,14 +250,17 @@ export class ODataContextBinding extends withODataParentBinding(ContextBinding) 
       throw Object.assign(error, { canceled: 'noDebugLog' });
     }
     return this.fetchOwnCache(isCached).then((cache): any => {
-      const relativePath = cache ? this.getRelativePath(path) : undefined;
+      const relativePath = cache || this.oOperation ? this.getRelativePath(path) : undefined;
+      if (this.oOperation && relativePath !== undefined && parameters.isParameter(relativePath)) {
+        return parameters.read(this, relativePath, listener);
+      }
       if (cache && relativePath !== undefined) {
         return this.readCache(cache, relativePath, listener, isCached);
       }
-      if (this.oOperation) {
+      if (this.oOperation && relativePath !== undefined) {
         return undefined;
       }
-      if (!isCached) {
+      if (!isCached && !this.oOperation) {
         this.doFetchExpandSelectProperties();
       }
       return this.getParentContext()?.fetchValue(path, listener, isCached);
@@ -287,7 +307,7 @@ export class ODataContextBinding extends withODataParentBinding(ContextBinding) 
   ): SyncPromise<unknown> {
     const refreshDependents = () =>
       this.refreshDependentBindings(resourcePathPrefix, groupId, checksUpdate, keepsCacheOnError);
-    if (this.oOperation) {
+    if (this.oOperation && this.oOperation.bAction !== false) {
       return SyncPromise.resolve();
     }
     this.bHasFetchedExpandSelectProperties = false;
@@ -297,13 +317,17 @@ export class ODataContextBinding extends withODataParentBinding(ContextBinding) 
     }
 
     this.createReadGroupLock(groupId, this.isRoot());
-    return this.oCachePromise.then((cache) => {
+    return this.oCachePromise.then((cache): SyncPromise<unknown> => {
       const path = this.getResolvedPath();
       if (!this.oElementContext && path) {
         this.oElementContext = Context.create(this.oModel, this, path);
         if (!cache) {
           this._fireChange({ reason: 'Refresh' });
         }
+      }
+      if (this.oOperation) {
+        const groupLock = this.takeReadGroupLock() ?? this.lockGroup(groupId);
+        return SyncPromise.resolve(this._invoke(groupLock, this.oOperation.mRefreshParameters));
       }
       let refreshPromise: SyncPromise<unknown> | null | undefined = this.oRefreshPromise;
       if (cache && !refreshPromise) {
@@ -354,17 +378,94 @@ export class ODataContextBinding extends withODataParentBinding(ContextBinding) 
       }
     }
     return (
-      (context && this.refreshReturnValueContext?.(context, groupId, true)) ??
+      (context && this.refreshReturnValueContext(context, groupId, true)) ??
       this.refreshInternal('', groupId, true, true)
     );
   }
 
-  /** Of a binding that has called an operation. */
-  refreshReturnValueContext?(
+  // operations
+
+  /** Also what lies below the entity that the operation has answered. */
+  override getRelativePath(path: string): string | undefined {
+    const relativePath = super.getRelativePath(path);
+    return relativePath === undefined && this.oReturnValueContext
+      ? _Helper.getRelativePath(path, this.oReturnValueContext.getPath())
+      : relativePath;
+  }
+
+  setParameter(name: string, value: unknown): this {
+    parameters.set(this, name, value);
+    return this;
+  }
+
+  override doSetProperty(
+    path: string,
+    value: unknown,
+    groupLock?: _GroupLock | null,
+  ): SyncPromise<void> | undefined {
+    return parameters.change(this, path, value, groupLock);
+  }
+
+  /**
+   * Calls the operation with its parameters. An action that the service has warned about runs if the callback's
+   * promise says so. The answer has a context if it belongs to the set that the operation was called on; it can take
+   * the place of the entity there.
+   */
+  invoke(
+    groupId?: string,
+    ignoresETag?: boolean,
+    onStrictHandlingFailed?: ConfirmationCallback,
+    replacesParent?: boolean,
+  ): Promise<Context | undefined> {
+    this.checkSuspended();
+    _Helper.checkGroupId(groupId, false, true);
+    call.check(this, replacesParent);
+    return this._invoke(
+      this.lockGroup(groupId, true),
+      _Helper.publicClone(this.oOperation!.mParameters, true),
+      { ignoresETag, confirm: onStrictHandlingFailed, replacesParent },
+    );
+  }
+
+  _invoke(
+    groupLock: _GroupLock,
+    given: Record<string, unknown>,
+    options: CallOptions = {},
+  ): Promise<Context | undefined> {
+    return call.invoke(this, groupLock, given, options);
+  }
+
+  /** Until it is known what the binding above reads. */
+  ready2Inherit(): SyncPromise<unknown> {
+    const above = this.bInheritExpandSelect ? this.getParentContext()?.getBinding() : undefined;
+    return SyncPromise.resolve(above?.oCachePromise);
+  }
+
+  /** What the answer shall have; the path leads to its type. */
+  computeOperationQueryOptions(metaPath?: string): QueryOptions {
+    return {
+      ...this.oModel.mUriParameters,
+      ...(metaPath
+        ? expandForDependents(this, metaPath, this.getQueryOptionsFromParameters())
+        : this.getQueryOptionsFromParameters()),
+    };
+  }
+
+  /** Without cache the binding has nothing to show. */
+  useCache(cache: SingleCache | null, queryOptions?: QueryOptions): void {
+    this.oCache?.setActive(false);
+    this.oCache = cache;
+    this.oCachePromise = SyncPromise.resolve(cache) as SyncPromise<_Cache | null>;
+    this.mCacheQueryOptions = queryOptions;
+  }
+
+  refreshReturnValueContext(
     context: Context,
     groupId?: string,
     keepsCacheOnError?: boolean,
-  ): SyncPromise<unknown> | null;
+  ): SyncPromise<unknown> | null {
+    return returnValue.refresh(this, context, groupId, keepsCacheOnError);
+  }
 
   // deleting
 

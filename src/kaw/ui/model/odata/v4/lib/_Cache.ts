@@ -331,6 +331,16 @@ export abstract class _Cache extends CachedResource {
     });
   }
 
+  /** Fresh data of the entity; what the user is changing stays. */
+  patch(path: string, data: Entity): void {
+    const entity: Entity | undefined = this.getValue(path);
+    if (entity) {
+      const skipsNoData = true;
+      const { mChangeListeners: listeners } = this;
+      _Helper.updateSelected(listeners, path, entity, data, undefined, undefined, skipsNoData);
+    }
+  }
+
   /**
    * Adds an entity to a collection and sends it, as often as it takes. The promise ends with the saved
    * entity, or as canceled when the entity is deleted before.

@@ -1,0 +1,313 @@
+/** Calls an action or a function as the metadata of the service describe it. */
+import { SyncPromise } from '../../../../base/SyncPromise.ts';
+import type { Message } from '../../../../core/message/Message.ts';
+import { Context } from '../Context.ts';
+import { _Cache } from '../lib/_Cache.ts';
+import type { _GroupLock } from '../lib/_GroupLock.ts';
+import _Helper from '../lib/_Helper.ts';
+import type { PathCallback, StrictHandlingCallback } from '../lib/cache/SingleCache.ts';
+import type { Entity } from '../lib/cache/types.ts';
+import type { RequestError } from '../lib/helper/errors.ts';
+import type { Operation } from '../lib/helper/messages.ts';
+import type { ODataContextBinding } from '../ODataContextBinding.ts';
+import returnValue from './returnValue.ts';
+
+/** Of an overload, or of a navigation property that is read like a function. */
+export interface OperationMetadata extends Operation {
+  $EntitySetPath?: string;
+  $ReturnType?: { $Type: string; $isCollection?: boolean };
+  $Type?: string;
+  $isCollection?: boolean;
+}
+
+/** Asks whether an action shall run although the service has warned about it. */
+export type ConfirmationCallback = (messages: Message[]) => PromiseLike<boolean>;
+
+export interface CallOptions {
+  ignoresETag?: boolean;
+  confirm?: ConfirmationCallback;
+  replacesParent?: boolean;
+}
+
+const COMPONENT = 'kaw.ui.model.odata.v4.ODataContextBinding';
+
+const call = {
+  /** Throws at once for what can never be called. */
+  check(binding: ODataContextBinding, replacesParent = false): void {
+    const { oContext: context, sPath: path } = binding;
+    const resolvedPath = binding.getResolvedPath();
+    if (!binding.oOperation) {
+      throw new Error(`The binding must be deferred: ${path}`);
+    }
+    if (!binding.isRelative()) {
+      if (replacesParent) {
+        throw new Error('Cannot replace when operation is not relative');
+      }
+      return;
+    }
+
+    if (!resolvedPath || !context) {
+      throw new Error(`Unresolved binding: ${path}`);
+    }
+    const parent = context instanceof Context ? context : undefined;
+    if (parent?.isTransient()) {
+      throw new Error(`Invoke for transient context not allowed: ${resolvedPath}`);
+    }
+    if (context.getPath().includes('(...)')) {
+      throw new Error(`Nested deferred operation bindings not supported: ${resolvedPath}`);
+    }
+    if (replacesParent) {
+      const list = parent?.getList();
+      if (!parent || !list) {
+        throw new Error(`Cannot replace this parent context: ${context}`);
+      }
+      list.checkKeepAlive(parent, true);
+    }
+  },
+
+  invoke(
+    binding: ODataContextBinding,
+    groupLock: _GroupLock,
+    parameters: Record<string, unknown>,
+    options: CallOptions,
+  ): Promise<Context | undefined> {
+    const { oModel: model } = binding;
+    let path: string;
+    try {
+      path = call.getPathWithKeys(binding);
+    } catch (error) {
+      groupLock.unlock(true);
+      throw error;
+    }
+    const parent = binding.getParentContext();
+    let metadata: OperationMetadata | undefined;
+    const update = () => {
+      binding._fireChange({ reason: 'Change' });
+      return binding.refreshDependentBindings('', groupLock.getGroupId(), true);
+    };
+
+    return Promise.resolve(
+      SyncPromise.all([
+        fetchMetadata(binding, path, options.replacesParent),
+        binding.ready2Inherit(),
+      ])
+        .then(([found]) => {
+          metadata = found;
+          return request(binding, groupLock, path, found, parameters, options);
+        })
+        .then(
+          (response) =>
+            update().then(() =>
+              returnValue.handle(binding, metadata!, response, options.replacesParent),
+            ),
+          (error: RequestError) => {
+            _Helper.adjustTargetsInError(
+              error,
+              metadata,
+              binding.oParameterContext?.getPath(),
+              parent?.getPath(),
+            );
+            return update().then(() => {
+              throw error;
+            });
+          },
+        )
+        .catch((error) => {
+          groupLock.unlock(true);
+          model.reportError(`Failed to invoke ${path}`, COMPONENT, error);
+          throw error;
+        }),
+    );
+  },
+
+  /** Entities that have been created since the binding was made have their keys now. */
+  getPathWithKeys(binding: ODataContextBinding): string {
+    const resolvedPath = binding.getResolvedPath()!;
+    let path = '';
+    for (const segment of resolvedPath.slice(1).split('/')) {
+      path += `/${segment}`;
+      const index = path.indexOf('($uid=');
+      if (index >= 0) {
+        const entity: Entity | undefined = binding.getParentContext()!.getValue(path);
+        const predicate = entity && _Helper.getPrivateAnnotation(entity, 'predicate');
+        if (!predicate) {
+          throw new Error(`No key predicate known at ${path}`);
+        }
+        path = path.slice(0, index) + predicate;
+      }
+    }
+    return path;
+  },
+};
+export default call;
+
+function fetchMetadata(
+  { oModel: model }: ODataContextBinding,
+  path: string,
+  replacesParent = false,
+): SyncPromise<OperationMetadata> {
+  const metaModel = model.getMetaModel();
+  const metaPath = _Helper.getMetaPath(path);
+  return metaModel
+    .fetchObject(`${metaPath}/@$zt5.overload`)
+    .then((overloads: OperationMetadata[] | undefined): any => {
+      if (!overloads) {
+        return metaModel.fetchObject(metaPath).then((property: OperationMetadata | undefined) => {
+          if (property?.$kind !== 'NavigationProperty' || !replacesParent) {
+            throw new Error(`Unknown operation: ${path}`);
+          }
+          return property;
+        });
+      }
+      if (overloads.length !== 1) {
+        const { length } = overloads;
+        throw new Error(`Expected a single overload, but found ${length} for ${path}`);
+      }
+      return overloads[0];
+    });
+}
+
+function request(
+  binding: ODataContextBinding,
+  groupLock: _GroupLock,
+  path: string,
+  metadata: OperationMetadata,
+  given: Record<string, unknown>,
+  { confirm, ignoresETag = false }: CallOptions,
+): SyncPromise<Entity | null | undefined> {
+  const { oModel: model, oOperation: operation } = binding;
+  const isAction = metadata.$kind === 'Action';
+  const entity = isAction ? readBindingParameter(binding) : undefined;
+  check(binding, path, metadata, { confirm, ignoresETag: ignoresETag && !entity });
+  const metaPath = resultMetaPath(path, metadata, given);
+
+  binding.oReturnValueContext?.destroy();
+  binding.oReturnValueContext = null;
+  operation!.bAction = isAction;
+  operation!.mRefreshParameters = given;
+
+  const parameters = { ...given };
+  const options = returnValue.addQueryOptions(
+    binding,
+    metadata,
+    binding.computeOperationQueryOptions(metaPath),
+  );
+  const requestPath =
+    metadata.$kind === 'NavigationProperty'
+      ? path.slice(1, -'(...)'.length)
+      : model.oRequestor.getPathAndAddQueryOptions(path, metadata, parameters);
+  const cache = _Cache.createSingle(
+    model.oRequestor,
+    requestPath,
+    options,
+    model.bAutoExpandSelect,
+    model.bSharedRequests,
+    undefined,
+    isAction,
+    metaPath,
+  );
+  binding.useCache(cache, options);
+
+  const getMessagesPath: PathCallback = (response) =>
+    findMessagesPath(binding, metadata, response, entity);
+  return isAction
+    ? cache.post(
+        groupLock,
+        parameters,
+        entity,
+        ignoresETag,
+        confirm && askBefore(binding, metadata, confirm),
+        getMessagesPath,
+      )
+    : cache.fetchValue(groupLock, '', undefined, undefined, false, getMessagesPath);
+}
+
+function check(
+  binding: ODataContextBinding,
+  path: string,
+  metadata: OperationMetadata,
+  { confirm, ignoresETag }: CallOptions,
+): void {
+  if (confirm && metadata.$kind !== 'Action') {
+    throw new Error(`Not an action: ${path}`);
+  }
+  if (!/^(?:Action|Function|NavigationProperty)$/.test(metadata.$kind ?? '')) {
+    throw new Error(`Not an operation: ${path}`);
+  }
+  if (ignoresETag) {
+    throw new Error(`Not a bound action: ${path}`);
+  }
+  if (binding.bInheritExpandSelect && !returnValue.isLikeBindingParameter(binding, metadata)) {
+    throw new Error('Must not set parameter $$inheritExpandSelect on this binding');
+  }
+}
+
+/** The entity that the operation is called on, as it is known here. */
+function readBindingParameter(binding: ODataContextBinding): Entity | undefined {
+  const { sPath: path } = binding;
+  return binding.getParentContext()?.getValue(path.slice(0, Math.max(path.lastIndexOf('/'), 0)));
+}
+
+function resultMetaPath(
+  path: string,
+  { $kind, $ReturnType }: OperationMetadata,
+  parameters: Record<string, unknown>,
+): string {
+  const metaPath = _Helper.getMetaPath(path);
+  if ($kind === 'NavigationProperty') {
+    if (!_Helper.isEmptyObject(parameters)) {
+      throw new Error('Unsupported parameters for navigation property');
+    }
+    return metaPath;
+  }
+  const isStructured = !!$ReturnType && !$ReturnType.$Type.startsWith('Edm.');
+  return `${metaPath}/@$zt5.overload/0/$ReturnType${isStructured ? '/$Type' : ''}`;
+}
+
+/** Messages about the entity that the operation was called on belong there. */
+function findMessagesPath(
+  binding: ODataContextBinding,
+  metadata: OperationMetadata,
+  response: Entity,
+  entity: Entity | undefined,
+): string {
+  const path = binding.getResolvedPath()!.slice(1);
+  if (returnValue.isLikeBindingParameter(binding, metadata)) {
+    const contextPath = returnValue.getContextPath(binding, response);
+    const predicate = entity && _Helper.getPrivateAnnotation(entity, 'predicate');
+    if (contextPath) {
+      return contextPath;
+    }
+    if (
+      !binding.oOperation!.bAdditionalQueryOptionsForRVC &&
+      _Helper.getPrivateAnnotation(response, 'predicate') === predicate
+    ) {
+      return path.slice(0, path.lastIndexOf('/'));
+    }
+  }
+  return path;
+}
+
+function askBefore(
+  binding: ODataContextBinding,
+  metadata: OperationMetadata,
+  confirm: ConfirmationCallback,
+): StrictHandlingCallback {
+  return (failure) => {
+    const error = failure as RequestError;
+    const { oModel: model, oParameterContext } = binding;
+    const parentPath = binding.getParentContext()?.getPath();
+    _Helper.adjustTargetsInError(error, metadata, oParameterContext?.getPath(), parentPath);
+    if (error.error) {
+      error.error.$ignoreTopLevel = true;
+    }
+    const messages = _Helper
+      .extractMessages(error)
+      .map((message) => model.createZT5Message(message, error.resourcePath));
+    const answer = confirm(messages);
+    if (!SyncPromise.isThenable(answer)) {
+      throw new Error(`Not a promise: ${answer}`);
+    }
+    return answer;
+  };
+}

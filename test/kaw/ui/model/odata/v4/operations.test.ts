@@ -1,0 +1,177 @@
+import { expect, it, vi } from 'vitest';
+import { openOrders } from '../../../../../support/openOrders.ts';
+import { platform } from '../../../../../support/platform.ts';
+
+async function finish<T>(work: PromiseLike<T>): Promise<T> {
+  const [result] = await Promise.all([work, platform.flush()]);
+  return result;
+}
+
+async function openRow(...args: Parameters<typeof openOrders>) {
+  const service = openOrders(...args);
+  const list = service.model.bindList('/Orders');
+  const [row, other] = await finish(list.requestContexts(0, 2));
+  service.urls();
+  return { ...service, list, row: row!, other: other! };
+}
+
+it('a function gets its parameters in the URL, and is called again with a refresh', async () => {
+  const { model, operations, urls } = openOrders(0);
+  operations.Convert = ({ url }) => ({ json: { value: url.includes('10') ? '11' : '2.2' } });
+  const call = model.bindContext('/Convert(...)');
+  const result = model.bindProperty('value', call.getBoundContext()).initialize();
+  const amount = model.bindProperty('Amount', call.getParameterContext()).initialize();
+
+  call.setParameter('Amount', '2').setParameter('To', "'s");
+  await platform.flush();
+  expect(amount.getValue()).toBe('2');
+  await finish(call.invoke());
+  expect(result.getValue()).toBe('2.2');
+  call.refresh();
+  await platform.flush();
+  amount.setValue('10');
+  call.refresh();
+  await platform.flush();
+  const first = "GET Convert(Amount=2,To='''s')";
+  expect(urls()).toEqual([first, first]);
+  await finish(call.invoke());
+  expect([result.getValue(), urls()]).toEqual(['11', ["GET Convert(Amount=10,To='''s')"]]);
+});
+
+it('an action changes its entity, which the row shows, and the answer has a context', async () => {
+  const { model, operations, row, service, store } = await openRow(3);
+  const note = model.bindProperty('Note', row).initialize();
+  operations.Approve = ({ body }) => {
+    Object.assign(store.orders[0]!, { Note: body.Comment });
+    store.touch(store.orders[0]!);
+    return { json: structuredClone({ ...store.orders[0], Items: undefined }) };
+  };
+  const call = model.bindContext('example.Approve(...)', row);
+  call.setParameter('Comment', 'fine').setParameter('Unknown', 1);
+  const result = await finish(call.invoke());
+
+  expect([note.getValue(), result!.getPath(), result!.getProperty('Note')]).toEqual([
+    'fine',
+    row.getPath(),
+    'fine',
+  ]);
+  const { body, headers } = service.requests.at(-1)!;
+  expect([body, headers['if-match']]).toEqual([{ Comment: 'fine' }, 'W/"1"']);
+
+  // the answer is an entity like any other
+  result!.setProperty('Note', 'finer');
+  await platform.flush();
+  expect(store.orders[0]!.Note).toBe('finer');
+  store.orders[0]!.Note = 'finest';
+  await finish(result!.requestSideEffects(['Note']));
+  expect(result!.getProperty('Note')).toBe('finest');
+  expect(await finish(call.invoke('$auto', true))).toBeDefined();
+  expect(service.requests.at(-1)!.headers['if-match']).toBe('*');
+});
+
+it('the entity that an action answers can take the place of the row', async () => {
+  const { list, model, operations, row, store } = await openRow(3);
+  operations.Approve = () => ({ json: { ID: 'copy', Note: 'copied' } });
+  const call = model.bindContext('example.Approve(...)', row);
+  const copy = await finish(call.invoke(undefined, false, undefined, true));
+  expect([copy!.getPath(), copy!.getProperty('Note'), list.getCurrentContexts()]).toEqual([
+    "/Orders('copy')",
+    'copied',
+    [],
+  ]);
+  expect(list.getAllCurrentContexts()[0]).toBe(copy);
+
+  const { ID, Note } = store.orders[1]!;
+  operations.Approve = () => ({ json: { ID, Note } });
+  const second = list.getAllCurrentContexts()[1]!;
+  const same = model.bindContext('example.Approve(...)', second);
+  expect(await finish(same.invoke(undefined, false, undefined, true))).toBe(second);
+});
+
+it('an action with warnings runs again if the user agrees', async () => {
+  const { model, operations, row, service } = await openRow(1);
+  operations.Approve = ({ headers }) =>
+    headers.prefer
+      ? {
+          status: 412,
+          headers: { 'preference-applied': 'handling=strict' },
+          json: {
+            error: {
+              message: 'Warnings',
+              details: [{ code: 'W', message: 'Sure?', target: '_it/Note' }],
+            },
+          },
+        }
+      : { json: { ID: '1', Note: 'done' } };
+  const call = model.bindContext('example.Approve(...)', row);
+  const agree = vi.fn(async () => true);
+  await finish(call.invoke('$auto', false, agree));
+  const [[messages]] = agree.mock.calls as unknown as [[any[]]];
+  expect(messages.map((each) => [each.getMessage(), each.getTargets()])).toEqual([
+    ['Sure?', ["/Orders('1')/Note"]],
+  ]);
+  expect(row.getProperty('Note')).toBe('done');
+
+  service.requests.splice(0);
+  await expect(finish(call.invoke('$auto', false, async () => false))).rejects.toMatchObject({
+    message: 'Action canceled due to strict handling',
+    canceled: true,
+  });
+  expect(service.requests).toHaveLength(1);
+});
+
+it('a failed call leaves no lock, and tells which parameter was wrong', async () => {
+  const { model, operations, row, urls } = await openRow(1);
+  const report = vi.spyOn(model, 'reportError').mockImplementation(() => {});
+  operations.Approve = () => ({
+    status: 400,
+    json: { error: { message: 'Too short', target: 'Comment' } },
+  });
+  const call = model.bindContext('example.Approve(...)', row);
+  await expect(finish(call.invoke())).rejects.toMatchObject({
+    error: { target: `${row.getPath()}/example.Approve(...)/$Parameter/Comment` },
+  });
+  expect(report.mock.calls[0]![0]).toBe(`Failed to invoke ${row.getPath()}/example.Approve(...)`);
+
+  urls();
+  await finish(row.requestRefresh());
+  expect(urls()).toHaveLength(1);
+});
+
+it.each([
+  ['example.Nothing(...)', 'Unknown operation: '],
+  ['Customer(...)', 'Unknown operation: '],
+  ['example.Twice(...)', 'Expected a single overload, but found 2 for '],
+])('refuses to call %s', async (path, message) => {
+  const { model, row } = await openRow(1);
+  vi.spyOn(model, 'reportError').mockImplementation(() => {});
+  const call = model.bindContext(path, row);
+  await expect(finish(call.invoke())).rejects.toThrow(`${message}${row.getPath()}/${path}`);
+});
+
+it('says at once what cannot be called', async () => {
+  const { list, model, row } = await openRow(1);
+  const created = list.create({ Note: 'new' });
+  const refusals: [() => unknown, string][] = [
+    [() => model.bindContext('/Orders').invoke(), 'The binding must be deferred: /Orders'],
+    [() => model.bindContext('x(...)').invoke(), 'Unresolved binding: x(...)'],
+    [() => model.bindContext('/Clear(...)').setParameter('', 1), 'Missing parameter name'],
+    [
+      () => model.bindContext('x(...)', created).invoke(),
+      'Invoke for transient context not allowed',
+    ],
+    [
+      () => model.bindContext('/Clear(...)').invoke('$auto', false, undefined, true),
+      'Cannot replace when operation is not relative',
+    ],
+    [
+      () =>
+        model.bindContext('y(...)', model.bindContext('x(...)', row).getBoundContext()).invoke(),
+      'Nested deferred operation bindings not supported',
+    ],
+  ];
+  for (const [call, message] of refusals) {
+    expect(call).toThrow(message);
+  }
+  await platform.flush();
+});
