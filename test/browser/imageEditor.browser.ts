@@ -15,7 +15,8 @@ interface Editor {
   getCropArea(): { x: number; y: number; width: number; height: number };
   setSrc(src: string | Blob): void;
   attachLoaded(listener: () => void): void;
-  getLoaded(): boolean;
+  getFileName(): string;
+  openSaveDialog(fileName?: string, format?: string): void;
 }
 
 interface EditorWindow {
@@ -133,4 +134,64 @@ it('cuts, turns, flips and resizes a picture, and goes back to any of its states
   await changes.getByText('Original').click();
   await expect.poll(() => sizeOf(page)).toEqual([960, 640]);
   expect(await differenceFrom(page, 'none')).toBe(0);
+});
+
+it('zooms about the pointer with the wheel, and lets the mouse move what is seen', async () => {
+  const page = await openEditor();
+  const frame = await boxOf(page.locator('.kawSuiteUiCommonsImageEditor'));
+  const [x, y] = [frame.x + 400, frame.y + 250];
+  const canvas = page.locator('.kawSuiteUiCommonsImageEditor canvas');
+  /** The point of the picture below the pointer, as a share of its size. */
+  const pointed = async () => {
+    const { left, top, width, height } = await boxOf(canvas);
+    return [(x - left) / width, (y - top) / height];
+  };
+  const [shareX, shareY] = await pointed();
+
+  await page.mouse.move(x, y);
+  await page.keyboard.down('Control');
+  for (let turn = 0; turn < 4; turn++) {
+    await page.mouse.wheel(0, 100);
+  }
+  await page.keyboard.up('Control');
+  await page.getByText('150 %').waitFor();
+  // as far as there is anything to scroll
+  expect((await pointed())[0]).toBeCloseTo(shareX, 1);
+  expect((await pointed())[1]).toBeCloseTo(shareY, 1);
+
+  const before = await boxOf(canvas);
+  await page.mouse.down();
+  await page.mouse.move(x - 50, y - 30);
+  await page.mouse.up();
+  await page.mouse.move(x, y);
+  const after = await boxOf(canvas);
+  expect([after.left - before.left, after.top - before.top]).toEqual([-50, -30]);
+});
+
+it('shows only the latest of two sources, and saves it in the format that was asked for', async () => {
+  const page = await openEditor();
+  const name = await page.evaluate(async () => {
+    const { editor } = window as unknown as EditorWindow;
+    const canvas = Object.assign(document.createElement('canvas'), { width: 40, height: 30 });
+    const small = await new Promise<Blob | null>((resolve) => canvas.toBlob(resolve));
+    editor.setSrc(small!);
+    await new Promise<void>((resolve) => {
+      editor.attachLoaded(resolve);
+      editor.setSrc('/specimens/image-editor/harbour.jpg?again');
+    });
+    return editor.getFileName();
+  });
+  expect([name, await sizeOf(page)]).toEqual(['harbour.jpg', [960, 640]]);
+
+  for (const [format, file] of [
+    [undefined, 'harbour.jpeg'],
+    ['image/png', 'harbour.png'],
+  ]) {
+    const download = page.waitForEvent('download');
+    await page.evaluate(
+      (wanted) => (window as unknown as EditorWindow).editor.openSaveDialog(undefined, wanted),
+      format,
+    );
+    expect((await download).suggestedFilename()).toBe(file);
+  }
 });

@@ -5,6 +5,7 @@ import library from '../../../../m/library.ts';
 import type { Popover } from '../../../../m/Popover.ts';
 import { declareClass } from '../../../../ui/base/declareClass.ts';
 import type { Arguments } from '../../../../ui/base/declared.ts';
+import type { ManagedObject } from '../../../../ui/base/ManagedObject.ts';
 import { Control } from '../../../../ui/core/Control.ts';
 import ResizeHandler from '../../../../ui/core/ResizeHandler.ts';
 import Theming from '../../../../ui/core/Theming.ts';
@@ -51,6 +52,8 @@ export class ImageEditorContainer extends Control {
   declare _thumbnail: HTMLCanvasElement;
   /** The layout that is rendered. */
   declare _isSmall: boolean;
+  /** The picture has another room from the next rendering on. */
+  declare _needsFit: boolean;
   declare _resizeId: string | undefined;
   declare _fit: (() => void) | undefined;
 
@@ -62,6 +65,7 @@ export class ImageEditorContainer extends Control {
     this._model = new JSONModel(viewData.create());
     this._toolbars = new Toolbars(this);
     this._panel = new OptionsPanel(this);
+    this._panel.box.addEventDelegate({ onAfterRendering: () => this._fitIfNeeded() });
     this._tools = {
       Transform: new TransformTool(this),
       Crop: new CropTool(this),
@@ -69,6 +73,7 @@ export class ImageEditorContainer extends Control {
     };
     this._thumbnail = document.createElement('canvas');
     this._isSmall = Device.system.phone;
+    this._needsFit = false;
   }
 
   override exit(): void {
@@ -91,20 +96,40 @@ export class ImageEditorContainer extends Control {
   override onAfterRendering(): void {
     this._resizeId = ResizeHandler.register(this, () => this._onResize());
     this._showThumbnail();
-    this._onResize();
+    this._followLayout();
+    this._fitIfNeeded();
     if (!this._fit && this.getImageEditor()) {
       this._fit = () => this._zoomToFit();
       Theming.attachApplied(this._fit);
     }
   }
 
-  /** Narrow containers have another layout. */
+  /** The toolbars of the other layout change too, which nobody sees. */
+  override invalidate(origin?: ManagedObject): void {
+    if (!origin || !this._toolbars?.includes(origin)) {
+      super.invalidate(origin);
+    }
+  }
+
+  _fitIfNeeded(): void {
+    if (this._needsFit) {
+      this._needsFit = false;
+      this._zoomToFit();
+    }
+  }
+
   _onResize(): void {
+    this._followLayout();
+    this._zoomToFit();
+  }
+
+  /** Narrow containers have another layout. */
+  _followLayout(): void {
     if (this._isSmallSize() !== this._isSmall) {
       this._isSmall = !this._isSmall;
+      this._needsFit = true;
       this.invalidate();
     }
-    this._zoomToFit();
   }
 
   _isSmallSize(): boolean {
@@ -170,6 +195,8 @@ export class ImageEditorContainer extends Control {
     this._model.setProperty('/history', []);
     this._model.setProperty('/historyIndex', 0);
     this._zoomToFit();
+    // the panel is yet to take its room
+    this._needsFit = true;
     this._updateOrigThumbnail();
     this._resetCurrentPanel();
   }

@@ -4,6 +4,7 @@ import { Dialog } from '../../../../m/Dialog.ts';
 import { Title } from '../../../../m/Title.ts';
 import { declareClass } from '../../../../ui/base/declareClass.ts';
 import type { Arguments } from '../../../../ui/base/declared.ts';
+import type { Control } from '../../../../ui/core/Control.ts';
 import type { RendererInterface } from '../../../../ui/core/rendering/RendererInterface.ts';
 import Device from '../../../../ui/Device.ts';
 import { ControlProxy } from '../ControlProxy.ts';
@@ -102,6 +103,8 @@ export class ImageEditorResponsiveContainer extends ImageEditorContainer {
       beforeOpen: () => show(true),
       afterOpen: () => this._zoomToFit(),
       beforeClose: () => show(false),
+      // its own place has been empty meanwhile
+      afterClose: () => (this.getParent() as Control | null)?.invalidate(),
     });
   }
 }

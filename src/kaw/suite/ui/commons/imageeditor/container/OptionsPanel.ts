@@ -160,6 +160,7 @@ export class OptionsPanel {
       const choose = (item: ListItemBase) => container._tools.Crop.choose(entryOf(item));
       return only(this.lists.get(RATIOS[type], factory, choose), CROP_TYPE, type);
     };
+    const scaleSwitch = container._toolbars.createScaleSwitch(container.getId('scaleSwitch'));
     const types: Record<CropType, string> = {
       Rectangle: getText('IMGEDITOR_CROP_RECTANGLE'),
       Ellipse: getText('IMGEDITOR_CROP_ELLIPSE'),
@@ -172,7 +173,12 @@ export class OptionsPanel {
       list('Rectangle'),
       list('Ellipse'),
       list('CustomShape'),
-      this._createArea([...this._createCropField('width'), ...this._createCropField('height')]),
+      this._createArea([
+        ...this._createCropField('width'),
+        ...this._createCropField('height'),
+        new Label({ text: getText('IMGEDITOR_SCALE_CROP_AREA'), labelFor: scaleSwitch }),
+        scaleSwitch,
+      ]),
     ];
   }
 

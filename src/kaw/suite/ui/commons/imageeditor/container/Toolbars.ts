@@ -11,6 +11,7 @@ import { ToolbarSeparator } from '../../../../../m/ToolbarSeparator.ts';
 import { ToolbarSpacer } from '../../../../../m/ToolbarSpacer.ts';
 import type { Settings } from '../../../../../ui/base/declared.ts';
 import type { Event } from '../../../../../ui/base/Event.ts';
+import type { ManagedObject } from '../../../../../ui/base/ManagedObject.ts';
 import { ManagedObjectWatcher } from '../../../../../ui/base/ManagedObjectWatcher.ts';
 import type { Control } from '../../../../../ui/core/Control.ts';
 import { ControlProxy } from '../../ControlProxy.ts';
@@ -102,6 +103,12 @@ export class Toolbars {
     for (const control of [...this._controls.values(), ...this._passing]) {
       control.destroy();
     }
+  }
+
+  includes(control: ManagedObject): boolean {
+    return [this.header, this.mobileHeader, this.mobileZoom, this.mobileFooter].some(
+      (toolbar) => toolbar === control,
+    );
   }
 
   /** Fills them with the tools that are enabled, and with the application's controls. */

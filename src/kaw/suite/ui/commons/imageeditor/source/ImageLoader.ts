@@ -33,6 +33,7 @@ export class ImageLoader {
   /** Forgets the image. */
   stop(): void {
     Object.assign(this.image, { onload: null, onerror: null });
+    this.image.removeAttribute('src');
     this.image = new Image();
     if (this._objectUrl) {
       URL.revokeObjectURL(this._objectUrl);
