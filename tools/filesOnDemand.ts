@@ -58,6 +58,10 @@ export const filesOnDemand: FilesOnDemand = {
     ],
     needs: ['kaw/suite/ui/commons', 'kaw/ui/commons'],
   },
+  'kaw/suite/ui/commons/filepicker': {
+    brings: ['kaw/suite/ui/commons/CloudFileInfo', 'kaw/suite/ui/commons/CloudFilePicker'],
+    needs: ['kaw/suite/ui/commons', 'kaw/ui/model/odata/v4'],
+  },
   'kaw/suite/ui/commons/imageeditor': {
     needs: ['kaw/suite/ui/commons', 'kaw/suite/ui/commons/shared', 'kaw/ui/dom/interactions'],
   },

@@ -25,6 +25,11 @@ const library = declareLibrary(settings, {
   CalculationBuilderLogicalOperator: ['and', 'or', 'not'],
   /** When a typed text is checked. */
   CalculationBuilderValidationTrigger: ['LiveChange', 'FocusOut'],
+  /** Whether the user picks files only, or folders too. */
+  FilePickerModes: ['All', 'FileOnly'],
+  FilePickerSelectionMode: ['SingleSelect', 'MultiSelect'],
+  /** Whether files are picked to be read, or a place to write one. */
+  FilePickerType: ['Export', 'Upload'],
   ImageEditorContainerTool: ['Transform', 'Crop', 'Filter'],
   /** The history has its controls anyway. */
   ImageEditorContainerToolButton: ['Filter', 'Transform', 'Crop', 'History'],
