@@ -112,7 +112,8 @@ export class CloudFilePicker extends Dialog {
     this.aVisibleLinks = [];
     this.oNavigationMap = new Map();
     this.oSelectedFiles = [];
-    this.setTitle(getText('CFP_TITLE'));
+    this.setTitle(getText('CFP_TITLE')).setContentWidth('50rem').setContentHeight('32rem');
+    this.addStyleClass('kawSuiteUiCloudFilePicker');
     this.setEscapeHandler(({ reject }: { reject(): void }) => {
       reject();
       this._cancel();
@@ -153,12 +154,15 @@ export class CloudFilePicker extends Dialog {
     }
     this._newFolder = new NewFolder(this);
     const name = this._createCloudDropdownAndFileNameField();
-    this.oBreadcrumbLinkControl = new Breadcrumbs(this.getId('way'));
+    this.oBreadcrumbLinkControl = new Breadcrumbs(this.getId('way')).addStyleClass(
+      'kawSuiteUiCloudFilePickerWay',
+    );
     this.oTableControl = createTable(this);
     this.addContent(
       new FixFlex({
         fixContent: [name, this.oBreadcrumbLinkControl],
         flexContent: this.oTableControl,
+        minFlexSize: 160,
       }),
     );
   }

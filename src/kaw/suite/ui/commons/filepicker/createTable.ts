@@ -16,7 +16,7 @@ import fileShares from './fileShares.ts';
 
 /** The folder's own property, by which its items are sorted; the last four are those of files. */
 const COLUMNS = [
-  { text: 'CFP_COLUMN_NAME', property: 'FileShareItemName' },
+  { text: 'CFP_COLUMN_NAME', property: 'FileShareItemName', width: '35%' },
   { text: 'CFP_COLUMN_TYPE', property: 'FileShareItemHumanContentType' },
   { text: 'CFP_COLUMN_CHANGED_BY', property: 'LastChangedByUser' },
   { text: 'CFP_COLUMN_CHANGED_ON', property: 'LastChangeDateTime' },
@@ -28,8 +28,8 @@ const FOLDER_ICONS: Record<string, string> = { Recent: 'history', Starred: 'unfa
 /** Lists the items of a folder. */
 function createTable(picker: CloudFilePicker): Table {
   const isMultiple = picker._isMultiSelect();
-  const columns = COLUMNS.map(({ text, property }) => {
-    const column = new Column();
+  const columns = COLUMNS.map(({ text, property, width }) => {
+    const column = new Column({ width });
     const header = new Link({
       text: getText(text),
       press: () => picker._fHandleSorting(column, column.getSortIndicator() !== 'Ascending'),
