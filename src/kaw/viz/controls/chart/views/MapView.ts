@@ -309,9 +309,7 @@ export class MapView extends View {
   private _createMap(type: string, tooltip: unknown): void {
     const options = { type, options: tooltip === undefined ? {} : { tooltip } };
     this._chart = new MapChart(createEngineChart(options as ChartOptions, this._layers.chart$[0]));
-    for (const [name, handler] of Object.entries(this._onEventMap)) {
-      this._chart.on(name, handler);
-    }
+    this._bindExternalEventListener();
     this._hasChartInstance = true;
   }
 

@@ -393,12 +393,16 @@ export abstract class View extends UIControl {
     return properties;
   }
 
-  /** A new chart is there, and gets the listeners that have waited for it. */
   _postVizProcess(_options: ChartOptions): void {
+    this._bindExternalEventListener();
+    this._hasChartInstance = true;
+  }
+
+  /** Gives a new chart the listeners that have waited for it. */
+  _bindExternalEventListener(): void {
     for (const [name, handler] of Object.entries(this._onEventMap)) {
       this._chart!.on(name, handler);
     }
-    this._hasChartInstance = true;
   }
 
   _destroyChartInstance(): void {
@@ -418,14 +422,10 @@ export abstract class View extends UIControl {
     this._layers.describe(given.length > 0 ? given[0] : this._missingText(), this._size);
   }
 
-  /** Data that has nothing for the type gives way to placeholders, which do not show. */
   _updateDescriptionByOptions(options: ChartOptions): void {
-    if (ChartTypeUtil.isEmptyData(options.type, options.data)) {
-      this._showNoData(options);
-    } else {
+    if (!this._replaceEmptyData(options)) {
       this._updateDescription();
       this._updateChartSize(false);
-      this._layers.chart$.css('opacity', '');
     }
   }
 
@@ -477,13 +477,12 @@ export abstract class View extends UIControl {
         this._warning.show();
       }
       this._updateDescription();
-      const shown: ChartChanges = { ...changes };
-      if (ChartTypeUtil.isEmptyData(this._options.type, this._options.data)) {
-        this._showNoData(Object.assign(shown, { type: this._options.type }));
-        shown.feeding = null;
-      } else {
-        this._layers.chart$.css('opacity', '');
-      }
+      const present = { ...this._options };
+      const isEmpty = this._replaceEmptyData(present);
+      const shown: ChartChanges = {
+        ...changes,
+        ...(isEmpty && { data: present.data, feeding: null }),
+      };
       this._updateChartSize(true);
       if (shown.properties) {
         shown.properties = this._propertiesForEngine(shown.properties);
@@ -495,26 +494,21 @@ export abstract class View extends UIControl {
     return this;
   }
 
-  /** Whether there was nothing to show. */
+  /** Data that has nothing for the type gives way to placeholders, which do not show. */
   private _replaceEmptyData(options: ChartOptions): boolean {
     const isEmpty = ChartTypeUtil.isEmptyData(options.type, options.data);
-    if (isEmpty) {
-      this._showNoData(options);
-    } else {
-      this._layers.chart$.css('opacity', '');
-    }
-    return isEmpty;
-  }
 
-  private _showNoData(options: ChartOptions): void {
-    if (this._chart) {
+    if (isEmpty && this._chart) {
       this._raise(ChartEvent.CHART_CHANGING);
       this._raise(ChartEvent.CHANGED_SELECTED_DATA);
       this._requestMorphing = false;
     }
-    this._updateDescription(LangManager.get('VIZ_CHART_NO_DATA_MATCHES_YOUR_FILTER'));
-    options.data = IncompleteGhost.getDataset(options.type);
-    this._layers.chart$.css('opacity', '0');
+    if (isEmpty) {
+      this._updateDescription(LangManager.get('VIZ_CHART_NO_DATA_MATCHES_YOUR_FILTER'));
+      options.data = IncompleteGhost.getDataset(options.type);
+    }
+    this._layers.chart$.css('opacity', isEmpty ? '0' : '');
+    return isEmpty;
   }
 
   private _missingText(): string | null {
