@@ -161,10 +161,10 @@ export class ImageEditorContainer extends Control {
     this.setAggregation('imageEditor', editor);
     this._follow(editor, 'attachEvent');
 
-    if (!editor) {
-      this._onImageError();
-    } else if (editor.getLoaded()) {
+    if (editor?.getLoaded()) {
       this._onImageLoaded();
+    } else {
+      this._disableTools();
     }
     if (editor?.getCustomShapeLoaded()) {
       this._onCustomShapeLoaded();
@@ -201,8 +201,12 @@ export class ImageEditorContainer extends Control {
     this._resetCurrentPanel();
   }
 
-  /** There is nothing to edit. */
   _onImageError(): void {
+    this._disableTools();
+  }
+
+  /** There is nothing to edit. */
+  _disableTools(): void {
     this._model.setProperty('/enabled', false);
     this._panel.show();
   }
