@@ -58,12 +58,26 @@ export const filesOnDemand: FilesOnDemand = {
     ],
     needs: ['kaw/suite/ui/commons', 'kaw/ui/commons'],
   },
+  'kaw/suite/ui/commons/feeds': {
+    brings: [
+      ...['FeedItem', 'FeedItemHeader', 'FeedItemHeaderRenderer', 'FeedTile', 'FeedTileRenderer'],
+      ...['util/FeedAggregator', 'util/FeedItemUtils'],
+    ].map((name) => `kaw/suite/ui/commons/${name}`),
+    needs: ['kaw/suite/ui/commons'],
+  },
   'kaw/suite/ui/commons/filepicker': {
     brings: ['kaw/suite/ui/commons/CloudFileInfo', 'kaw/suite/ui/commons/CloudFilePicker'],
     needs: ['kaw/suite/ui/commons', 'kaw/ui/model/odata/v4'],
   },
   'kaw/suite/ui/commons/imageeditor': {
     needs: ['kaw/suite/ui/commons', 'kaw/suite/ui/commons/shared', 'kaw/ui/dom/interactions'],
+  },
+  'kaw/suite/ui/commons/navigation': {
+    brings: [
+      ...['CountingNavigationItem', 'SplitButton', 'SplitButtonRenderer', 'VerticalNavigationBar'],
+      ...['VerticalNavigationBarRenderer', 'util/RenderUtils'],
+    ].map((name) => `kaw/suite/ui/commons/${name}`),
+    needs: ['kaw/suite/ui/commons', 'kaw/ui/commons'],
   },
   'kaw/suite/ui/commons/networkgraph': {
     needs: ['kaw/suite/ui/commons', 'kaw/suite/ui/commons/shared'],

@@ -1,0 +1,154 @@
+import { afterAll, expect, it, vi } from 'vitest';
+import { CountingNavigationItem } from '../../../../../src/kaw/suite/ui/commons/CountingNavigationItem.ts';
+import { SplitButton } from '../../../../../src/kaw/suite/ui/commons/SplitButton.ts';
+import RenderUtils from '../../../../../src/kaw/suite/ui/commons/util/RenderUtils.ts';
+import { VerticalNavigationBar } from '../../../../../src/kaw/suite/ui/commons/VerticalNavigationBar.ts';
+import { NavigationItem } from '../../../../../src/kaw/ui/commons/NavigationItem.ts';
+import { Control } from '../../../../../src/kaw/ui/core/Control.ts';
+import { Menu } from '../../../../../src/kaw/ui/unified/Menu.ts';
+import { MenuItem } from '../../../../../src/kaw/ui/unified/MenuItem.ts';
+import { key, mouse, press } from '../../../../support/gestures.ts';
+
+// the runtime counts on its timers, so they stay the same for all tests
+vi.useFakeTimers();
+afterAll(() => {
+  vi.useRealTimers();
+});
+
+const pass = (milliseconds = 1) => vi.advanceTimersByTimeAsync(milliseconds);
+const tooltip = () => document.querySelector('.kawSuiteTvNavBarItemTltp')?.textContent;
+
+it('goes where the user presses, also on the text inside a link', async () => {
+  const selected: (string | undefined)[] = [];
+  const bar = new VerticalNavigationBar({
+    items: [
+      new CountingNavigationItem('inbox', { text: 'Inbox', quantity: '12' }),
+      new NavigationItem('sent', { text: 'Sent' }),
+      new NavigationItem('spam', { text: 'Spam', enabled: false }),
+    ],
+    select: (event) => selected.push(event.getParameter('itemId')),
+  }).placeAt('content');
+  await pass();
+  expect(bar.getDomRef()!.textContent).toBe('Inbox12SentSpam');
+
+  press('inbox-text');
+  press('spam');
+  await pass();
+  expect(document.getElementById('inbox')!.getAttribute('aria-current')).toBe('page');
+  key('ENTER', 'sent');
+  expect(selected).toEqual(['inbox', 'sent']);
+  expect(bar.getSelectedItem()).toBe('sent');
+  bar.destroy();
+});
+
+it('opens the tooltip of a link after two seconds, for ten seconds', async () => {
+  const bar = new VerticalNavigationBar({
+    items: [
+      new NavigationItem('first', { text: 'First' }),
+      new NavigationItem('second', { text: 'Second', tooltip: 'Tip' }),
+    ],
+  }).placeAt('content');
+  await pass();
+
+  mouse('mousemove', 'first');
+  await pass(1500);
+  mouse('mouseleave', 'first');
+  await pass(1000);
+  expect(tooltip()).toBeUndefined();
+
+  mouse('mousemove', 'first');
+  await pass(1000);
+  mouse('mousemove', 'first');
+  await pass(1000);
+  expect(tooltip()).toBe('First');
+  mouse('mouseleave', 'first');
+  await pass();
+  expect(tooltip()).toBeUndefined();
+
+  mouse('mousemove', 'second');
+  await pass(11_900);
+  expect(tooltip()).toBe('Tip');
+  await pass(200);
+  expect(tooltip()).toBeUndefined();
+
+  // one that is still to open must not miss its item
+  mouse('mousemove', 'second');
+  bar.destroy();
+  await pass(20_000);
+  expect([tooltip(), vi.getTimerCount()]).toEqual([undefined, 0]);
+});
+
+it('offers one item of a menu on a button of its own, and follows its changes', async () => {
+  const chosen: string[] = [];
+  const createItem = (text: string, submenu?: Menu) =>
+    new MenuItem({ text, submenu, select: () => chosen.push(text) });
+  const [first, deep] = [createItem('First'), createItem('Deep')];
+  const inner = createItem('Inner', new Menu({ items: [deep] }));
+  const menu = new Menu({ items: [first, createItem('Outer', new Menu({ items: [inner] }))] });
+  const button = new SplitButton('split').setMenu(menu, deep).placeAt('content');
+  await pass();
+
+  const main = () => document.getElementById('split-defaultActionButton') as HTMLButtonElement;
+  const text = () => main().querySelector('bdi')?.textContent;
+  press(main());
+  await pass();
+  expect(chosen).toEqual(['Deep']);
+  deep.setText('Renamed').setTooltip('Tip').setEnabled(false);
+  await pass();
+  expect([text(), main().title, main().disabled]).toEqual(['Renamed', 'Tip', true]);
+
+  deep.setVisible(false);
+  await pass();
+  expect([text(), main().disabled]).toEqual(['First', false]);
+  deep.setText('Forgotten');
+  button.setText('Own').setEnabled(false);
+  await pass();
+  expect([text(), main().disabled]).toEqual(['Own', true]);
+
+  first.setVisible(false);
+  button.setMenu(menu, deep).setText('').setEnabled(true);
+  await pass();
+  press(main());
+  expect([text(), chosen]).toEqual([undefined, ['Deep']]);
+  button.destroy();
+});
+
+it('opens the menu with one press, and closes it with the next', async () => {
+  const menu = new Menu({ items: [new MenuItem({ text: 'Item' })] });
+  const button = new SplitButton('split', { menu }).placeAt('content');
+  await pass();
+  const pressArrow = async () => {
+    press('split-menuButton');
+    await pass(500);
+    return menu.isOpen();
+  };
+  expect([await pressArrow(), await pressArrow(), await pressArrow()]).toEqual([true, false, true]);
+  press(document.body);
+  await pass(500);
+  expect([menu.isOpen(), await pressArrow()]).toEqual([false, true]);
+  button.destroy();
+});
+
+it('writes tags with escaped names, classes and values', async () => {
+  const Writer: any = Control.extend('test.Writer', {
+    renderer(rm: any, control: Control) {
+      rm.write('<div').writeControlData(control).write('>');
+      const utils = new RenderUtils(rm);
+      utils.writeOpeningTag('p');
+      utils.writeOpeningTag('i', {
+        classes: ['a', 'b"'],
+        attributes: { title: '&lt;' },
+        escapedAttributes: { lang: '"<"' },
+      });
+      utils.writeClosingTag('i');
+      utils.writeClosingTag('p');
+      rm.write('</div>');
+    },
+  });
+  const control = new Writer().placeAt('content');
+  await pass();
+  const element = control.getDomRef().querySelector('p > i');
+  expect([element.className, element.title, element.lang]).toEqual(['a b"', '<', '"<"']);
+  expect(() => new RenderUtils().writeClosingTag('p')).toThrow('Render manager not defined');
+  control.destroy();
+});
