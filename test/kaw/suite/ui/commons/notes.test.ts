@@ -1,4 +1,5 @@
-import { expect, it, onTestFinished } from 'vitest';
+import { expect, it, onTestFinished, vi } from 'vitest';
+import Log from '../../../../../src/kaw/base/Log.ts';
 import URLListValidator from '../../../../../src/kaw/base/security/URLListValidator.ts';
 import { NoteTaker } from '../../../../../src/kaw/suite/ui/commons/NoteTaker.ts';
 import { NoteTakerCard } from '../../../../../src/kaw/suite/ui/commons/NoteTakerCard.ts';
@@ -198,4 +199,34 @@ it('makes links of addresses that are allowed, and leaves everything else as tex
 
   card.setAttachmentFilename('f').setAttachmentUrl('https://bad.example/f');
   expect(card._prepareAttachmentPanel().getItems()[1].isA('kaw.m.Link')).toBe(false);
+});
+
+it.each([
+  [200, 'a.txt', '/files/1'],
+  [507, '', undefined],
+])('adds the file of a note only where the server has it: %s', async (status, name, url) => {
+  platform.network.answer('POST /files', { status, body: 'answer' });
+  const log = vi.spyOn(Log, 'error').mockReturnValue();
+  const taker = await show({ attachmentUploadUrl: '/files', attachmentName: 'file' });
+  const { uploader, button } = taker._feeder._attachment;
+  taker.attachAttachmentUploadComplete((event) => {
+    expect(event.getParameter('response')).toBe('answer');
+    taker.setNextCardAttachmentUrl('/files/1');
+  });
+  await write('taker-feeder-text', 'text');
+
+  const transfer = new DataTransfer();
+  transfer.items.add(new File(['content'], 'a.txt'));
+  uploader.oFileUpload!.files = transfer.files;
+  uploader.oFileUpload!.dispatchEvent(new Event('change', { bubbles: true }));
+  expect([button.getEnabled(), taker._feeder._oAddButton.getEnabled()]).toEqual([false, false]);
+  await expect.poll(() => taker._feeder._oAddButton.getEnabled()).toBe(true);
+  await pressAll('taker-feeder-add-button');
+
+  const [card] = taker.getCards();
+  expect(card.getAttachmentFilename()).toBe(name);
+  expect(card.getDomRef()?.querySelector('a')?.getAttribute('href')).toBe(url);
+  expect(button.getEnabled()).toBe(true);
+  expect(log).toHaveBeenCalledTimes(name ? 0 : 1);
+  log.mockRestore();
 });

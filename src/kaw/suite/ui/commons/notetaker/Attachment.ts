@@ -2,6 +2,7 @@ import isSafeUrl from '../../../../base/security/isSafeUrl.ts';
 import { Button } from '../../../../m/Button.ts';
 import { Label } from '../../../../m/Label.ts';
 import { Link } from '../../../../m/Link.ts';
+import MessageToast from '../../../../m/MessageToast.ts';
 import type { Control } from '../../../../ui/core/Control.ts';
 import { FileUploader } from '../../../../ui/unified/FileUploader.ts';
 import type { NoteTakerFeeder } from '../NoteTakerFeeder.ts';
@@ -27,7 +28,8 @@ export class Attachment {
       sendXHR: true,
       buttonOnly: true,
       change: (event) => this.onChosen(event.getParameter('newValue')),
-      uploadComplete: (event) => this.onUploaded(event.getParameter('response')),
+      uploadComplete: (event) =>
+        this.onUploaded(event.getParameter('response'), event.getParameter('status')),
     }).addStyleClass('kawSuiteUiCommonsNtfUploader');
     this.button = new Button(feeder.getId('attach-button'), {
       icon: 'kaw-icon://attachment',
@@ -88,8 +90,13 @@ export class Attachment {
     }
   }
 
-  private onUploaded(response: string): void {
-    if (this.isUploading()) {
+  /** A note must not name a file that the server doesn't have. */
+  private onUploaded(response: string, status: number): void {
+    const hasFailed = status < 200 || status >= 300;
+    if (hasFailed) {
+      this.clear();
+      MessageToast.show(getText('NOTETAKERFEEDER_ATTACHMENT_FAILED'));
+    } else if (this.isUploading()) {
       this.show('uploaded');
     }
     this.feeder.fireAttachmentUploadComplete({ response });

@@ -47,6 +47,8 @@ export class InspectorPages {
     this.header = new ObjectHeader(id('header'), { attributes: this.description });
     this.kpis = new ScrollContainer(id('kpi-scroll-container'), { visible: false });
     this.facets = new Grid(id('facets'), { defaultSpan: 'L12 M12 S12' });
+    this.kpis.addStyleClass('kawSuiteUtiKpis');
+    this.facets.addStyleClass('kawSuiteUtiFacets');
     this.actions = new ActionSheet(id('actions'), { placement: 'Top' });
     this.transactions = new LinkActionSheet(id('transactions'), { placement: 'Top' });
 
