@@ -4,13 +4,13 @@ kaw.ui.define(['kaw/ui/core/mvc/Controller'], (Controller) =>
     toDate: (time) => new Date(time),
 
     add(event) {
-      const { id, ...note } = event.getParameters();
+      const note = event.getParameters();
       const uid = crypto.randomUUID();
       this.change((cards) => [{ ...note, uid, timestamp: +note.timestamp }, ...cards]);
     },
 
     edit(event) {
-      const { id, ...note } = event.getParameters();
+      const note = event.getParameters();
       const edited = { ...note, timestamp: +note.timestamp };
       this.change((cards) =>
         cards.map((card) => (card.uid === note.uid ? { ...card, ...edited } : card)),

@@ -6,6 +6,7 @@ import { Control } from '../../../ui/core/Control.ts';
 import type { ControlEvent } from '../../../ui/events/ControlEvent.ts';
 import Keys from '../../../ui/events/KeyCodeTable.ts';
 import { Filter } from '../../../ui/model/Filter.ts';
+import { JSONModel } from '../../../ui/model/json/JSONModel.ts';
 import type { ListBinding } from '../../../ui/model/ListBinding.ts';
 import { Sorter } from '../../../ui/model/Sorter.ts';
 import './library.ts';
@@ -16,6 +17,9 @@ import { FilterBar } from './notetaker/FilterBar.ts';
 import noteFilter, { type Criteria, type Note } from './notetaker/noteFilter.ts';
 import metadata from './notetaker/noteTakerMetadata.ts';
 import dates from './util/dates.ts';
+
+/** What "addCard" tells of a note. */
+type NewNote = Omit<ReturnType<EventOf<NoteTaker, 'addCard'>['getParameters']>, 'card'>;
 
 /**
  * Keeps notes, the newest first, and shows those that the user wants to see. The notes are its cards or,
@@ -149,12 +153,11 @@ export class NoteTaker extends Control {
   // changes of the user
 
   _handleAddNote(event: EventOf<NoteTakerFeeder, 'addNote'>): void {
-    const { id: _id, ...written } = event.getParameters() as any;
     const note = {
-      ...written,
+      ...event.getParameters(),
       viewAllTrigger: this.getCardViewAllTrigger(),
       uid: this._nextCardUid,
-      attachmentUrl: this._nextCardAttachmentUrl,
+      attachmentUrl: this._nextCardAttachmentUrl ?? '',
     };
     const binding = this._getCardsBinding();
     if (binding) {
@@ -170,8 +173,7 @@ export class NoteTaker extends Control {
   }
 
   _handleEditNote(event: EventOf<NoteTakerCard, 'editNote'>): void {
-    const { id: _id, ...note } = event.getParameters() as any;
-    this.fireEditCard(note);
+    this.fireEditCard({ ...event.getParameters() });
     if (!this._getCardsBinding()) {
       this._arrange(this.getCards());
     }
@@ -179,14 +181,14 @@ export class NoteTaker extends Control {
   }
 
   _handleDeleteNote(event: EventOf<NoteTakerCard, 'deleteNote'>): void {
-    const { id: _id, cardId, ...note } = event.getParameters() as any;
+    const { cardId, ...note } = event.getParameters();
     const card = this._getCardsBinding() ? null : this.removeCard(cardId);
     this.fireDeleteCard(note);
     card?.destroy();
   }
 
   _handleCardAttachment(event: EventOf<NoteTakerCard, 'attachmentClick'>): void {
-    const { filename, uid } = event.getParameters() as any;
+    const { filename, uid } = event.getParameters();
     this.fireAttachmentClick({ filename, uid, isCardAttachment: true });
   }
 
@@ -249,15 +251,15 @@ export class NoteTaker extends Control {
 
   /** The application's records say themselves whether they are hidden. */
   private _filterRecords(binding: ListBinding): void {
-    const model: any = this.getModel();
-    const records: (Note & { isFiltered?: boolean })[] | undefined = model?.getData?.()?.cards;
+    const model = this.getModel();
+    const records = model instanceof JSONModel ? model.getData()?.cards : undefined;
     if (!Array.isArray(records)) {
       return;
     }
     for (const record of records) {
       record.isFiltered = !noteFilter.shows(record, this.getFilterCriteria());
     }
-    model.updateBindings();
+    model!.updateBindings();
     binding.filter(new Filter('isFiltered', 'EQ', false));
   }
 
@@ -288,7 +290,7 @@ export class NoteTaker extends Control {
 export default NoteTaker;
 
 /** The texts don't go through the constructor, which would take braces for bindings. */
-function createCard(note: any): NoteTakerCard {
+function createCard(note: NewNote): NoteTakerCard {
   const card = new NoteTakerCard({ viewAllTrigger: note.viewAllTrigger });
   card.setHeader(note.title).setBody(note.body).setTimestamp(note.timestamp).setTags(note.tags);
   card.setThumbUp(note.thumbUp).setThumbDown(note.thumbDown).setUid(note.uid);

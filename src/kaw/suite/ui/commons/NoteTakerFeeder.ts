@@ -4,7 +4,6 @@ import type { InputBase } from '../../../m/InputBase.ts';
 import { Label } from '../../../m/Label.ts';
 import type { Link } from '../../../m/Link.ts';
 import { TextArea } from '../../../m/TextArea.ts';
-import { ToggleButton } from '../../../m/ToggleButton.ts';
 import { declareClass } from '../../../ui/base/declareClass.ts';
 import type { Arguments } from '../../../ui/base/declared.ts';
 import { Control } from '../../../ui/core/Control.ts';
@@ -12,6 +11,8 @@ import './library.ts';
 import NoteTakerFeederRenderer from './NoteTakerFeederRenderer.ts';
 import { Attachment } from './notetaker/Attachment.ts';
 import { TagPicker } from './notetaker/TagPicker.ts';
+import { ThumbPair } from './notetaker/ThumbPair.ts';
+import tagButton from './notetaker/tagButton.ts';
 import tagTexts from './notetaker/tagTexts.ts';
 import getText from './util/getText.ts';
 
@@ -73,8 +74,7 @@ export class NoteTakerFeeder extends Control {
   declare _oBody: TextArea;
   declare _oRequiredLbl: Label;
   declare _oTagButton: Button;
-  declare _oThumbUpButton: ToggleButton;
-  declare _oThumbDownButton: ToggleButton;
+  declare _thumbs: ThumbPair;
   declare _oAddButton: Button;
 
   constructor(...args: Arguments<NoteTakerFeeder>) {
@@ -103,14 +103,13 @@ export class NoteTakerFeeder extends Control {
     this._attachment = new Attachment(this);
 
     const fields = [this._oRequiredLbl, this._oTitle, this._oBody];
-    const buttons = [this._oThumbUpButton, this._oThumbDownButton, this._oTagButton];
+    const buttons = [this._thumbs.up, this._thumbs.down, this._oTagButton];
     for (const control of [...fields, ...buttons, this._oAddButton, this._tagPicker]) {
       this.addAggregation('_controls', control, true);
     }
     for (const control of this._attachment.getControls()) {
       this.addAggregation('_controls', control, true);
     }
-    this._adjustTagButton();
   }
 
   // the note
@@ -207,24 +206,13 @@ export class NoteTakerFeeder extends Control {
   }
 
   private _adjustTagButton(): void {
-    const tags = this._selectedTags;
-    const tooltip = tags.length
-      ? `${getText('NOTETAKERFEEDER_BUTTON_ADD_TAGS_SELECTED_TOOLTIP')}: ${tags.join(' ')}`
-      : getText('NOTETAKERFEEDER_BUTTON_TAG_TOOLTIP');
-    this._oTagButton.setTooltip(tooltip).toggleStyleClass(SELECTED, tags.length > 0);
+    tagButton.show(this._oTagButton, this._selectedTags);
   }
 
   // parts
 
-  /** The two thumbs exclude each other. */
-  private _rate(rating: { up?: boolean; down?: boolean }): void {
-    this.setThumbUp(!!rating.up).setThumbDown(!!rating.down);
-  }
-
   private _setThumbButtonsView(): this {
-    const [up, down] = [this.getThumbUp(), this.getThumbDown()];
-    this._oThumbUpButton.setPressed(up).toggleStyleClass(SELECTED, up);
-    this._oThumbDownButton.setPressed(down).toggleStyleClass(SELECTED, down);
+    this._thumbs.show({ thumbUp: this.getThumbUp(), thumbDown: this.getThumbDown() });
     return this;
   }
 
@@ -258,23 +246,13 @@ export class NoteTakerFeeder extends Control {
   }
 
   private _createButtons(): void {
-    this._oThumbUpButton = new ToggleButton(this.getId('thumb-up-button'), {
-      icon: 'kaw-icon://thumb-up',
-      type: 'Transparent',
-      tooltip: getText('NOTETAKERFEEDER_BUTTON_THUMB_UP_TOOLTIP'),
-      press: (event) => this._rate({ up: event.getParameter('pressed') }),
+    this._thumbs = new ThumbPair({
+      getId: (direction) => this.getId(`thumb-${direction}-button`),
+      textKey: 'NOTETAKERFEEDER_BUTTON',
+      selectedClass: SELECTED,
+      onRate: ({ thumbUp, thumbDown }) => this.setThumbUp(thumbUp).setThumbDown(thumbDown),
     });
-    this._oThumbDownButton = new ToggleButton(this.getId('thumb-down-button'), {
-      icon: 'kaw-icon://thumb-down',
-      type: 'Transparent',
-      tooltip: getText('NOTETAKERFEEDER_BUTTON_THUMB_DOWN_TOOLTIP'),
-      press: (event) => this._rate({ down: event.getParameter('pressed') }),
-    });
-    this._oTagButton = new Button(this.getId('tag-button'), {
-      icon: 'kaw-icon://tags',
-      type: 'Transparent',
-      press: () => this._toggleTagPopup(),
-    });
+    this._oTagButton = tagButton.create(this.getId('tag-button'), () => this._toggleTagPopup());
     this._oAddButton = new Button(this.getId('add-button'), {
       text: getText('NOTETAKERFEEDER_BUTTON_ADD_TEXT'),
       tooltip: getText('NOTETAKERFEEDER_BUTTON_ADD_TOOLTIP'),

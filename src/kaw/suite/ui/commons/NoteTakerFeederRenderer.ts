@@ -12,7 +12,7 @@ const NoteTakerFeederRenderer = {
     rm.openStart('div', feeder).class(CLASS).openEnd();
 
     rm.openStart('div').class(`${CLASS}Toolbar`).attr('role', 'toolbar').openEnd();
-    rm.renderControl(feeder._oThumbUpButton).renderControl(feeder._oThumbDownButton);
+    rm.renderControl(feeder._thumbs.up).renderControl(feeder._thumbs.down);
     rm.renderControl(feeder._oTagButton).renderControl(attachment.button);
     rm.close('div').renderControl(feeder._tagPicker);
 

@@ -32,7 +32,7 @@ function renderFilters(rm: RendererInterface, taker: NoteTaker): void {
   rm.renderControl(bar.applyButton).renderControl(bar.cancelButton).close('div');
   rm.close('div').close('div');
 
-  rm.renderControl(bar.thumbUpButton).renderControl(bar.thumbDownButton);
+  rm.renderControl(bar.thumbs.up).renderControl(bar.thumbs.down);
   rm.renderControl(bar.allButton);
 
   rm.openStart('div').class(`${CLASS}Filter`).openEnd().renderControl(bar.searchButton);

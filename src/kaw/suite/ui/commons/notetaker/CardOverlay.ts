@@ -1,10 +1,7 @@
 import { Button } from '../../../../m/Button.ts';
 import type { FlexBox } from '../../../../m/FlexBox.ts';
 import { HBox } from '../../../../m/HBox.ts';
-import { Input } from '../../../../m/Input.ts';
 import { Text } from '../../../../m/Text.ts';
-import { TextArea } from '../../../../m/TextArea.ts';
-import { ToggleButton } from '../../../../m/ToggleButton.ts';
 import { VBox } from '../../../../m/VBox.ts';
 import type { Event } from '../../../../ui/base/Event.ts';
 import { OverlayContainer } from '../../../../ui/commons/OverlayContainer.ts';
@@ -14,19 +11,13 @@ import type { ControlEvent } from '../../../../ui/events/ControlEvent.ts';
 import type { NoteTakerCard } from '../NoteTakerCard.ts';
 import getText from '../util/getText.ts';
 import confirm from './confirm.ts';
+import { NoteForm } from './NoteForm.ts';
 import noteMarkup from './noteMarkup.ts';
-import { TagPicker } from './TagPicker.ts';
-import tagTexts from './tagTexts.ts';
 
 const CLASS = 'kawSuiteUiCommonsNoteTakerCard';
 
 /** Where Enter and the space bar belong to what the user reads or types. */
 const OWN_SELECT_KEYS = ['-overlayBody', '-inputTag', '-overlayCardTitle'];
-
-interface Rating {
-  up: boolean;
-  down: boolean;
-}
 
 /** The parts of the window whose content depends on whether the note is being edited. */
 interface Layouts {
@@ -36,14 +27,6 @@ interface Layouts {
   body: FlexBox;
 }
 
-interface Form {
-  title: Input;
-  body: TextArea;
-  tagButton: Button;
-  tagList: HTML;
-  tagPicker: TagPicker;
-}
-
 /** The window in which a note is read and edited. What it holds is made when it opens. */
 export class CardOverlay {
   readonly container: OverlayContainer;
@@ -51,11 +34,8 @@ export class CardOverlay {
   private layouts: Layouts | undefined;
   private editButton: Button | undefined;
   private saveButton: Button | undefined;
-
-  // while the note is being edited
-  private form: Form | undefined;
-  private rating: Rating = { up: false, down: false };
-  private tags: string[] = [];
+  /** Present while the note is being edited. */
+  private form: NoteForm | undefined;
 
   constructor(card: NoteTakerCard) {
     this.card = card;
@@ -178,18 +158,15 @@ export class CardOverlay {
   }
 
   private showForm(): void {
-    const { card } = this;
     this.clear();
-    this.rating = { up: card.getThumbUp(), down: card.getThumbDown() };
-    this.form = this.createForm();
-    const { title, body, tagButton, tagList, tagPicker } = this.form;
+    this.form = new NoteForm(this.card);
+    const { title, body, tagButton, tagList, tagPicker, thumbs } = this.form;
     this.fill({
-      title: [title.setValue(card.getHeader())],
+      title: [title],
       tags: [tagButton, tagList, tagPicker],
-      rating: [this.createThumb('up'), this.createThumb('down')],
-      body: [body.setValue(card.getBody())],
+      rating: [thumbs.up, thumbs.down],
+      body: [body],
     });
-    this.setTags(card.getTags());
     this.markRating();
     this.markMode(true);
   }
@@ -222,73 +199,6 @@ export class CardOverlay {
     this.container.toggleStyleClass('suiteUiNtcNegativeCard', down && !up);
   }
 
-  // the form
-
-  private createForm(): Form {
-    const tagButton = new Button(this.id('tag-button'), {
-      icon: 'kaw-icon://tags',
-      type: 'Transparent',
-      press: () => this.toggleTagPicker(),
-    });
-    const tagPicker = TagPicker.createFor(this.card);
-    tagPicker
-      .attachCancel(() => this.toggleTagPicker())
-      .attachApply((event) => {
-        this.setTags(tagTexts.parse(event.getParameter('text')));
-        this.toggleTagPicker();
-      });
-    tagPicker.addEventDelegate({ onkawescape: (event) => this.onEscapeInTagPicker(event) });
-    return {
-      title: new Input(this.id('overlayCardTitle'), {
-        placeholder: getText('NOTETAKERFEEDER_PLACEHOLDER_HEADER'),
-      }),
-      body: new TextArea(this.id('overlayBody'), {
-        width: '100%',
-        height: '100%',
-        placeholder: getText('NOTETAKERFEEDER_PLACEHOLDER_BODY'),
-      }),
-      tagList: new HTML(this.id('overlayTagPanel')),
-      tagButton,
-      tagPicker,
-    };
-  }
-
-  /** The two thumbs exclude each other. */
-  private createThumb(direction: 'up' | 'down'): ToggleButton {
-    return new ToggleButton(this.id(`overlay-thumb-${direction}-button`), {
-      icon: `kaw-icon://thumb-${direction}`,
-      type: 'Transparent',
-      tooltip: getText(`NOTETAKERFEEDER_BUTTON_THUMB_${direction.toUpperCase()}_TOOLTIP`),
-      pressed: this.rating[direction],
-      press: (event) => {
-        this.rating = { up: false, down: false, [direction]: event.getParameter('pressed') };
-        const [up, down] = this.layouts!.rating.getItems() as ToggleButton[];
-        up.setPressed(this.rating.up);
-        down.setPressed(this.rating.down);
-      },
-    });
-  }
-
-  private setTags(tags: string[]): void {
-    this.tags = tags;
-    this.form?.tagList.setContent(noteMarkup.tags(this.id('overlay-tag-list'), tags));
-    this.form?.tagButton.setTooltip(
-      tags.length > 0
-        ? `${getText('NOTETAKERFEEDER_BUTTON_ADD_TAGS_SELECTED_TOOLTIP')}: ${tags.join(' ')}`
-        : getText('NOTETAKERFEEDER_BUTTON_TAG_TOOLTIP'),
-    );
-  }
-
-  private toggleTagPicker(): void {
-    const { tagPicker, body } = this.form!;
-    if (tagPicker.isOpen()) {
-      tagPicker.close();
-      body.focus();
-    } else {
-      tagPicker.open(this.card.getAllTags(), this.tags);
-    }
-  }
-
   // what the user does
 
   private edit(): void {
@@ -299,22 +209,14 @@ export class CardOverlay {
   }
 
   private save(): void {
-    const { card, form } = this;
-    const body = form?.body.getValue();
-    if (!form || !body) {
+    const { card } = this;
+    const note = this.form?.read();
+    if (!note?.body) {
       return;
     }
-    const note = {
-      title: form.title.getDOMValue(),
-      body,
-      timestamp: new Date(),
-      thumbUp: this.rating.up,
-      thumbDown: this.rating.down,
-      tags: this.tags,
-    };
     const [uid, context] = [card.getUid(), card.getBindingContext()];
     if (!card.isBound('body')) {
-      card.setHeader(note.title).setBody(body).setTimestamp(note.timestamp).setTags(note.tags);
+      card.setHeader(note.title).setBody(note.body).setTimestamp(note.timestamp).setTags(note.tags);
       card.setThumbUp(note.thumbUp).setThumbDown(note.thumbDown);
     }
     card.fireEditNote({ uid, ...note });
@@ -355,14 +257,6 @@ export class CardOverlay {
     if (!OWN_SELECT_KEYS.some((suffix) => id.includes(suffix))) {
       event.stopPropagation();
       event.preventDefault();
-    }
-  }
-
-  /** Leaves the tags as they are, and the window open. */
-  private onEscapeInTagPicker(event: ControlEvent): void {
-    if (this.form?.tagPicker.isOpen()) {
-      event.setMarked();
-      this.toggleTagPicker();
     }
   }
 }

@@ -9,6 +9,7 @@ import type { NoteTaker } from '../NoteTaker.ts';
 import getText from '../util/getText.ts';
 import type { Criteria } from './noteFilter.ts';
 import slidingPanel from './slidingPanel.ts';
+import { ThumbPair } from './ThumbPair.ts';
 import tagTexts from './tagTexts.ts';
 
 const SELECTED = 'kawSuiteUiCommonsNoteTakerFilterButtonSelected';
@@ -20,8 +21,7 @@ const PANEL_TIME = 400;
 export class FilterBar {
   readonly homeButton: Button;
   readonly tagButton: Button;
-  readonly thumbUpButton: ToggleButton;
-  readonly thumbDownButton: ToggleButton;
+  readonly thumbs: ThumbPair;
   readonly allButton: ToggleButton;
   readonly tagList: List;
   readonly cancelButton: Button;
@@ -41,8 +41,12 @@ export class FilterBar {
     this.tagButton = this.createButton('filterTag-button', 'tags', 'FILTER_TAG', () =>
       this.toggleTagPanel(),
     );
-    this.thumbUpButton = this.createThumb('up');
-    this.thumbDownButton = this.createThumb('down');
+    this.thumbs = new ThumbPair({
+      getId: (direction) => taker.getId(`filter-thumb-${direction}-button`),
+      textKey: 'NOTETAKER_BUTTON_FILTER',
+      selectedClass: SELECTED,
+      onRate: (rating) => this.change(rating),
+    });
     this.allButton = new ToggleButton(taker.getId('filter-all-button'), {
       text: getText('NOTETAKER_BUTTON_FILTER_ALL_TEXT'),
       tooltip: getText('NOTETAKER_BUTTON_FILTER_ALL_TOOLTIP'),
@@ -78,7 +82,7 @@ export class FilterBar {
 
   getControls(): Control[] {
     return [
-      ...[this.homeButton, this.tagButton, this.thumbUpButton, this.thumbDownButton],
+      ...[this.homeButton, this.tagButton, this.thumbs.up, this.thumbs.down],
       ...[this.allButton, this.tagList, this.cancelButton, this.applyButton],
       ...[this.searchField, this.searchButton],
     ];
@@ -92,9 +96,9 @@ export class FilterBar {
   update(): void {
     const { thumbUp = false, thumbDown = false, tags = [] } = this.criteria;
     const words = this.searchField.getValue();
-    mark(this.thumbUpButton, thumbUp);
-    mark(this.thumbDownButton, thumbDown);
-    mark(this.allButton, !thumbUp && !thumbDown);
+    const isOfAnyRating = !thumbUp && !thumbDown;
+    this.thumbs.show({ thumbUp, thumbDown });
+    this.allButton.setPressed(isOfAnyRating).toggleStyleClass(SELECTED, isOfAnyRating);
 
     const byTags = getText('NOTETAKER_BUTTON_FILTER_TAG_APPLY_SELECTED_TOOLTIP');
     this.tagButton.toggleStyleClass(SELECTED, tags.length > 0);
@@ -174,22 +178,6 @@ export class FilterBar {
     this.taker.setFilterCriteria({ ...this.criteria, ...criteria });
   }
 
-  private createThumb(direction: 'up' | 'down'): ToggleButton {
-    const key = `NOTETAKER_BUTTON_FILTER_THUMB_${direction.toUpperCase()}_TOOLTIP`;
-    return new ToggleButton(this.taker.getId(`filter-thumb-${direction}-button`), {
-      icon: `kaw-icon://thumb-${direction}`,
-      type: 'Transparent',
-      tooltip: getText(key),
-      press: (event) => {
-        const isOn = event.getParameter('pressed');
-        this.change({
-          thumbUp: isOn && direction === 'up',
-          thumbDown: isOn && direction === 'down',
-        });
-      },
-    });
-  }
-
   private createButton(suffix: string, icon: string, key: string, press: () => void): Button {
     return new Button(this.taker.getId(suffix), {
       icon: `kaw-icon://${icon}`,
@@ -201,7 +189,3 @@ export class FilterBar {
 }
 
 export default FilterBar;
-
-function mark(button: ToggleButton, isSelected: boolean): void {
-  button.setPressed(isSelected).toggleStyleClass(SELECTED, isSelected);
-}

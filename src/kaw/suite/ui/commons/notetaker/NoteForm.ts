@@ -1,0 +1,94 @@
+import type { Button } from '../../../../m/Button.ts';
+import { Input } from '../../../../m/Input.ts';
+import { TextArea } from '../../../../m/TextArea.ts';
+import { HTML } from '../../../../ui/core/HTML.ts';
+import type { ControlEvent } from '../../../../ui/events/ControlEvent.ts';
+import type { NoteTakerCard } from '../NoteTakerCard.ts';
+import getText from '../util/getText.ts';
+import noteMarkup from './noteMarkup.ts';
+import { TagPicker } from './TagPicker.ts';
+import { type Rating, ThumbPair } from './ThumbPair.ts';
+import tagButton from './tagButton.ts';
+import tagTexts from './tagTexts.ts';
+
+/** The controls in which a note is edited, and what the user has made of it so far. */
+export class NoteForm {
+  readonly title: Input;
+  readonly body: TextArea;
+  readonly tagButton: Button;
+  readonly tagList: HTML;
+  readonly tagPicker: TagPicker;
+  readonly thumbs: ThumbPair;
+  private readonly card: NoteTakerCard;
+  private rating: Rating;
+  private tags: string[] = [];
+
+  constructor(card: NoteTakerCard) {
+    this.card = card;
+    this.title = new Input(card.getId('overlayCardTitle'), {
+      placeholder: getText('NOTETAKERFEEDER_PLACEHOLDER_HEADER'),
+    }).setValue(card.getHeader());
+    this.body = new TextArea(card.getId('overlayBody'), {
+      width: '100%',
+      height: '100%',
+      placeholder: getText('NOTETAKERFEEDER_PLACEHOLDER_BODY'),
+    }).setValue(card.getBody());
+
+    this.tagButton = tagButton.create(card.getId('tag-button'), () => this.toggleTagPicker());
+    this.tagList = new HTML(card.getId('overlayTagPanel'));
+    this.tagPicker = TagPicker.createFor(card)
+      .attachCancel(() => this.toggleTagPicker())
+      .attachApply((event) => {
+        this.setTags(tagTexts.parse(event.getParameter('text')));
+        this.toggleTagPicker();
+      });
+    this.tagPicker.addEventDelegate({ onkawescape: (event) => this.onEscape(event) });
+    this.setTags(card.getTags());
+
+    this.rating = { thumbUp: card.getThumbUp(), thumbDown: card.getThumbDown() };
+    this.thumbs = new ThumbPair({
+      getId: (direction) => card.getId(`overlay-thumb-${direction}-button`),
+      textKey: 'NOTETAKERFEEDER_BUTTON',
+      selectedClass: 'kawSuiteUiCommonsNoteTakerFeederButtonSelected',
+      onRate: (rating) => {
+        this.rating = rating;
+      },
+    });
+    this.thumbs.show(this.rating);
+  }
+
+  read() {
+    return {
+      title: this.title.getDOMValue(),
+      body: this.body.getValue(),
+      timestamp: new Date(),
+      tags: this.tags,
+      ...this.rating,
+    };
+  }
+
+  private setTags(tags: string[]): void {
+    this.tags = tags;
+    this.tagList.setContent(noteMarkup.tags(this.card.getId('overlay-tag-list'), tags));
+    tagButton.show(this.tagButton, tags);
+  }
+
+  private toggleTagPicker(): void {
+    if (this.tagPicker.isOpen()) {
+      this.tagPicker.close();
+      this.body.focus();
+    } else {
+      this.tagPicker.open(this.card.getAllTags(), this.tags);
+    }
+  }
+
+  /** Leaves the tags as they are, and the window open. */
+  private onEscape(event: ControlEvent): void {
+    if (this.tagPicker.isOpen()) {
+      event.setMarked();
+      this.toggleTagPicker();
+    }
+  }
+}
+
+export default NoteForm;
