@@ -159,10 +159,12 @@ export class Combination extends SeriesPlot {
 
   /** The colours that the series of a shape have in the whole chart, for each value axis. */
   private _colorsOf(shape: MeasureShape): [string[], string[]] {
-    const { MG1, color } = this._groups;
+    const { MG1, hasMND, MNDOnColor } = this._groups;
     const colors = this.colors();
     const shapes = measureShapes.ofSeries(this._groups, this._props.dataShape);
-    const isOwn = (place: number) => Boolean(color) || shapes[place] === shape;
+    // categories that name the measures give each series both shapes
+    const isShared = hasMND && !MNDOnColor;
+    const isOwn = (place: number) => isShared || shapes[place] === shape;
 
     return [
       colors.filter((_color, place) => place < MG1.length && isOwn(place)),

@@ -67,9 +67,14 @@ describe('a combination', () => {
     const { root } = draw({
       dataset: crosstable([LAND], [{ sales: [[10, 20]], cost: [[5, 8]] }]),
       feeding: { axisLabels: ['*', '1'], primaryValues: ['#1'] },
+      properties: { colorPalette: ['#000001'] },
     });
     expect(marksIn(root, 'rect.v-datapoint').map(([value]) => value)).toEqual([10, 20, null, null]);
-    expect(marksIn(root, 'path.v-datapoint').map(([value]) => value)).toEqual([5, 8]);
+    // its only series is a bar in one category and a line in the other
+    expect(marksIn(root, 'path.v-datapoint')).toEqual([
+      [5, '#000001'],
+      [8, '#000001'],
+    ]);
   });
 
   it('hands what happens to its marks to the plot that has drawn them', () => {
