@@ -48,6 +48,8 @@ export class ChartContainer extends Control {
           content: { type: 'kaw.suite.ui.commons.ChartContainerContent', multiple: true },
           /** Holds a placeholder where the buttons belong. */
           toolbar: { type: 'kaw.m.OverflowToolbar', multiple: false },
+          /** In place of one of the application's. */
+          _toolbar: { type: 'kaw.m.OverflowToolbar', multiple: false, visibility: 'hidden' },
           /** Become buttons of the toolbar. */
           customIcons: { type: 'kaw.ui.core.Icon', multiple: true },
           dimensionSelectors: { type: 'kaw.ui.core.Control', multiple: true },
@@ -190,12 +192,16 @@ export class ChartContainer extends Control {
     return this.setProperty('title', title);
   }
 
+  _getShownToolbar(): OverflowToolbar | null {
+    return this.getToolbar() ?? this.getAggregation('_toolbar');
+  }
+
   /** Title and selectors lead, and the buttons stand where the placeholder is. */
   _adjustDisplay(): void {
-    if (!this.getToolbar()) {
-      this.setAggregation('toolbar', new OverflowToolbar({ design: 'Transparent' }), true);
+    if (!this._getShownToolbar()) {
+      this.setAggregation('_toolbar', new OverflowToolbar({ design: 'Transparent' }), true);
     }
-    const toolbar = this.getToolbar()!;
+    const toolbar = this._getShownToolbar()!;
     const selectors = this._aDimensionSelectors;
     for (const selector of selectors) {
       (selector as any).setAutoAdjustWidth?.(true);
@@ -252,7 +258,7 @@ export class ChartContainer extends Control {
     );
     const [removed = null] = index < 0 ? [] : this._aDimensionSelectors.splice(index, 1);
     if (removed) {
-      this.getToolbar()?.removeContent(removed);
+      this._getShownToolbar()?.removeContent(removed);
       this.invalidate();
     }
     return removed;
@@ -261,7 +267,7 @@ export class ChartContainer extends Control {
   removeAllDimensionSelectors(): Control[] {
     const all = this._aDimensionSelectors.splice(0);
     for (const selector of all) {
-      this.getToolbar()?.removeContent(selector);
+      this._getShownToolbar()?.removeContent(selector);
     }
     this.invalidate();
     return all;
@@ -327,7 +333,7 @@ export class ChartContainer extends Control {
 
   /** The chart takes what the toolbar leaves. */
   _performHeightChanges(): void {
-    const [root, toolbar] = [this.getDomRef(), this.getToolbar()?.getDomRef()] as (
+    const [root, toolbar] = [this.getDomRef(), this._getShownToolbar()?.getDomRef()] as (
       | HTMLElement
       | null
       | undefined

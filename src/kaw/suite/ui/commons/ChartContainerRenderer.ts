@@ -22,7 +22,7 @@ const ChartContainerRenderer = {
     }
     rm.openEnd();
     rm.openStart('div').class(`${CLASS}ToolBarArea`).openEnd();
-    rm.renderControl(container.getToolbar()).close('div');
+    rm.renderControl(container._getShownToolbar()).close('div');
 
     rm.openStart('div', container.getId('chartArea')).class(`${CLASS}ChartArea`);
     if (isTable) {

@@ -36,6 +36,8 @@ export class TAccountPanel extends Panel {
         aggregations: {
           /** Without one, all postings are listed. */
           table: { type: 'kaw.ui.core.Control', multiple: false },
+          /** Each panel makes its own. */
+          headerToolbar: { type: 'kaw.m.Toolbar', multiple: false, visibility: 'hidden' },
           _postings: { type: 'kaw.m.Table', multiple: false, visibility: 'hidden' },
         },
         events: {
