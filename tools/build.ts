@@ -1,6 +1,6 @@
 /**
- * Writes dist/: the start-up scripts, the runtime in one file, the resources of each library, and
- * the types of the bridge.
+ * Writes dist/: the start-up scripts, the runtime in one file, the resources of each library, the types
+ * of the bridge, and the licences of what others have made.
  *
  * `npm run build` takes these options, behind "--":
  * - `--readable` keeps each module as the text of its source, so that stack traces tell its file and
@@ -31,6 +31,7 @@ import {
   pathsOf,
   RUNTIME,
 } from './filesOnDemand.ts';
+import { licences } from './licences.ts';
 import { compileModule, type Definition, findSources, isTypesOnly } from './modules.ts';
 import { compilePackage } from './packages.ts';
 import { styleSheetOf, styleSheetOfFile, THEMES, THEMES_FOLDER } from './styleSheets.ts';
@@ -83,6 +84,7 @@ write('runtime.js', minify(runtimeText()));
 copyData();
 writeStyleSheets();
 copyDeclarations();
+write('licences.txt', licences());
 for (const file of new Set(fileOf.values())) {
   if (file !== RUNTIME) {
     writeFileOnDemand(file);

@@ -1,10 +1,11 @@
 /**
- * Runs cards on the built runtime and the native app's stand-in, and prints what the app receives.
- * `npm start` runs those in examples/. It takes, behind "--":
- * - manifest files or URLs, to run those instead; their requests go out over HTTP;
+ * Runs cards on the built runtime and the native app's stand-in.
+ * `npm start` runs those in examples/, and writes what the app receives to files. It takes, behind "--":
+ * - manifest files or URLs, to run those instead, and to print what the app receives; their requests go
+ *   out over HTTP;
  * - `--platform ios`, to run as on iOS;
  * - `--size 800x500` and `--scheme dark` for the images of analytical cards, and `--to <folder>`
- *   for where they are written, as SVG and PNG;
+ *   for where files are written;
  * - `--log`, to see all that the runtime logs, with stacks;
  * - `--runtime <folder>`, to run another build than that in dist/.
  *
@@ -49,7 +50,8 @@ function readOptions() {
 
   return {
     sources: positionals.length > 0 ? positionals.map(toSource) : findExamples(),
-    http: positionals.length > 0,
+    /** Examples answer for their services themselves, and are many. */
+    areExamples: positionals.length === 0,
     platform: oneOf('--platform', values.platform, ['android', 'ios']),
     scheme: oneOf('--scheme', values.scheme, ['light', 'dark']),
     size: toSize(values.size),
@@ -60,10 +62,12 @@ function readOptions() {
 }
 
 async function run(options: Options): Promise<void> {
-  const { sources, http, runtime, platform, showsLog } = options;
+  const { sources, areExamples, runtime, platform, showsLog } = options;
   const files = Object.assign({}, ...sources.map((source) => source.files));
   const log = new RuntimeLog(showsLog);
-  const app = new NativeApp(startBuilt(runtime, platform, { files, http, console: log.console }));
+  const app = new NativeApp(
+    startBuilt(runtime, platform, { files, http: !areExamples, console: log.console }),
+  );
 
   for (const source of sources) {
     try {
@@ -82,24 +86,26 @@ async function showCard(app: NativeApp, { id, url }: CardSource, options: Option
   const manifest = await waitFor(() => app.manifestOf(id));
   const { type, content } = manifest['kaw.card'];
   const failure = content?.message?.type === 'error' && content.message;
-
-  // headings go to the other stream, so that the manifests can be piped on
-  if (!failure) {
-    console.error(`updatedManifest for "${id}"`);
+  const text = JSON.stringify(manifest, null, 2);
+  const files = options.areExamples ? [writeOut(`${id}.json`, text, options)] : [];
+  if (!options.areExamples) {
+    console.log(text);
   }
-  console.log(JSON.stringify(manifest, null, 2));
 
   if (failure) {
     const { title, description, details } = failure;
     throw new Error([title, details || description].filter(Boolean).join(': '));
   }
   if (type === 'Analytical' && !content?.message) {
-    await writeImage(app, id, options);
+    files.push(...(await writeImage(app, id, options)));
   }
+  // that goes to the other stream, so that the manifest can be piped on
+  console.error(`${id}: ${files.join(', ') || 'done'}`);
 }
 
-async function writeImage(app: NativeApp, id: string, options: Options): Promise<void> {
-  const { size, scheme, folder } = options;
+/** Answers the files. */
+async function writeImage(app: NativeApp, id: string, options: Options): Promise<string[]> {
+  const { size, scheme } = options;
   await app.call('generateSvg', id, ...size, scheme, id, {});
   const answer = await waitFor(() =>
     [...app.received('updatedSVG'), ...app.received('errorSVG')].find(({ key }) => key === id),
@@ -108,13 +114,18 @@ async function writeImage(app: NativeApp, id: string, options: Options): Promise
     throw new Error(answer.message);
   }
 
-  const file = join(folder, `${id}-${scheme}`);
+  return [
+    writeOut(`${id}-${scheme}.svg`, answer.svg, options),
+    writeOut(`${id}-${scheme}.png`, svgToPng(answer.svg), options),
+  ];
+}
+
+/** Answers the path as somebody at the terminal can use it. */
+function writeOut(name: string, content: string | Uint8Array, { folder }: Options): string {
+  const file = join(folder, name);
   mkdirSync(folder, { recursive: true });
-  writeFileSync(`${file}.svg`, answer.svg);
-  writeFileSync(`${file}.png`, svgToPng(answer.svg));
-  console.error(
-    `updatedSVG for "${id}": ${relative(process.env.INIT_CWD ?? '.', file)}.svg and .png`,
-  );
+  writeFileSync(file, content);
+  return relative(process.env.INIT_CWD ?? '.', file);
 }
 
 async function waitFor<Answer>(find: () => Answer | undefined): Promise<Answer> {
