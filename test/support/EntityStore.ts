@@ -129,8 +129,8 @@ export class EntityStore {
 
   private create(body: Row): AnswerRecord {
     const id = `new${this.version}`;
-    const order: Row = { ID: id, ...structuredClone(body) };
-    order.Items?.forEach((item: Row, index: number) => {
+    const order: Row = { ID: id, Items: [], ...structuredClone(body) };
+    order.Items.forEach((item: Row, index: number) => {
       item.ID ??= `${id}-${index + 1}`;
     });
     this.touch(order);

@@ -153,9 +153,12 @@ function withODataBinding<Base extends AnyClass>(BaseClass: Base) {
 
     // where the binding stands
 
-    /** The context of another binding, from which the path of this one begins. */
+    /** The context of another binding, from which the path of this one begins. One that has ended leads nowhere. */
     getParentContext(): Context | undefined {
-      return this.bRelative && this.oContext instanceof Context ? this.oContext : undefined;
+      const { oContext: context } = this;
+      return this.bRelative && context instanceof Context && context.getBinding()
+        ? context
+        : undefined;
     }
 
     isRoot(): boolean {

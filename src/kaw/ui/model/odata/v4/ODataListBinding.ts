@@ -282,6 +282,12 @@ export class ODataListBinding
     return contextArray.getModelIndex(this, viewIndex);
   }
 
+  /** Nothing for a context that a reset has taken out, though it may still be in view. */
+  getPositionOf(context: Context): number | undefined {
+    const position = context.getModelIndex();
+    return position !== undefined && this.aContexts[position] === context ? position : undefined;
+  }
+
   /** A promise of the contexts of a range; also where no control shows the list. */
   requestContexts(start = 0, length?: number, groupId?: string): Promise<Context[]> {
     if (!this.isResolved()) {
@@ -730,10 +736,12 @@ export class ODataListBinding
     return keepingRows.takeCache(this, resourcePath, queryOptions);
   }
 
-  /** What is kept outside the list and no longer needed goes. */
+  /** What is kept outside the list and no longer needed goes. Rows that are being read again have an index. */
   onKeepAliveChanged(context: Context): void {
     const path = context.getPath();
-    if (this.mPreviousContextsByPath?.[path] === context && !context.isEffectivelyKeptAlive()) {
+    const isOutside =
+      this.mPreviousContextsByPath?.[path] === context && context.iIndex === undefined;
+    if (isOutside && !context.isEffectivelyKeptAlive()) {
       this.destroyPreviousContextsLater([path]);
     }
   }

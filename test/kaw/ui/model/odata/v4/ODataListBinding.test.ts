@@ -101,6 +101,36 @@ describe('a window', () => {
   });
 });
 
+describe('while the rows are read again', () => {
+  it('the user can go on with those in view', async () => {
+    const { list, store, viewer, rows } = await open(4);
+    list.refresh();
+    const changes = [
+      rows[0]!.setProperty('Note', 'New'),
+      rows[1]!.delete(),
+      rows[2]!.requestRefresh(undefined, true),
+    ];
+    rows[3]!.setKeepAlive(true);
+    rows[3]!.setKeepAlive(false);
+    await Promise.all(changes);
+    await platform.flush();
+    expect(viewer.contexts).toEqual([rows[0], rows[2], rows[3]]);
+    expect([rows[0]!.getProperty('Note'), store.orders.map(({ ID }) => ID)]).toEqual([
+      'New',
+      ['1', '3', '4'],
+    ]);
+  });
+
+  it('a page that the server cuts may have a deleted one', async () => {
+    const { list, store, viewer, rows } = await open(6, {}, 4);
+    store.maxPageSize = 3;
+    list.refresh();
+    await Promise.all([rows[0]!.delete('later').catch(() => {}), platform.flush()].slice(1));
+    await platform.flush();
+    expect(viewer.ids).toEqual(['2', '3', '4', '5']);
+  });
+});
+
 describe('the server', () => {
   const note = (operator: string, value: unknown, more?: object) =>
     new Filter({ path: 'Note', operator, value1: value, ...more } as any);
@@ -279,6 +309,22 @@ describe('a created row', () => {
     const note = model.bindProperty('Note', viewer.contexts[0]).initialize();
     await platform.flush();
     expect([note.getValue(), log.mock.calls]).toEqual([undefined, []]);
+  });
+
+  it('that is deleted while it is being saved is deleted on the server', async () => {
+    const { list, store, urls, viewer } = await open(1, { $select: 'ID,Note' });
+    urls();
+    const row = list.create({ Note: 'a' });
+    const deleted = new Promise<void>((resolve) => {
+      list.attachCreateSent(() => resolve(row.delete()));
+    });
+    await deleted;
+    await platform.flush();
+    expect([urls(), store.orders.length, viewer.ids]).toEqual([
+      ['POST Orders', "DELETE Orders('new2')"],
+      1,
+      ['1'],
+    ]);
   });
 
   it('that is deleted before it is sent never was', async () => {

@@ -1,5 +1,5 @@
 /** Deletes the entity of a context. It leaves its list at once, and comes back if the server refuses. */
-import type { SyncPromise } from '../../../../base/SyncPromise.ts';
+import { SyncPromise } from '../../../../base/SyncPromise.ts';
 import type { Context } from '../Context.ts';
 import type { _GroupLock } from '../lib/_GroupLock.ts';
 import _Helper from '../lib/_Helper.ts';
@@ -30,6 +30,10 @@ const deletion = {
     }
     if (isTransient && isOutside) {
       return Promise.resolve();
+    }
+    const saving = isTransient ? getSaving(context) : undefined;
+    if (saving) {
+      return deleteWhenSaved(context, saving, givenGroupId);
     }
     const groupId = isTransient ? null : givenGroupId;
     if (parameters?.$$aggregation) {
@@ -103,6 +107,29 @@ function checkInHierarchy(context: Context, groupId: string | null | undefined):
   if (groupId !== null && context.oModel.isApiGroup(group)) {
     throw new Error(`Unsupported group ID: ${group}`);
   }
+}
+
+/** While the POST is under way, a promise of whether it has created the entity. */
+function getSaving(context: Context): SyncPromise<boolean> | undefined {
+  const marker = _Helper.getPrivateAnnotation<unknown>(context.getValue() ?? {}, 'transient');
+  return SyncPromise.isThenable(marker) ? (marker as SyncPromise<boolean>) : undefined;
+}
+
+/** The server may have the entity by the time that it would hear of the deletion. */
+function deleteWhenSaved(
+  context: Context,
+  saving: SyncPromise<boolean>,
+  groupId: string | null | undefined,
+): Promise<void> {
+  const result = saving
+    .then((isSaved): unknown => (isSaved ? context.oSyncCreatePromise : undefined))
+    .then(() => {
+      context.oDeletePromise = null;
+      return context.oModel ? context.delete(groupId ?? undefined) : undefined;
+    }) as SyncPromise<void>;
+  result.caught();
+  context.oDeletePromise = result;
+  return Promise.resolve(result);
 }
 
 function start(

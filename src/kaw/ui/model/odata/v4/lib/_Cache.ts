@@ -383,6 +383,9 @@ export abstract class _Cache extends CachedResource {
     return deleteEntity(this, groupLock, editUrl, this.withKeys(path), etagEntity, callback);
   }
 
+  /** Only lists lose elements that are still in view. */
+  recoverElement(_predicate: string): void {}
+
   /** Leaves null where the path has led to an entity. */
   removeEntity(path: string): void {
     const ownerPath = path.slice(0, Math.max(path.lastIndexOf('/'), 0));

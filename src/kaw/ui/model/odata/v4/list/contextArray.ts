@@ -33,8 +33,12 @@ const contextArray = {
     if (onlyCreates) {
       return hasChanged;
     }
-    binding.destroyPreviousContextsLater(Object.keys(binding.mPreviousContextsByPath));
-    return updateLength(binding, start, data, isBeyondEnd) || hasChanged;
+    const hasNewLength = updateLength(binding, start, data, isBeyondEnd);
+    if (!isWaiting(binding)) {
+      (binding.oCache as Partial<ListCache> | undefined | null)?.forgetFormerElements?.();
+      binding.destroyPreviousContextsLater(Object.keys(binding.mPreviousContextsByPath));
+    }
+    return hasNewLength || hasChanged;
   },
 
   /** Gives the contexts from the position on the indices that belong to their places. */
@@ -123,7 +127,9 @@ const contextArray = {
     binding.iMaxLength = Number.POSITIVE_INFINITY;
     binding.bLengthFinal = false;
 
-    if (reason && binding.isResolved() && !(wasEmpty && reason === 'Change')) {
+    if (reason && binding.isRootBindingSuspended()) {
+      binding.setResumeChangeReason(reason);
+    } else if (reason && binding.isResolved() && !(wasEmpty && reason === 'Change')) {
       binding.sChangeReason = reason;
       binding._fireRefresh({ reason });
     }
@@ -224,6 +230,21 @@ function findOrCreate(binding: ODataListBinding, element: Entity, index: number)
   const context = Context.create(model, binding, path, index);
   context.doSetSelected(!!binding.oHeaderContext?.isSelected());
   return context;
+}
+
+/** Whether the control still shows former rows where the server has ended its page early. */
+function isWaiting({
+  aContexts: contexts,
+  iCreatedContexts: created,
+  iCurrentBegin: begin,
+  iCurrentEnd,
+  iMaxLength,
+}: ODataListBinding): boolean {
+  const end = Math.min(iCurrentEnd, iMaxLength + created, contexts.length + 1);
+  return (
+    contexts.slice(begin, end).length < end - begin ||
+    contexts.slice(begin, end).includes(undefined)
+  );
 }
 
 /** Answers whether the list has turned out to be shorter, or its length is known now or no longer. */

@@ -252,7 +252,7 @@ function finish(
   const group = binding.getGroupId();
   const groupId = binding.oModel.isApiGroup(group) ? '$auto' : group;
   binding.fireCreateCompleted({ context, success: true });
-  if (!context.oModel || binding.isTransient()) {
+  if (!context.oModel || context.isDeleted() || binding.isTransient()) {
     return;
   }
 

@@ -23,9 +23,9 @@ function deleteRow(
     binding.collapse(context);
   }
   const path = context.getPath();
-  const isCreated = context.iIndex !== undefined && context.iIndex < 0;
-  const cachePath =
-    context.getModelIndex() ?? _Helper.getRelativePath(path, binding.oHeaderContext!.getPath());
+  const position = binding.getPositionOf(context);
+  const isCreated = position !== undefined && context.iIndex! < 0;
+  const cachePath = position ?? _Helper.getRelativePath(path, binding.oHeaderContext!.getPath());
   let isBackOutside = false;
 
   const onMove = (index: number | undefined, offset: 1 | -1) => {

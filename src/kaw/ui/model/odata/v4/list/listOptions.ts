@@ -215,6 +215,8 @@ function setUp(
     cache.setActive(false);
   } else if (binding.bSharedRequest) {
     cache.registerChangeListener('', binding);
+  } else if (oldCache?.getResourcePath() === cache.getResourcePath()) {
+    cache.takeFormerElements(oldCache as CollectionCache);
   }
   return cache;
 }

@@ -24,7 +24,11 @@ const listWindow = {
       return [];
     }
     if (binding.isRootBindingSuspended()) {
-      return getLoaded(binding, start, length);
+      const loaded = getLoaded(binding, start, length);
+      if (!keepsCurrent) {
+        compare(binding, loaded);
+      }
+      return loaded;
     }
     if (binding.sChangeReason === 'AddVirtualContext') {
       return [createTemplateContext(binding)];
@@ -45,7 +49,10 @@ const listWindow = {
     const contexts = getLoaded(binding, start, length);
     if (isPending) {
       contexts.dataRequested = true;
-    } else if (!keepsCurrent) {
+    }
+    // a deleted row goes at once, though the one that takes its place is still to come
+    const isWhole = !isPending || (reason === undefined && binding.iDeletedContexts > 0);
+    if (isWhole && !keepsCurrent) {
       compare(binding, contexts);
     }
     return contexts;

@@ -160,10 +160,10 @@ const refreshing = {
 
     return binding
       .withCache((cache, cachePath, owner) => {
-        const index = context.getModelIndex();
-        if (index !== undefined && index < 0) {
+        if (context.getModelIndex()! < 0) {
           throw new Error(`Cannot refresh. Hint: Side-effects refresh in parallel? ${context}`);
         }
+        const index = binding.getPositionOf(context);
         const predicate = _Helper.getRelativePath(context.getPath(), headerPath);
         const isKeptAlive = context.isEffectivelyKeptAlive();
 
@@ -194,7 +194,7 @@ const refreshing = {
             if (owner.oCache !== cache) {
               owner.checkSameCache(cache);
             }
-            if (isRemoved) {
+            if (isRemoved || !context.oModel) {
               return undefined;
             }
             return SyncPromise.all([

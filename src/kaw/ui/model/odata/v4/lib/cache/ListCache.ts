@@ -45,6 +45,8 @@ export abstract class ListCache extends _Cache {
   aReadRequests: ReadRequest[] = [];
   /** Elements that the server has deleted since it was asked for the pages. */
   aDeletedMeanwhile: string[] = [];
+  /** What was there before the list was read anew: it stays in view, and can be changed, until that is done. */
+  mFormerElements: Record<string, Entity> = {};
   /** Grows with each element that comes or goes. */
   iChanges = 0;
   mSeparateProperty2ReadRequests: Record<string, SeparateRead[]> = {};
@@ -163,6 +165,23 @@ export abstract class ListCache extends _Cache {
     delete this.aElements.$byPredicate?.[predicate];
   }
 
+  takeFormerElements({ aElements, mFormerElements }: ListCache): void {
+    this.mFormerElements = { ...mFormerElements, ...aElements.$byPredicate };
+  }
+
+  forgetFormerElements(): void {
+    this.mFormerElements = {};
+  }
+
+  /** The user has changed an element that has not been read again yet. */
+  override recoverElement(predicate: string): void {
+    const former = this.mFormerElements[predicate];
+    if (former && !this.aElements.$byPredicate?.[predicate]) {
+      _Helper.setPrivateAnnotation(former, 'former', true);
+      this.addKeptElement(former);
+    }
+  }
+
   /** Pages that are on their way may still have the element, so these have to know of it. */
   override forgetDeleted(collection: EntityList, predicate: string): void {
     if (collection === this.aElements && this.aReadRequests.length > 0) {
@@ -191,6 +210,7 @@ export abstract class ListCache extends _Cache {
     const { aElements, mChangeListeners: oldListeners } = this;
     const oldByPredicate = aElements.$byPredicate ?? {};
 
+    this.takeFormerElements(this);
     if (groupId) {
       this.checkSharedRequest();
       this.oBackup = this.backUp();

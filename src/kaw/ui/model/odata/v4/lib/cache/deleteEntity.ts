@@ -38,6 +38,9 @@ function deleteEntity(
   const owner: Entity | EntityList | undefined = key && cache.getValue(ownerPath);
 
   if (key && Array.isArray(owner)) {
+    if (ownerPath === '') {
+      cache.recoverElement(key);
+    }
     const place = findPlace(owner, ownerPath, key);
     if (groupLock && !_Helper.hasPrivateAnnotation(place.element, 'transient')) {
       return deleteElement(cache, place, groupLock, editUrl!, etagEntity, callback);

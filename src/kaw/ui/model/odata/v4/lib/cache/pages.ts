@@ -101,8 +101,8 @@ const pages = {
     if (nextLink) {
       // the server ended the page, not the collection
       cache.bServerDrivenPaging = true;
-      if (end < aElements.length) {
-        for (let index = start + length; index < end; index++) {
+      if (range.end < aElements.length) {
+        for (let index = start + length; index < range.end; index++) {
           delete aElements[index];
         }
       } else {
@@ -133,7 +133,16 @@ export default pages;
 function merge(cache: CollectionCache, predicate: string, known: Entity, row: Entity): Entity {
   const { $byPredicate = {} } = cache.aElements;
   const etag = known['@odata.etag'];
+  const takeOver = () => {
+    positions.inherit(known, row, $byPredicate);
+    positions.forgetCreation(row, $byPredicate);
+    return row;
+  };
 
+  if (_Helper.hasPrivateAnnotation(known, 'former')) {
+    // it was only there for what the user has changed in it, and that goes over
+    return takeOver();
+  }
   if (!etag || etag === row['@odata.etag']) {
     _Helper.updateNonExisting(known, row);
     positions.forgetCreation(known, $byPredicate);
@@ -142,7 +151,5 @@ function merge(cache: CollectionCache, predicate: string, known: Entity, row: En
   if (cache.hasPendingChangesForPath(predicate)) {
     throw new Error(`Modified on client and on server: ${cache.sResourcePath}${predicate}`);
   }
-  positions.inherit(known, row, $byPredicate);
-  positions.forgetCreation(row, $byPredicate);
-  return row;
+  return takeOver();
 }

@@ -68,8 +68,14 @@ const refreshes = {
     return SyncPromise.all([fetchCollection(cache, path), cache.fetchTypes()]).then(
       ([collection, types]) => {
         const key = predicateAt(collection, index, predicate);
-        const element: Entity =
-          index === undefined ? collection.$byPredicate![key] : collection[index];
+        if (index === undefined && path === '') {
+          cache.recoverElement(key);
+        }
+        const element: Entity | undefined =
+          index === undefined ? collection.$byPredicate?.[key] : collection[index];
+        if (!element) {
+          throw new Error('No key predicate known');
+        }
         const metaPath = _Helper.buildPath(cache.sMetaPath, _Helper.getMetaPath(path));
         const keyFilter = _Helper.getKeyFilter(element, metaPath, types)!;
         const options = optionsAt(cache, path, isKeptAlive);

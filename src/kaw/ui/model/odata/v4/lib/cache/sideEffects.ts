@@ -165,11 +165,16 @@ function selectElements(cache: ListCache, queryOptions: QueryOptions, elements: 
 }
 
 function updateElement(cache: ListCache, predicate: string, data: Entity, paths: string[]): void {
+  const element = cache.aElements.$byPredicate![predicate];
+  if (!element) {
+    // it has left the list meanwhile
+    return;
+  }
   cache.beforeUpdateSelected?.(predicate, data);
   _Helper.updateSelected(
     cache.mChangeListeners,
     predicate,
-    cache.aElements.$byPredicate![predicate],
+    element,
     data,
     paths,
     sideEffects.keyCheckFor(predicate, paths),

@@ -18,7 +18,10 @@ const transientCollections = {
     const topPath = transientCollections.getTopPath(path);
     cache.checkSharedRequest();
 
-    const parent: Entity = cache.getValue(parentPath);
+    const parent: Entity | undefined = cache.getValue(parentPath);
+    if (!parent) {
+      throw _Helper.createCanceledError(`${parentPath} is no longer being created`);
+    }
     const collection: EntityList = (parent[name] ??= []);
     collection.$count = collection.length;
     collection.$created = collection.length;

@@ -31,6 +31,7 @@ export interface Update {
 function updateEntity(cache: _Cache, groupLock: _GroupLock, update: Update): SyncPromise<void> {
   const { entityPath, propertyPath } = update;
   cache.checkSharedRequest();
+  cache.recoverElement(entityPath.split('/', 1)[0]!);
 
   return cache
     .fetchValue(_GroupLock.$cached, entityPath, undefined, undefined, true)
