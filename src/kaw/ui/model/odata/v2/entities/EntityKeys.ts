@@ -8,8 +8,8 @@ import type { ODataModel } from '../ODataModel.ts';
 const SIMPLE_PATH =
   /^(?:\/?[\w$.~-]+(?:\((?:'[\w.~!*-]*'|[\w.~-]+)\))?)?(?:\/[\w$.~-]+(?:\((?:'[\w.~!*-]*'|[\w.~-]+)\))?)*$/;
 
-/** The last segment of a URL, if it has a key. */
-const LAST_KEY = /([^/(?]+\((?:[^'/]|'[^']*')*\))\/?$/;
+/** URLs that end in the key of an entity, and have no texts or options in which signs could mislead. */
+const SIMPLE_URL = /^[^'%?]*\/([\w.]+\([\w=,.-]+\))$/;
 
 const MAX_CACHED = 10_000;
 
@@ -23,8 +23,13 @@ export class EntityKeys {
 
   /** The key of the entity that a URL or path ends in. */
   keyOfUri(uri: string): string | undefined {
-    const [, key] = LAST_KEY.exec(uri.replace(/%27/g, "'").replace(/\?[^']*$/, '')) ?? [];
-    return key && this.normalize(key);
+    const [, simpleKey] = SIMPLE_URL.exec(uri) ?? [];
+    if (simpleKey) {
+      return this.normalize(simpleKey);
+    }
+    const [resource] = split(uri.replace(/%27/g, "'"), '?');
+    const key = split(resource.replace(/\/$/, ''), '/').at(-1)!;
+    return /^[^(]+\(.*\)$/s.test(key) ? this.normalize(key) : undefined;
   }
 
   /** An entity key, or a path with any number of them. */
