@@ -32,6 +32,7 @@ export class Context extends BaseContext {
   declare sDeepPath: string;
   declare _creation: Creation | undefined;
   declare _transientParent: Context | undefined;
+  declare _deletion: Promise<void> | undefined;
   declare mSubContexts: Record<string, Context | Context[]> | undefined;
 
   constructor(model: ODataModel, path: string, deepPath = path) {
@@ -40,6 +41,7 @@ export class Context extends BaseContext {
     this._creation = undefined;
     this._transientParent = undefined;
     this.mSubContexts = undefined;
+    this._deletion = undefined;
   }
 
   /** The path on which bindings have reached the entity. */
@@ -199,9 +201,15 @@ export class Context extends BaseContext {
     if (this.isTransient()) {
       return model.resetChanges([this.sPath], false, true).then(() => {});
     }
-    return new Promise((resolve, reject) => {
-      model.remove('', { ...parameters, context: this, success: () => resolve(), error: reject });
+    // a second tap asks for nothing more
+    this._deletion ??= new Promise((resolve, reject) => {
+      const error = (reason: unknown) => {
+        this._deletion = undefined;
+        reject(reason);
+      };
+      model.remove('', { ...parameters, context: this, success: () => resolve(), error });
     });
+    return this._deletion;
   }
 }
 export default Context;

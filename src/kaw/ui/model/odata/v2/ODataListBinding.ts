@@ -450,8 +450,8 @@ export class ODataListBinding extends ListBinding {
     return this._clientRows.checkExpandedList(skipsReloadCheck);
   }
 
-  _dropDeletedRows(changedKeys?: KeySet): void {
-    this._clientRows.dropDeleted(changedKeys);
+  _dropDeletedRows(position?: number): number {
+    return this._clientRows.dropDeleted(position);
   }
 
   _leaveExpandedList(): void {

@@ -1,8 +1,14 @@
 import { expect, it, vi } from 'vitest';
 import Log from '../../../../../../src/kaw/base/Log.ts';
+import { CustomListItem } from '../../../../../../src/kaw/m/CustomListItem.ts';
+import { Input } from '../../../../../../src/kaw/m/Input.ts';
+import { List } from '../../../../../../src/kaw/m/List.ts';
 import { Filter } from '../../../../../../src/kaw/ui/model/Filter.ts';
 import type { Context } from '../../../../../../src/kaw/ui/model/odata/v2/Context.ts';
-import type { ListParameters } from '../../../../../../src/kaw/ui/model/odata/v2/ODataListBinding.ts';
+import type {
+  ListParameters,
+  ODataListBinding,
+} from '../../../../../../src/kaw/ui/model/odata/v2/ODataListBinding.ts';
 import { ODataModel } from '../../../../../../src/kaw/ui/model/odata/v2/ODataModel.ts';
 import { Sorter } from '../../../../../../src/kaw/ui/model/Sorter.ts';
 import { HeldNetwork } from '../../../../../support/HeldNetwork.ts';
@@ -173,5 +179,72 @@ it.each(seeds)('loses nothing, whatever fails and comes late: %i', async (seed) 
       ]);
     }
   }
+  model.destroy();
+});
+
+it.each(seeds)('is shown by a list as the service has it: %i', async (seed) => {
+  const random = randomNumbers(seed);
+  const pick = <T>(...values: T[]): T => values[random(values.length)];
+  vi.spyOn(Log, 'error').mockImplementation(() => {});
+  const service = new ScriptedService(shopMetadata);
+  const store = new ProductStore(service, random(20));
+  store.maxPageSize = pick(3, 10, 1000);
+  const network = new HeldNetwork(random);
+  const model = new ODataModel(service.url, {
+    useBatch: pick(true, false),
+    refreshAfterChange: pick(true, false),
+    defaultCountMode: pick('Request', 'Inline', 'None', 'Both'),
+    defaultBindingMode: 'TwoWay',
+  });
+  const list = new List({
+    models: model,
+    growing: pick(true, false),
+    growingThreshold: 4,
+    items: {
+      path: '/Products',
+      parameters: { operationMode: pick('Default', 'Default', 'Client', 'Auto'), threshold: 100 },
+      template: new CustomListItem({ content: [new Input({ value: '{Name}' })] }),
+    },
+  }).placeAt('content');
+  await network.finish();
+  const binding = list.getBinding('items') as ODataListBinding;
+  const inputs = () => list.getItems().map((item) => (item as CustomListItem).getContent()[0]);
+  const grow = () => list.getGrowing() && list._oGrowingDelegate!.requestNewPage();
+
+  const steps: ((text: string) => unknown)[] = [
+    () => model.submitChanges(),
+    (text) => binding.create({ Name: text }),
+    (text) => (pick(...inputs()) as Input | undefined)?.setValue(text),
+    () => {
+      const row = pick(...inputs())?.getBindingContext() as Context | undefined;
+      row?.delete().catch(() => {});
+    },
+    () => binding.refresh(),
+    () => binding.sort(pick(undefined, new Sorter('Name'), new Sorter('ID', true))),
+    () => binding.filter(pick(undefined, undefined, new Filter('ID', 'GT', random(10)))),
+    grow,
+    () => network.finish(),
+  ];
+  for (let step = 0; step < 30; step++) {
+    await steps[random(steps.length)](`n${step}`);
+    await network.letThrough(random(4));
+  }
+  for (let round = 0; round < 3; round++) {
+    await network.finish();
+    model.submitChanges();
+  }
+
+  binding.filter(new Filter('ID', 'GT', random(9))).sort(new Sorter('ID', true));
+  await network.finish();
+  const limit = binding.aFilters[0].oValue1;
+  const names = store.products.filter(({ ID }) => ID > limit).map(({ Name }) => Name);
+  for (let page = 0; page < names.length / 4; page++) {
+    grow();
+    await network.finish();
+  }
+  const shown = [...document.querySelectorAll<HTMLInputElement>('#content input')];
+  expect(shown.map(({ value }) => value)).toEqual(names.reverse());
+  expect(model.getPendingChanges()).toEqual({});
+  list.destroy();
   model.destroy();
 });

@@ -6,7 +6,7 @@ import FilterProcessor from '../../../FilterProcessor.ts';
 import { Sorter } from '../../../Sorter.ts';
 import SorterProcessor from '../../../SorterProcessor.ts';
 import ODataUtils from '../../ODataUtils.ts';
-import type { KeyList, KeySet } from '../entities/EntityStore.ts';
+import type { KeyList } from '../entities/EntityStore.ts';
 import type { ODataListBinding } from '../ODataListBinding.ts';
 import edmValues from '../wire/edmValues.ts';
 
@@ -39,16 +39,23 @@ export class ClientRows {
     );
   }
 
-  /** Rows whose entity has been deleted are none any more. */
-  dropDeleted(changedKeys: KeySet = {}): void {
+  /** Rows whose entity has been deleted are none any more. Answers how many stood before the position. */
+  dropDeleted(position = 0): number {
     const { binding } = this;
-    const isDeleted = (key: string) => key in changedKeys && !binding.oModel._getEntity(key);
+    const isThere = (key: string) => !!binding.oModel._getEntity(key);
+    const deleted: number[] = [];
+    binding.aKeys.forEach((key, index) => {
+      if (!isThere(key)) {
+        deleted.push(index);
+      }
+    });
     // there may be gaps between the rows, which have to stay
-    for (const key of binding.aKeys.filter(isDeleted)) {
-      binding.aKeys.splice(binding.aKeys.indexOf(key), 1);
-      binding.iLength -= 1;
+    for (const index of deleted.reverse()) {
+      binding.aKeys.splice(index, 1);
     }
-    binding.aAllKeys = binding.aAllKeys?.filter((key) => !isDeleted(key)) ?? null;
+    binding.iLength -= deleted.length;
+    binding.aAllKeys = binding.aAllKeys?.filter(isThere) ?? null;
+    return deleted.filter((index) => index < position).length;
   }
 
   /** Has values compared by the types that the metadata declares for them. */

@@ -146,14 +146,22 @@ export class RowReader {
       ...(binding.bTransitionMessagesOnly && { headers: { 'kaw-messages': 'transientOnly' } }),
       success: (data: Answer | undefined) => {
         binding.bPendingRequest = false;
-        const keys = toKeys(binding, data);
-        // a server that sends the same page again would never come to an end
-        if (isAll && data?.__next && keys.length && !earlier.includes(keys[0])) {
+        const keys = toKeys(binding, data).filter((key) => !earlier.includes(key));
+        binding._leaveExpandedList();
+        binding._joinCreated(keys);
+
+        // when rows before them have been deleted meanwhile, some may have moved up and been left out
+        const moved = isAll
+          ? earlier.filter((key) => !binding.oModel._getEntity(key)).length
+          : binding._dropDeletedRows(skip);
+        if (moved) {
+          this.request(skip && skip - moved, top, [], isRefresh);
+          return;
+        }
+        if (isAll && data?.__next && keys.length) {
           this.request(undefined, undefined, [...earlier, ...keys], isRefresh);
           return;
         }
-        binding._leaveExpandedList();
-        binding._joinCreated(keys);
         if ((isRefresh || !isAll) && this.isOutdated(excluded)) {
           if (isRefresh) {
             // they are to be among the server's rows

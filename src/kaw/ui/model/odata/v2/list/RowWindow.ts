@@ -131,7 +131,7 @@ export class RowWindow {
     const { binding } = this;
     const { aExpandRefs: oldReferences, aKeys } = binding;
     const oldKeys = aKeys.slice();
-    binding._dropDeletedRows(changedKeys);
+    binding._dropDeletedRows();
     if (!binding.checkExpandedList(true) && binding.useClientMode() && binding.aAllKeys) {
       binding.applyFilter();
       binding.applySort();
