@@ -1,4 +1,4 @@
-import { Bar } from '../../m/Bar.ts';
+import type { Bar } from '../../m/Bar.ts';
 import { Button } from '../../m/Button.ts';
 import { Dialog, type EscapeDecision } from '../../m/Dialog.ts';
 import { declareClass } from '../base/declareClass.ts';
@@ -32,7 +32,7 @@ export class OverlayContainer extends Dialog {
       tooltip: getText('OVERLAY_CLOSE'),
       press: () => this._requestClose(),
     });
-    this.setCustomHeader(new Bar({ contentRight: button }));
+    (this._header.get() as Bar).addContentRight(button);
     this.setEscapeHandler(({ resolve, reject }: EscapeDecision) =>
       this.fireClose() ? resolve() : reject(),
     );

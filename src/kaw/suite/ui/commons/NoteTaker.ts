@@ -70,6 +70,13 @@ export class NoteTaker extends Control {
     }
   }
 
+  /** The hidden cards stay with the original. */
+  override clone(...args: Parameters<Control['clone']>): this {
+    const copy = super.clone(...args);
+    copy._setAllCards([]);
+    return copy;
+  }
+
   /** By which the application knows the next note. */
   setNextCardUid(uid: unknown): this {
     this._nextCardUid = uid;
