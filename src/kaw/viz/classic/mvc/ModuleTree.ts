@@ -181,12 +181,13 @@ export class ModuleTree {
     }
   }
 
+  /** Charts run from left to right on every page: there, a text that starts at a place stands right of it. */
   private _createElement(className: string, renderto?: string): Selection | undefined {
     return renderto === NONE
       ? undefined
-      : NodeSelection.of(this._container).append(renderto === DIV ? 'div' : 'svg', {
-          class: className,
-        });
+      : NodeSelection.of(this._container)
+          .append(renderto === DIV ? 'div' : 'svg', { class: className })
+          .style('direction', 'ltr');
   }
 
   private _isContainer(key: string): boolean {
