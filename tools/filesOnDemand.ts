@@ -126,6 +126,13 @@ export const filesOnDemand: FilesOnDemand = {
     ].map((name) => `kaw/suite/ui/commons/${name}`),
     needs: ['kaw/suite/ui/commons'],
   },
+  'kaw/suite/ui/commons/viewrepeater': {
+    brings: ['RepeaterViewConfiguration', 'ViewRepeater'].flatMap((name) => [
+      `kaw/suite/ui/commons/${name}`,
+      `kaw/suite/ui/commons/${name}Renderer`,
+    ]),
+    needs: ['kaw/suite/ui/commons', 'kaw/ui/commons', 'kaw/ui/commons/repeater'],
+  },
   // what several families of business controls share
   'kaw/suite/ui/commons/shared': {
     brings: [
@@ -148,6 +155,13 @@ export const filesOnDemand: FilesOnDemand = {
   },
   'kaw/ui/commons': {},
   'kaw/ui/commons/ColorPicker': { needs: ['kaw/ui/commons', 'kaw/viz'] },
+  'kaw/ui/commons/repeater': {
+    brings: [
+      ...['RowRepeater', 'RowRepeaterFilter', 'RowRepeaterRenderer', 'RowRepeaterSorter'],
+      ...['SegmentedButton', 'SegmentedButtonRenderer'],
+    ].map((name) => `kaw/ui/commons/${name}`),
+    needs: ['kaw/ui/commons'],
+  },
   'kaw/ui/dom/interactions': {},
   'kaw/ui/integration/thirdparty': { brings: ['kaw/ui/integration/cards/adaptivecards'] },
   'kaw/ui/model/odata/v2': {

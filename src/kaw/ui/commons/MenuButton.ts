@@ -28,7 +28,7 @@ export class MenuButton extends Button {
     super.init?.();
     this._isClosing = false;
     this.setAriaHasPopup('Menu');
-    this.attachPress(() => this._toggle(false));
+    this.attachPress(this._onPress, this);
   }
 
   setMenu(menu: Menu | null | undefined): this {
@@ -40,6 +40,10 @@ export class MenuButton extends Button {
   override onkawshow(event: ControlEvent): void {
     event.preventDefault();
     this._toggle(true);
+  }
+
+  _onPress(): void {
+    this._toggle(false);
   }
 
   _toggle(withKeyboard: boolean): void {

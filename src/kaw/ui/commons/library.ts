@@ -13,6 +13,8 @@ const settings = {
 };
 
 const library = declareLibrary(settings, {
+  /** BareShell has neither toolbars nor a footer. */
+  RowRepeaterDesign: ['Standard', 'Transparent', 'BareShell'],
   /** Mixed stands for several things that differ. */
   TriStateCheckBoxState: ['Unchecked', 'Mixed', 'Checked'],
 });

@@ -56,7 +56,8 @@ export class InfoTile extends Control {
 
   setTitle(title: string | null | undefined): this {
     this.getAggregation('titleText')?.setProperty('text', title, true);
-    this.invalidate();
+    // copies of the tile look here
+    this.setProperty('title', title, true).invalidate();
     return this;
   }
 

@@ -46,6 +46,14 @@ export class MonitoringContent extends Control {
     this._stopFading();
   }
 
+  /** A copy of the control gets a copy of the icon, which takes the place of its own. */
+  setIcon(icon: Icon | null | undefined): this {
+    if (icon !== this.getIcon()) {
+      this.destroyIcon();
+    }
+    return this.setAggregation('icon', icon);
+  }
+
   getIconSrc(): string | null {
     return this.getIcon()?.getSrc() ?? null;
   }

@@ -35,11 +35,6 @@ export class NumericTile extends ValueTile {
     return new NumericContent(this.getId('numeric-tile-cnt'));
   }
 
-  override exit(): void {
-    this._valueContent.destroy();
-    super.exit();
-  }
-
   override setValue(value: string | null | undefined): this {
     super.setValue(value).invalidate();
     return this;

@@ -16,6 +16,7 @@ import { NewsContent } from '../../../../../src/kaw/suite/ui/commons/NewsContent
 import { NumericTile } from '../../../../../src/kaw/suite/ui/commons/NumericTile.ts';
 import { TileContent2X2 } from '../../../../../src/kaw/suite/ui/commons/TileContent2X2.ts';
 import type { Control } from '../../../../../src/kaw/ui/core/Control.ts';
+import { Element as ControlElement } from '../../../../../src/kaw/ui/core/Element.ts';
 import { JSONModel } from '../../../../../src/kaw/ui/model/json/JSONModel.ts';
 import { key, press } from '../../../../support/gestures.ts';
 import { platform } from '../../../../support/platform.ts';
@@ -111,6 +112,23 @@ it('keeps the values of number tiles in their contents, also bound ones', async 
   expect(part('footer-text')!.className).toContain('Negative');
   expect(part('monitoring-tile-cnt-icon')).not.toBeNull();
   expect([monitoring.getState(), monitoring.getIconSrc()]).toEqual(['Failed', 'kaw-icon://add']);
+});
+
+it.each([MonitoringTile, NumericTile])('copies a tile with all that it keeps', async (Tile) => {
+  const countElements = () => ControlElement.registry.size;
+  const before = countElements();
+  const original = new Tile({ title: 'Title', value: '12', scale: 'k', state: 'Loaded' });
+  const copy = original.clone() as typeof original;
+  await show(copy);
+  expect(copy.getDomRef()!.textContent).toBe('Title12k');
+  copy.setValue('13');
+  await platform.flush();
+  expect(copy.getDomRef()!.textContent).toBe('Title13k');
+  expect(original.getValue()).toBe('12');
+
+  original.destroy();
+  copy.destroy();
+  expect(countElements()).toBe(before);
 });
 
 it.each([

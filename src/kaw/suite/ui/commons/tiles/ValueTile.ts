@@ -1,4 +1,5 @@
 import type { NumericContent } from '../../../../m/NumericContent.ts';
+import type { Control } from '../../../../ui/core/Control.ts';
 import { InfoTile } from '../InfoTile.ts';
 import type { InfoTileSize, LoadState } from '../library.ts';
 import type { MonitoringContent } from '../MonitoringContent.ts';
@@ -11,8 +12,22 @@ export abstract class ValueTile extends InfoTile {
 
   override init(): void {
     this._valueContent = this._createContent();
-    this.setContent(this._valueContent);
+    this.setAggregation('content', this._valueContent, true);
     super.init();
+  }
+
+  override exit(): void {
+    this._valueContent.destroy();
+    super.exit();
+  }
+
+  /** A copy of a tile gets a copy of the content, which takes the place of its own. */
+  override setContent(content: Control | null | undefined): this {
+    if (content !== this._valueContent && isLike(content, this._valueContent)) {
+      this._valueContent.destroy();
+      this._valueContent = content;
+    }
+    return this.setAggregation('content', content);
   }
 
   getValue(): string | null {
@@ -54,3 +69,10 @@ export abstract class ValueTile extends InfoTile {
   }
 }
 export default ValueTile;
+
+function isLike<Content extends Control>(
+  content: Control | null | undefined,
+  other: Content,
+): content is Content {
+  return !!content?.isA(other.getMetadata().getName());
+}

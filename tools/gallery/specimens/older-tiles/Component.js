@@ -1,0 +1,5 @@
+kaw.ui.define(['kaw/ui/core/UIComponent'], (UIComponent) =>
+  UIComponent.extend('specimens.tiles.Component', {
+    metadata: { manifest: 'json', interfaces: ['kaw.ui.core.IAsyncContentCreation'] },
+  }),
+);
