@@ -54,6 +54,15 @@ describe('the metadata', () => {
   });
 });
 
+it('reports annotations that cannot be had, whenever that is known', async () => {
+  const service = new ScriptedService(shopMetadata);
+  const log = vi.spyOn(Log, 'error').mockImplementation(() => {});
+  const model = new ODataModel(service.url, { annotationURI: '/none.xml' });
+  await platform.flush();
+  expect(log.mock.calls.map(([message]) => message)).toEqual(['HTTP request failed']);
+  await expect(model.metadataLoaded(true)).resolves.toBeDefined();
+});
+
 describe('a code list', () => {
   it('is read once for all models of a service, and reaches the bindings', async () => {
     const { service, model } = await start();

@@ -32,13 +32,15 @@ export class ServiceAnnotations {
   /** Takes the documents of the configuration. Rejects when one of them can't be had. */
   async load(urls: string[], readsMetadata: boolean): Promise<void> {
     const { oMetadata } = this.model;
-    const loads = urls.map((url) => this.request(url));
+    const loads = Promise.all(urls.map((url) => this.request(url)));
+    // it may fail before its turn comes
+    loads.catch(() => {});
     await oMetadata.loaded(true);
     if (readsMetadata) {
       this.add(oMetadata.oMetadata!);
     }
     // later documents win
-    for (const document of await Promise.all(loads)) {
+    for (const document of await loads) {
       this.add(document);
     }
   }
