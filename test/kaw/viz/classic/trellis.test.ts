@@ -90,6 +90,22 @@ describe('a trellis', () => {
     expect(salesOf(main)).toEqual(['10 11', '20 21', '30 31']);
   });
 
+  it('keeps one value scale for all charts, whatever the user fixes and releases', () => {
+    const { chart, main } = drawTrellis();
+    const scales = (scale: object) => {
+      chart.update({ properties: { yAxis: { scale } } });
+      vi.runAllTimers();
+      const domains = cellsOf(main).map((cell) => cell.modules().plot.primaryScale().domain());
+      return [...new Set(domains.map(String))];
+    };
+
+    expect([
+      scales({ fixedRange: true, minValue: -50, maxValue: 100 }),
+      scales({ fixedRange: false }),
+      scales({ fixedRange: true, minValue: 5, maxValue: 'open' }),
+    ]).toEqual([['-50,100'], ['0,40'], ['5,40']]);
+  });
+
   it.each([
     [
       'members of the second axis',

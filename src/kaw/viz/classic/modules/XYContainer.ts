@@ -117,6 +117,8 @@ export class XYContainer extends Base {
       for (const name of this._childNames()) {
         this._updateProperties(name);
       }
+      // before plots that share a range tell each other how far they reach
+      joinAxes.fixRanges(this._xyc_modules);
     }
     return this;
   }

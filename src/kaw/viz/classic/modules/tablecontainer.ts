@@ -58,6 +58,7 @@ export class TableContainer extends CellContainer {
     const result = super.properties(values);
 
     if (values) {
+      this._ranges.clear();
       this._shareRanges();
       for (const [name, axis] of Object.entries(this._axes)) {
         axis.properties(this._propertiesOf(name, false));

@@ -12,8 +12,9 @@ export interface DataRange {
 }
 
 /**
- * What a plot knows of one of its value axes: the scale, and how far it reaches. The data says that, until
- * somebody gives a range. One that was fixed on the axis stays when new data comes.
+ * What a plot knows of one of its value axes: the scale, and how far it reaches. The data says that, unless
+ * somebody gives a range. One that the user has fixed on the axis goes before all, and stays when new data
+ * comes; any other holds until the data changes, or what is fixed.
  */
 export class ValueAxis {
   /** The headroom of plots with markers. */
@@ -24,44 +25,43 @@ export class ValueAxis {
   headroom = 0;
   /** Both are 0 when there are no values but zeros. */
   private _values: Interval = [0, 0];
+  private _fixed: Partial<Interval> | null = null;
   private _given: Partial<Interval> | null = null;
-  private _isManual = false;
 
   setDataEnds(lowest: number, highest: number): void {
     this._values = [lowest, highest];
-    if (!this._isManual) {
-      this._given = null;
-    }
+    this._given = null;
   }
 
   /** Null gives back what was fixed on the axis. Answers whether anything has changed. */
   setRange(range: DataRange | null): boolean {
-    if (range === null) {
-      const wasManual = this._isManual;
-      this._given = wasManual ? null : this._given;
-      this._isManual = false;
-      return wasManual;
-    }
-    const given = [range.min, range.max].map((end) =>
-      TypeUtils.isNumeric(end) ? Number(end) : undefined,
-    ) as Partial<Interval>;
+    const isFixed = range?.from === 'axis';
+    const ends = range && endsOf(range);
 
-    if (!this._complete(given)) {
+    if (!ends) {
+      const wasFixed = this._fixed !== null;
+      this._given = wasFixed ? null : this._given;
+      this._fixed = null;
+      return wasFixed;
+    }
+    if (isFixed && String(ends) !== String(this._fixed)) {
+      this._given = null;
+    }
+    if (!this._complete(ends)) {
       return false;
     }
-    this._given = given;
-    this._isManual ||= range.from === 'axis';
+    this[isFixed ? '_fixed' : '_given'] = ends;
     return true;
   }
 
-  /** A given range of which the present data leaves nothing does not count. */
+  /** A range of which the present data leaves nothing does not count. */
   ends(): Interval {
-    return this._fixedEnds() ?? this._endsOfData();
+    return this._complete(this._fixed) ?? this._complete(this._given) ?? this._endsOfData();
   }
 
   /** Whether the ends stay as they are, and are not rounded to ticks. */
   isFixed(): boolean {
-    return this._isManual && this._fixedEnds() !== undefined;
+    return this._complete(this._fixed) !== undefined;
   }
 
   hasExtent(): boolean {
@@ -84,26 +84,34 @@ export class ValueAxis {
     return [lowest < 0 ? lowest - more : lowest, highest > 0 ? highest + more : highest];
   }
 
-  private _fixedEnds(): Interval | undefined {
-    return this._given ? this._complete(this._given) : undefined;
-  }
-
-  /** Open ends are those that the axis would have by itself. */
-  private _complete([min, max]: Partial<Interval>): Interval | undefined {
-    const [lowest, highest] = this.automaticEnds();
+  /** Open ends are those that somebody has given, or that the axis would have by itself. */
+  private _complete(range: Partial<Interval> | null): Interval | undefined {
+    if (!range) {
+      return undefined;
+    }
+    const [min = this._given?.[0], max = this._given?.[1]] = range;
     const isClosed = min !== undefined && max !== undefined;
-    const [first, last] = isClosed
-      ? [min, max]
-      : Scaler.perfect(
-          scale
-            .linear()
-            .domain(lowest === highest ? [0, 1] : [lowest, highest])
-            .range(this.scale.range()),
-        ).domain();
+    const [first, last] = isClosed ? [min, max] : this._automaticTicks();
     const ends: Interval = [min ?? first, max ?? last];
 
     return ends[1] > ends[0] ? ends : undefined;
   }
+
+  private _automaticTicks(): Interval {
+    const [lowest, highest] = this.automaticEnds();
+    const own = scale
+      .linear()
+      .domain(lowest === highest ? [0, 1] : [lowest, highest])
+      .range(this.scale.range());
+    return Scaler.perfect(own).domain() as Interval;
+  }
+}
+
+/** An end that is no number is open. */
+function endsOf({ min, max }: DataRange): Partial<Interval> {
+  return [min, max].map((end) =>
+    TypeUtils.isNumeric(end) ? Number(end) : undefined,
+  ) as Partial<Interval>;
 }
 
 export default ValueAxis;

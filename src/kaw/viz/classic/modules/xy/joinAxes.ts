@@ -15,15 +15,17 @@ const VALUE_AXES = [
 const CATEGORY_SCALES = ['categoryScale', 'secondCategoryScale'];
 
 const joinAxes = {
-  /**
-   * Tells the plot which ranges the user has fixed on the axes, and the axes their scales and titles. The
-   * plot's size has to be set.
-   */
+  /** Also tells the axes their scales and titles. The plot's size has to be set. */
   all(modules: Modules): void {
+    joinAxes.fixRanges(modules);
+    joinAxes.toPresentScales(modules);
+  },
+
+  /** Tells the plot which ranges the user has fixed on the axes. */
+  fixRanges(modules: Modules): void {
     for (const [index, axis] of valueAxesOf(modules).entries()) {
       modules.plot?.[VALUE_AXES[index].range]?.(axis.range() ?? null);
     }
-    joinAxes.toPresentScales(modules);
   },
 
   /** Leaves the plot as it is, so that what fingers have stretched stays so. */
