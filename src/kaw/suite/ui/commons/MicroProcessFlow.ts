@@ -127,8 +127,7 @@ export class MicroProcessFlow extends Control {
       this._itemNavigation.setCycling(false);
       this._itemNavigation.attachEvent('AfterFocus', (event) => {
         if (this._hasScrolling() && event.getParameter('event')?.type !== 'mousedown') {
-          this._findEdgeItems(event.getParameter('index'));
-          this._updateScrollingElements();
+          this._follow(event.getParameter('index'));
         }
       });
       this.addDelegate(this._itemNavigation);
@@ -198,7 +197,7 @@ export class MicroProcessFlow extends Control {
 
   _scroll(direction: Direction, event: Event): void {
     event.stopPropagation();
-    if (direction === -1 && this._iScrollingIndex <= 0) {
+    if (this._aEdges[this._iScrollingIndex + direction] === undefined) {
       return;
     }
     const content = this.getDomRef('content') as HTMLElement;
@@ -217,6 +216,16 @@ export class MicroProcessFlow extends Control {
     strip.style.transform = `translateX(${(Localization.getRTL() ? 1 : -1) * offset}px)`;
     this._updateScrollingElements(direction);
     content.scrollLeft = 0;
+  }
+
+  /** An arrow that appears takes room, so that the step with the focus may have to be brought back. */
+  private _follow(index: number): void {
+    this._findEdgeItems(index);
+    this._updateScrollingElements();
+    const item = this.getContent()[index]?.getDomRef('item');
+    item?.scrollIntoView?.({ block: 'nearest', inline: 'nearest' });
+    this._findEdgeItems(index);
+    this._updateScrollingElements();
   }
 
   /** The browser has scrolled to what has the focus now. */

@@ -39,7 +39,8 @@ function writeStep(rm: RendererInterface, item: MicroProcessFlowItem): void {
   rm.attr('role', 'option').attr('aria-selected', 'false').openEnd();
   if (src) {
     item.getAggregation('_icon')?.destroy();
-    const icon = new Icon({ src, tooltip: item.getTitle() ?? undefined });
+    // through setters: braces in a text would be taken for a binding
+    const icon = new Icon().setSrc(src).setTooltip(item.getTitle());
     item.setAggregation('_icon', icon.addStyleClass(`${CLASS}Icon`), true);
     rm.renderControl(icon);
   }

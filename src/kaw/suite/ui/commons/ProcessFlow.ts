@@ -15,11 +15,11 @@ import { ProcessFlowNode } from './ProcessFlowNode.ts';
 import ProcessFlowRenderer from './ProcessFlowRenderer.ts';
 import FlowNavigation, { type Stop } from './processflow/FlowNavigation.ts';
 import FlowScrolling from './processflow/FlowScrolling.ts';
-import children from './processflow/layout/children.ts';
 import computeMatrix, { type FlowCell } from './processflow/layout/computeMatrix.ts';
 import connectionMap, { type ConnectionEntry } from './processflow/layout/connectionMap.ts';
 import describeNodes from './processflow/layout/describeNodes.ts';
 import laneStates from './processflow/layout/laneStates.ts';
+import linkParents from './processflow/layout/linkParents.ts';
 import mergeLanes from './processflow/layout/mergeLanes.ts';
 import getText from './util/getText.ts';
 
@@ -113,6 +113,7 @@ export class ProcessFlow extends Control {
   override onBeforeRendering(): void {
     ResizeHandler.deregister(this._resizeRegId);
     this._scrolling.detach();
+    this._navigation.noteFocus();
     this._dropDrawn();
   }
 
@@ -122,10 +123,12 @@ export class ProcessFlow extends Control {
       this._scrolling.showMiddle(this._shownMiddle);
       this._shownMiddle = undefined;
     }
-    if (!this._isZoomSet) {
-      this._initZoomLevel();
-    }
-    this._resizeRegId = ResizeHandler.register(this, () => this._scrolling.update());
+    this._navigation.restoreFocus();
+    this._zoomAtFirst();
+    this._resizeRegId = ResizeHandler.register(this, () => {
+      this._zoomAtFirst();
+      this._scrolling.update();
+    });
   }
 
   // nodes
@@ -192,6 +195,7 @@ export class ProcessFlow extends Control {
 
   /** What the last rendering has made. The labels belong to the application. */
   _dropDrawn(): void {
+    this._internalCalcMatrix = null;
     for (const connection of (this.getAggregation('_connections') ??
       []) as ProcessFlowConnection[]) {
       connection.removeAllAggregation('_labels', true);
@@ -210,6 +214,7 @@ export class ProcessFlow extends Control {
     for (const lane of lanes) {
       lane._setMergedPosition(false);
       lane._setHeaderMode(this._isHeaderMode());
+      this._listenToHeader(lane);
     }
     this._internalLanes = mergeLanes(lanes, nodes);
     for (const lane of this._internalLanes.filter((one) => !lanes.includes(one))) {
@@ -217,7 +222,7 @@ export class ProcessFlow extends Control {
     }
     this.applyNodeDisplayState();
     const elements = describeNodes(nodes, this._internalLanes);
-    this._setParentForNodes(nodes);
+    linkParents(nodes);
     this._internalCalcMatrix =
       nodes.length > 0 ? computeMatrix(elements, this.getLayoutOptimized()) : [];
 
@@ -237,18 +242,6 @@ export class ProcessFlow extends Control {
     return this._internalConnectionMap;
   }
 
-  _setParentForNodes(nodes: readonly ProcessFlowNode[]): void {
-    const nodeById = new Map(nodes.map((node) => [node.getNodeId(), node]));
-    for (const node of nodes) {
-      node.removeAllAssociation('parents', true);
-    }
-    for (const node of nodes) {
-      for (const id of children.idsOf(node)) {
-        nodeById.get(id)?.addAssociation('parents', node, true);
-      }
-    }
-  }
-
   // presses
 
   _fireNodePress(node: ProcessFlowNode): void {
@@ -257,6 +250,14 @@ export class ProcessFlow extends Control {
 
   _fireHeaderPress(): void {
     this.fireEvent('headerPress', this as object);
+  }
+
+  /** Without nodes, a press on a lane is one on the flow. */
+  _listenToHeader(header: ProcessFlowLaneHeader): void {
+    header.detachPress(this._fireHeaderPress, this);
+    if (this._isHeaderMode()) {
+      header.attachPress(this._fireHeaderPress, this);
+    }
   }
 
   _handleLabelClick(event: { getSource(): object }): void {
@@ -278,7 +279,7 @@ export class ProcessFlow extends Control {
   }
 
   override ontap(event: ControlEvent): void {
-    if (this._scrolling.scrollBy((event.target as Element).id)) {
+    if (this._scrolling.scrollBy(event.target)) {
       event.preventDefault();
     }
   }
@@ -313,6 +314,13 @@ export class ProcessFlow extends Control {
     return this.setZoomLevel(ZOOM_LEVELS[index] ?? this.getZoomLevel()).getZoomLevel();
   }
 
+  /** A flow that was hidden so far has had no width to go by. */
+  private _zoomAtFirst(): void {
+    if (!this._isZoomSet) {
+      this._initZoomLevel();
+    }
+  }
+
   /** As large as the width allows. */
   _initZoomLevel(): void {
     const { tablet, desktop } = mobileLibrary.ScreenSizes;
@@ -330,11 +338,14 @@ export class ProcessFlow extends Control {
 
   override onkeydown(event: ControlEvent): void {
     const key = event.which;
+    if (this._navigation.isInContent(event)) {
+      return;
+    }
     if (ZERO_KEYS.includes(key) && !event.ctrlKey && !event.metaKey) {
       this._initZoomLevel();
       event.preventDefault();
     } else if (PRESS_KEYS.includes(key)) {
-      if (!this._isOnLabel(event)) {
+      if (!this._navigation.isOnLabel(event)) {
         event.preventDefault();
       }
     } else if (this._navigation.go(event)) {
@@ -342,9 +353,9 @@ export class ProcessFlow extends Control {
     }
   }
 
-  /** Labels are buttons, and tell of their presses themselves. */
   override onkeyup(event: ControlEvent): void {
-    if (!PRESS_KEYS.includes(event.which) || this._isOnLabel(event)) {
+    const isForOthers = this._navigation.isOnLabel(event) || this._navigation.isInContent(event);
+    if (!PRESS_KEYS.includes(event.which) || isForOthers) {
       return;
     }
     const node = this._navigation.find(event.target);
@@ -353,6 +364,11 @@ export class ProcessFlow extends Control {
     } else if (node instanceof ProcessFlowNode) {
       node._handleClick(event);
     }
+  }
+
+  /** A press leads the focus to what it meets, not back to where it was. */
+  override onmousedown(): void {
+    this._isLeft = false;
   }
 
   override onfocusin(event: ControlEvent): void {
@@ -395,10 +411,6 @@ export class ProcessFlow extends Control {
 
   _getLastNavigationFocusElement(): Stop | null {
     return this._navigation.last;
-  }
-
-  private _isOnLabel(event: ControlEvent): boolean {
-    return this._navigation.find(event.target) instanceof ProcessFlowConnectionLabel;
   }
 }
 export default ProcessFlow;

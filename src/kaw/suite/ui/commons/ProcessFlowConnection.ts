@@ -75,6 +75,12 @@ export class ProcessFlowConnection extends Control {
     )[0];
   }
 
+  /** The label that keys lead to. */
+  _getReachableLabel(): ProcessFlowConnectionLabel | undefined {
+    const label = this._showsLabels ? this._getVisibleLabel() : undefined;
+    return label?.getEnabled() ? label : undefined;
+  }
+
   _setShowLabels(showsLabels: boolean): void {
     this._showsLabels = showsLabels;
   }

@@ -150,7 +150,9 @@ function writeGroup(
   if (!isLast) {
     rm.openStart('th', group.length === 1 ? flow.getId(`separator${position}`) : undefined);
     rm.attr('scope', 'colgroup').attr('colspan', PER_GAP).openEnd();
-    writeSymbol(rm, flow, ProcessFlowLaneHeader.createNewProcessSymbol(flow._isHeaderMode()));
+    const symbol = ProcessFlowLaneHeader.createNewProcessSymbol(flow._isHeaderMode());
+    flow._listenToHeader(symbol);
+    writeSymbol(rm, flow, symbol);
     rm.close('th');
   }
 }
@@ -263,7 +265,7 @@ function renderConnection(
     prepareLabel(flow, entry);
     connection.addAggregation('_labels', entry.label!, true);
   }
-  if (entries.length > 0) {
+  if (connection._getReachableLabel()) {
     rm.attr('tabindex', '0');
   }
   connection.setProperty('zoomLevel', flow.getZoomLevel(), true);

@@ -182,6 +182,37 @@ it('leads through the nodes by keys, and fires one press for one key', async () 
   expect(pressed.mock.calls).toEqual([['3']]);
 });
 
+it('takes a press on a text of a node for one on the node, and without nodes one on a lane for its own', async () => {
+  const { flow } = await show([{ id: '1' }]);
+  const [pressed, headerPressed] = [vi.fn(), vi.fn()];
+  flow.attachNodePress(pressed);
+  flow.attachHeaderPress(headerPressed);
+  flow.getNodes()[0].getDomRef('nodeid-anchor-title')!.click();
+  flow.getLanes()[0].getDomRef()!.click();
+  expect([pressed, headerPressed].map((one) => one.mock.calls.length)).toEqual([1, 0]);
+
+  flow.destroyNodes();
+  await platform.flush();
+  flow.getLanes()[0].getDomRef()!.click();
+  expect(headerPressed).toHaveBeenCalledOnce();
+});
+
+it('counts lanes in their order, whatever their numbers', async () => {
+  const { flow } = await show(
+    [
+      { id: '1', children: ['2'] },
+      { id: '2', lane: 'B' },
+    ],
+    {},
+    'AB',
+  );
+  for (const [index, lane] of flow.getLanes().entries()) {
+    lane.setPosition(10 * index + 5);
+  }
+  await platform.flush();
+  expect(drawn(flow)).toEqual(['1-2']);
+});
+
 it('keeps a level that it is given, and reports an unknown one', async () => {
   const { flow, onError } = await show([{ id: '1' }], { zoomLevel: 'One' });
   expect(flow.zoomIn()).toBe('One');

@@ -29,6 +29,7 @@ export class FlowNavigation {
   /** That which has or last had the focus. */
   last: Stop | null = null;
   private readonly _flow: ProcessFlow;
+  private _holdsFocus = false;
 
   constructor(flow: ProcessFlow) {
     this._flow = flow;
@@ -64,7 +65,9 @@ export class FlowNavigation {
       next.invalidate();
       const target =
         next instanceof ProcessFlowNode ? next.getDomRef()?.parentElement : next.getDomRef();
-      (target as HTMLElement | null)?.focus({ preventScroll: true });
+      if (!target?.contains(document.activeElement)) {
+        (target as HTMLElement | null)?.focus({ preventScroll: true });
+      }
       if (target) {
         this._flow._scrolling.reveal(target);
       }
@@ -78,6 +81,21 @@ export class FlowNavigation {
     }
   }
 
+  /** Before the flow is drawn anew, and after that: a label is then another element. */
+  noteFocus(): void {
+    this._holdsFocus = this._containsFocus();
+  }
+
+  restoreFocus(): void {
+    if (this._holdsFocus && !this._containsFocus() && this.last?.getDomRef()) {
+      this.change(null, this.last);
+    }
+  }
+
+  private _containsFocus(): boolean {
+    return !!this._flow.getDomRef()?.contains(document.activeElement);
+  }
+
   /** The node or label that an event is about. */
   find(target: EventTarget | null | undefined): Stop | null {
     const element = target as Element | null;
@@ -87,10 +105,21 @@ export class FlowNavigation {
         return one;
       }
       if (one instanceof ProcessFlowConnection) {
-        return one._getVisibleLabel() ?? null;
+        return one._getReachableLabel() ?? null;
       }
     }
     return null;
+  }
+
+  /** Labels are buttons, and tell of their presses themselves. */
+  isOnLabel({ target }: ControlEvent): boolean {
+    return this.find(target) instanceof ProcessFlowConnectionLabel;
+  }
+
+  /** What an application shows in a node, such as a field, keeps its keys. */
+  isInContent({ target }: ControlEvent): boolean {
+    const node = this.find(target);
+    return node instanceof ProcessFlowNode && target !== node.getDomRef()?.parentElement;
   }
 
   first(): Stop | null {
@@ -129,7 +158,7 @@ export class FlowNavigation {
   private _stops(): (Place & { stop: Stop })[] {
     return (this._flow._internalCalcMatrix ?? []).flatMap((cells, row) =>
       cells.flatMap((cell, column) => {
-        const stop = cell instanceof ProcessFlowConnection ? cell._getVisibleLabel() : cell;
+        const stop = cell instanceof ProcessFlowConnection ? cell._getReachableLabel() : cell;
         return stop ? { row, column, stop } : [];
       }),
     );

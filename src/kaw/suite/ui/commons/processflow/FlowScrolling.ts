@@ -40,6 +40,7 @@ export class FlowScrolling {
 
   destroy(): void {
     this.detach();
+    this._timers.stopAll();
     for (const arrow of Object.values(this._arrows)) {
       arrow.destroy();
     }
@@ -78,16 +79,16 @@ export class FlowScrolling {
   detach(): void {
     this._container?.removeEventListener('scroll', this._onScroll);
     this._container?.removeEventListener('wheel', this._onWheel);
-    this._timers.stopAll();
     this._container = null;
   }
 
-  /** Answers whether the event is about one of the arrows. */
-  scrollBy(id: string): boolean {
-    if (!id.includes('arrowScroll')) {
+  /** Answers whether one of the arrows was pressed. */
+  scrollBy(pressed: Element): boolean {
+    const arrow = pressed.closest('.kawPFHArrowScroll');
+    if (!arrow) {
       return false;
     }
-    const direction = id.includes('arrowScrollLeft') ? -1 : 1;
+    const direction = arrow.id.endsWith('Left') ? -1 : 1;
     if (Device.system.desktop) {
       const left = direction * this._step() * (Localization.getRTL() ? -1 : 1);
       this._container?.scrollBy({ left, behavior: 'smooth' });
@@ -114,12 +115,12 @@ export class FlowScrolling {
     }
   }
 
-  /** Where the middle of what shows lies, as a share of the whole. */
+  /** Where the middle of what shows lies, as a share of the whole. From right to left, offsets are negative. */
   readMiddle(): { x: number; y: number } | undefined {
     const container = this._container;
     return (
       (container?.isConnected && {
-        x: (container.scrollLeft + container.clientWidth / 2) / container.scrollWidth,
+        x: (Math.abs(container.scrollLeft) + container.clientWidth / 2) / container.scrollWidth,
         y: (container.scrollTop + container.clientHeight / 2) / container.scrollHeight,
       }) ||
       undefined
@@ -129,7 +130,8 @@ export class FlowScrolling {
   showMiddle({ x, y }: { x: number; y: number }): void {
     const container = this._container;
     if (container) {
-      container.scrollLeft = x * container.scrollWidth - container.clientWidth / 2;
+      const start = x * container.scrollWidth - container.clientWidth / 2;
+      container.scrollLeft = Localization.getRTL() ? -start : start;
       container.scrollTop = y * container.scrollHeight - container.clientHeight / 2;
       this.update();
     }

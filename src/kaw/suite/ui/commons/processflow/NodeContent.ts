@@ -143,7 +143,8 @@ export class NodeContent {
       control.addStyleClass(name);
     }
     this._controls.set(id, control);
-    return control;
+    // a press on it is one on the node
+    return control.setParent(this._node, null, true);
   }
 
   /** A dimmed node cannot be pressed while others are highlighted. */

@@ -6,7 +6,7 @@ export type ChildEntry =
   string | { nodeId: string; connectionLabel?: ProcessFlowConnectionLabel | null };
 
 const children = {
-  idOf: (entry: ChildEntry): string => (typeof entry === 'object' ? entry.nodeId : String(entry)),
+  idOf: (entry: ChildEntry): string => String(typeof entry === 'object' ? entry.nodeId : entry),
 
   labelOf: (entry: ChildEntry): ProcessFlowConnectionLabel | null =>
     (typeof entry === 'object' && entry.connectionLabel) || null,

@@ -12,6 +12,7 @@ function mergeLanes(
   lanes: readonly ProcessFlowLaneHeader[],
   nodes: readonly ProcessFlowNode[],
 ): ProcessFlowLaneHeader[] {
+  closeGaps(lanes);
   const result = [...lanes];
   const laneById = new Map(lanes.map((lane) => [lane.getLaneId(), lane]));
   const nodeById = new Map(nodes.map((node) => [node.getNodeId(), node]));
@@ -56,3 +57,14 @@ function mergeLanes(
 }
 
 export default mergeLanes;
+
+/** Columns are counted from 0, whatever numbers the lanes have. Two at one position stay there, as a fault. */
+function closeGaps(lanes: readonly ProcessFlowLaneHeader[]): void {
+  const positions = lanes.map((lane) => lane.getPosition());
+  for (const [index, lane] of lanes.entries()) {
+    const before = new Set(positions.filter((position) => position < positions[index]));
+    if (before.size !== positions[index]) {
+      lane._setMergedPosition(before.size);
+    }
+  }
+}
