@@ -55,6 +55,8 @@ function withODataParentBinding<Base extends AnyClass>(BaseClass: Base) {
     mChildPathsReducedToParent: Record<string, true> = {};
     /** How many decisions about the cache wait for the children. */
     iCollecting = 0;
+    /** Let children go on who wait for the cache, as another one is being decided about. */
+    aWaitingDecisions: (() => void)[] = [];
 
     iPatchCounter = 0;
     bPatchSuccess = true;

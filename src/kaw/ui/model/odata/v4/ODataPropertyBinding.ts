@@ -226,7 +226,7 @@ export class ODataPropertyBinding extends withODataBinding(PropertyBinding) {
       return SyncPromise.resolve();
     }
     return this.oCachePromise.then((cache) => {
-      if (cache) {
+      if (cache && this.oCache !== undefined) {
         this.fetchCache(this.oContext, false, true, keepsCacheOnError ? groupId : undefined);
       }
       return checksUpdate

@@ -90,6 +90,9 @@ const childNeeds = {
     };
 
     binding.iCollecting += 1;
+    for (const goOn of binding.aWaitingDecisions.splice(0)) {
+      goOn();
+    }
     // all who are made together with the binding get their say
     const children = SyncPromise.resolve(Promise.resolve()).then(waitForChildren);
     return SyncPromise.all([own, children])
@@ -316,7 +319,7 @@ function merge(needs: Needs, wrapped: QueryOptions, metaPath: string): SyncPromi
   const { binding, context, options, isProperty, resolvedPath } = needs;
   const { oCache: cache, oModel: model } = binding;
   if (cache === undefined && binding.iCollecting === 0) {
-    return binding.oCachePromise.then(() => merge(needs, wrapped, metaPath));
+    return waitForCache(binding).then(() => merge(needs, wrapped, metaPath));
   }
   if (readsThroughParent(binding)) {
     return binding
@@ -334,6 +337,14 @@ function merge(needs: Needs, wrapped: QueryOptions, metaPath: string): SyncPromi
     cache.setQueryOptions(options);
   }
   return SyncPromise.resolve(isMerged);
+}
+
+/** Or for the next decision about the cache: that one waits for the children itself. */
+function waitForCache(binding: ODataParentBinding): SyncPromise<unknown> {
+  return new SyncPromise((resolve, reject) => {
+    binding.aWaitingDecisions.push(() => resolve(undefined));
+    binding.oCachePromise.then(resolve, reject);
+  });
 }
 
 // merging options

@@ -40,7 +40,9 @@ const ownCache = {
       ...(mQueryOptions && { mQueryOptions }),
       ...(sReducedPath && { sReducedPath }),
     });
-    if (binding.oOperation || !resolvedPath || binding.isMeta()) {
+    // controls may still have a context that has ended
+    const hasEnded = context instanceof Context && !context.getBinding();
+    if (binding.oOperation || !resolvedPath || hasEnded || binding.isMeta()) {
       return answer();
     }
 

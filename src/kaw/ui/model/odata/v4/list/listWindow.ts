@@ -50,9 +50,7 @@ const listWindow = {
     if (isPending) {
       contexts.dataRequested = true;
     }
-    // a deleted row goes at once, though the one that takes its place is still to come
-    const isWhole = !isPending || (reason === undefined && binding.iDeletedContexts > 0);
-    if (isWhole && !keepsCurrent) {
+    if (!keepsCurrent && (!isPending || (reason === undefined && hasLostRows(binding)))) {
       compare(binding, contexts);
     }
     return contexts;
@@ -131,6 +129,15 @@ function getLoaded(binding: ODataListBinding, start: number, length: number): Co
   return binding
     .getContextsInViewOrder(start, length)
     .filter((context): context is Context => !!context);
+}
+
+/** A row that is gone leaves at once, though the one that takes its place is still to come. */
+function hasLostRows(binding: ODataListBinding): boolean {
+  const { aContexts, aPreviousData: shown, mPreviousContextsByPath: previous } = binding;
+  const paths = new Set(aContexts.map((context) => context?.getPath()));
+  const isGone = (path: string) =>
+    !paths.has(path) && (!previous[path] || previous[path].isDeleted());
+  return !binding.bDetectUpdates && !!shown?.some(isGone);
 }
 
 /** Notes what the control shows, and how that differs from what it has shown before. */

@@ -50,7 +50,8 @@ const refreshing = {
       let keptElements: SyncPromise<unknown> | undefined;
       const cacheGroupId = keepsCacheOnError ? (groupId ?? binding.getGroupId()) : undefined;
 
-      if (cache && !running) {
+      // while a new one is on its way, there is nothing that could be out of date
+      if (cache && !running && binding.oCache !== undefined) {
         binding.removeCachesAndMessages(resourcePathPrefix);
         if (binding.bSharedRequest) {
           refreshPromise = binding.createRefreshPromise();
