@@ -86,11 +86,15 @@ export function matches(row: Row, filter: string | undefined): boolean {
   return compare(compareAs(readPath(row, path!), expected), expected);
 }
 
+function toNumber(value: any): any {
+  return /^\d+$/.test(value) ? Number(value) : value;
+}
+
 export function inOrder(rows: Row[], orderby: string | undefined): Row[] {
   const items = splitOutside(orderby ?? '', ',').map((item) => item.trim().split(' '));
   return [...rows].sort((a, b) => {
     for (const [path, direction] of items) {
-      const [first, second] = [readPath(a, path!), readPath(b, path!)];
+      const [first, second] = [a, b].map((row) => toNumber(readPath(row, path!)));
       if (first !== second) {
         return (first < second ? -1 : 1) * (direction === 'desc' ? -1 : 1);
       }

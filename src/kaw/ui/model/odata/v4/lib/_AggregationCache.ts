@@ -333,11 +333,11 @@ export class _AggregationCache extends Base {
     return rank;
   }
 
-  /** In the tree as it is to be shown now. */
-  requestRank(node: Entity, groupLock: _GroupLock): SyncPromise<number> {
+  /** In the first level as it was read, or in the tree as it is to be shown when it is read again. */
+  requestRank(node: Entity, groupLock: _GroupLock, isOfWholeView = false): SyncPromise<number> {
     const { $LimitedRank: path = '' } = this.oAggregation;
-    return this.requestProperties(node, [path], groupLock, false, false, true).then((row) =>
-      Number.parseInt(_Helper.drillDown(row, path), 10),
+    return this.requestProperties(node, [path], groupLock, false, false, isOfWholeView).then(
+      (row) => Number.parseInt(_Helper.drillDown(row, path), 10),
     );
   }
 

@@ -10,8 +10,6 @@ import _Helper from '../lib/_Helper.ts';
 import clientAnnotations from '../lib/clientAnnotations.ts';
 import type { ODataListBinding } from '../ODataListBinding.ts';
 
-const { LEVEL } = clientAnnotations;
-
 type Found = Context | null | undefined;
 
 const tree = {
@@ -280,9 +278,25 @@ function findBehindCreated(
   allowsRequest: boolean,
 ): Found | Promise<Found> {
   const cache = cacheOf(binding);
-  const parentIndex = cache.getParentIndex(node.getModelIndex()!) ?? -1;
-  const parent = binding.aContexts[parentIndex];
-  if (parent && isCreated(parent)) {
+  const index = node.getModelIndex()!;
+  const parentIndex = cache.getParentIndex(index);
+  if (parentIndex !== undefined) {
+    return findFirstInPlace(binding, parentIndex, allowsRequest);
+  }
+  return allowsRequest
+    ? Promise.resolve(cache.fetchParentIndex(index, binding.lockGroup())).then((found) =>
+        findFirstInPlace(binding, found, true),
+      )
+    : undefined;
+}
+
+function findFirstInPlace(
+  binding: ODataListBinding,
+  parentIndex: number,
+  allowsRequest: boolean,
+): Found | Promise<Found> {
+  const cache = cacheOf(binding);
+  if (parentIndex >= 0 && clientAnnotations.IS_TRANSIENT in cache.aElements[parentIndex]) {
     return null;
   }
   const [index, isPlaceholder, level] = cache.get1stInPlaceChildIndex(parentIndex);
@@ -295,7 +309,7 @@ function findBehindCreated(
   }
   return allowsRequest
     ? requestContext(binding, index).then((found) =>
-        found?.getProperty(LEVEL) === level ? found : null,
+        found?.getProperty(clientAnnotations.LEVEL) === level ? found : null,
       )
     : undefined;
 }

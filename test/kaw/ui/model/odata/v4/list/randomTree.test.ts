@@ -63,6 +63,17 @@ class PlainTree {
     ];
   }
 
+  /** New nodes have none before them, and the others do not count them. */
+  siblingOf(name: string, offset: 1 | -1): string | undefined {
+    const parent = this.parentOf(name);
+    const siblings = this.childrenOf(parent).filter((each) => !this.created.includes(each));
+    if (this.created.includes(name)) {
+      const isHidden = offset < 0 || (!!parent && this.created.includes(parent));
+      return isHidden ? undefined : siblings[0];
+    }
+    return siblings[siblings.indexOf(name) + offset];
+  }
+
   parentOf(name: string): string | undefined {
     const { nodes } = this.store;
     const id = nodes.find(({ Name }) => Name === name)?.parent;
@@ -175,6 +186,19 @@ it.each(seeds)('a list shows what a plain tree has: %i', async (seed) => {
         ...(random.oneIn(2) && nextSibling && nextSibling !== child && { nextSibling }),
       });
     },
+    async findParent() {
+      const node = pick();
+      const parent = node && (await list.fetchOrGetParent(node, true));
+      expect(parent ? nameOf(parent) : undefined).toBe(node && plain.parentOf(nameOf(node)));
+    },
+    async findSibling() {
+      const node = pick();
+      const offset = random.pick([1, -1] as const)!;
+      const sibling = node && (await list.fetchOrGetSibling(node, offset, true));
+      expect(sibling ? nameOf(sibling) : undefined).toBe(
+        node && plain.siblingOf(nameOf(node), offset),
+      );
+    },
     refreshAll: () => list.getHeaderContext()!.requestSideEffects(['']),
     refresh() {
       if (random.oneIn(3)) {
@@ -186,8 +210,7 @@ it.each(seeds)('a list shows what a plain tree has: %i', async (seed) => {
 
   for (let index = 0; index < 20; index++) {
     const step = random.pick(Object.values(steps))!(index);
-    await platform.flush();
-    await step;
+    await Promise.all([step, platform.flush()]);
     await platform.flush();
     expect(list.getLength()).toBe(plain.rows.length);
   }

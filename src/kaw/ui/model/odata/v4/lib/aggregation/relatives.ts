@@ -111,8 +111,10 @@ const relatives = {
     index: number,
     offset: 1 | -1,
     groupLock: _GroupLock,
+    start = index,
   ): SyncPromise<number> {
-    const known = relatives.getSiblingIndex(cache, index, offset, true);
+    const known =
+      start === index ? relatives.getSiblingIndex(cache, index, offset, true) : undefined;
     if (known !== undefined) {
       groupLock.unlock();
       return SyncPromise.resolve(known);
@@ -123,7 +125,7 @@ const relatives = {
     const { $LimitedRank: rankPath = '', $DistanceFromRoot: distancePath } = oAggregation;
     const { $count, ...options } = oFirstLevel.mQueryOptions;
     const comparison = offset > 0 ? 'gt' : 'lt';
-    options.$filter = `${rankPath} ${comparison} ${nodes.getRank(node)} and ${distancePath} lt ${node[LEVEL]}`;
+    options.$filter = `${rankPath} ${comparison} ${nodes.getRank(cache.aElements[start])} and ${distancePath} lt ${node[LEVEL]}`;
     if (offset < 0) {
       options.$orderby = `${rankPath} desc`;
     }
@@ -140,7 +142,19 @@ const relatives = {
       if (siblingIndex >= 0 && nodes.isPlaceholder(cache.aElements[siblingIndex])) {
         flatList.insertNode(cache, sibling, rank, siblingIndex);
       }
-      return sibling[LEVEL] === node[LEVEL] ? siblingIndex : -1;
+      if (sibling[LEVEL] !== node[LEVEL]) {
+        return -1;
+      }
+      // one that the client has created is not where the service has it
+      return IS_TRANSIENT in (cache.aElements[siblingIndex] ?? {})
+        ? relatives.requestSiblingIndex(
+            cache,
+            index,
+            offset,
+            cache.oRequestor.getUnlockedAutoCopy(groupLock),
+            siblingIndex,
+          )
+        : siblingIndex;
     });
   },
 

@@ -237,7 +237,7 @@ const treeChanges = {
         ),
       );
     }
-    const rank = cache.requestRank(node, groupLock.getUnlockedCopy());
+    const rank = cache.requestRank(node, groupLock.getUnlockedCopy(), true);
 
     return SyncPromise.all([rank, ...requests]).then(
       ([childRank]) =>
