@@ -137,7 +137,8 @@ export class AggregationStore {
     const url: string | null | undefined = node['Parent@odata.bind'];
     delete node['Parent@odata.bind'];
     if (url !== undefined) {
-      node.parent = url === null ? undefined : /\('(.*)'\)/.exec(url)?.[1];
+      const id = /\('(.*)'\)/.exec(url ?? '')?.[1];
+      node.parent = this.nodes.find(({ ID }) => ID === id)?.ID;
     }
   }
 

@@ -17,6 +17,7 @@ import type { Filters, MaybeContext, Sorters } from '../../Model.ts';
 import type { FilterNode } from '../../toFilterTree.ts';
 import type { ParentContext } from './binding/ownCache.ts';
 import { Context } from './Context.ts';
+import type { _AggregationCache } from './lib/_AggregationCache.ts';
 import type { _Cache } from './lib/_Cache.ts';
 import { _GroupLock } from './lib/_GroupLock.ts';
 import _Helper from './lib/_Helper.ts';
@@ -945,11 +946,20 @@ export class ODataListBinding
         cache.setPersistedCollection(collection);
       }
     }
+    // a tree keeps its cache when it is read again, but not the cache of its first level
+    const tree = cache as unknown as Partial<_AggregationCache>;
+    const { oFirstLevel: firstLevel } = tree;
+    const $checkStillValid = () => {
+      this.checkSameCache(cache);
+      if (tree.oFirstLevel !== firstLevel) {
+        throw _Helper.createCanceledError(`${this} has been read again meanwhile`);
+      }
+    };
     return cache
       .read(start, length, prefetchLength, groupLock, onDataRequested, undefined, (...separate) =>
         this.fireSeparateReceived(...separate),
       )
-      .then(({ value }) => ({ value, $checkStillValid: () => this.checkSameCache(cache) }));
+      .then(({ value }) => ({ value, $checkStillValid }));
   }
 }
 export default ODataListBinding;

@@ -16,7 +16,7 @@ import nodes from './aggregation/nodes.ts';
 import reading from './aggregation/reading.ts';
 import relatives from './aggregation/relatives.ts';
 import { TreeState } from './aggregation/TreeState.ts';
-import treeChanges, { type NodeMove } from './aggregation/treeChanges.ts';
+import treeChanges, { type NodeMove, type UnsavedNode } from './aggregation/treeChanges.ts';
 import { CollectionCache } from './cache/CollectionCache.ts';
 import { ListCache } from './cache/ListCache.ts';
 import type { ChangeListener, Entity, EntityList, Requestor } from './cache/types.ts';
@@ -52,6 +52,8 @@ export class _AggregationCache extends Base {
   /** As long as it is running. */
   oFirstRead?: SyncPromise<unknown>;
   sToString: string;
+  /** They take their places again when the tree has been read. */
+  unsavedNodes: UnsavedNode[] = [];
   private treeBackup?: TreeBackup;
 
   /** For a list with the aggregation, if there is one. */
@@ -243,7 +245,12 @@ export class _AggregationCache extends Base {
         groupLock.getUnlockedCopy(),
       ),
     ).then(
-      (count) => resolve(Number(count)),
+      (count) => {
+        resolve(Number(count));
+        if (this.oCountPromise === promise) {
+          _Helper.fireChange(this.mChangeListeners, '$count', Number(count));
+        }
+      },
       (error) => {
         promise.$resolve = resolve;
         throw error;
@@ -251,16 +258,12 @@ export class _AggregationCache extends Base {
     );
   }
 
-  /** Nodes have come or gone, with an unknown number below them. */
-  countAgain(groupLock: _GroupLock): SyncPromise<void> {
-    if (!this.oCountPromise) {
-      return SyncPromise.resolve();
+  /** Nodes have come or gone, with an unknown number below them. Where this fails, the next reading tries again. */
+  countAgain(groupLock: _GroupLock): void {
+    if (this.oCountPromise) {
+      this.oCountPromise = createCountPromise();
+      this.readCount(this.oRequestor.getUnlockedAutoCopy(groupLock))!.caught();
     }
-    this.oCountPromise = createCountPromise();
-    const counting = this.readCount(this.oRequestor.getUnlockedAutoCopy(groupLock))!;
-    return counting.then(() => {
-      _Helper.fireChange(this.mChangeListeners, '$count', this.getValue('$count'));
-    });
   }
 
   get(options: QueryOptions, groupLock: _GroupLock): SyncPromise<{ value: Entity[] }> {
@@ -439,10 +442,10 @@ export class _AggregationCache extends Base {
   /** Whether the places of others can only be known when the tree is read again after the node was created. */
   isAmongOthers(node: Entity): boolean {
     const isFirstLevel = nodes.getParentCache(node) === this.oFirstLevel;
-    return isFirstLevel && (this.bUnifiedCache || (this.oAggregation.expandTo ?? 1) > 1);
+    return this.bUnifiedCache || (isFirstLevel && (this.oAggregation.expandTo ?? 1) > 1);
   }
 
-  /** The tree must be read again at the same time. The answer tells then where the child and the sibling are. */
+  /** The tree must be read again after it. The answer tells then where the child and the sibling are. */
   move(groupLock: _GroupLock, move: NodeMove): ReturnType<typeof treeChanges.move> {
     return treeChanges.move(this, groupLock, move);
   }
@@ -532,6 +535,7 @@ export class _AggregationCache extends Base {
     }
 
     const { bUnifiedCache, oCountPromise, oFirstLevel } = this;
+    this.unsavedNodes = treeChanges.findUnsaved(this);
     this.oAggregation = aggregation;
     super.reset(predicates, groupId, queryOptions);
     if (groupId) {
@@ -552,6 +556,7 @@ export class _AggregationCache extends Base {
     super.restore(isNeeded);
     if (isNeeded && this.treeBackup) {
       Object.assign(this, this.treeBackup);
+      this.unsavedNodes = [];
     }
     this.treeBackup = undefined;
   }

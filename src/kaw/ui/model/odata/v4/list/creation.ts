@@ -12,6 +12,7 @@ import type { Entity, EntityList } from '../lib/cache/types.ts';
 import clientAnnotations from '../lib/clientAnnotations.ts';
 import type { QueryOptions } from '../lib/queryOptions.ts';
 import type { ODataListBinding } from '../ODataListBinding.ts';
+import tree from './tree.ts';
 
 const COMPONENT = 'kaw.ui.model.odata.v4.ODataListBinding';
 
@@ -42,9 +43,10 @@ const creation = {
     const index = modelIndex ?? -binding.iCreatedContexts - 1;
     const context = Context.create(model, binding, path, index, undefined, isInactive);
 
+    const groupLock = model.lockGroup(groupId, binding, true, true);
     const saved = binding
       .createInCache(
-        model.lockGroup(groupId, binding, true, true),
+        groupLock,
         binding.fetchResourcePath() as SyncPromise<string>,
         listPath!,
         transientPredicate,
@@ -70,6 +72,7 @@ const creation = {
       });
     if (saved.isRejected()) {
       saved.caught();
+      groupLock.unlock(true);
       context.destroy();
       throw saved.getResult();
     }
@@ -247,6 +250,10 @@ function finish(
   if (!binding.aContexts?.includes(context)) {
     // the list shows something else by now
     context.destroy();
+    if (binding.aContexts && binding.oCache instanceof _AggregationCache) {
+      // or it has been read before the node was there
+      tree.readAgain(binding).catch(binding.oModel.getReporter());
+    }
     return;
   }
   const group = binding.getGroupId();
@@ -260,7 +267,7 @@ function finish(
   const { oCache: cache } = binding;
   let update: SyncPromise<unknown>;
   if (cache instanceof _AggregationCache && cache.isAmongOthers(entity)) {
-    update = binding.requestSideEffects(groupId, ['']);
+    update = tree.readAgain(binding, groupId);
   } else if (isDeep || skipsRefresh) {
     update = context.updateAfterCreate(skipsRefresh, groupId);
   } else if (cache instanceof _AggregationCache) {

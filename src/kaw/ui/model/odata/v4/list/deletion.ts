@@ -61,7 +61,7 @@ function deleteRow(
     (error) => {
       binding.iDeletedContexts -= 1;
       undelete();
-      if (binding.aContexts && wasExpanded) {
+      if (binding.aContexts && wasExpanded && context.isExpanded() === false) {
         binding.expand(context, 1).catch(binding.oModel.getReporter());
       }
       if (binding.aContexts && isBackOutside) {

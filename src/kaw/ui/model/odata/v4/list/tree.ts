@@ -13,6 +13,13 @@ import type { ODataListBinding } from '../ODataListBinding.ts';
 type Found = Context | null | undefined;
 
 const tree = {
+  /** Also where nobody shows the list, as the cache has to know what is expanded. */
+  readAgain(binding: ODataListBinding, groupId = binding.getGroupId()): SyncPromise<unknown> {
+    return binding.iCurrentEnd === 0
+      ? binding.refreshInternal('', groupId, false, true)
+      : binding.requestSideEffects(groupId, ['']);
+  },
+
   expand(
     binding: ODataListBinding,
     node: Context,
@@ -41,13 +48,13 @@ const tree = {
       .then(
         (count) => {
           if (count < 0) {
-            return readAgain(binding).catch((error) => {
+            return tree.readAgain(binding).catch((error) => {
               restoreState();
               throw error;
             });
           }
           if (count > 0) {
-            binding.insertGap(node.getModelIndex()!, count);
+            binding.insertGap(findGap(binding, node), count);
             if (!isSilent) {
               binding._fireChange({ reason: 'Change' });
             }
@@ -220,12 +227,25 @@ const tree = {
       groupLock.unlock(true);
       throw error;
     }
-    return SyncPromise.all([moving, readAgain(binding, groupId)]).then(([getIndexes]) => {
-      const [childIndex, siblingIndex] = getIndexes();
-      if (nextSibling?.isEffectivelyKeptAlive()) {
-        nextSibling.iIndex = siblingIndex;
+    // a batch can overtake another, so that the tree is read when the service has the change for sure
+    const reading = moving.then((getIndexes) => {
+      child.bOutOfPlace = true;
+      return tree.readAgain(binding, groupId).then(() => {
+        const [childIndex, siblingIndex] = getIndexes();
+        if (nextSibling?.isEffectivelyKeptAlive()) {
+          nextSibling.iIndex = siblingIndex;
+        }
+        // who has moved the node goes on with its context, also when it has left the view
+        return childIndex === undefined || binding.aContexts.includes(child)
+          ? undefined
+          : binding.fetchContexts(childIndex, 1, 0);
+      });
+    });
+    return reading.finally(() => {
+      child.bOutOfPlace = false;
+      if (binding.aContexts && !binding.aContexts.includes(child)) {
+        binding.destroyPreviousContextsLater([child.getPath()]);
       }
-      return childIndex === undefined ? undefined : keepInList(binding, child, childIndex);
     });
   },
 };
@@ -259,13 +279,6 @@ function checkHierarchy({ mParameters }: ODataListBinding): void {
 /** Whether the client has put the node in front of its siblings. */
 function isCreated(node: Context): boolean {
   return clientAnnotations.IS_TRANSIENT in (node.getValue() ?? {});
-}
-
-/** Also where nobody shows the list, as what is expanded must be in the cache. */
-function readAgain(binding: ODataListBinding, groupId?: string): SyncPromise<unknown> {
-  return binding.iCurrentEnd === 0
-    ? binding.refreshInternal('', groupId, false, true)
-    : binding.requestSideEffects(groupId ?? binding.getGroupId(), ['']);
 }
 
 function requestContext(binding: ODataListBinding, index: number): Promise<Found> {
@@ -314,17 +327,16 @@ function findFirstInPlace(
     : undefined;
 }
 
-/** Who has moved the node goes on with its context, wherever the node is now. */
-function keepInList(
-  binding: ODataListBinding,
-  child: Context,
-  index: number,
-): SyncPromise<unknown> | undefined {
-  if (!child.oModel || binding.aContexts[index] === child) {
-    return undefined;
+/** Nodes that were created below the node while it was being expanded stand in front of the others. */
+function findGap({ aContexts: contexts }: ODataListBinding, node: Context): number {
+  const { LEVEL } = clientAnnotations;
+  const level: number = node.getProperty(LEVEL);
+  let index = node.getModelIndex()!;
+  for (let next = contexts[index + 1]; next; next = contexts[index + 1]) {
+    if (!isCreated(next) || next.getProperty(LEVEL) <= level) {
+      break;
+    }
+    index += 1;
   }
-  delete binding.mPreviousContextsByPath[child.getPath()];
-  binding.aContexts[index] = child;
-  child.iIndex = index;
-  return binding.fetchContexts(index, 1, 0).then(() => child.checkUpdateInternal());
+  return index;
 }

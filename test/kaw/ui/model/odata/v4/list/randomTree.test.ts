@@ -1,7 +1,10 @@
 import { afterEach, expect, it, vi } from 'vitest';
+import Log from '../../../../../../../src/kaw/base/Log.ts';
 import type { Context } from '../../../../../../../src/kaw/ui/model/odata/v4/Context.ts';
+import type { ODataListBinding } from '../../../../../../../src/kaw/ui/model/odata/v4/ODataListBinding.ts';
 import { Random } from '../../../../../../../tools/steady/Random.ts';
 import type { Node } from '../../../../../../support/AggregationStore.ts';
+import { HeldNetwork } from '../../../../../../support/HeldNetwork.ts';
 import { openAggregation } from '../../../../../../support/openAggregation.ts';
 import { platform } from '../../../../../../support/platform.ts';
 import { seeds } from '../../../../../../support/seeds.ts';
@@ -98,35 +101,22 @@ function createNodes(random: Random): Node[] {
   }));
 }
 
-it.each(seeds)('a list shows what a plain tree has: %i', async (seed) => {
-  const random = new Random(seed, 0);
-  const { model, store } = openAggregation({ autoExpandSelect: true });
-  store.nodes = createNodes(random);
-  // where levels are expanded together, a moved node follows its new parent in that
-  const isMoving = random.oneIn(2);
-  const expandTo = isMoving ? 1 : random.pick([1, 2, 3, Number.MAX_SAFE_INTEGER]);
-  const plain = new PlainTree(store, Math.min(expandTo, 40));
-  const list = model.bindList('/Nodes', null, [], [], {
-    $count: true,
-    $select: 'ID,Name',
-    $$aggregation: { hierarchyQualifier: 'Tree', expandTo },
-  });
-  const count = model.bindProperty('$count', list.getHeaderContext()).initialize();
-  let window: [number, number] = [0, 6];
-  const show = () => {
-    list.getContexts(...window);
-  };
-  list.attachRefresh(show).attachChange(show).initialize();
-  await platform.flush();
+interface Tree {
+  plain: PlainTree;
+  list: ODataListBinding;
+  isMoving: boolean;
+}
 
-  const nameOf = (context: Context): string => context.getProperty('Name');
+const nameOf = (context: Context): string => context.getProperty('Name');
+
+/** What a user may do next. */
+function createSteps(random: Random, { plain, list, isMoving }: Tree) {
   const isSaved = (context?: Context): context is Context => !!context && !context.isTransient();
   const pick = (accepts: (context: Context) => boolean = () => true) =>
     random.pick(list.aContexts.filter(isSaved).filter(accepts));
   const steps: Record<string, (index: number) => unknown> = {
     read() {
-      window = [random.below(12), 1 + random.below(8)];
-      show();
+      list.getContexts(random.below(12), 1 + random.below(8));
     },
     expand() {
       const node = pick((context) => context.isExpanded() === false);
@@ -207,6 +197,33 @@ it.each(seeds)('a list shows what a plain tree has: %i', async (seed) => {
       }
     },
   };
+  return steps;
+}
+
+function openTree(random: Random, isMoving: boolean) {
+  const service = openAggregation({ autoExpandSelect: true });
+  const { model, store } = service;
+  store.nodes = createNodes(random);
+  // where levels are expanded together, a moved node follows its new parent in that
+  const expandTo = isMoving ? 1 : random.pick([1, 2, 3, Number.MAX_SAFE_INTEGER]);
+  const plain = new PlainTree(store, Math.min(expandTo, 40));
+  const list = model.bindList('/Nodes', null, [], [], {
+    $count: true,
+    $select: 'ID,Name',
+    $$aggregation: { hierarchyQualifier: 'Tree', expandTo },
+  });
+  const count = model.bindProperty('$count', list.getHeaderContext()).initialize();
+  const show = () => list.getContexts(0, 6);
+  list.attachRefresh(show).attachChange(show).initialize();
+  return { ...service, plain, list, count, isMoving };
+}
+
+it.each(seeds)('a list shows what a plain tree has: %i', async (seed) => {
+  const random = new Random(seed, 0);
+  const tree = openTree(random, random.oneIn(2));
+  const { plain, list, store, count } = tree;
+  await platform.flush();
+  const steps = createSteps(random, tree);
 
   for (let index = 0; index < 20; index++) {
     const step = random.pick(Object.values(steps))!(index);
@@ -219,4 +236,44 @@ it.each(seeds)('a list shows what a plain tree has: %i', async (seed) => {
   const rows = await reading;
   expect(rows.map(nameOf)).toEqual(plain.rows);
   expect(count.getValue()).toBe(store.nodes.length);
+});
+
+it.each(seeds)('a tree agrees with the service, whatever comes late or fails: %i', async (seed) => {
+  vi.spyOn(Log, 'error').mockImplementation(() => {});
+  const random = new Random(seed, 1);
+  const network = new HeldNetwork((below) => random.below(below));
+  network.losesAnswers = false;
+  const tree = openTree(random, true);
+  const { plain, list, model, store, count, failures } = tree;
+  await network.finish();
+  const { findParent, findSibling, refresh, ...steps } = createSteps(random, tree);
+  network.trouble = random.pick([0, 3])!;
+
+  for (let index = 0; index < 15; index++) {
+    const step = random.pick(Object.values(steps))!;
+    new Promise((resolve) => resolve(step(index))).catch(() => {});
+    await network.letThrough(random.below(6));
+    if (random.oneIn(8)) {
+      failures.push(500);
+    }
+    const wrong = list.aContexts.filter((row, position) => row && row.getIndex() !== position);
+    expect(wrong.map(String)).toEqual([]);
+  }
+
+  network.trouble = 0;
+  failures.length = 0;
+  await network.finish();
+  const submitted = model.submitBatch('$auto');
+  await network.finish();
+  await submitted;
+  const reading = list.requestContexts(0, 100);
+  await network.finish();
+  const rows = await reading;
+  plain.expanded.clear();
+  for (const row of rows.filter((each) => each.isExpanded())) {
+    plain.expanded.add(nameOf(row));
+  }
+  expect(rows.map(nameOf).sort()).toEqual(plain.rows.sort());
+  expect([list.getLength(), count.getValue()]).toEqual([rows.length, store.nodes.length]);
+  expect(model.hasPendingChanges()).toBe(false);
 });

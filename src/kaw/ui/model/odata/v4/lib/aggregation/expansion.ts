@@ -234,12 +234,11 @@ function bringBack(cache: _AggregationCache, node: Entity, rows: Spliced): numbe
       }
     }
   }
-  insertRows(cache, node, rows);
+  insertRows(cache, aElements.indexOf(node) + 1, rows);
   return rows.length;
 }
 
-function insertRows({ aElements }: _AggregationCache, node: Entity, rows: Entity[]): void {
-  const index = aElements.indexOf(node) + 1;
+function insertRows({ aElements }: _AggregationCache, index: number, rows: Entity[]): void {
   const behind = aElements.splice(index);
   for (const list of [rows, behind]) {
     for (const row of list) {
@@ -264,7 +263,13 @@ function insertChildren(
 
   const index = aElements.indexOf(node) + 1;
   const total = createTotalBelow(cache, node);
-  insertRows(cache, node, [...new Array(count), ...(total ? [total] : [])]);
+  // some may have been created while the others were being read
+  let shown = 0;
+  while (below.aElements.includes(aElements[index + shown])) {
+    shown += 1;
+  }
+  const rows = [...new Array(count - shown), ...(total ? [total] : [])];
+  insertRows(cache, index + shown, rows);
   flatList.addElements(cache, read, index, below, 0);
   const created = below.aElements.$created ?? 0;
   for (let position = read.length; position < count; position++) {
@@ -274,7 +279,7 @@ function insertChildren(
       below,
     );
   }
-  return count + (total ? 1 : 0);
+  return rows.length;
 }
 
 /** The row at the end of a group with the sums that its first row has too, or has no longer. */

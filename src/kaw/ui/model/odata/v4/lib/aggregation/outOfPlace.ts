@@ -12,7 +12,7 @@ import expansion from './expansion.ts';
 import flatList from './flatList.ts';
 import hierarchyQueries from './hierarchyQueries.ts';
 
-const { IS_EXPANDED } = clientAnnotations;
+const { IS_EXPANDED, IS_TRANSIENT } = clientAnnotations;
 
 interface Page {
   value: Entity[];
@@ -95,8 +95,13 @@ const outOfPlace = {
       }
       aElements.splice(aElements.indexOf(node), 1);
       const parentIndex = parentRank === undefined ? -1 : flatList.findIndex(cache, parentRank);
-      aElements.splice(parentIndex + 1, 0, node);
-      node[clientAnnotations.IS_TRANSIENT] = false;
+      let index = parentIndex + 1;
+      while (aElements[index]?.[IS_TRANSIENT]) {
+        // newer ones, which the service does not know yet
+        index += 1;
+      }
+      aElements.splice(index, 0, node);
+      node[IS_TRANSIENT] = false;
       if (isExpanded) {
         expansion.expand(cache, _GroupLock.$cached, predicate);
       }

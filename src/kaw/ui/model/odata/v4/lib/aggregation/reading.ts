@@ -11,6 +11,7 @@ import clientAnnotations from '../clientAnnotations.ts';
 import flatList from './flatList.ts';
 import nodes from './nodes.ts';
 import outOfPlace from './outOfPlace.ts';
+import treeChanges from './treeChanges.ts';
 
 const { IS_EXPANDED, LEVEL } = clientAnnotations;
 
@@ -76,6 +77,7 @@ const reading = {
           reading.read(cache, range, lock, onDataRequested),
         );
       }
+      cache.readCount(groupLock)?.caught();
       loading = SyncPromise.all(
         gaps.map((gap, index) =>
           reading.readGap(
@@ -118,6 +120,7 @@ const reading = {
         if (cache.aElements.$count === undefined) {
           place(cache, first, value, total);
           outOfPlace.handle(cache, responses);
+          treeChanges.bringBackUnsaved(cache);
         }
       },
     );

@@ -13,7 +13,7 @@ import expansion from './expansion.ts';
 import flatList from './flatList.ts';
 import nodes from './nodes.ts';
 
-const { IS_EXPANDED, LEVEL } = clientAnnotations;
+const { IS_EXPANDED, IS_TRANSIENT, LEVEL } = clientAnnotations;
 
 export interface NodeMove {
   /** Canonical paths without leading "/". */
@@ -24,6 +24,12 @@ export interface NodeMove {
   sibling?: string | null;
   /** The path in the list, which the action on the order wants. */
   ownPath?: string;
+}
+
+export interface UnsavedNode {
+  node: Entity;
+  /** Absent for a root. */
+  parentPredicate?: string;
 }
 
 const treeChanges = {
@@ -106,9 +112,39 @@ const treeChanges = {
           oTreeState.setOutOfPlace(entity, parent);
         }
         _Helper.fireChanges(cache.mChangeListeners, predicate, entity);
-        return cache.countAgain(groupLock).then(() => entity);
+        cache.countAgain(groupLock);
+        return entity;
       })
       .finally(land);
+  },
+
+  /** Those that the service does not know yet, in the order in which they were created. */
+  findUnsaved(cache: _AggregationCache): UnsavedNode[] {
+    const { aElements, unsavedNodes } = cache;
+    const shown = aElements.flatMap((node: Entity, index): UnsavedNode[] => {
+      if (!node[IS_TRANSIENT]) {
+        return [];
+      }
+      const parentIndex = cache.getParentIndex(index) ?? -1;
+      const parent: Entity | undefined = aElements[parentIndex];
+      return [{ node, ...(parent && { parentPredicate: nodes.getPredicate(parent) }) }];
+    });
+    return [...unsavedNodes.filter(({ node }) => node[IS_TRANSIENT]), ...shown.reverse()];
+  },
+
+  /** One whose parent is not in view is saved all the same. */
+  bringBackUnsaved({ aElements, unsavedNodes }: _AggregationCache): void {
+    for (const { node, parentPredicate } of unsavedNodes.splice(0)) {
+      const parent: Entity | undefined = aElements.$byPredicate![parentPredicate ?? ''];
+      const parentIndex = parent ? aElements.indexOf(parent) : -1;
+      const isHidden = !!parentPredicate && (parentIndex < 0 || !parent![IS_EXPANDED]);
+      if (!node[IS_TRANSIENT] || isHidden) {
+        continue;
+      }
+      aElements.splice(parentIndex + 1, 0, node);
+      aElements.$count! += 1;
+      aElements.$byPredicate![_Helper.getPrivateAnnotation(node, 'transientPredicate')] = node;
+    }
   },
 
   /** What lies below the node goes with it. It stays in view until the service has deleted it. */
@@ -130,7 +166,7 @@ const treeChanges = {
     if (node[IS_EXPANDED]) {
       throw new Error(`Unsupported expanded node: ${sResourcePath}${predicate}`);
     }
-    if (node[clientAnnotations.IS_TRANSIENT]) {
+    if (node[IS_TRANSIENT]) {
       const transientPredicate: string = _Helper.getPrivateAnnotation(node, 'transientPredicate');
       return parent._delete(groupLock, editUrl, transientPredicate);
     }
@@ -193,8 +229,8 @@ const treeChanges = {
   },
 
   /**
-   * The service alone knows where the node is then, so the tree has to be read again. The answer tells where the child
-   * and the sibling are after that.
+   * The service alone knows where the node is then, so the tree has to be read again after that. The answer tells where the child
+   * and the sibling are then.
    */
   move(
     cache: _AggregationCache,
@@ -242,10 +278,8 @@ const treeChanges = {
     return SyncPromise.all([rank, ...requests]).then(
       ([childRank]) =>
         () => [
-          toIndex(flatList.findIndex(cache, childRank)),
-          sibling
-            ? toIndex(cache.aElements.indexOf(cache.aElements.$byPredicate![predicateOf(sibling)]))
-            : undefined,
+          findMoved(cache, predicateOf(child), childRank),
+          sibling ? findMoved(cache, predicateOf(sibling)) : undefined,
         ],
       (error) => {
         restore();
@@ -336,7 +370,11 @@ function keysOf(cache: _AggregationCache, node: Entity): Entity {
   );
 }
 
-function toIndex(index: number): number | undefined {
+/** Its rank tells where it is if it was not read. */
+function findMoved(cache: _AggregationCache, predicate: string, rank?: number): number | undefined {
+  const { aElements } = cache;
+  const known = aElements.indexOf(aElements.$byPredicate?.[predicate]);
+  const index = known < 0 && rank !== undefined ? flatList.findIndex(cache, rank) : known;
   return index < 0 ? undefined : index;
 }
 
