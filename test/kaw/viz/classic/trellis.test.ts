@@ -106,6 +106,20 @@ describe('a trellis', () => {
     ]).toEqual([['-50,100'], ['0,40'], ['5,40']]);
   });
 
+  it('has settled with its size legend at the first drawing', () => {
+    const sizes = { Size: [[100, 20000, 3000]] };
+    const table = crosstable(
+      [{ Region: ['North', 'South', 'West'] }],
+      [{ Sales: [[1, 2, 3]] }, { Cost: [[3, 1, 2]] }, sizes],
+    );
+    const { chart, main } = drawTrellis('multi_bubble', {}, table);
+    const before = main.width();
+
+    chart.update({ properties: {} });
+    vi.runAllTimers();
+    expect(main.width()).toBeCloseTo(before, 0);
+  });
+
   it.each([
     [
       'members of the second axis',

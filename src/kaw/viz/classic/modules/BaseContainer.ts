@@ -19,7 +19,7 @@ type Selections = Record<string, NodeSelection<any, any> | undefined>;
 const { Behavior, Controller, Scientific } = GlobalConstants.Type;
 const DOCK = 'kaw.viz.modules.layout.dock';
 /** The size of their marks depends on the room that these find, and what is left on their legends. */
-const LAID_OUT_TWICE = [
+const SIZED_BY_ROOM = [
   'bubble',
   'time_bubble',
   'multi_bubble',
@@ -27,6 +27,8 @@ const LAID_OUT_TWICE = [
   'geopie',
   'multi_geobubble',
 ];
+/** At most so often are those laid out anew. */
+const ROUNDS = 6;
 /** Small charts have less around them, unless the user has chosen it: the share of the shorter side. */
 const PADDING_SHARE = 0.06;
 const NO_LINES = Object.fromEntries(
@@ -228,11 +230,23 @@ export class BaseContainer extends BaseComposition {
     };
 
     run();
-    if (LAID_OUT_TWICE.includes(this._chartType.slice(this._chartType.indexOf('/') + 1))) {
-      this._modules.main?.arrange?.();
-      run();
-      this._modules.main?.arrange?.();
+    if (SIZED_BY_ROOM.includes(this._chartType.slice(this._chartType.indexOf('/') + 1))) {
+      this._settle(run);
     }
+  }
+
+  /** A larger plot has larger marks, these widen their legend, and that leaves the plot less room. */
+  private _settle(run: () => void): void {
+    const { main } = this._modules;
+    const roomOf = () => [main?.width?.(), main?.height?.()].map((side) => side?.toFixed(1)).join();
+    let room = '';
+
+    for (let round = 0; round < ROUNDS && room !== roomOf(); round += 1) {
+      room = roomOf();
+      main?.arrange?.();
+      run();
+    }
+    main?.arrange?.();
   }
 
   private _drawModules(): void {

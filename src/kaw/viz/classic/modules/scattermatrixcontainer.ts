@@ -36,7 +36,7 @@ export class ScatterMatrixContainer extends CellContainer {
   }
 
   /** Titles stand below all charts, or below none. */
-  arrange(): void {
+  placeCells(): void {
     const { width, height } = this._cellSize();
     const boxes = this._cells.map((_, cell) => this._measure(this._titleOf(cell)));
     const [widest, highest] = (['width', 'height'] as const).map((side) =>

@@ -114,7 +114,7 @@ export class TableContainer extends CellContainer {
 
   // Drawing
 
-  arrange(): void {
+  placeCells(): void {
     const size = { width: this._width, height: this._height };
     const plot = this._grid as object as Module;
 

@@ -68,7 +68,7 @@ export abstract class CellContainer extends Base {
   /** The share of a chart in the data. */
   abstract dataOf(cell: number): MultiAxesDataAdapter;
   /** Sizes the charts, and moves them to their places. */
-  abstract arrange(): void;
+  abstract placeCells(): void;
 
   // Accessors, which read without an argument
 
@@ -149,7 +149,7 @@ export abstract class CellContainer extends Base {
     if (isUpdate) {
       this._animateAs('dataUpdating');
     }
-    this.arrange();
+    this.placeCells();
     this.drawAround();
     for (const [index, { module, group }] of this._cells.entries()) {
       this.drawCell(module, group, index);
@@ -162,6 +162,14 @@ export abstract class CellContainer extends Base {
     this._isDataChanged = false;
     if (this._expected === 0) {
       this._events.initialized();
+    }
+  }
+
+  /** Gives all that the charts hold its place, before others ask their plots for scales. */
+  arrange(): void {
+    this.placeCells();
+    for (const { module } of this._cells) {
+      module.arrange?.();
     }
   }
 
