@@ -46,6 +46,13 @@ it.each([
   expect(distribution.map(({ newValue }) => newValue)).toEqual(shares);
 });
 
+it('shows a whole value also where groups share it unevenly', async () => {
+  const groups = [3, 7].map((weight) => new ShapeGroup({ weight }));
+  const indicator = new StatusIndicator({ value: 10, size: 'Small', showLabel: true, groups });
+  await indicator._propagateValueToGroups();
+  expect(indicator.getLabel().getText()).toBe('10%');
+});
+
 it('shows a value that changes on its way, in the colour of its range', async () => {
   const shape = new Rectangle({ width: 10, height: 10 });
   const indicator = new StatusIndicator({

@@ -4,6 +4,7 @@ import { TAccountGroup } from '../../../../../src/kaw/suite/ui/commons/taccount/
 import { TAccountItem } from '../../../../../src/kaw/suite/ui/commons/taccount/TAccountItem.ts';
 import { TAccountItemProperty } from '../../../../../src/kaw/suite/ui/commons/taccount/TAccountItemProperty.ts';
 import { TAccountPanel } from '../../../../../src/kaw/suite/ui/commons/taccount/TAccountPanel.ts';
+import interactions from '../../../../../src/kaw/ui/dom/interactions.ts';
 import { platform } from '../../../../support/platform.ts';
 
 const item = (value: string, date?: string) =>
@@ -53,6 +54,45 @@ it('adds exactly, and tells each change to the group and the panel', async () =>
   first.setMeasureOfUnit('EUR');
   await platform.flush();
   expect(texts().slice(1)).toEqual(['Credit: 50.60 EUR', '50.60 EUR']);
+});
+
+it('opens and closes accounts by their buttons, and those of the group', async () => {
+  const accounts = [account(['1'], []), account(['2'], [])];
+  const { group } = await show(...accounts);
+  const press = async (id: string) => {
+    document.getElementById(id)!.click();
+    await platform.flush();
+    return [group, ...accounts].map((one) => one.getCollapsed());
+  };
+  expect(await press(accounts[0].getId('arrow'))).toEqual([false, true, false]);
+  expect(await press(group.getId('collapse-all'))).toEqual([false, true, true]);
+  expect(await press(group.getId('expand-all'))).toEqual([false, false, false]);
+  expect(await press(group.getId('arrow'))).toEqual([true, false, false]);
+});
+
+it('lists all postings in a table, which follows them', async () => {
+  const first = account(['350'], ['100.10']);
+  const { panel } = await show(first);
+  const rows = () =>
+    [...panel.getDomRef('table')!.querySelectorAll('tbody tr')].map((row) => row.textContent);
+  panel.switchContent(true);
+  await platform.flush();
+  expect(rows()).toEqual(['Cash350.00 EUR', 'Cash100.10 EUR']);
+  first.getDebit()[0].setValue('50');
+  first.destroyCredit();
+  await expect.poll(rows).toEqual(['Cash50.00 EUR']);
+});
+
+it('keeps nothing of the places to which accounts could be dragged', async () => {
+  const { group } = await show(account(['1'], []), account(['2'], []));
+  const targets = () =>
+    (interactions.ui as any).ddmanager.droppables[group.getId('content')] as unknown[];
+  const { length } = targets();
+  group.removeAccount(0)!.destroy();
+  await platform.flush();
+  expect(targets().length).toBeLessThan(length);
+  group.destroy();
+  expect(targets()).toEqual([]);
 });
 
 it('counts what an account began with only where that is wanted', () => {

@@ -118,12 +118,12 @@ export class StatusIndicator extends Control {
     return this._currentAnimation;
   }
 
-  /** On the way to the value, what shows is another. */
+  /** On the way to the value, what shows is another. The values of groups are rounded. */
   _getShownValue(): number {
     const groups = this.getGroups();
     const total = groups.reduce((sum, group) => sum + group.getWeight(), 0);
     const shown = groups.reduce((sum, one) => sum + one._displayedValue * one.getWeight(), 0);
-    return total > 0 ? shown / total : 0;
+    return total > 0 ? Math.round((100 * shown) / total) / 100 : 0;
   }
 
   _valueShown(): void {

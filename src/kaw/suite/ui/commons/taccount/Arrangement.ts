@@ -27,11 +27,12 @@ export class Arrangement {
     return isValid && this._columns.length > 0 ? this._columns : [accounts];
   }
 
-  /** Answers whether the accounts stand elsewhere now. */
+  /** Answers whether the accounts stand elsewhere now. While they are hidden they have no width. */
   fit(width: number): boolean {
     const count = Math.max(Math.ceil(width / COLUMN) - 1, 1);
     const accounts = this.columns.flat();
-    if (count === this._columns.length) {
+    const isHidden = width === 0 && this._columns.length > 0;
+    if (isHidden || count === this._columns.length) {
       return false;
     }
     const heights = Array.from({ length: count }, () => 0);

@@ -1,6 +1,6 @@
 import '../library.ts';
 import Localization from '../../../../base/i18n/Localization.ts';
-import { Button } from '../../../../m/Button.ts';
+import type { Button } from '../../../../m/Button.ts';
 import { declareClass } from '../../../../ui/base/declareClass.ts';
 import type { Arguments } from '../../../../ui/base/declared.ts';
 import { Control } from '../../../../ui/core/Control.ts';
@@ -8,6 +8,7 @@ import { ZT5Date } from '../../../../ui/core/date/ZT5Date.ts';
 import { ItemNavigation } from '../../../../ui/core/delegate/ItemNavigation.ts';
 import type { ControlEvent } from '../../../../ui/events/ControlEvent.ts';
 import getText from '../util/getText.ts';
+import collapseArrow from './collapseArrow.ts';
 import decimals from './decimals.ts';
 import type { TAccountGroup } from './TAccountGroup.ts';
 import type { TAccountItem } from './TAccountItem.ts';
@@ -39,7 +40,11 @@ export class TAccount extends Control {
           openingCredit: amount,
           collapsed: { type: 'boolean', group: 'Misc', defaultValue: false },
         },
-        aggregations: { debit: items, credit: items },
+        aggregations: {
+          debit: items,
+          credit: items,
+          _arrow: { type: 'kaw.m.Button', multiple: false, visibility: 'hidden' },
+        },
       },
       renderer: TAccountRenderer,
     });
@@ -47,20 +52,26 @@ export class TAccount extends Control {
 
   /** The balance, until something changes it. */
   declare _sum: string | undefined;
-  declare _arrow: Button | undefined;
+  declare _arrow: Button;
   declare _itemNavigation: ItemNavigation | undefined;
 
   constructor(...args: Arguments<TAccount>) {
     super(...args);
   }
 
+  override init(): void {
+    this._arrow = collapseArrow.create(this);
+    this._arrow.addStyleClass('kawSuiteUiCommonsAccountGroupCollapseIcon');
+    this.setAggregation('_arrow', this._arrow, true);
+  }
+
   override exit(): void {
-    this._arrow?.destroy();
     this._itemNavigation?.destroy();
   }
 
   override onBeforeRendering(): void {
     this._sum = undefined;
+    collapseArrow.update(this._arrow, this);
   }
 
   override onAfterRendering(): void {
@@ -143,26 +154,6 @@ export class TAccount extends Control {
       item._place = { isDebit, index, size: ordered.length };
     }
     return ordered;
-  }
-
-  // collapsing
-
-  _getDownArrow(): Button {
-    this._arrow ??= new Button(this.getId('arrow'), {
-      type: 'Transparent',
-      press: () => this.setCollapsed(!this.getCollapsed()),
-    }).addStyleClass('kawSuiteUiCommonsAccountGroupCollapseIcon');
-    const isCollapsed = this.getCollapsed();
-    this._arrow.setProperty(
-      'icon',
-      `kaw-icon://navigation-${isCollapsed ? 'right' : 'down'}-arrow`,
-      true,
-    );
-    return this._arrow.setTooltip(this._getExpandAltText(!isCollapsed));
-  }
-
-  _getExpandAltText(collapses: boolean): string {
-    return `${getText(collapses ? 'TACCOUNT_COLLAPSE' : 'TACCOUNT_EXPAND')} ${this.getTitle()}`;
   }
 
   // keys

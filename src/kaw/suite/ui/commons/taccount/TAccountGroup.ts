@@ -7,6 +7,7 @@ import { InvisibleText } from '../../../../ui/core/InvisibleText.ts';
 import ResizeHandler from '../../../../ui/core/ResizeHandler.ts';
 import getText from '../util/getText.ts';
 import { Arrangement } from './Arrangement.ts';
+import collapseArrow from './collapseArrow.ts';
 import decimals from './decimals.ts';
 import dragAccounts from './dragAccounts.ts';
 import highlight from './highlight.ts';
@@ -29,6 +30,7 @@ export class TAccountGroup extends Control {
         defaultAggregation: 'accounts',
         aggregations: {
           accounts: { type: 'kaw.suite.ui.commons.taccount.TAccount', multiple: true },
+          _buttons: { type: 'kaw.m.Button', multiple: true, visibility: 'hidden' },
         },
       },
       renderer: TAccountGroupRenderer,
@@ -61,31 +63,30 @@ export class TAccountGroup extends Control {
       }).addStyleClass('kawSuiteUiCommonsGroupHeaderIcon');
     };
     this._buttons = {
-      arrow: new Button(this.getId('arrow'), {
-        type: 'Transparent',
-        press: () => this.setCollapsed(!this.getCollapsed()),
-      }),
+      arrow: collapseArrow.create(this),
       expandAll: all(false),
       collapseAll: all(true),
     };
+    for (const button of Object.values(this._buttons)) {
+      this.addAggregation('_buttons', button, true);
+    }
   }
 
   override exit(): void {
     ResizeHandler.deregister(this._resizeId);
     this._description.destroy();
-    for (const button of Object.values(this._buttons)) {
-      button.destroy();
-    }
+    dragAccounts.release(this);
   }
 
   override onBeforeRendering(): void {
     this._total = undefined;
+    collapseArrow.update(this._buttons.arrow, this);
     ResizeHandler.deregister(this._resizeId);
   }
 
   override onAfterRendering(): void {
     this._resizeId = ResizeHandler.register(this, () => this._adjustUI());
-    dragAccounts(this);
+    dragAccounts.setUp(this);
     highlight.show();
     this._adjustUI();
     (this._focusAfterRendering?.getDomRef() as HTMLElement | undefined)?.focus();
@@ -96,7 +97,7 @@ export class TAccountGroup extends Control {
   /** An account was drawn by itself. */
   _accountRendered(_account: TAccount): void {
     if (this.getDomRef()) {
-      dragAccounts(this);
+      dragAccounts.setUp(this);
       this._valueChanged();
     }
   }
@@ -106,18 +107,6 @@ export class TAccountGroup extends Control {
     if (content && !this.getCollapsed() && this._arrangement.fit(content.offsetWidth)) {
       this.invalidate();
     }
-  }
-
-  _getArrow(): Button {
-    const isCollapsed = this.getCollapsed();
-    const { arrow } = this._buttons;
-    const text = getText(isCollapsed ? 'TACCOUNT_EXPAND' : 'TACCOUNT_COLLAPSE');
-    arrow.setProperty(
-      'icon',
-      `kaw-icon://navigation-${isCollapsed ? 'right' : 'down'}-arrow`,
-      true,
-    );
-    return arrow.setTooltip(`${text} ${this.getTitle()}`);
   }
 
   _expandCollapseAllAccounts(isCollapsed: boolean): void {

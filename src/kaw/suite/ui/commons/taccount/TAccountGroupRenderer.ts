@@ -40,10 +40,10 @@ const TAccountGroupRenderer = {
 export default TAccountGroupRenderer;
 
 function writeHeader(rm: RendererInterface, group: TAccountGroup): void {
-  const { expandAll, collapseAll } = group._buttons;
+  const { arrow, expandAll, collapseAll } = group._buttons;
   rm.openStart('div').class(HEADER).openEnd();
   rm.openStart('div').class(`${HEADER}ExpandWrapper`).openEnd();
-  rm.renderControl(group._getArrow()).close('div');
+  rm.renderControl(arrow).close('div');
 
   rm.openStart('div').class(`${HEADER}First`).openEnd();
   rm.openStart('span').class(`${HEADER}Title`).openEnd().text(group.getTitle()).close('span');

@@ -1,4 +1,5 @@
 import '../library.ts';
+import { Timers } from '../../../../base/util/Timers.ts';
 import { Button } from '../../../../m/Button.ts';
 import { OverflowToolbar } from '../../../../m/OverflowToolbar.ts';
 import { Panel } from '../../../../m/Panel.ts';
@@ -10,9 +11,9 @@ import { ToolbarSpacer } from '../../../../m/ToolbarSpacer.ts';
 import { declareClass } from '../../../../ui/base/declareClass.ts';
 import type { Arguments } from '../../../../ui/base/declared.ts';
 import getText from '../util/getText.ts';
-import createPostingTable from './createPostingTable.ts';
 import decimals from './decimals.ts';
 import openSettingsDialog from './openSettingsDialog.ts';
+import postingTable from './postingTable.ts';
 import type { TAccountGroup } from './TAccountGroup.ts';
 import type { TAccountItem } from './TAccountItem.ts';
 import TAccountPanelRenderer from './TAccountPanelRenderer.ts';
@@ -56,6 +57,7 @@ export class TAccountPanel extends Panel {
   declare _title: Title;
   declare _totalLabel: Text;
   declare _totalText: Text;
+  declare _timers: Timers;
 
   constructor(...args: Arguments<TAccountPanel>) {
     super(...args);
@@ -65,7 +67,13 @@ export class TAccountPanel extends Panel {
     super.init?.();
     this._bDisplayLabels = true;
     this._isTableShown = false;
+    this._timers = new Timers();
     this._createToolbar();
+  }
+
+  override exit(): void {
+    super.exit?.();
+    this._timers.stopAll();
   }
 
   override onBeforeRendering(): void {
@@ -100,6 +108,9 @@ export class TAccountPanel extends Panel {
   _valueChanged(): void {
     this._total = undefined;
     this._setTotalBalanceTitle();
+    if (this.getAggregation('_postings')) {
+      this._timers.restart('postings', () => this._listPostings());
+    }
   }
 
   _setTotalBalanceTitle(): void {
@@ -147,9 +158,17 @@ export class TAccountPanel extends Panel {
     this._isTableShown = isTableShown;
     this.destroyAggregation('_postings', true);
     if (isTableShown && !this.getTable()) {
-      this.setAggregation('_postings', createPostingTable(this._getGroups()), true);
+      this.setAggregation('_postings', postingTable.create(), true);
+      this._listPostings();
     }
     this.invalidate();
+  }
+
+  private _listPostings(): void {
+    const table = this.getAggregation('_postings');
+    if (table) {
+      postingTable.fill(table, this._getGroups());
+    }
   }
 
   // what is told of postings
@@ -175,13 +194,13 @@ export class TAccountPanel extends Panel {
   }
 
   _setPropertiesVisibility(settings: ReadonlyMap<string, { getVisible(): boolean }>): void {
+    this.toggleStyleClass('kawSuiteUiCommonsAccountPanelWithoutLabels', !this._bDisplayLabels);
     for (const item of this._getItems()) {
       for (const property of item.getProperties()) {
         const visible = settings.get(property.getKey() ?? '')?.getVisible();
         if (visible !== undefined) {
           property.setVisible(visible);
         }
-        property.setDisplayLabel(this._bDisplayLabels);
       }
       item._refreshAriaLabel();
     }

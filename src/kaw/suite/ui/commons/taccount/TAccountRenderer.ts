@@ -52,7 +52,7 @@ function writeHeader(rm: RendererInterface, account: TAccount): void {
     rm.openStart('div').class(`${CLASS}Header${name}`).openEnd().text(text).close('div');
 
   rm.openStart('div').class(`${CLASS}Header`).openEnd();
-  rm.renderControl(account._getDownArrow());
+  rm.renderControl(account._arrow);
   rm.openStart('div').class(`${CLASS}HeaderTexts`).openEnd();
   writeText(subtitle ? 'TitleWithSubtitle' : 'Title', account.getTitle());
   if (subtitle) {

@@ -8,23 +8,49 @@ const AREA = `${CLASS}GroupDroppingArea`;
 const TOP = 'kawSuiteUiCommonsTAccountDropZoneTop';
 const BOTTOM = 'kawSuiteUiCommonsTAccountDropZoneBottom';
 
-/** Renderings keep the elements, so each is set up once. */
-const ready = new WeakSet<Element>();
+type Widget = 'draggable' | 'droppable';
+
+/** What has been set up. Renderings keep most elements, and drop others. */
+const widgets = new WeakMap<TAccountGroup, Map<HTMLElement, Widget>>();
 
 /** Lets the user drag the accounts of a group to other places of it. */
-function dragAccounts(group: TAccountGroup): void {
-  const scope = group.getId('content');
-  const root = group.getDomRef()!;
-  const findNew = (selector: string) =>
-    [...root.querySelectorAll<HTMLElement>(selector)].filter(
-      (element) => !ready.has(element) && ready.add(element),
-    );
-  const accountOf = (element: Element) =>
-    group.getAccounts().find((account) => account.getDomRef()?.contains(element));
+const dragAccounts = {
+  setUp(group: TAccountGroup): void {
+    const ready = widgets.get(group) ?? new Map<HTMLElement, Widget>();
+    widgets.set(group, ready);
+    release(ready, (element) => !element.isConnected);
+    const findNew = (selector: string, widget: Widget) =>
+      [...group.getDomRef()!.querySelectorAll<HTMLElement>(selector)].filter(
+        (element) => !ready.has(element) && ready.set(element, widget),
+      );
+    makeDraggable(group, findNew(`.${CLASS}`, 'draggable'));
+    makeDroppable(group, findNew(`.${AREA}, .${TOP}, .${BOTTOM}`, 'droppable'));
+  },
 
-  const accounts = findNew(`.${CLASS}`);
+  release(group: TAccountGroup): void {
+    release(widgets.get(group) ?? new Map(), () => true);
+  },
+};
+
+export default dragAccounts;
+
+/** The library would remember them for ever. */
+function release(ready: Map<HTMLElement, Widget>, isGone: (element: HTMLElement) => boolean): void {
+  for (const [element, widget] of ready) {
+    if (isGone(element)) {
+      const element$ = jQuery(element);
+      if (element$[widget]('instance')) {
+        element$[widget]('destroy');
+      }
+      ready.delete(element);
+    }
+  }
+}
+
+function makeDraggable(group: TAccountGroup, accounts: HTMLElement[]): void {
+  const root = group.getDomRef()!;
   jQuery(accounts).draggable({
-    scope,
+    scope: group.getId('content'),
     handle: `.${CLASS}Header`,
     delay: 100,
     revert: 'invalid',
@@ -32,7 +58,9 @@ function dragAccounts(group: TAccountGroup): void {
     zIndex: 500,
     helper(this: HTMLElement) {
       const copy = this.cloneNode(true) as HTMLElement;
-      copy.removeAttribute('id');
+      for (const element of [copy, ...copy.querySelectorAll('[id]')]) {
+        element.removeAttribute('id');
+      }
       copy.style.width = `${this.offsetWidth}px`;
       return jQuery(copy);
     },
@@ -42,9 +70,14 @@ function dragAccounts(group: TAccountGroup): void {
   if (accounts.length > 0) {
     Utils._setupMobileDraggable(jQuery(accounts));
   }
+}
 
-  jQuery(findNew(`.${AREA}, .${TOP}, .${BOTTOM}`)).droppable({
-    scope,
+function makeDroppable(group: TAccountGroup, places: HTMLElement[]): void {
+  const accountOf = (element: Element) =>
+    group.getAccounts().find((account) => account.getDomRef()?.contains(element));
+
+  jQuery(places).droppable({
+    scope: group.getId('content'),
     tolerance: 'pointer',
     over: ({ target }) => areaOf(target as Element)?.classList.add(`${AREA}ActiveSide`),
     out: ({ target }) => areaOf(target as Element)?.classList.remove(`${AREA}ActiveSide`),
@@ -58,8 +91,6 @@ function dragAccounts(group: TAccountGroup): void {
     },
   });
 }
-
-export default dragAccounts;
 
 function mark(root: Element, account: Element, isDragged: boolean): void {
   account.classList.toggle(`${CLASS}ItemDragging`, isDragged);
