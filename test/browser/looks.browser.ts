@@ -16,7 +16,7 @@ it.each(showings)(
     await expect
       .poll(() => page.locator('.kawFCardAnalyticalContent:not(:has(.v-datapoint))').count())
       .toBe(0);
-    await page.getByText('Harbour Timber').waitFor();
+    await page.getByText('Harbour Timber').first().waitFor();
     await page.frameLocator('#web-page iframe').getByText('Lentil soup').waitFor();
 
     expect(await page.locator('.kawFCard').count()).toBe(Object.keys(findCards()).length);
