@@ -12,6 +12,8 @@ interface DepthDatum {
   val: (number | null)[];
   ctx: SelectionContext[];
   info: ValueCell['info'][];
+  /** The label shows the size, as that of a flat pie does. */
+  labelIndex: 0;
   /** Its place among the members, some of which have no sector. */
   index: number;
   solid: SolidSector;
@@ -121,6 +123,7 @@ export class PieWithDepth extends BasePlot {
           val: cells.map(({ val }) => val),
           ctx: cells.map(({ ctx }) => ctx),
           info: cells.map(({ info }) => info),
+          labelIndex: 0 as const,
           index,
           solid: new SolidSector(start, end, height, view),
         };

@@ -129,4 +129,12 @@ describe('pies with depth', () => {
     expect(drawSolid([5], [3])).toEqual([{ color: BLUE, height: 50, count: 4 }]);
     expect(drawSolid([5, 5], [0, null]).map(({ height }) => height)).toEqual([0, 0]);
   });
+
+  it('are labelled with their sizes, as flat ones', () => {
+    const dataset = crosstable([{ land: ['DE', 'FR'] }], [{ sales: [[5, 6]] }, { cost: [[1, 2]] }]);
+    const { plot, root } = drawPlot(PieWithDepth, { dataset, size: { width: 400, height: 300 } });
+
+    labelPlot(plot);
+    expect(labelsOf(root).map(([text]) => text)).toEqual(['5', '6']);
+  });
 });
