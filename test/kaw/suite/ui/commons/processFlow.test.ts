@@ -223,6 +223,15 @@ it('keeps a level that it is given, and reports an unknown one', async () => {
   expect(flow.getZoomLevel()).toBe('Two');
 });
 
+it('zooms by one level, however fast the wheel turns', async () => {
+  const { flow } = await show([{ id: '1' }], { zoomLevel: 'One' });
+  for (let turn = 0; turn < 3; turn++) {
+    flow._getScrollContainer()!.dispatchEvent(new WheelEvent('wheel', { deltaY: 100 }));
+    await platform.flush();
+  }
+  expect(flow.getZoomLevel()).toBe('Two');
+});
+
 it('joins all lines of a cell: what is sure goes before what is planned, what is selected before the rest', () => {
   const part = (flowLine: string, targetNodeState: any, displayState: any, hasArrow = false) => ({
     ...{ flowLine, targetNodeState, displayState, hasArrow },

@@ -117,6 +117,7 @@ export class Painter {
     }
     if (graph._isUseNodeHtml()) {
       graph.getNodes().forEach(placeInPage);
+      graph.getDomRef('divnodes')?.style.removeProperty('visibility');
     }
     const elements: ElementBase[] = [
       ...graph.getGroups(),
@@ -167,8 +168,10 @@ export class Painter {
 
   #drawNodesOfPage(nodes: Node[]): void {
     const graph = this.#graph;
+    const layer = graph.getDomRef('divnodes');
+    // they lie on each other, and stay so where the layout fails
+    layer?.style.setProperty('visibility', 'hidden');
     if (graph._iNodeMaxWidth) {
-      const layer = graph.getDomRef('divnodes');
       layer?.style.setProperty('width', `${graph._iNodeMaxWidth + 50}px`);
     }
     graph._bMainRender = true;

@@ -1,0 +1,24 @@
+/** A process flow with real sizes, a pointer and keys: where it scrolls, and what a press meets. */
+import { expect, it } from 'vitest';
+import { boxOf, screenshot, show, useGallery } from './gallery.ts';
+
+useGallery();
+
+it('zooms by the wheel, and scrolls by its arrows and to what keys reach', async () => {
+  const page = await show({ cards: ['process-flow'], width: 620 });
+  const view = page.locator('.kawSuiteUiScrollContainerPF');
+  const last = page.locator('.kawSuiteUiCommonsProcessFlowNode').filter({ hasText: 'Pay' });
+
+  await view.hover();
+  await page.mouse.wheel(0, -100);
+  await page.locator('.kawPFHArrowScrollRight').click();
+  await expect.poll(() => view.evaluate((element) => element.scrollLeft)).toBeGreaterThan(0);
+  await page.locator('.kawPFHArrowScrollLeft').click();
+
+  // the press is on a text of the node
+  await page.getByText('4711', { exact: true }).click();
+  await page.keyboard.press('End');
+  await expect.poll(async () => (await boxOf(last)).right <= (await boxOf(view)).right).toBe(true);
+  expect(await last.getAttribute('class')).toContain('NavigationFocus');
+  await screenshot(page, 'process-flow');
+});
