@@ -15,6 +15,7 @@ import { ProcessFlowNode } from './ProcessFlowNode.ts';
 import ProcessFlowRenderer from './ProcessFlowRenderer.ts';
 import FlowNavigation, { type Stop } from './processflow/FlowNavigation.ts';
 import FlowScrolling from './processflow/FlowScrolling.ts';
+import flowMetadata from './processflow/flowMetadata.ts';
 import computeMatrix, { type FlowCell } from './processflow/layout/computeMatrix.ts';
 import connectionMap, { type ConnectionEntry } from './processflow/layout/connectionMap.ts';
 import describeNodes from './processflow/layout/describeNodes.ts';
@@ -27,49 +28,11 @@ const ZOOM_LEVELS: ProcessFlowZoomLevel[] = ['One', 'Two', 'Three', 'Four'];
 const PRESS_KEYS: readonly unknown[] = [Keys.ENTER, Keys.SPACE];
 const ZERO_KEYS: readonly unknown[] = [Keys.DIGIT_0, Keys.NUMPAD_0];
 
-const hidden = (type: string) =>
-  ({ type: `kaw.suite.ui.commons.${type}`, multiple: true, visibility: 'hidden' }) as const;
-
 /** Follows a process through its lanes: the steps as nodes, each joined to those that come after it. */
 export class ProcessFlow extends Control {
   static {
     declareClass(this, 'kaw.suite.ui.commons.ProcessFlow', {
-      metadata: {
-        library: 'kaw.suite.ui.commons',
-        properties: {
-          /** Until it is set, the width of the flow decides. */
-          zoomLevel: {
-            type: 'kaw.suite.ui.commons.ProcessFlowZoomLevel',
-            group: 'Behavior',
-            defaultValue: 'Two',
-          },
-          /** Whether the flow scrolls to what gets the focus. */
-          scrollable: { type: 'boolean', group: 'Misc', defaultValue: true },
-          showLabels: { type: 'boolean', group: 'Appearance', defaultValue: false },
-          foldedCorners: { type: 'boolean', group: 'Misc', defaultValue: false },
-          /** Whether nodes move up into free places. */
-          layoutOptimized: { type: 'boolean', group: 'Behavior', defaultValue: false },
-        },
-        defaultAggregation: 'lanes',
-        aggregations: {
-          nodes: { type: 'kaw.suite.ui.commons.ProcessFlowNode', multiple: true },
-          lanes: { type: 'kaw.suite.ui.commons.ProcessFlowLaneHeader', multiple: true },
-          ariaProperties: { type: 'kaw.suite.ui.commons.AriaProperties', multiple: false },
-          _connections: hidden('ProcessFlowConnection'),
-          _mergedLanes: hidden('ProcessFlowLaneHeader'),
-          _symbols: hidden('ProcessFlowLaneHeader'),
-        },
-        events: {
-          /** The node stands in place of the parameters. */
-          nodePress: {},
-          labelPress: {
-            parameters: { selectedLabel: 'object', connections: 'object[]' },
-          },
-          /** The flow stands in place of the parameters. It has lanes, and no nodes. */
-          headerPress: {},
-          onError: { parameters: { text: 'string' } },
-        },
-      },
+      metadata: flowMetadata,
       renderer: ProcessFlowRenderer,
     });
   }
