@@ -544,6 +544,24 @@ export class Context extends BaseContext {
     return hierarchy.move(this, target);
   }
 
+  /** Null for a root; nothing if the parent was not read. */
+  getParent(): Context | null | undefined {
+    return hierarchy.getParent(this);
+  }
+
+  requestParent(): Promise<Context | null | undefined> {
+    return hierarchy.requestParent(this);
+  }
+
+  /** The next one, or with -1 the one before; null where there is none, nothing if that is not known here. */
+  getSibling(offset?: number): Context | null | undefined {
+    return hierarchy.getSibling(this, offset);
+  }
+
+  requestSibling(offset?: number): Promise<Context | null | undefined> {
+    return hierarchy.requestSibling(this, offset);
+  }
+
   isAncestorOf(other: Context | null | undefined): boolean {
     return hierarchy.isAncestorOf(this, other);
   }

@@ -1,6 +1,6 @@
 /** A row as a node of a tree. Lists that show none have no nodes that could be expanded or moved. */
-import type { SyncPromise } from '../../../../base/SyncPromise.ts';
 import type { Context } from '../Context.ts';
+import type { ODataListBinding } from '../ODataListBinding.ts';
 
 export interface Move {
   /** Null makes the node a root. */
@@ -8,17 +8,8 @@ export interface Move {
   nextSibling?: Context | null;
 }
 
-/** What a list that shows a tree can do. */
-interface TreeBinding {
-  expand(context: Context, levels: number, isSilent?: boolean): SyncPromise<unknown>;
-  collapse(context: Context, all?: boolean, isSilent?: boolean): void;
-  move(
-    context: Context,
-    parent?: Context | null,
-    nextSibling?: Context | null,
-  ): SyncPromise<unknown>;
-  isAncestorOf(ancestor: Context, descendant?: Context | null): boolean;
-}
+/** Null where there is none; nothing where only the service could tell. */
+type Relative = Context | null | undefined;
 
 const hierarchy = {
   isExpanded(context: Context): boolean | undefined {
@@ -74,18 +65,35 @@ const hierarchy = {
     );
   },
 
+  getParent(context: Context): Relative {
+    return treeOf(context).fetchOrGetParent(context) as Relative;
+  },
+
+  requestParent(context: Context): Promise<Relative> {
+    return Promise.resolve(treeOf(context).fetchOrGetParent(context, true));
+  },
+
+  /** The next one, or with -1 the one before. */
+  getSibling(context: Context, offset?: number): Relative {
+    return treeOf(context).fetchOrGetSibling(context, offset) as Relative;
+  },
+
+  requestSibling(context: Context, offset?: number): Promise<Relative> {
+    return Promise.resolve(treeOf(context).fetchOrGetSibling(context, offset, true));
+  },
+
   isAncestorOf(context: Context, other: Context | null | undefined): boolean {
     return treeOf(context).isAncestorOf(context, other);
   },
 };
 export default hierarchy;
 
-function treeOf(context: Context): TreeBinding {
-  const binding: Partial<TreeBinding> | undefined = context.oBinding as object | undefined;
-  if (!binding?.expand) {
+function treeOf(context: Context): ODataListBinding {
+  const list = context.getList();
+  if (!list?.mParameters.$$aggregation) {
     throw new Error('Missing recursive hierarchy');
   }
-  return binding as TreeBinding;
+  return list;
 }
 
 function isNode(context: Context): boolean {

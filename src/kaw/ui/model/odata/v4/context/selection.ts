@@ -41,6 +41,11 @@ const selection = {
         )
         .caught();
     }
+    const { aElements: rows } = (context.isHeader() && context.oBinding?.oCache) || {};
+    if (rows) {
+      // a tree must not forget hidden rows that differ from the others
+      Object.assign(rows, { [clientAnnotations.IS_SELECTED]: isSelected });
+    }
     context.bSelected = isSelected;
     context.getList()?.onKeepAliveChanged(context);
     return true;

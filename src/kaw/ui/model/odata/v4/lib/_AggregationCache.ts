@@ -9,14 +9,17 @@ import type { _GroupLock } from './_GroupLock.ts';
 import _Helper from './_Helper.ts';
 import _MinMaxHelper from './_MinMaxHelper.ts';
 import type { Aggregation } from './aggregation/Aggregation.ts';
+import checkCombination from './aggregation/checkCombination.ts';
+import createLevel from './aggregation/createLevel.ts';
 import expansion from './aggregation/expansion.ts';
 import flatList from './aggregation/flatList.ts';
-import keyPredicates from './aggregation/keyPredicates.ts';
+import nodeRequests from './aggregation/nodeRequests.ts';
 import nodes from './aggregation/nodes.ts';
 import reading from './aggregation/reading.ts';
 import relatives from './aggregation/relatives.ts';
 import { TreeState } from './aggregation/TreeState.ts';
-import treeChanges, { type NodeMove, type UnsavedNode } from './aggregation/treeChanges.ts';
+import treeChanges, { type NodeMove } from './aggregation/treeChanges.ts';
+import unsavedNodes, { type UnsavedNode } from './aggregation/unsavedNodes.ts';
 import { CollectionCache } from './cache/CollectionCache.ts';
 import { ListCache } from './cache/ListCache.ts';
 import type { ChangeListener, Entity, EntityList, Requestor } from './cache/types.ts';
@@ -68,42 +71,19 @@ export class _AggregationCache extends Base {
     isGrouped?: boolean,
   ): CollectionCache | _AggregationCache {
     const options = { ...queryOptions };
-    const refuse = (isUnsupported: unknown, what: string) => {
-      if (isUnsupported) {
-        throw new Error(`Unsupported ${what}`);
-      }
-    };
-    const refuseOptions = (...names: string[]) => {
-      for (const name of names) {
-        refuse(name in options, `system query option: ${name}`);
-      }
-    };
-
+    checkCombination(options, aggregation, isShared, isGrouped);
     if (aggregation) {
-      const { aggregate, groupLevels = [], hierarchyQualifier } = aggregation;
+      const { aggregate, groupLevels, hierarchyQualifier } = aggregation;
       const hasGrandTotal = _AggregationHelper.hasGrandTotal(aggregate);
-      const hasLevels = groupLevels.length > 0;
       if (_AggregationHelper.hasMinOrMax(aggregate)) {
-        refuse(hasGrandTotal, 'grand totals together with min/max');
-        refuse(hasLevels, 'group levels together with min/max');
-        refuse(hierarchyQualifier, 'recursive hierarchy together with min/max');
-        refuse(isShared, '$$sharedRequest together with min/max');
-        refuseOptions('$expand', '$select');
         return _MinMaxHelper.createCache(requestor, resourcePath, aggregation, options);
       }
-      if (hasLevels || (hasGrandTotal && !aggregation['grandTotal like 1.84'])) {
-        refuse(options.$filter, 'system query option: $filter');
-      }
-      if (hasGrandTotal || hasLevels || hierarchyQualifier) {
-        refuseOptions('$search', ...(hierarchyQualifier ? [] : ['$expand', '$select']));
-        refuse(isGrouped, 'grouping via sorter');
-        refuse(isShared, '$$sharedRequest');
+      if (hasGrandTotal || groupLevels?.length || hierarchyQualifier) {
         return new _AggregationCache(requestor, resourcePath, aggregation, options, hasGrandTotal);
       }
     }
 
     const { $$filterBeforeAggregate: filter, ...plain } = options;
-    refuse(options.$$filterOnAggregate, '$$filterOnAggregate');
     if (filter) {
       plain.$apply = `filter(${filter})/${plain.$apply}`;
     }
@@ -161,49 +141,21 @@ export class _AggregationCache extends Base {
 
   // caches of levels
 
+  override hasSentRequest(): boolean {
+    return this.oFirstLevel.hasSentRequest();
+  }
+
+  /** Controls can say what they need until the first request leaves. */
+  override setQueryOptions(queryOptions?: QueryOptions, isForced?: boolean): void {
+    super.setQueryOptions(queryOptions, isForced);
+    if (this.oFirstLevel && !isForced) {
+      this.oFirstLevel = this.createGroupLevelCache();
+    }
+  }
+
   /** For the top, or for what lies below a row. With `hasExtraRows` the requests are built page by page. */
-  createGroupLevelCache(group?: Entity, hasExtraRows = false): CollectionCache {
-    const { mQueryOptions, oAggregation: aggregation, oRequestor, sResourcePath } = this;
-    const isHierarchy = !!aggregation.hierarchyQualifier;
-    const level: number = group ? group[LEVEL] + 1 : 1;
-    let options = isHierarchy
-      ? { ...mQueryOptions }
-      : _AggregationHelper.filterOrderby(mQueryOptions, aggregation, level);
-    const parentFilter =
-      group && (_Helper.getPrivateAnnotation(group, 'filter') ?? this.getKeyFilter(group));
-
-    if (parentFilter) {
-      const { $$filterBeforeAggregate: filter } = options;
-      options.$$filterBeforeAggregate = filter ? `${parentFilter} and (${filter})` : parentFilter;
-    }
-    if (!hasExtraRows) {
-      delete options.$count;
-      options = _AggregationHelper.buildApply(aggregation, options, level, true);
-    }
-    options.$count = true;
-
-    const cache = CollectionCache.create(oRequestor, sResourcePath, options, true);
-    cache.$parentFilter = parentFilter;
-    if (isHierarchy) {
-      cache.calculateKeyPredicate = (row, types, metaPath) =>
-        keyPredicates.calculateKeyPredicateRH(group, aggregation, row, types, metaPath);
-      return cache;
-    }
-
-    const isLeaf = _AggregationHelper.isLeafLevel(aggregation, level);
-    const dataLevel = {
-      group,
-      groupBy: _AggregationHelper.getGroupBy(aggregation, level),
-      properties: _AggregationHelper.getAllProperties(aggregation),
-      isLeaf,
-      hasSubtotals:
-        !isLeaf && Object.values(aggregation.aggregate ?? {}).some(({ subtotals }) => subtotals),
-    };
-    cache.calculateKeyPredicate = (row, types, metaPath) =>
-      keyPredicates.calculateKeyPredicate(dataLevel, row, types, metaPath);
-    cache.fixDuplicatePredicate = (row, predicate) =>
-      keyPredicates.fixDuplicatePredicate(cache, row, predicate);
-    return cache;
+  createGroupLevelCache(group?: Entity, hasExtraRows?: boolean): CollectionCache {
+    return createLevel(this, group, hasExtraRows);
   }
 
   /** Whether the first level has what lies below the node, or would have it. */
@@ -317,75 +269,24 @@ export class _AggregationCache extends Base {
     _Helper.updateAll(listeners, nodes.getPredicate(node), node, change);
   }
 
-  /** What the node knows of its place becomes annotations. Answers its rank. */
   takePosition(node: Entity, predicate: string): number {
-    const { $LimitedRank: path = '' } = this.oAggregation;
-    const segments = path.split('/');
-    const name = segments.pop()!;
-    const owner = _Helper.drillDown(node, segments);
-    const rank = Number.parseInt(owner?.[name], 10);
-    delete owner?.[name];
-    this.oFirstLevel.visitResponse(
-      node,
-      this.getTypes(),
-      this.sMetaPath,
-      predicate,
-      undefined,
-      true,
-    );
-    return rank;
+    return nodeRequests.takePosition(this, node, predicate);
   }
 
-  /** In the first level as it was read, or in the tree as it is to be shown when it is read again. */
-  requestRank(node: Entity, groupLock: _GroupLock, isOfWholeView = false): SyncPromise<number> {
-    const { $LimitedRank: path = '' } = this.oAggregation;
-    return this.requestProperties(node, [path], groupLock, false, false, isOfWholeView).then(
-      (row) => Number.parseInt(_Helper.drillDown(row, path), 10),
-    );
+  requestRank(node: Entity, groupLock: _GroupLock, isOfWholeView?: boolean): SyncPromise<number> {
+    return nodeRequests.requestRank(this, node, groupLock, isOfWholeView);
   }
 
-  /** With `inherits` the node takes the values over, else the answer has them. */
   requestProperties(
     node: Entity,
     paths: string[],
     groupLock: _GroupLock,
-    inherits = false,
-    dropsFilter = false,
-    isOfWholeView = false,
+    inherits?: boolean,
+    dropsFilter?: boolean,
+    isOfWholeView?: boolean,
   ): SyncPromise<Entity | undefined> {
-    const { mQueryOptions, oAggregation, oFirstLevel } = this;
-    const parent: CollectionCache = _Helper.getPrivateAnnotation(node, 'parent', oFirstLevel);
-    const $ExpandLevels = this.oTreeState.getExpandLevels();
-    const { $count, $expand, $select, ...options } = isOfWholeView
-      ? _AggregationHelper.buildApply4Hierarchy({ ...oAggregation, $ExpandLevels }, mQueryOptions)
-      : dropsFilter
-        ? _AggregationHelper.dropFilter(oAggregation, mQueryOptions, parent.$parentFilter)
-        : parent.mQueryOptions;
-    options.$filter = this.getKeyFilter(node);
-
-    const request = this.oRequestor.request(
-      'GET',
-      this.sResourcePath + this.buildQueryString(options),
-      groupLock.getUnlockedCopy(),
-      undefined,
-      undefined,
-      undefined,
-      undefined,
-      this.sMetaPath,
-      undefined,
-      false,
-      { $select: paths },
-      this,
-    );
-    return SyncPromise.resolve(request).then(({ value: [row] }: { value: Entity[] }) => {
-      if (!row || !inherits) {
-        return row;
-      }
-      for (const path of paths) {
-        _Helper.inheritPathValue(path.split('/'), row, node, true);
-      }
-      return undefined;
-    });
+    const options = { inherits, dropsFilter, isOfWholeView };
+    return nodeRequests.requestProperties(this, node, paths, groupLock, options);
   }
 
   /** A row that is selected unlike the others must not be forgotten. */
@@ -535,7 +436,7 @@ export class _AggregationCache extends Base {
     }
 
     const { bUnifiedCache, oCountPromise, oFirstLevel } = this;
-    this.unsavedNodes = treeChanges.findUnsaved(this);
+    this.unsavedNodes = unsavedNodes.find(this);
     this.oAggregation = aggregation;
     super.reset(predicates, groupId, queryOptions);
     if (groupId) {

@@ -178,13 +178,13 @@ function createSteps(random: Random, { plain, list, isMoving }: Tree) {
     },
     async findParent() {
       const node = pick();
-      const parent = node && (await list.fetchOrGetParent(node, true));
+      const parent = node && (await node.requestParent());
       expect(parent ? nameOf(parent) : undefined).toBe(node && plain.parentOf(nameOf(node)));
     },
     async findSibling() {
       const node = pick();
       const offset = random.pick([1, -1] as const)!;
-      const sibling = node && (await list.fetchOrGetSibling(node, offset, true));
+      const sibling = node && (await node.requestSibling(offset));
       expect(sibling ? nameOf(sibling) : undefined).toBe(
         node && plain.siblingOf(nameOf(node), offset),
       );

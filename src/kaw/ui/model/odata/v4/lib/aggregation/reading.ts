@@ -11,7 +11,7 @@ import clientAnnotations from '../clientAnnotations.ts';
 import flatList from './flatList.ts';
 import nodes from './nodes.ts';
 import outOfPlace from './outOfPlace.ts';
-import treeChanges from './treeChanges.ts';
+import unsavedNodes from './unsavedNodes.ts';
 
 const { IS_EXPANDED, LEVEL } = clientAnnotations;
 
@@ -120,7 +120,7 @@ const reading = {
         if (cache.aElements.$count === undefined) {
           place(cache, first, value, total);
           outOfPlace.handle(cache, responses);
-          treeChanges.bringBackUnsaved(cache);
+          unsavedNodes.bringBack(cache);
         }
       },
     );

@@ -26,12 +26,6 @@ export interface NodeMove {
   ownPath?: string;
 }
 
-export interface UnsavedNode {
-  node: Entity;
-  /** Absent for a root. */
-  parentPredicate?: string;
-}
-
 const treeChanges = {
   /** The node comes directly below its parent, which is expanded for that. */
   create(
@@ -116,35 +110,6 @@ const treeChanges = {
         return entity;
       })
       .finally(land);
-  },
-
-  /** Those that the service does not know yet, in the order in which they were created. */
-  findUnsaved(cache: _AggregationCache): UnsavedNode[] {
-    const { aElements, unsavedNodes } = cache;
-    const shown = aElements.flatMap((node: Entity, index): UnsavedNode[] => {
-      if (!node[IS_TRANSIENT]) {
-        return [];
-      }
-      const parentIndex = cache.getParentIndex(index) ?? -1;
-      const parent: Entity | undefined = aElements[parentIndex];
-      return [{ node, ...(parent && { parentPredicate: nodes.getPredicate(parent) }) }];
-    });
-    return [...unsavedNodes.filter(({ node }) => node[IS_TRANSIENT]), ...shown.reverse()];
-  },
-
-  /** One whose parent is not in view is saved all the same. */
-  bringBackUnsaved({ aElements, unsavedNodes }: _AggregationCache): void {
-    for (const { node, parentPredicate } of unsavedNodes.splice(0)) {
-      const parent: Entity | undefined = aElements.$byPredicate![parentPredicate ?? ''];
-      const parentIndex = parent ? aElements.indexOf(parent) : -1;
-      const isHidden = !!parentPredicate && (parentIndex < 0 || !parent![IS_EXPANDED]);
-      if (!node[IS_TRANSIENT] || isHidden) {
-        continue;
-      }
-      aElements.splice(parentIndex + 1, 0, node);
-      aElements.$count! += 1;
-      aElements.$byPredicate![_Helper.getPrivateAnnotation(node, 'transientPredicate')] = node;
-    }
   },
 
   /** What lies below the node goes with it. It stays in view until the service has deleted it. */

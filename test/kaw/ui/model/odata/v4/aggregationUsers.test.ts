@@ -1,0 +1,102 @@
+/** Controls over lists that show sums and trees. */
+import { expect, it } from 'vitest';
+import { List } from '../../../../../../src/kaw/m/List.ts';
+import { StandardListItem } from '../../../../../../src/kaw/m/StandardListItem.ts';
+import { Filter } from '../../../../../../src/kaw/ui/model/Filter.ts';
+import type { Context } from '../../../../../../src/kaw/ui/model/odata/v4/Context.ts';
+import type { ODataListBinding } from '../../../../../../src/kaw/ui/model/odata/v4/ODataListBinding.ts';
+import { DimensionDefinition } from '../../../../../../src/kaw/viz/zt5/data/DimensionDefinition.ts';
+import { FlattenedDataset } from '../../../../../../src/kaw/viz/zt5/data/FlattenedDataset.ts';
+import { MeasureDefinition } from '../../../../../../src/kaw/viz/zt5/data/MeasureDefinition.ts';
+import { openAggregation } from '../../../../../support/openAggregation.ts';
+import { platform } from '../../../../../support/platform.ts';
+
+const texts = () =>
+  [...document.querySelectorAll('#content li')].map((item) => item.textContent!.trim());
+
+it('a list shows a tree, and follows what is done to its nodes', async () => {
+  const { model, store, urls } = openAggregation({ autoExpandSelect: true });
+  store.nodes = ['a', 'b', 'c', 'd'].map((Name, index) => ({
+    ID: String(index),
+    Name,
+    ...(index % 2 && { parent: String(index - 1) }),
+  }));
+  const list = new List({
+    models: model,
+    items: {
+      path: '/Nodes',
+      template: new StandardListItem({
+        title: '{Name}',
+        info: { path: '@$zt5.node.level', targetType: 'any', formatter: String },
+      }),
+      parameters: { $$aggregation: { hierarchyQualifier: 'Tree' } },
+    },
+  }).placeAt('content');
+  await platform.flush();
+  expect(texts()).toEqual(['a1', 'c1']);
+  expect(urls()).toHaveLength(1);
+
+  const rowOf = (index: number) => list.getItems()[index]!.getBindingContext() as Context;
+  rowOf(1).expand();
+  await platform.flush();
+  expect(texts()).toEqual(['a1', 'c1', 'd2']);
+  rowOf(2).move({ parent: rowOf(0) });
+  await platform.flush();
+  expect(texts()).toEqual(['a1', 'b2', 'd2', 'c1']);
+  rowOf(0).delete();
+  await platform.flush();
+  expect(texts()).toEqual(['c1']);
+
+  // who needs more of a node than others have asked for gets it
+  const other = model.bindList('/Nodes', null, [], [], {
+    $$aggregation: { hierarchyQualifier: 'Tree' },
+  });
+  const reading = other.requestContexts(0, 1);
+  await platform.flush();
+  const [node] = await reading;
+  const name = node!.requestProperty('Name');
+  await platform.flush();
+  expect([node!.isExpanded(), await name]).toEqual([undefined, 'c']);
+  other.destroy();
+
+  // what matches comes with the nodes above it, which stay expanded
+  const binding = list.getBinding('items') as ODataListBinding;
+  store.nodes.push({ ID: 'x', Name: 'x', parent: '2' }, { ID: 'y', Name: 'y' });
+  binding.filter(new Filter('Name', 'EQ', 'x'));
+  await platform.flush();
+  expect(texts()).toEqual(['c1', 'x2']);
+  list.destroy();
+  await platform.flush();
+  expect(model.getAllBindings()).toEqual([]);
+});
+
+it('lists and charts show what the service has added up', async () => {
+  const { model, store, urls } = openAggregation({ autoExpandSelect: true });
+  store.sales = [
+    ['DE', 1],
+    ['DE', 2],
+    ['US', 4],
+  ].map(([Country, Amount], index) => ({ ID: String(index), Country, Amount }));
+  const parameters = { $$aggregation: { aggregate: { Amount: {} }, group: { Country: {} } } };
+  new List({
+    models: model,
+    items: {
+      path: '/Sales',
+      template: new StandardListItem({ title: '{Country}', info: '{Amount}' }),
+      parameters,
+    },
+  }).placeAt('content');
+  const dataset = new FlattenedDataset({
+    models: model,
+    data: { path: '/Sales', parameters },
+    dimensions: [new DimensionDefinition({ name: 'Country', value: '{Country}' })],
+    measures: [new MeasureDefinition({ name: 'Amount', value: '{Amount}' })],
+  });
+  await platform.flush();
+  expect(texts()).toEqual(['DE3', 'US4']);
+  expect(dataset._getDataContexts()!.map((row) => row.getObject())).toEqual([
+    { Country: 'DE', Amount: 3 },
+    { Country: 'US', Amount: 4 },
+  ]);
+  expect(urls().every((url) => url.includes('groupby((Country),aggregate(Amount))'))).toBe(true);
+});
