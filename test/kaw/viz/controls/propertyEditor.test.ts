@@ -3,6 +3,7 @@ import type { CheckBox } from '../../../../src/kaw/m/CheckBox.ts';
 import type { TextField } from '../../../../src/kaw/ui/commons/TextField.ts';
 import { Element as UIElement } from '../../../../src/kaw/ui/core/Element.ts';
 import Chart from '../../../../src/kaw/viz/controls/chart/Chart.ts';
+import GlobalConfig from '../../../../src/kaw/viz/controls/common/config/GlobalConfig.ts';
 import PropertyEditor from '../../../../src/kaw/viz/controls/propertyeditor/PropertyEditor.ts';
 import ColorPicker from '../../../../src/kaw/viz/controls/propertyeditor/pickers/ColorPicker.ts';
 import FormatPicker from '../../../../src/kaw/viz/controls/propertyeditor/pickers/FormatPicker.ts';
@@ -26,7 +27,10 @@ const addElement = () => document.body.appendChild(document.createElement('div')
 async function edit(type: string, data: unknown, feeds = countryFeeds()) {
   const element = addElement();
   Object.assign(element.style, { width: '600px', height: '400px' });
-  const chart = new Chart(element, { useBuiltInPropertyZoneInteraction: true });
+  const chart = new Chart(element, {
+    ...GlobalConfig.defaultUIConfig(GlobalConfig.DEFAULT_UICONFIG_TYPE_CHART),
+    useBuiltInPropertyZoneInteraction: true,
+  });
   const editor = new PropertyEditor(addElement());
   editor.connect(chart.vizUid());
   chart.createViz({ type, data, feeds, properties: { title: { text: 'Sales' } } });
@@ -74,6 +78,19 @@ it('edits all of a classic chart, with nothing for parts that it does not have',
   const box = UIElement.closestTo(all(`${EDITOR}section .kawMCb`)[0]) as CheckBox;
   box.setSelected(true).fireSelect({ selected: true });
   expect(chart.vizProperties()!.dataLabel.visible).toBe(true);
+});
+
+it('leaves the looks of a number behind when another type follows', async () => {
+  const { chart } = await edit('viz/number', salesCrosstable([10]));
+  await vi.waitFor(() => expect(all('.collapse')).not.toEqual([]));
+  expect(chart.vizProperties()!.title.visible).toBe(false);
+
+  chart.vizUpdate({
+    type: 'viz/column',
+    feeds: countryFeeds(),
+    data: salesCrosstable([10, 20]),
+  });
+  expect(chart.vizProperties()!.title.visible).toBe(true);
 });
 
 it('remembers picked colours, the latest first, except those that are always at hand', async () => {

@@ -1,44 +1,14 @@
 kaw.ui.define(
-  ['kaw/ui/core/mvc/Controller', 'kaw/viz/api/data/CrosstableDataset', 'kaw/viz/controls/library'],
-  (Controller, CrosstableDataset) => {
+  ['kaw/ui/core/mvc/Controller', './readSales', 'kaw/viz/controls/library'],
+  (Controller, readSales) => {
     const { builder, common, frame, propertyeditor } = kaw.viz.controls;
     const { AnalysisObject, FeedItem } = common.feeds;
-    const members = { Country: ['France', 'Italy', 'Spain'], Year: ['2024', '2025', '2026'] };
-    const [country, year] = Object.keys(members).map(
+    const [country, year] = ['Country', 'Year'].map(
       (name) => new AnalysisObject(name, name, 'dimension'),
     );
-    const revenue = new AnalysisObject('Revenue', 'Revenue', 'measure');
-    const profit = new AnalysisObject('Profit', 'Profit', 'measure');
-
-    /** What a host reads from its own tables: the fields that are fed, as a cross table. */
-    function readData(feeds) {
-      const fed = (type) => feeds.filter((feed) => feed.type() === type && feed.values()?.length);
-      const dimensions = fed('Dimension').filter((feed) => feed.values()[0].type() !== 'mnd');
-      const measures = fed('Measure').flatMap((feed) => feed.values());
-      if (dimensions.length === 0 || measures.length === 0) {
-        return null;
-      }
-      const [across, down] = dimensions.map((feed) => feed.values()[0].id());
-      const data = new CrosstableDataset();
-      data.data({
-        analysisAxis: [across, down].filter(Boolean).map((name, axis) => ({
-          index: axis + 1,
-          data: [{ name, values: members[name] }],
-        })),
-        measureValuesGroup: [
-          {
-            index: 1,
-            data: measures.map((measure, index) => ({
-              name: measure.name(),
-              values: (members[down] ?? ['']).map((_, row) =>
-                members[across].map((_, column) => (column + 2) * (row + 3) * (index ? 4 : 10)),
-              ),
-            })),
-          },
-        ],
-      });
-      return data;
-    }
+    const [revenue, profit] = ['Revenue', 'Profit'].map(
+      (name) => new AnalysisObject(name, name, 'measure'),
+    );
 
     return Controller.extend('specimens.authoring.Main', {
       onAfterRendering() {
@@ -53,11 +23,12 @@ kaw.ui.define(
           new FeedItem('primaryValues', 'Measure', [revenue]),
         ];
         const viz = new frame.VizFrame(middle);
-        const draw = () => viz.vizUpdate({ data: readData(viz.feeds()) });
-        viz.addEventListener('feedsChanged', draw);
-        viz.addEventListener('vizTypeChanged', draw);
+        const draw = () => viz.vizUpdate({ data: readSales(viz.feeds(), viz.filterItems()) });
+        for (const type of ['feedsChanged', 'vizTypeChanged', 'filtersChanged']) {
+          viz.addEventListener(type, draw);
+        }
         viz.analysisObjectsForPicker(fields);
-        viz.createViz({ type: 'viz/column', data: readData(feeds), feeds, properties: {} });
+        viz.createViz({ type: 'viz/column', data: readSales(feeds), feeds, properties: {} });
 
         const shelves = new builder.VizBuilder(left);
         shelves.analysisObjectsForPicker(fields);

@@ -200,7 +200,8 @@ export class Chart extends VizControlBase {
     Analyzer.profile('VizControls:chart_control_api_vizTitle()_set', () => {
       const text = this.isFakeChart() ? ' ' : given[0];
       if (title?.text !== text) {
-        this.vizProperties({ title: { ...title, text } });
+        // the rest of the title is as the type has it, such as hidden, and must not stay for the next one
+        this.vizProperties({ title: { text } });
       }
     });
     return this;

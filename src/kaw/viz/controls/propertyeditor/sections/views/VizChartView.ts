@@ -41,15 +41,17 @@ export class VizChartView extends SectionView {
     return this._vizProxy.queryProperties();
   }
 
-  /** Branches that the chart does not have are not made. */
+  /**
+   * Branches that the chart does not have are not made. Only what changes is written: the rest may be what
+   * this type begins with, such as a hidden title, and would stay when the user picks another.
+   */
   override _updateProperty(paths: string | readonly string[], value: unknown): void {
-    const properties = this._queryProperties() ?? {};
+    const present = this._queryProperties() ?? {};
+    const properties = {};
     for (const path of [paths].flat()) {
-      const names = path.split('.');
-      const last = names.pop()!;
-      const holder = names.reduce<any>((level, name) => level?.[name], properties);
-      if (holder) {
-        holder[last] = value;
+      const holder = path.split('.').slice(0, -1);
+      if (holder.length === 0 || ObjectPath.get(holder.join('.'), present)) {
+        ObjectPath.set(path, value, properties);
       }
     }
     this._vizProxy.updateProperties({ properties });
