@@ -9,6 +9,7 @@ import startControls from '../controls/startControls.ts';
 import SwitchBar from '../controls/switchbar/SwitchBar.ts';
 import { AnalysisObject } from './controls/common/feeds/AnalysisObject.ts';
 import { FeedItem } from './controls/common/feeds/FeedItem.ts';
+import { Dataset } from './data/Dataset.ts';
 import { FlattenedDataset } from './data/FlattenedDataset.ts';
 import VizContainerRenderer from './VizContainerRenderer.ts';
 import containerUtil from './vizContainer/containerUtil.ts';
@@ -48,6 +49,8 @@ export class VizContainer extends Control {
         },
         aggregations: {
           feeds: { type: 'kaw.viz.zt5.controls.common.feeds.FeedItem', multiple: true },
+          /** `vizData`, where that is one: so it has the container's models, and tells when it changes. */
+          _dataset: { type: 'kaw.viz.zt5.data.Dataset', multiple: false, visibility: 'hidden' },
         },
         events: {
           feedsChanged: { parameters: { feeds: 'object[]' } },
@@ -92,6 +95,8 @@ export class VizContainer extends Control {
     this._switchBar?.destroy();
     this._vizFrame?.destroy();
     this._app$.remove();
+    // it belongs to the application
+    this.setAggregation('_dataset', null, true);
   }
 
   override onBeforeRendering(): void {
@@ -115,6 +120,11 @@ export class VizContainer extends Control {
 
   setVizType(type: string): this {
     return this._request({ type }).setProperty('vizType', type);
+  }
+
+  setVizData(data: unknown): this {
+    this.setAggregation('_dataset', data instanceof Dataset ? data : null, true);
+    return this.setProperty('vizData', data);
   }
 
   setVizCss(css: string): this {

@@ -1,5 +1,6 @@
 import { beforeAll, expect, it, onTestFinished, vi } from 'vitest';
 import { JSONModel } from '../../../../src/kaw/ui/model/json/JSONModel.ts';
+import VizUtils from '../../../../src/kaw/viz/controls/common/utils/VizUtils.ts';
 import installTextMeasuring from '../../../../src/kaw/viz/host/installTextMeasuring.ts';
 import { AnalysisObject } from '../../../../src/kaw/viz/zt5/controls/common/feeds/AnalysisObject.ts';
 import { FeedItem } from '../../../../src/kaw/viz/zt5/controls/common/feeds/FeedItem.ts';
@@ -64,4 +65,15 @@ it('keeps the type and the look that come with new data until these are drawn, t
   container.vizUpdate({ properties: titleOf('Two') });
   await vi.waitFor(() => expect(container._vizFrame!.vizType()).toBe('viz/bar'));
   expect(container._vizFrame!.vizProperties()!.title.text).toBe('Two');
+});
+
+it('draws rows that come later, and follows them', async () => {
+  const container = await show();
+  const model = container.getVizData().getModel();
+  const bars = () => document.querySelectorAll('.viz-controls-chart-layer .v-datapoint').length;
+
+  model.setData([]);
+  await vi.waitFor(() => expect(VizUtils.hasFakeData(container._vizFrame!.vizData())).toBe(true));
+  model.setData(['A', 'B', 'C'].map((country) => ({ country, revenue: 1 })));
+  await vi.waitFor(() => expect(bars()).toBe(3));
 });

@@ -100,16 +100,16 @@ export class FlattenedDataset extends Dataset {
   }
 
   override getVIZDataset(): ChartDataset | undefined {
+    return this.isReady() && this.hasRows() ? this.getVIZCrossDataset() : undefined;
+  }
+
+  /** Who asks also hears of values that change within a row. */
+  hasRows(): boolean {
     const binding = this._getRows();
-    if (!this.isReady()) {
-      return undefined;
-    }
-    // else a value that changes within a row goes unnoticed
     if (binding instanceof ClientListBinding && !binding.bUseExtendedChangeDetection) {
       binding.enableExtendedChangeDetection(true);
     }
-    const hasRows = this._built?.form === 'cross' || !!this._getDataContexts()?.length;
-    return hasRows ? this.getVIZCrossDataset() : undefined;
+    return this._built?.form === 'cross' || !!this._getDataContexts()?.length;
   }
 
   override findContext(point: object | null | undefined): Context | null {

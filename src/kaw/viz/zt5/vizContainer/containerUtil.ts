@@ -24,7 +24,8 @@ const containerUtil = {
   /** Null has placeholders drawn, until the chart type has all that it needs. */
   getFakedDataInstance(type: string, data: unknown, feeds: readonly FeedItem[]): any {
     const isReady = !isDataset(data) || data.isReady();
-    if (!data || !isReady || !isComplete(type, feeds)) {
+    const isEmpty = isReady && data instanceof FlattenedDataset && !data.hasRows();
+    if (!data || !isReady || isEmpty || !isComplete(type, feeds)) {
       return null;
     }
     if (!isDataset(data)) {
