@@ -13,10 +13,15 @@ const RowRepeaterRenderer = {
   extend: extendRenderer,
 
   render(rm: RendererInterface, repeater: RowRepeater): void {
-    const isBare = repeater.getDesign() === 'BareShell';
     rm.openStart('div', repeater).class(`${CLASS}Design${repeater.getDesign()}`);
     writeTooltip(rm, repeater);
     rm.openEnd();
+    this.renderParts(rm, repeater);
+    rm.close('div');
+  },
+
+  renderParts(rm: RendererInterface, repeater: RowRepeater): void {
+    const isBare = repeater.getDesign() === 'BareShell';
     if (!isBare) {
       this.renderHeader(rm, repeater);
     }
@@ -24,7 +29,6 @@ const RowRepeaterRenderer = {
     if (!isBare) {
       this.renderFooter(rm, repeater);
     }
-    rm.close('div');
   },
 
   renderHeader(rm: RendererInterface, repeater: RowRepeater): void {

@@ -9,9 +9,13 @@ const FeedTileRenderer = {
   apiVersion: 2,
 
   render(rm: RendererInterface, tile: FeedTile): void {
-    rm.openStart('div', tile).class(CLASS).attr('tabindex', 0);
+    const isLink = tile.hasListeners('press');
+    rm.openStart('div', tile).class(CLASS);
+    if (isLink) {
+      rm.attr('tabindex', 0);
+    }
     writeTooltip(rm, tile);
-    rm.accessibilityState(tile, { role: tile.hasListeners('press') ? 'link' : 'group' }).openEnd();
+    rm.accessibilityState(tile, { role: isLink ? 'link' : 'group' }).openEnd();
     renderPane(rm, tile, '', tile._getCurrentItem());
     renderPane(rm, tile, 'next-', tile.getNextItem());
     rm.close('div');

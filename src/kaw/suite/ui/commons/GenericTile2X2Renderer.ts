@@ -11,13 +11,14 @@ const GenericTile2X2Renderer = {
   render(rm: RendererInterface, tile: GenericTile2X2): void {
     const state = tile.getState();
     const isDisabled = state === 'Disabled';
+    const isButton = tile.hasListeners('press');
     rm.openStart('div', tile).class(CLASS).class('TwoByTwo').class(`${CLASS}State${state}`);
     writeTooltip(rm, tile);
-    if (!isDisabled) {
+    if (isButton && !isDisabled) {
       rm.attr('tabindex', 0);
     }
     rm.accessibilityState(tile, {
-      role: tile.hasListeners('press') ? 'button' : 'group',
+      role: isButton ? 'button' : 'group',
       label: [tile.getHeaderAltText(), tile.getBodyAltText()].filter(Boolean).join('\n'),
       disabled: isDisabled || null,
       busy: state === 'Loading' || null,

@@ -13,12 +13,16 @@ const InfoTileRenderer = {
 
   render(rm: RendererInterface, tile: InfoTile): void {
     const state = tile.getState();
+    const isButton = tile.hasListeners('press');
     rm.openStart('div', tile).class(CLASS).class(tile.getSize()).class(state);
-    rm.attr('tabindex', 0);
+    if (isButton) {
+      rm.attr('tabindex', 0);
+    }
     writeTooltip(rm, tile);
     rm.accessibilityState(tile, {
-      role: tile.hasListeners('press') ? 'button' : 'group',
-      labelledby: { value: tile.getId('title'), append: true },
+      role: isButton ? 'button' : 'group',
+      // a button is read as all that it holds
+      labelledby: isButton ? undefined : { value: tile.getId('title'), append: true },
       busy: state === 'Loading' || null,
       disabled: state === 'Disabled' || null,
     });

@@ -10,8 +10,6 @@ const ViewRepeaterRenderer = RowRepeaterRenderer.extend(
   'kaw.suite.ui.commons.ViewRepeaterRenderer',
   {
     render(rm: RendererInterface, repeater: ViewRepeater): void {
-      const isBare = repeater.getDesign() === 'BareShell';
-      const isExternal = repeater.getExternal();
       rm.openStart('div', repeater).class(`kawUiRrDesign${repeater.getDesign()}`);
       if (repeater._fillsHeight()) {
         rm.class(`${CLASS}Resp`).style('height', repeater.getHeight());
@@ -19,20 +17,13 @@ const ViewRepeaterRenderer = RowRepeaterRenderer.extend(
       writeTooltip(rm, repeater);
       rm.openEnd();
 
-      if (!isBare) {
+      if (repeater.getDesign() !== 'BareShell') {
         renderViewSwitcher(rm, repeater);
       }
-      if (isExternal) {
-        const id = repeater.getExternalRepresentation();
-        rm.renderControl(Control.getElementById<Control>(id));
+      if (repeater.getExternal()) {
+        rm.renderControl(Control.getElementById<Control>(repeater.getExternalRepresentation()));
       } else {
-        if (!isBare) {
-          this.renderHeader(rm, repeater);
-        }
-        this.renderBody(rm, repeater);
-        if (!isBare) {
-          this.renderFooter(rm, repeater);
-        }
+        this.renderParts(rm, repeater);
       }
       rm.close('div');
     },
