@@ -27,10 +27,7 @@ const ring = {
     const shares = ring.rescale(ring.rescale(slotsOf(states)), LEAST_SHARE);
     const count = shares.filter((share) => share > 0).length;
     if (count <= 1) {
-      const slot = Math.max(
-        shares.findIndex((share) => share > 0),
-        -1,
-      );
+      const slot = shares.findIndex((share) => share > 0);
       const radius = INNER_RADIUS + THICKNESS / 2;
       const color = colorOf(slot < 0 ? SLOTS.indexOf('Neutral') : slot);
       const circle = { radius, width: THICKNESS };
