@@ -81,8 +81,24 @@ export class RangeSlider extends Control {
     this.oGrip2 = this.getDomRef('grip2');
     this.oMovingGrip = isSecond ? this.oGrip2 : this.oGrip;
     if (this.oGrip) {
-      this._resizeId = ResizeHandler.register(this, () => this._placeGrips());
-      this._placeGrips();
+      this._resizeId = ResizeHandler.register(this, () => this._fit());
+      this._fit();
+    }
+  }
+
+  private _fit(): void {
+    this._placeGrips();
+    this._fitTexts();
+  }
+
+  /** Where there is no room for all texts, only those at the ends show. */
+  private _fitTexts(): void {
+    const root = this.getDomRef();
+    const texts = [...(root?.querySelectorAll<HTMLElement>('.kawUiSliText') ?? [])];
+    const boxes = texts.map((text) => text.getBoundingClientRect());
+    const isCrowded = boxes.slice(1).some((box, index) => areClose(box, boxes[index]));
+    for (const text of texts.slice(1, -1)) {
+      text.style.visibility = isCrowded ? 'hidden' : '';
     }
   }
 
@@ -184,3 +200,15 @@ export class RangeSlider extends Control {
   }
 }
 export default RangeSlider;
+
+/** In a page that has sizes. */
+function areClose(a: DOMRect, b: DOMRect): boolean {
+  const gap = 4;
+  return (
+    a.width > 0 &&
+    a.left < b.right + gap &&
+    b.left < a.right + gap &&
+    a.top < b.bottom + gap &&
+    b.top < a.bottom + gap
+  );
+}

@@ -228,6 +228,8 @@ export class CloudFilePicker extends Dialog {
   private _onShareChosen(): void {
     const shareId = this.oSelectControl.getSelectedKey();
     if (shareId) {
+      this._clearCheckboxFileSelections();
+      this._newFolder.remove();
       this._initializeVisibleLinks();
       this._updateBreadcrumbLinks();
       this._loadFileShareRootFolder(shareId);
@@ -269,8 +271,11 @@ export class CloudFilePicker extends Dialog {
     return this.getModel() as ODataModel;
   }
 
-  /** Another folder starts without a selected file. */
+  /** Another folder starts without a selected file. A name to write stays. */
   private _showFolder(path: string): void {
+    if (this.getFilePickerType() === 'Upload') {
+      this.oFileNameControl.setValue('');
+    }
     this.oTableControl.removeSelections(true);
     this.oTableControl.setBindingContext(this._getModel().createBindingContext(path));
   }

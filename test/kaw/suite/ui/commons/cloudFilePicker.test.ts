@@ -108,6 +108,26 @@ it('makes a folder and opens it', async () => {
   expect(selected.mock.calls[0][0].selectedFiles).toEqual([]);
 });
 
+it('asks for the name of a folder where the user types', async () => {
+  const { picker } = await show();
+  picker.getDomRef('newFolder')!.click();
+  await platform.flush();
+  const row = picker.oNewFolderColumnListItem!.getDomRef()!;
+  expect(row.querySelector('input')).toBe(document.activeElement);
+});
+
+it('lets files be ticked, but no folders, and forgets them in another share', async () => {
+  const { picker, press } = await show({ filePickerType: 'Upload', selectionMode: 'MultiSelect' });
+  await press("O'Brien");
+  const ticks = picker.oTableControl.getDomRef()!.querySelectorAll<HTMLElement>('[role=checkbox]');
+  expect(ticks).toHaveLength(1);
+  ticks[0].click();
+  expect(picker.oSelectedFiles).toHaveLength(1);
+  picker.oSelectControl.fireChange();
+  await platform.flush();
+  expect(picker.oSelectedFiles).toEqual([]);
+});
+
 it('tells of a folder that could not be made', async () => {
   vi.spyOn(Log, 'error').mockImplementation(() => {});
   const { picker, names, press, failures } = await show();

@@ -50,6 +50,8 @@ export class NewFolder {
     picker.oNewFolderColumnListItem = new ColumnListItem({ cells: [name] });
     picker.oTableControl.insertItem(picker.oNewFolderColumnListItem, 0);
     picker._enableDisableNewFolderBtn();
+    // later the focus would go back to where it was
+    picker.oTableControl.rerender();
     input.focus();
   }
 

@@ -14,12 +14,15 @@ import type { CloudFilePicker } from '../CloudFilePicker.ts';
 import getText from '../util/getText.ts';
 import fileShares from './fileShares.ts';
 
+/** A phone has no room for it. */
+const minScreenWidth = 'Tablet';
+
 /** The folder's own property, by which its items are sorted; the last four are those of files. */
 const COLUMNS = [
   { text: 'CFP_COLUMN_NAME', property: 'FileShareItemName', width: '35%' },
-  { text: 'CFP_COLUMN_TYPE', property: 'FileShareItemHumanContentType' },
-  { text: 'CFP_COLUMN_CHANGED_BY', property: 'LastChangedByUser' },
-  { text: 'CFP_COLUMN_CHANGED_ON', property: 'LastChangeDateTime' },
+  { text: 'CFP_COLUMN_TYPE', property: 'FileShareItemHumanContentType', minScreenWidth },
+  { text: 'CFP_COLUMN_CHANGED_BY', property: 'LastChangedByUser', minScreenWidth },
+  { text: 'CFP_COLUMN_CHANGED_ON', property: 'LastChangeDateTime', minScreenWidth },
   { text: 'CFP_COLUMN_SIZE', property: 'FileShareItemContentSize' },
 ];
 
@@ -28,8 +31,8 @@ const FOLDER_ICONS: Record<string, string> = { Recent: 'history', Starred: 'unfa
 /** Lists the items of a folder. */
 function createTable(picker: CloudFilePicker): Table {
   const isMultiple = picker._isMultiSelect();
-  const columns = COLUMNS.map(({ text, property, width }) => {
-    const column = new Column({ width });
+  const columns = COLUMNS.map(({ text, property, ...settings }) => {
+    const column = new Column(settings);
     const header = new Link({
       text: getText(text),
       press: () => picker._fHandleSorting(column, column.getSortIndicator() !== 'Ascending'),
@@ -92,7 +95,11 @@ function createRow(picker: CloudFilePicker, isMultiple: boolean): ColumnListItem
     }),
   ];
   const tick = new CheckBox({
-    visible: { path: 'FileShareItemKind', formatter: (kind: string) => kind !== 'folder' },
+    visible: {
+      path: 'FileShareItemKind',
+      targetType: 'any',
+      formatter: (kind: string) => kind !== 'folder',
+    },
     select: (event) => {
       const row = event.getSource().getParent() as ColumnListItem;
       picker._onTick(row, !!event.getParameter('selected'));
