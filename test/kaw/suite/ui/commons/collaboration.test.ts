@@ -9,7 +9,10 @@ import MessageChannel from '../../../../../src/kaw/suite/ui/commons/collaboratio
 import contactDirectory from '../../../../../src/kaw/suite/ui/commons/collaboration/contactDirectory.ts';
 import page from '../../../../../src/kaw/suite/ui/commons/collaboration/page.ts';
 import ServiceContainer from '../../../../../src/kaw/suite/ui/commons/collaboration/ServiceContainer.ts';
+import type { MessageBroker } from '../../../../../src/kaw/suite/ui/commons/collaboration/shell.ts';
 import TeamsHelperService from '../../../../../src/kaw/suite/ui/commons/collaboration/TeamsHelperService.ts';
+import CollaborationMessageBroker from '../../../../../src/kaw/suite/ui/commons/windowmessages/CollaborationMessageBroker.ts';
+import CollaborationMessageConsumer from '../../../../../src/kaw/suite/ui/commons/windowmessages/CollaborationMessageConsumer.ts';
 import { press } from '../../../../support/gestures.ts';
 import { platform } from '../../../../support/platform.ts';
 
@@ -90,12 +93,22 @@ describe('a shared address', () => {
       'https://evil.example/',
       'javascript:alert(1)',
       'java\nscript:alert(1)',
+      'blob:https://cards.example/1',
     ]) {
       const { url } = await CollaborationHelper.compactHash(`${target}#A-b`);
       launchpad.url = `https://cards.example/pad#${url.split('#')[1]}`;
       await CollaborationHelper.processAndExpandHash();
     }
     expect(new Set(opened)).toEqual(new Set(['https://cards.example/pad#A-b&/']));
+  });
+
+  it('stays as it is where it names no application, or the launchpad fails', async () => {
+    vi.spyOn(console, 'warn').mockReturnValue();
+    const launchpad = startLaunchpad(APP);
+    const url = 'https://cards.example/my-pad';
+    expect(await CollaborationHelper.compactHash(url)).toEqual({ url });
+    launchpad.getServiceAsync = () => Promise.reject(new Error('down'));
+    expect(await CollaborationHelper.compactHash(APP)).toEqual({ url: APP });
   });
 
   it('stays as it is without a launchpad, which offers nothing either', async () => {
@@ -124,6 +137,22 @@ describe('the chat service', () => {
       subTitle: '',
       mode: 'tab',
     });
+  });
+
+  it.each([
+    ['https://chat.example/link', 'https://chat.example/link?msgText=Cut%20%EF%BF%BD&'],
+    ['javascript:alert(1)//', 'closed'],
+    [undefined, 'closed'],
+  ])('gets a link in a window of its own, at %s', async (shareAsLinkUrl, expected) => {
+    vi.spyOn(console, 'error').mockReturnValue();
+    const chat = { location: { href: '' }, close: () => (chat.location.href = 'closed') };
+    vi.spyOn(window, 'open').mockReturnValue(chat as unknown as Window);
+    await new TeamsHelperService({ shareAsLinkUrl })._shareAsChat({
+      url: APP,
+      appTitle: 'Cut \ud83d',
+    });
+    expect(chat).toMatchObject({ opener: null });
+    expect(chat.location.href).toContain(expected);
   });
 
   const card = { url: `${APP}`, appTitle: 'Orders', cardId: 'c1', cardManifest: { a: 'é' } };
@@ -177,7 +206,44 @@ it('takes messages only from near windows of known origin', () => {
   send('unmarked', window.location.origin, window.parent, false);
   send('foreign', 'https://evil.example', window.parent);
   send('far', window.location.origin, {});
+  channel.parentOrigin = 'null'; // as on a page without an origin
+  send('sandboxed', 'null', window.parent);
+  channel.parentOrigin = window.location.origin;
   expect(heard).toEqual(['ours']);
+});
+
+it('learns the provider from the launchpad beside it, and from nobody else', async () => {
+  type Receive = (sender: string, channel: string, name: string, data?: string) => void;
+  const clients = new Map<string, Receive | undefined>();
+  const broker = {
+    async connect(id: string) {
+      if (clients.has(id)) {
+        throw new Error('connected already');
+      }
+      clients.set(id, undefined);
+    },
+    subscribe: async (id: string, _channels: unknown, receive: Receive) => clients.set(id, receive),
+    async publish(...[on, sender, , name, targets, data]: Parameters<MessageBroker['publish']>) {
+      clients.get(CONSUMER)?.('stranger', on, name, '{"sProvider":"EVIL"}');
+      await requested;
+      for (const target of targets) {
+        clients.get(target)?.(sender, on, name, data);
+      }
+    },
+    disconnect: (id: string) => clients.delete(id),
+  };
+  const CONSUMER = 'kaw-suite-ui-commons-collaboration-client-appruntime';
+  let goOn!: () => void;
+  const requested = new Promise<void>((resolve) => (goOn = resolve));
+  startLaunchpad(APP).getServiceAsync = async () => broker;
+
+  const configuration = { sProvider: 'COLLABORATION_MSTEAMS', oProviderConfig: PROVIDER };
+  CollaborationMessageBroker.startInstance(configuration);
+  const first = CollaborationMessageConsumer.getProviderConfiguration();
+  const second = CollaborationMessageConsumer.getProviderConfiguration();
+  expect(await second).toEqual({}); // its client is refused, and the first one's stays
+  goOn();
+  expect(await first).toEqual(configuration);
 });
 
 describe('a person', () => {
@@ -222,6 +288,16 @@ describe('a person', () => {
     expect(opened).toEqual([
       'https://teams.microsoft.com/l/call/0/0?users=a%26b%3D1@x.example&withVideo=true',
     ]);
+    expect(popups[0].querySelector('a')?.getAttribute('href')).toBe('mailto:a%26b%3D1@x.example');
+    contacts.afterClose();
+  });
+
+  it('takes the place of another, also of one that is still being loaded', async () => {
+    const loaded = [contacts, contacts, new ContactHelper()].map((one, index) =>
+      one.loadContactPopover(`${index}@x.example`, {}),
+    );
+    const popovers = await Promise.all(loaded);
+    expect(popovers.map((popover) => popover.isDestroyed())).toEqual([true, true, false]);
     contacts.afterClose();
   });
 });

@@ -14,36 +14,43 @@ const CARD_TITLE = '&kaw-ui-cardTitle';
  * address, and the short one names its key. Without a launchpad addresses stay as they are.
  */
 export class CollaborationHelper extends BaseObject {
+  /** Never fails: what cannot be made short is shared as it is. */
   static async compactHash(url: string): Promise<{ url: string }> {
+    try {
+      return { url: (await CollaborationHelper._compact(url)) ?? url };
+    } catch (error) {
+      Log.warning(`URL is not shortened due to an error.${error}`, null, CLASS);
+      return { url };
+    }
+  }
+
+  private static async _compact(url: string): Promise<string | undefined> {
     const container = shell();
     if (!container) {
-      return { url };
+      return undefined;
     }
     const service = await container.getServiceAsync('AppState');
     const state = service.createEmptyAppState(undefined, false);
     if (!CollaborationHelper._isEligibleForBackendPersistency(service)) {
       Log.warning('Transient flag is true. URL will not be shortened', null, CLASS);
-      return { url };
+      return undefined;
     }
     const intent = await CollaborationHelper._extractSemanticObjectAndAction(url);
     const isFeasible = await CollaborationHelper._isMinificationFeasible(url).catch(() => false);
     if (!intent || !isFeasible) {
-      return { url };
+      return undefined;
     }
-    try {
-      await CollaborationHelper._storeUrl(url, state);
-    } catch (error) {
-      Log.warning(`URL is not shortened due to an error.${error}`, null, CLASS);
-      return { url };
-    }
+    await CollaborationHelper._storeUrl(url, state);
     const start = CollaborationHelper._extractURLBeforeHash(url);
     const key = CollaborationHelper._getNextKey(state);
-    return { url: `${start}#${intent}&/${KEY}=${key}` };
+    return `${start}#${intent}&/${KEY}=${key}`;
   }
 
   /** Goes on to the page that a short address stands for. */
   static async processAndExpandHash(): Promise<void> {
-    CollaborationHelper._hideAvatarFromShellbar();
+    CollaborationHelper._hideAvatarFromShellbar().catch((error) =>
+      Log.error('The avatar cannot be hidden', error, CLASS),
+    );
     const url = await CollaborationHelper._getCurrentUrl();
 
     if (url.includes(KEY)) {
@@ -102,6 +109,9 @@ export class CollaborationHelper extends BaseObject {
   }
 
   static async _extractSemanticObjectAndAction(url: string): Promise<string | undefined> {
+    if (!url.includes('#')) {
+      return undefined; // its path can look like an intent
+    }
     const parsing = await shell()?.getServiceAsync('URLParsing');
     const hash = parsing?.parseShellHash(CollaborationHelper._extractURLHash(url));
     return hash?.semanticObject && hash.action

@@ -20,13 +20,16 @@ const ACTIONS = [
   { key: 'videoCall', icon: 'kaw-icon://video', text: 'VIDEOCALL_BUTTON_TOOLTIP' },
 ];
 
+/** The fragments' elements have fixed ids, so a page has one popover at a time, and loads one at a time. */
+let shown: Popover | undefined;
+let loading: Promise<unknown> = Promise.resolve();
+
 interface PressEvent {
   getSource(): { data(key: string): any };
 }
 
 /** Shows people, and how to reach them in the chat service. */
 export class ContactHelper extends BaseObject {
-  private _popover: Popover | undefined;
   private _email = '';
   private _parameters: unknown;
   private _isDirect = false;
@@ -72,7 +75,6 @@ export class ContactHelper extends BaseObject {
   async loadContactPopover(email: string, parameters: unknown, isDirect = false): Promise<Popover> {
     const popover = await this._load('ContactPopover', { isUserExistsInTeams: true });
     Object.assign(this, { _email: email, _parameters: parameters, _isDirect: isDirect });
-    popover.setBusy(true);
     if (!IllustrationPool.getIllustrationSetMetadata(ILLUSTRATIONS)) {
       const setURI = kaw.ui.require.toUrl('kaw/tnt/themes/base/illustrations');
       IllustrationPool.registerIllustrationSet({ setFamily: ILLUSTRATIONS, setURI }, false);
@@ -85,10 +87,10 @@ export class ContactHelper extends BaseObject {
   }
 
   async afterOpen(): Promise<void> {
-    const popover = this._popover!;
+    const popover = shown!;
     const profile = await this.getFullProfileByEmail(this._email);
-    if (popover !== this._popover) {
-      return; // another person is shown by now
+    if (popover !== shown || popover.isDestroyed()) {
+      return; // another person is shown by now, or nobody
     }
     const data = profile.mail
       ? { ...profile, isUserExistsInTeams: true, isDirectCommunicationEnabled: this._isDirect }
@@ -109,21 +111,29 @@ export class ContactHelper extends BaseObject {
     return this.determineContactStatus({ ...profile, mail: profile.mail ?? '' });
   }
 
-  /** The fragments' elements have fixed ids, so there is one popover at a time. */
-  afterClose(): void {
-    this._popover?.destroy();
-    this._popover = undefined;
+  /** For the fragments: an address can hold what would add recipients to the mail. */
+  toMailLink(email?: string): string {
+    return URLHelper.normalizeEmail(email);
   }
 
-  private async _load(fragment: string, data: object): Promise<Popover> {
-    this.afterClose();
+  /** Ends the popover that the page has, whoever has loaded it. */
+  afterClose(): void {
+    shown?.destroy();
+    shown = undefined;
+  }
+
+  private _load(fragment: string, data: object): Promise<Popover> {
     const name = `kaw.suite.ui.commons.collaboration.${fragment}`;
-    const popover = (await Fragment.load({ name, controller: this })) as Popover;
-    this.afterClose();
-    this._popover = popover;
-    FESRHelper.setSemanticStepname(popover, 'afterClose', 'MST:ContactDetails');
-    popover.setModel(new JSONModel(data), 'userData').setModel(textModel(), 'i18n');
-    return popover;
+    const loaded = loading.then(async () => {
+      this.afterClose();
+      const popover = (await Fragment.load({ name, controller: this })) as Popover;
+      shown = popover;
+      FESRHelper.setSemanticStepname(popover, 'afterClose', 'MST:ContactDetails');
+      popover.setModel(new JSONModel(data), 'userData').setModel(textModel(), 'i18n');
+      return popover;
+    });
+    loading = loaded.catch(() => {});
+    return loaded;
   }
 }
 export default ContactHelper;

@@ -93,22 +93,34 @@ export class TeamsHelperService extends BaseHelperService {
   }
 
   /** The window opens with the press, or the browser would refuse it. */
-  async _shareAsChat({ url, appTitle = '', subTitle, minifyUrlForChat }: ShareData): Promise<void> {
+  async _shareAsChat(data: ShareData): Promise<void> {
     const opened = window.open('', '_blank', settings.chatWindowFeatures);
     if (!opened) {
       return;
     }
     Object.assign(opened, { opener: null });
-    const message = subTitle ? `${appTitle}: ${subTitle}` : appTitle;
-    const link = minifyUrlForChat ? await this._minify(url) : url;
-    const [text, href] = [message, link].map(encodeURIComponent);
-    const target = `${this.getProviderConfig().shareAsLinkUrl}?msgText=${text}&preview=false&href=${href}`;
-
-    if (isSafeUrl(target)) {
+    const target = await this._chatTarget(data).catch((error) =>
+      Log.error('The link cannot be shared', error, CLASS),
+    );
+    if (target) {
       opened.location.href = target;
     } else {
       opened.close();
     }
+  }
+
+  private async _chatTarget({
+    url,
+    appTitle = '',
+    subTitle,
+    minifyUrlForChat,
+  }: ShareData): Promise<string | undefined> {
+    const message = subTitle ? `${appTitle}: ${subTitle}` : appTitle;
+    const link = minifyUrlForChat ? await this._minify(url) : url;
+    // a title that was cut within an emoji ends in half a character, which has no encoding
+    const text = encodeURIComponent(message.replace(/\p{Surrogate}/gu, '\ufffd'));
+    const href = encodeURIComponent(link);
+    return this._pageWith('shareAsLinkUrl', `msgText=${text}&preview=false&href=${href}`);
   }
 
   async _shareAsTab({ url, appTitle, subTitle, minifyUrlForChat }: ShareData): Promise<void> {
@@ -142,7 +154,7 @@ export class TeamsHelperService extends BaseHelperService {
     if (opensTab && minifyUrlForChat) {
       const tabUrl = await this._modifyUrlForShareAsTab(url, 'MST:C');
       const [, key] = (await CollaborationHelper.compactHash(tabUrl)).url.split('kaw-url-hash=');
-      link = key ? `${link},${key}` : await toTab(link);
+      link = key && link !== url ? `${link},${key}` : await toTab(link);
     } else if (opensTab) {
       link = await toTab(link);
     }
@@ -184,10 +196,19 @@ export class TeamsHelperService extends BaseHelperService {
   /** Hands the record to the chat service's page for tabs. */
   _openTab(subEntityId: Record<string, unknown>): void {
     const context = encodeURIComponent(JSON.stringify({ subEntityId }));
-    const target = `${this.getProviderConfig().shareAsTabUrl}?&context=${context}`;
-    if (isSafeUrl(target)) {
+    const target = this._pageWith('shareAsTabUrl', `&context=${context}`);
+    if (target) {
       URLHelper.redirect(target, true);
     }
+  }
+
+  /** The chat service's page, where the tenant's configuration names one that may be opened. */
+  private _pageWith(name: 'shareAsLinkUrl' | 'shareAsTabUrl', query: string): string | undefined {
+    const page = this.getProviderConfig()[name];
+    if (!page) {
+      Log.error(`The provider configuration has no ${name}`, null, CLASS);
+    }
+    return page && isSafeUrl(page) ? `${page}?${query}` : undefined;
   }
 
   private async _minify(url: string): Promise<string> {

@@ -1,4 +1,5 @@
 import UrlParsing from '../../../../hubtop/utils/UrlParsing.ts';
+import CollaborationHelper from './CollaborationHelper.ts';
 import shell from './shell.ts';
 
 const TEAMS = 'kaw-collaboration-teams';
@@ -19,7 +20,7 @@ const shareUrls = {
 
   /** An address without an application in its hash has no such mode. */
   async withNavmode(url: string, mode: string): Promise<string> {
-    const parsing = (await shell()?.getServiceAsync('URLParsing')) ?? UrlParsing;
+    const parsing = await urlParsing();
     const [start, ...hash] = url.split('#');
     const parsed = hash.length > 0 ? parsing.parseShellHash(`#${hash.join('#')}`) : undefined;
     if (!parsed?.semanticObject || !parsed.action) {
@@ -37,8 +38,8 @@ const shareUrls = {
     if (fullUrl === compactedUrl) {
       return compactedUrl;
     }
-    const parsing = (await shell()?.getServiceAsync('URLParsing')) ?? UrlParsing;
-    const hash = parsing.parseShellHash(fullUrl.slice(Math.max(fullUrl.indexOf('#'), 0)));
+    const parsing = await urlParsing();
+    const hash = parsing.parseShellHash(CollaborationHelper._extractURLHash(fullUrl));
     const url = new URL(compactedUrl, document.URL);
     if (Object.keys(hash?.params ?? {}).length > 0) {
       if (url.searchParams.has(TEAMS)) {
@@ -50,5 +51,14 @@ const shareUrls = {
     return url.href;
   },
 };
+
+/** The launchpad's own reading of addresses, as far as it can be had. */
+async function urlParsing() {
+  try {
+    return (await shell()?.getServiceAsync('URLParsing')) ?? UrlParsing;
+  } catch {
+    return UrlParsing;
+  }
+}
 
 export default shareUrls;

@@ -39,7 +39,12 @@ async function answerRequests(data: string): Promise<void> {
       return;
     }
     const id = String(Date.now());
-    await broker.publish(channel.ID, channel.BROKER, id, channel.GET_CONFIG, [sender], data);
+    try {
+      await broker.publish(channel.ID, channel.BROKER, id, channel.GET_CONFIG, [sender], data);
+    } catch (error) {
+      Log.error(`The provider configuration cannot be told to ${sender}`, error, CLASS);
+      return;
+    }
     Log.info(
       `Configuration published successfully to CLIENT_ID: ${sender} on CHANNEL_ID: ${channel.ID}`,
       null,

@@ -35,7 +35,10 @@ async function request(settle: Settle): Promise<void> {
   let broker: MessageBroker | undefined;
   try {
     broker = await container.getServiceAsync('MessageBroker');
-    await broker.connect(channel.CONSUMER);
+    if (!(await connect(broker))) {
+      giveUp(settle);
+      return;
+    }
     Log.info(`Client ID: ${channel.CONSUMER} is connected successfully`, null, CLASS);
     await broker.subscribe(channel.CONSUMER, channel.list(), receive, () => {});
     const id = String(Date.now());
@@ -51,10 +54,15 @@ async function request(settle: Settle): Promise<void> {
   }
 }
 
+/** Only the launchpad's broker is believed: the answer says where shared pages are sent. */
 function receive(sender: string, channelId: string, name: string, data?: string): void {
   Log.info(`Message Received from CLIENT_ID: ${sender} on CHANNEL_ID: ${channelId}`, null, CLASS);
   if (name !== channel.GET_CONFIG) {
     Log.info(`Message: '${name}' is not supported`, null, CLASS);
+    return;
+  }
+  if (sender !== channel.BROKER) {
+    Log.warning(`A provider configuration of ${sender} is ignored`, null, CLASS);
     return;
   }
   known = parseConfiguration(data);
@@ -81,6 +89,16 @@ function giveUp(settle: Settle): void {
 function settleOne(settle: Settle, configuration: ProviderConfiguration): void {
   waiting.delete(settle);
   settle(configuration);
+}
+
+/** A client that is refused is not disconnected: another request may have it connected and wait. */
+async function connect(broker: MessageBroker): Promise<boolean> {
+  try {
+    await broker.connect(channel.CONSUMER);
+    return true;
+  } catch {
+    return false;
+  }
 }
 
 async function disconnect(broker: MessageBroker | undefined): Promise<boolean> {

@@ -12,7 +12,10 @@ class Channel extends BaseObject {
   /** Messages of other windows, of other origins and without the channel's mark are passed over. */
   subscribe(callback: (event: MessageEvent) => void): void {
     window.addEventListener('message', (event) => {
-      const isKnown = [window.location.origin, this.parentOrigin].includes(event.origin);
+      // "null" stands for any sandboxed frame, also where this page has no origin itself
+      const isKnown =
+        event.origin !== 'null' &&
+        [window.location.origin, this.parentOrigin].includes(event.origin);
       if (
         typeof callback === 'function' &&
         isKnown &&

@@ -39,7 +39,7 @@ export class Component extends UIComponent {
       );
       return;
     }
-    CollaborationHelper._getCurrentUrl().then(goOnAfterSignIn);
+    goOnAfterSignIn();
     ServiceContainer.setCollaborationType('COLLABORATION_MSTEAMS', config);
   }
 
@@ -50,11 +50,12 @@ export class Component extends UIComponent {
 export default Component;
 
 /** The page to which a sign-in with the chat service leads stands in the address. */
-function goOnAfterSignIn(url: string): void {
+async function goOnAfterSignIn(): Promise<void> {
   try {
-    const target = new URL(url, document.URL).searchParams.get('kaw-collaboration-authEndUrl');
+    const url = new URL(await CollaborationHelper._getCurrentUrl(), document.URL);
+    const target = url.searchParams.get('kaw-collaboration-authEndUrl');
     if (target) {
-      page.replace(decodeURIComponent(target));
+      page.replace(new URL(decodeURIComponent(target), url).href);
     }
   } catch (error) {
     Log.error('Error while redirecting to auth end url', error, CLASS);
