@@ -12,7 +12,9 @@ export interface CardSource {
 const examples = join(import.meta.dirname, '../../examples');
 
 export function findExamples(): CardSource[] {
-  return readdirSync(examples).map((name) => toSource(join(examples, name, 'manifest.json')));
+  // not every engine lists them in order
+  const names = readdirSync(examples).sort();
+  return names.map((name) => toSource(join(examples, name, 'manifest.json')));
 }
 
 /** Throws with one line for a file that is missing or no JSON. */

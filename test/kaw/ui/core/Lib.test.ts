@@ -230,7 +230,8 @@ describe('declaring', () => {
     const modules = findSources().filter((source) => !isTypesOnly(source));
     const libraries = modules
       .filter(({ name }) => name.endsWith('/library'))
-      .map(({ name }) => name.replace(/\/library$/, '').replaceAll('/', '.'));
+      .map(({ name }) => name.replace(/\/library$/, '').replaceAll('/', '.'))
+      .sort((a, b) => b.length - a.length);
 
     const isListed = (className: string) => {
       const name = libraries.find((library) => className.startsWith(`${library}.`));

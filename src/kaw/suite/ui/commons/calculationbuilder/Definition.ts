@@ -1,4 +1,5 @@
 import { declareClass } from '../../../../ui/base/declareClass.ts';
+import type { Arguments } from '../../../../ui/base/declared.ts';
 import { Element } from '../../../../ui/core/Element.ts';
 import '../CalculationBuilderItem.ts';
 
@@ -23,6 +24,10 @@ export class Definition extends Element {
         },
       },
     });
+  }
+
+  constructor(...args: Arguments<Definition>) {
+    super(...args);
   }
 
   _getLabel(): string {

@@ -1,5 +1,6 @@
 import type { CheckBox } from '../../../../m/CheckBox.ts';
 import { declareClass } from '../../../../ui/base/declareClass.ts';
+import type { Arguments } from '../../../../ui/base/declared.ts';
 import RenderState from '../../../../ui/core/rendering/RenderState.ts';
 import library, { type HeaderCheckboxState } from '../library.ts';
 import ColorType, { type ColorAspect } from './ColorType.ts';
@@ -46,6 +47,10 @@ export abstract class ElementBase extends SvgBase {
       },
       renderer: null,
     });
+  }
+
+  constructor(...args: Arguments<ElementBase>) {
+    super(...args);
   }
 
   static ColorType = ColorType;

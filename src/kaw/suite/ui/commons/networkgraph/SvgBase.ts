@@ -1,5 +1,6 @@
 import '../library.ts';
 import { declareClass } from '../../../../ui/base/declareClass.ts';
+import type { Arguments } from '../../../../ui/base/declared.ts';
 import { Control } from '../../../../ui/core/Control.ts';
 import IconPool from '../../../../ui/core/IconPool.ts';
 import type { RendererInterface } from '../../../../ui/core/rendering/RendererInterface.ts';
@@ -52,6 +53,10 @@ export abstract class SvgBase extends Control {
       },
       renderer: null,
     });
+  }
+
+  constructor(...args: Arguments<SvgBase>) {
+    super(...args);
   }
 
   /** Makes the ids of a further drawing of the element its own, as that in a map. */

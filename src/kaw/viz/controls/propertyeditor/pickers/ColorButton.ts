@@ -9,6 +9,7 @@ export class ColorButton extends Button {
   static {
     declareClass(this, 'kaw.viz.controls.propertyeditor.pickers.ColorButton', {
       metadata: {
+        library: 'kaw.viz.controls',
         properties: {
           /** As style sheets take it. */
           color: { type: 'any', defaultValue: '#FFFFFF' },

@@ -1,5 +1,6 @@
 import '../../library.ts';
 import { declareClass } from '../../../../../ui/base/declareClass.ts';
+import type { Arguments } from '../../../../../ui/base/declared.ts';
 import { Element } from '../../../../../ui/core/Element.ts';
 import type { LayoutRenderType, Orientation } from '../../library.ts';
 import type { Graph } from '../Graph.ts';
@@ -28,6 +29,10 @@ export abstract class LayoutAlgorithm extends Element {
     declareClass(this, 'kaw.suite.ui.commons.networkgraph.layout.LayoutAlgorithm', {
       metadata: { library: 'kaw.suite.ui.commons', abstract: true },
     });
+  }
+
+  constructor(...args: Arguments<LayoutAlgorithm>) {
+    super(...args);
   }
 
   /** One run over the graph. */
