@@ -5,6 +5,7 @@ import type { OverflowToolbar } from '../../../m/OverflowToolbar.ts';
 import type { AggregationBindingInfo } from '../../../ui/base/bindingRecords.ts';
 import { declareClass } from '../../../ui/base/declareClass.ts';
 import type { Arguments } from '../../../ui/base/declared.ts';
+import type { Event } from '../../../ui/base/Event.ts';
 import { Control } from '../../../ui/core/Control.ts';
 import type { Filter } from '../../../ui/model/Filter.ts';
 import type { TimelineFilterKind, TimelineGroupType } from './library.ts';
@@ -171,7 +172,18 @@ export class Timeline extends Control {
     return super.bindAggregation(name, this._binding.complete(info));
   }
 
-  /** The timeline is busy until the binding has its entries again. */
+  override _bindAggregation(name: string, info: AggregationBindingInfo): void {
+    super._bindAggregation(name, info);
+    if (name === 'content') {
+      info.binding?.attachDataReceived((event: Event) => {
+        if (event.getParameter('error')) {
+          this._growing.giveUp();
+        }
+      });
+    }
+  }
+
+  /** The timeline is busy until the binding has its entries again, or cannot get them. */
   refreshContent(): void {
     this._setBusy(!!this._binding.get());
     this._growing.reloadFirstPage();

@@ -96,6 +96,12 @@ export class Growing {
     timeline.oItemNavigation?.refocusOnNextUpdate();
   }
 
+  /** What was to come has failed; the user can ask for it again. */
+  giveUp(): void {
+    this.count = this.timeline._getEntries().length;
+    this.timeline._setBusy(false);
+  }
+
   /** Entries that a server has yet to send arrive with the binding's change. */
   private showCount(): void {
     const { timeline } = this;
