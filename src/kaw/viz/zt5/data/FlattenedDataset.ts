@@ -163,6 +163,7 @@ export class FlattenedDataset extends Dataset {
       this._bInitializeBinding = false;
     }
     info.binding?.attachDataReceived((event: Event) => this._onDataReceived(event));
+    info.binding?.attachEvent('valuesChanged', () => this.updateData('change'));
   }
 
   refreshData(reason: string): void {

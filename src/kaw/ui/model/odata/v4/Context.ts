@@ -571,10 +571,11 @@ export class Context extends BaseContext {
     this.fnOnBeforeDestroy = undefined;
     onBeforeDestroy?.();
 
+    // controls that lose their own context fall back to this one for a moment, and must not read there
+    this.oBinding = undefined;
     for (const binding of model?.getDependentBindings(this) ?? []) {
       binding.setContext(undefined);
     }
-    this.oBinding = undefined;
     this.mChangeListeners = undefined;
     this.oCreatedPromise = undefined;
     this.oSyncCreatePromise = undefined;

@@ -21,6 +21,7 @@ import _Helper from './lib/_Helper.ts';
 import type { DeletionCallback } from './lib/cache/deleteEntity.ts';
 import type { Entity } from './lib/cache/types.ts';
 import type { QueryOptions } from './lib/queryOptions.ts';
+import startAnew from './model/startAnew.ts';
 import type { ODataModel } from './ODataModel.ts';
 import type { ODataParentBinding } from './ODataParentBinding.ts';
 
@@ -399,7 +400,10 @@ function withODataBinding<Base extends AnyClass>(BaseClass: Base) {
         throw new Error('Cannot refresh due to pending changes');
       }
       _Helper.checkGroupId(groupId);
-      return Promise.resolve(this.refreshInternal('', groupId, true)).then(() => undefined);
+      const refreshed = startAnew(this.oModel)
+        ? this.oCachePromise
+        : this.refreshInternal('', groupId, true);
+      return Promise.resolve(refreshed).then(() => undefined);
     }
 
     /** The paths lead through the metadata, from the root of the service. */

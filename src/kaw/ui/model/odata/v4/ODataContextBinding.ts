@@ -347,9 +347,7 @@ export class ODataContextBinding extends withODataParentBinding(ContextBinding) 
     this.sResumeChangeReason = undefined;
 
     if (!this.oOperation && (parentHasChanges || reason)) {
-      this.mAggregatedQueryOptions = {};
-      this.bAggregatedQueryOptionsInitial = true;
-      this.mCanUseCachePromiseByChildPath = Object.create(null);
+      this.forgetNeeds();
       this.removeCachesAndMessages('');
       this.fetchCache(this.oContext);
     }

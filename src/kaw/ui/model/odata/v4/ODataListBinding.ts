@@ -138,9 +138,7 @@ export class ODataListBinding
       throw new Error(`Unsupported operation mode: ${this.sOperationMode}`);
     }
     this.getOrderby();
-    if (model.bAutoExpandSelect && !_Helper.isDataAggregation(own)) {
-      this.sChangeReason = 'AddVirtualContext';
-    }
+    this.expectTemplate(own);
 
     if (!this.bRelative) {
       this.oHeaderContext = Context.createNewContext(model, this, path);
@@ -215,6 +213,11 @@ export class ODataListBinding
     } else {
       this._fireChange({ reason: 'Context' });
     }
+  }
+
+  override forgetNeeds(): void {
+    super.forgetNeeds();
+    this.expectTemplate(this.mParameters);
   }
 
   /** Asks the control for a template, by which the list learns what its rows need. */
@@ -844,6 +847,11 @@ export class ODataListBinding
 
   // events
 
+  /** For who shows rows without binding their properties: the rows are the same, and say something else. */
+  fireValuesChanged(): void {
+    this.fireEvent('valuesChanged');
+  }
+
   fireSelectionChanged(context: Context): void {
     this.fireEvent('selectionChanged', { context });
   }
@@ -960,6 +968,13 @@ export class ODataListBinding
         this.fireSeparateReceived(...separate),
       )
       .then(({ value }) => ({ value, $checkStillValid }));
+  }
+
+  /** The next event asks for one, unless the parameters say all that is read. */
+  private expectTemplate(parameters: BindingParameters): void {
+    if (this.oModel.bAutoExpandSelect && !_Helper.isDataAggregation(parameters)) {
+      this.sChangeReason = 'AddVirtualContext';
+    }
   }
 }
 export default ODataListBinding;

@@ -100,6 +100,10 @@ export class ODataMetaModel extends ClientModel {
     return this.documents.fetchEntityContainer(isPrefetch);
   }
 
+  forgetFailure(): boolean {
+    return this.documents.forgetFailure();
+  }
+
   /** By document the ETag, or else when it was changed last. */
   getETags(): Record<string, string | Date | null> {
     return this.documents.mETags;

@@ -33,6 +33,7 @@ import { KeepAliveBindings } from './model/KeepAliveBindings.ts';
 import { ModelMessages } from './model/ModelMessages.ts';
 import { PrerenderingTasks } from './model/PrerenderingTasks.ts';
 import { RetryAfter, type RetryAfterHandler } from './model/RetryAfter.ts';
+import startAnew from './model/startAnew.ts';
 import type { AnyBinding } from './ODataBinding.ts';
 import { ODataContextBinding } from './ODataContextBinding.ts';
 import { ODataListBinding } from './ODataListBinding.ts';
@@ -326,8 +327,10 @@ export class ODataModel extends Model implements ServiceModel {
     if (roots.some((binding) => binding.hasPendingChanges(true))) {
       throw new Error('Cannot refresh due to pending changes');
     }
-    for (const binding of roots) {
-      binding.refresh(group);
+    if (!startAnew(this)) {
+      for (const binding of roots) {
+        binding.refresh(group);
+      }
     }
   }
 

@@ -114,6 +114,13 @@ function withODataParentBinding<Base extends AnyClass>(BaseClass: Base) {
         : undefined;
     }
 
+    /** The children will ask again. */
+    forgetNeeds(): void {
+      this.mAggregatedQueryOptions = {};
+      this.bAggregatedQueryOptionsInitial = true;
+      this.mCanUseCachePromiseByChildPath = Object.create(null);
+    }
+
     aggregateQueryOptions(
       childOptions: QueryOptions,
       metaPath: string,

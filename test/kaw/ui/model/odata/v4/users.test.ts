@@ -24,6 +24,14 @@ afterEach(() => {
 const open = (count: number) => openOrders(count, { autoExpandSelect: true });
 const shown = () => document.getElementById('content')!.textContent;
 
+/** Until the function that it answers is called. */
+function loseConnection(): () => void {
+  vi.spyOn(Log, 'error').mockImplementation(() => {});
+  vi.spyOn(Log, 'warning').mockImplementation(() => {});
+  const lost = vi.spyOn(platform.network, 'send').mockRejectedValue(new Error('The line is dead'));
+  return () => lost.mockRestore();
+}
+
 describe('a list', () => {
   it('reads just what its rows show, in one request, and leaves nothing behind', async () => {
     const { model, urls } = open(3);
@@ -282,6 +290,66 @@ it('a chart gets all rows with what its columns show, also when one comes later'
   dataset.destroy();
 });
 
+it('a chart follows what a change has done to its rows', async () => {
+  const { model, store } = open(2);
+  const dataset = new FlattenedDataset({
+    models: model,
+    data: { path: '/Orders' },
+    measures: [new MeasureDefinition({ name: 'Amount', value: '{Amount}' })],
+  });
+  await platform.flush();
+  const amounts = () => dataset.getVIZFlatDataset().data()!.data;
+  expect(amounts()).toEqual([[1.5], [2.5]]);
+
+  const [row] = dataset._getDataContexts() as Context[];
+  store.orders[0]!.Amount = '7.00';
+  await row!.requestSideEffects(['Amount']);
+  expect(amounts()).toEqual([[7], [2.5]]);
+  store.orders[0]!.Amount = '8.00';
+  await row!.requestRefresh();
+  expect(amounts()).toEqual([[8], [2.5]]);
+  dataset.destroy();
+});
+
+it('what could not even load the metadata begins anew with a refresh', async () => {
+  const { model, urls } = open(2);
+  const reconnect = loseConnection();
+  const items = { path: 'Items', template: new StandardListItem({ title: '{Text}' }) };
+  const page = new VBox({
+    models: model,
+    items: [new Text({ text: '{Note}' }), new List({ items })],
+  }).bindObject({ path: "/Orders('1')" });
+  const rows = { path: '/Orders', template: new StandardListItem({ title: '{Note}' }) };
+  const list = new List({ models: model, items: rows });
+  page.placeAt('content');
+  list.placeAt('content');
+  await platform.flush();
+  reconnect();
+  list.getBinding('items')!.refresh();
+  await platform.flush();
+
+  expect(shown()).toBe('Note 1Item of 1Note 1Note 2');
+  expect(urls()).toHaveLength(2);
+  page.destroy();
+  list.destroy();
+});
+
+it('a part of a page that is about another entity asks nothing of the page while this moves on', async () => {
+  const { model, urls } = open(2);
+  const log = vi.spyOn(Log, 'error');
+  const customer = new VBox({ items: [new Text({ text: '{City}' })] }).bindObject('Customer');
+  const page = new VBox({ models: model, items: [customer] }).placeAt('content');
+  for (const id of ['1', '2']) {
+    page.bindObject({ path: `/Orders('${id}')` });
+    await platform.flush();
+  }
+  expect([shown(), urls().length]).toEqual(['Town 1', 2]);
+  page.unbindObject();
+  await platform.flush();
+  expect([shown(), urls().length, log.mock.calls]).toEqual(['', 0, []]);
+  page.destroy();
+});
+
 it('a timeline shows more when the user wants it', async () => {
   const { model, urls } = open(30);
   const template = new TimelineItem({ title: '{Note}', dateTime: '{Created}' });
@@ -297,5 +365,11 @@ it('a timeline shows more when the user wants it', async () => {
     expect(shown()!.match(/Note \d+2024/g)).toHaveLength(Math.min(count, 30));
   }
   expect(urls()[1]).toBe('GET Orders?$orderby=Created desc&$select=Created,ID,Note&$skip=5&$top=5');
+
+  const reconnect = loseConnection();
+  timeline.getBinding('content')!.refresh();
+  await platform.flush();
+  expect(timeline.getBusy()).toBe(false);
+  reconnect();
   timeline.destroy();
 });

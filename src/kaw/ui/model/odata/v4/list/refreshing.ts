@@ -198,6 +198,7 @@ const refreshing = {
             if (isRemoved || !context.oModel) {
               return undefined;
             }
+            binding.fireValuesChanged();
             return SyncPromise.all([
               context.checkUpdateInternal(),
               refreshDependents(false),

@@ -110,5 +110,5 @@ function requestForRows(
   ];
   binding.visitSideEffects(groupId, paths, row, promises);
 
-  return ofBindings.finish(binding, promises, COMPONENT);
+  return ofBindings.finish(binding, promises, COMPONENT).then(() => binding.fireValuesChanged());
 }

@@ -76,6 +76,15 @@ export class ScopeLoader {
     return this.oMetadataPromise;
   }
 
+  /** Whoever asks next has the documents loaded again. Answers false if nothing has failed. */
+  forgetFailure(): boolean {
+    const hasFailed = !!this.oMetadataPromise?.isRejected();
+    if (hasFailed) {
+      this.oMetadataPromise = null;
+    }
+    return hasFailed;
+  }
+
   /** The schema, a promise of it while its document is read, or nothing when no document has it. */
   _getOrFetchSchema(scope: Scope, namespace: string, log: LogStep): any {
     if (Object.hasOwn(scope, namespace)) {
