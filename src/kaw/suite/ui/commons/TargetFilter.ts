@@ -171,6 +171,8 @@ export class TargetFilter extends Control {
       }
     }
     this._countDisplay.filter(filters);
+    // the text depends on the selection also where the number stays
+    this._showCount(this._countDisplay.getCounts()[0]?.getCount() || '0');
 
     this.fireFilterChange();
     if (this.equalFiltersSet(this._getFiltersSet(), this._oSavedFiltersSet)) {

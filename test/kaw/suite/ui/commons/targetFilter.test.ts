@@ -75,6 +75,16 @@ it('offers in the other quadrants what a selection leaves', async () => {
   expect(canceled).toHaveBeenCalledTimes(1);
 });
 
+it('says what the number in the middle counts, also where it stays the same', async () => {
+  const { filter, toggle } = await show(['DE axe 2020']);
+  const text = () => filter._panel.showSelectedLink.getText();
+  expect(text()).toBe('Show all');
+  await toggle(0, 'DE');
+  expect(text()).toBe('Show selected');
+  await toggle(0, 'DE');
+  expect(text()).toBe('Show all');
+});
+
 it('selects from all values, of which a search hides some', async () => {
   const { quadrant, toggle } = await show();
   await toggle(2, '2020');
