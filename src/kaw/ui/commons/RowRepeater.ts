@@ -81,7 +81,10 @@ export class RowRepeater extends Control {
   }
 
   override onBeforeRendering(): void {
-    const page = this.getCurrentPage();
+    const page = Math.min(this.getCurrentPage(), this._getPageCount());
+    if (!this._getRowsBinding()) {
+      this.setProperty('currentPage', page, true);
+    }
     this.getAggregation('_previousButton')!.setEnabled(page > 1);
     this.getAggregation('_nextButton')!.setEnabled(page < this._getPageCount());
     this._offer('filter', this.getAggregation('_filterChoice')!, this.getFilters());
@@ -92,7 +95,7 @@ export class RowRepeater extends Control {
 
   setCurrentPage(page: number | null | undefined): this {
     const before = this.getCurrentPage();
-    this.setProperty('currentPage', page && Math.max(page, 1), true);
+    this.setProperty('currentPage', Math.max(page ?? 1, 1), true);
     if (this.getCurrentPage() !== before) {
       this._previousPage = before;
       this.startPagingAnimation();

@@ -18,6 +18,9 @@ import noteFilter, { type Criteria, type Note } from './notetaker/noteFilter.ts'
 import metadata from './notetaker/noteTakerMetadata.ts';
 import dates from './util/dates.ts';
 
+/** A note that the application keeps. */
+type NoteRecord = Note & { isFiltered?: boolean };
+
 /** What "addCard" tells of a note. */
 type NewNote = Omit<ReturnType<EventOf<NoteTaker, 'addCard'>['getParameters']>, 'card'>;
 
@@ -39,6 +42,8 @@ export class NoteTaker extends Control {
   declare _watcher: ManagedObjectWatcher;
   /** The cards that come and go now belong to the note taker all the same. */
   declare _isArranging: boolean;
+  /** They came after the filter was last applied. */
+  declare _hasNewCards: boolean;
 
   constructor(...args: Arguments<NoteTaker>) {
     super(...args);
@@ -46,9 +51,10 @@ export class NoteTaker extends Control {
 
   override init(): void {
     this._isArranging = false;
+    this._hasNewCards = false;
     this._watcher = new ManagedObjectWatcher((change) => this._onCardsChange(change));
     this._carousel = new Carousel(this.getId('carousel'));
-    this._carousel.addEventDelegate({ onBeforeRendering: () => this._spreadTagList() });
+    this._carousel.addEventDelegate({ onBeforeRendering: () => this._onBeforeCards() });
     this._watcher.observe(this._carousel, { aggregations: ['content'] });
     this.setAggregation('carousel', this._carousel, true);
 
@@ -98,6 +104,16 @@ export class NoteTaker extends Control {
   setAttachmentName(name: string | null | undefined): this {
     this.setProperty('attachmentName', name, true);
     this._feeder.setAttachmentName(this.getAttachmentName());
+    return this;
+  }
+
+  /** Also those that the filter hides. */
+  destroyCards(): this {
+    const cards = this._getAllCards();
+    this.destroyAggregation('cards');
+    for (const card of cards) {
+      card.destroy();
+    }
     return this;
   }
 
@@ -206,6 +222,7 @@ export class NoteTaker extends Control {
     const card = child as NoteTakerCard;
     const all: NoteTakerCard[] = this.getNotFilteredCards();
     if (mutation === 'insert') {
+      this._hasNewCards ||= !this._isArranging;
       card
         .attachEditNote(this._handleEditNote, this)
         .attachDeleteNote(this._handleDeleteNote, this);
@@ -231,7 +248,8 @@ export class NoteTaker extends Control {
   /** With those that the filter hides. */
   private _getAllCards(): NoteTakerCard[] {
     const all: NoteTakerCard[] = this.getNotFilteredCards();
-    return all.length > 0 && !this._getCardsBinding() ? all : this.getCards();
+    const existing = all.filter((card) => !card.isDestroyed());
+    return existing.length > 0 && !this._getCardsBinding() ? existing : this.getCards();
   }
 
   private _getCardsBinding(): ListBinding | undefined {
@@ -247,6 +265,17 @@ export class NoteTaker extends Control {
     }
   }
 
+  /** Notes of the application come at any time, and the filter counts for them as well. */
+  private _onBeforeCards(): void {
+    const hasNew = this._getCardsBinding()
+      ? this._getRecords()?.some((record) => record.isFiltered === undefined)
+      : this._hasNewCards;
+    if (hasNew && this.getFilterCriteria()) {
+      this._filter();
+    }
+    this._spreadTagList();
+  }
+
   _filter(): void {
     const binding = this._getCardsBinding();
     if (binding) {
@@ -254,20 +283,26 @@ export class NoteTaker extends Control {
     } else {
       this._filterCards();
     }
+    this._hasNewCards = false;
   }
 
-  /** The application's records say themselves whether they are hidden. */
-  private _filterRecords(binding: ListBinding): void {
+  private _getRecords(): NoteRecord[] | undefined {
     const model = this.getModel();
     const records = model instanceof JSONModel ? model.getData()?.cards : undefined;
-    if (!Array.isArray(records)) {
+    return Array.isArray(records) ? records : undefined;
+  }
+
+  /** The application's records say themselves whether they are hidden. Those that it loads anew are not. */
+  private _filterRecords(binding: ListBinding): void {
+    const records = this._getRecords();
+    if (!records) {
       return;
     }
     for (const record of records) {
       record.isFiltered = !noteFilter.shows(record, this.getFilterCriteria());
     }
-    model!.updateBindings();
-    binding.filter(new Filter('isFiltered', 'EQ', false));
+    this.getModel()!.updateBindings();
+    binding.filter(new Filter('isFiltered', 'NE', true));
   }
 
   private _filterCards(): void {

@@ -50,8 +50,11 @@ export class PictureZoomIn extends Control {
   }
 
   setImageSrc(src: string | null | undefined): this {
+    const before = this.getImageSrc();
     this.getAggregation('_image')?.setSrc(src);
-    return this.setProperty('imageSrc', src).toggleStyleClass(LOADING, !!src);
+    this.setProperty('imageSrc', src);
+    // the same picture is not loaded again
+    return src === before ? this : this.toggleStyleClass(LOADING, !!src);
   }
 
   setDescription(description: string | null | undefined): this {

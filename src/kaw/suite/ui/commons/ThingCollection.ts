@@ -120,8 +120,8 @@ export class ThingCollection extends Control {
       this._iCenter = Math.max(0, Math.min(this._iCenter, items.length - 1));
       this._panels = [];
     }
-    // the application may have destroyed what it got back
-    this._panels = this._panels.map((item) => (item?.isDestroyed() ? undefined : item));
+    // the application may have destroyed what it got back, or shows it elsewhere
+    this._panels = this._panels.map((item) => (item && this._isFree(item) ? item : undefined));
     this._panels[this._iCenterPanel] = items[this._iCenter];
     this.getAggregation('_removeButton')?.setVisible(
       items.length > 1 && !this._isScrollingDisabled,
@@ -133,6 +133,10 @@ export class ThingCollection extends Control {
       const panel = this.getDomRef('container')!.children[this._iCenterPanel];
       this._cancelShift = animation.whenEnded(panel, () => this._endShift());
     }
+  }
+
+  private _isFree(item: Control): boolean {
+    return !item.isDestroyed() && [null, this].includes(item.getParent() as this | null);
   }
 
   /** The role of each panel follows from the one in the centre. */

@@ -153,6 +153,10 @@ export class ViewRepeater extends RowRepeater {
 
   _repopulateViewSelector(): void {
     this._hasOtherViews = false;
+    if (this._view && !this.getViews().includes(this._view)) {
+      this._view = undefined;
+      this._viewIndex = undefined;
+    }
     this._viewSwitcher.destroyButtons();
     this.getViews().forEach((view, index) => {
       const name = getText('VIEWREPEATER_TAB_DEFAULT_NAME', [`${index + 1}`]);

@@ -134,6 +134,39 @@ it('filters records by what they say, also after one was added', async () => {
   expect(events[0][1]).not.toHaveProperty('card');
 });
 
+it('filters records that the application loads anew', async () => {
+  const load = () => ({ cards: NOTES.map(({ header: title, ...note }) => ({ ...note, title })) });
+  const model = new JSONModel(load());
+  const template = new NoteTakerCard({ header: '{title}', body: '{body}', tags: '{tags}' });
+  const taker = await show({
+    filterCriteria: { tags: ['a'] },
+    models: model,
+    cards: { path: '/cards', template },
+  });
+  expect(titles(taker)).toEqual(['Mid']);
+  for (const [criteria, expected] of [
+    [{ tags: ['b'] }, ['Old']],
+    [null, ['Old', 'Mid', 'New']],
+  ] as const) {
+    taker.setFilterCriteria(criteria);
+    model.setData(load());
+    await platform.flush();
+    expect(titles(taker)).toEqual(expected);
+  }
+});
+
+it('forgets hidden cards that the application destroys', async () => {
+  const taker = await showCards();
+  const [card] = taker.getCards();
+  taker.setFilterCriteria({ tags: ['a'] });
+  card.destroy();
+  taker.setFilterCriteria(null);
+  expect(titles(taker)).toEqual(['Mid', 'Old']);
+  taker.setFilterCriteria({ tags: ['a'] });
+  taker.destroyCards().setFilterCriteria(null);
+  expect(titles(taker)).toEqual([]);
+});
+
 it('applies the ticked tags when their panel has closed', async () => {
   const taker = await showCards();
   await pressAll('taker-filterTag-button');

@@ -143,6 +143,14 @@ it.each([
   expect(document.getElementById('tile')!.style.opacity).toBe('');
 });
 
+it('shows that a loaded number is being loaded again', async () => {
+  const tile = await show(new NumericTile('tile', { value: '12' }));
+  expect(tile.getDomRef()!.classList).toContain('Loaded');
+  tile.setState('Loading').setSize('S');
+  await platform.flush();
+  expect([...tile.getDomRef()!.classList]).toEqual(expect.arrayContaining(['Loading', 'S']));
+});
+
 it('writes a key figure with its unit, and one tooltip at most', async () => {
   const tile = new KpiTile('tile', { value: '7', valueScale: 'k', valueUnit: 'EUR' });
   await show(tile.setDescription('<b>').setValueStatus('Critical'));

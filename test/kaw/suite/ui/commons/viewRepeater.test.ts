@@ -133,6 +133,23 @@ it('pages through bound rows, and keeps filter and sorter from view to view', as
   expect(texts()).toEqual(['3', '1']);
 });
 
+it('goes to another view or page when its own is gone', async () => {
+  const view = createView();
+  const other = createView({ template: new Text({ text: 'no. {name}' }), numberOfTiles: 2 });
+  await show({ views: [view, other] });
+  view.destroy();
+  await pass();
+  expect(texts()).toEqual(['no. 0', 'no. 1']);
+  repeater.destroy();
+
+  const rows = ['a', 'b', 'c'].map((text) => new Text({ text }));
+  await show({ rows, numberOfRows: 2, currentPage: 2 });
+  expect(texts()).toEqual(['c']);
+  rows[2].destroy();
+  await pass();
+  expect(texts()).toEqual(['a', 'b']);
+});
+
 it('adds rows to its only page, in steps', async () => {
   const rows = numbers.map(({ name }) => new Text({ text: name }));
   await show({ rows, numberOfRows: 4, showMoreSteps: 10 });

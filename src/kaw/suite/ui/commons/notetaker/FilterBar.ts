@@ -94,7 +94,8 @@ export class FilterBar {
 
   /** Has the buttons show what the notes are filtered by. */
   update(): void {
-    const { thumbUp = false, thumbDown = false, tags = [] } = this.criteria;
+    const { thumbUp = false, thumbDown = false } = this.criteria;
+    const tags = this.criteria.tags ?? [];
     const words = this.searchField.getValue();
     const isOfAnyRating = !thumbUp && !thumbDown;
     this.thumbs.show({ thumbUp, thumbDown });
@@ -138,7 +139,7 @@ export class FilterBar {
   }
 
   private offerTags(): void {
-    const { tags = [] } = this.criteria;
+    const tags = this.criteria.tags ?? [];
     this.tagList.destroyItems();
     for (const tag of this.taker.getAllTags()) {
       const item = new StandardListItem({ type: 'Active', selected: tags.includes(tag) });

@@ -5,9 +5,9 @@ export interface Criteria {
   thumbUp?: boolean;
   thumbDown?: boolean;
   /** A note has one of them. */
-  tags?: string[];
+  tags?: string[] | null;
   /** Title or text have one of these words in them. */
-  search?: string[];
+  search?: string[] | null;
 }
 
 export interface Note {
@@ -20,7 +20,8 @@ export interface Note {
 
 const noteFilter = {
   shows(note: Note, criteria: Criteria | null | undefined): boolean {
-    const { thumbUp, thumbDown, tags = [], search = [] } = criteria ?? {};
+    const { thumbUp, thumbDown } = criteria ?? {};
+    const [tags, search] = [criteria?.tags ?? [], criteria?.search ?? []];
     return (
       ((!thumbUp && !thumbDown) ||
         !!(thumbUp && note.thumbUp) ||

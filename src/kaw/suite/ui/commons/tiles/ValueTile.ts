@@ -54,6 +54,7 @@ export abstract class ValueTile extends InfoTile {
 
   override setSize(size: InfoTileSize | null | undefined): this {
     this._valueContent.setSize(size);
+    this.invalidate();
     return this;
   }
 
@@ -61,10 +62,11 @@ export abstract class ValueTile extends InfoTile {
     return this._valueContent.getState();
   }
 
-  /** The tile shows the state, too, so both render. */
+  /** The tile shows the state, too, so both render. Its own property may have had the value before. */
   override setState(state: LoadState | null | undefined): this {
-    this.setProperty('state', state);
+    this.setProperty('state', state, true);
     this._valueContent.setState(state);
+    this.invalidate();
     return this;
   }
 }
