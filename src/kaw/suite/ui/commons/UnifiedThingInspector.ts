@@ -241,6 +241,11 @@ export class UnifiedThingInspector extends Control {
   override onkeyup(event: ControlEvent): void {
     this._isAltSeen &&= event.which !== Keys.ALT;
   }
+
+  /** Where Alt leads to another window, its release is never seen. */
+  override onfocusout(): void {
+    this._isAltSeen = false;
+  }
 }
 export default UnifiedThingInspector;
 

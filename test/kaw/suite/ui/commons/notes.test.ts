@@ -144,15 +144,16 @@ it('filters records that the application loads anew', async () => {
     cards: { path: '/cards', template },
   });
   expect(titles(taker)).toEqual(['Mid']);
-  for (const [criteria, expected] of [
-    [{ tags: ['b'] }, ['Old']],
-    [null, ['Old', 'Mid', 'New']],
-  ] as const) {
-    taker.setFilterCriteria(criteria);
+  const reload = async () => {
     model.setData(load());
     await platform.flush();
-    expect(titles(taker)).toEqual(expected);
-  }
+  };
+  taker.setFilterCriteria({ tags: ['b'] });
+  await reload();
+  expect(titles(taker)).toEqual(['Old']);
+  taker.setFilterCriteria(null);
+  await reload();
+  expect(titles(taker)).toEqual(['Old', 'Mid', 'New']);
 });
 
 it('forgets hidden cards that the application destroys', async () => {

@@ -18,6 +18,8 @@ const LINKS: LinkKind[] = [
 /** A word, perhaps an empty one, and the character that ends it. */
 const WORDS = /([^\s<>]*)([\s<>]|$)/g;
 
+const SENTENCE_ENDS = '.,;:!?)';
+
 const CLASS = 'kawSuiteUiCommonsNoteTakerCard';
 
 const noteMarkup = {
@@ -47,7 +49,11 @@ const noteMarkup = {
 
 /** The end of a sentence is no part of an address. */
 function linkOf(word: string): string {
-  const [, address, rest] = /^(.*?)([.,;:!?)]*)$/s.exec(word)!;
+  let end = word.length;
+  while (end > 0 && SENTENCE_ENDS.includes(word[end - 1])) {
+    end -= 1;
+  }
+  const [address, rest] = [word.slice(0, end), word.slice(end)];
   const scheme = LINKS.find(({ test }) => test.test(address))?.scheme;
   if (scheme === undefined || !URLListValidator.validate(scheme + address)) {
     return encodeXML(word);
