@@ -4,6 +4,7 @@ import { Control } from '../../ui/core/Control.ts';
 import ResizeHandler from '../../ui/core/ResizeHandler.ts';
 import VizBuilder from '../controls/builder/VizBuilder.ts';
 import GlobalConfig from '../controls/common/config/GlobalConfig.ts';
+import chartManifest from '../controls/common/utils/chartManifest.ts';
 import VizFrame from '../controls/frame/VizFrame.ts';
 import startControls from '../controls/startControls.ts';
 import SwitchBar from '../controls/switchbar/SwitchBar.ts';
@@ -220,8 +221,7 @@ export class VizContainer extends Control {
     const frame = new VizFrame(holder, config);
 
     frame.addEventListener('feedsChanged', () => {
-      this._resetFeeds(FeedItem.fromVizControlsFmt(frame.feeds()), true);
-      this._drawFedData(frame);
+      this._takeFeeds(frame);
       this.fireFeedsChanged({ feeds: this.getFeeds() });
     });
     frame.addEventListener('vizTypeChanged', () => {
@@ -248,10 +248,17 @@ export class VizContainer extends Control {
   }
 
   _updateChildren(): void {
+    const frame = this._vizFrame!;
     const requested = this._requestedOptions;
     const feeds = this.getFeeds();
     this._clearRequestedProperties();
-    this._vizFrame!.vizUpdate({
+    if (requested?.type && !hasFeeds(requested.type, feeds)) {
+      // the frame knows where the fields belong in another type
+      frame.vizUpdate(requested);
+      this._takeFeeds(frame);
+      return;
+    }
+    frame.vizUpdate({
       ...requested,
       data: containerUtil.getFakedDataInstance(this.getVizType(), this.getVizData(), feeds),
       feeds: containerUtil.getFeedInstances(feeds),
@@ -307,8 +314,9 @@ export class VizContainer extends Control {
     root.style.overflow = 'auto';
   }
 
-  /** The user has fed the chart, and gets it at once. */
-  private _drawFedData(frame: VizFrame): void {
+  /** The frame has moved fields, and gets their data at once. */
+  private _takeFeeds(frame: VizFrame): void {
+    this._resetFeeds(FeedItem.fromVizControlsFmt(frame.feeds()), true);
     const type = frame.vizType() ?? this.getVizType();
     frame.vizUpdate({
       data: containerUtil.getFakedDataInstance(type, this.getVizData(), this.getFeeds()),
@@ -325,6 +333,14 @@ export class VizContainer extends Control {
 }
 
 export default VizContainer;
+
+/** Whether a chart type knows all places where something is fed. */
+function hasFeeds(type: string, feeds: FeedItem[]): boolean {
+  const ids = chartManifest(type)
+    ?.allFeeds()
+    .map(({ id }) => id);
+  return !ids || feeds.every((feed) => ids.includes(feed.getUid() ?? ''));
+}
 
 function place(element: HTMLElement, left: number, top: number): void {
   Object.assign(element.style, { left: `${left}px`, top: `${top}px` });

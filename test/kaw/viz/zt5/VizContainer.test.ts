@@ -77,3 +77,19 @@ it('draws rows that come later, and follows them', async () => {
   model.setData(['A', 'B', 'C'].map((country) => ({ country, revenue: 1 })));
   await vi.waitFor(() => expect(bars()).toBe(3));
 });
+
+it('moves the fields to where another chart type has them', async () => {
+  const container = (await show()).setVizType('viz/pie');
+  const sectors = () =>
+    Array.from(document.querySelectorAll('.v-m-root .v-datapoint'), (mark: any) => mark.__data__);
+  await vi.waitFor(() =>
+    expect(sectors()).toMatchObject([
+      { val: 1, measureLabel: 'Revenue' },
+      { val: 2, measureLabel: 'Revenue' },
+    ]),
+  );
+  expect(container.getFeeds().map((one) => one.getUid())).toEqual([
+    'pieSectorColor',
+    'pieSectorSize',
+  ]);
+});
