@@ -292,6 +292,15 @@ describe('a person', () => {
     contacts.afterClose();
   });
 
+  it('has the focus on the address, also when the chat service does not know them', async () => {
+    const opener = new Button().placeAt('content');
+    await platform.flush();
+    (await contacts.loadContactPopover('ann@x.example', {})).openBy(opener);
+    await platform.flush();
+    expect(document.activeElement?.textContent).toBe('ann@x.example');
+    contacts.afterClose();
+  });
+
   it('takes the place of another, also of one that is still being loaded', async () => {
     const loaded = [contacts, contacts, new ContactHelper()].map((one, index) =>
       one.loadContactPopover(`${index}@x.example`, {}),
