@@ -47,6 +47,11 @@ const tree = {
       })
       .then(
         (count) => {
+          if (binding.oCache !== (cache as unknown)) {
+            // the list has been read anew since, and shows the node collapsed
+            received({});
+            return undefined;
+          }
           if (count < 0) {
             return tree.readAgain(binding).catch((error) => {
               restoreState();

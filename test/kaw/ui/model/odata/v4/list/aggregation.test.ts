@@ -155,6 +155,11 @@ it('the extra rows are asked for again when the first request has failed', async
   expect(await read(list, ['Country', 'Amount'])).toEqual([' 31', 'DE 7', 'US 24']);
 });
 
+it('the total comes also to those who want nothing else', async () => {
+  const { list } = openSales({ aggregate: AMOUNT, group: { Country: {} } });
+  expect(await read(list, ['Amount'], 0, 1)).toEqual(['31']);
+});
+
 it('an analytical control gets the range of its measures', async () => {
   const { list } = openSales({ group: { Country: {} } });
   const info = list.updateAnalyticalInfo([

@@ -38,8 +38,7 @@ const reading = {
       if (prefetchLength !== 0) {
         throw new Error(`Unsupported prefetch length: ${prefetchLength}`);
       }
-      groupLock.unlock();
-      return oGrandTotalPromise.then((total) => ({ value: [total] }));
+      return readTotal(cache, groupLock, onDataRequested).then((total) => ({ value: [total] }));
     }
 
     if (aElements.$count === undefined && cache.oFirstRead) {
@@ -172,6 +171,25 @@ const reading = {
   },
 };
 export default reading;
+
+/** It comes with the first rows. Who shows it apart from them asks for them at the same time; others want it alone. */
+function readTotal(
+  cache: _AggregationCache,
+  groupLock: _GroupLock,
+  onDataRequested: OnDataRequested,
+): SyncPromise<Entity> {
+  const isKnown = cache.aElements.$count !== undefined;
+  const lock = cache.oRequestor.getUnlockedAutoCopy(groupLock);
+  groupLock.unlock();
+  const loading = isKnown
+    ? SyncPromise.resolve()
+    : SyncPromise.resolve(Promise.resolve()).then(
+        () =>
+          cache.oFirstRead ??
+          reading.read(cache, { start: 0, length: 2, prefetchLength: 0 }, lock, onDataRequested),
+      );
+  return loading.then(() => cache.oGrandTotalPromise!);
+}
 
 export interface Gap {
   index: number;
