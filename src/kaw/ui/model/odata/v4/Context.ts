@@ -110,6 +110,14 @@ export class Context extends BaseContext {
     return this.oBinding;
   }
 
+  /** Throws for a context that has ended; a control can have one until its list has been read again. */
+  getLiveBinding(): ODataParentBinding {
+    if (!this.oBinding) {
+      throw new Error(`The context has ended: ${this}`);
+    }
+    return this.oBinding;
+  }
+
   /** The list whose row or header the context is. */
   getList(): ODataListBinding | undefined {
     const binding = this.oBinding as ODataListBinding | undefined;
@@ -286,12 +294,12 @@ export class Context extends BaseContext {
 
   /** Reads properties also when nobody has needed them yet. */
   requestProperty(path: string | string[], isExternal?: boolean): Promise<any> {
-    const { oBinding: binding } = this;
+    const binding = this.getLiveBinding();
     const paths = Array.isArray(path) ? path : [path];
-    binding!.checkSuspended();
+    binding.checkSuspended();
 
     const values = paths.map((each) =>
-      binding!.fetchIfChildCanUseCache(this, each, undefined, true).then((reducedPath) => {
+      binding.fetchIfChildCanUseCache(this, each, undefined, true).then((reducedPath) => {
         if (reducedPath) {
           // a template's context has gone by the time that the metadata are there
           return this.oModel && this.fetchPrimitiveValue(reducedPath, isExternal);
@@ -316,7 +324,7 @@ export class Context extends BaseContext {
   }
 
   requestObject(path?: string): Promise<any> {
-    this.oBinding!.checkSuspended();
+    this.getLiveBinding().checkSuspended();
     return Promise.resolve(this.fetchValue(path)).then((value) => _Helper.publicClone(value));
   }
 
@@ -510,7 +518,7 @@ export class Context extends BaseContext {
 
   /** Puts a context that is kept alive in the place of this row. */
   replaceWith(other: Context): void {
-    this.oBinding!.checkSuspended();
+    this.getLiveBinding().checkSuspended();
     if (this.isTransient() || this.isDeleted()) {
       throw new Error(`Cannot replace ${this}`);
     }

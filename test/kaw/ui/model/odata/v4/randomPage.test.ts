@@ -57,6 +57,8 @@ it.each(seeds)('in the end it shows what the server has: %i', async (seed) => {
   const { binding, count, details, list } = showPage(model);
   await network.finish();
 
+  network.trouble = random.pick([0, 4]);
+
   const ignore = () => {};
   const pick = () => random.pick([undefined, ...list.getItems()]) as CustomListItem | undefined;
   const pickContext = () => pick()?.getBindingContext() as Context | undefined;
@@ -90,6 +92,7 @@ it.each(seeds)('in the end it shows what the server has: %i', async (seed) => {
   }
 
   await network.finish();
+  network.trouble = 0;
   failures.length = 0;
   model.resetChanges();
   await network.finish();

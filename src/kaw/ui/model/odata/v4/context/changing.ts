@@ -24,7 +24,7 @@ const changing = {
     groupId?: string | null,
     retries?: boolean,
   ): Promise<void> {
-    const binding = context.oBinding!;
+    const binding = context.getLiveBinding();
     binding.checkSuspended();
     if (typeof value === 'function' || (value !== null && typeof value === 'object')) {
       throw new Error('Not a primitive value');

@@ -13,11 +13,10 @@ const deletion = {
     givenGroupId: string | null | undefined,
     doNotRequestCount = false,
   ): Promise<void> {
-    // also where a row stays in view until its list has been read again
     if (context.isDeleted()) {
       throw new Error(`Must not delete twice: ${context}`);
     }
-    const binding = context.oBinding!;
+    const binding = context.getLiveBinding();
     const { mParameters: parameters } = binding;
     if (_Helper.isDataAggregation(parameters)) {
       throw new Error(`Cannot delete ${context} when using data aggregation`);

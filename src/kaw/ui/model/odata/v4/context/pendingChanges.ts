@@ -7,7 +7,7 @@ const pendingChanges = {
     return (
       (!!context.isTransient() && context.isInactive() !== true) ||
       !!context.oDeletePromise?.isPending() ||
-      context.oBinding!.hasPendingChangesForPath(path) ||
+      context.getLiveBinding().hasPendingChangesForPath(path) ||
       model
         .getDependentBindings(context)
         .some((binding) =>
@@ -20,20 +20,21 @@ const pendingChanges = {
   },
 
   reset(context: Context): Promise<void> {
-    const { oModel: model, oBinding: binding, sPath: path } = context;
+    const { oModel: model, sPath: path } = context;
+    const binding = context.getLiveBinding();
     const promises: PromiseLike<unknown>[] = [];
     if (context.oDeletePromise?.isPending()) {
       promises.push(context.oDeletePromise.catch(() => {}));
     }
 
     const isNewRow = !!context.getList() && context.isTransient() && !context.isInactive();
-    const isParameter = binding!.getParameterContext?.() === context;
+    const isParameter = binding.getParameterContext?.() === context;
     if (context.isVirtual() || isNewRow || context.isHeader() || isParameter) {
       throw new Error(`Cannot reset: ${context}`);
     }
-    binding!.checkSuspended();
+    binding.checkSuspended();
 
-    binding!.resetChangesForPath(path, promises);
+    binding.resetChangesForPath(path, promises);
     if (context.bInactive === 1) {
       context.bInactive = true;
     }

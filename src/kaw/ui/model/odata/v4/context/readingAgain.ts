@@ -16,7 +16,7 @@ const readingAgain = {
     groupId: string | undefined,
     allowsRemoval: [boolean?],
   ): Promise<void> {
-    const binding = context.oBinding!;
+    const binding = context.getLiveBinding();
     _Helper.checkGroupId(groupId);
     if (binding.mParameters?.$$aggregation) {
       throw new Error(`Cannot refresh ${context} when using data aggregation`);
@@ -53,8 +53,9 @@ const readingAgain = {
     expressions: PathExpression[],
     givenGroupId?: string,
   ): Promise<void> {
-    const { oModel: model, oBinding: binding } = context;
-    binding!.checkSuspended();
+    const { oModel: model } = context;
+    const binding = context.getLiveBinding();
+    binding.checkSuspended();
     _Helper.checkGroupId(givenGroupId);
     if (context.isTransient() || context.isDeleted()) {
       throw new Error(`Unsupported context: ${context}`);
@@ -62,7 +63,7 @@ const readingAgain = {
     if (!expressions?.length) {
       throw new Error('Missing edm:(Navigation)PropertyPath expressions');
     }
-    if (!binding!.isResolved()) {
+    if (!binding.isResolved()) {
       throw new Error(`Cannot request side effects of unresolved binding's context: ${context}`);
     }
     const container: string | undefined = model.getMetaModel().getObject('/$EntityContainer');
