@@ -84,13 +84,56 @@ it('shows a value that changes on its way, in the colour of its range', async ()
   expect(indicator.getLabel().getText()).toBe('80%');
 });
 
+it('keeps what it shows in step with its value, ranges, weights and shapes', async () => {
+  const drawing = new CustomShape();
+  const groups = [new Rectangle(), drawing].map((shape) => new ShapeGroup({ shapes: [shape] }));
+  const indicator = new StatusIndicator({
+    size: 'Small',
+    value: 80,
+    showLabel: true,
+    propertyThresholds: [
+      new PropertyThreshold({ toValue: 50, fillColor: '#ff0000' }),
+      new PropertyThreshold({ toValue: 100, fillColor: '#00ff00' }),
+    ],
+    groups,
+  });
+  const settle = async () => {
+    await platform.flush();
+    await indicator._currentAnimation;
+    await platform.flush();
+  };
+  indicator.placeAt(document.body.appendChild(document.createElement('div')));
+  onTestFinished(() => {
+    indicator.destroy();
+    document.body.replaceChildren();
+  });
+  await settle();
+  // the first group was full before the value came to its range
+  expect(groups[0].getShapes()[0].getDomRef('shape')!.getAttribute('fill')).toBe('#00ff00');
+  expect((indicator.getLabel().getDomRef() as HTMLElement).style.color).toBe('rgb(0, 255, 0)');
+
+  drawing.setDefinition('<svg><rect width="1" height="1"/></svg>');
+  await settle();
+  expect(drawing._getShapes()[0].getDomRef('gradient')!.innerHTML).toContain('offset="0.6"');
+
+  groups[0].setWeight(3);
+  await settle();
+  expect(groups.map((group) => group._displayedValue)).toEqual([100, 20]);
+
+  indicator.setValue(0);
+  indicator.setValue(100);
+  await settle();
+  expect(groups.map((group) => group._displayedValue)).toEqual([100, 100]);
+});
+
 it('fills the parts of a drawing in their order, and takes nothing over that runs', () => {
   vi.spyOn(Log, 'fatal').mockReturnValue(undefined);
   const shape = new CustomShape();
   shape.setDefinition(
     '<svg viewBox="0 0 9 9"><rect data-shape-id="b" x="0.5" width="1" height="1"/>' +
       '<rect width="1" height="1"/><circle style="fill: red" r="1"/>' +
-      '<path data-shape-id="a" d="M0,0H1" onclick="alert(1)"/><script>alert(1)</script></svg>',
+      '<path data-shape-id="a" d="M0,0H1" onclick="alert(1)"/><script>alert(1)</script>' +
+      '<rect rx="1" width="2" height="2"/></svg>',
   );
   shape.addFillingOption(new FillingOption({ shapeId: 'b', order: 2, weight: 2 }));
   shape.addFillingOption(new FillingOption({ shapeId: 'a', order: 1 }));
@@ -105,8 +148,10 @@ it('fills the parts of a drawing in their order, and takes nothing over that run
   ).toEqual([
     ['Rectangle', 100],
     ['Path', 100],
+    ['Rectangle', 25],
     ['Rectangle', 0],
   ]);
+  expect(shape._getShapes().at(-1)!.getProperty('ry')).toBe(1);
   expect(Log.fatal).toHaveBeenCalledExactlyOnceWith("Unsupported node tag name ('script')");
   shape.destroy();
 });

@@ -17,6 +17,9 @@ const GEOMETRY = {
   rect: ['x', 'y', 'rx', 'ry', 'width', 'height'],
 };
 
+/** A corner of which one radius is given is round. */
+const OTHER_RADIUS: Readonly<Record<string, string>> = { rx: 'ry', ry: 'rx' };
+
 const number = { type: 'float', group: 'Appearance', defaultValue: 0 } as const;
 const size = { type: 'string', group: 'Appearance', defaultValue: '100%' } as const;
 
@@ -92,7 +95,9 @@ export class CustomShape extends Shape {
     this.destroyAggregation('shapes', true);
     this._shapeIds.clear();
     if (!definition) {
-      Log.fatal('Definition has to be specified.');
+      if (!this.isA('kaw.suite.ui.commons.statusindicator.LibraryShape')) {
+        Log.fatal('Definition has to be specified.');
+      }
       return;
     }
     const { viewBox, parts, paints } = parseDrawing(definition);
@@ -120,35 +125,57 @@ export class CustomShape extends Shape {
       }
       shape.setProperty('fillColor', this.getFillColor(), true);
     }
+    for (const [shape, value] of this._getShares(this._displayedValue)) {
+      shape._setInitialValue(value);
+    }
   }
 
-  /** Those without an option first, the others in their order. */
+  /**
+   * Those without an option first, then the others in their order. Only what the drawing has behind the
+   * last one with an option stays at the end.
+   */
   _getFillableShapes(): { shape: SimpleShape; weight: number }[] {
     const options = this.getFillingOptions();
-    return this._getShapes()
-      .filter((shape) => !shape._style)
-      .map((shape) => {
-        const id = this._shapeIds.get(shape);
-        const option = id ? options.find((one) => one.getShapeId() === id) : undefined;
-        const weight = Math.max(option?.getWeight() ?? 1, 0) || 1;
-        return { shape, weight, order: option?.getOrder() ?? Number.NEGATIVE_INFINITY };
-      })
-      .sort((a, b) => (a.order === b.order ? 0 : a.order - b.order));
+    const fillable: { shape: SimpleShape; weight: number; order: number }[] = [];
+    for (const shape of this._getShapes().filter((one) => !one._style)) {
+      const id = this._shapeIds.get(shape);
+      const option = id ? options.find((one) => one.getShapeId() === id) : undefined;
+      const weight = Math.max(option?.getWeight() ?? 1, 0) || 1;
+      fillable.push({ shape, weight, order: option?.getOrder() ?? Number.NEGATIVE_INFINITY });
+      if (option) {
+        fillable.sort((a, b) => (a.order === b.order ? 0 : a.order - b.order));
+      }
+    }
+    return fillable;
   }
 
-  _updateDom(value: number): void {
+  /** What each part shows of a value. */
+  private _getShares(value: number): [shape: SimpleShape, value: number][] {
     const shapes = this._getFillableShapes();
     const total = shapes.reduce((sum, { weight }) => sum + weight, 0);
     let rest = value;
-    this._displayedValue = value;
-    if (shapes.length === 0) {
-      Log.info('Update of DOM skipped. No shape for update found');
-    }
-    for (const { shape, weight } of shapes) {
+    return shapes.map(({ shape, weight }) => {
       const share = weight / total;
       const own = rest <= 0 ? 0 : rest >= 100 * share ? 100 : rest / share;
-      shape._updateDom(own);
       rest -= own * share;
+      return [shape, own];
+    });
+  }
+
+  /** A drawing that is still to come shows the value too. */
+  _updateDom(value: number): void {
+    Log.debug(`Updating to ${value}`);
+    this._displayedValue = value;
+    const shares = this._getShares(value);
+    if (shares.length === 0) {
+      Log.info('Update of DOM skipped. No shape for update found');
+    }
+    try {
+      for (const [shape, own] of shares) {
+        shape._updateDom(own);
+      }
+    } catch (error) {
+      Log.fatal(`Update of DOM failed. Reason: ${(error as Error).message}`);
     }
   }
 }
@@ -158,7 +185,7 @@ function createShape({ tag, attribute }: DrawnPart): SimpleShape {
   const kind = tag as keyof typeof KINDS;
   const shape: SimpleShape = new KINDS[kind]();
   for (const name of GEOMETRY[kind]) {
-    const value = attribute(name);
+    const value = attribute(name) ?? attribute(OTHER_RADIUS[name] ?? name);
     if (value !== null) {
       shape.setProperty(name, name === 'd' ? value : Number.parseFloat(value) || 0, true);
     }

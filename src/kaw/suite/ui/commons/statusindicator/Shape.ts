@@ -67,6 +67,11 @@ export abstract class Shape extends Control {
     return this._displayedValue;
   }
 
+  /** For the next rendering. */
+  _setInitialValue(value: number): void {
+    this._displayedValue = value;
+  }
+
   setFillColor(color: string | null, suppressInvalidate?: boolean): this {
     return this.setProperty('fillColor', ThemingUtil.check(color, 'fillColor'), suppressInvalidate);
   }

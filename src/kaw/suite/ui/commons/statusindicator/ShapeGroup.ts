@@ -48,6 +48,20 @@ export class ShapeGroup extends Control {
     this._animation?.cancel();
   }
 
+  /** Shapes may have come since the value was set. */
+  override onBeforeRendering(): void {
+    for (const shape of this.getShapes()) {
+      shape._setInitialValue(this._displayedValue);
+    }
+  }
+
+  /** The shares of the other groups change too. */
+  setWeight(weight: number): this {
+    this.setProperty('weight', weight, true);
+    this._getIndicator()?.invalidate();
+    return this;
+  }
+
   _getIndicator(): StatusIndicator | null {
     return this.getParent() as StatusIndicator | null;
   }
@@ -80,10 +94,14 @@ export class ShapeGroup extends Control {
 
   private _show(value: number): void {
     this._displayedValue = value;
-    for (const shape of this.getShapes()) {
-      shape._updateDom(value);
-    }
+    this._draw();
     this._getIndicator()?._valueShown();
+  }
+
+  _draw(): void {
+    for (const shape of this.getShapes()) {
+      shape._updateDom(this._displayedValue);
+    }
   }
 }
 export default ShapeGroup;

@@ -1,3 +1,4 @@
+import Log from '../../../../base/Log.ts';
 import { declareClass } from '../../../../ui/base/declareClass.ts';
 import type { Arguments } from '../../../../ui/base/declared.ts';
 import { Shape } from './Shape.ts';
@@ -38,6 +39,7 @@ export abstract class SimpleShape extends Shape {
   }
 
   _updateDom(value: number): void {
+    Log.debug(`Updating to ${value}`);
     this._displayedValue = value;
     SimpleShapeRenderer._updateDomColor(this, this.getDisplayedFillColor());
     if (this._useGradient()) {

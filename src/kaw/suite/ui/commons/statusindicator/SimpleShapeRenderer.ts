@@ -42,7 +42,7 @@ const SimpleShapeRenderer = {
 
     openShape(rm, shape, 'shape-border').attr('fill', 'transparent');
     writeColor(rm, 'stroke', STROKE, shape._getCssStrokeColor());
-    closeShape(rm.attr('stroke-width', shape._style ? 0 : shape.getStrokeWidth()), shape);
+    closeShape(rm.attr('stroke-width', shape.getStrokeWidth()), shape);
     rm.close('svg');
   },
 

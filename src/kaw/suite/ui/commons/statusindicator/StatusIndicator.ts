@@ -4,6 +4,8 @@ import { Text } from '../../../../m/Text.ts';
 import { declareClass } from '../../../../ui/base/declareClass.ts';
 import type { Arguments } from '../../../../ui/base/declared.ts';
 import { Control } from '../../../../ui/core/Control.ts';
+import cssTypes from '../../../../ui/core/cssTypes.ts';
+import type { EventDelegate } from '../../../../ui/core/Element.ts';
 import type { ControlEvent } from '../../../../ui/events/ControlEvent.ts';
 import getText from '../util/getText.ts';
 import type { DiscreteThreshold } from './DiscreteThreshold.ts';
@@ -56,9 +58,24 @@ export class StatusIndicator extends Control {
 
   declare _defaultLabel: Text | undefined;
   declare _currentAnimation: Promise<unknown> | undefined;
+  /** Of the range in which the shown value lies. */
+  declare _shownColor: string | undefined;
+  declare _labelColor: string | undefined;
+  /** The label's own rendering takes the colour away. */
+  declare _labelPainter: EventDelegate;
 
   constructor(...args: Arguments<StatusIndicator>) {
     super(...args);
+  }
+
+  override init(): void {
+    this._labelPainter = { onAfterRendering: () => this._paintLabel() };
+  }
+
+  override onBeforeRendering(): void {
+    if (this.getShowLabel()) {
+      this.getLabel().removeDelegate(this._labelPainter).addDelegate(this._labelPainter);
+    }
   }
 
   override onAfterRendering(): void {
@@ -97,25 +114,29 @@ export class StatusIndicator extends Control {
     });
   }
 
-  /** Each waits for the one before; emptying begins at the end. */
+  /**
+   * Each waits for the one before; emptying begins at the end. What is left of a former run is dropped:
+   * the two may go in opposite directions, and the former value would come last.
+   */
   _propagateValueToGroups(): Promise<unknown> {
     const isSmall = this.getSize() === 'Small';
     const values = this._computeGroupValueDistribution();
     const isFalling = values.some(({ group, newValue }) => newValue < group._displayedValue);
     this._updateAccessibilityDOM();
 
-    this._currentAnimation = (isFalling ? values.toReversed() : values).reduce(
+    const run: Promise<unknown> = (isFalling ? values.toReversed() : values).reduce(
       (before: Promise<any>, { group, newValue }) =>
         before.then((result) => {
-          if (result?.cancelled) {
+          if (result?.cancelled || this._currentAnimation !== run) {
             Log.debug('Group animation cancelled.');
-            return result;
+            return result ?? { cancelled: true };
           }
           return group.bIsDestroyed ? undefined : group._setValue(newValue, isSmall);
         }),
       Promise.resolve(),
     );
-    return this._currentAnimation;
+    this._currentAnimation = run;
+    return run;
   }
 
   /** On the way to the value, what shows is another. The values of groups are rounded. */
@@ -126,7 +147,15 @@ export class StatusIndicator extends Control {
     return total > 0 ? Math.round((100 * shown) / total) / 100 : 0;
   }
 
+  /** A value that enters another range changes the colour of all groups, also of those that are full. */
   _valueShown(): void {
+    const color = this._getThresholdColor();
+    if (color !== this._shownColor) {
+      this._shownColor = color;
+      for (const group of this.getGroups()) {
+        group._draw();
+      }
+    }
     if (this.getShowLabel()) {
       this._setValueToLabel(this._getShownValue());
     }
@@ -182,11 +211,15 @@ export class StatusIndicator extends Control {
   _setValueToLabel(value: number): void {
     const label = this.getLabel();
     const threshold = this._getPropertyThresholdForValue(value);
-    const color = threshold?._getCssFillColor() ?? ThemingUtil.resolveColor('Neutral');
+    this._labelColor = threshold?._getCssFillColor() ?? ThemingUtil.resolveColor('Neutral');
     label.setText(`${Math.floor(value)}%`);
-    const element = label.getDomRef() as HTMLElement | null;
-    if (element && color) {
-      element.style.color = color;
+    this._paintLabel();
+  }
+
+  private _paintLabel(): void {
+    const element = this.getLabel().getDomRef() as HTMLElement | null;
+    if (element && this._labelColor) {
+      element.style.color = cssTypes.isColor(this._labelColor) ? this._labelColor : '';
     }
   }
 

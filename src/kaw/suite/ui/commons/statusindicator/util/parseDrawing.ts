@@ -55,14 +55,12 @@ export default parseDrawing;
 
 function partOf(element: Element): DrawnPart {
   const { style } = element as SVGElement;
-  const names = element.getAttribute('style') ? [...style] : [];
   return {
     tag: element.localName,
     attribute: (name) => element.getAttribute(name),
-    style:
-      names.length > 0
-        ? Object.fromEntries(names.map((name) => [name, style.getPropertyValue(name)]))
-        : undefined,
+    style: element.getAttribute('style')
+      ? Object.fromEntries([...style].map((name) => [name, style.getPropertyValue(name)]))
+      : undefined,
     shapeId: element.getAttribute('data-shape-id'),
   };
 }
