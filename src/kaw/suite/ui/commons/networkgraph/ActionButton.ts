@@ -6,8 +6,9 @@ import { Element } from '../../../../ui/core/Element.ts';
 
 /** Who shows action buttons: a node or a line. */
 interface ButtonOwner {
-  _bActionButtonsRendered?: boolean;
+  readonly _bActionButtonsRendered?: boolean;
   showActionButtons?(areShown: boolean): void;
+  _showFocus?(): void;
 }
 
 /** An icon button that stands beside a selected node or line. */
@@ -54,8 +55,8 @@ export class ActionButton extends Element {
       this._timers.restart('refresh', () => {
         const owner = this._getOwner();
         if (owner?._bActionButtonsRendered) {
-          owner._bActionButtonsRendered = false;
           owner.showActionButtons?.(true);
+          owner._showFocus?.();
         }
       });
     }

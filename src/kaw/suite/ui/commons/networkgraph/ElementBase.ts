@@ -94,6 +94,13 @@ export abstract class ElementBase extends SvgBase {
     return Object.is(this._getGraph()?.getFocus()?.item, this);
   }
 
+  /** Marks what was drawn anew, if the element or one of its buttons has the focus. */
+  _showFocus(): void {
+    if (this._hasFocus()) {
+      this._getGraph()!._focus.restore();
+    }
+  }
+
   _setActionButtonFocus(button: Element, hasFocus: boolean): void {
     button.classList.toggle(BUTTON_FOCUS_CLASS, hasFocus);
   }
@@ -124,6 +131,7 @@ export abstract class ElementBase extends SvgBase {
 
   override onAfterRendering(): void {
     this._afterRenderingBase();
+    this._showFocus();
   }
 
   /** Runs whenever the element was drawn, with the graph or by itself. */

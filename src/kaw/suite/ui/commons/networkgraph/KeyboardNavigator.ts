@@ -16,7 +16,7 @@ const PAGE_SIZE = 5;
 /** Registered with the graph as a delegate, so that its key events arrive here. */
 export class KeyboardNavigator {
   readonly #graph: Graph;
-  #grid: Grid;
+  #latestGrid: Grid | undefined;
   /** The user has just left the last button before the content; the way back leads there. */
   #comesFromToolbar = false;
 
@@ -52,13 +52,12 @@ export class KeyboardNavigator {
 
   constructor(graph: Graph) {
     this.#graph = graph;
-    this.#grid = new Grid(graph);
     graph.addEventDelegate(this);
   }
 
   /** Follows what was drawn, hidden or shown. */
   update(): void {
-    this.#grid = new Grid(this.#graph);
+    this.#latestGrid = undefined;
   }
 
   onkeydown(event: ControlEvent): void {
@@ -82,6 +81,12 @@ export class KeyboardNavigator {
 
   onkawtabprevious(event: ControlEvent): void {
     this.#tab(event, 'left');
+  }
+
+  /** Made when the user moves: until then, many elements may be hidden one by one. */
+  get #grid(): Grid {
+    this.#latestGrid ??= new Grid(this.#graph);
+    return this.#latestGrid;
   }
 
   get #focus(): FocusRecord {

@@ -339,6 +339,11 @@ export class Line extends ElementBase {
     this._buttons[areShown ? 'show' : 'hide']();
   }
 
+  /** Asked by buttons that have changed. */
+  get _bActionButtonsRendered(): boolean {
+    return this._buttons.areVisible();
+  }
+
   _hasVisibleActionButtons(): boolean {
     return this._buttons.areVisible();
   }

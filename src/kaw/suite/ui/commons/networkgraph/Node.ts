@@ -377,6 +377,7 @@ export class Node extends ElementBase {
 
   setHidden(isHidden: boolean): void {
     collapsing.setHidden(this, isHidden);
+    this._getGraph()?._setupKeyboardNavigation();
   }
 
   isHidden(): boolean {

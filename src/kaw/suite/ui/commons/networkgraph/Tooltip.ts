@@ -106,6 +106,12 @@ export class Tooltip extends Element {
     }
   }
 
+  _getPopovers(): Control[] {
+    return [this.getAggregation('_details'), this.getAggregation('_title')].filter(
+      (each) => !!each,
+    );
+  }
+
   _getDetails(): ResponsivePopover {
     let popover = this.getAggregation('_details');
     if (!popover) {
@@ -135,10 +141,16 @@ export class Tooltip extends Element {
     return popover;
   }
 
-  /** The user goes on where he was. */
+  /** The user goes on where he was, unless he has gone on elsewhere in the page. */
   _onClosed(): void {
     const graph = this._getGraph();
-    if (graph?.getFocus() && !graph._bIsBeingDestroyed) {
+    const { activeElement, body } = document;
+    const places = [
+      graph?.getFocusDomRef(),
+      ...this._getPopovers().map((each) => each.getDomRef()),
+    ];
+    const isHere = activeElement === body || places.some((each) => each?.contains(activeElement));
+    if (isHere && graph?.getFocus() && !graph._bIsBeingDestroyed) {
       graph.setFocus(graph.getFocus(), true);
     }
     this.fireAfterClose();

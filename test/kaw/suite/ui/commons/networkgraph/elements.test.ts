@@ -80,6 +80,7 @@ it('takes the colours of a status: of the theme, of CSS, or as a class', async (
     borderColor: 'Good',
     backgroundColor: 'kawUiAccentColor',
     selectedBackgroundColor: '#123456',
+    selectedBorderColor: '#654321',
     contentColor: 'red;x:y',
   });
   const graph = await show(makeGraph({ statuses: [status], nodes: nodes('a', { status: 'own' }) }));
@@ -95,6 +96,8 @@ it('takes the colours of a status: of the theme, of CSS, or as a class', async (
   node.setSelected(true);
   expect(header.style.fill).not.toBe(fill);
   node.setSelected(false);
+  expect([header.style.fill, frame.style.stroke]).toEqual([fill, '']);
+  node._setHovered(true);
   expect(header.style.fill).toBe(fill);
   expect(node._getAccessibilityLabel()).toMatch(/^Node Node a Status Own\./);
 });

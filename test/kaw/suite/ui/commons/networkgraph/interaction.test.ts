@@ -5,6 +5,7 @@ import { Group } from '../../../../../../src/kaw/suite/ui/commons/networkgraph/G
 import { Node } from '../../../../../../src/kaw/suite/ui/commons/networkgraph/Node.ts';
 import { key, press } from '../../../../../support/gestures.ts';
 import { platform } from '../../../../../support/platform.ts';
+import { focusedId, page, wait } from '../../../../m/popups/page.ts';
 import { lines, makeGraph, nodes, show } from './graphs.ts';
 
 /** What `selectionChange` has reported, each time as the keys of nodes and the ends of lines. */
@@ -182,4 +183,69 @@ it('has a check box in the header of a node, which presses nothing else', async 
     true,
     [],
   ]);
+});
+
+it('keeps the focus on what is drawn anew by itself, and shows changed buttons', async () => {
+  const buttons = [new ActionButton({ title: 'Add' }), new ActionButton({ title: 'Off' })];
+  const graph = await show(
+    makeGraph({
+      nodes: nodes('ab', { showDetailButton: false }),
+      lines: lines('ab', { actionButtons: [buttons[1]] }),
+    }),
+  );
+  const [a, b] = graph.getNodes();
+  a.addActionButton(buttons[0]);
+  await platform.flush();
+  const marked = () =>
+    document.querySelector('[class*="ElementFocused"], [class*="ActionButtonFocused"]')?.id;
+
+  press(wrapper(graph, 'a'));
+  a.setStatus('Error');
+  await platform.flush();
+  expect(marked()).toBe(a.getId());
+
+  key('TAB');
+  buttons[0].setTitle('More');
+  await platform.flush();
+  expect([marked(), graph.getFocus()!.button]).toEqual([
+    a.getEnabledActionButtons()[0].id,
+    a.getEnabledActionButtons()[0],
+  ]);
+
+  const [line] = graph.getLines();
+  press(line.getDomRef()!.querySelector('.kawSuiteUiCommonsNetworkLineInvisibleWrapper'));
+  buttons[1].setTitle('Changed');
+  await platform.flush();
+  expect(line._getEnabledActionButtons()[0].title).toBe('Changed');
+
+  graph.setFocus({ item: a });
+  b.setHidden(true);
+  key('ARROW_RIGHT');
+  expect(graph.getFocus()!.item).not.toBe(b);
+});
+
+it('leaves the focus where the user goes while a tooltip is open', async () => {
+  const graph = await show(makeGraph({ nodes: nodes('a', { description: 'All about it' }) }));
+  press(wrapper(graph, 'a'));
+  graph._tooltip.openDetail({ item: node(graph, 'a') });
+  await wait(50);
+  press(page.opener);
+  page.opener.focus();
+  await vi.waitFor(() => expect(graph._tooltip._getDetails().isOpen()).toBe(false));
+  await wait(400);
+  expect(focusedId()).toBe('opener');
+});
+
+it('proposes what there is although the user typed before it was, and finds groups by their keys', async () => {
+  const graph = makeGraph({
+    nodes: [...nodes('a'), ...nodes('b', { group: 'a' })],
+    groups: [new Group({ key: 'a', title: 'Group', x: 0, y: 0 })],
+  });
+  graph._search.suggest('g');
+  await show(graph);
+  graph._search.suggest('g');
+  const items = graph._toolbar.searchField.getSuggestionItems();
+  const suggestionItem = items.find((item) => item.getText() === 'Group')!;
+  graph._toolbar.searchField.fireSearch({ query: 'Group', suggestionItem });
+  expect(graph.getFocus()!.item).toBe(graph.getGroups()[0]);
 });

@@ -34,11 +34,12 @@ const semanticColor = {
 
   /** Gives the element the colour. The class of a semantic one stays when another takes its place. */
   paint(element: Element | null, property: keyof typeof PARTS, color: string): void {
-    if (semanticColor.isName(color)) {
+    const isName = semanticColor.isName(color);
+    if (isName) {
       element?.classList.add(semanticColor.toClass(PARTS[property], color));
-    } else {
-      (element as HTMLElement | null)?.style.setProperty(property, color);
     }
+    // a declaration would hide the colour of the class
+    (element as HTMLElement | null)?.style.setProperty(property, isName ? '' : color);
   },
 
   /** Empty for a semantic colour. */

@@ -82,12 +82,12 @@ export class Painter {
     const url = this.#graph.getBackgroundImage();
     const end = () => {
       this.stop();
+      this.#loadedImage = url;
       action();
     };
     if (url && url !== this.#loadedImage) {
       const image = testLoad.start(url, end, end);
       this.#stopWaiting = () => testLoad.cancel(image);
-      this.#loadedImage = url;
     } else {
       action();
     }

@@ -83,7 +83,7 @@ export class Search {
     if (graph.fireSearchSuggest({ term })) {
       if (this.#isOutdated) {
         this.#show(graph._isLayedOut() ? this.#suggestAll() : []);
-        this.#isOutdated = false;
+        this.#isOutdated = !graph._isLayedOut();
       }
       this.#filter(term ? [filterFor(term)] : []);
       markLastOfKind(searchField.getSuggestionItems());
@@ -91,8 +91,8 @@ export class Search {
     searchField.suggest();
   }
 
-  /** A key, as a suggestion has it, goes before the typed term. */
-  search(term: string, key?: string | null): void {
+  /** A key, as a suggestion has it, goes before the typed term. Nodes and groups may have the same keys. */
+  search(term: string, key?: string | null, kind?: Kind | null): void {
     const graph = this.#graph;
     if (!graph.fireSearch({ term, key })) {
       return;
@@ -102,17 +102,18 @@ export class Search {
       graph.setFocus(null);
       return;
     }
-    const matches = (ownKey: string | undefined, text: string | undefined) =>
-      key ? ownKey === key : text === term;
+    const matches = (ownKind: Kind, ownKey: string | undefined, text: string | undefined) =>
+      key ? ownKey === key && (!kind || kind === ownKind) : text === term;
     const settings = { scroll: true, alwaysSelect: true };
 
-    const node = graph.getNodes().find((each) => matches(each.getKey(), each.getTitle()));
+    const node = graph.getNodes().find((each) => matches('node', each.getKey(), each.getTitle()));
     const line =
       !node &&
       graph
         .getLines()
         .find(
-          (each) => !each._isLoop() && matches(each._getLineId(), each._createSuggestionHelpText()),
+          (each) =>
+            !each._isLoop() && matches('line', each._getLineId(), each._createSuggestionHelpText()),
         );
     if (node) {
       graph._selectNode({ element: node, ...settings });
@@ -121,7 +122,7 @@ export class Search {
     } else {
       const group = graph
         .getGroups()
-        .find((each) => !each._isEmpty() && matches(each.getKey(), each.getTitle()));
+        .find((each) => !each._isEmpty() && matches('group', each.getKey(), each.getTitle()));
       // a group can't be selected, so it is only shown
       if (group) {
         graph._scrollToElement(group);

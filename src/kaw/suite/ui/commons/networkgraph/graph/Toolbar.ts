@@ -34,8 +34,8 @@ export class Toolbar {
       width: '15rem',
       liveChange: (event) => graph._search.suggest(event.getParameter('value') ?? ''),
       search: (event) => {
-        const key = event.getParameter('suggestionItem')?.getKey();
-        graph._search.search(event.getParameter('query') ?? '', key);
+        const item = event.getParameter('suggestionItem');
+        graph._search.search(event.getParameter('query') ?? '', item?.getKey(), item?.data('type'));
       },
     }).setPlaceholder(getText('NETWORK_GRAPH_SEARCH'));
 

@@ -25,20 +25,23 @@ const nodeLooks = {
     ].join(' ');
   },
 
-  /** The colours of the node's custom status; without one, those of the style sheet count. */
+  /**
+   * The colours of the node's custom status; without one, those of the style sheet count. A status without
+   * colours of its own for the pointer keeps those that it has.
+   */
   setStatusColors(node: Node, variant: LookVariant): void {
     if (!node._hasCustomStatus()) {
       return;
     }
-    const background = node._getColor(`${variant}Background`);
-    const border = node._getColor(`${variant}Border`);
+    const colorOf = (aspect: 'Background' | 'Border') =>
+      node._getColor(`${variant}${aspect}`) || (variant === 'Hover' ? node._getColor(aspect) : '');
+    const [background, border] = [colorOf('Background'), colorOf('Border')];
     if (node._isHtml()) {
       semanticColor.paint(node.getDomRef('wrapper'), 'border-color', border);
       semanticColor.paint(node.getDomRef('header'), 'background-color', background);
     } else {
       semanticColor.paint(node.getDomRef('innerBox'), 'stroke', border);
-      const filled = node.getDomRef(node._isBox() ? 'innerStatusBox' : 'innerBox');
-      semanticColor.paint(filled, 'fill', background);
+      semanticColor.paint(node.getDomRef('innerStatusBox'), 'fill', background);
     }
   },
 
