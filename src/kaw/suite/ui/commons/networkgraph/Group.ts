@@ -77,8 +77,9 @@ export class Group extends ElementBase {
     return lines.filter((line) => line.getToNode()?._oGroup === this);
   }
 
+  /** Whether none of its nodes takes part in the graph. It needs no place then. */
   _isEmpty(): boolean {
-    return this.aNodes.length === 0;
+    return this.aNodes.every((node) => node._isIgnored());
   }
 
   _hasVisibleNodes(): boolean {

@@ -36,3 +36,16 @@ it('leaves everything where the application has put it, with groups around their
   expect([free.getX(), free._iWidth > 0, free._iHeight]).toEqual([-16, true, 32]);
   expect(faultsOf(graph)).toEqual([]);
 });
+
+it('shows the graph although a group has lost its last visible node', async () => {
+  const [a, b] = nodes('ab');
+  const graph = await layOut({
+    layoutAlgorithm: new NoopLayout(),
+    nodes: [a, b.setGroup('g').setVisible(false)],
+    groups: [new Group({ key: 'g' })],
+  });
+  expect(graph.getGroups()[0].getDomRef()).toBeNull();
+  b.setVisible(true);
+  await platform.flush();
+  expect(graph.getGroups()[0].getDomRef()).not.toBeNull();
+});
