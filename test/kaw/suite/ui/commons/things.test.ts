@@ -1,5 +1,6 @@
 import { beforeAll, expect, it, onTestFinished } from 'vitest';
 import { Button } from '../../../../../src/kaw/m/Button.ts';
+import { Input } from '../../../../../src/kaw/m/Input.ts';
 import { Link } from '../../../../../src/kaw/m/Link.ts';
 import { Page } from '../../../../../src/kaw/m/Page.ts';
 import { Text } from '../../../../../src/kaw/m/Text.ts';
@@ -13,7 +14,7 @@ import { UnifiedThingInspector } from '../../../../../src/kaw/suite/ui/commons/U
 import type { Settings } from '../../../../../src/kaw/ui/base/declared.ts';
 import type { Control } from '../../../../../src/kaw/ui/core/Control.ts';
 import Device from '../../../../../src/kaw/ui/Device.ts';
-import { key, press } from '../../../../support/gestures.ts';
+import { key, keyDown, press } from '../../../../support/gestures.ts';
 import { platform } from '../../../../support/platform.ts';
 
 beforeAll(() => {
@@ -116,6 +117,18 @@ it('has a settings button whenever that is wanted', async () => {
   key('S', inspector, { altKey: true });
   key('ENTER');
   expect(callers).toEqual([expect.objectContaining({ sId: 'uti-master-settings-button' })]);
+});
+
+it('leaves letters to a field after Alt has led to another window', async () => {
+  const field = new Input();
+  await inspect({ configurationVisible: true, facets: [field] });
+  const input = field.getFocusDomRef() as HTMLElement;
+  input.focus();
+  keyDown('ALT');
+  input.blur();
+  input.focus();
+  key('S');
+  expect(document.activeElement).toBe(input);
 });
 
 it('opens its sheet of buttons and links unless the application does', async () => {
