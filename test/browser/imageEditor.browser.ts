@@ -17,6 +17,12 @@ interface Editor {
   attachLoaded(listener: () => void): void;
   getFileName(): string;
   openSaveDialog(fileName?: string, format?: string): void;
+  setMode(mode: string): Editor;
+  setCropAreaByRatio(width: number, height: number): Editor;
+  applyVisibleCrop(): void;
+  setKeepResizeAspectRatio(isKept: boolean): Editor;
+  setSize(width: number, height: number): Editor;
+  setWidth(width: number): Editor;
 }
 
 interface EditorWindow {
@@ -134,6 +140,21 @@ it('cuts, turns, flips and resizes a picture, and goes back to any of its states
   await changes.getByText('Original').click();
   await expect.poll(() => sizeOf(page)).toEqual([960, 640]);
   expect(await differenceFrom(page, 'none')).toBe(0);
+});
+
+it('keeps a picture whose application edits it in one go', async () => {
+  const page = await openEditor();
+  const sizes = await page.evaluate(() => {
+    const { editor } = window as unknown as EditorWindow;
+    editor.setMode('CropRectangle').setCropAreaByRatio(1, 1).applyVisibleCrop();
+    const cropped = [editor.getWidth(), editor.getHeight()];
+    editor.setKeepResizeAspectRatio(true).setSize(900, 2).setWidth(100);
+    return [cropped, [editor.getWidth(), editor.getHeight()]];
+  });
+  expect(sizes).toEqual([
+    [512, 512],
+    [100, 1],
+  ]);
 });
 
 it('zooms about the pointer with the wheel, and lets the mouse move what is seen', async () => {

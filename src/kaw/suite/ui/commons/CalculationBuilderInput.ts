@@ -87,16 +87,9 @@ export class CalculationBuilderInput extends Control {
     this._showItems();
   }
 
-  /** What was typed stays as it is while it means the same as the items. */
   _showItems(): void {
-    const builder = this._getBuilder();
-    const items = builder.getItems();
-    const errors = builder.getErrors();
-    if (this._spells(this._sText, items)) {
-      this._recreateText({ text: this._sText, errors });
-    } else {
-      this._itemsToString({ items, errors });
-    }
+    const errors = this._getBuilder().getErrors();
+    this._recreateText({ text: this._sText, errors });
     if (this._iPosition !== undefined) {
       this._caret.setPosition(this._iPosition);
       this._iPosition = undefined;
@@ -134,15 +127,27 @@ export class CalculationBuilderInput extends Control {
     return text;
   }
 
+  /**
+   * What was typed stays as it is while it means the same as the items. Else their own text is shown:
+   * read again, a negative number would be two tokens, and the marks after it would be off by one.
+   */
   _recreateText({ text = this._readText(), position, errors }: TextSettings): void {
+    const items = this._getBuilder().getItems();
+    if (this._spells(text, items)) {
+      this._showSpans(this._createSpans(text, errors), position);
+    } else {
+      this._itemsToString({ items, errors });
+    }
+    this._showErrorText(this._hasFocus(), errors);
+  }
+
+  _createSpans(text: string, errors: ValidationError[]): HTMLElement[] {
     let index = -1;
-    const spans = this._scan(text).map((piece) => {
+    return this._scan(text).map((piece) => {
       index += piece.token ? 1 : 0;
       const error = piece.token && findError(errors, index);
       return textSpans.create(piece.text, error, this._getBuilder()._isOperator(piece.text));
     });
-    this._showSpans(spans, position);
-    this._showErrorText(this._hasFocus(), errors);
   }
 
   /** Placeholders are nothing outside of this view. */

@@ -89,7 +89,8 @@ export class BuilderToolbar {
       title: getText('CALCULATION_BUILDER_EXPAND_ALL_MESSAGE_TITLE'),
       actions: [MessageBox.Action.OK, MessageBox.Action.CANCEL],
       onClose: (action) => {
-        if (action === MessageBox.Action.OK) {
+        // the builder may have gone meanwhile
+        if (action === MessageBox.Action.OK && !this.#builder.isDestroyed()) {
           this.#builder._getExpression()._expandAllVariables();
         }
       },

@@ -115,6 +115,7 @@ export class ItemPopover {
     const literal = new LiteralField({
       id: strip.getId(),
       takesText: builder.getAllowStringLiterals(),
+      isNumber: (text) => builder._getType(text) === 'Literal',
       onTyped: (isValid) => confirmButton.setEnabled(isValid),
       onSubmit: submit,
     });

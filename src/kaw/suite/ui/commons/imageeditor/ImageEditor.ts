@@ -192,7 +192,7 @@ export class ImageEditor extends Control {
     this._checkLoaded('setWidth');
     const [width, shownHeight] = [clampWidth(wanted), this.getPreviewHeight()];
     const height = this.getKeepResizeAspectRatio()
-      ? Math.round((width * shownHeight) / this.getPreviewWidth())
+      ? Math.max(Math.round((width * shownHeight) / this.getPreviewWidth()), 1)
       : shownHeight;
     return this._resize({ width, height }, preview);
   }
@@ -201,7 +201,7 @@ export class ImageEditor extends Control {
     this._checkLoaded('setHeight');
     const [height, shownWidth] = [clampHeight(wanted), this.getPreviewWidth()];
     const width = this.getKeepResizeAspectRatio()
-      ? Math.round((height * shownWidth) / this.getPreviewHeight())
+      ? Math.max(Math.round((height * shownWidth) / this.getPreviewHeight()), 1)
       : shownWidth;
     return this._resize({ width, height }, preview);
   }

@@ -185,6 +185,16 @@ it('shows the errors that a listener adds, and checks a text when it is left if 
   expect(marksOf(builder)).toEqual({ tiles: [2, 3], spans: ['13', '+'] });
 });
 
+it('leaves a negative number one token, and an edited number a number', async () => {
+  const builder = await showBuilder({ items: itemsOf('-5', '+', 'nil') });
+  builder.updateErrorsDisplay();
+  expect(marksOf(builder)).toEqual({ tiles: [2], spans: [' ', 'nil'] });
+
+  await pressIn(tilesOf(builder)[0].firstElementChild);
+  await pressIn(findInPopup('OK'));
+  expect(builder.getExpression()).toBe('-5 + nil');
+});
+
 it('finds the page of a group whatever its key is, and leaves a view of the application in peace', async () => {
   const setSelection = vi.fn();
   const customView = new Text({ text: 'Tree of accounts' });

@@ -12,6 +12,8 @@ interface LiteralFieldOptions {
   /** Prefix of the ids. */
   id: string;
   takesText: boolean;
+  /** Whether a text without quotes is a literal too. */
+  isNumber: (text: string) => boolean;
   /** Whether what is typed could be submitted. */
   onTyped: (isValid: boolean) => void;
   onSubmit: () => void;
@@ -21,8 +23,12 @@ interface LiteralFieldOptions {
 export class LiteralField {
   readonly box: FlexBox;
   readonly #field: Input | StepInput;
+  readonly #isNumber: (text: string) => boolean;
+  /** A number that is edited stays one, also where new literals are texts. */
+  #showsNumber = false;
 
   constructor(options: LiteralFieldOptions) {
+    this.#isNumber = options.isNumber;
     this.#field = options.takesText ? createTextField(options) : createNumberField(options);
     const label = new Label(`${options.id}-literalLabel`, {
       text: getText('CALCULATION_BUILDER_LITERAL_INPUT_LABEL'),
@@ -37,6 +43,7 @@ export class LiteralField {
   /** Shows the literal that is being edited, if any. */
   show(item: CalculationBuilderItem | undefined): void {
     const literal = item?.getKey() ?? '';
+    this.#showsNumber = this.#isNumber(literal) && !literal.startsWith('"');
     if (this.#field instanceof Input) {
       this.#field.setValue(literal.replace(/^"|"$/g, ''));
     } else {
@@ -52,7 +59,10 @@ export class LiteralField {
   /** The key of the literal. */
   getLiteral(): string {
     const value = this.#field.getValue();
-    return typeof value === 'number' ? writeNumber(value) : `"${value}"`;
+    if (typeof value === 'number') {
+      return writeNumber(value);
+    }
+    return this.#showsNumber && this.#isNumber(value) ? value : `"${value}"`;
   }
 }
 

@@ -169,23 +169,19 @@ export class CropFrame {
     }
   }
 
-  /** What the rectangle lies over, in whole pixels of the picture. */
+  /**
+   * What the rectangle lies over, in whole pixels of the picture. It is not measured: until the mode has
+   * been rendered, the rectangle has no size.
+   */
   getVisibleArea(): Region {
-    const [picture, rectangle] = [this._editor._oCanvas, this.element!].map((each) =>
-      each.getBoundingClientRect(),
-    );
-    const area = this._editor._viewport.toImage({
-      x: rectangle.left - picture.left,
-      y: rectangle.top - picture.top,
-      width: rectangle.width,
-      height: rectangle.height,
-    });
-    const [x, y] = [Math.round(area.x), Math.round(area.y)];
+    const area = this._editor._oCropArea!;
+    const picture = this._pictureSize();
+    const [width, height] = [Math.round(area.width), Math.round(area.height)];
     return {
-      x,
-      y,
-      width: Math.round(area.x + area.width) - x,
-      height: Math.round(area.y + area.height) - y,
+      x: Math.min(Math.round(area.x), picture.width - width),
+      y: Math.min(Math.round(area.y), picture.height - height),
+      width,
+      height,
     };
   }
 
@@ -264,8 +260,9 @@ export class CropFrame {
           height: box.height,
         });
         const { data } = context.getImageData(x, y, Math.ceil(width), Math.ceil(height));
+        const color = darkness(data) > 0.5 ? 'white' : 'black';
         for (const piece of Array.from(handle.children) as HTMLElement[]) {
-          piece.style.backgroundColor = darkness(data) > 0.5 ? 'white' : 'black';
+          piece.style.backgroundColor = color;
         }
       }
     }
