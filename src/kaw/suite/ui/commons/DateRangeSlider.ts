@@ -116,6 +116,17 @@ export class DateRangeSlider extends Control {
     slider.attachLiveChange((event) => this.handleLiveChange(event));
   }
 
+  /** Dates that come together are taken in an order in which none is refused for the others' sake. */
+  override applySettings(settings?: Record<string, unknown> | null, scope?: object): this {
+    const { min, max, value, value2, ...others } = settings ?? {};
+    const isLater = (date: unknown, limit: Date) =>
+      DateRangeUtils.isValidDate(date) && date.getTime() > limit.getTime();
+    const limits = isLater(min, this.getMax()) ? { max, min } : { min, max };
+    super.applySettings({ ...others, ...given(limits) }, scope);
+    const values = isLater(value, this.getValue2()) ? { value2, value } : { value, value2 };
+    return super.applySettings(given(values), scope);
+  }
+
   handleChange(event: DateEvent): void {
     this._takeOver();
     this.fireChange(event.getParameters());
@@ -245,6 +256,10 @@ export default DateRangeSlider;
 
 interface DateEvent {
   getParameters(): { value?: unknown; value2?: unknown };
+}
+
+function given(settings: Record<string, unknown>): Record<string, unknown> {
+  return Object.fromEntries(Object.entries(settings).filter(([, value]) => value !== undefined));
 }
 
 function check(isRight: boolean, message: string): boolean {

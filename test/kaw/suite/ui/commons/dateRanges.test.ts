@@ -106,6 +106,18 @@ describe('the slider', () => {
     slider.destroy();
   });
 
+  it.each(['2035', '2015'])('takes a range of %s at once', (year) => {
+    const [min, value, value2, max] = ['01', '04', '06', '09'].map((month) =>
+      day(`${year}-${month}-10`),
+    );
+    const slider = new DateRangeSlider({ min, max, value, value2 });
+    const shown = [slider.getMin(), slider.getValue(), slider.getValue2(), slider.getMax()];
+    expect(shown.map((date) => dayOf(date).slice(0, 10))).toEqual(
+      ['01', '04', '06', '09'].map((month) => `${year}-${month}-10`),
+    );
+    slider.destroy();
+  });
+
   it('refuses dates that are out of order, and leaves the caller his own', async () => {
     const error = vi.spyOn(Log, 'error').mockImplementation(() => {});
     const slider = await show();
