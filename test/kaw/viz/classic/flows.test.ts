@@ -148,6 +148,18 @@ it('knows where legends read their labels', () => {
     configure: { properties: { type: 'BubbleColorLegend', layout: { position: 'right' } } },
     data: { aa: [2] },
   });
+
+  // a second one keeps out of the way of the first
+  flow.addElement({ element: legend, place: 'left', propertyCategory: 'legend' });
+  const { modules, dependencies } = flow.flowManifest!;
+  expect(modules!.root!.modules).toMatchObject({
+    legend: { data: { aa: [2] } },
+    legend2: { data: { aa: [1] } },
+  });
+  expect(dependencies!.attributes!.map((dependency) => dependency?.targetModule)).toEqual([
+    'root.legend',
+    'root.legend2',
+  ]);
 });
 
 it('has no chart type for a kind that there is not', () => {

@@ -1,5 +1,6 @@
 import LangManager from '../../framework/common/lang/LangManager.ts';
 import Logger from '../../framework/common/log/Logger.ts';
+import ObjectUtils from '../../framework/common/util/ObjectUtils.ts';
 import type { ModuleManifest, VizManifest } from '../manifests/types.ts';
 import flowTemplates from './flowTemplates.ts';
 import placeElement from './placeElement.ts';
@@ -37,6 +38,8 @@ export class Flow {
         acceptPartialValidation: true,
         ...definition,
       };
+      // elements join the modules, and the definition stays as it is
+      this.flowManifest.modules = ObjectUtils.clone(this.flowManifest.modules);
     } else {
       Logger.error(LangManager.getLogMessage('IDS_ERROR_CAN_NOT_FIND_CATEGORY', type, 'flow'));
     }
@@ -49,13 +52,15 @@ export class Flow {
       return;
     }
     const { element, place = 'center', propertyCategory = 'plotArea', aaIndex } = entry;
-    const placed = placeElement({ id: element.id, place, propertyCategory, aaIndex });
     const root = manifest.modules!.root!;
-    const slots = root.modules!.main?.modules;
+    root.modules ??= {};
+    const name = freeName({ ...root.modules, ...this.elements }, propertyCategory);
+    const placed = placeElement({ id: element.id, name, place, propertyCategory, aaIndex });
+    const slots = root.modules.main?.modules;
     const isPlot = !placed.key && place === 'center' && slots?.plot?.id === '';
-    const key = isPlot ? 'plot' : (placed.key ?? propertyCategory);
+    const key = isPlot ? 'plot' : (placed.key ?? name);
 
-    (isPlot ? slots! : root.modules!)[key] = placed.module;
+    (isPlot ? slots! : root.modules)[key] = placed.module;
     this.elements[key] = { ...element, id: placed.module.id };
 
     const { attributes = [], events = [] } = manifest.dependencies ?? {};
@@ -65,6 +70,15 @@ export class Flow {
     };
     manifest.legacyDataAdapter ||= placed.legacyDataAdapter;
   }
+}
+
+/** Several elements can have their settings in one category. */
+function freeName(taken: object, category: string): string {
+  let name = category;
+  for (let count = 2; Object.hasOwn(taken, name); count++) {
+    name = `${category}${count}`;
+  }
+  return name;
 }
 
 export default Flow;

@@ -5,6 +5,8 @@ import FlowConstant from './FlowConstant.ts';
 export interface ElementPlace {
   /** Of the element. */
   id: string;
+  /** One that is free in the chart's root. */
+  name: string;
   place: string;
   propertyCategory: string;
   /** The axis of the data that a legend reads, counted from 1. */
@@ -78,13 +80,13 @@ function placeLegend(element: ElementPlace, module: PlacedElement['module']): Pl
     drawingEffect: '',
   };
   return {
-    key: element.propertyCategory,
+    key: element.name,
     module: {
       ...module,
       data: { aa: [axisOf(element)] },
       configure: { ...module.configure, properties },
     },
-    attributes: [takeColors(`root.${element.propertyCategory}`)],
+    attributes: [takeColors(`root.${element.name}`)],
     legacyDataAdapter: true,
   };
 }

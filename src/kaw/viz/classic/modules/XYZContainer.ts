@@ -144,13 +144,13 @@ export class XYZContainer extends XYContainer {
     );
   }
 
-  /** Axes without room are left out. */
+  /** Where there is no room for the axes they lose their titles, and then all. */
   private _marginsOf(box: BoxSize, matrix: ProjectionMatrix): Margins {
     const axes = AXES.map(([name]) => this._xyc_modules[name]);
     this._labelAxes(box);
-    const measure = (isDrawable: boolean): Margins => {
+    const measure = (isDrawable: boolean, hasTitle: boolean): Margins => {
       for (const axis of axes) {
-        axis.drawable(isDrawable);
+        axis.drawable(isDrawable, hasTitle);
       }
       const [x, y, z] = this._placeAxes(box, matrix).map((labelAngle, index) => ({
         labelAngle,
@@ -158,11 +158,12 @@ export class XYZContainer extends XYContainer {
       }));
       return spaceMargins(x, y, z, this._angles.xAngle);
     };
-    const { left, right, top, bottom } = measure(true);
-    const isTooMuch =
-      Math.max(left, right) > box.width * LARGEST_SHARE || bottom > box.height * LARGEST_SHARE;
+    const fits = ({ left, right, bottom }: Margins) =>
+      Math.max(left, right) <= box.width * LARGEST_SHARE && bottom <= box.height * LARGEST_SHARE;
+    const whole = measure(true, true);
+    const margins = fits(whole) ? whole : measure(true, false);
 
-    return isTooMuch ? measure(false) : { left, right, top, bottom };
+    return fits(margins) ? margins : measure(false, false);
   }
 
   /** Each shows what the plot has along its edge. */

@@ -42,6 +42,7 @@ export class Axis extends Base {
   private _hasShares = false;
   private readonly _angles = { angle: 0, tickAngle: 0 };
   private _isDrawable = true;
+  private _canHaveTitle = true;
 
   private _size: Size = { width: 0, height: 0 };
   private _plotSize: Size = { width: 0, height: 0 };
@@ -144,9 +145,10 @@ export class Axis extends Base {
     return this._changed();
   }
 
-  /** Whether there is room for the axis. */
-  drawable(isDrawable: boolean): this {
+  /** Whether there is room for the axis, and for its title. */
+  drawable(isDrawable: boolean, hasTitle = isDrawable): this {
     this._isDrawable = isDrawable;
+    this._canHaveTitle = hasTitle;
     return this._changed();
   }
 
@@ -178,7 +180,8 @@ export class Axis extends Base {
 
   getPreferredSize(): Size {
     const { body, titleSpace } = this._arrange();
-    const thickness = titleSpace + (body?.thickness() ?? 0);
+    const titleDepth = this._isLeaning() ? this._frame().depthOf(titleSpace) : titleSpace;
+    const thickness = titleDepth + (body?.thickness() ?? 0);
     const length = this._scale ? scaleExtent.lengthOf(this._scale) : 0;
 
     return this._isBeside()
@@ -205,10 +208,9 @@ export class Axis extends Base {
     // the body stands at the plot, the title away from it
     const isBefore = position === 'left' || position === 'top';
     const bodyStart = isBefore ? thickness - bodyThickness : 0;
-    const titlePlace =
-      this._angles.angle === 0
-        ? this._translate(isBefore ? 0 : thickness - titleHeight)
-        : this._leaningPlace(bodyThickness + titleSpace / 2, titleHeight);
+    const titlePlace = this._isLeaning()
+      ? this._leaningPlace(bodyThickness, titleSpace, titleHeight)
+      : this._translate(isBefore ? 0 : thickness - titleHeight);
 
     this._group = selection.attr('clip-path', null);
     BoundUtil.drawBound(selection, width, height, null, true);
@@ -251,8 +253,10 @@ export class Axis extends Base {
   getPropertyZone(): PropertyZone[] {
     const name = NAMES[this._properties.position!];
     const title = propertyZone(`${name} title`, this._group?.select(`.${TITLE}`));
-    const bound = this._arrangement?.body && this._group?.select(':scope > .v-bound');
-    const trim = (box: Box) => (title.length > 0 ? this._without(box, title[0]) : box);
+    const area = this._isLeaning() ? BODY : 'v-bound';
+    const bound = this._arrangement?.body && this._group?.select(`:scope > .${area}`);
+    const trim = (box: Box) =>
+      title.length > 0 && !this._isLeaning() ? this._without(box, title[0]) : box;
 
     return [...title, ...propertyZone(name, bound, trim)];
   }
@@ -291,7 +295,7 @@ export class Axis extends Base {
       columns: this._columns(),
       defaultColor: register(this._defaultColor),
       ...this._angles,
-      title: this._titleText(),
+      title: this._canHaveTitle ? this._titleText() : '',
       limit: axisShare.lengthOf(maxSizeRatio, this._space, this._hasOpposite),
       hasBody: this._hasBody(),
     });
@@ -362,12 +366,20 @@ export class Axis extends Base {
     return this._isBeside() ? `translate(${distance}, 0)` : `translate(0, ${distance})`;
   }
 
-  /** Of a lying title whose middle is that far away from the middle of the axis line. */
-  private _leaningPlace(depth: number, titleHeight: number): string {
-    const { angle, tickAngle } = this._angles;
+  private _isLeaning(): boolean {
+    return this._angles.angle !== 0;
+  }
+
+  private _frame(): AngledFrame {
+    return new AngledFrame(this._angles.angle, this._angles.tickAngle);
+  }
+
+  /** The title of a leaning axis runs along it, behind the labels. */
+  private _leaningPlace(bodyThickness: number, space: number, height: number): string {
     const { width } = this._size;
-    const { x, y } = new AngledFrame(angle, tickAngle).point(width / 2, depth);
-    return `translate(${x - width / 2}, ${y - titleHeight / 2})`;
+    const frame = this._frame();
+    const place = frame.placeText(width / 2, bodyThickness + frame.depthOf(space - height / 2));
+    return `${place} translate(${-width / 2}, ${-height / 2})`;
   }
 
   private _length(side: 'width' | 'height', value: number | undefined): any {

@@ -5,6 +5,7 @@ import ProjectionMatrix from '../../../../../src/kaw/viz/classic/modules/threeD/
 import Vector from '../../../../../src/kaw/viz/classic/modules/threeD/Vector.ts';
 import visibleFaces from '../../../../../src/kaw/viz/classic/modules/threeD/visibleFaces.ts';
 import DataGraphics from '../../../../../src/kaw/viz/framework/common/util/DataGraphics.ts';
+import SVG from '../../../../../src/kaw/viz/framework/common/util/SVG.ts';
 import { click, drag, useDevice } from '../../../../support/chartInput.ts';
 import { createClassicChart } from '../../../../support/classicCharts.ts';
 import { crosstable } from '../../../../support/classicData.ts';
@@ -64,11 +65,11 @@ const table = crosstable(
   ],
 );
 
-function drawSpace(type: string, angles = {}) {
+function drawSpace(type: string, angles = {}, options = {}) {
   const { svg, chart } = createClassicChart({
     type,
     dataset: table,
-    options: { xyzcontainer: angles },
+    options: { ...options, xyzcontainer: angles },
   });
   vi.runAllTimers();
   const main = chart.controller!.rootUIComponent!.modules()['root.main'];
@@ -139,6 +140,35 @@ describe('3D bars and columns', () => {
       }
     },
   );
+
+  it.each([
+    [20, 50],
+    [20, -50],
+    [60, 130],
+  ])('have the titles of their axes beyond the labels at %i and %i degrees', (xAngle, yAngle) => {
+    const title = { title: { visible: true } };
+    const { svg } = drawSpace('3d_bar', { xAngle, yAngle }, { xAxis: title, zAxis: title });
+
+    for (const axis of ['xAxis', 'zAxis']) {
+      const [name] = svg.querySelectorAll<SVGTextElement>(`.v-m-${axis} .v-title`);
+      const labels = [...svg.querySelectorAll<SVGTextElement>(`.v-m-${axis} .v-body text`)];
+      // downwards, as the title has it
+      const { c, d } = SVG.getTransformToElement(name, svg);
+      const depths = (text: SVGTextElement) => {
+        const { x, y, width, height } = text.getBBox();
+        const matrix = SVG.getTransformToElement(text, svg);
+        return [x, x + width].flatMap((left) =>
+          [y, y + height].map(
+            (top) =>
+              c * (matrix.a * left + matrix.c * top + matrix.e) +
+              d * (matrix.b * left + matrix.d * top + matrix.f),
+          ),
+        );
+      };
+      expect(labels.length).toBeGreaterThan(1);
+      expect(Math.min(...depths(name))).toBeGreaterThan(Math.max(...labels.flatMap(depths)));
+    }
+  });
 
   it('turn as the user drags them, and stay selected', () => {
     useDevice('mouse');

@@ -1,6 +1,9 @@
 import AxisFrame from '../../../chart/components/axis/renderer/AxisFrame.ts';
 import NumberUtils from '../../../framework/common/util/NumberUtils.ts';
 
+/** Where ticks run almost along the axis, nothing can keep clear of it. */
+const LEAST_SLANT = 0.25;
+
 /**
  * Of an axis in the picture of a space. It begins at the origin and runs up at 0 degrees, to the right at
  * 90; its ticks leave it to the right at 0 degrees, downwards at 90.
@@ -13,6 +16,19 @@ export class AngledFrame extends AxisFrame {
     super('bottom', { width: 0, height: 0 });
     this._angle = toRadians(degrees);
     this._tickAngle = toRadians(tickDegrees);
+  }
+
+  /** How far along the ticks a band reaches that lies beside the axis and is that thick. */
+  depthOf(thickness: number): number {
+    const slant = Math.abs(Math.cos(this._angle - this._tickAngle));
+    return thickness / Math.max(slant, LEAST_SLANT);
+  }
+
+  /** Moves and turns a text that runs along the axis, around that point. It is never upside down. */
+  placeText(along: number, depth: number): string {
+    const { x, y } = this.point(along, depth);
+    const slope = Math.atan(-1 / Math.tan(this._angle));
+    return `translate(${x}, ${y}) rotate(${NumberUtils.round((slope * 180) / Math.PI)})`;
   }
 
   override point(along: number, depth: number): { x: number; y: number } {
