@@ -69,6 +69,16 @@ it('an action changes its entity, which the row shows, and the answer has a cont
   expect(service.requests.at(-1)!.headers['if-match']).toBe('*');
 });
 
+it('an action that outlives its dialog has not failed, and its row shows the change', async () => {
+  const { model, operations, row } = await openRow(1);
+  operations.Approve = () => ({ json: { ID: '1', Note: 'done' } });
+  const call = model.bindContext('example.Approve(...)', row);
+  const running = call.invoke();
+  await Promise.resolve();
+  call.destroy();
+  expect([await finish(running), row.getProperty('Note')]).toEqual([undefined, 'done']);
+});
+
 it('the entity that an action answers can take the place of the row', async () => {
   const { list, model, operations, row, store } = await openRow(3);
   operations.Approve = () => ({ json: { ID: 'copy', Note: 'copied' } });

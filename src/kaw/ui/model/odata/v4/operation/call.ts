@@ -98,7 +98,7 @@ const call = {
         .then(
           (response) =>
             update().then(() =>
-              returnValue.handle(binding, metadata!, response, options.replacesParent),
+              returnValue.handle(binding, parent, metadata!, response, options.replacesParent),
             ),
           (error: RequestError) => {
             _Helper.adjustTargetsInError(
@@ -208,8 +208,9 @@ function request(
   );
   binding.useCache(cache, options);
 
+  const resolvedPath = binding.getResolvedPath()!.slice(1);
   const getMessagesPath: PathCallback = (response) =>
-    findMessagesPath(binding, metadata, response, entity);
+    findMessagesPath(binding, resolvedPath, metadata, response, entity);
   return isAction
     ? cache.post(
         groupLock,
@@ -267,11 +268,11 @@ function resultMetaPath(
 /** Messages about the entity that the operation was called on belong there. */
 function findMessagesPath(
   binding: ODataContextBinding,
+  path: string,
   metadata: OperationMetadata,
   response: Entity,
   entity: Entity | undefined,
 ): string {
-  const path = binding.getResolvedPath()!.slice(1);
   if (returnValue.isLikeBindingParameter(binding, metadata)) {
     const contextPath = returnValue.getContextPath(binding, response);
     const predicate = entity && _Helper.getPrivateAnnotation(entity, 'predicate');

@@ -13,9 +13,12 @@ import type { OperationMetadata } from './call.ts';
 
 const returnValue = {
   /** Whether the operation answers an entity of the set that it is called on an entity of. */
-  isLikeBindingParameter(binding: ODataContextBinding, metadata: OperationMetadata): boolean {
-    const parent = binding.getParentContext();
-    if (!parent) {
+  isLikeBindingParameter(
+    binding: ODataContextBinding,
+    metadata: OperationMetadata,
+    parent = binding.getParentContext(),
+  ): boolean {
+    if (!parent?.getBinding()) {
       return false;
     }
     if (metadata.$kind !== 'NavigationProperty') {
@@ -93,20 +96,21 @@ const returnValue = {
     return ownerPredicate && `${setName}${ownerPredicate}/${property}${predicate}`;
   },
 
+  /** The binding may have gone since the call, as with a dialog that has been closed; its entity has changed all the same. */
   handle(
     binding: ODataContextBinding,
+    parent: Context | undefined,
     metadata: OperationMetadata,
     response: Entity | null | undefined,
     replacesParent = false,
   ): Context | undefined {
     const predicate = response && predicateOf(response);
-    const parent = binding.getParentContext();
-    if (response && predicate && returnValue.isLikeBindingParameter(binding, metadata)) {
+    if (response && predicate && returnValue.isLikeBindingParameter(binding, metadata, parent)) {
       const bindingParameter: Entity | undefined = parent!.getValue();
       if (bindingParameter && predicateOf(bindingParameter) === predicate) {
         parent!.patch(response);
       }
-      const path = returnValue.getContextPath(binding, response);
+      const path = binding.oOperation && returnValue.getContextPath(binding, response);
       if (path && replacesParent) {
         return replaceParent(binding, parent!, path, response, predicate);
       }
