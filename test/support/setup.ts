@@ -33,8 +33,8 @@ afterAll(() => {
   Object.assign(console, { warn, error, assert });
   takeBack();
   for (const name of Reflect.ownKeys(globalThis)) {
-    // the test runner keeps its own state there too
-    if (!names.has(name) && !String(name).startsWith('__')) {
+    // the test runner keeps its own state there too, under names such as __vitest_worker__
+    if (!names.has(name) && !/^__vi/i.test(String(name))) {
       Reflect.deleteProperty(globalThis, name);
     }
   }
