@@ -6,6 +6,7 @@ import DataFilter from '../../../../src/kaw/viz/classic/flow/flowModule/DataFilt
 import modules from '../../../../src/kaw/viz/classic/modules/Manifest.ts';
 import type NodeSelection from '../../../../src/kaw/viz/classic/svg/NodeSelection.ts';
 import Logger from '../../../../src/kaw/viz/framework/common/log/Logger.ts';
+import { click, useDevice } from '../../../support/chartInput.ts';
 import { crosstable } from '../../../support/classicData.ts';
 import { useClassicPage } from '../../../support/useClassicPage.ts';
 
@@ -20,13 +21,13 @@ class Dots extends ExtensionGraphic {
       drawingEffect: 'glossy',
       fillColor: '#ff0000',
     });
-    const labels = this.data().getAnalysisAxisDataByIdx(0).values[0].rows as { val: string }[];
+    const cells = this.data().getMeasureValuesGroupDataByIdx(0).values[0].rows.flat();
     const { radius } = this.properties();
 
     selection
       .selectAll('circle')
-      .join('circle', labels, { r: radius })
-      .attr('cx', (_, index) => ((index + 0.5) * this.width()) / labels.length)
+      .join('circle', cells, { r: radius, class: 'v-datapoint' })
+      .attr('cx', (_, index) => ((index + 0.5) * this.width()) / cells.length)
       .attr('fill', (_, index) => this.colorPalette()[index]);
     this.dispatch().initialized();
   }
@@ -69,6 +70,8 @@ describe.each(['SVG', 'DIV'])('a %s flow', (kind) => {
     add('kaw.viz.chart.elements.Title', 'top', 'title');
     add('kaw.viz.chart.elements.ColorLegend', 'right', 'legend');
     add('kaw.viz.modules.dataFilter', 'center', 'tooltip');
+    add('kaw.viz.modules.controller.interaction', 'center', 'interaction');
+    add('kaw.viz.chart.elements.Tooltip', 'center', 'detail');
     Flow.registerFlow(flow);
     return () => Flow.unregisterFlow(id);
   });
@@ -96,6 +99,22 @@ describe.each(['SVG', 'DIV'])('a %s flow', (kind) => {
     expect(chart.properties().plotArea.radius).toBe(6);
     const left = Math.floor(box('legend').left - page.container.getBoundingClientRect().left);
     expect(chart.exportToSVGString()).toContain(`translate(${left}`);
+  });
+
+  it('answers the user, and leaves nothing behind that would', () => {
+    useDevice('mouse');
+    const chart = create(id);
+    const selected = vi.fn();
+    chart.on('selectData', selected);
+    const press = () => click(page.container.querySelectorAll('.v-datapoint')[1]);
+
+    press();
+    vi.runAllTimers();
+    expect(selected.mock.calls[0][0].data[0].data[0].val).toBe(136);
+    expect(page.container.querySelector('.v-m-tooltip')!.textContent).toContain('Italy');
+    press();
+    chart.destroy();
+    expect(vi.getTimerCount()).toBe(0);
   });
 
   it('shows a box that the application fills, wherever it is asked to', () => {

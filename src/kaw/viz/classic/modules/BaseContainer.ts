@@ -138,7 +138,8 @@ export class BaseContainer extends BaseComposition {
     const dock = this._layoutModule();
     const items = Object.entries(children).flatMap(([alias, module]): DockItem | [] => {
       const { position, priority } = this._placeOf(config.modules?.[alias]);
-      return position ? { module, position, priority } : [];
+      // what draws nothing has no size, and takes no room
+      return position && module.size ? { module, position, priority } : [];
     });
 
     const paddings = [

@@ -1,4 +1,5 @@
 import isPlainObject from '../../../base/util/isPlainObject.ts';
+import Timers from '../../../base/util/Timers.ts';
 import Locale from '../../framework/common/locale/Locale.ts';
 import Logger from '../../framework/common/log/Logger.ts';
 import type { Listener } from '../../framework/common/util/EventDispatch.ts';
@@ -61,6 +62,7 @@ export class ChartComponent extends UIComponent {
   private readonly _styles = new ChartStyles(this._id);
   private readonly _eventManager = EventManager().UIComponent(this);
   private readonly _behaviorManager = new BehaviorManager();
+  private readonly _timers = new Timers();
   private _tree: ModuleTree | null = null;
   private _picture: ChartPicture | null = null;
   private _rawData: unknown;
@@ -238,6 +240,7 @@ export class ChartComponent extends UIComponent {
   }
 
   override doDestroy(): void {
+    this._timers.stopAll();
     this._tree?.destroy();
     this._tree = null;
     this._behaviorManager.destroy();
@@ -279,10 +282,7 @@ export class ChartComponent extends UIComponent {
         this._eventManager,
       );
     }
-    setTimeout(() => {
-      if (!this._tree) {
-        return;
-      }
+    this._timers.start(() => {
       this._initialized = true;
       this._dispatch.initialized();
       if (this._config?.id.startsWith('info/')) {

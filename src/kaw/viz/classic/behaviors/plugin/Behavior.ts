@@ -1,3 +1,4 @@
+import Timers from '../../../../base/util/Timers.ts';
 import ActionItem from '../../../framework/interaction/ActionItem.ts';
 import type { Trigger } from '../../../framework/interaction/types.ts';
 import EventDispatch from '../../base/EventDispatch.ts';
@@ -11,6 +12,7 @@ export class Behavior {
   /** The latest come first. */
   _dispatchTypes: string[] = [];
   _actionItems = new Map<string, ActionItem>();
+  private readonly _timers = new Timers();
 
   /** The actions alone. */
   clone(): Behavior {
@@ -35,7 +37,7 @@ export class Behavior {
 
   dispatchEvent(name: string, payload?: unknown): void {
     if (this._dispatchTypes.includes(name)) {
-      setTimeout(() => this._dispatch?.[name](payload), DELAY);
+      this._timers.start(() => this._dispatch?.[name](payload), DELAY);
     }
   }
 
@@ -70,6 +72,7 @@ export class Behavior {
   }
 
   destroy(): void {
+    this._timers.stopAll();
     this._dispatch?.destroy();
     this._dispatch = null;
     for (const id of [...this._actionItems.keys()]) {

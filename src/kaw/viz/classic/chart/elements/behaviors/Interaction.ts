@@ -1,3 +1,4 @@
+import Timers from '../../../../../base/util/Timers.ts';
 import type { Point } from '../../../../chart/components/contracts.ts';
 import DataGraphics from '../../../../framework/common/util/DataGraphics.ts';
 import ObjectUtils from '../../../../framework/common/util/ObjectUtils.ts';
@@ -61,6 +62,7 @@ export class Interaction extends BaseBehavior {
   /** By selected node, the point that it stood for. A node can stand for another one later. */
   private _keys = new WeakMap<Element, string>();
   private _lastPoint: Point = { x: 0, y: 0 };
+  private readonly _timers = new Timers();
   private readonly _lasso = new LassoDecoration();
   private readonly _details = new ChartDetails(this);
   private readonly _points = new PointHandlers(this);
@@ -160,6 +162,7 @@ export class Interaction extends BaseBehavior {
   override destroy(): void {
     this.hideDetail('infoMode');
     this.hideDetail('actionMode');
+    this._timers.stopAll();
     this._unregister();
     this._lasso.end();
     this._lastSelected = [];
@@ -312,7 +315,7 @@ export class Interaction extends BaseBehavior {
   }
 
   tellLater(channel: Channel, payload: object): void {
-    setTimeout(() => this.tell(channel, payload), DELAY);
+    this._timers.start(() => this.tell(channel, payload), DELAY);
   }
 
   /** The right button has been pressed on a part of the chart. */
