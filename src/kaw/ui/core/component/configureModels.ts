@@ -45,41 +45,88 @@ function toArguments(
   { type, dataSource, uri, settings: given }: ModelDeclarations[string],
   sources: ModelSources,
 ): unknown[] | undefined {
-  const source = dataSource ? sources.dataSources?.[dataSource] : undefined;
   const manifest = findManifest(`/kaw.zt5/models/${name}`, sources);
-  const componentName = String(manifest.getComponentName());
-  if (dataSource && !source) {
-    future.errorThrows(
-      `${componentName}: Component Manifest: dataSource "${dataSource}" for model "${name}" not found. ["kaw.app"]["dataSources"]["${dataSource}"].`,
-    );
+  if (dataSource && !isDeclared(dataSource, name, sources)) {
     return undefined;
   }
 
-  const url = uri
-    ? manifest.resolveUri(uri)
-    : source?.uri &&
-      findManifest(`/kaw.app/dataSources/${dataSource}/uri`, sources).resolveUri(source.uri);
+  const url = uri ? manifest.resolveUri(uri) : locate(dataSource, sources);
   // a list holds the arguments themselves
   const args: Json[] = merge([], [given ?? []].flat());
   const [settings = {}] = args;
-  const cacheToken = dataSource && sources.cacheTokens?.dataSources?.[dataSource];
-  const withToken = (address: string, parameters?: Record<string, string>) =>
-    cacheToken
-      ? applyCacheToken(
-          new Uri(address),
-          { cacheToken, componentName, dataSource },
-          parameters,
-        ).toString()
-      : address;
 
   if (type === 'kaw.ui.model.resource.ResourceModel') {
     return [toBundleSettings(url, settings, manifest, sources.activeTerminologies)];
   }
   if (url && /^kaw\.ui\.model\.odata\.v[24]\.ODataModel$/.test(type)) {
-    const metadataUrlParams = { ...userParameters(), ...settings.metadataUrlParams };
-    return [{ ...settings, serviceUrl: withToken(url, metadataUrlParams), metadataUrlParams }];
+    return [toServiceSettings(url, settings, { name, dataSource, sources })];
   }
-  return url ? [withToken(url), ...args] : args;
+  return url ? [withToken(url, dataSource, sources), ...args] : args;
+}
+
+function isDeclared(dataSource: string, model: string, sources: ModelSources): boolean {
+  const isFound = !!sources.dataSources?.[dataSource];
+  if (!isFound) {
+    future.errorThrows(
+      `${nameOf(sources)}: Component Manifest: dataSource "${dataSource}" for model "${model}" not found. ["kaw.app"]["dataSources"]["${dataSource}"].`,
+    );
+  }
+  return isFound;
+}
+
+function locate(dataSource: string | undefined, sources: ModelSources): string | undefined {
+  const uri = dataSource && sources.dataSources?.[dataSource]?.uri;
+  return uri && findManifest(`/kaw.app/dataSources/${dataSource}/uri`, sources).resolveUri(uri);
+}
+
+/** What the data source says of its service holds unless the model says otherwise. */
+function toServiceSettings(
+  url: string,
+  own: Json,
+  { name, dataSource, sources }: { name: string; dataSource?: string; sources: ModelSources },
+): Json {
+  const declared = (dataSource && sources.dataSources?.[dataSource]?.settings) || {};
+  const { odataVersion, annotations = [], ...shared } = declared;
+  const settings = merge({}, shared, own);
+  const metadataUrlParams = { ...userParameters(), ...settings.metadataUrlParams };
+  const annotationURI = annotations
+    .filter((document) => isDeclared(document, name, sources))
+    .flatMap((document) => {
+      const address = locate(document, sources);
+      return address ? withToken(address, document, sources) : [];
+    })
+    .concat(settings.annotationURI ?? []);
+
+  return {
+    ...settings,
+    serviceUrl: withToken(url, dataSource, sources, metadataUrlParams),
+    metadataUrlParams,
+    ...(annotationURI.length > 0 && { annotationURI }),
+  };
+}
+
+/** Without parameters for the metadata, the address itself says for whom its answer is. */
+function withToken(
+  url: string,
+  dataSource: string | undefined,
+  sources: ModelSources,
+  metadataUrlParams?: Record<string, string>,
+): string {
+  const cacheToken = dataSource && sources.cacheTokens?.dataSources?.[dataSource];
+  if (!cacheToken) {
+    return url;
+  }
+  const missing = Object.entries(metadataUrlParams ? {} : userParameters());
+  const uri = missing.reduce(
+    (full, [name, value]) => (full.hasParameter(name) ? full : full.addParameter(name, value)),
+    new Uri(url),
+  );
+  const info = { cacheToken, componentName: nameOf(sources), dataSource };
+  return applyCacheToken(uri, info, metadataUrlParams).toString();
+}
+
+function nameOf({ component, manifest }: ModelSources): string {
+  return String((manifest ?? component!.getManifestObject()).getComponentName());
 }
 
 /** The manifest that has the entry. */

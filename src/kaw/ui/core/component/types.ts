@@ -71,7 +71,15 @@ export interface ModelDeclaration {
 export interface DataSource {
   type?: string;
   uri?: string;
-  settings?: Json;
+  settings?: DataSourceSettings;
+}
+
+/** Beside these, settings for the models of the service. */
+export interface DataSourceSettings {
+  odataVersion?: string;
+  /** The data sources that have further annotations of the service. Later ones win. */
+  annotations?: string[];
+  [setting: string]: unknown;
 }
 
 /** A text names a data source. */

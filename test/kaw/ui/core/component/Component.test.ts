@@ -14,7 +14,10 @@ import ServiceFactoryRegistry, {
 } from '../../../../../src/kaw/ui/core/service/ServiceFactoryRegistry.ts';
 import { UIComponent } from '../../../../../src/kaw/ui/core/UIComponent.ts';
 import { JSONModel } from '../../../../../src/kaw/ui/model/json/JSONModel.ts';
+import { openOrders } from '../../../../support/openOrders.ts';
 import { platform } from '../../../../support/platform.ts';
+import { ScriptedService } from '../../../../support/ScriptedService.ts';
+import { shopMetadata } from '../../../../support/shopMetadata.ts';
 import {
   create,
   defineComponent,
@@ -201,6 +204,79 @@ describe('models', () => {
 
     expect(component.getModel('a')?.getProperty('/count')).toBe(3);
     expect(component.getMetadata().getModels().a.type).toBe(JSON_MODEL);
+  });
+
+  it('shows what the services of the manifest hold, and what its documents say of them', async () => {
+    const shop = new ScriptedService(shopMetadata);
+    shop.answers['GET Products(1)'] = { d: shop.entity('Products(1)', { ID: 1, Name: 'Saw' }) };
+    const { model: other, urls } = openOrders(1);
+    const documentOf = (target: string) =>
+      `<edmx:Edmx Version="4.0" xmlns:edmx="http://docs.oasis-open.org/odata/ns/edmx"><edmx:DataServices>
+        <Schema Namespace="texts" xmlns="http://docs.oasis-open.org/odata/ns/edm"><Annotations Target="${target}">
+        <Annotation Term="com.kaw.vocabularies.Common.v1.Label" String="Label of ${target}"/>
+        </Annotations></Schema></edmx:DataServices></edmx:Edmx>`;
+    const name = newName();
+    const orders = { odataVersion: '4.0', annotations: ['orderTexts'], operationMode: 'Server' };
+    const dataSources = {
+      shop: { uri: `${shop.url}/`, settings: { annotations: ['shopTexts'] } },
+      shopTexts: { type: 'Annotations', uri: 'texts/shop.xml' },
+      orders: { uri: other.sServiceUrl, settings: orders },
+      orderTexts: { type: 'Annotations', uri: 'texts/orders.xml' },
+    };
+    const models = {
+      shop: 'shop',
+      '': { dataSource: 'orders', preload: true, settings: { autoExpandSelect: true } },
+    };
+    serve(name, '/manifest.json', {
+      'kaw.app': { id: name, dataSources },
+      'kaw.zt5': { models, rootView: { viewName: `${name}.Main` } },
+    });
+    serve(name, '/texts/shop.xml', documentOf('shop.types.Product/Price'));
+    serve(name, '/texts/orders.xml', documentOf('example.Order/Note'));
+    serve(
+      name,
+      '/Main.view.xml',
+      viewText(`
+        <Text binding="{shop>/Products(1)}" text="{shop>Name}"/>
+        <Text text="{shop>/Products(1)/Price/##com.kaw.vocabularies.Common.v1.Label/String}"/>
+        <List items="{/Orders}">
+          <StandardListItem title="{Note}" description="{Note##@com.kaw.vocabularies.Common.v1.Label}"/>
+        </List>`),
+    );
+    defineModule(
+      `${name}.Component`,
+      UIComponent.extend(`${name}.Component`, {
+        metadata: { manifest: 'json', ...ASYNC.metadata },
+      }),
+    );
+    const heard: unknown[] = [];
+    ComponentHooks.onModelCreated.register(({ modelId }) => void heard.push(modelId));
+
+    const { get } = config;
+    vi.spyOn(config, 'get').mockImplementation((option) =>
+      option.name === 'kawClient' ? '100' : get(option as never),
+    );
+
+    const cacheTokens = { dataSources: { orders: 'a', orderTexts: 'b' } };
+    const component = await Component.create({ name, asyncHints: { cacheTokens } });
+    const container = place(new ComponentContainer({ component }));
+    await platform.flush();
+
+    expect(container.getDomRef()?.textContent).toBe(
+      'SawLabel of shop.types.Product/PriceNote 1Label of example.Order/Note',
+    );
+    expect([heard, urls(), logged]).toEqual([
+      ['', 'shop'],
+      ['GET Orders?$select=ID,Note&$skip=0&$top=1000'],
+      [],
+    ]);
+    const user = 'kaw-language=EN&kaw-client=100&kaw-context-token';
+    expect(platform.network.requests.map(({ url }) => url)).toEqual(
+      expect.arrayContaining([
+        `${other.sServiceUrl}$metadata?${user}=a`,
+        expect.stringMatching(`texts/orders.xml\\?${user}=b$`),
+      ]),
+    );
   });
 
   it('gives the texts of a manifest and of its models in the active terminology', async () => {

@@ -43,7 +43,8 @@ import { ODataPropertyBinding } from './ODataPropertyBinding.ts';
 export interface ODataModelSettings {
   /** Its path ends with "/"; the query options in it go with every request. */
   serviceUrl: string;
-  annotationUris?: string | string[];
+  /** Documents with further annotations. */
+  annotationURI?: string | string[];
   /** Whether lists and entities are read with just those properties that somebody binds. */
   autoExpandSelect?: boolean;
   /** Whether metadata are loaded before anybody needs them, and the first batch of the last visit is sent. */
@@ -568,7 +569,7 @@ export class ODataModel extends Model implements ServiceModel {
     return new ODataMetaModel(
       requestor,
       `${this.sServiceUrl}$metadata`,
-      settings.annotationUris,
+      settings.annotationURI,
       this,
       settings.supportReferences,
       settings.metadataUrlParams?.['kaw-language'],
