@@ -147,7 +147,7 @@ export class XYZContainer extends XYContainer {
   /** Where there is no room for the axes they lose their titles, and then all. */
   private _marginsOf(box: BoxSize, matrix: ProjectionMatrix): Margins {
     const axes = AXES.map(([name]) => this._xyc_modules[name]);
-    this._labelAxes(box);
+    this._labelAxes();
     const measure = (isDrawable: boolean, hasTitle: boolean): Margins => {
       for (const axis of axes) {
         axis.drawable(isDrawable, hasTitle);
@@ -167,16 +167,13 @@ export class XYZContainer extends XYContainer {
   }
 
   /** Each shows what the plot has along its edge. */
-  private _labelAxes(box: BoxSize): void {
+  private _labelAxes(): void {
     const all: Shown = this._xyc_modules.plot.axes();
 
     for (const [name, along] of AXES) {
       const adapter = new MultiAxesDataAdapter();
       adapter.addAnalysisAxis({ index: 0, values: all[along].labels?.values ?? [] });
-      this._xyc_modules[name]
-        .data(adapter)
-        .title(all[along].title ?? null)
-        .space(Math.max(box.width, box.height));
+      this._xyc_modules[name].data(adapter).title(all[along].title ?? null);
     }
   }
 

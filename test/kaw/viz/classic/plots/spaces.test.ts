@@ -170,6 +170,29 @@ describe('3D bars and columns', () => {
     }
   });
 
+  it.each([
+    [5, 10],
+    [0, 45],
+    [3, -60],
+  ])('have labels clear of each other and of the boxes at %i and %i degrees', (xAngle, yAngle) => {
+    const { svg, marks } = drawSpace('3d_column', { xAngle, yAngle });
+    const labels = [...svg.querySelectorAll<SVGTextElement>('.v-m-xAxis .v-body text')];
+    const floor = Math.max(...marks.map((mark) => mark.getBoundingClientRect().bottom));
+    const places = labels.map((text) => {
+      const { x, y, height } = text.getBBox();
+      const { a, b, c, d, e, f } = SVG.getTransformToElement(text, svg);
+      return { height, line: c * (a * x + c * y + e) + d * (b * x + d * y + f) };
+    });
+
+    expect(labels.length).toBeGreaterThan(1);
+    for (const [index, { height, line }] of places.slice(1).entries()) {
+      expect(Math.abs(line - places[index].line)).toBeGreaterThan(height);
+    }
+    for (const label of labels) {
+      expect(label.getBoundingClientRect().bottom).toBeGreaterThan(floor);
+    }
+  });
+
   it('turn as the user drags them, and stay selected', () => {
     useDevice('mouse');
     const { svg, main, marks } = drawSpace('3d_column');

@@ -1,4 +1,5 @@
 import ObjectUtils from '../../../framework/common/util/ObjectUtils.ts';
+import AngledFrame from './AngledFrame.ts';
 import type { AxisPosition, AxisProperties, AxisStyle } from './contract.ts';
 import LabelPen from './LabelPen.ts';
 
@@ -41,6 +42,16 @@ export abstract class AxisDrawing<Scale> {
   tickAngle(degrees: number): this {
     this._tickAngle = degrees;
     return this;
+  }
+
+  /** Of an axis in a picture of a space, whose labels leave it along the ticks. */
+  protected _leaningFrame(): AngledFrame | null {
+    return this._angle === 0 ? null : new AngledFrame(this._angle, this._tickAngle);
+  }
+
+  /** From where on labels stand clear of the axis, if a plain one has that distance. */
+  protected _labelDepth(plain: number): number {
+    return Math.max(plain, this._leaningFrame()?.depthOfLabels(this._pen.fontSize) ?? 0);
   }
 
   protected _showsLabels(): boolean {

@@ -4,7 +4,6 @@ import metrics from '../../../chart/layout/metrics.ts';
 import Selection from '../../../framework/common/svg/Selection.ts';
 import type NodeSelection from '../../svg/NodeSelection.ts';
 import NumberUtils from '../../util/NumberUtils.ts';
-import AngledFrame from './AngledFrame.ts';
 import AxisDrawing from './AxisDrawing.ts';
 import alignWithInner from './alignWithInner.ts';
 import CategoryLevel, { type LabelBox } from './CategoryLevel.ts';
@@ -75,10 +74,7 @@ export class CategoryAxisBody extends AxisDrawing<AxisLevels> {
     const body = new Selection(group.node()!).empty();
     const bands = this._bandsToDraw();
     const size = this.getPreferredSize();
-    const frame =
-      this._angle === 0
-        ? new AxisFrame(this._position, size)
-        : new AngledFrame(this._angle, this._tickAngle);
+    const frame = this._leaningFrame() ?? new AxisFrame(this._position, size);
 
     this._group = group;
     if (bands.length > 0) {
@@ -109,7 +105,7 @@ export class CategoryAxisBody extends AxisDrawing<AxisLevels> {
       pen: this._pen,
       properties: this._properties,
       isVertical: Edges.orientation(this._position).length === 'height',
-      isLeaning: this._angle !== 0,
+      leaning: this._leaningFrame(),
       hasLevels: sources.length > 1,
       forcesEnds: this._forcesEnds,
     };
@@ -125,7 +121,9 @@ export class CategoryAxisBody extends AxisDrawing<AxisLevels> {
 
   /** So that a line of text fits between two labels. */
   private _skipInterval({ range: [[start, end]] }: AxisLevel): number {
-    return Math.max(Math.ceil((this._pen.fontSize * LINE_HEIGHT) / (end - start)), 1);
+    const line = this._pen.fontSize * LINE_HEIGHT;
+    const extent = this._leaningFrame()?.depthOf(line) ?? line;
+    return Math.max(Math.ceil(extent / (end - start)), 1);
   }
 
   private _bands(): Band[] {
@@ -136,7 +134,7 @@ export class CategoryAxisBody extends AxisDrawing<AxisLevels> {
     }
     return this._levels.map((level) => {
       const text = level.thickness();
-      const thickness = text > 0 ? text + 2 * this._padding() : 0;
+      const thickness = text > 0 ? text + this._paddings() : 0;
       return { level, thickness, isLabelled: true };
     });
   }
@@ -163,7 +161,7 @@ export class CategoryAxisBody extends AxisDrawing<AxisLevels> {
     const { minTruncateSize = 0 } = this.getPreferredSize();
     const isLabelled = minTruncateSize > 0 && this._limit >= minTruncateSize;
     if (isLabelled) {
-      level.truncate(this._limit - 2 * this._padding());
+      level.truncate(this._limit - this._paddings());
     }
     return [{ level, thickness: this._limit, isLabelled }];
   }
@@ -171,14 +169,19 @@ export class CategoryAxisBody extends AxisDrawing<AxisLevels> {
   /** Of an axis for none of whose levels there is room. */
   private _shortThickness({ level, thickness }: Band): number {
     const text = level.minTruncateSize();
-    const canBeCut = text !== 0 && text + 2 * this._padding() < this._limit;
+    const canBeCut = text !== 0 && text + this._paddings() < this._limit;
     return canBeCut && this._limit < Number.POSITIVE_INFINITY ? this._limit : thickness;
   }
 
   /** How thick the axis must be to show cut labels. */
   private _shortest(level: CategoryLevel): number {
     const text = level.minTruncateSize();
-    return text > 0 ? text + 2 * this._padding() : text;
+    return text > 0 ? text + this._paddings() : text;
+  }
+
+  /** Before and behind a label. */
+  private _paddings(): number {
+    return this._labelDepth(this._padding()) + this._padding();
   }
 
   private _padding(): number {
@@ -203,7 +206,7 @@ export class CategoryAxisBody extends AxisDrawing<AxisLevels> {
 
   private _drawLabels(body: Selection, frame: AxisFrame, bands: readonly Band[]): void {
     const labelled = bands.filter(({ isLabelled }) => isLabelled).toReversed();
-    let depth = this._padding();
+    let depth = this._labelDepth(this._padding());
 
     for (const [index, { level, thickness }] of labelled.entries()) {
       if (index > 0 && this._position === 'left') {

@@ -1,3 +1,4 @@
+import type AngledFrame from './AngledFrame.ts';
 import categoryText from './categoryText.ts';
 import type { AxisItem, AxisLevel, AxisProperties } from './contract.ts';
 import hideLabels from './hideLabels.ts';
@@ -21,8 +22,8 @@ export interface LevelSettings {
   pen: LabelPen;
   properties: AxisProperties;
   isVertical: boolean;
-  /** Labels leave the axis lengthwise. */
-  isLeaning: boolean;
+  /** Of an axis that labels leave lengthwise. */
+  leaning: AngledFrame | null;
   /** The axis has more than one level, shown or not. */
   hasLevels: boolean;
   /** The first and the last label are always shown. */
@@ -42,13 +43,13 @@ export class CategoryLevel {
   private readonly _settings: LevelSettings;
 
   constructor(source: AxisLevel, settings: LevelSettings, skipInterval: number) {
-    const { properties, isVertical, isLeaning } = settings;
+    const { properties, isVertical, leaning } = settings;
 
     this.source = source;
     this.skipInterval = skipInterval;
     this._settings = settings;
     this.isTurned =
-      isLeaning ||
+      leaning !== null ||
       Boolean(properties.forceVerticalFont) ||
       (!isVertical && this._visited().some((index) => this._isWiderThanBand(index)));
     if (source.domain.length > 0) {
@@ -154,7 +155,8 @@ export class CategoryLevel {
     const band = this.source.range[index];
     const box = this._measure(index);
     const middle = (band[0] + band[1]) / 2;
-    const half = box[this._settings.isVertical ? 'height' : 'width'] / 2;
+    const extent = box[this._settings.isVertical ? 'height' : 'width'];
+    const half = (this._settings.leaning?.depthOf(extent) ?? extent) / 2;
     const place = { band, start: middle - half, middle, end: middle + half };
 
     return { ...box, ...place, item: this.source.domain[index], originalIndex: index };

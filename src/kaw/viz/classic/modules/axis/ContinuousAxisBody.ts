@@ -6,7 +6,6 @@ import Selection from '../../../framework/common/svg/Selection.ts';
 import type { TimeScale } from '../../svg/continuousScale.ts';
 import type NodeSelection from '../../svg/NodeSelection.ts';
 import NumberUtils from '../../util/NumberUtils.ts';
-import AngledFrame from './AngledFrame.ts';
 import AxisDrawing from './AxisDrawing.ts';
 import type { AxisBodySize, AxisProperties, AxisTick } from './contract.ts';
 import drawLines from './drawLines.ts';
@@ -69,15 +68,12 @@ export class ContinuousAxisBody extends AxisDrawing<TimeScale> {
       return;
     }
 
-    const isPlain = this._angle === 0;
-    const frame = isPlain
-      ? new AxisFrame(this._position, this.getPreferredSize())
-      : new AngledFrame(this._angle, this._tickAngle);
+    const frame = this._leaningFrame() ?? new AxisFrame(this._position, this.getPreferredSize());
     const ticks = this._kind
       .ticks(this._scale!, this._properties)
       .map(({ value }) => this._scale!(value));
 
-    if (isPlain) {
+    if (this._angle === 0) {
       drawLines.gridlines(body, frame, ticks, this._properties);
     }
     this._drawAxisLine(body, frame, ticks);
@@ -100,7 +96,7 @@ export class ContinuousAxisBody extends AxisDrawing<TimeScale> {
   }
 
   private _drawLabels(body: Selection, frame: AxisFrame): void {
-    const depth = TICK_LENGTH + LABEL_GAP;
+    const depth = this._labelDepth(TICK_LENGTH + LABEL_GAP);
 
     for (const label of this._labels()) {
       const along = this._scale!(label.value);
@@ -119,13 +115,15 @@ export class ContinuousAxisBody extends AxisDrawing<TimeScale> {
       return [];
     }
     const { length } = Edges.orientation(this._position);
-    const isTurned = this._properties.forceVerticalFont;
+    const leaning = this._leaningFrame();
+    const isTurned = this._properties.forceVerticalFont || leaning !== null;
     const labels = this._kind
       .ticks(scale, this._properties)
       .filter(({ value }) => !NumberUtils.isNoValue(value))
       .map(({ value, text }) => {
         const box = this._pen.measure(text, isTurned);
-        const [at, half] = [scale(value), box[length] / 2];
+        const extent = leaning?.depthOf(box[length]) ?? box[length];
+        const [at, half] = [scale(value), extent / 2];
         return { ...box, value, start: at - half, end: at + half };
       });
     const runsBack = labels.length > 0 && labels[0].start > labels.at(-1)!.start;
@@ -143,7 +141,7 @@ export class ContinuousAxisBody extends AxisDrawing<TimeScale> {
   }
 
   private _thickness(length: number): number {
-    const bare = TICK_LENGTH + LABEL_GAP + this._lineWidth() / 2;
+    const bare = this._labelDepth(TICK_LENGTH + LABEL_GAP) + this._lineWidth() / 2;
     if (!this._showsLabels()) {
       return bare;
     }

@@ -16,8 +16,18 @@ export interface AxisPlace {
   shown: SpaceAxis;
 }
 
+/** On the screen. */
+interface Direction {
+  x: number;
+  y: number;
+}
+
 /** Shorter ones have no length. */
 const LEAST_LENGTH = 0.1;
+/** Between an axis and its ticks, in degrees. */
+const LEAST_LEAN = 30;
+/** Than axes of a flat plot have: just less than the third of the chart beyond which all are left out. */
+const MORE_SPACE = 1.3;
 
 /**
  * Puts an axis along its edge of the box, and answers the angle of its labels in degrees, between -90 and
@@ -31,20 +41,18 @@ function placeAxis(
 ): number {
   const [origin, tick, end] = pointsOf(side, box, edges).map((point) => point.transform(matrix));
   const isUpright = side === 'west';
-  const ticks = { x: tick.x - origin.x, y: tick.y - origin.y };
   const way = { x: end.x - origin.x, y: end.y - origin.y };
+  const ticks = ticksBeside(way, { x: tick.x - origin.x, y: tick.y - origin.y });
   const exact = Math.hypot(way.x, way.y);
   const length = exact < LEAST_LENGTH ? 0 : exact;
   const labelAngle = isUpright ? 0 : boxGeometry.snapLabelAngle(labelAngleOf(ticks));
 
   // an axis that runs straight up would be taken for a plain one
   axis.angle(isUpright ? 0 : directionOf(way) + 90 || -1);
-  // edges that point at the viewer have ticks below
-  axis.tickAngle(
-    isUpright ? 0 : Math.hypot(ticks.x, ticks.y) < LEAST_LENGTH ? 90 : directionOf(ticks),
-  );
+  axis.tickAngle(isUpright ? 0 : directionOf(ticks));
   axis.labelAngle?.(labelAngle);
   axis.labelAlign?.('start');
+  axis.space(lengthAcross(box, labelAngle));
   axis.scale(scaleAlong(shown, length));
   axis[isUpright ? 'height' : 'width'](length);
   group.attr('transform', `translate(${origin.x} ${origin.y})`);
@@ -77,6 +85,29 @@ function pointsOf(
   return points.map(([x, y, z]) => new Point(x, y, z));
 }
 
+/**
+ * The direction of ticks, in which labels leave the axis. Those that point at the viewer hang down, and
+ * where the ground is seen from its edge they turn down until they are clear of the axis.
+ */
+function ticksBeside(way: Direction, ticks: Direction): Direction {
+  if (Math.hypot(ticks.x, ticks.y) < LEAST_LENGTH) {
+    return { x: 0, y: 1 };
+  }
+  const turn = directionOf(ticks) - directionOf(way);
+  const lean = turn - Math.round(turn / 180) * 180;
+  if (Math.abs(lean) >= LEAST_LEAN) {
+    return ticks;
+  }
+  const angle = directionOf(ticks) - lean + (ticks.x < 0 ? -LEAST_LEAN : LEAST_LEAN);
+  return { x: Math.cos(radians(angle)), y: Math.sin(radians(angle)) };
+}
+
+/** Of the chart in that direction, of which labels take their share. */
+function lengthAcross({ width, height }: BoxSize, angle: number): number {
+  const [across, down] = [Math.cos(radians(angle)), Math.sin(radians(angle))].map(Math.abs);
+  return MORE_SPACE * Math.min(width / across, height / down);
+}
+
 /** As far as the edge is long on the screen, in the direction in which the plot has it. */
 function scaleAlong({ scale }: SpaceAxis, length: number) {
   const range = scale.range() as number[];
@@ -87,17 +118,21 @@ function scaleAlong({ scale }: SpaceAxis, length: number) {
   return 'rangeBands' in copy ? copy.rangeBands(interval) : copy.range(interval);
 }
 
-function labelAngleOf({ x, y }: { x: number; y: number }): number {
+function labelAngleOf({ x, y }: Direction): number {
   const angle = degrees(Math.atan2(x, y)) + 90;
   return angle > 90 ? angle - 180 : angle < -90 ? angle + 180 : angle;
 }
 
-function directionOf({ x, y }: { x: number; y: number }): number {
+function directionOf({ x, y }: Direction): number {
   return degrees(Math.atan2(y, x));
 }
 
 function degrees(radians: number): number {
   return (radians * 180) / Math.PI;
+}
+
+function radians(degrees: number): number {
+  return (degrees * Math.PI) / 180;
 }
 
 export default placeAxis;
