@@ -308,6 +308,11 @@ it('a chart follows what a change has done to its rows', async () => {
   store.orders[0]!.Amount = '8.00';
   await row!.requestRefresh();
   expect(amounts()).toEqual([[8], [2.5]]);
+  const change = row!.setProperty('Amount', '9.00', 'later');
+  expect(amounts()).toEqual([[9], [2.5]]);
+  model.resetChanges('later');
+  await expect(change).rejects.toThrow('canceled');
+  expect(amounts()).toEqual([[8], [2.5]]);
   dataset.destroy();
 });
 

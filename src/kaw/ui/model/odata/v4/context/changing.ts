@@ -75,8 +75,9 @@ const changing = {
 
     const resolvedPath = model.resolve(path, context)!;
     const reducedPath = context.reducePath(resolvedPath);
+    const list = context.getList();
     let isFound = false;
-    return context
+    const change = context
       .withCache(
         (cache, cachePath, binding) => {
           isFound = true;
@@ -103,6 +104,10 @@ const changing = {
         }
         return result;
       });
+    // the new value is there, unless it is refused or taken back later
+    list?.fireValuesChanged();
+    change.catch(() => list?.fireValuesChanged());
+    return change;
   },
 };
 export default changing;
