@@ -10,10 +10,12 @@ import type { ListItemBase } from '../ListItemBase.ts';
 import type { ListMode } from '../library.ts';
 import getText from '../shared/getText.ts';
 
-/** Some models keep a selection of their own. */
+/** Some models keep a selection of their own, and know what is still to be saved or deleted. */
 export interface SelectableContext extends Context {
   isSelected?(): boolean;
   setSelected?(selected: boolean): void;
+  isTransient?(): boolean | undefined;
+  isDeleted?(): boolean;
 }
 
 export interface SelectingBinding extends ListBinding {
@@ -28,6 +30,8 @@ export class ListSelection {
   readonly _list: ListBase;
   /** In the order of their selection. */
   readonly _aSelectedPaths = new Set<string>();
+  /** The new entities among them. They get another path when they are saved. */
+  readonly _newContexts = new Map<string, SelectableContext>();
   /** The row that was selected last. */
   _oSelectedItem: ListItemBase | undefined;
   _isChangingMany = false;
@@ -63,8 +67,11 @@ export class ListSelection {
     if (!all || !list.getRememberSelections()) {
       return list.getSelectedItems().flatMap((row) => list._getContextOf(row) ?? []);
     }
+    this._followSaved();
     return model.isA('kaw.ui.model.odata.v4.ODataModel')
-      ? this._getCurrentContexts().filter((context) => this._aSelectedPaths.has(context.getPath()))
+      ? this._getCurrentContexts().filter(
+          (context) => !context.isDeleted?.() && this._aSelectedPaths.has(context.getPath()),
+        )
       : Array.from(this._aSelectedPaths, (path) => model.getContext(path));
   }
 
@@ -172,6 +179,7 @@ export class ListSelection {
     if (!this.isOn() || !this._isRemembering()) {
       return;
     }
+    this._followSaved();
     const isRemembered = (row: ListItemBase) =>
       this._aSelectedPaths.has(row.getBindingContextPath() ?? '');
     const wrong = this._list
@@ -266,8 +274,23 @@ export class ListSelection {
     const context: SelectableContext | null | undefined = this._list._getContextOf(row);
     const path = this._isRemembering() && context?.getPath();
     if (path) {
+      this._followSaved();
       this._aSelectedPaths[selected ? 'add' : 'delete'](path);
+      if (selected && context?.isTransient?.()) {
+        this._newContexts.set(path, context);
+      }
       context?.setSelected?.(selected);
+    }
+  }
+
+  _followSaved(): void {
+    for (const [path, context] of this._newContexts) {
+      if (context.getPath() !== path) {
+        this._newContexts.delete(path);
+        if (this._aSelectedPaths.delete(path)) {
+          this._aSelectedPaths.add(context.getPath());
+        }
+      }
     }
   }
 

@@ -511,9 +511,11 @@ export class Context extends BaseContext {
     return keepingAlive.isEffective(this);
   }
 
+  /** The entity has gone, so nothing keeps the context any more, nor does its selection. */
   resetKeepAlive(): void {
     this.bKeepAlive = false;
     this.fnOnBeforeDestroy = undefined;
+    this.bSelected = !!this.getList()?.oHeaderContext?.isSelected();
   }
 
   /** Puts a context that is kept alive in the place of this row. */

@@ -10,10 +10,12 @@ import withheldData from '../../../../../../src/kaw/qo/navigation/handler/withhe
 import { Timeline } from '../../../../../../src/kaw/suite/ui/commons/Timeline.ts';
 import { TimelineItem } from '../../../../../../src/kaw/suite/ui/commons/TimelineItem.ts';
 import { Filter } from '../../../../../../src/kaw/ui/model/Filter.ts';
+import type { ODataListBinding } from '../../../../../../src/kaw/ui/model/odata/v2/ODataListBinding.ts';
 import { ODataModel } from '../../../../../../src/kaw/ui/model/odata/v2/ODataModel.ts';
 import { DimensionDefinition } from '../../../../../../src/kaw/viz/zt5/data/DimensionDefinition.ts';
 import { FlattenedDataset } from '../../../../../../src/kaw/viz/zt5/data/FlattenedDataset.ts';
 import { MeasureDefinition } from '../../../../../../src/kaw/viz/zt5/data/MeasureDefinition.ts';
+import { ProductStore } from '../../../../../support/ProductStore.ts';
 import { platform } from '../../../../../support/platform.ts';
 import { ScriptedService } from '../../../../../support/ScriptedService.ts';
 import { shopMetadata } from '../../../../../support/shopMetadata.ts';
@@ -75,6 +77,27 @@ it('a list grows page by page', async () => {
   expect(Util.isExportable(binding)).toBe(true);
   binding.filter(Filter.NONE);
   expect(Util.isExportable(binding)).toBe(false);
+  list.destroy();
+});
+
+it('a new row stays selected when it is saved', async () => {
+  const service = new ScriptedService(shopMetadata);
+  new ProductStore(service, 2);
+  const model = new ODataModel(service.url);
+  const template = new StandardListItem({ title: '{Name}' });
+  const list = new List({
+    models: model,
+    mode: 'MultiSelect',
+    items: { path: '/Products', template },
+  });
+  await platform.flush();
+  (list.getBinding('items') as ODataListBinding).create({ Name: 'New' });
+  list.setSelectedItem(list.getItems()[0]);
+  model.submitChanges();
+  await platform.flush();
+
+  expect(list.getSelectedItems()).toEqual([list.getItems()[0]]);
+  expect(list.getSelectedContexts(true).map(String)).toEqual(['/Products(3)']);
   list.destroy();
 });
 

@@ -8,6 +8,7 @@ import { Text } from '../../../../../../src/kaw/m/Text.ts';
 import { VBox } from '../../../../../../src/kaw/m/VBox.ts';
 import { Timeline } from '../../../../../../src/kaw/suite/ui/commons/Timeline.ts';
 import { TimelineItem } from '../../../../../../src/kaw/suite/ui/commons/TimelineItem.ts';
+import { Filter } from '../../../../../../src/kaw/ui/model/Filter.ts';
 import type { Context } from '../../../../../../src/kaw/ui/model/odata/v4/Context.ts';
 import type { ODataListBinding } from '../../../../../../src/kaw/ui/model/odata/v4/ODataListBinding.ts';
 import { Sorter } from '../../../../../../src/kaw/ui/model/Sorter.ts';
@@ -158,6 +159,41 @@ describe('a list', () => {
     expect(states()).toEqual([false, false, false]);
     list.destroy();
   });
+});
+
+it('a list remembers which rows are selected, until they are deleted', async () => {
+  const { model } = openOrders(6, { autoExpandSelect: true, updateGroupId: 'later' });
+  const list = new List({
+    models: model,
+    mode: 'MultiSelect',
+    growing: true,
+    growingThreshold: 3,
+    items: { path: '/Orders', template: new StandardListItem({ title: '{Note}' }) },
+  }).placeAt('content');
+  await platform.flush();
+  const binding = list.getBinding('items') as ODataListBinding;
+  const selected = () => list.getSelectedContexts(true) as Context[];
+  const notes = () => selected().map((context) => context.getProperty('Note'));
+
+  binding.create({ Note: 'New' });
+  list.setSelectedItem(list.getItems()[0]).setSelectedItem(list.getItems()[2]);
+  await model.submitBatch('later');
+  binding.filter(new Filter('Note', 'EQ', 'Note 1'));
+  await platform.flush();
+  binding.filter([]);
+  await platform.flush();
+  list.requestItems(10);
+  await platform.flush();
+  expect(notes()).toEqual(['Note 2', 'New']);
+  expect(list.getSelectedItems().map((row) => row.getBindingContext())).toEqual(selected());
+
+  const deletions = Promise.all(selected().map((context) => context.delete()));
+  expect(notes()).toEqual([]);
+  await model.submitBatch('later');
+  await deletions;
+  await platform.flush();
+  expect(binding.getAllCurrentContexts().filter((context) => context.isSelected())).toEqual([]);
+  list.destroy();
 });
 
 it('children of any kind are made for rows alone', async () => {
