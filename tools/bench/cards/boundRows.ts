@@ -2,6 +2,7 @@
 import { h, render } from 'preact';
 import type { NativeApp } from '../../NativeApp.ts';
 import { type Side, timed } from './compare.ts';
+import { createArea, toOwn } from './page.ts';
 import { expectRows, type Row, rowSource } from './rows.ts';
 
 /** From the change of the model to the end of the rendering. */
@@ -10,13 +11,10 @@ export function boundRows(app: NativeApp, length: number): Side {
   const List = requireSync('kaw/m/List');
   const StandardListItem = requireSync('kaw/m/StandardListItem');
   const JSONModel = requireSync('kaw/ui/model/json/JSONModel');
-  // records of the window's own realm, as those of a card are
-  const { parse } = app.platform.window.JSON;
-  const toOwn = (value: object) => parse(JSON.stringify(value));
 
   const area = createArea(app);
   const model = new JSONModel();
-  const template = new StandardListItem(toOwn({ title: '{name}', description: '{value}' }));
+  const template = new StandardListItem(toOwn(app, { title: '{name}', description: '{value}' }));
   model.setSizeLimit(length);
   new List()
     .bindItems({ path: '/', template, templateShareable: false })
@@ -25,7 +23,7 @@ export function boundRows(app: NativeApp, length: number): Side {
 
   const nextRows = rowSource(length);
   return async () => {
-    const rows = toOwn(nextRows());
+    const rows = toOwn(app, nextRows());
     const [time] = await timed(() => {
       model.setData(rows);
       return app.platform.flush();
@@ -67,9 +65,4 @@ function Item({ row, index, length }: { row: Row; index: number; length: number 
     { id, class: 'item', role: 'listitem', tabindex: -1, ...place },
     h('div', { id: `${id}-content`, class: 'content' }, lines),
   );
-}
-
-function createArea({ platform }: NativeApp): HTMLElement {
-  const { document } = platform.window;
-  return document.body.appendChild(document.createElement('div'));
 }

@@ -1,6 +1,10 @@
-/** The image of a column chart with title, legend and data labels: ours, and that of echarts. */
+/**
+ * The image of a column chart with title, legend and data labels: ours, and that of echarts. The classic
+ * engine, which has no cards, draws a plain one.
+ */
 import { createRequire } from 'node:module';
 import type { NativeApp } from '../../NativeApp.ts';
+import { drawClassicChart } from '../../sheet/classicCharts.ts';
 import { settleYoungObjects } from '../../steady/heap.ts';
 import { type Side, timed } from './compare.ts';
 import { expectTexts, manifestOf, type Row, rowSource } from './rows.ts';
@@ -9,6 +13,8 @@ const [WIDTH, HEIGHT] = [600, 400];
 const CARDS = 25;
 /** So many columns have room for every value. Of the names, either side may show some. */
 const FULLY_LABELLED = 12;
+/** How a column of ours begins. */
+const COLUMN = /class="v-datapoint /g;
 
 const CONTENT = {
   chartType: 'column',
@@ -50,7 +56,42 @@ export function chart(app: NativeApp, columns: number): Side {
 
     app.platform.events.length = 0;
     const [time, svg] = await timed(() => app.imageOf(id, [WIDTH, HEIGHT]));
-    expectChart(svg, rows, /class="v-datapoint /g);
+    expectChart(svg, rows, COLUMN);
+    return time;
+  };
+}
+
+/** From `refreshCard` to the event with its image. */
+export function chartCard(app: NativeApp, columns: number): Side {
+  const nextRows = rowSource(columns);
+
+  return async () => {
+    const rows = nextRows();
+    const id = `card${columns}`;
+    const manifest = manifestOf('Analytical', rows, CONTENT);
+
+    const [time, svg] = await timed(async () => {
+      await app.call('refreshCard', id, manifest);
+      return app.imageOf(id, [WIDTH, HEIGHT]);
+    });
+    expectChart(svg, rows, COLUMN);
+    app.platform.events.length = 0;
+    return time;
+  };
+}
+
+/** From the table of values to the text of the image. It has two measures side by side. */
+export function classicChart({ platform }: NativeApp, columns: number): Side {
+  const nextRows = rowSource(columns);
+
+  return async () => {
+    const rows = nextRows();
+    const names = rows.map(({ name }) => name);
+    const sample = { names, valueAt: (row: number) => rows[row].value };
+    const request = { type: 'viz/column', sample, size: [WIDTH, HEIGHT], properties: {} };
+
+    const [time, svg] = await timed(() => drawClassicChart(platform, request));
+    expectColumns(svg, 2 * columns, /class="v-datapoint"/g);
     return time;
   };
 }
@@ -94,13 +135,17 @@ export function peerChart(columns: number): Side {
 }
 
 function expectChart(svg: string, rows: Row[], column: RegExp): void {
-  const drawn = svg.match(column)?.length ?? 0;
-  if (drawn !== rows.length) {
-    throw new Error(`The image has ${drawn} columns in place of ${rows.length}`);
-  }
+  expectColumns(svg, rows.length, column);
   expectTexts(svg, ['Sales', 'Revenue', `>${rows[0].name.replace(/\d+$/, '')}`]);
   if (rows.length <= FULLY_LABELLED) {
     const labels = rows.map(({ value }) => `>${value}<`);
     expectTexts(svg.replaceAll(',', ''), labels);
+  }
+}
+
+function expectColumns(svg: string, count: number, column: RegExp): void {
+  const drawn = svg.match(column)?.length ?? 0;
+  if (drawn !== count) {
+    throw new Error(`The image has ${drawn} columns in place of ${count}`);
   }
 }

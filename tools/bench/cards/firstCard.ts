@@ -1,13 +1,14 @@
-/** The first list card of a new process, with the loading of all that it needs. */
+/** The first card of a new process, with the loading of all that it needs. */
 import { execFileSync } from 'node:child_process';
 import { join } from 'node:path';
 import type { Side } from './compare.ts';
+import type { FirstCard } from './firstCardProcess.ts';
 
-export function firstCard(side: 'own' | 'peer', dist: string): Side {
+export function firstCard(card: FirstCard, dist: string): Side {
   const script = join(import.meta.dirname, 'firstCardProcess.ts');
 
   return async () => {
-    const args = [...process.execArgv, script, side, dist];
+    const args = [...process.execArgv, script, card, dist];
     return Number(execFileSync(process.execPath, args, { encoding: 'utf8' }));
   };
 }
