@@ -5,6 +5,7 @@ export default defineConfig({
   plugins: [runtimeModules()],
   test: {
     include: ['test/**/*.test.ts'],
+    globalSetup: 'test/support/buildsFolder.ts',
     setupFiles: ['test/support/setup.ts'],
     // files share a thread, where jsdom and compiled sources stay; setup.ts gives each a new start
     pool: 'threads',

@@ -1,8 +1,9 @@
 import { execFile } from 'node:child_process';
-import { readdirSync, readFileSync, writeFileSync } from 'node:fs';
+import { cpSync, mkdtempSync, readdirSync, readFileSync, rmSync, writeFileSync } from 'node:fs';
+import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { promisify } from 'node:util';
-import { expect, it } from 'vitest';
+import { expect, it, onTestFinished } from 'vitest';
 import { useBuild } from '../support/built.ts';
 
 const root = join(import.meta.dirname, '../..');
@@ -79,10 +80,14 @@ it('comes with types of the bridge that stand alone', async () => {
     runtime.generateSvg('id', '600', 400, 'dark', 'key');`;
   const compilerOptions = { strict: true, noEmit: true, types: [], lib: ['ES2022'] };
 
-  writeFileSync(join(dist, 'app.ts'), app);
+  const folder = mkdtempSync(join(tmpdir(), 'app-'));
+  onTestFinished(() => rmSync(folder, { recursive: true }));
+
+  cpSync(join(dist, 'types'), join(folder, 'types'), { recursive: true });
+  writeFileSync(join(folder, 'app.ts'), app);
   writeFileSync(
-    join(dist, 'tsconfig.json'),
+    join(folder, 'tsconfig.json'),
     JSON.stringify({ compilerOptions, files: ['app.ts'] }),
   );
-  await expect(run(join(root, 'node_modules/.bin/tsc'), '-p', dist)).resolves.toBe('');
+  await expect(run(join(root, 'node_modules/.bin/tsc'), '-p', folder)).resolves.toBe('');
 });

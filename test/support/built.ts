@@ -1,17 +1,43 @@
 import { execFile } from 'node:child_process';
-import { mkdtempSync, rmSync } from 'node:fs';
-import { tmpdir } from 'node:os';
+import { existsSync, mkdirSync } from 'node:fs';
 import { join } from 'node:path';
+import { setTimeout } from 'node:timers/promises';
 import { promisify } from 'node:util';
-import { afterAll, beforeAll } from 'vitest';
+import { beforeAll, inject } from 'vitest';
 
-/** Has the runtime built before the tests of the file, with these options; answers the folder. */
+/**
+ * Has the runtime built with these options before the tests of the file; answers the folder, which
+ * all test files of a run share: nobody writes there.
+ */
 export function useBuild(...options: string[]): string {
-  const folder = mkdtempSync(join(tmpdir(), 'runtime-'));
+  const folder = join(inject('builds'), options.join(' ') || 'plain');
 
-  beforeAll(() => build(folder, ...options), 120_000);
-  afterAll(() => rmSync(folder, { recursive: true, force: true }));
+  // as long as a busy machine may need, since the other files wait for the first
+  beforeAll(() => buildOnce(folder, options), 300_000);
   return folder;
+}
+
+/** The first test file that asks for it builds; the others wait for it. */
+async function buildOnce(folder: string, options: string[]): Promise<void> {
+  const [started, ready, failed] = ['started', 'ready', 'failed'].map(
+    (mark) => `${folder}.${mark}`,
+  );
+
+  if (mkdirSync(started, { recursive: true })) {
+    try {
+      await build(folder, ...options);
+      mkdirSync(ready);
+    } catch (error) {
+      mkdirSync(failed);
+      throw error;
+    }
+  }
+  while (!existsSync(ready)) {
+    if (existsSync(failed)) {
+      throw new Error('The build has failed, as the test file tells that has started it');
+    }
+    await setTimeout(50);
+  }
 }
 
 /** Builds the runtime into the folder. */
