@@ -18,8 +18,8 @@ export class ModelFilters {
   };
 
   private readonly timeline: Timeline;
-  /** Stands for the own filters on the binding. */
-  private combined: Filter | undefined;
+  /** Each has stood for the own filters on the binding. One that equals its successor may still be there. */
+  private readonly combined = new WeakSet<Filter>();
   /** A binding that is made anew starts without them. */
   private lastApplied: Filter[] = [];
   private lastFiltered: ListBinding | undefined;
@@ -68,12 +68,15 @@ export class ModelFilters {
       return;
     }
     const present = binding.aFilters.length > 0 ? binding.aFilters : this.lastApplied;
-    const others = clears ? [] : present.filter((filter) => filter !== this.combined);
+    const others = clears ? [] : present.filter((filter) => !this.combined.has(filter));
     const own = Object.values(this.own).filter((filter) => !!filter);
 
-    this.combined = own.length > 0 ? new Filter(own, true) : undefined;
-    if (this.combined || present.length > 0) {
-      this.apply(this.combined ? [...others, this.combined] : others);
+    if (own.length > 0) {
+      const combined = new Filter(own, true);
+      this.combined.add(combined);
+      this.apply([...others, combined]);
+    } else if (present.length > 0) {
+      this.apply(others);
     } else {
       timeline._setBusy(false);
     }
@@ -92,6 +95,8 @@ export class ModelFilters {
   private apply(filters: Filter[]): void {
     this.lastApplied = [...filters];
     this.lastFiltered = this.timeline._binding.get();
+    // the binding tells when entries are to come, and does nothing for filters that it has already
+    this.timeline._setBusy(false);
     this.lastFiltered?.filter(filters, 'Control');
   }
 }

@@ -7,6 +7,7 @@ import { StandardListItem } from '../../../../../../src/kaw/m/StandardListItem.t
 import { Text } from '../../../../../../src/kaw/m/Text.ts';
 import { VBox } from '../../../../../../src/kaw/m/VBox.ts';
 import { Timeline } from '../../../../../../src/kaw/suite/ui/commons/Timeline.ts';
+import { TimelineFilterListItem } from '../../../../../../src/kaw/suite/ui/commons/TimelineFilterListItem.ts';
 import { TimelineItem } from '../../../../../../src/kaw/suite/ui/commons/TimelineItem.ts';
 import { Filter } from '../../../../../../src/kaw/ui/model/Filter.ts';
 import type { Context } from '../../../../../../src/kaw/ui/model/odata/v4/Context.ts';
@@ -412,5 +413,31 @@ it('a timeline shows more when the user wants it', async () => {
   await platform.flush();
   expect(timeline.getBusy()).toBe(false);
   reconnect();
+  timeline.destroy();
+});
+
+it('a timeline replaces its filters by others, and waits for nothing when they are the same', async () => {
+  const { model } = open(3);
+  const template = new TimelineItem({
+    title: '{Note}',
+    dateTime: '{Created}',
+    filterValue: '{Note}',
+  });
+  const timeline = new Timeline({
+    models: model,
+    content: { path: '/Orders', template },
+    filterList: ['Note 1', 'Note 2'].map((key) => new TimelineFilterListItem({ key, text: key })),
+  }).placeAt('content');
+  await platform.flush();
+
+  for (const note of ['Note 1', 'Note 1', 'Note 2']) {
+    timeline.setCurrentFilter(note);
+    timeline._filters.filterData();
+    await platform.flush();
+    expect([timeline._getEntries().map((entry) => entry.getTitle()), timeline.getBusy()]).toEqual([
+      [note],
+      false,
+    ]);
+  }
   timeline.destroy();
 });
