@@ -126,6 +126,17 @@ describe('with a mouse', () => {
     ]);
   });
 
+  it('a point in time is told as such', () => {
+    const groups = [{ Time: [[Date.UTC(2027, 0, 9, 8, 5)]] }, { Sales: [[1]] }, { Cost: [[3]] }];
+    const { svg, holder } = createClassicChart({
+      ...{ type: 'time_bubble', options: still },
+      dataset: crosstable([{ Country: ['China'] }], groups),
+    });
+
+    hover(svg.querySelector('.v-datapoint')!);
+    expect(holder.querySelector('.v-m-tooltip')!.textContent).toContain('09/01/2027 08:05');
+  });
+
   it('items of the legend and labels of axes select what they stand for', () => {
     const { items, labels, selected } = createChart();
 

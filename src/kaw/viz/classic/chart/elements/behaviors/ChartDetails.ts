@@ -28,7 +28,8 @@ export class ChartDetails {
       return;
     }
     const record = node && this._recordOf(node, plot);
-    const data = record ? readDetailRows(record) : undefined;
+    const { timeMeasure } = DataGraphics.getContext<PointRecord>(node) ?? {};
+    const data = record ? readDetailRows({ timeMeasure, ...record }) : undefined;
     const detail: Detail = {
       ...{ data, mode, position },
       selectedNumber: this._countSelected(),
