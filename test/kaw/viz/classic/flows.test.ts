@@ -143,6 +143,21 @@ describe.each(['SVG', 'DIV'])('a %s flow', (kind) => {
   });
 });
 
+it('a flow of HTML elements has the size of its chart, and is hidden without data', () => {
+  const id = 'viz/ext/sized';
+  const flow = Flow.createFlow({ id, name: 'Dots' });
+  const interaction = Flow.createElement({ id: 'kaw.viz.modules.controller.interaction' });
+  flow.addElement({ element: Flow.createElement(dots as never) });
+  flow.addElement({ element: interaction, propertyCategory: 'interaction' });
+  Flow.registerFlow(flow);
+  const chart = create(id);
+  const root = page.container.querySelector<HTMLElement>('.v-m-root')!;
+
+  expect([root.style.width, root.style.height, root.hidden]).toEqual(['400px', '300px', false]);
+  chart.data(crosstable([{ Country: [] }], [{ Profit: [] }]));
+  expect(root.hidden).toBe(true);
+});
+
 it('keeps what is registered until that is taken away', () => {
   const register = (name: string) =>
     Flow.registerFlow(Flow.createFlow({ id: 'viz/ext/twice', name }));

@@ -10,6 +10,7 @@ import manifests from '../modules/Manifest.ts';
 import flattenModules from '../modules/util/flattenModules.ts';
 import NodeSelection from '../svg/NodeSelection.ts';
 import Constants from '../util/Constants.ts';
+import elementutil from '../util/elementutil.ts';
 import ignite from '../util/ignite.ts';
 import modulePaths, { type ModuleMap } from './modulePaths.ts';
 import Wiring from './Wiring.ts';
@@ -112,6 +113,9 @@ export class ModuleTree {
   resize({ width, height }: Size): void {
     for (const [key, element] of Object.entries(this._elements)) {
       element.attr('width', width).attr('height', height);
+      if (elementutil.isDIV(element)) {
+        element.style('width', `${width}px`).style('height', `${height}px`);
+      }
       this._tops[key].width?.(width);
       this._tops[key].height?.(height);
     }
@@ -121,7 +125,8 @@ export class ModuleTree {
     for (const element of Object.values(this._elements)) {
       element
         .attr('visibility', isShown ? null : 'hidden')
-        .attr('display', isShown ? null : 'none');
+        .attr('display', isShown ? null : 'none')
+        .attr('hidden', isShown || !elementutil.isDIV(element) ? null : '');
     }
   }
 

@@ -127,10 +127,10 @@ describe('with a mouse', () => {
   });
 
   it('a point in time is told as such', () => {
-    const groups = [{ Time: [[Date.UTC(2027, 0, 9, 8, 5)]] }, { Sales: [[1]] }, { Cost: [[3]] }];
+    const values = [Date.UTC(2027, 0, 9, 8, 5), 1, 3].map((value) => ({ Value: [[value]] }));
     const { svg, holder } = createClassicChart({
       ...{ type: 'time_bubble', options: still },
-      dataset: crosstable([{ Country: ['China'] }], groups),
+      dataset: crosstable([{ Country: ['China'] }], values),
     });
 
     hover(svg.querySelector('.v-datapoint')!);
