@@ -1,3 +1,4 @@
+import dragByFinger from '../../../../../ui/dom/dragByFinger.ts';
 import interactions from '../../../../../ui/dom/interactions.ts';
 import CSSConst from '../../constants/CSSConst.ts';
 import type AnalysisObject from '../../feeds/AnalysisObject.ts';
@@ -58,6 +59,7 @@ export class CardDragging {
       });
 
     DragManager.enableDraggableFeeding(card$, object);
+    dragByFinger(card$);
     interactions(card$[0]).draggable({
       containment: 'document',
       appendTo: 'body',

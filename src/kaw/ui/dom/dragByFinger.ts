@@ -1,0 +1,51 @@
+/** What a mouse would do where a finger does this. */
+const MOUSE_EVENTS = {
+  touchstart: ['mouseover', 'mousemove', 'mousedown'],
+  touchmove: ['mousemove'],
+  touchend: ['mouseup', 'mouseout', 'click'],
+  touchcancel: ['mouseup', 'mouseout'],
+};
+
+/**
+ * Lets a finger drag the elements: the library behind `interactions` knows only the mouse, so their
+ * touches are told to it as events of a mouse. One finger at a time drags any of them; gestures of more
+ * fingers stay what they are. Call it once for elements that have just become draggable or resizable.
+ */
+function dragByFinger(elements: JQuery): void {
+  let isDragging = false;
+  let hadSecondFinger = false;
+
+  elements.on('touchstart touchmove touchend touchcancel', ({ originalEvent }) => {
+    const event = originalEvent as TouchEvent;
+    const type = event.type as keyof typeof MOUSE_EVENTS;
+    const isStart = type === 'touchstart';
+
+    if (isStart && !isDragging) {
+      hadSecondFinger = false;
+    }
+    hadSecondFinger ||= event.touches.length > 1;
+
+    if (isStart !== isDragging) {
+      sendMouseEvents(event, MOUSE_EVENTS[type], hadSecondFinger);
+      // while two fingers are left, the mouse has yet to be let go
+      isDragging = isStart || type === 'touchmove' || event.touches.length > 1;
+    }
+  });
+}
+
+export default dragByFinger;
+
+/** A pinch that ends is no click. */
+function sendMouseEvents(event: TouchEvent, types: string[], isPinch: boolean): void {
+  if (event.touches.length > 1) {
+    return;
+  }
+  event.preventDefault();
+  const { screenX, screenY, clientX, clientY } = event.changedTouches[0];
+
+  for (const type of types.filter((name) => name !== 'click' || !isPinch)) {
+    const place = { screenX, screenY, clientX, clientY };
+    const init = { bubbles: true, cancelable: true, view: window, detail: 1, ...place };
+    event.target!.dispatchEvent(new MouseEvent(type, init));
+  }
+}
