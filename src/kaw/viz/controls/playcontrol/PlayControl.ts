@@ -1,11 +1,12 @@
+import ObjectPath from '../../../base/util/ObjectPath.ts';
 import Button from '../../../ui/commons/Button.ts';
 import Slider from '../../../ui/commons/Slider.ts';
-import CrosstableDataset from '../../api/data/CrosstableDataset.ts';
 import Analyzer from '../../classic/base/utils/log/Analyzer.ts';
 import ChartConst from '../common/constants/ChartConst.ts';
 import CSSConst from '../common/constants/CSSConst.ts';
 import type Event from '../common/events/Event.ts';
 import AnalysisObject from '../common/feeds/AnalysisObject.ts';
+import AnalyticalType from '../common/feeds/AnalyticalType.ts';
 import type FeedItem from '../common/feeds/FeedItem.ts';
 import FeedItemType from '../common/feeds/FeedItemType.ts';
 import chartManifest from '../common/utils/chartManifest.ts';
@@ -16,18 +17,7 @@ import VizControlBase from '../common/VizControlBase.ts';
 import type { SliceDimension } from '../runtime/types.ts';
 import PlayControlEvent from './PlayControlEvent.ts';
 import PlayTimer from './PlayTimer.ts';
-
-interface Slice {
-  data: CrosstableDataset;
-  /** The member that the data is about. */
-  dimensionMember: string;
-}
-
-interface SlicedData {
-  /** The ranges of the measures over all slices. */
-  measuresInfo?: { name: string; range: [number, number] }[];
-  slices?: Slice[];
-}
+import slicedData from './slicedData.ts';
 
 type State = 'stopped' | 'playing' | 'paused';
 
@@ -50,11 +40,13 @@ export class PlayControl extends VizControlBase {
   private _playBtn!: Button;
   private _slider!: Slider;
 
-  private _slicedData: SlicedData = {};
+  private _slicedData = slicedData.none();
   private _currentVal = 0;
   private _state: State = 'stopped';
   private _sliceDimension: SliceDimension = null;
   private _chartFeedings: FeedItem[] = [];
+  /** The fields that the slices have data of. */
+  private _slicedFields = '';
 
   constructor(container: HTMLElement | JQuery<HTMLElement>) {
     super(container);
@@ -94,32 +86,20 @@ export class PlayControl extends VizControlBase {
   }
 
   save({ emptyDataset }: { emptyDataset?: boolean } = {}): object {
-    const { measuresInfo = [], slices = [] } = emptyDataset ? {} : this._slicedData;
     return {
       sliceDimension: AnalysisObject.toJSON(this._sliceDimension),
-      slicedData: {
-        measuresInfo,
-        slices: slices.map(({ data, dimensionMember }) => ({
-          data: data.toJSON(),
-          dimensionMember,
-        })),
-      },
+      slicedData: slicedData.toJSON(emptyDataset ? slicedData.none() : this._slicedData),
       value: this._currentVal,
     };
   }
 
   load(settings: { sliceDimension?: any; slicedData?: any; value?: number }): void {
-    const saved: any[] = settings.slicedData?.slices ?? [];
     this._timer.pause();
     this.sliceDimension(AnalysisObject.fromJSON(settings.sliceDimension) ?? null);
-    this._slicedData = {
-      measuresInfo: settings.slicedData?.measuresInfo,
-      slices: saved.flatMap(({ data: json, dimensionMember }) => {
-        const data = CrosstableDataset.fromJSON(json);
-        return data ? { dimensionMember, data } : [];
-      }),
-    };
-    this._currentVal = Math.max(0, Math.min(settings.value ?? 0, this._slices().length - 1));
+    this._slicedData = slicedData.fromJSON(settings.slicedData);
+    this._slicedFields = fieldsOf(this._chartFeedings);
+    const last = this._slicedData.slices.length - 1;
+    this._currentVal = Math.max(0, Math.min(Math.trunc(Number(settings.value)) || 0, last));
     this._state = 'stopped';
     this._resetControls();
     this._resetChartFrameDataScale();
@@ -147,6 +127,11 @@ export class PlayControl extends VizControlBase {
   override _onVizModelChanged({ data }: Event): void {
     if (data.feedingItemsChanged || data.vizTypeChanged) {
       this._chartFeedings = this._vizModel().feedingItems();
+      if (fieldsOf(this._chartFeedings) === this._slicedFields) {
+        this._resetChartFrameDataScale();
+      } else if (this._slicedData.slices.length > 0) {
+        this._dropSlices();
+      }
     }
     if (data.sliceDimensionChanged) {
       this._followModel();
@@ -170,7 +155,7 @@ export class PlayControl extends VizControlBase {
   /** After the last slice it stops, and begins with the first the next time. */
   _progressing(): void {
     const next = this._currentVal + STEP;
-    if (next < this._slices().length) {
+    if (next < this._slicedData.slices.length) {
       this._showSlice(next);
     } else {
       this._timer.stop();
@@ -182,9 +167,8 @@ export class PlayControl extends VizControlBase {
       this._timer.pause();
       return;
     }
-    if (this._currentVal >= this._slices().length - 1) {
-      this._showSlice(0);
-    }
+    const isAtEnd = this._currentVal >= this._slicedData.slices.length - 1;
+    this._showSlice(isAtEnd ? 0 : this._currentVal);
     this._timer.start();
   }
 
@@ -198,27 +182,29 @@ export class PlayControl extends VizControlBase {
   private _showSlice(index: number): void {
     this._currentVal = index;
     this._updateControls();
-    this._vizProxy().setDataset(this._slices()[index].data);
+    this._vizProxy().setDataset(this._slicedData.slices[index].data);
   }
 
-  private _slices(): readonly Slice[] {
-    return this._slicedData.slices ?? [];
-  }
-
-  /** Slices of another dimension say nothing. */
   private _followModel(): void {
     const dimension = this._vizModel().playerField();
     const isSame = dimension ? dimension.equal(this._sliceDimension) : !this._sliceDimension;
     if (isSame) {
       return;
     }
-    this._timer.pause();
     this._sliceDimension = dimension;
-    this._slicedData = {};
-    this._currentVal = 0;
-    this._stop();
-    this._resetControls();
+    this._dropSlices();
     this._dispatchEvent(new PlayControlEvent(PlayControlEvent.SLICE_DIMENSION_CHANGED, this));
+  }
+
+  /** Those of another dimension, or of other fields, say nothing about the chart. */
+  private _dropSlices(): void {
+    this._timer.stop();
+    if (this._slicedData.slices.length > 0) {
+      this._setScales(() => [0, 0]);
+    }
+    this._slicedData = slicedData.none();
+    this._currentVal = 0;
+    this._resetControls();
   }
 
   private _setState(state: State): void {
@@ -229,7 +215,7 @@ export class PlayControl extends VizControlBase {
   // what shows
 
   private _resetControls(): void {
-    const count = this._slices().length;
+    const count = this._slicedData.slices.length;
     this._playBtn.setEnabled(count > 0);
     this._slider.setEditable(count > 0);
     this._slider.setEnabled(count > 0);
@@ -240,7 +226,7 @@ export class PlayControl extends VizControlBase {
   }
 
   private _updateControls(): void {
-    const slice = this._slices()[this._currentVal];
+    const slice = this._slicedData.slices[this._currentVal];
     this._playBtn.setIcon(this._state === 'playing' ? ICONS.pause : ICONS.play);
     this._slider.setValue(this._currentVal);
     if (slice) {
@@ -262,28 +248,31 @@ export class PlayControl extends VizControlBase {
   // the scales stay the same from slice to slice
 
   _resetChartFrameDataScale(): void {
-    const { dataScale } = chartManifest(this._vizModel().type()) ?? {};
-    const ranges = new Map(
-      (this._slicedData.measuresInfo ?? []).map(({ name, range }) => [name, range]),
-    );
-    if (!dataScale || this._slices().length === 0) {
-      return;
+    if (this._slicedData.slices.length > 0) {
+      this._setScales((feed) => slicedData.rangeOf(this._slicedData, feed));
     }
-    const properties: Record<string, any> = {};
+  }
+
+  /** Where both ends are 0, the data says how far the scale reaches. */
+  private _setScales(rangeOf: (measures: FeedItem) => [least: number, most: number]): void {
+    const { dataScale } = chartManifest(this._vizModel().type()) ?? {};
+    const properties = {};
+
     for (const feed of this._chartFeedings) {
-      const paths = feed.type() === FeedItemType.MEASURE ? dataScale[feed.id()] : undefined;
+      const paths = feed.type() === FeedItemType.MEASURE ? dataScale?.[feed.id()] : undefined;
       if (paths) {
-        const own = (feed.values() ?? []).flatMap((value) => {
-          const range = ranges.get(value.name());
-          return range ? [range] : [];
-        });
-        const least = own.length > 0 ? Math.min(...own.map(([from]) => from)) : 0;
-        const most = own.length > 0 ? Math.max(...own.map(([, to]) => to)) : 0;
-        setAll(properties, paths.minValue, least);
-        setAll(properties, paths.maxValue, most);
+        const [least, most] = rangeOf(feed);
+        for (const path of paths.minValue) {
+          ObjectPath.set(path, least, properties);
+        }
+        for (const path of paths.maxValue) {
+          ObjectPath.set(path, most, properties);
+        }
       }
     }
-    this._vizProxy().updateProperties({ properties });
+    if (dataScale) {
+      this._vizProxy().updateProperties({ properties });
+    }
   }
 
   _resetChartFixScale(): void {
@@ -295,11 +284,12 @@ export class PlayControl extends VizControlBase {
 }
 export default PlayControl;
 
-function setAll(properties: Record<string, any>, paths: readonly string[], value: number): void {
-  for (const path of paths) {
-    const names = path.split('.');
-    const last = names.pop()!;
-    const holder = names.reduce((level, name) => (level[name] ??= {}), properties);
-    holder[last] = value;
-  }
+/** Also tells the levels of hierarchies apart. */
+function fieldsOf(feeds: readonly FeedItem[]): string {
+  const values = feeds.flatMap((feed) => feed.values() ?? []);
+  return values
+    .filter((value) => value.type() !== AnalyticalType.MND)
+    .map((value) => JSON.stringify([value.id(), value.selectedHierarchyLevelID()]))
+    .sort()
+    .join();
 }

@@ -15,8 +15,10 @@ export class PlayTimer {
     this._player = player;
   }
 
+  /** The present slice shows as long as any other. */
   start(): void {
     this._player._start();
+    this._lastUpdateTstmp = Date.now();
     if (!this._player.hasEventListener(UPDATE_CHART_COMPLETE, this._playerUpdateHandler)) {
       this._player.addEventListener(UPDATE_CHART_COMPLETE, this._playerUpdateHandler);
     }

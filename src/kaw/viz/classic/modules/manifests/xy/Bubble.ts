@@ -13,7 +13,6 @@ const { animation, drawingEffect, events, formatRules } = plotSettings;
 const bound = (description: string): PropertyDefinition => ({
   supportedValueType: 'Number',
   defaultValue: 0,
-  isExported: false,
   description,
 });
 

@@ -1,0 +1,52 @@
+import CrosstableDataset from '../../api/data/CrosstableDataset.ts';
+import type FeedItem from '../common/feeds/FeedItem.ts';
+
+/** What a chart shows for a member of the dimension that it is played through. */
+export interface Slice {
+  data: CrosstableDataset;
+  dimensionMember: string;
+}
+
+export interface SlicedData {
+  /** The ranges of the measures over all slices. */
+  measuresInfo: { name: string; range: [least: number, most: number] }[];
+  slices: Slice[];
+}
+
+const slicedData = {
+  none: (): SlicedData => ({ measuresInfo: [], slices: [] }),
+
+  /** A saved chart can hold anything. */
+  fromJSON(saved?: { measuresInfo?: unknown; slices?: unknown } | null): SlicedData {
+    return {
+      measuresInfo: listOf(saved?.measuresInfo).filter((one) => Array.isArray(one?.range)),
+      slices: listOf(saved?.slices).flatMap((slice) => {
+        const data = CrosstableDataset.fromJSON(slice?.data);
+        return data ? { data, dimensionMember: slice.dimensionMember } : [];
+      }),
+    };
+  },
+
+  toJSON: ({ measuresInfo, slices }: SlicedData): object => ({
+    measuresInfo,
+    slices: slices.map(({ data, dimensionMember }) => ({ data: data.toJSON(), dimensionMember })),
+  }),
+
+  /** How far the measures of the feed reach over all slices. */
+  rangeOf({ measuresInfo }: SlicedData, feed: FeedItem): [least: number, most: number] {
+    const names = (feed.values() ?? []).map((value) => value.name());
+    const ranges = measuresInfo.filter(({ name }) => names.includes(name));
+    return ranges.length > 0
+      ? [
+          Math.min(...ranges.map(({ range: [least] }) => least)),
+          Math.max(...ranges.map(({ range: [, most] }) => most)),
+        ]
+      : [0, 0];
+  },
+};
+
+export default slicedData;
+
+function listOf(value: unknown): any[] {
+  return Array.isArray(value) ? value : [];
+}
