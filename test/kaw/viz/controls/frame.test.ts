@@ -1,22 +1,29 @@
 import { beforeAll, expect, it, onTestFinished, vi } from 'vitest';
 import CrosstableDataset from '../../../../src/kaw/viz/api/data/CrosstableDataset.ts';
 import GlobalConfig from '../../../../src/kaw/viz/controls/common/config/GlobalConfig.ts';
+import AnalysisObject from '../../../../src/kaw/viz/controls/common/feeds/AnalysisObject.ts';
+import FeedItem from '../../../../src/kaw/viz/controls/common/feeds/FeedItem.ts';
 import VizFrame from '../../../../src/kaw/viz/controls/frame/VizFrame.ts';
 import startControls from '../../../../src/kaw/viz/controls/startControls.ts';
 import installTextMeasuring from '../../../../src/kaw/viz/host/installTextMeasuring.ts';
-import { country, countryFeeds } from './fixtures.ts';
+import { country, countryFeeds, revenue } from './fixtures.ts';
 
 beforeAll(() => {
   startControls();
   installTextMeasuring();
 });
 
-const table = (values: number[]) => {
+const profit = new AnalysisObject('profit', 'Profit', 'measure');
+
+const table = (values: number[], measures = ['Revenue']) => {
   const dataset = new CrosstableDataset();
   const names = values.map((_, index) => `C${index}`);
   dataset.data({
     analysisAxis: [{ index: 1, data: [{ name: 'Country', values: names }] }],
-    measureValuesGroup: [{ index: 1, data: [{ name: 'Revenue', values: [values] }] }],
+    measureValuesGroup: measures.map((name, index) => ({
+      index: index + 1,
+      data: [{ name, values: [values] }],
+    })),
   });
   return dataset;
 };
@@ -123,7 +130,7 @@ it('shows comments at their data points, and runs no code that a saved one bring
   const annotation = {
     a: [comment('<b>Good</b><img src=x onerror="alert(1)">', 'C1')],
     b: [comment('elsewhere', 'C9')],
-    commentsPositionMap: {},
+    commentsPositionMap: { a: { 'viz/column': { left: 5, top: '6', position: 'fixed' } } },
   };
   const saved = { ...JSON.parse(JSON.stringify(frame.save())), annotation };
   frame.load(saved);
@@ -132,29 +139,49 @@ it('shows comments at their data points, and runs no code that a saved one bring
   expect(shown).toHaveLength(1);
   expect(shown[0].querySelector('b')?.textContent).toBe('Good');
   expect(shown[0].innerHTML).not.toMatch(/<img[^>]*onerror/);
-  expect(Object.values(frame.save().annotation).filter(Array.isArray).flat()).toHaveLength(2);
+  const { commentsPositionMap, ...others } = frame.save().annotation;
+  expect(Object.values(others).filter(Array.isArray).flat()).toHaveLength(2);
+  expect(commentsPositionMap).toEqual({
+    [Object.keys(others)[0]]: { 'viz/column': { left: 5, top: 6 } },
+  });
 });
 
-it('plays the slices that were saved with the chart, one after another', () => {
+it('plays the slices that were saved with the chart, one after another on the same axes', () => {
   vi.useFakeTimers({ now: 10_000 });
   onTestFinished(() => void vi.useRealTimers());
   const { frame, told } = createFrame();
+  const sales = (values: number[]) => table(values, ['Revenue', 'Profit']);
+  const feeds = [
+    new FeedItem('primaryValues', 'Measure', [revenue]),
+    new FeedItem('secondaryValues', 'Measure', [profit]),
+    new FeedItem('regionColor', 'Dimension', [country]),
+  ];
+  frame.createViz({ type: 'viz/scatter', data: sales([9, 9]), feeds, properties: {} });
   const slices = [5, 6].map((value) => ({
     dimensionMember: `Y${value}`,
-    data: table([value, 1]).toJSON(),
+    data: sales([value, 1]).toJSON(),
   }));
   const playControl = {
     sliceDimension: { id: 'year', name: 'Year', type: 'dimension' },
-    slicedData: { slices, measuresInfo: [{ name: 'Revenue', range: [1, 6] }] },
+    slicedData: { slices, measuresInfo: [{ name: 'Revenue', range: [1, 60] }] },
     value: 0,
   };
   frame.load({ ...JSON.parse(JSON.stringify(frame.save())), playControl });
+  told.length = 0;
   const control = (frame as any)._playControl;
+  const shown = () => [
+    control._labelDiv.text(),
+    frame.vizData().data().measureValuesGroup[0].data[0].values[0][0],
+    all('.v-m-xAxis text').at(-1)!.textContent,
+  ];
   control._btnPress();
-  expect(control._labelDiv.text()).toBe('Y6');
-  expect(frame.vizData().data().measureValuesGroup[0].data[0].values[0][0]).toBe(6);
-  vi.advanceTimersByTime(5000);
-  control._dispatchEvent({ type: () => 'updateChartComplete' });
-  expect(control._state).toBe('stopped');
-  expect(told).not.toContain('feedsChanged');
+  expect(shown()).toEqual(['Y5', 5, '70']);
+  vi.advanceTimersByTime(2000);
+  expect(shown()).toEqual(['Y6', 6, '70']);
+  vi.advanceTimersByTime(2000);
+  expect([control._state, told]).toEqual(['stopped', []]);
+
+  frame.feeds([new FeedItem('primaryValues', 'Measure', [profit]), ...feeds.slice(1)]);
+  expect(control.save().slicedData.slices).toEqual([]);
+  expect(frame.vizProperties()!.plotArea.maxPriValue).toBe(0);
 });

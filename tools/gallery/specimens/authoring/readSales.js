@@ -1,6 +1,7 @@
 /**
  * What a host reads from its own tables for a chart: the fields that are fed, as a cross table. The
- * dimensions of the first feed run across, those of the others down.
+ * dimensions of the first feed run across, those of the others down, and each feed of measures has a
+ * group of its own.
  */
 kaw.ui.define(['kaw/viz/api/data/CrosstableDataset'], (CrosstableDataset) => {
   const COUNTRIES = ['France', 'Italy', 'Spain'];
@@ -17,14 +18,12 @@ kaw.ui.define(['kaw/viz/api/data/CrosstableDataset'], (CrosstableDataset) => {
 
   return function readSales(feeds, filters = []) {
     const fed = (type) => feeds.filter((feed) => feed.type() === type && feed.values()?.length);
-    const measures = [
-      ...new Set(fed('Measure').flatMap((feed) => feed.values().map((one) => one.id()))),
-    ];
+    const groups = fed('Measure').map((feed) => feed.values().map((one) => one.id()));
     const dimensions = fed('Dimension')
       .map((feed) => feed.values().filter((one) => one.type() !== 'mnd'))
       .filter((one) => one.length > 0)
       .map((values) => values.map((one) => one.id()));
-    if (measures.length === 0) {
+    if (groups.length === 0) {
       return null;
     }
 
@@ -52,17 +51,15 @@ kaw.ui.define(['kaw/viz/api/data/CrosstableDataset'], (CrosstableDataset) => {
           data: names.map((name) => ({ name, values: members.map((row) => row[name]) })),
         }))
         .filter((axis) => axis.data.length > 0),
-      measureValuesGroup: [
-        {
-          index: 1,
-          data: measures.map((name) => ({
-            name,
-            values: down.members.map((line) =>
-              across.members.map((column) => sum(name, column, line)),
-            ),
-          })),
-        },
-      ],
+      measureValuesGroup: groups.map((measures, index) => ({
+        index: index + 1,
+        data: measures.map((name) => ({
+          name,
+          values: down.members.map((line) =>
+            across.members.map((column) => sum(name, column, line)),
+          ),
+        })),
+      })),
     });
     return data;
   };

@@ -1,3 +1,4 @@
+import dragByFinger from '../../../../ui/dom/dragByFinger.ts';
 import interactions from '../../../../ui/dom/interactions.ts';
 import DataGraphics from '../../../framework/common/util/DataGraphics.ts';
 import CSSConst from '../../common/constants/CSSConst.ts';
@@ -16,6 +17,7 @@ import pathInfo, { type PathInfo } from './pathInfo.ts';
 
 type Wrapped = JQuery<HTMLElement>;
 type Position = { left: number; top: number };
+type DataPoints = ReadonlyMap<string, Element>;
 
 export interface ChartInfo {
   vizType: string | null;
@@ -74,17 +76,17 @@ export class Comments extends EventDispatcher {
   }
 
   add(comment: Comment): void {
-    const key = comment.key();
-    this._comments.set(key, [...(this._comments.get(key) ?? []), comment]);
-    this._drawComment(key);
+    this._drawComment(this._file(comment));
   }
 
   redraw(): void {
     this.clean();
     const { vizType, vizData } = this._chartInfo;
-    if (menuItemTable.supports('comment', vizType) && !VizUtils.hasFakeData(vizData)) {
+    const isShown = menuItemTable.supports('comment', vizType) && !VizUtils.hasFakeData(vizData);
+    if (isShown && this._comments.size > 0) {
+      const points = this._dataPoints();
       for (const key of this._comments.keys()) {
-        this._drawComment(key);
+        this._drawComment(key, points);
       }
     }
   }
@@ -104,18 +106,23 @@ export class Comments extends EventDispatcher {
     }
   }
 
+  /** Packages can name a data point otherwise than `Comment` does. */
   json2CommentsMap(json: Record<string, any>): void {
+    const keys = new Map<string, string>();
     for (const [name, records] of Object.entries(json)) {
       if (!OWN_MEMBERS.includes(name) && Array.isArray(records)) {
         for (const record of records as CommentJSON[]) {
-          const comment = Comment.fromJSON(record);
-          const key = comment.key();
-          this._comments.set(key, [...(this._comments.get(key) ?? []), comment]);
+          keys.set(name, this._file(Comment.fromJSON(record)));
         }
       }
     }
     this.needConfirm = json.needConfirm === true;
-    this.commentsPositionMap = new Map(Object.entries(json.commentsPositionMap ?? {}));
+    this.commentsPositionMap = new Map(
+      Object.entries(json.commentsPositionMap ?? {}).map(([name, positions]) => [
+        keys.get(name) ?? name,
+        readPositions(positions),
+      ]),
+    );
   }
 
   commentsMap2Json(): Record<string, any> {
@@ -138,22 +145,38 @@ export class Comments extends EventDispatcher {
     this._layer$?.remove();
   }
 
-  // drawing
-
-  _findDataPoint(comment: Comment): Element | undefined {
-    const isSame = ({ dimension, dimension2, series }: PathInfo) =>
-      dimension === comment.dimension() &&
-      dimension2 === comment.dimension2() &&
-      series === comment.series();
-    return this._frame$
-      .find('.v-datapoint')
-      .toArray()
-      .find((element) => contextsOf(element).some((context) => isSame(this.infoOf(context))));
+  /** Answers the key of its data point. */
+  private _file(comment: Comment): string {
+    const key = comment.key();
+    const comments = this._comments.get(key);
+    if (comments) {
+      comments.push(comment);
+    } else {
+      this._comments.set(key, [comment]);
+    }
+    return key;
   }
 
-  _drawComment(key: string): void {
+  // drawing
+
+  /** By the key of the comments on them. */
+  private _dataPoints(): DataPoints {
+    const points = new Map<string, Element>();
+    for (const element of this._frame$.find('.v-datapoint').toArray()) {
+      for (const context of contextsOf(element)) {
+        const { dimension, dimension2, series } = this.infoOf(context);
+        const key = new Comment(dimension, dimension2, series).key();
+        if (!points.has(key)) {
+          points.set(key, element);
+        }
+      }
+    }
+    return points;
+  }
+
+  _drawComment(key: string, points = this._dataPoints()): void {
     const comments = this._comments.get(key) ?? [];
-    const point = comments.length > 0 ? this._findDataPoint(comments[0]) : undefined;
+    const point = comments.length > 0 ? points.get(key) : undefined;
     if (!point) {
       this._removeCommentUI(key);
       return;
@@ -209,6 +232,7 @@ export class Comments extends EventDispatcher {
       this._moved(key, drawn);
     };
     interactions(box$[0]).draggable({ containment: layer$[0], drag: follow, stop: follow });
+    dragByFinger(box$);
     this._drawn.set(key, drawn);
     return drawn;
   }
@@ -297,6 +321,15 @@ function contextsOf(element: Element): any[] {
     .flat()
     .flatMap((one) => [one?.ctx].flat())
     .filter(Boolean);
+}
+
+/** By chart type, as they come with a saved chart. */
+function readPositions(saved: unknown): Record<string, Position> {
+  return Object.fromEntries(
+    Object.entries((saved ?? {}) as Record<string, Partial<Position> | null>).map(
+      ([type, place]) => [type, { left: Number(place?.left) || 0, top: Number(place?.top) || 0 }],
+    ),
+  );
 }
 
 function positionOf(box$: Wrapped): Position {
