@@ -5,8 +5,9 @@ import library from '../../../src/kaw/m/library.ts';
 import { DataType } from '../../../src/kaw/ui/base/DataType.ts';
 import { Control } from '../../../src/kaw/ui/core/Control.ts';
 import type { RendererInterface } from '../../../src/kaw/ui/core/rendering/RendererInterface.ts';
-import type { Filter } from '../../../src/kaw/ui/model/Filter.ts';
-import { JSONModel } from '../../../src/kaw/ui/model/json/JSONModel.ts';
+import { ODataModel } from '../../../src/kaw/ui/model/odata/v2/ODataModel.ts';
+import { platform } from '../../support/platform.ts';
+import { ScriptedService } from '../../support/ScriptedService.ts';
 import { byId, show, startPage } from '../../support/testControls.ts';
 
 beforeEach(startPage);
@@ -69,78 +70,74 @@ describe('the mobile library', () => {
 });
 
 describe('suggestions from a value list', () => {
-  interface SuggestionBinding {
-    filters: Filter[];
-    parameters: { custom?: object };
-    events: { dataReceived(): void };
-  }
+  const parameter = (local: string, own: string) => `
+    <Record Type="Common.ValueListParameterInOut">
+      <PropertyValue Property="LocalDataProperty" PropertyPath="${local}"/>
+      <PropertyValue Property="ValueListProperty" String="${own}"/>
+    </Record>`;
+  const metadata = (isSearchable: boolean) => `
+    <Edmx Version="1.0"><DataServices><Schema Namespace="shop">
+      <EntityType Name="Address"><Key><PropertyRef Name="ID"/></Key>
+        <Property Name="ID" Type="Edm.Int32"/><Property Name="City" Type="Edm.String"/>
+      </EntityType>
+      <EntityType Name="City"><Key><PropertyRef Name="Name"/></Key>
+        <Property Name="Name" Type="Edm.String"/><Property Name="Land" Type="Edm.String"/>
+      </EntityType>
+      <EntityContainer Name="Container">
+        <EntitySet Name="Addresses" EntityType="shop.Address"/>
+        <EntitySet Name="Cities" EntityType="shop.City"/>
+      </EntityContainer>
+      <Annotations Target="shop.Address/City"><Annotation Term="Common.ValueList"><Record>
+        <PropertyValue Property="CollectionPath" String="Cities"/>
+        <PropertyValue Property="SearchSupported" Bool="${isSearchable}"/>
+        <PropertyValue Property="Parameters"><Collection>
+          ${parameter('City', 'Name')}${parameter('Country', 'Land')}${parameter('Region', 'Area')}
+        </Collection></PropertyValue>
+      </Record></Annotation></Annotations>
+    </Schema></DataServices></Edmx>`;
 
-  function suggest(isSearchable: boolean, cityCount = 0) {
-    const parameter = (local: string, own: string) => ({
-      RecordType: 'Common.ValueListParameterInOut',
-      LocalDataProperty: { PropertyPath: local },
-      ValueListProperty: { String: own },
-    });
-    const annotation = {
-      CollectionPath: { String: 'Cities' },
-      SearchSupported: { Bool: String(isSearchable) },
-      Parameters: [
-        parameter('City', 'Name'),
-        parameter('Country', 'Land'),
-        parameter('Region', 'Area'),
-      ],
-    };
-    const model = Object.assign(
-      new JSONModel({
-        address: { City: '', Country: 'DE', Region: '' },
-        Cities: Array(cityCount).fill({ Name: 'Berlin', Land: 'DE' }),
-      }),
-      {
-        oMetadata: { _getEntityTypeByPath: () => ({ namespace: 'shop', name: 'Address' }) },
-        getServiceAnnotations: () => ({
-          propertyAnnotations: { 'shop.Address': { City: { 'Common.ValueList': annotation } } },
-        }),
-      },
+  /** Answers what the service was asked for. */
+  async function suggest(isSearchable: boolean, cityCount = 0, showsValueHelp = true) {
+    const service = new ScriptedService(metadata(isSearchable));
+    const address = { ID: 1, City: '', Country: 'DE', Region: '' };
+    const cities = Array.from({ length: cityCount }, (_none, index) =>
+      service.entity(`Cities('${index}')`, { Name: `Berlin ${index}`, Land: 'DE' }),
     );
+    service.answers = {
+      'GET Addresses(1)': { d: service.entity('Addresses(1)', address) },
+      'GET Cities/$count': { body: String(cityCount) },
+      'GET Cities': { d: { results: cities.slice(0, 10) } },
+    };
     const input = new Input({
       value: '{City}',
-      models: model,
-      objectBindings: { path: '/address' },
-    });
-    const bind = vi.spyOn(input, 'bindAggregation');
+      models: new ODataModel(service.url),
+      objectBindings: { path: '/Addresses(1)' },
+    }).setShowTableSuggestionValueHelp(showsValueHelp);
+    await platform.flush();
     library.InputODataSuggestProvider.suggest(
       { getSource: () => input, getParameter: () => 'Ber' },
       true,
       true,
       10,
     );
-    return { input, binding: bind.mock.calls[0][1] as SuggestionBinding };
+    await platform.flush();
+    return { input, asked: service.log.at(-1) };
   }
 
   it.each([
-    [true, ['Land DE'], { search: 'Ber', 'search-focus': 'Name' }],
-    [false, ['Name Ber', 'Land DE'], undefined],
-  ])('are searched for where the service can: %s', (isSearchable, filters, custom) => {
-    const { binding } = suggest(isSearchable);
-    expect(binding).toMatchObject({
-      path: '/Cities',
-      length: 10,
-      parameters: { select: 'Name,Land,Area' },
-    });
-    expect(binding.filters.map((filter: Filter) => `${filter.sPath} ${filter.oValue1}`)).toEqual(
-      filters,
-    );
-    expect(binding.parameters.custom).toEqual(custom);
+    [true, "$filter=startswith(Land,'DE')&search=Ber&search-focus=Name"],
+    [false, "$filter=startswith(Name,'Ber') and startswith(Land,'DE')"],
+  ])('are searched for where the service can: %s', async (isSearchable, query) => {
+    const { asked } = await suggest(isSearchable);
+    expect(asked).toBe(`GET Cities?$skip=0&$top=10&${query}&$select=Name,Land,Area`);
   });
 
   it.each([
     [0, true],
     [10, false],
     [11, true],
-  ])('offer the value help for %i rows: %s', (count, offers) => {
-    const { input, binding } = suggest(true, count);
-    input.setShowTableSuggestionValueHelp(!offers);
-    binding.events.dataReceived();
+  ])('offer the value help for %i rows: %s', async (count, offers) => {
+    const { input } = await suggest(true, count, !offers);
     expect(input.getShowTableSuggestionValueHelp()).toBe(offers);
     expect(input.getSuggestionRows()).toHaveLength(Math.min(count, 10));
   });

@@ -2,6 +2,7 @@
 
 import type { Control } from '../../ui/core/Control.ts';
 import type { Model } from '../../ui/model/Model.ts';
+import type { ODataModel } from '../../ui/model/odata/v2/ODataModel.ts';
 
 export interface ValueList {
   searchSupported: boolean;
@@ -24,15 +25,6 @@ interface ValueListAnnotation {
     LocalDataProperty?: { PropertyPath: string };
     ValueListProperty: { String: string };
   }[];
-}
-
-/** The terms of each property, by the full name of its entity type. */
-type PropertyAnnotations = Record<string, Record<string, Record<string, unknown>>>;
-
-/** What is needed of an OData model. Other models have none of it. */
-interface AnnotatedModel extends Model {
-  getServiceAnnotations?(): { propertyAnnotations?: PropertyAnnotations } | undefined;
-  oMetadata?: { _getEntityTypeByPath(path: string): { namespace: string; name: string } | null };
 }
 
 type ControlClass = new (settings: object) => Control;
@@ -66,15 +58,22 @@ function readValueList(input: Control, useAnnotation: boolean): ValueList | null
 }
 
 function findAnnotation(
-  model: AnnotatedModel,
+  model: Model,
   entityPath: string,
   property: string,
 ): ValueListAnnotation | undefined {
-  const type = model.oMetadata?._getEntityTypeByPath(entityPath);
-  const all = model.getServiceAnnotations?.()?.propertyAnnotations;
+  if (!isServiceModel(model)) {
+    return undefined;
+  }
+  const type = model.oMetadata._getEntityTypeByPath(entityPath);
+  const all = model.getServiceAnnotations()?.propertyAnnotations;
   const terms = (type && all?.[`${type.namespace}.${type.name}`]?.[property]) ?? {};
   const term = Object.keys(terms).find((name) => name.endsWith('.ValueList'));
-  return term ? (terms[term] as ValueListAnnotation) : undefined;
+  return term ? (terms[term] as unknown as ValueListAnnotation) : undefined;
+}
+
+function isServiceModel(model: Model): model is ODataModel {
+  return model.isA('kaw.ui.model.odata.v2.ODataModel');
 }
 
 /** Gives the input a column for each property, and answers a row for them that ends with the input. */

@@ -1,6 +1,8 @@
 /** Takes out of app data what must not leave the application, by the annotations of its service. */
 import Log from '../../../base/Log.ts';
 import { BaseObject } from '../../../ui/base/BaseObject.ts';
+import type { ODataModel as V2Model } from '../../../ui/model/odata/v2/ODataModel.ts';
+import type { ODataModel as V4Model } from '../../../ui/model/odata/v4/ODataModel.ts';
 import type { SelectionVariantJSON } from '../SelectionVariant.ts';
 import type { AppData } from './AppData.ts';
 
@@ -9,18 +11,7 @@ type ParsedAppData = AppData<SelectionVariantJSON>;
 /** By their terms. Those of OData V4 begin with "@". */
 type Annotations = Record<string, any>;
 
-/** As much of an OData model as is read here. */
-export interface ServiceModel {
-  sServiceUrl: string;
-  /** Of OData V2. */
-  _getServerUrl?(): string;
-  getMetaModel(): {
-    getObject(path: string): Annotations | undefined;
-    /** These two are of OData V2. */
-    getODataEntitySet?(name: string): { entityType: string } | null;
-    getODataEntityType?(name: string): { property?: Annotations[] } | null;
-  };
-}
+type ServiceModel = V2Model | V4Model;
 
 const V2_MODEL = 'kaw.ui.model.odata.v2.ODataModel';
 const V4_MODEL = 'kaw.ui.model.odata.v4.ODataModel';
@@ -75,7 +66,7 @@ const withheldData = {
   /** The absolute URL of the model's metadata. */
   constructContextUrl(model: ServiceModel): string {
     const { origin, pathname } = new URL(model.sServiceUrl, document.baseURI);
-    const server = model._getServerUrl?.() ?? origin;
+    const server = isV4(model) ? origin : model._getServerUrl();
     return `${server.replace(/\/$/, '')}${pathname.replace(/\/$/, '')}/$metadata`;
   },
 };
@@ -115,13 +106,17 @@ function isServiceOf(model: ServiceModel, url: string): boolean {
 }
 
 function annotationsOf(model: ServiceModel, entitySet: string, name: string) {
-  const metaModel = model.getMetaModel();
-  if (BaseObject.isObjectA(model, V4_MODEL)) {
-    return metaModel.getObject(`/${entitySet}/${name}@`);
+  if (isV4(model)) {
+    return model.getMetaModel().getObject(`/${entitySet}/${name}@`);
   }
-  const typeName = metaModel.getODataEntitySet?.(entitySet)?.entityType;
-  const type = typeName ? metaModel.getODataEntityType?.(typeName) : undefined;
-  return type?.property?.find((property) => property.name === name);
+  const metaModel = model.getMetaModel();
+  const typeName = metaModel.getODataEntitySet(entitySet)?.entityType;
+  const type = typeName ? metaModel.getODataEntityType(typeName) : undefined;
+  return type?.property?.find((property: Annotations) => property.name === name);
+}
+
+function isV4(model: ServiceModel): model is V4Model {
+  return model.isA(V4_MODEL);
 }
 
 function isWithheld(annotations: Annotations, removeMeasures: boolean): boolean {
