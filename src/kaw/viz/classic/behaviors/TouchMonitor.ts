@@ -64,6 +64,10 @@ export class TouchMonitor extends BaseMonitor {
       : ['touchstart', 'touchmove', 'touchend', 'touchcancel'];
 
     this._root = root;
+    // nothing more is heard of a finger when a drawing has removed its element
+    if (this._event && !(this._event.target as Element).isConnected) {
+      this._breakOff(this._event, root.node());
+    }
     this._listen(start, (event) => this._press(event), true);
     this._listen(move, (event) => this._move(event), true);
     this._listen(end, (event) => this._release(event));
@@ -151,13 +155,13 @@ export class TouchMonitor extends BaseMonitor {
   }
 
   /** The end of a drag never comes when another finger joins in, or the browser takes the touch over. */
-  private _breakOff(event: Event): void {
+  private _breakOff(event: Event, target = event.target as Element | null): void {
     const status = this._status;
 
     this._event = event;
     this._status = 'hover';
     if (status === 'lasso' || status === 'pan') {
-      this._fire(`${status}end`, { isCancelled: true });
+      this._fire(`${status}end`, { target, isCancelled: true });
     }
   }
 

@@ -100,6 +100,10 @@ export class GestureDetector {
   // Input
 
   touchBegin(event: TouchEvent): void {
+    // each pointer has lists of its own
+    if (event.type === 'touchstart' && event.touches.length() === event.changedTouches.length()) {
+      this._forgetFormer();
+    }
     for (const finger of event.changedTouches.all()) {
       this._points.set(finger.identifier, this._placeOf(finger));
       this._count += 1;
@@ -139,6 +143,16 @@ export class GestureDetector {
   protected doTouchEnd(_event: TouchEvent): void {}
 
   protected doTouchCancel(_event: TouchEvent): void {}
+
+  /** A finger's end never comes when its element has left the document, and numbers may go on. */
+  private _forgetFormer(): void {
+    if (this._state !== Possible) {
+      this.state = this._isListening() ? Cancelled : Failed;
+      this.reset();
+    }
+    this._points.clear();
+    this._count = 0;
+  }
 
   private _lift(event: TouchEvent, react: () => void): void {
     this._count -= this._update(event);

@@ -150,6 +150,24 @@ describe('fingers', () => {
     ]);
   });
 
+  it('are not missed when a drawing takes away what they have pressed', () => {
+    const { root, mark, manager, hand, at, take } = createHand();
+
+    hand.down({ on: mark.node()!, x: 5, y: 5 });
+    vi.advanceTimersByTime(400);
+    hand.move({ x: 40, y: 5 });
+    hand.move({ x: 60, y: 5 });
+    mark.remove();
+    manager.initialize(root, EventManager());
+    hand.up();
+    expect(take().at(-1)).toBe('lassoend 60');
+
+    hand.down(at(70));
+    vi.advanceTimersByTime(80);
+    hand.up();
+    expect(take()).toEqual(['hover 70', 'mousedown 70', 'mouseup 70', 'click 70']);
+  });
+
   it('end a lasso once when they leave the chart', () => {
     const { drag, take } = createHand();
     const find = vi.fn(() => document.body);

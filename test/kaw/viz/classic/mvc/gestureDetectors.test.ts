@@ -1,12 +1,17 @@
 import { expect, it, vi } from 'vitest';
 import type GestureDetector from '../../../../../src/kaw/viz/classic/mvc/GestureDetector.ts';
 import PanGestureDetector from '../../../../../src/kaw/viz/classic/mvc/PanGestureDetector.ts';
+import PinchGestureDetector from '../../../../../src/kaw/viz/classic/mvc/PinchGestureDetector.ts';
 import TapGestureDetector from '../../../../../src/kaw/viz/classic/mvc/TapGestureDetector.ts';
 import TouchEvent from '../../../../../src/kaw/viz/classic/mvc/TouchEvent.ts';
 import TransitionState from '../../../../../src/kaw/viz/classic/mvc/TransitionState.ts';
 import UIComponent from '../../../../../src/kaw/viz/classic/mvc/UIComponent.ts';
 
-type Feed = 'touchBegin' | 'touchMove' | 'touchEnd' | 'touchCancel';
+const TYPES = {
+  ...{ touchBegin: 'touchstart', touchMove: 'touchmove' },
+  ...{ touchEnd: 'touchend', touchCancel: 'touchcancel' },
+} as const;
+type Feed = keyof typeof TYPES;
 
 const { Possible, Changed, Ended, Cancelled } = TransitionState;
 
@@ -28,7 +33,7 @@ function watch(detector: GestureDetector) {
     });
     const touches = [...down].map(touch);
     detector[step](
-      TouchEvent.buildFromDomTouchEvent(step, component, {
+      TouchEvent.buildFromDomTouchEvent(TYPES[step], component, {
         ...{ touches, targetTouches: touches, timeStamp },
         changedTouches: [touch(identifier)],
       }),
@@ -127,6 +132,18 @@ it('a finger pans as soon as it moves, and draws a lasso if it has rested', () =
   feed('touchMove', 10, 50);
   feed('touchBegin', 20, 90, 1);
   expect([detector.state, states.at(-1)]).toEqual([Cancelled, Cancelled]);
+});
+
+it('fingers count that are there, whatever the numbers of those before them', () => {
+  const detector = new PinchGestureDetector();
+  const { feed } = watch(detector);
+
+  feed('touchBegin', 0, 500, 5);
+  feed('touchEnd', 100, 500, 5);
+  feed('touchBegin', 200, 100, 6);
+  feed('touchBegin', 200, 150, 7);
+  feed('touchMove', 300, 200, 7);
+  expect(detector.scale()).toBe(2);
 });
 
 it('a detector that is switched off tells only of a gesture that has begun', () => {
