@@ -134,6 +134,7 @@ export class Network extends BasePlot {
       });
       this._layout._prepare();
       this._layout._forceDirectedPlacement();
+      this._layout.enlarge();
     }
   }
 

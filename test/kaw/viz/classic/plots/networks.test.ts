@@ -184,6 +184,12 @@ describe('a network', () => {
     expect(again.map(({ x, y }) => [x, y])).toEqual(places.map(({ x, y }) => [x, y]));
   });
 
+  it('has the nodes around a hub fill the plot too', () => {
+    const star = Array.from({ length: 100 }, (_, index): Pair => ['hub', index]);
+    const heights = [...nodesOf(drawNetwork(star)).values()].map(({ y }) => y);
+    expect(Math.max(...heights) - Math.min(...heights)).toBeGreaterThan(0.8 * SIZE.height);
+  });
+
   it('shows a selected node with its links, and goes back', () => {
     const network = drawNetwork(CIRCLE);
     const { plot, root } = network;

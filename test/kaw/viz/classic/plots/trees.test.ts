@@ -84,6 +84,15 @@ describe('a tree', () => {
     expect(levelsOf(tree)).toEqual(['World']);
   });
 
+  it('opens and closes nodes while that is allowed', () => {
+    const tree = drawTree(WORLD, { clickAble: false, showLevels: 1 });
+    press(tree, 'World');
+    expect(levelsOf(tree)).toEqual(['World']);
+    tree.plot.properties({ clickAble: true })(tree.root);
+    press(tree, 'World');
+    expect(levelsOf(tree)).toEqual(['World', 'Europe Asia']);
+  });
+
   it('closes a node in the middle of a movement, and leaves nothing of its children', () => {
     const tree = drawTree(WORLD);
     const node = tree.root

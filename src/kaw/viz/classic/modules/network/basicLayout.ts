@@ -81,6 +81,36 @@ export class BasicLayout {
     this._alpha = 0;
   }
 
+  /**
+   * Spreads nodes that crowd in the middle, as those around a hub do, until they reach the edges or links
+   * get long. The forces grow with them, so that the layout stays at rest.
+   */
+  enlarge(): void {
+    const nodes = (this._graph?.nodes ?? []) as Body[];
+    const [x, y] = [this._width / 2, this._height / 2];
+    const reach = nodes.reduce(
+      (most, node) =>
+        Math.max(
+          most,
+          Math.abs(node.x - x) / (x - this._radius),
+          Math.abs(node.y - y) / (y - this._radius),
+        ),
+      0,
+    );
+    const scale = Math.min(1 / reach, Math.min(x, y) / this._linkDistance);
+
+    if (scale > 1) {
+      for (const node of nodes) {
+        node.x = x + (node.x - x) * scale;
+        node.y = y + (node.y - y) * scale;
+        node.px = node.x;
+        node.py = node.y;
+      }
+      this._distances = this._distances.map((distance) => distance * scale);
+      this._charges = this._charges.map((charge) => charge * scale ** 2);
+    }
+  }
+
   /** What a timer has to call until it answers true. */
   _tick(): () => boolean {
     return () => {

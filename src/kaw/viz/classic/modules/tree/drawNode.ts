@@ -45,7 +45,11 @@ function drawNode(node: TreeNode, pen: NodePen): Transition[] {
 
   const isNew = node.drawState === 'new';
   const group = isNew ? createNode(node, pen, anchor) : nodes.get(node.id)!;
-  group.datum(node).style('cursor', settings.clickAble && hasChildren(node) ? 'pointer' : null);
+  const canToggle = settings.clickAble && hasChildren(node) && !node.isHidden;
+  group
+    .datum(node)
+    .style('cursor', canToggle ? 'pointer' : null)
+    .on('click.tree', canToggle ? () => pen.click(node) : null);
   drawLabel(group, node, pen);
   drawPoint(group, node, pen);
 
@@ -94,9 +98,6 @@ function createNode(node: TreeNode, pen: NodePen, anchor: TreeNode): Selection {
     }
     group.append('text', { class: 'v-text' });
     group.append('circle', { class: 'v-pointItem' });
-    if (pen.settings.clickAble) {
-      group.on('click', (_event, present: TreeNode) => pen.click(present));
-    }
   }
   pen.nodes.set(node.id, group);
   return group;
