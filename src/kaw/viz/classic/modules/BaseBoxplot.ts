@@ -100,6 +100,10 @@ export abstract class BaseBoxplot extends SeriesPlot {
     return OUTLIER.reach;
   }
 
+  override isPart(): boolean {
+    return super.isPart() || this._valueAxis1.leavesOut();
+  }
+
   fillOf(fillColor: string): string {
     const { drawingEffect } = this._props;
     const direction = this.direction.isLying ? 'vertical' : 'horizontal';

@@ -127,6 +127,10 @@ export abstract class BaseGesture extends BasePlot {
     return this._gestures.isZoomed();
   }
 
+  override isPart(): boolean {
+    return this.isZoomed();
+  }
+
   panStart(point: Point): void {
     this._gestures.panStart(point);
   }

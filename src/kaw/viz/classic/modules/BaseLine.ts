@@ -38,6 +38,8 @@ export abstract class BaseLine extends SeriesPlot {
 
   /** The marker size that takes the place of one that is too small or too large. */
   abstract get usualMarkerSize(): number;
+  /** What is drawn of a point, along the values. */
+  abstract spanOf(point: LinePoint): readonly number[];
   /** Where the marker of a point stands; a point without value has none. */
   abstract placeOf(point: LinePoint): Point | null;
   /** Draws what joins the markers, moving from what was there if there is a duration. */
@@ -102,6 +104,11 @@ export abstract class BaseLine extends SeriesPlot {
 
   override get overhang(): number {
     return this._props.marker.size / 2 + 1;
+  }
+
+  override isPart(): boolean {
+    const isLeftOut = (point: LinePoint) => this.axisOf(point).leavesOut(this.spanOf(point));
+    return super.isPart() || this._seriesData.flat().some(isLeftOut);
   }
 
   override get markLook(): MarkLook {

@@ -217,6 +217,8 @@ export class XYContainer extends Base {
     }
     if (plot?.dispatch?.()?.scale) {
       plot.dispatch().on('scale.axes', () => this._redrawAxes());
+      // other marks are in sight now
+      plot.dispatch().on('stretchEnd.labels', () => dataLabel?.showLabel());
     }
     for (const [name, module] of Object.entries(this._xyc_modules)) {
       module.properties?.(this._propertiesOf(name, true));

@@ -54,6 +54,10 @@ export class Area extends BaseLine {
     return this.isPercentage() ? [0, 1] : ends;
   }
 
+  spanOf(point: LinePoint): Interval {
+    return this._spans.get(point)!;
+  }
+
   placeOf(point: LinePoint): Point | null {
     const { middle, ends } = this._sliceOf(point);
     return point.val === null ? null : directions.pointOf(this.direction, ends[1], middle);
@@ -111,7 +115,7 @@ export class Area extends BaseLine {
 
   private _sliceOf(point: LinePoint): Slice {
     const { scale } = this.axisOf(point);
-    const [start, end] = this._spans.get(point)!;
+    const [start, end] = this.spanOf(point);
     return { middle: this.middleOf(point), ends: [scale(start), scale(end)] };
   }
 

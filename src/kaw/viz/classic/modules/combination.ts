@@ -58,6 +58,11 @@ export class Combination extends SeriesPlot {
     return this._props.line.marker.size / 2 + 1;
   }
 
+  override isPart(): boolean {
+    const axes = [this._valueAxis1, ...(this._isDualAxis ? [this._valueAxis2] : [])];
+    return super.isPart() || axes.some((axis) => axis.leavesOut());
+  }
+
   draw(options: RenderOptions): Movement[] {
     const shares = SHAPES.flatMap((shape) => {
       const data = measureShapes.shareOf(this._data!, this._props.dataShape, shape);

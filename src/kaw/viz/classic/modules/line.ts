@@ -30,6 +30,10 @@ export class Line extends BaseLine {
     return result;
   }
 
+  spanOf({ val }: LinePoint): number[] {
+    return val === null ? [] : [val];
+  }
+
   placeOf(point: LinePoint): Point | null {
     const { scale } = this.axisOf(point);
     return point.val === null

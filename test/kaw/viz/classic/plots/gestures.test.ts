@@ -5,12 +5,15 @@ import { barsOf, createClassicChart, placeOf, scaleOf } from '../../../../suppor
 import { crosstable } from '../../../../support/classicData.ts';
 
 const cities = ['Beijing', 'Paris', 'Berlin', 'Rome'];
-const still = { plotArea: { animation: { dataLoading: false } } };
+const still = {
+  plotArea: { animation: { dataLoading: false } },
+  dataLabel: { visible: true },
+};
 
-/** A bar chart with its plot, whose zoom keeps the middle where it is. */
-function createChart(orientation: GestureOrientation = 'both') {
+/** A chart with its plot, whose zoom keeps the middle where it is. */
+function createChart(orientation: GestureOrientation = 'both', type = 'bar') {
   const dataset = crosstable([{ City: cities }], [{ Profit: [[25, 100, 23, 80]] }]);
-  const { chart, svg } = createClassicChart({ type: 'bar', dataset, options: still });
+  const { chart, svg } = createClassicChart({ type, dataset, options: still });
   const component = chart.controller!.rootUIComponent as any;
   const plot = component.modules()['root.main.plot'];
   const { width, height } = plot.size();
@@ -90,6 +93,41 @@ describe('two fingers', () => {
     expect(SVG.translationOf(svg.querySelector('.v-m-xAxis .v-body')!).x).toBe(0);
     expect(stretchEnd).toHaveBeenCalledOnce();
   });
+});
+
+it.each(['line', 'boxplot'])('a %s keeps the shapes under the fingers, within its plot', (type) => {
+  const { svg, plot, size, zoom } = createChart('both', type);
+  const shapes = [...svg.querySelectorAll('.v-datapoint, .v-datapoint *')];
+  const widthInSight = () =>
+    Number(svg.querySelector('.v-m-plot > .v-clippath rect')!.getAttribute('width'));
+
+  expect(widthInSight()).toBeGreaterThan(size.width);
+  zoom(2);
+  expect(shapes.filter((shape) => !shape.isConnected)).toEqual([]);
+  expect(widthInSight()).toBe(size.width);
+  plot.pinch({ scale: 0.5 });
+  expect(widthInSight()).toBeGreaterThan(size.width);
+});
+
+it('labels find their places when the fingers are gone', () => {
+  const { svg, plot, zoom } = createChart();
+  const labels = () =>
+    [...svg.querySelectorAll('.v-m-plot text')].map((text) => {
+      const { x, y } = placeOf(text);
+      return [text.textContent, Math.round(x), Math.round(y)];
+    });
+  const before = labels();
+
+  zoom(2);
+  plot.pinchEnd();
+  plot.panStart({ x: 0, y: 0 });
+  plot.panMove({ x: 5000, y: 5000 });
+  plot.panEnd();
+  expect(labels().map(([text]) => text)).toEqual(['25', '100']);
+  zoom(0.5);
+  plot.pinchEnd();
+  vi.advanceTimersByTime(200);
+  expect(labels()).toEqual(before);
 });
 
 it('fingers on the plot zoom it, and others do not', () => {

@@ -234,7 +234,7 @@ export abstract class BasePlot extends Base {
 
     BoundUtil.drawBound(selection, width, height, null, !isCombination);
     if (drawClipPath !== false) {
-      const beyond = this.overhang;
+      const beyond = this.isPart() ? 0 : this.overhang;
       const [x, y] = [width, height].map((length) => length + 2 * beyond);
       const id = ClippathUtil.drawClippath(selection, x, y, -beyond, -beyond);
       selection.attr('clip-path', `url(#${id})`);
@@ -244,6 +244,11 @@ export abstract class BasePlot extends Base {
   /** How many pixels marks on the edge of the plot may reach beyond it. */
   get overhang(): number {
     return 0;
+  }
+
+  /** Whether the plot shows only a part of its shapes, which then end at its edges. */
+  isPart(): boolean {
+    return false;
   }
 
   /** Whether the present changes are shown as a movement. */

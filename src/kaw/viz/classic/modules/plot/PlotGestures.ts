@@ -42,6 +42,8 @@ export class PlotGestures {
   private readonly _plot: GesturePlot;
   private _pinch: PinchStart | null = null;
   private _panPoint: Point | null = null;
+  /** Since the pan began. */
+  private _hasMoved = false;
 
   constructor(plot: GesturePlot) {
     this._plot = plot;
@@ -56,6 +58,7 @@ export class PlotGestures {
 
   panStart(point: Point): void {
     this._panPoint = point;
+    this._hasMoved = false;
   }
 
   /** Keeps the drawing over the whole plot. */
@@ -74,6 +77,7 @@ export class PlotGestures {
     const { x, y } = this._offset();
     const edges = this._farEdges();
     const within = (place: number, edge: number) => Math.min(Math.max(place, edge), 0);
+    this._hasMoved = true;
     this._moveTo({
       x: within(x + point.x - last.x, edges.x),
       y: within(y + point.y - last.y, edges.y),
@@ -82,6 +86,10 @@ export class PlotGestures {
 
   panEnd(): void {
     this._panPoint = null;
+    if (this._hasMoved) {
+      this._hasMoved = false;
+      this._plot.fire('stretchEnd');
+    }
   }
 
   // Two fingers

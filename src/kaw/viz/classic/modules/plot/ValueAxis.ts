@@ -64,6 +64,12 @@ export class ValueAxis {
     return this._complete(this._fixed) !== undefined;
   }
 
+  /** Whether the scale has no place for one of the values; for any of the data without an argument. */
+  leavesOut(values: readonly number[] = this._values): boolean {
+    const [lowest, highest] = this.scale.domain();
+    return values.some((value) => value < lowest || value > highest);
+  }
+
   hasExtent(): boolean {
     const [lowest, highest] = this.ends();
     return lowest !== 0 || highest !== 0;

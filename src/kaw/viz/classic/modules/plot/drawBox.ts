@@ -10,6 +10,7 @@ export interface BoxPlace extends Pick<Extent, 'side' | 'thickness'> {
 }
 
 type Group = NodeSelection<any, any>;
+type Ends = readonly [upper: BoxPoint, lower: BoxPoint];
 
 const OUTLIER_RADIUS = 4;
 const LINE = { stroke: '#000000', 'stroke-width': 1, 'shape-rendering': 'crispEdges' };
@@ -17,12 +18,13 @@ const CONNECTOR = { ...LINE, stroke: '#808080' };
 
 /**
  * Draws the parts of a box into its group: whiskers with a line at their ends, the box between the
- * quartiles with its median, and the outliers. `boxStates` gives them their colours.
+ * quartiles with its median, and the outliers. `boxStates` gives them their colours. The parts stay where
+ * they can, since a finger that lies on one is lost with it.
  */
 function drawBox(node: SVGElement, { values, outliers }: BoxStatistics, place: BoxPlace): void {
   const group = NodeSelection.of(node);
-  group.selectAll(':scope > *').remove();
   if (!values) {
+    group.selectAll(':scope > *').remove();
     return;
   }
 
@@ -31,12 +33,19 @@ function drawBox(node: SVGElement, { values, outliers }: BoxStatistics, place: B
 
   drawWhisker(group, place, 'low', first, minimum);
   drawWhisker(group, place, 'high', third, maximum);
-  drawRect(group, place, { class: 'v-quartile' }, [third, first], 1);
-  drawLine(group, place, { ...LINE, class: 'v-boxplotmidline' }, values.Median, [start, end]);
-  for (const { val } of outliers) {
-    const { x, y } = directions.pointOf(place.direction, place.scale(val), (start + end) / 2);
-    group.append('circle', { class: 'v-outliers', cx: x, cy: y, r: OUTLIER_RADIUS });
-  }
+  drawRect(group, place, 'v-quartile', [third, first], 1);
+  drawLine(group, place, 'v-boxplotmidline', values.Median, [start, end]);
+
+  const centers = outliers.map(({ val }) =>
+    directions.pointOf(place.direction, place.scale(val), (start + end) / 2),
+  );
+  group
+    .selectAll(':scope > .v-outliers')
+    .join('circle', centers)
+    .attr('class', 'v-outliers')
+    .attr('cx', ({ x }) => x)
+    .attr('cy', ({ y }) => y)
+    .attr('r', OUTLIER_RADIUS);
 }
 
 /** It can be pointed at over the whole thickness of the box. */
@@ -55,51 +64,62 @@ function drawWhisker(
   const [from, to] = [quartile, tip].map(({ val }) =>
     directions.pointOf(direction, scale(val), middle),
   );
+  const ends: Ends = name === 'low' ? [quartile, tip] : [tip, quartile];
 
-  drawRect(
-    group,
-    place,
-    { class: `v-rect${name}whisker`, 'fill-opacity': 0 },
-    name === 'low' ? [quartile, tip] : [tip, quartile],
-  );
-  group.append('line', {
+  drawRect(group, place, `v-rect${name}whisker`, ends).attr('fill-opacity', 0);
+  drawPart(group, 'line', `v-line${along}${name}whisker v-innerwhisker`, {
     ...CONNECTOR,
-    ...{ class: `v-line${along}${name}whisker v-innerwhisker` },
     ...{ x1: from.x, y1: from.y, x2: to.x, y2: to.y },
   });
-  drawLine(group, place, { ...LINE, class: `v-line${across}${name}whisker` }, tip, [
+  drawLine(group, place, `v-line${across}${name}whisker`, tip, [
     middle - thickness / 4,
     middle + thickness / 4,
   ]);
 }
 
-/** Between two values, of which the upper one comes first. */
+/** Between two values. */
 function drawRect(
   group: Group,
   { direction, scale, side, thickness }: BoxPlace,
-  attributes: Record<string, string | number>,
-  values: readonly [upper: BoxPoint, lower: BoxPoint],
+  classes: string,
+  values: Ends,
   leastLength = 0,
-): void {
+): Group {
   const ends = values.map(({ val }) => scale(val));
   const length = Math.max(Math.abs(ends[0] - ends[1]), leastLength);
   const box = directions.boxOf(direction, { start: Math.min(...ends), length, side, thickness });
 
-  group.append('rect', { ...attributes, ...box }).datum(values);
+  return drawPart(group, 'rect', classes, { ...box }).datum(values);
 }
 
 /** Across the box, at a value. */
 function drawLine(
   group: Group,
   { direction, scale }: BoxPlace,
-  attributes: Record<string, string | number>,
+  classes: string,
   { val }: BoxPoint,
   [start, end]: readonly [number, number],
 ): void {
   const [from, to] = [start, end].map((across) =>
     directions.pointOf(direction, scale(val), across),
   );
-  group.append('line', { ...attributes, x1: from.x, y1: from.y, x2: to.x, y2: to.y });
+  drawPart(group, 'line', classes, { ...LINE, x1: from.x, y1: from.y, x2: to.x, y2: to.y });
+}
+
+/** The one with these classes, which has no others afterwards. */
+function drawPart(
+  group: Group,
+  tag: 'line' | 'rect',
+  classes: string,
+  attributes: Readonly<Record<string, string | number>>,
+): Group {
+  const present = group.select(`:scope > .${classes.replaceAll(' ', '.')}`);
+  const part = present.isEmpty() ? group.append(tag) : present;
+
+  for (const [name, value] of Object.entries({ ...attributes, class: classes })) {
+    part.attr(name, value);
+  }
+  return part;
 }
 
 export default drawBox;
