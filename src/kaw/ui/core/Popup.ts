@@ -1,39 +1,49 @@
 /**
  * Shows one piece of content above the page. Dialogs, popovers, menus and hints all open through a
- * popup. What it knows of its content, place, relatives, focus and layer stands in its base classes,
- * one concern each; here is how it opens and closes.
+ * popup. Here is how it opens and closes; what it does meanwhile is the work of its parts in `popup/`:
+ * the root of its content, its placement, its family and its watch over the focus.
  */
 import assert from '../../base/assert.ts';
+import type { EventWith } from '../../base/Event.ts';
 import Log from '../../base/Log.ts';
+import uid from '../../base/util/uid.ts';
 import { declareClass } from '../base/declareClass.ts';
-import { Element as ControlElement } from './Element.ts';
+import type { Event as FrameworkEvent } from '../base/Event.ts';
+import { ManagedObject } from '../base/ManagedObject.ts';
+import Device from '../Device.ts';
+import containsOrEquals from '../dom/containsOrEquals.ts';
+import Dock from './Dock.ts';
+import { Element as ControlElement, type FocusInfo } from './Element.ts';
+import FocusHandler from './FocusHandler.ts';
+import IntervalTrigger from './IntervalTrigger.ts';
 import PopupOpenState from './PopupOpenState.ts';
-import type PopupPosition from './popup/PopupPosition.ts';
-import type { PopupContent } from './popup/PopupWithContent.ts';
-import { PopupWithLayer } from './popup/PopupWithLayer.ts';
-import type { FollowOf } from './popup/PopupWithPosition.ts';
-import type { PopupReference } from './popup/Reference.ts';
-import SavedFocus from './popup/SavedFocus.ts';
+import Animations, { type PopupAnimation } from './popup/Animations.ts';
+import BlockLayer, { type BlockLayerStateChange } from './popup/BlockLayer.ts';
+import { ContentRoot } from './popup/ContentRoot.ts';
+import ExternalContent from './popup/ExternalContent.ts';
+import { FocusWatch } from './popup/FocusWatch.ts';
+import focusTabChain, { type TabChainSettings } from './popup/focusTabChain.ts';
+import { GroupKeys } from './popup/GroupKeys.ts';
+import { type FollowOf, Placement, type PositionArguments } from './popup/Placement.ts';
+import { type ExtraContent, type FocusInfoExtension, PopupFamily } from './popup/PopupFamily.ts';
+import PopupMessages from './popup/PopupMessages.ts';
+import PopupPosition from './popup/PopupPosition.ts';
+import Reference, { type PopupReference } from './popup/Reference.ts';
+import SavedFocus, { type PopupFocusInfo } from './popup/SavedFocus.ts';
 import ShieldLayers from './popup/ShieldLayers.ts';
 import Stacking from './popup/Stacking.ts';
+import UserSelection from './popup/UserSelection.ts';
+import WithinArea from './popup/WithinArea.ts';
 import StaticArea from './StaticArea.ts';
 import type { UIArea } from './UIArea.ts';
 
-/** Moves the content root into sight, or out of it, and calls `done` once at the end. */
-export type PopupAnimation = (
-  $root: JQuery<HTMLElement>,
-  duration: number | string,
-  done: () => void,
-) => void;
+export type PopupContent = ControlElement | HTMLElement;
+
+type LayerListener = (event: EventWith<BlockLayerStateChange>) => void;
 
 const COMPONENT = 'kaw.ui.core.Popup';
 
-const fade: Record<'open' | 'close', PopupAnimation> = {
-  open: ($root, duration, done) => $root.stop(true, true).hide().fadeIn(duration, done),
-  close: ($root, duration, done) => $root.stop(true, true).fadeOut(duration, done),
-};
-
-export class Popup extends PopupWithLayer {
+export class Popup extends ManagedObject {
   static {
     declareClass(this, 'kaw.ui.core.Popup', {
       metadata: {
@@ -48,19 +58,67 @@ export class Popup extends PopupWithLayer {
     });
   }
 
+  /** Popups stay inside this area; without an argument inside the window. */
+  static setWithinArea: (area?: PopupReference) => void = WithinArea.set;
+  static getWithinAreaDomRef = (): Element | Window => WithinArea.getDomRef();
+  static getNextZIndex = Stacking.getNextZIndex;
+  static getCurrentFocusInfo = SavedFocus.getCurrent;
+  static applyFocusInfo: (info?: PopupFocusInfo | null) => void = SavedFocus.apply;
+  /** What matches the CSS selector counts as inside every popup. */
+  static addExternalContent = ExternalContent.add;
+  static removeExternalContent = ExternalContent.remove;
+
+  /** Named anchors for `setPosition`. */
+  static readonly Dock = Dock;
+  /** Given to `setFollowOf`: the popup closes when its reference moves. */
+  static readonly CLOSE_ON_SCROLL = Placement.CLOSE_ON_SCROLL;
+  /** Looks after the references of all popups that follow theirs. */
+  static DockTrigger = IntervalTrigger;
+  /** The open modal popups; the last one lies on top. */
+  static blStack = BlockLayer.stack;
   /** While this is set no popup closes, so that one can look into them. */
   static _autoCloseDebug = false;
 
+  /** When the layer below modal popups comes or goes, the callback gets `visible` and `zIndex`. */
+  static attachBlockLayerStateChange(callback: LayerListener): void {
+    BlockLayer.events.attachEvent('change', callback);
+  }
+
+  static detachBlockLayerStateChange(callback: LayerListener): void {
+    BlockLayer.events.detachEvent('change', callback);
+  }
+
+  oContent: PopupContent | null;
+  eOpenState: PopupOpenState = PopupOpenState.CLOSED;
+  /** Opening has been completed, closing has not. */
+  bOpen = false;
   /** Read by the content, which may stay as it is when nothing in it has changed. */
   canSkipRendering = true;
   /** When the popup closes, the press that follows moves the focus nowhere. */
   preventBrowserFocus = false;
+  /** A press outside closes the popup, and not the loss of the focus. */
+  touchEnabled = Device.support.touch && !Device.system.combi;
+
+  /** Names the popup in the document and on the event bus. */
+  _sPopupId = uid();
+  _iZIndex = 0;
+  _bModal: boolean;
+  /** Extra style classes of the layer while this popup is the topmost modal one. */
+  _sModalCSSClass = '';
   _bShadow: boolean;
-  _hideTopShield: (() => void) | undefined;
-  _hideBottomShield: (() => void) | undefined;
-  _animations: { open?: PopupAnimation; close?: PopupAnimation } = {};
-  /** Changes whenever opening or closing starts or ends. */
-  _iTransition = 0;
+  _bAutoClose: boolean;
+  /** What had the focus before a modal popup opened. */
+  _oPreviousFocus: PopupFocusInfo | undefined;
+
+  readonly _root = new ContentRoot(this);
+  private readonly _placement = new Placement(this);
+  private readonly _family = new PopupFamily(this);
+  private readonly _focusWatch = new FocusWatch(this, this._family);
+  private readonly _groupKeys = new GroupKeys(this._root);
+  readonly _animations = new Animations();
+
+  private _hideTopShield: (() => void) | undefined;
+  private _hideBottomShield: (() => void) | undefined;
 
   constructor(
     content: PopupContent | null = null,
@@ -75,44 +133,215 @@ export class Popup extends PopupWithLayer {
     this._bAutoClose = autoClose;
   }
 
-  override setContent(content: PopupContent | null): this {
+  // settings
+
+  setContent(content: PopupContent | null): this {
     if (content !== this.oContent) {
       this._unwatchContent();
     }
-    return super.setContent(content);
+    this.oContent = content;
+    return this;
+  }
+
+  getContent(): PopupContent | null {
+    return this.oContent;
   }
 
   setShadow(shadow: boolean): this {
     this._bShadow = shadow;
-    this._$(false, true).toggleClass('kawUiShd', shadow);
+    this._root.get()?.classList.toggle('kawUiShd', shadow);
+    return this;
+  }
+
+  getModal(): boolean {
+    return this._bModal;
+  }
+
+  setModal(modal: boolean, modalCSSClass?: string): this {
+    assert(typeof modal === 'boolean', 'bModal must be boolean');
+    assert(
+      !modalCSSClass || typeof modalCSSClass === 'string',
+      'sModalCSSClass must be empty or a string',
+    );
+    const hasChanged = this._bModal !== modal;
+    this._bModal = modal;
+    this._sModalCSSClass = modalCSSClass ?? '';
+
+    if (hasChanged && this.isOpen()) {
+      if (modal) {
+        this._showBlockLayer();
+      } else {
+        this._hideBlockLayer();
+      }
+      UserSelection.update();
+      this._focusWatch.update();
+    } else {
+      BlockLayer.refresh(this);
+    }
+    return this;
+  }
+
+  getAutoClose(): boolean {
+    return this._bAutoClose;
+  }
+
+  setAutoClose(autoClose: boolean): this {
+    assert(typeof autoClose === 'boolean', 'bAutoClose must be boolean');
+    this._bAutoClose = autoClose;
+    this._focusWatch.update();
+    return this;
+  }
+
+  /** With "SCOPE", the keys that lead to the next group of the page stay inside the popup. */
+  setNavigationMode(mode: string): this {
+    this._groupKeys.mode = mode;
+    return this;
+  }
+
+  /** Id of the control or element that takes the focus when the popup has opened. */
+  setInitialFocusId(id: string | null): this {
+    this._focusWatch.initialId = id;
     return this;
   }
 
   /** Null leaves an animation as it is. */
   setAnimations(open: PopupAnimation | null, close: PopupAnimation | null): this {
-    assert(open === null || typeof open === 'function', 'fnOpen must be a function');
-    assert(close === null || typeof close === 'function', 'fnClose must be a function');
-    if (typeof open === 'function') {
-      this._animations.open = open;
-    }
-    if (typeof close === 'function') {
-      this._animations.close = close;
-    }
+    this._animations.set(open, close);
     return this;
   }
 
   /** In milliseconds. What is absent or negative leaves a duration as it is. */
   setDurations(open?: number | null, close?: number | null): this {
-    assert(isEmptyOrInteger(open), 'iOpenDuration must be null or an integer');
-    assert(isEmptyOrInteger(close), 'iCloseDuration must be null or an integer');
-    this._durations.open = getDuration(open, this._durations.open);
-    this._durations.close = getDuration(close, this._durations.close);
+    this._animations.setDurations(open, close);
     return this;
+  }
+
+  // the place
+
+  /** What is not given keeps its default. */
+  setPosition(...position: PositionArguments): this {
+    this._placement.next = this._createPosition(...position);
+    if (this.isOpen()) {
+      this._applyPosition(this._placement.next);
+    }
+    return this;
+  }
+
+  _createPosition(...position: PositionArguments): PopupPosition {
+    return this._placement.create(...position);
+  }
+
+  /** Owners that place their popup in a way of their own put another operation here. */
+  _applyPosition(position: PopupPosition): void {
+    const root = this._root.getRendered();
+    if (root) {
+      this._placement.apply(root, position);
+    }
+  }
+
+  /** The position that was applied last. */
+  get _oLastPosition(): PopupPosition | undefined {
+    return this._placement.last;
+  }
+
+  _getPositionOffset(): string[] {
+    return PopupPosition.getOffsets(this._placement.next);
+  }
+
+  /**
+   * Keeps an open popup at its reference. A handler is called instead when the reference moves. With
+   * false, movements count from the place that is known already. Null ends it.
+   */
+  setFollowOf(followOf: FollowOf): this {
+    this._placement.follow(followOf);
+    return this;
+  }
+
+  getFollowOf(): boolean {
+    return this._placement.isFollowing;
+  }
+
+  /** Closes the popup when its reference has gone, and follows when it has moved. */
+  checkDocking(): void {
+    this._placement.checkReference();
+  }
+
+  // what belongs to it
+
+  getChildPopups(): string[] {
+    return [...this._family.childIds];
+  }
+
+  addChildPopup(id: string): this {
+    this._family.addChild(id);
+    return this;
+  }
+
+  removeChildPopup(id: string): this {
+    this._family.removeChild(id);
+    return this;
+  }
+
+  /** Elements of the framework or the document, or ids, that count as inside. */
+  setExtraContent(content: ExtraContent[]): this {
+    assert(
+      Array.isArray(content),
+      'Extra popup content must be an array which contains either kaw.ui.core.Element, DOM Element or an ID',
+    );
+    this._family.addExtraContent(content, (element) => this._focusWatch.listenToBlur(element));
+    return this;
+  }
+
+  /** Whether an element counts as inside. */
+  _contains(element: Element | null | undefined): boolean {
+    const root = this._root.get();
+    return (
+      !!root &&
+      Reference.isElement(element) &&
+      (root.contains(element) || this._family.contains(element))
+    );
   }
 
   /** Whether no other open popup lies above this one. */
   isTopmost(): boolean {
     return Stacking.isTopmost(this);
+  }
+
+  /** Brings the popup to the front, with everything that belongs to it: parents first. */
+  _increaseMyZIndex(
+    _channelId?: string,
+    eventId?: string,
+    data?: { isFromParentPopup?: boolean; type?: string },
+  ): void {
+    const { parentId } = this._family;
+    const isPress = data?.type === 'mousedown';
+    if (!isPress && !data?.isFromParentPopup && parentId) {
+      PopupMessages.send('increaseZIndex', parentId, { isFromParentPopup: false });
+      return;
+    }
+
+    this._iZIndex = Stacking.getNextZIndex();
+    this._root.get()?.style.setProperty('z-index', String(this._iZIndex));
+    BlockLayer.refresh(this);
+    if ((data && !isPress) || eventId === 'mousedown') {
+      this._family.raiseChildren();
+    }
+  }
+
+  // opening
+
+  /** From the start of opening until closing is complete. */
+  isOpen(): boolean {
+    return this.eOpenState !== PopupOpenState.CLOSED;
+  }
+
+  /** Open or on the way there. */
+  _isShown(): boolean {
+    return this.eOpenState === PopupOpenState.OPEN || this.eOpenState === PopupOpenState.OPENING;
+  }
+
+  getOpenState(): PopupOpenState {
+    return this.eOpenState;
   }
 
   /**
@@ -135,76 +364,37 @@ export class Popup extends PopupWithLayer {
       this.setFollowOf(followOf);
     }
     if (my || at || of || offset || collision) {
-      this.setPosition(my ?? this._oDefaultPosition.my, at, of, offset, collision);
+      this.setPosition(my ?? this._placement.defaults.my, at, of, offset, collision);
     }
 
     const area = getStaticUIArea();
     this._oPreviousFocus = this._bModal ? SavedFocus.getCurrent() : undefined;
     this.eOpenState = PopupOpenState.OPENING;
     Stacking.openPopups.add(this);
-    this._attachContent(area);
+    this._root.attach(area);
     this._iZIndex = Stacking.getNextZIndex();
     this._showContent();
     if (!this._isShown()) {
       return;
     }
 
-    this._joinFamily();
+    this._family.join(this._oLastPosition!.of);
     if (this._bModal) {
       this._showBlockLayer();
     }
-    this._setupUserSelection();
-    this._updateListeners();
-    this._duringOpen();
-    this._animate('open', getDuration(duration, this._durations.open), () => this._opened());
-  }
-
-  override close(duration?: number): void {
-    if (Popup._autoCloseDebug) {
-      return;
+    UserSelection.update();
+    this._focusWatch.update();
+    // the touch that has opened the popup must not press something in it
+    if (this._needsShield()) {
+      this._hideTopShield = ShieldLayers.show(this._iZIndex + 1);
     }
-    this._cancelAutoClose();
-    assert(isEmptyOrInteger(duration), 'iDuration must be empty or an integer');
-    if (!this._isShown()) {
-      return;
-    }
-
-    this.eOpenState = PopupOpenState.CLOSING;
-    this._stopFollowing();
-    this._stopAwaitingSize();
-    this._detachContent();
-    this._releaseFocus();
-    this._unwatchContent();
-    const $root = this._$(false, true);
-    $root.off('keydown', this._F6NavigationHandler);
-    this._leaveFamily();
-    if (this._bModal && this.preventBrowserFocus) {
-      $root.one('mousedown', preventDefault);
-    }
-    this._duringClose();
-    this._animate('close', getDuration(duration, this._durations.close), () => this._closed());
-  }
-
-  /** Closes at once and lets go of the content, which stays alive. */
-  override destroy(): void {
-    this.close(0);
-    // an animation may have been under way
-    this._closed();
-    this._hideTopShield?.();
-    this._hideBottomShield?.();
-    this.setContent(null);
-    this.setFollowOf(null);
-    for (const { id, delegate } of this._aExtraContent) {
-      ControlElement.getElementById(id)?.removeDelegate(delegate);
-    }
-    this._aExtraContent = [];
-    super.destroy();
+    this._animations.play('open', this._root.get(), duration, () => this._opened());
   }
 
   /** Renders the content, whatever has changed since the last time, and puts it in its place. */
-  _showContent(): void {
+  private _showContent(): void {
     try {
-      this._$(true).addClass('kawUiPopupInitial');
+      this._root.getRendered(true)?.classList.add('kawUiPopupInitial');
     } catch (error) {
       this.close(0);
       throw error;
@@ -216,130 +406,186 @@ export class Popup extends PopupWithLayer {
     if (this.oContent instanceof ControlElement) {
       this.oContent.addDelegate(this);
     }
-    this._styleRoot();
+    this._root.style();
     // content that shows nothing yet is placed when it does
-    this._oLastPosition = this._oPosition;
-    this._applyPosition(this._oPosition);
+    this._placement.last = this._placement.next;
+    this._applyPosition(this._placement.next);
   }
 
-  _unwatchContent(): void {
-    if (this.oContent instanceof ControlElement) {
-      this.oContent.removeDelegate(this);
+  /** The end of opening, unless the popup has been closed meanwhile. */
+  private _opened(): void {
+    if (this.eOpenState !== PopupOpenState.OPENING) {
+      return;
     }
+    this.bOpen = true;
+    this._root.get()?.classList.remove('kawUiPopupInitial');
+    this._focusWatch.takeFocus();
+    // who hears of the focus may have closed the popup
+    if (!this._isShown()) {
+      return;
+    }
+    this._groupKeys.listen();
+    this._placement.watchReference();
+    this.eOpenState = PopupOpenState.OPEN;
+    this.fireOpened();
   }
+
+  // the content while it is shown
 
   /** Called as a delegate of the content. */
   onBeforeRendering(): void {
     if (this.isOpen() && (this._bModal || this._bAutoClose)) {
-      this._removeFocusEventListeners();
+      this._focusWatch.pause();
     }
-    this._$(false, true).off('keydown', this._F6NavigationHandler);
+    this._groupKeys.stop();
   }
 
   /** The content root may be another element now, and has lost all that the popup wrote. */
   onAfterRendering(): void {
-    this._styleRoot();
-    this._clearSelection();
-    this._setupUserSelection();
-    const $root = this._$(false, true);
+    this._root.style();
+    UserSelection.clear();
+    UserSelection.update();
+    const root = this._root.get();
     const position = this._oLastPosition;
-    if (position && $root[0] && !isPlaced($root[0])) {
+    if (position && root && !this._root.isPlaced()) {
       Log.debug(
-        `reposition popup content ${$root[0].id} at ${JSON.stringify(position.at)}`,
+        `reposition popup content ${root.id} at ${JSON.stringify(position.at)}`,
         null,
         COMPONENT,
       );
       this._applyPosition(position);
     }
-    this._updateListeners();
+    this._focusWatch.update();
     if (this.eOpenState === PopupOpenState.OPEN) {
-      $root.on('keydown', this._F6NavigationHandler);
+      this._groupKeys.listen();
     }
   }
 
-  _styleRoot(): void {
-    const root = this._$(false, true)[0];
-    if (root) {
-      root.classList.toggle('kawUiShd', this._bShadow);
-      const display = root.style.display === 'none' ? '' : root.style.display;
-      const zIndex = String(this._iZIndex);
-      Object.assign(root.style, { display, position: 'absolute', visibility: 'visible', zIndex });
+  private _unwatchContent(): void {
+    if (this.oContent instanceof ControlElement) {
+      this.oContent.removeDelegate(this);
     }
   }
 
-  _animate(way: 'open' | 'close', duration: number | string, done: () => void): void {
-    this._iTransition += 1;
-    const transition = this._iTransition;
-    const $root = this._$(false, true);
-    if (duration === 0 || $root.length === 0) {
-      done();
+  // the focus
+
+  /** Takes an event of the document, or the message of a child popup that hands on its own. */
+  onFocusEvent(eventOrChannelId: Event | string, eventId?: string, handedOn?: Event): void {
+    const isMessage = eventId === PopupMessages.eventIdOf('onFocusEvent', this._sPopupId);
+    const event = (isMessage ? handedOn : eventOrChannelId) as Event;
+    if (event.type === 'focus' || event.type === 'activate') {
+      this._focusWatch.onFocus(event.target as HTMLElement);
+    } else {
+      this._focusWatch.onBlur(event);
+    }
+  }
+
+  /** Sends the focus on that has reached one of the outer ends of a dialog. */
+  focusTabChain(settings: TabChainSettings): void {
+    focusTabChain(settings);
+  }
+
+  /** Lets the focus come back into the popup without scrolling, when something is rendered anew. */
+  _extendFocusInfo(
+    event: FrameworkEvent | FocusInfoExtension,
+    shared?: { info: FocusInfo },
+  ): boolean {
+    const extension = shared
+      ? { info: shared.info, element: (event as FrameworkEvent).getParameter('domRef') }
+      : (event as FocusInfoExtension);
+    if (containsOrEquals(this._root.get(), extension.element)) {
+      extension.info.preventScroll = true;
+      return true;
+    }
+    return this._family.extendFocusInfo(extension);
+  }
+
+  // the layer below a modal popup
+
+  private _showBlockLayer(): void {
+    BlockLayer.add(this);
+    UserSelection.clear();
+    // the popup around it takes care of the focus
+    if (!this._family.parentId) {
+      FocusHandler.addFocusInfoExtender(this._extendFocusInfo, this);
+    }
+  }
+
+  private _hideBlockLayer(): void {
+    BlockLayer.remove(this);
+    UserSelection.clear();
+    FocusHandler.removeFocusInfoExtender(this._extendFocusInfo, this);
+  }
+
+  // closing
+
+  /** Without a duration, the popup's own counts; 0 closes at once. */
+  close(duration?: number): void {
+    if (Popup._autoCloseDebug) {
       return;
     }
-    const animation = this._animations[way] ?? fade[way];
-    animation($root, duration, () => {
-      // an animation that was overtaken says nothing about the one that runs now
-      if (transition === this._iTransition) {
-        done();
-      }
-    });
-  }
-
-  /** The end of opening, unless the popup has been closed meanwhile. */
-  _opened(): void {
-    if (this.eOpenState !== PopupOpenState.OPENING) {
-      return;
-    }
-    this.bOpen = true;
-    this._$(false, true).removeClass('kawUiPopupInitial');
-    this._takeFocus();
-    // who hears of the focus may have closed the popup
+    this._focusWatch.cancelAutoClose();
+    assert(
+      duration === undefined || duration === null || Number.isInteger(duration),
+      'iDuration must be empty or an integer',
+    );
     if (!this._isShown()) {
       return;
     }
-    this._$(false, true).on('keydown', this._F6NavigationHandler);
-    this._startFollowing();
-    this.eOpenState = PopupOpenState.OPEN;
-    this.fireOpened();
-  }
 
-  /** The touch that has opened the popup must not press something in it. */
-  _duringOpen(): void {
-    if (this._needsShield()) {
-      this._hideTopShield = ShieldLayers.show(this._iZIndex + 1);
+    this.eOpenState = PopupOpenState.CLOSING;
+    this._placement.stopWatching();
+    this._root.detach();
+    this._focusWatch.end();
+    this._unwatchContent();
+    this._groupKeys.stop();
+    this._family.leave();
+    if (this._bModal && this.preventBrowserFocus) {
+      this._root.get()?.addEventListener('mousedown', preventDefault, { once: true });
     }
-  }
-
-  /** The touch that has closed the popup must not press something below it. */
-  _duringClose(): void {
-    this._updateListeners();
+    this._focusWatch.update();
     this._hideTopShield?.();
+    // the touch that has closed the popup must not press something below it
     if (this._needsShield()) {
       this._hideBottomShield = ShieldLayers.show(this._iZIndex - 1);
     }
+    this._animations.play('close', this._root.get(), duration, () => this._closed());
   }
 
-  /** Others, such as hints, come and go beside what users touch. */
-  _needsShield(): boolean {
+  /** Only of what users touch: others, such as hints, come and go beside that. */
+  private _needsShield(): boolean {
     return this.touchEnabled && (this._bModal || this._bAutoClose);
   }
 
-  /** The end of closing. */
-  _closed(): void {
+  private _closed(): void {
     if (this.eOpenState !== PopupOpenState.CLOSING) {
       return;
     }
     // hiding the content completes an animation that is still under way
-    this._iTransition += 1;
+    this._animations.stop();
     Stacking.openPopups.delete(this);
-    this._$(false, true).off('mousedown', preventDefault);
-    this._hideContent();
+    this._root.get()?.removeEventListener('mousedown', preventDefault);
+    this._root.hide();
     if (this._bModal) {
       this._hideBlockLayer();
     }
-    this._restoreUserSelection();
+    UserSelection.release(this);
     this.bOpen = false;
     this.eOpenState = PopupOpenState.CLOSED;
     this.fireClosed();
+  }
+
+  /** Closes at once and lets go of the content, which stays alive. */
+  override destroy(): void {
+    this.close(0);
+    // an animation may have been under way
+    this._closed();
+    this._hideTopShield?.();
+    this._hideBottomShield?.();
+    this.setContent(null);
+    this.setFollowOf(null);
+    this._family.dropExtraContent();
+    super.destroy();
   }
 }
 
@@ -352,24 +598,8 @@ function getStaticUIArea(): UIArea {
   }
 }
 
-/** What is given, else the popup's own duration. */
-function getDuration(given: number | null | undefined, own: number | string): number | string {
-  return typeof given === 'number' && given >= 0 ? given : own;
-}
-
-function preventDefault(event: JQuery.Event): void {
+function preventDefault(event: Event): void {
   event.preventDefault();
-}
-
-function isEmptyOrInteger(value: unknown): boolean {
-  return value === undefined || value === null || Number.isInteger(value);
-}
-
-/** Whether one of the sides has a place. */
-function isPlaced({ style }: HTMLElement): boolean {
-  return [style.left, style.right, style.top, style.bottom].some(
-    (value) => value !== '' && value !== 'auto',
-  );
 }
 
 export default Popup;

@@ -5,15 +5,14 @@ import isPlainObject from '../../../base/util/isPlainObject.ts';
 import { DataType } from '../../base/DataType.ts';
 import Geometry from '../../dom/Geometry.ts';
 import type { Control } from '../Control.ts';
-import Dock from '../Dock.ts';
 import { Element as ControlElement } from '../Element.ts';
 import IntervalTrigger from '../IntervalTrigger.ts';
+import type { Popup } from '../Popup.ts';
 import PopupOpenState from '../PopupOpenState.ts';
 import ResizeHandler from '../ResizeHandler.ts';
 import PopupPosition from './PopupPosition.ts';
-import { PopupWithContent } from './PopupWithContent.ts';
 import placeRoot from './placing.ts';
-import Reference, { type PopupReference, type PopupTarget, type Rectangle } from './Reference.ts';
+import Reference, { type PopupReference, type Rectangle } from './Reference.ts';
 import WithinArea from './WithinArea.ts';
 
 /** What a handler learns when the reference has moved. It is asked again until the popup follows. */
@@ -25,7 +24,7 @@ export interface FollowOfInfo {
 
 export type FollowOfHandler = (info: FollowOfInfo) => void;
 
-type PositionArguments = [
+export type PositionArguments = [
   my: string,
   at?: PopupPosition['at'] | null,
   of?: PopupReference,
@@ -38,15 +37,10 @@ const CLOSE_ON_SCROLL = 'closeOnScroll';
 
 export type FollowOf = FollowOfHandler | boolean | typeof CLOSE_ON_SCROLL | null;
 
-export abstract class PopupWithPosition extends PopupWithContent {
-  /** Named anchors for `setPosition`. */
-  static readonly Dock = Dock;
-  /** Given to `setFollowOf`: the popup closes when its reference moves. */
+export class Placement {
   static readonly CLOSE_ON_SCROLL = CLOSE_ON_SCROLL;
-  /** Looks after the references of all popups that follow theirs. */
-  static DockTrigger = IntervalTrigger;
 
-  _oDefaultPosition: PopupPosition = {
+  readonly defaults: PopupPosition = {
     my: 'center center',
     at: 'center center',
     of: document,
@@ -54,92 +48,73 @@ export abstract class PopupWithPosition extends PopupWithContent {
     collision: 'flip',
   };
   /** Applied when the popup opens. */
-  _oPosition: PopupPosition = { ...this._oDefaultPosition };
-  /** Applied last, with the place of the reference at that time. */
-  _oLastPosition: PopupPosition | undefined;
-  _oLastOfRect: Rectangle | undefined;
-  _bOwnWithin = false;
+  next: PopupPosition = { ...this.defaults };
+  /** Applied last. */
+  last: PopupPosition | undefined;
+  isFollowing = false;
 
-  _resizeListenerId: string | undefined;
+  private readonly _popup: Popup;
+  /** Where the reference was when the popup was placed. */
+  private _lastOfRect: Rectangle | undefined;
+  private _followOfHandler: FollowOfHandler | undefined;
+  private _resizeListenerId: string | undefined;
 
-  _bFollowOf = false;
-  _followOfHandler: FollowOfHandler | undefined;
-
-  /** Popups stay inside this area; without an argument inside the window. */
-  static setWithinArea(area?: PopupReference): void {
-    WithinArea.set(area);
-  }
-
-  static getWithinAreaDomRef(): Element | Window {
-    return WithinArea.getDomRef();
+  constructor(popup: Popup) {
+    this._popup = popup;
   }
 
   /** What is not given keeps its default. */
-  setPosition(...position: PositionArguments): this {
+  create(...position: PositionArguments): PopupPosition {
+    const [my, at, of, offset, collision, within] = position;
+
     checkPosition(...position);
-    this._oPosition = this._createPosition(...position);
-    if (this.eOpenState !== PopupOpenState.CLOSED) {
-      this._applyPosition(this._oPosition);
-    }
-    return this;
+    return PopupPosition.create(this.defaults, {
+      my,
+      at,
+      of,
+      offset,
+      collision,
+      within: within || WithinArea.get(),
+    });
   }
 
-  _createPosition(...[my, at, of, offset, collision, within]: PositionArguments): PopupPosition {
-    this._bOwnWithin = !!within;
-    const given = { my, at, of, offset, collision, within: within || WithinArea.get() };
-    return PopupPosition.create(this._oDefaultPosition, given);
-  }
-
-  _applyPosition(position: PopupPosition): void {
-    const root = this._$()[0];
-    if (root) {
-      placeRoot(root, position);
-      this._oLastPosition = position;
-      this._oLastOfRect = Reference.getRectangle(position.of);
-      this._awaitSize(root);
-    }
+  apply(root: HTMLElement, position: PopupPosition): void {
+    placeRoot(root, position);
+    this.last = position;
+    this._lastOfRect = Reference.getRectangle(position.of);
+    this._awaitSize(root);
   }
 
   /** A popup whose size is not known yet is placed again as soon as it is. */
-  _awaitSize(root: HTMLElement): void {
+  private _awaitSize(root: HTMLElement): void {
     this._stopAwaitingSize();
     const { width, height } = Geometry.boxOf(root);
-    if (this._isShown() && width === 0 && height === 0) {
-      const content = this.oContent as Control | HTMLElement;
+
+    if (this._popup._isShown() && width === 0 && height === 0) {
+      const content = this._popup.oContent as Control | HTMLElement;
       this._resizeListenerId = ResizeHandler.register(content, () => {
-        this._applyPosition(this._oLastPosition!);
+        this._popup._applyPosition(this.last!);
       });
     }
   }
 
-  _stopAwaitingSize(): void {
+  private _stopAwaitingSize(): void {
     ResizeHandler.deregister(this._resizeListenerId);
     this._resizeListenerId = undefined;
   }
 
-  _getPositionOffset(): string[] {
-    return PopupPosition.getOffsets(this._oPosition);
-  }
-
-  _getOfDom(reference: PopupReference): PopupTarget | null {
-    return Reference.getDomRef(reference);
-  }
-
-  /**
-   * Keeps an open popup at its reference. A handler is called instead when the reference moves. With
-   * false, movements count from the place that is known already. Null ends it.
-   */
-  setFollowOf(followOf: FollowOf): this {
+  /** With false, movements count from the place of the reference that is known already. */
+  follow(followOf: FollowOf): void {
     this._stopFollowing();
-    this._bFollowOf = true;
+    this.isFollowing = true;
     this._followOfHandler = undefined;
 
     if (typeof followOf === 'function') {
       this._followOfHandler = followOf;
     } else if (followOf === CLOSE_ON_SCROLL) {
-      this._followOfHandler = () => this.close();
+      this._followOfHandler = () => this._popup.close();
     } else if (typeof followOf !== 'boolean') {
-      this._bFollowOf = false;
+      this.isFollowing = false;
       if (followOf !== null) {
         Log.error(
           `Trying to set an invalid type to 'followOf: ${followOf}`,
@@ -148,54 +123,56 @@ export abstract class PopupWithPosition extends PopupWithContent {
         );
       }
     }
-
-    if (this._bFollowOf && followOf !== false && this._oLastPosition) {
-      this._oLastOfRect = Reference.getRectangle(this._oLastPosition.of);
+    if (this.isFollowing && followOf !== false && this.last) {
+      this._lastOfRect = Reference.getRectangle(this.last.of);
     }
-    if (this.eOpenState === PopupOpenState.OPEN) {
-      this._startFollowing();
-    }
-    return this;
-  }
-
-  getFollowOf(): boolean {
-    return this._bFollowOf;
-  }
-
-  _startFollowing(): void {
-    if (this._bFollowOf) {
-      PopupWithPosition.DockTrigger.addListener(this.checkDocking, this);
+    if (this._popup.eOpenState === PopupOpenState.OPEN) {
+      this.watchReference();
     }
   }
 
-  _stopFollowing(): void {
-    PopupWithPosition.DockTrigger.removeListener(this.checkDocking, this);
+  /** Unless the popup is to stay where it is. */
+  watchReference(): void {
+    if (this.isFollowing) {
+      IntervalTrigger.addListener(this._popup.checkDocking, this._popup);
+    }
   }
 
-  /** Closes the popup when its reference has gone, and follows when it has moved. */
-  checkDocking(): void {
-    const position = this._oLastPosition;
-    if (!position || !this._isShown()) {
+  private _stopFollowing(): void {
+    IntervalTrigger.removeListener(this._popup.checkDocking, this._popup);
+  }
+
+  /** The popup closes. */
+  stopWatching(): void {
+    this._stopFollowing();
+    this._stopAwaitingSize();
+  }
+
+  /** Closes the popup when its reference has gone, and moves it when that has moved. */
+  checkReference(): void {
+    const popup = this._popup;
+    const position = this.last;
+    if (!position || !popup._isShown()) {
       return;
     }
     const currentOfRect = findReference(position);
     if (!currentOfRect) {
-      this.close();
+      popup.close();
       return;
     }
 
-    const lastOfRect = this._oLastOfRect;
+    const lastOfRect = this._lastOfRect;
     if (!lastOfRect || isSameRectangle(lastOfRect, currentOfRect)) {
       return;
     }
-    if (this._followOfHandler && this.eOpenState === PopupOpenState.OPEN) {
+    if (this._followOfHandler && popup.eOpenState === PopupOpenState.OPEN) {
       this._followOfHandler({
         lastPosition: { ...position },
         lastOfRect: { ...lastOfRect },
         currentOfRect,
       });
     } else {
-      this._applyPosition(position);
+      popup._applyPosition(position);
     }
   }
 }
@@ -246,4 +223,4 @@ function checkPosition(...[my, at, of, offset, collision, within]: PositionArgum
   );
 }
 
-export default PopupWithPosition;
+export default Placement;

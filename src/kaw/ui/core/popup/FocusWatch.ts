@@ -1,0 +1,210 @@
+/**
+ * Watches the focus while a popup is open: a modal popup keeps it inside, an auto-closing one closes
+ * when it leaves, or when the user presses outside.
+ */
+import Log from '../../../base/Log.ts';
+import Device from '../../Device.ts';
+import containsOrEquals from '../../dom/containsOrEquals.ts';
+import Focusable from '../../dom/Focusable.ts';
+import jQuery from '../../dom/jQuery.ts';
+import type { ControlEvent } from '../../events/ControlEvent.ts';
+import { Element as ControlElement } from '../Element.ts';
+import type { Popup } from '../Popup.ts';
+import BlockLayer from './BlockLayer.ts';
+import type PopupFamily from './PopupFamily.ts';
+import PopupMessages from './PopupMessages.ts';
+import SavedFocus from './SavedFocus.ts';
+import Stacking from './Stacking.ts';
+
+const PRESS = 'touchstart mousedown';
+/** Where there is an on-screen keyboard, only these keep the focus from a modal popup. */
+const INPUT = 'input, textarea, select';
+
+export class FocusWatch {
+  /** Id of the control or element that takes the focus when the popup has opened. */
+  initialId: string | null = null;
+
+  private readonly _popup: Popup;
+  private readonly _family: PopupFamily;
+  /** What last lost the focus inside a modal popup. */
+  private _lastBlurred: HTMLElement | null = null;
+  private _autoCloseTimer: number | undefined;
+  /** Present while the popup listens to the focus. */
+  private _listener: ((event: Event) => void) | undefined;
+  private readonly _closeOnPress = (event: any): void => this._onPress(event);
+
+  constructor(popup: Popup, family: PopupFamily) {
+    this._popup = popup;
+    this._family = family;
+  }
+
+  /** Leaves it where it is when it is inside already. */
+  takeFocus(): void {
+    const { _bModal, _bAutoClose } = this._popup;
+    const root = this._popup._root.get();
+
+    if (
+      (_bModal || _bAutoClose || this.initialId) &&
+      !containsOrEquals(root, document.activeElement)
+    ) {
+      const element =
+        ControlElement.getElementById(this.initialId)?.getFocusDomRef() ??
+        (this.initialId ? document.getElementById(this.initialId) : null) ??
+        Focusable.firstFocusableDomRef(root);
+      element?.focus({ preventScroll: true });
+    }
+  }
+
+  /** Brings the listeners in line with what the popup is now. */
+  update(): void {
+    const { _bModal: isModal, _bAutoClose: closes, touchEnabled } = this._popup;
+
+    jQuery(document).off(PRESS, this._closeOnPress);
+    if (!this._popup._isShown()) {
+      return;
+    }
+    if (isModal || closes) {
+      this._listen();
+    }
+    if (touchEnabled && closes && !isModal) {
+      jQuery(document).on(PRESS, this._closeOnPress);
+    }
+  }
+
+  private _listen(): void {
+    this._listener ??= (event) => this._popup.onFocusEvent(event);
+    // this runs after each rendering, also one that has left no root in the page
+    const root = this._popup._root.get();
+    if (root) {
+      document.addEventListener('focus', this._listener, true);
+      [root, ...this._family.getChildElements()].forEach(this.listenToBlur, this);
+    }
+  }
+
+  listenToBlur(element: Element | null): void {
+    if (this._listener) {
+      element?.addEventListener('blur', this._listener, true);
+    }
+  }
+
+  /** Child popups are closed, too. */
+  pause(): void {
+    const listener = this._listener;
+    if (listener) {
+      document.removeEventListener('focus', listener, true);
+      for (const element of [this._popup._root.get(), ...this._family.getChildElements()]) {
+        element?.removeEventListener('blur', listener, true);
+      }
+    }
+    this._family.closeChildren();
+    this._listener = undefined;
+  }
+
+  onFocus(target: HTMLElement): void {
+    const root = this._popup._root.getRendered();
+    if (!root) {
+      return;
+    }
+    const isInside = this._popup._contains(target);
+    Log.debug(`focus event on ${target.id}, contains: ${isInside}`, null, 'kaw.ui.core.Popup');
+
+    if (this._popup._bModal && !isInside) {
+      if (this._isTopModal() && (Device.system.desktop || target.matches?.(INPUT))) {
+        this._takeBack(root);
+      }
+    } else if (this._popup._bAutoClose && isInside) {
+      this.cancelAutoClose();
+    }
+  }
+
+  private _isTopModal(): boolean {
+    return BlockLayer.getTopPopup() === this._popup;
+  }
+
+  private _takeBack(root: HTMLElement): void {
+    if (!this._lastBlurred) {
+      root.focus();
+      return;
+    }
+    setTimeout(() => {
+      const element = this._lastBlurred;
+      if (element && this._isTopModal()) {
+        // it may have gone, or belong to a child popup that has closed
+        (Focusable.isFocusable(element) ? element : root).focus();
+      }
+    }, 0);
+  }
+
+  onBlur(event: Event): void {
+    const popup = this._popup;
+    const target = event.target as HTMLElement;
+
+    Log.debug(`blur event on ${target.id}`, null, 'kaw.ui.core.Popup');
+    if (popup._bModal) {
+      this._lastBlurred = target;
+      return;
+    }
+    if (!popup._bAutoClose || popup.touchEnabled || this._autoCloseTimer || !popup._isShown()) {
+      return;
+    }
+    // The window has lost the focus, or a child popup has lost it to this one.
+    const { activeElement } = document;
+    if (target !== activeElement && !popup._contains(activeElement)) {
+      this._startAutoClose(event);
+    }
+  }
+
+  private _startAutoClose(event: Event): void {
+    const { close } = this._popup._animations.durations;
+    const duration = typeof close === 'number' ? close : 0;
+
+    this._autoCloseTimer = window.setTimeout(() => {
+      this._autoCloseTimer = undefined;
+      this._popup.close(duration);
+      if (this._family.parentId) {
+        PopupMessages.send('onFocusEvent', this._family.parentId, event);
+      }
+    }, duration);
+  }
+
+  cancelAutoClose(): void {
+    clearTimeout(this._autoCloseTimer);
+    this._autoCloseTimer = undefined;
+  }
+
+  private _onPress(event: ControlEvent): void {
+    const isIgnored = event.isMarked('cancelAutoClose') || event.isMarked('delayedMouseEvent');
+    // what its own handler has removed from the page was perhaps inside
+    if (!isIgnored && event.target.isConnected && !this._popup._contains(event.target)) {
+      this._popup.close();
+    }
+  }
+
+  /**
+   * Ends the watch. A modal popup gives the focus back to where it was before; if a popup that was
+   * opened from this one has it by now, that one will do so.
+   */
+  end(): void {
+    const popup = this._popup;
+    const { activeElement } = document;
+    const isFree = !activeElement || activeElement === document.body;
+    const hasFocus = isFree || popup._contains(activeElement);
+    const previous = popup._oPreviousFocus;
+    const heirs = [...Stacking.openPopups].filter(
+      ({ _oPreviousFocus }) =>
+        _oPreviousFocus && popup._contains(SavedFocus.getElement(_oPreviousFocus)),
+    );
+
+    this.pause();
+    popup._oPreviousFocus = undefined;
+    this._lastBlurred = null;
+    if (popup._bModal && hasFocus) {
+      SavedFocus.apply(previous);
+    }
+    for (const heir of heirs) {
+      heir._oPreviousFocus = previous;
+    }
+  }
+}
+
+export default FocusWatch;
