@@ -1,5 +1,6 @@
 import { beforeAll, expect, it, onTestFinished, vi } from 'vitest';
 import type { CheckBox } from '../../../../src/kaw/m/CheckBox.ts';
+import type { Select } from '../../../../src/kaw/m/Select.ts';
 import type { TextField } from '../../../../src/kaw/ui/commons/TextField.ts';
 import { Element as UIElement } from '../../../../src/kaw/ui/core/Element.ts';
 import Chart from '../../../../src/kaw/viz/controls/chart/Chart.ts';
@@ -12,6 +13,7 @@ import DonutGetPropertiesByCtx from '../../../../src/kaw/viz/controls/propertyed
 import Spin from '../../../../src/kaw/viz/controls/propertyeditor/spin/Spin.ts';
 import startControls from '../../../../src/kaw/viz/controls/startControls.ts';
 import installTextMeasuring from '../../../../src/kaw/viz/host/installTextMeasuring.ts';
+import { press } from '../../../support/gestures.ts';
 import { countryFeeds, salesCrosstable, salesTable } from './fixtures.ts';
 
 beforeAll(() => {
@@ -23,6 +25,10 @@ const EDITOR = '.viz-controls-propertyeditor-';
 const all = (selector: string) => [...document.querySelectorAll<HTMLElement>(selector)];
 const addElement = () => document.body.appendChild(document.createElement('div'));
 
+/** The editor then turns to the chart's whole area. */
+const whenDrawn = (chart: Chart) =>
+  new Promise((resolve) => chart.vizOn('initialized.test', resolve));
+
 /** A chart with its editor, in the order in which applications make them. */
 async function edit(type: string, data: unknown, feeds = countryFeeds()) {
   const element = addElement();
@@ -33,15 +39,22 @@ async function edit(type: string, data: unknown, feeds = countryFeeds()) {
   });
   const editor = new PropertyEditor(addElement());
   editor.connect(chart.vizUid());
+  const isDrawn = whenDrawn(chart);
   chart.createViz({ type, data, feeds, properties: { title: { text: 'Sales' } } });
   onTestFinished(() => {
     editor.destroy();
     chart.destroy();
     document.body.replaceChildren();
   });
-  await vi.waitFor(() => expect(all(`${EDITOR}section`)).toHaveLength(1));
+  await isDrawn;
   await vi.waitFor(() => expect(all(`${EDITOR}section .kawMLabel`).length).toBeGreaterThan(0));
   return { chart, editor };
+}
+
+function pickSection(caption: string) {
+  const picker = UIElement.closestTo(all(`${EDITOR}section-picker .kawMSlt`)[0]) as Select;
+  const selectedItem = picker.getItems().find((item) => item.getText() === caption)!;
+  picker.setSelectedItem(selectedItem).fireChange({ selectedItem });
 }
 
 const pickColor = (index: number, color: string) => {
@@ -67,6 +80,51 @@ it('edits the part of an info chart that the user clicks', async () => {
   await vi.waitFor(() =>
     expect(all('.v-datapoint')[1].querySelector('[fill]')!.getAttribute('fill')).toBe('#2E9E5B'),
   );
+});
+
+it('edits all selected data points at once, and leaves other kinds of charts as they are', async () => {
+  const { chart } = await edit('info/column', salesTable([10, 20, 30]));
+  const fillsOf = (selector: string) =>
+    all(selector).map((one) => one.querySelector('[fill]')?.getAttribute('fill'));
+  chart.vizSelection(
+    [10, 20].map((revenue, index) => ({ data: { country: `C${index}`, revenue } })),
+  );
+  all('.v-datapoint')[1].dispatchEvent(new MouseEvent('click', { bubbles: true }));
+  await pickColor(0, '#2E9E5B');
+  const [first, second, third] = fillsOf('.v-datapoint');
+  expect([first, second]).toEqual(['#2E9E5B', '#2E9E5B']);
+  expect(third).not.toBe('#2E9E5B');
+
+  chart.vizType('info/line');
+  await vi.waitFor(() => expect(all('.v-lines')).toHaveLength(1));
+  expect(fillsOf('.v-datapoint')).toEqual([third, third, third]);
+  chart.vizType('info/column');
+  await vi.waitFor(() => expect(all('.v-lines')).toEqual([]));
+  expect(fillsOf('.v-datapoint')).toEqual([first, second, third]);
+});
+
+it('draws a loaded chart with the same data labels, and none once their texts are hidden', async () => {
+  const { chart } = await edit('info/donut', salesTable([10, 20]), countryFeeds('pie'));
+  const labels = () => all('.v-datalabel').map((one) => [one.innerHTML, one.getAttribute('fill')]);
+  const toggle = async () => {
+    pickSection('Data Labels');
+    await vi.waitFor(() => expect(all(`${EDITOR}section .kawMCb`)).toHaveLength(1));
+    press(all(`${EDITOR}section .kawMCb`)[0]);
+  };
+  await toggle();
+  await pickColor(0, '#F2C037');
+  const drawn = labels();
+  expect(drawn).toMatchObject([
+    [expect.anything(), '#f2c037'],
+    [expect.anything(), '#f2c037'],
+  ]);
+
+  const isLoaded = whenDrawn(chart);
+  chart.load(JSON.parse(JSON.stringify(chart.save())));
+  await isLoaded;
+  expect(labels()).toEqual(drawn);
+  await toggle();
+  expect(labels()).toEqual([]);
 });
 
 it('edits all of a classic chart, with nothing for parts that it does not have', async () => {

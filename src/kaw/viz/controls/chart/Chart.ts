@@ -353,9 +353,7 @@ export class Chart extends VizControlBase {
           this._vizModel().load({ type: saved.type, feedingItems });
         });
         if (saved.vizInstance) {
-          if (saved.vizView) {
-            this._view!.load(saved.vizView, saved.vizInstance.properties);
-          }
+          this._view!.load(saved.vizView);
           this.loadViz(saved.vizInstance);
         }
         if (saved.axis) {

@@ -31,7 +31,7 @@ export interface PropertyUpdate extends Omit<PropertyQuery, 'propertyFields'> {
 
 /** What an update changes, by path in the properties of the chart. */
 interface Changes {
-  renderers: Map<string, RendererInfoBase | null>;
+  renderers: Map<string, RendererInfoBase>;
   values: Map<string, unknown>;
 }
 
@@ -62,8 +62,7 @@ export class PropertyAdapter extends EventDispatcher {
     tree: Tree = {},
   ): Tree {
     for (const info of restoreRendererInfos(saved).values()) {
-      const renderer = PropertyAdapter._getRenderer(info.generator, info.parameters());
-      PropertyAdapter._parseVizPath(info.vizPath, renderer, tree);
+      PropertyAdapter._parseVizPath(info.vizPath, rendererOf(info), tree);
     }
     return tree;
   }
@@ -118,13 +117,28 @@ export class PropertyAdapter extends EventDispatcher {
 
     const tree: Tree = {};
     for (const [path, info] of changes.renderers) {
-      const renderer = info && PropertyAdapter._getRenderer(info.generator, info.parameters());
-      PropertyAdapter._parseVizPath(path, renderer, tree);
+      PropertyAdapter._parseVizPath(path, rendererOf(info), tree);
     }
     for (const [path, value] of changes.values) {
       PropertyAdapter._parseVizPath(path, value, tree);
     }
     this._helper.vizProperties(tree);
+  }
+
+  /** The properties with the renderers that the chart's type needs. Those of other types rest meanwhile. */
+  withRenderers(properties: Tree, chartType: string): Tree {
+    const infos = [...this._rendererInfo.values()];
+    const [suiting, others] = [true, false].map((is) =>
+      infos.filter((info) => info.suits(chartType) === is),
+    );
+    const tree = Utils.clone(properties);
+    for (const { vizPath } of others) {
+      PropertyAdapter._parseVizPath(vizPath, null, tree);
+    }
+    for (const info of suiting) {
+      PropertyAdapter._parseVizPath(info.vizPath, rendererOf(info), tree);
+    }
+    return tree;
   }
 
   saveRendererInfo(): Record<string, SavedRendererInfo> {
@@ -167,8 +181,8 @@ export class PropertyAdapter extends EventDispatcher {
     }
 
     for (const info of touched) {
-      const isNeeded = info.simplify().length > 0;
-      changes.renderers.set(info.vizPath, isNeeded ? info : null);
+      changes.renderers.set(info.vizPath, info);
+      info.simplify();
       for (const [name, value] of Object.entries(info.fallbackParas() ?? {})) {
         const path = this._getCfg(config, name)?.vizPath;
         if (path) {
@@ -185,6 +199,12 @@ export class PropertyAdapter extends EventDispatcher {
   }
 }
 export default PropertyAdapter;
+
+/** Null where the chart's own properties do. */
+function rendererOf(info: RendererInfoBase): RendererFunction | null {
+  const isNeeded = info.simplify().length > 0;
+  return isNeeded ? PropertyAdapter._getRenderer(info.generator, info.parameters()) : null;
+}
 
 function configOf(zone: ChartPart, chartType: string): PropConfig {
   return PropertyMap.getPropConfig(zone.type(), ChartTypeUtil.isLying(chartType)) ?? {};

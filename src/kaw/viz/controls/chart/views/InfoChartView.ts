@@ -91,6 +91,10 @@ export class InfoChartView extends View {
       : fitsFields(type, data, feeding as InfoFeeding);
   }
 
+  override _propertiesForEngine(properties: Record<string, any> = {}): Record<string, any> {
+    return this._propertyAdapter?.withRenderers(properties, this._options.type) ?? properties;
+  }
+
   /** The engine has no style sheets to save. */
   override exportViz(options?: object): Record<string, any> {
     return this._drive('VIZ_CHART_SERIALIZE_FAILED', (chart) => {
@@ -123,12 +127,11 @@ export class InfoChartView extends View {
     return this._propertyAdapter?.saveRendererInfo();
   }
 
-  /** Puts renderers into the properties with which the saved chart is about to be drawn. */
-  override load(saved: RendererInfos, properties?: Record<string, any>): void {
+  /** A chart that was saved without custom renderers also ends those of the chart before it. */
+  override load(saved?: RendererInfos): void {
     const infos = { ...saved };
     InfoChartView._migrateRenderInfo(infos);
     this._propertyAdapter = new PropertyAdapter(this._helper, infos);
-    PropertyAdapter.parseRendererInfo(infos, properties);
   }
 
   override destroy(): void {

@@ -323,7 +323,7 @@ export abstract class View extends UIControl {
     return undefined;
   }
 
-  load(_state: any, _properties?: Record<string, any>): void {}
+  load(_state?: any): void {}
 
   /** Whether the engine draws the data as it is fed. */
   acceptsData(_options: ChartOptions): boolean {

@@ -38,15 +38,24 @@ export class PropertyZoneAdapter extends EventDispatcher {
   }
 
   private readonly _report = (event: MouseEvent): void => {
-    const propertyZones = [this._dataPointAt(event) ?? this._zoneAt(event)];
+    const parts = this._marksAt(event).flatMap((mark) => this._dataPointOf(mark) ?? []);
+    const propertyZones = parts.length > 0 ? parts : [this._zoneAt(event)];
     this._dispatchEvent(new ChartEvent(ChartEvent.PROPERTY_ZONES_CHANGED, this, { propertyZones }));
   };
 
-  private _dataPointAt({ target }: MouseEvent): ChartPart | undefined {
+  /** A click on a data point can select it beside others, or leave the others selected. */
+  private _marksAt({ target }: MouseEvent): Element[] {
     const mark = (target as Element).closest('.v-datapoint, .v-datalabel');
-    const context = mark && (DataGraphics.getContext(mark) as Record<string, any> | undefined);
+    const selected = this._element.querySelectorAll('.v-datapoint-selected');
+    return mark?.classList.contains('v-datapoint') && selected.length > 0
+      ? [...selected]
+      : [mark ?? []].flat();
+  }
+
+  private _dataPointOf(mark: Element): ChartPart | undefined {
+    const context = DataGraphics.getContext(mark) as Record<string, any> | undefined;
     const data = this._chart.vizData();
-    if (!mark || !context || VizUtils.hasFakeData(data)) {
+    if (!context || VizUtils.hasFakeData(data)) {
       return undefined;
     }
     const isLabel = mark.classList.contains('v-datalabel');

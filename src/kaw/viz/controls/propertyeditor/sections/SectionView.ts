@@ -93,9 +93,10 @@ export class SectionView extends UIControl {
     return this._propertyZones.every((zone) => !zone.getDimensionContext());
   }
 
-  /** What the chart shows of the selected part, such as its colour. */
+  /** What the chart shows of the selected parts, such as their colour. Null while they differ. */
   _getExtraContext(key: string): any {
-    return this._propertyZones[0]?.extraContext()[key];
+    const [first, ...others] = this._propertyZones.map((zone) => zone.extraContext()[key]);
+    return others.every((value) => !value || value === first) ? first : null;
   }
 
   _createItemRow(count: number, className?: string): JQuery<HTMLElement> {

@@ -5,6 +5,10 @@ export class BarShapeRendererInfo extends RendererInfoBase {
   override readonly implClassPath = 'kaw/viz/controls/chart/adapters/renderer/BarShapeRendererInfo';
   override readonly generator = 'barShapeRenderer';
 
+  override suits(chartType: string): boolean {
+    return /(bar|column)$/.test(chartType);
+  }
+
   override _renderSpecified({ dataPointShape, dataPointShapeFill }: Parameters): boolean {
     return !!(dataPointShape || dataPointShapeFill);
   }

@@ -6,6 +6,10 @@ export class LineDataPointRendererInfo extends RendererInfoBase {
     'kaw/viz/controls/chart/adapters/renderer/LineDataPointRendererInfo';
   override readonly generator = 'lineMarkerRenderer';
 
+  override suits(chartType: string): boolean {
+    return /line$/.test(chartType);
+  }
+
   override _renderSpecified({ iconSVG, iconColor, iconSize }: Parameters): boolean {
     return !!(iconSVG || iconColor || iconSize);
   }

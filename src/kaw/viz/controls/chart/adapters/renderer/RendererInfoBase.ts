@@ -64,6 +64,11 @@ export class RendererInfoBase {
     return Object.keys(ctx ?? {}).length;
   }
 
+  /** Whether charts of the type have what it draws. Several renderers may share their place. */
+  suits(_chartType: string): boolean {
+    return true;
+  }
+
   toJSON(): SavedRendererInfo {
     const { id, vizPath, implClassPath, generator } = this;
     return { id, vizPath, implClassPath, generator, parameters: Utils.clone(this._parameters) };

@@ -1,5 +1,5 @@
 import InfoChartUtil from '../../../common/utils/InfoChartUtil.ts';
-import CSSHelper from '../../helpers/CSSHelper.ts';
+import CSSHelper, { type FontItem } from '../../helpers/CSSHelper.ts';
 import type { IconEntry } from '../../pickers/icons.ts';
 import fieldsOf from '../fieldsOf.ts';
 import type { Fields } from '../SectionView.ts';
@@ -33,7 +33,7 @@ export class DataLabelViewHelper extends SectionViewHelper<Config> {
       this._controls.addText(
         shownOf(fields),
         () => this._textBoxChanged(),
-        () => this._write('fontPicker'),
+        ({ data }) => this._fontChanged(data.changedItem),
       );
     }
     if (showDataLabelImage) {
@@ -57,13 +57,6 @@ export class DataLabelViewHelper extends SectionViewHelper<Config> {
         'iconSize',
       ),
     );
-  }
-
-  /** Without texts and icons there are no labels. */
-  _withVisibility(fields: Fields): Fields {
-    const shown = [fields.textVisible, fields.iconVisible];
-    const isKnown = shown.includes(true) || !shown.includes(undefined);
-    return isKnown ? { ...fields, dataLabelVisible: shown.includes(true) } : fields;
   }
 
   /** Labels of bars stand beyond their ends, those of columns only with icons. */
@@ -117,9 +110,21 @@ export class DataLabelViewHelper extends SectionViewHelper<Config> {
     this._update(fields);
   }
 
+  /** Labels on their marks are black or white until a colour is chosen. */
+  private _fontChanged({ fontColor }: FontItem): void {
+    this._target.updateProperties({
+      ...this._controls!.read('fontPicker'),
+      ...(fontColor && { 'plotArea.dataLabel.style.colorRange': 'all' }),
+    });
+  }
+
   private _update(fields: Fields): void {
-    const range = this._getRangeProperties();
-    this._target.updateProperties({ ...this._withVisibility(fields), ...range });
+    const dataLabelVisible = this._controls!.hasContent();
+    this._target.updateProperties({
+      ...fields,
+      ...(dataLabelVisible !== undefined && { dataLabelVisible }),
+      ...this._getRangeProperties(),
+    });
   }
 
   private _write(...names: Parameters<LabelControls['read']>): void {

@@ -46,7 +46,7 @@ export class LabelControls {
     this._place = place;
   }
 
-  addText(isShown: unknown, toggle: () => void, edit: () => void): void {
+  addText(isShown: unknown, toggle: () => void, edit: (event: PickerEvent) => void): void {
     const { parent$, parts, fields } = this._place;
     this._textBox = this._addBox('SHOW_LABEL_TEXT', isShown, toggle);
     this._font$ = createItemRow(parent$, 1, 'view-item-indent1');
@@ -74,6 +74,12 @@ export class LabelControls {
       change: edit,
     });
     this.showIcon(this.isIconShown());
+  }
+
+  /** Whether the labels have anything to show. Undefined where only some of them may. */
+  hasContent(): boolean | undefined {
+    const states = [this._textBox, this._iconBox].map((box) => box?.getSelectionState());
+    return states.includes('Checked') || (states.includes('Mixed') ? undefined : false);
   }
 
   isTextShown(): boolean {

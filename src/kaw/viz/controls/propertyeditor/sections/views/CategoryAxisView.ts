@@ -1,3 +1,4 @@
+import type { Slider } from '../../../../../ui/commons/Slider.ts';
 import LangManager from '../../../common/managers/LangManager.ts';
 import ChartTypeUtil from '../../../common/utils/ChartTypeUtil.ts';
 import CSSHelper from '../../helpers/CSSHelper.ts';
@@ -21,6 +22,7 @@ export class CategoryAxisView extends SectionView {
 
   private _axisLineVisible!: SwitchPicker;
   private _labels!: LabelControls;
+  private _axisSize!: Slider;
 
   constructor(...given: ConstructorParameters<typeof SectionView>) {
     super(...given);
@@ -46,11 +48,13 @@ export class CategoryAxisView extends SectionView {
 
   _showHideAxisImage(): void {
     const iconVisible = this._labels.isIconShown();
+    const axisSize = iconVisible ? SIZE_WITH_ICONS : SIZE;
     this._labels.showIcon(iconVisible);
+    this._axisSize.setValue(axisSize);
     this._updateProperties({
       ...this._labels.read('imageIcon', 'imageColor', 'imageSizeSlider'),
       iconVisible,
-      [this._axisSizeProperty]: iconVisible ? SIZE_WITH_ICONS : SIZE,
+      [this._axisSizeProperty]: axisSize,
     });
   }
 
@@ -75,7 +79,7 @@ export class CategoryAxisView extends SectionView {
       () => this._showHideAxisImage(),
       () => this._updateProperties(this._labels.read('imageIcon', 'imageColor', 'imageSizeSlider')),
     );
-    addSlider(parent$, parts, {
+    this._axisSize = addSlider(parent$, parts, {
       text: 'PROPERTY_EDITOR_AXIS_SIZE',
       max: 1,
       step: 0.05,

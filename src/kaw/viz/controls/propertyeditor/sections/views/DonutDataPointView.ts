@@ -39,7 +39,9 @@ export class DonutDataPointView extends SectionView {
     this._selectedIndex = this._propertyZones[0]?.context()?._id ?? 0;
     this._setDefaultSelectedContext(this._vizProxy.getDataset(), this._selectedIndex);
     if (fields) {
-      this._buildColor();
+      if (!this._isAllSelected()) {
+        this._buildColor();
+      }
       this._buildHighlight();
     }
   }
@@ -70,13 +72,6 @@ export class DonutDataPointView extends SectionView {
     return context && list
       ? list.findIndex((one) => one && names.every((name) => one[name] === context[name]))
       : -1;
-  }
-
-  /** Null while the selected slices differ. */
-  _commonColor(): string | null {
-    const shown = this._propertyZones.map((zone) => zone.extraContext().color);
-    const [first, ...others] = shown;
-    return first && others.every((color) => !color || color === first) ? first : null;
   }
 
   _highlightChanged(isHighlighted: boolean): void {
@@ -157,7 +152,9 @@ export class DonutDataPointView extends SectionView {
   private _buildColor(): void {
     const cells$ = this._createItemRow(2, 'view-item').children();
     this._parts.place(new Label({ text: textOf('COLOR') }), cells$.first());
-    const picker = new ColorPicker(cells$.last(), this._commonColor(), { mode: 'fill' });
+    const picker = new ColorPicker(cells$.last(), this._getExtraContext('color') ?? null, {
+      mode: 'fill',
+    });
     this._parts
       .add(picker)
       .addEventListener(PickerEvent.PICKED_ITEM_CHANGED, this._cpChangedHandler, this);
