@@ -137,6 +137,20 @@ describe('with a mouse', () => {
     expect(holder.querySelector('.v-m-tooltip')!.textContent).toContain('09/01/2027 08:05');
   });
 
+  it('nothing more is told of a node that is dragged away', () => {
+    const { svg, holder } = createClassicChart({
+      ...{ type: 'network', options: still },
+      dataset: crosstable([{ From: ['a', 'b'], To: ['b', 'c'] }], []),
+    });
+    const [node] = svg.querySelectorAll('.v-draggable circle');
+    const tooltip = () => holder.querySelector('.v-m-tooltip')!.textContent;
+
+    hover(node);
+    expect(tooltip()).toContain('a');
+    drag(node, { on: node, x: 200, y: 100 });
+    expect(tooltip()).toBe('');
+  });
+
   it('items of the legend and labels of axes select what they stand for', () => {
     const { items, labels, selected } = createChart();
 

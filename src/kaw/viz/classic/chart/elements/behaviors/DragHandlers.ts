@@ -13,8 +13,10 @@ type Operation = 'lasso' | 'pan' | 'pinch' | 'refused';
 
 const { KEY } = GlobalConstants.TRIGGER;
 const { getBoundingBox } = InteractionHelper;
+/** Data points that go with the pointer, away from what is told of them. */
+const MOVED = '.v-draggable';
 /** What the user drags itself. */
-const DRAGGED = '.v-draggable, .v-scrollbarThumb, .v-scrollbarSlot';
+const DRAGGED = `${MOVED}, .v-scrollbarThumb, .v-scrollbarSlot`;
 
 /**
  * Lasso, pan and pinch. What a drag is, its beginning decides, whatever the monitor calls it: the mouse
@@ -58,6 +60,9 @@ export class DragHandlers {
     const canLasso = this._allowsLasso(event);
     const isTaken = target?.closest(DRAGGED);
 
+    if (target?.closest(MOVED)) {
+      interaction.hideDetails();
+    }
     if (!isTaken && !canLasso && interaction.canPan()) {
       this._beginPan(event);
       return;
