@@ -31,7 +31,7 @@ const tableOf = (values: number[][]) =>
   crosstable([{ Country: countries }, { Year: ['2001', '2002'] }], [{ Profit: values }]);
 
 /** A chart with six columns that has been drawn. A click selects nothing but its target. */
-function createChart(selectability = {}, request: Partial<ClassicRequest> = {}) {
+function createChart(selectability: object | null = {}, request: Partial<ClassicRequest> = {}) {
   const dataset = tableOf(profits);
   const { options, ...others } = request;
   const { chart, svg, holder } = createClassicChart({
@@ -40,7 +40,7 @@ function createChart(selectability = {}, request: Partial<ClassicRequest> = {}) 
       ...still,
       ...options,
       interaction: {
-        selectability: { mode: 'exclusive', ...selectability },
+        selectability: selectability && { mode: 'exclusive', ...selectability },
         ...options?.interaction,
       },
     },
@@ -175,9 +175,10 @@ describe('with a mouse', () => {
     expect(selected()).toHaveLength(6);
   });
 
-  it.each<[string, object, number[]]>([
+  it.each<[string, object | null, number[]]>([
     ['single', { mode: 'single' }, [25]],
     ['none', { mode: 'none' }, []],
+    ['nothing at all', null, []],
     ['no lasso', { plotLassoSelection: false }, [23, 43]],
     ['the control key for the lasso', { lassoWithCtrlKey: true }, [23, 43]],
   ])(

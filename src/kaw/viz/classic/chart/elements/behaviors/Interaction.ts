@@ -104,6 +104,7 @@ export class Interaction extends BaseBehavior {
       return this._properties;
     }
     ObjectUtils.extendByRepalceArray(true, this._properties, values);
+    this._properties.selectability ??= {};
     if (this._isRegistered) {
       this._unregister();
       this._register();

@@ -74,7 +74,9 @@ function seriesHandlers(interaction: Interaction) {
     },
 
     [KEY.CONTEXTMENU_ON_AXIS_LABEL]: ({ data }: InputEvent) => {
-      interaction.tellOfMenu('axisLabel', pointsOfLabel(data.currentTarget!), data);
+      if (data.button === RIGHT_BUTTON) {
+        interaction.tellOfMenu('axisLabel', pointsOfLabel(data.currentTarget!), data);
+      }
     },
   };
 }
