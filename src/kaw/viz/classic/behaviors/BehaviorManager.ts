@@ -1,4 +1,3 @@
-import Geometry from '../../../ui/dom/Geometry.ts';
 import UADetector from '../../framework/common/util/UADetector.ts';
 import type { EventManager } from '../modules/event/Manager.ts';
 import GlobalConstants from '../modules/GlobalConstants.ts';
@@ -44,7 +43,7 @@ export class BehaviorManager {
   /** Begins to listen to a drawn chart. It is called after every drawing. */
   initialize(root: Root, eventManager: EventManager): void {
     this._layer ??= createLayer(root);
-    sizeLayer(this._layer, root);
+    this._layer.attr('width', root.attr('width')).attr('height', root.attr('height'));
 
     const isNew = !this._monitor;
     this._monitor ??= this.gestureEnabled() ? new TouchMonitor() : new MouseMonitor();
@@ -143,13 +142,6 @@ function createLayer(root: Root): Root {
   return elementutil.isDIV(root)
     ? root.insert('svg', ':first-child', { ...look, style: 'position:absolute;left:0;top:0' })
     : root.insert('rect', ':scope > g', look);
-}
-
-function sizeLayer(layer: Root, root: Root): void {
-  const { width, height } = elementutil.isDIV(root)
-    ? Geometry.boxOf(root.node()!)
-    : { width: root.attr('width'), height: root.attr('height') };
-  layer.attr('width', width).attr('height', height);
 }
 
 export default BehaviorManager;

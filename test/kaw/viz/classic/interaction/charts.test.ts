@@ -8,6 +8,7 @@ import {
   hover,
   middleOf,
   pointer,
+  scalePage,
   useDevice,
 } from '../../../../support/chartInput.ts';
 import { type ClassicRequest, createClassicChart } from '../../../../support/classicCharts.ts';
@@ -173,6 +174,14 @@ describe('with a mouse', () => {
     expect(svg.querySelector('.v-m-action-layer-group rect')).toBeNull();
     drag(bars()[0], items()[0]);
     expect(selected()).toHaveLength(6);
+  });
+
+  it('a lasso follows the mouse on a page that is shown at half its size', () => {
+    const { bars, selected } = createChart();
+    scalePage(0.5);
+
+    drag(bars()[4], bars()[5]);
+    expect(selected()).toEqual([23, 43]);
   });
 
   it.each<[string, object | null, number[]]>([

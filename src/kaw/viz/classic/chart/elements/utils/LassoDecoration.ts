@@ -2,6 +2,7 @@ import Geometry from '../../../../../ui/dom/Geometry.ts';
 import type { Point } from '../../../../chart/components/contracts.ts';
 import type { DrawnElement } from '../../../../framework/common/svg/Selection.ts';
 import UADetector from '../../../../framework/common/util/UADetector.ts';
+import scaleOf from '../../../../framework/interaction/scaleOf.ts';
 import NodeSelection from '../../../svg/NodeSelection.ts';
 
 type Selection = NodeSelection<any, any>;
@@ -24,13 +25,12 @@ export class LassoDecoration {
   private _start: Point = { x: 0, y: 0 };
 
   start(host: Element, point: Point): void {
-    const { width, height } = Geometry.boxOf(host);
     const isDrawing = host.namespaceURI === 'http://www.w3.org/2000/svg';
     let canvas: Selection = NodeSelection.of(host as DrawnElement);
 
     this.end();
     if (!isDrawing) {
-      this._overlay = canvas.append('svg', { width, height, style: OVERLAY });
+      this._overlay = canvas.append('svg', { width: '100%', height: '100%', style: OVERLAY });
       canvas = this._overlay;
     }
     const group = canvas.select(`.${GROUP}`);
@@ -67,7 +67,8 @@ export class LassoDecoration {
 function localPoint(host: Element, { x, y }: Point): Point {
   const layer = UADetector.isFirefox() ? host.querySelector('.v-eventLayer') : null;
   const origin = Geometry.boxOf(layer ?? host);
-  return { x: x - origin.x, y: y - origin.y };
+  const scale = scaleOf(host);
+  return { x: (x - origin.x) / scale.x, y: (y - origin.y) / scale.y };
 }
 
 export default LassoDecoration;
