@@ -68,11 +68,10 @@ export class ListSelection {
       return list.getSelectedItems().flatMap((row) => list._getContextOf(row) ?? []);
     }
     this._followSaved();
-    return model.isA('kaw.ui.model.odata.v4.ODataModel')
-      ? this._getCurrentContexts().filter(
-          (context) => !context.isDeleted?.() && this._aSelectedPaths.has(context.getPath()),
-        )
+    const remembered: SelectableContext[] = model.isA('kaw.ui.model.odata.v4.ODataModel')
+      ? this._getCurrentContexts().filter((context) => this._aSelectedPaths.has(context.getPath()))
       : Array.from(this._aSelectedPaths, (path) => model.getContext(path));
+    return remembered.filter((context) => !isDeleted(context));
   }
 
   set(row: ListItemBase | null | undefined, selected: boolean, fireEvent?: boolean): void {
@@ -313,6 +312,14 @@ export class ListSelection {
   }
 }
 export default ListSelection;
+
+/** Only services tell; the rows of other models are known by their place alone. */
+function isDeleted(context: SelectableContext): boolean {
+  return (
+    context.isDeleted?.() ??
+    (context.getModel().isA('kaw.ui.model.odata.v2.ODataModel') && !context.getObject())
+  );
+}
 
 function isSelecting(mode: ListMode): boolean {
   return mode !== 'None' && mode !== 'Delete';

@@ -17,8 +17,8 @@ async function followContextSelection(list: ListBase, context: SelectableContext
     return;
   }
 
-  const row = list._getRows().find((item) => list._getContextOf(item) === context);
-  if (!row) {
+  const findRow = () => list._getRows().find((item) => list._getContextOf(item) === context);
+  if (!findRow()) {
     if (context.isSelected?.()) {
       Log.warning(
         'Selecting a context that is not related to an existing item does not affect the list selection',
@@ -27,8 +27,12 @@ async function followContextSelection(list: ListBase, context: SelectableContext
     return;
   }
 
-  // where the row itself has caused the change, it has its new state by then
+  // where the row itself has caused the change, it has its new state by then, or has moved on
   await Promise.resolve();
+  const row = findRow();
+  if (!row) {
+    return;
+  }
   const isSelected = !!context.isSelected?.();
   list.setSelectedItem(row, isSelected, row.getSelected() !== isSelected);
   if (isSelected && list._selection.isSingle()) {

@@ -58,8 +58,11 @@ function toArguments(
   if (type === 'kaw.ui.model.resource.ResourceModel') {
     return [toBundleSettings(url, settings, manifest, sources.activeTerminologies)];
   }
-  if (url && /^kaw\.ui\.model\.odata\.v[24]\.ODataModel$/.test(type)) {
-    return [toServiceSettings(url, settings, { name, dataSource, sources })];
+  if (/^kaw\.ui\.model\.odata\.v[24]\.ODataModel$/.test(type)) {
+    // without an address, the model itself tells what is missing
+    return url
+      ? [toServiceSettings(url, settings, { name, dataSource, sources })]
+      : [settings, ...args.slice(1)];
   }
   return url ? [withToken(url, dataSource, sources), ...args] : args;
 }

@@ -80,7 +80,7 @@ it('a list grows page by page', async () => {
   list.destroy();
 });
 
-it('a new row stays selected when it is saved', async () => {
+it('a new row stays selected when it is saved, until it is deleted', async () => {
   const service = new ScriptedService(shopMetadata);
   new ProductStore(service, 2);
   const model = new ODataModel(service.url);
@@ -98,6 +98,9 @@ it('a new row stays selected when it is saved', async () => {
 
   expect(list.getSelectedItems()).toEqual([list.getItems()[0]]);
   expect(list.getSelectedContexts(true).map(String)).toEqual(['/Products(3)']);
+  model.remove('/Products(3)');
+  await platform.flush();
+  expect(list.getSelectedContexts(true)).toEqual([]);
   list.destroy();
 });
 

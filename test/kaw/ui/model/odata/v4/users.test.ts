@@ -197,6 +197,18 @@ it('a list remembers which rows are selected, until they are deleted', async () 
   list.destroy();
 });
 
+it('a selection stays with its entity when a row is put before it at once', async () => {
+  const { model } = open(3);
+  const items = { path: '/Orders', template: new StandardListItem({ title: '{Note}' }) };
+  const list = new List({ models: model, mode: 'MultiSelect', items });
+  await platform.flush();
+  list.setSelectedItem(list.getItems()[1]);
+  (list.getBinding('items') as ODataListBinding).create({ Note: 'New' });
+  await platform.flush();
+  expect(list.getItems().map((item) => item.getSelected())).toEqual([false, false, true, false]);
+  list.destroy();
+});
+
 it('children of any kind are made for rows alone', async () => {
   const { model, urls } = open(2);
   const box = new VBox({
