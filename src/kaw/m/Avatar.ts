@@ -1,10 +1,9 @@
 import Log from '../base/Log.ts';
 import { declareClass } from '../ui/base/declareClass.ts';
 import type { Arguments } from '../ui/base/declared.ts';
-import { type AccessibilityInfo, Control } from '../ui/core/Control.ts';
+import type { AccessibilityInfo, Control } from '../ui/core/Control.ts';
 import { Icon } from '../ui/core/Icon.ts';
 import IconPool from '../ui/core/IconPool.ts';
-import type { ControlEvent } from '../ui/events/ControlEvent.ts';
 import AvatarRenderer from './AvatarRenderer.ts';
 import testLoad from './imageUtils/testLoad.ts';
 import library, {
@@ -15,7 +14,7 @@ import library, {
 } from './library.ts';
 import ariaAssociations from './shared/ariaAssociations.ts';
 import getText from './shared/getText.ts';
-import pressKeys from './shared/pressKeys.ts';
+import { PressableControl } from './shared/PressableControl.ts';
 
 /** Shows the avatar's picture in full. */
 export interface DetailBox extends Control {
@@ -34,7 +33,7 @@ const ACCENTS = Object.values(library.AvatarBadgeColor);
  * Shows a person or a thing: by its source (an image or an icon), else by its initials, else by the
  * icon that goes with the shape.
  */
-export class Avatar extends Control {
+export class Avatar extends PressableControl {
   /** The `badgeIcon` of a badge that shows no icon. */
   static readonly EMPTY_BADGE = 'kaw-icon://avatar-icon-none';
 
@@ -74,8 +73,6 @@ export class Avatar extends Control {
     super(...args);
   }
 
-  declare _bPressedSpace: boolean;
-  declare _bPressedEscapeOrShift: boolean;
   declare _sPickedRandomColor: AvatarColor | undefined;
   declare preloadedImage: HTMLImageElement | undefined;
   /** The source that was checked last, and the last one that could not be loaded. */
@@ -128,29 +125,6 @@ export class Avatar extends Control {
       description: this._getDescription(),
       focusable,
     };
-  }
-
-  override ontap(event: ControlEvent): void {
-    if (this.hasListeners('press')) {
-      event.setMarked();
-      this.firePress();
-    }
-  }
-
-  override onkeydown(event: ControlEvent): void {
-    if (this.hasListeners('press') && pressKeys.pressesOnDown(this, event)) {
-      this.firePress();
-    }
-  }
-
-  override onkeyup(event: ControlEvent): void {
-    if (pressKeys.pressesOnUp(this, event)) {
-      this.firePress();
-    }
-  }
-
-  override onfocusout(): void {
-    pressKeys.reset(this);
   }
 
   /** A new image is loaded on the side: one that fails makes way for the initials or the icon. */

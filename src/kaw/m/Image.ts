@@ -1,16 +1,15 @@
 import { declareClass } from '../ui/base/declareClass.ts';
 import type { Arguments } from '../ui/base/declared.ts';
-import { type AccessibilityInfo, Control } from '../ui/core/Control.ts';
-import type { ControlEvent } from '../ui/events/ControlEvent.ts';
+import type { AccessibilityInfo } from '../ui/core/Control.ts';
 import ImageRenderer from './ImageRenderer.ts';
 import testLoad from './imageUtils/testLoad.ts';
 import ariaAssociations from './shared/ariaAssociations.ts';
 import getText from './shared/getText.ts';
-import pressKeys from './shared/pressKeys.ts';
+import { PressableControl } from './shared/PressableControl.ts';
 import './library.ts';
 
 /** Shows a picture. Once somebody listens to its `press`, it is a button. */
-export class Image extends Control {
+export class Image extends PressableControl {
   static {
     declareClass(this, 'kaw.m.Image', {
       metadata: {
@@ -44,8 +43,6 @@ export class Image extends Control {
     super(...args);
   }
 
-  declare _bPressedSpace: boolean;
-  declare _bPressedEscapeOrShift: boolean;
   declare _isPressed: boolean;
   /** The source whose fate the listeners hear or have heard, and what loads it. */
   declare _testedSrc: string | null;
@@ -94,29 +91,6 @@ export class Image extends Control {
 
   override ontouchcancel(): void {
     this._showPressed(false);
-  }
-
-  override ontap(event: ControlEvent): void {
-    if (this.hasListeners('press')) {
-      event.setMarked();
-      this.firePress();
-    }
-  }
-
-  override onkeydown(event: ControlEvent): void {
-    if (this.hasListeners('press') && pressKeys.pressesOnDown(this, event)) {
-      this.firePress();
-    }
-  }
-
-  override onkeyup(event: ControlEvent): void {
-    if (pressKeys.pressesOnUp(this, event)) {
-      this.firePress();
-    }
-  }
-
-  override onfocusout(): void {
-    pressKeys.reset(this);
   }
 
   _isDecorative(): boolean {

@@ -2,11 +2,11 @@ import Localization from '../base/i18n/Localization.ts';
 import { declareClass } from '../ui/base/declareClass.ts';
 import type { Arguments } from '../ui/base/declared.ts';
 import { ManagedObjectWatcher } from '../ui/base/ManagedObjectWatcher.ts';
-import { type AccessibilityInfo, Control } from '../ui/core/Control.ts';
+import type { AccessibilityInfo } from '../ui/core/Control.ts';
 import type { ControlEvent } from '../ui/events/ControlEvent.ts';
 import { Link } from './Link.ts';
 import ObjectAttributeRenderer from './ObjectAttributeRenderer.ts';
-import pressKeys from './shared/pressKeys.ts';
+import { PressableControl } from './shared/PressableControl.ts';
 import { Text } from './Text.ts';
 
 /** What can stand for the value of an attribute. */
@@ -16,7 +16,7 @@ export type CustomContent = Text | Link;
 const DIRECTION_MARKS = { LTR: '\u200e', RTL: '\u200f' };
 
 /** A fact about an object: a title, a colon and the value, which may be a link. */
-export class ObjectAttribute extends Control {
+export class ObjectAttribute extends PressableControl {
   static {
     declareClass(this, 'kaw.m.ObjectAttribute', {
       metadata: {
@@ -48,8 +48,6 @@ export class ObjectAttribute extends Control {
   /** Shows title and value in the look of the custom content, whose own text stays as it is. */
   declare _oCustomContentCloning: CustomContent | undefined;
   declare _oCustomContentObserver: ManagedObjectWatcher | undefined;
-  declare _bPressedSpace: boolean;
-  declare _bPressedEscapeOrShift: boolean;
 
   override exit(): void {
     this._oCustomContentObserver?.disconnect();
@@ -83,26 +81,17 @@ export class ObjectAttribute extends Control {
   }
 
   override ontap(event: ControlEvent): void {
-    if (this._isSimulatedLink() && this.getDomRef('text')?.contains(event.target)) {
-      event.setMarked();
-      this.firePress({ domRef: this.getDomRef() });
+    if (this.getDomRef('text')?.contains(event.target)) {
+      super.ontap(event);
     }
   }
 
-  override onkeydown(event: ControlEvent): void {
-    if (this._isSimulatedLink() && pressKeys.pressesOnDown(this, event)) {
-      this.firePress({ domRef: this.getDomRef() });
-    }
+  override _isPressable(): boolean {
+    return this._isSimulatedLink();
   }
 
-  override onkeyup(event: ControlEvent): void {
-    if (pressKeys.pressesOnUp(this, event)) {
-      this.firePress({ domRef: this.getDomRef() });
-    }
-  }
-
-  override onfocusout(): void {
-    pressKeys.reset(this);
+  override _press(): void {
+    this.firePress({ domRef: this.getDomRef() });
   }
 
   /** The control that shows title and value as one text. */

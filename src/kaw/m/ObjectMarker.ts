@@ -1,13 +1,12 @@
 import { declareClass } from '../ui/base/declareClass.ts';
 import type { Arguments } from '../ui/base/declared.ts';
-import { type AccessibilityInfo, Control } from '../ui/core/Control.ts';
+import type { AccessibilityInfo } from '../ui/core/Control.ts';
 import { Icon } from '../ui/core/Icon.ts';
-import type { ControlEvent } from '../ui/events/ControlEvent.ts';
 import type { ObjectMarkerType, ObjectMarkerVisibility } from './library.ts';
 import ObjectMarkerRenderer from './ObjectMarkerRenderer.ts';
 import ariaAssociations from './shared/ariaAssociations.ts';
 import getText from './shared/getText.ts';
-import pressKeys from './shared/pressKeys.ts';
+import { PressableControl } from './shared/PressableControl.ts';
 import './library.ts';
 
 interface MarkerKind {
@@ -30,7 +29,7 @@ const kind = (
 });
 
 /** Marks an object as a favourite, a draft, locked or the like: with an icon, a text or both. */
-export class ObjectMarker extends Control {
+export class ObjectMarker extends PressableControl {
   static readonly M_PREDEFINED_TYPES: Record<ObjectMarkerType, MarkerKind> = {
     Flagged: kind('flag', 'IconOnly', 'OM_FLAG'),
     Favorite: kind('favorite', 'IconOnly', 'OM_FAVORITE'),
@@ -66,9 +65,6 @@ export class ObjectMarker extends Control {
     super(...args);
   }
 
-  declare _bPressedSpace: boolean;
-  declare _bPressedEscapeOrShift: boolean;
-
   override getFocusDomRef(): HTMLElement | null {
     return this.getDomRef('inner') ?? super.getFocusDomRef();
   }
@@ -77,30 +73,7 @@ export class ObjectMarker extends Control {
     return { description: this._getMarkerText(), focusable: this.hasListeners('press') };
   }
 
-  override ontap(event: ControlEvent): void {
-    if (this.hasListeners('press')) {
-      event.setMarked();
-      this._firePress();
-    }
-  }
-
-  override onkeydown(event: ControlEvent): void {
-    if (this.hasListeners('press') && pressKeys.pressesOnDown(this, event)) {
-      this._firePress();
-    }
-  }
-
-  override onkeyup(event: ControlEvent): void {
-    if (pressKeys.pressesOnUp(this, event)) {
-      this._firePress();
-    }
-  }
-
-  override onfocusout(): void {
-    pressKeys.reset(this);
-  }
-
-  _firePress(): void {
+  override _press(): void {
     this.firePress({ type: this.getType() });
   }
 

@@ -1,7 +1,7 @@
 import { DataType } from '../ui/base/DataType.ts';
 import { declareClass } from '../ui/base/declareClass.ts';
 import type { Arguments } from '../ui/base/declared.ts';
-import { type AccessibilityInfo, Control } from '../ui/core/Control.ts';
+import type { AccessibilityInfo } from '../ui/core/Control.ts';
 import type { Icon } from '../ui/core/Icon.ts';
 import IndicationColorSupport from '../ui/core/IndicationColorSupport.ts';
 import ValueStateSupport from '../ui/core/ValueStateSupport.ts';
@@ -11,13 +11,13 @@ import ImageHelper from './ImageHelper.ts';
 import ObjectStatusRenderer from './ObjectStatusRenderer.ts';
 import ariaAssociations from './shared/ariaAssociations.ts';
 import getText from './shared/getText.ts';
-import pressKeys from './shared/pressKeys.ts';
+import { PressableControl } from './shared/PressableControl.ts';
 import './library.ts';
 
 const STATE_TYPES = ['kaw.ui.core.ValueState', 'kaw.ui.core.IndicationColor'];
 
 /** The state of an object, as a text and an icon in the colour of that state. */
-export class ObjectStatus extends Control {
+export class ObjectStatus extends PressableControl {
   static {
     declareClass(this, 'kaw.m.ObjectStatus', {
       metadata: {
@@ -49,8 +49,6 @@ export class ObjectStatus extends Control {
   }
 
   declare _oImageControl: Icon | Image | undefined;
-  declare _bPressedSpace: boolean;
-  declare _bPressedEscapeOrShift: boolean;
 
   override exit(): void {
     this._oImageControl?.destroy();
@@ -73,27 +71,8 @@ export class ObjectStatus extends Control {
     }
   }
 
-  override ontap(event: ControlEvent): void {
-    if (this._isActive()) {
-      event.setMarked();
-      this.firePress();
-    }
-  }
-
-  override onkeydown(event: ControlEvent): void {
-    if (this._isActive() && pressKeys.pressesOnDown(this, event)) {
-      this.firePress();
-    }
-  }
-
-  override onkeyup(event: ControlEvent): void {
-    if (pressKeys.pressesOnUp(this, event)) {
-      this.firePress();
-    }
-  }
-
-  override onfocusout(): void {
-    pressKeys.reset(this);
+  override _isPressable(): boolean {
+    return this._isActive();
   }
 
   override getAccessibilityInfo(): AccessibilityInfo {

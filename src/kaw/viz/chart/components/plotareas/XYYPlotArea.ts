@@ -1,29 +1,7 @@
-import type Runtime from '../../../framework/core/Runtime.ts';
-import type { ChartData } from '../../views/ChartData.ts';
-import DualAxes from './DualAxes.ts';
-import type { PlotOptions } from './Plot.ts';
-import XYPlotArea, { type PlotAreaOptions, type ValueAxisPlace } from './XYPlotArea.ts';
+import withDualAxes from './withDualAxes.ts';
+import XYPlotArea from './XYPlotArea.ts';
 
 /** A plot area with categories and two value axes. */
-export class XYYPlotArea extends XYPlotArea {
-  constructor(runtime: Runtime, options: PlotAreaOptions) {
-    super(runtime, options);
-    DualAxes.arrange(this);
-  }
-
-  override setData(data: ChartData): this {
-    super.setData(data);
-    DualAxes.applyColors(this, data);
-    return this;
-  }
-
-  override _getPlotOptions(): PlotOptions {
-    return { isDualValueAxis: true };
-  }
-
-  override _getValueAxisPlaces(): ValueAxisPlace[] {
-    return DualAxes.placesIn(this);
-  }
-}
+export class XYYPlotArea extends withDualAxes(XYPlotArea) {}
 
 export default XYYPlotArea;
