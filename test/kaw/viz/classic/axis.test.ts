@@ -2,6 +2,7 @@ import { beforeAll, describe, expect, it } from 'vitest';
 import type { LabelColumn } from '../../../../src/kaw/viz/classic/data/types.ts';
 import ManifestRegister from '../../../../src/kaw/viz/classic/manifests/util/ManifestRegister.ts';
 import categoryLevels from '../../../../src/kaw/viz/classic/modules/axis/categoryLevels.ts';
+import NodeSelection from '../../../../src/kaw/viz/classic/svg/NodeSelection.ts';
 import scale from '../../../../src/kaw/viz/classic/svg/scale.ts';
 import ignite from '../../../../src/kaw/viz/classic/util/ignite.ts';
 import { adapterOf, crosstable } from '../../../support/classicData.ts';
@@ -88,6 +89,19 @@ it('an axis in the picture of a space is as thick as its labels are long, where 
 
   expect(axis.angle(110).tickAngle(150).getPreferredSize().height).toBeGreaterThan(2 * height);
   expect(axis.drawable(false).getPreferredSize().height).toBe(0);
+});
+
+it.each([
+  [800, undefined, ['2000000000', '1000000000', '0']],
+  [200, undefined, ['2B', '1B', '0']],
+  [200, { formatString: '0.00' }, []],
+])('writes values with units where they are too long for %i pixels', (space, label, texts) => {
+  const values = scale.linear().domain([0, 2e9]).range([50, 0]);
+  const group = NodeSelection.of(document.createElementNS('http://www.w3.org/2000/svg', 'g'));
+
+  createAxis({ type: 'value', position: 'left', label }).scale(values).space(space).render(group);
+  const labels = group.selectAll('.v-label').nodes();
+  expect(labels.map(({ textContent }) => textContent)).toEqual(texts);
 });
 
 describe('the levels of a category axis', () => {

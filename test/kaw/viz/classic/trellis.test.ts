@@ -66,6 +66,19 @@ describe('a trellis', () => {
     },
   );
 
+  it.each([
+    [2, 15],
+    [12, 2],
+  ])('of %i charts has %i pixels between them', (count, gap) => {
+    const members = Array.from({ length: count }, (_, member) => member);
+    const { main, svg } = drawTrellis('multi_pie', {}, tableOf(members.map(String), members));
+    const { width } = svg.querySelector('.v-m-plot > .v-bound')!.getBoundingClientRect();
+
+    for (const cell of cellsOf(main)) {
+      expect(cell.width()).toBeCloseTo(width / count - gap, 5);
+    }
+  });
+
   it('has as many charts as there are members, with the values of the present data', () => {
     const { chart, main, svg } = drawTrellis();
     const before = cellsOf(main);

@@ -119,9 +119,10 @@ export class TableContainer extends CellContainer {
     const plot = this._grid as object as Module;
 
     arrangeAxes({ ...this._axes, plot }, { ...this._axisGroups, plot: this._plotRoot! }, size);
+    const padding = this._padding();
     for (const [index, { row, column }] of this._places.entries()) {
       const { module, group } = this._cells[index];
-      const { x, y, ...own } = this._grid.boxOf(row, column, this._padding());
+      const { x, y, ...own } = this._grid.boxOf(row, column, padding);
       module.size(own);
       group.attr('transform', `translate(${x},${y})`);
     }
@@ -161,9 +162,11 @@ export class TableContainer extends CellContainer {
     super.destroy();
   }
 
+  /** Small charts need their room. */
   private _padding(): number {
     const { cellPadding, paddingThreshold } = this._own;
-    const isTooMuch = cellPadding > Math.min(this._width, this._height) * paddingThreshold;
+    const { width, height } = this._grid.boxOf(0, 0, 0);
+    const isTooMuch = cellPadding > Math.min(width, height) * paddingThreshold;
     return isTooMuch ? SMALL_PADDING : cellPadding;
   }
 

@@ -4,6 +4,7 @@ import categoryAxisCore from './categoryAxisCore.ts';
 import categoryLevels, { type CategoryScale } from './categoryLevels.ts';
 import type {
   AxisCore,
+  AxisLabelProperties,
   AxisPosition,
   AxisProperties,
   AxisStyle,
@@ -26,6 +27,9 @@ export interface AxisBodyInput {
   tickAngle?: number;
 }
 
+/** 1500000000 is written as 1.5B. */
+const UNITS = 'u';
+
 /** The body of an axis, with the core that its type asks for. It may have to do with less room. */
 export class AxisBody {
   private readonly _input: AxisBodyInput;
@@ -46,20 +50,16 @@ export class AxisBody {
   }
 
   /**
-   * Makes do with the room. Labels of categories are cut where that helps; else all are left out, and
-   * where not even the line fits, there is nothing.
+   * Makes do with the room. Labels of categories are cut and values written with units where that helps;
+   * else all labels are left out, and where not even the line fits, there is nothing.
    */
   fitInto(space: number): void {
     if (this.thickness() <= space) {
       return;
     }
-    if (!this._cutLabels(space)) {
-      const { label } = this._input.properties;
+    if (!this._cutLabels(space) && !this._shortenValues(space)) {
       this._hasLabels = false;
-      this._core = createCore({
-        ...this._input,
-        properties: { ...this._input.properties, label: { ...label, visible: false } },
-      });
+      this._core = this._coreWith({ visible: false });
     }
     this._isShown = this.thickness() <= space;
   }
@@ -90,6 +90,25 @@ export class AxisBody {
     const core = this._core as CategoryAxisCore;
     const { layerNumber = 0, minTruncateSize = 0 } = core.sizeLimit(space).getPreferredSize();
     return layerNumber > 0 || (minTruncateSize > 0 && minTruncateSize <= space);
+  }
+
+  /** Whether they fit then. A format that somebody has chosen stays. */
+  private _shortenValues(space: number): boolean {
+    const { type, isPercentMode, label } = this._input.properties;
+
+    if (type !== 'value' || isPercentMode || label?.formatString || label?.numberFormat) {
+      return false;
+    }
+    this._core = this._coreWith({ formatString: UNITS });
+    return this.thickness() <= space;
+  }
+
+  private _coreWith(label: AxisLabelProperties): AxisCore<any> {
+    const { properties } = this._input;
+    return createCore({
+      ...this._input,
+      properties: { ...properties, label: { ...properties.label, ...label } },
+    });
   }
 }
 
