@@ -93,7 +93,12 @@ export class AggregationStore {
       this.created += 1;
       const node = { ID: `new${this.created}`, ...(body as object) } as Node;
       this.nodes.push(node);
+      const isBelowOther = !!node['Parent@odata.bind'];
       this.follow(node);
+      if (isBelowOther && !node.parent) {
+        // that has just been deleted, and the new one with it
+        this.nodes.pop();
+      }
       return { status: 201, json: shape(node, {}) };
     }
     if (key === undefined) {
@@ -112,10 +117,20 @@ export class AggregationStore {
       this.placeBefore(row as Node, body.NextSibling?.ID);
       return { status: 204 };
     }
+    const former = { ...row };
     Object.assign(row, body);
     this.follow(row as Node);
+    if (this.isBelow(row.parent, row)) {
+      Object.assign(row, former, { parent: former.parent });
+      return { status: 400, json: { error: { message: 'Below itself' } } };
+    }
     return { json: shape(row, options) };
   };
+
+  private isBelow(id: string | undefined, node: Row): boolean {
+    const above = this.nodes.find(({ ID }) => ID === id);
+    return !!above && (above === node || this.isBelow(above.parent, node));
+  }
 
   /** The node goes with all below it. */
   private remove(id: string): void {

@@ -33,8 +33,9 @@ const changing = {
       _Helper.checkGroupId(groupId);
     }
 
+    const { oModel: model } = context;
     const groupLock = groupId === null ? null : binding.lockGroup(groupId, true, true);
-    const resolvedPath = context.oModel.resolve(path, context);
+    const resolvedPath = model.resolve(path, context);
     let change: SyncPromise<unknown>;
     try {
       change = context.doSetProperty(path, value, groupLock, !retries);
@@ -47,7 +48,7 @@ const changing = {
         () => undefined,
         (error) => {
           groupLock?.unlock(true);
-          context.oModel.reportError(`Failed to update path ${resolvedPath}`, COMPONENT, error);
+          model.reportError(`Failed to update path ${resolvedPath}`, COMPONENT, error);
           throw error;
         },
       ),

@@ -34,6 +34,8 @@ interface TreeBackup {
   oCountPromise?: CountPromise;
   oFirstLevel: CollectionCache;
   bUnifiedCache: boolean;
+  /** Of rows that are kept although the list is read again. */
+  places: [row: Entity, place: Entity][];
 }
 
 /** Its factory takes other things than that of the other caches. */
@@ -269,6 +271,15 @@ export class _AggregationCache extends Base {
     _Helper.updateAll(listeners, nodes.getPredicate(node), node, change);
   }
 
+  override replaceElement(...replacement: Parameters<ListCache['replaceElement']>): void {
+    const [collection, , predicate, element] = replacement;
+    const old: Entity | undefined = collection.$byPredicate?.[predicate];
+    super.replaceElement(...replacement);
+    if (old && collection === this.aElements && collection.includes(element)) {
+      flatList.inheritPlace(old, element);
+    }
+  }
+
   takePosition(node: Entity, predicate: string): number {
     return nodeRequests.takePosition(this, node, predicate);
   }
@@ -302,8 +313,9 @@ export class _AggregationCache extends Base {
     path: string,
     levels?: number,
     onDataRequested?: () => void,
+    onGiveUp?: (count: number) => void,
   ): SyncPromise<number> {
-    return expansion.expand(this, groupLock, path, levels, onDataRequested);
+    return expansion.expand(this, groupLock, path, levels, onDataRequested, onGiveUp);
   }
 
   collapse(path: string, groupLock?: _GroupLock, isSilent?: boolean): number {
@@ -424,23 +436,18 @@ export class _AggregationCache extends Base {
     if (isGrouped) {
       throw new Error('Unsupported grouping via sorter');
     }
-    for (const row of predicates.map((predicate) => $byPredicate[predicate]).filter(Boolean)) {
-      if (nodes.isPlaceholder(row!)) {
-        throw new Error('Unexpected placeholder');
-      }
-      const predicate = nodes.getPredicate(row!);
-      delete row![IS_EXPANDED];
-      delete row![LEVEL];
-      delete row![clientAnnotations.PRIVATE];
-      _Helper.setPrivateAnnotation(row!, 'predicate', predicate);
+    const keptRows = predicates.map((predicate) => $byPredicate[predicate]).filter(Boolean);
+    if (keptRows.some((row) => nodes.isPlaceholder(row!))) {
+      throw new Error('Unexpected placeholder');
     }
+    const places = keptRows.map((row): [Entity, Entity] => [row!, nodes.takePlace(row!)]);
 
     const { bUnifiedCache, oCountPromise, oFirstLevel } = this;
     this.unsavedNodes = unsavedNodes.find(this);
     this.oAggregation = aggregation;
     super.reset(predicates, groupId, queryOptions);
     if (groupId) {
-      this.treeBackup = { bUnifiedCache, oCountPromise, oFirstLevel };
+      this.treeBackup = { bUnifiedCache, oCountPromise, oFirstLevel, places };
       this.bUnifiedCache = true;
     } else {
       this.oTreeState.reset();
@@ -456,8 +463,12 @@ export class _AggregationCache extends Base {
   override restore(isNeeded: boolean): void {
     super.restore(isNeeded);
     if (isNeeded && this.treeBackup) {
-      Object.assign(this, this.treeBackup);
+      const { places, ...fields } = this.treeBackup;
+      Object.assign(this, fields);
       this.unsavedNodes = [];
+      for (const [row, place] of places) {
+        Object.assign(row, place);
+      }
     }
     this.treeBackup = undefined;
   }

@@ -2,6 +2,7 @@ import type { SyncPromise } from '../../../../base/SyncPromise.ts';
 import { Context } from '../Context.ts';
 import type { _GroupLock } from '../lib/_GroupLock.ts';
 import _Helper from '../lib/_Helper.ts';
+import type { DeletionCallback } from '../lib/cache/deleteEntity.ts';
 import type { Entity } from '../lib/cache/types.ts';
 import type { ODataListBinding } from '../ODataListBinding.ts';
 
@@ -28,7 +29,7 @@ function deleteRow(
   const cachePath = position ?? _Helper.getRelativePath(path, binding.oHeaderContext!.getPath());
   let isBackOutside = false;
 
-  const onMove = (index: number | undefined, offset: 1 | -1) => {
+  const onMove: DeletionCallback = (index, offset, countBelow = 0) => {
     if (index === undefined && offset > 0) {
       isBackOutside = true;
       undelete();
@@ -37,7 +38,7 @@ function deleteRow(
         updateCount(binding, groupLock);
       }
     } else {
-      moveRow(binding, context, index, offset, isCreated);
+      moveRow(binding, context, index, offset, isCreated, countBelow);
       if (offset > 0) {
         undelete();
       }
@@ -85,6 +86,7 @@ function moveRow(
   index: number,
   offset: 1 | -1,
   isCreated: boolean,
+  countBelow: number,
 ): void {
   const { aContexts: contexts, mPreviousContextsByPath: previous } = binding;
   if (!contexts) {
@@ -95,7 +97,11 @@ function moveRow(
     _Helper.insert(contexts, index, context);
   } else {
     previous[context.getPath()] = context;
-    contexts.splice(index, 1);
+    for (const below of contexts.splice(index, 1 + countBelow).slice(1)) {
+      if (below) {
+        previous[below.getPath()] = below;
+      }
+    }
     context.iIndex = undefined;
     binding.fireRemovedLater();
   }
@@ -104,7 +110,7 @@ function moveRow(
     binding.iCreatedContexts += offset;
     binding.iActiveContexts += context.isInactive() ? 0 : offset;
   } else {
-    binding.iMaxLength += offset;
+    binding.iMaxLength += offset - countBelow;
   }
   binding.renumberContexts();
 }

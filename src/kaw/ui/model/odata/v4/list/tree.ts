@@ -38,13 +38,19 @@ const tree = {
       }
     };
 
+    const onDataRequested = () => {
+      isRequested = true;
+      binding.fireDataRequested();
+    };
     const cache = cacheOf(binding);
+    const onGiveUp = (count: number) => {
+      if (binding.oCache === (cache as unknown)) {
+        removeBelow(binding, node, count, isSilent);
+      }
+    };
     const restoreState = cache.oTreeState.remember();
     return cache
-      .expand(binding.lockGroup(), predicateOf(binding, node), levels, () => {
-        isRequested = true;
-        binding.fireDataRequested();
-      })
+      .expand(binding.lockGroup(), predicateOf(binding, node), levels, onDataRequested, onGiveUp)
       .then(
         (count) => {
           if (binding.oCache !== (cache as unknown)) {
@@ -97,22 +103,7 @@ const tree = {
         all ? binding.lockGroup() : undefined,
         isSilent,
       );
-    if (count === 0) {
-      return;
-    }
-
-    const { aContexts: contexts, mPreviousContextsByPath: previous } = binding;
-    const index = node.getModelIndex()!;
-    for (const context of contexts.splice(index + 1, count)) {
-      if (context) {
-        previous[context.getPath()] = context;
-      }
-    }
-    binding.renumberContexts();
-    binding.iMaxLength -= count;
-    if (!isSilent) {
-      binding._fireChange({ reason: 'Change' });
-    }
+    removeBelow(binding, node, count, isSilent);
   },
 
   insertGap(binding: ODataListBinding, index: number, count: number): void {
@@ -281,6 +272,28 @@ function checkHierarchy({ mParameters }: ODataListBinding): void {
   }
 }
 
+function removeBelow(
+  binding: ODataListBinding,
+  node: Context,
+  count: number,
+  isSilent: boolean,
+): void {
+  if (count === 0) {
+    return;
+  }
+  const { aContexts: contexts, mPreviousContextsByPath: previous } = binding;
+  for (const context of contexts.splice(node.getModelIndex()! + 1, count)) {
+    if (context) {
+      previous[context.getPath()] = context;
+    }
+  }
+  binding.renumberContexts();
+  binding.iMaxLength -= count;
+  if (!isSilent) {
+    binding._fireChange({ reason: 'Change' });
+  }
+}
+
 /** Whether the client has put the node in front of its siblings. */
 function isCreated(node: Context): boolean {
   return clientAnnotations.IS_TRANSIENT in (node.getValue() ?? {});
@@ -334,11 +347,10 @@ function findFirstInPlace(
 
 /** Nodes that were created below the node while it was being expanded stand in front of the others. */
 function findGap({ aContexts: contexts }: ODataListBinding, node: Context): number {
-  const { LEVEL } = clientAnnotations;
-  const level: number = node.getProperty(LEVEL);
+  const levelOf = (context: Context): number => context.getValue()?.[clientAnnotations.LEVEL];
   let index = node.getModelIndex()!;
   for (let next = contexts[index + 1]; next; next = contexts[index + 1]) {
-    if (!isCreated(next) || next.getProperty(LEVEL) <= level) {
+    if (!isCreated(next) || levelOf(next) <= levelOf(node)) {
       break;
     }
     index += 1;

@@ -1,7 +1,9 @@
 import { afterEach, expect, it, vi } from 'vitest';
 import Log from '../../../../../../../src/kaw/base/Log.ts';
+import { Filter } from '../../../../../../../src/kaw/ui/model/Filter.ts';
 import type { Context } from '../../../../../../../src/kaw/ui/model/odata/v4/Context.ts';
 import type { ODataListBinding } from '../../../../../../../src/kaw/ui/model/odata/v4/ODataListBinding.ts';
+import { Sorter } from '../../../../../../../src/kaw/ui/model/Sorter.ts';
 import { Random } from '../../../../../../../tools/steady/Random.ts';
 import type { Node } from '../../../../../../support/AggregationStore.ts';
 import { HeldNetwork } from '../../../../../../support/HeldNetwork.ts';
@@ -238,20 +240,56 @@ it.each(seeds)('a list shows what a plain tree has: %i', async (seed) => {
   expect(count.getValue()).toBe(store.nodes.length);
 });
 
+/** What the user does besides, and others on the same service. */
+function createOtherSteps(random: Random, { list, store }: ReturnType<typeof openTree>) {
+  const pick = () => random.pick(list.aContexts.filter((row) => row && !row.isTransient()));
+  const below = (id: string): string[] =>
+    store.nodes.filter(({ parent }) => parent === id).flatMap(({ ID }) => [ID, ...below(ID)]);
+  return {
+    keep: () => pick()?.setKeepAlive(random.oneIn(2)),
+    select: () => pick()?.setSelected(random.oneIn(2)),
+    rename: (index: number) => pick()?.setProperty('Name', `r${index}`),
+    refreshRow: () => pick()?.requestSideEffects([random.pick(['', '*'])!]),
+    filter: () => list.filter(random.oneIn(2) ? [] : new Filter('Name', 'NE', 'n1')),
+    sort: () => list.sort(random.oneIn(2) ? [] : new Sorter('Name')),
+    moveByOthers() {
+      const [node, parent] = [random.pick(store.nodes), random.pick(store.nodes)];
+      if (node && parent && node !== parent && !below(node.ID).includes(parent.ID)) {
+        node.parent = parent.ID;
+      }
+    },
+    deleteByOthers() {
+      const gone = random.pick(store.nodes)?.ID ?? '';
+      const all = [gone, ...below(gone)];
+      store.nodes = store.nodes.filter(({ ID }) => !all.includes(ID));
+    },
+  };
+}
+
 it.each(seeds)('a tree agrees with the service, whatever comes late or fails: %i', async (seed) => {
-  vi.spyOn(Log, 'error').mockImplementation(() => {});
+  const crashes: string[] = [];
+  let isOutdated = false;
+  vi.spyOn(Log, 'warning').mockImplementation(() => {});
+  vi.spyOn(Log, 'error').mockImplementation((...texts) => {
+    crashes.push(...texts.map(String).filter((text) => /^(Type|Range)Error/.test(text)));
+    isOutdated ||= texts[0].startsWith('Failed to get contexts');
+  });
   const random = new Random(seed, 1);
   const network = new HeldNetwork((below) => random.below(below));
   network.losesAnswers = false;
   const tree = openTree(random, true);
   const { plain, list, model, store, count, failures } = tree;
   await network.finish();
-  const { findParent, findSibling, refresh, ...steps } = createSteps(random, tree);
+  const { findParent, findSibling, refresh, ...own } = createSteps(random, tree);
+  const isShared = random.oneIn(2);
+  const steps = { ...own, ...(isShared && createOtherSteps(random, tree)) };
   network.trouble = random.pick([0, 3])!;
 
   for (let index = 0; index < 15; index++) {
-    const step = random.pick(Object.values(steps))!;
-    new Promise((resolve) => resolve(step(index))).catch(() => {});
+    const step: (index: number) => unknown = random.pick(Object.values(steps))!;
+    new Promise((resolve) => resolve(step(index))).catch((error) => {
+      crashes.push(...[String(error)].filter((text) => /^(Type|Range)Error/.test(text)));
+    });
     await network.letThrough(random.below(6));
     if (random.oneIn(8)) {
       failures.push(500);
@@ -266,6 +304,14 @@ it.each(seeds)('a tree agrees with the service, whatever comes late or fails: %i
   const submitted = model.submitBatch('$auto');
   await network.finish();
   await submitted;
+  if (isShared || isOutdated) {
+    list.filter([]);
+    list.sort([]);
+    await network.finish();
+    const refreshed = list.getHeaderContext()!.requestSideEffects(['']);
+    await network.finish();
+    await refreshed;
+  }
   const reading = list.requestContexts(0, 100);
   await network.finish();
   const rows = await reading;
@@ -275,5 +321,5 @@ it.each(seeds)('a tree agrees with the service, whatever comes late or fails: %i
   }
   expect(rows.map(nameOf).sort()).toEqual(plain.rows.sort());
   expect([list.getLength(), count.getValue()]).toEqual([rows.length, store.nodes.length]);
-  expect(model.hasPendingChanges()).toBe(false);
+  expect([model.hasPendingChanges(), crashes]).toEqual([false, []]);
 });

@@ -87,9 +87,10 @@ export class TreeState {
     return levels.length > 0 ? JSON.stringify(levels) : undefined;
   }
 
-  getExpandFilters(accepts: (predicate: string) => boolean, alsoCollapsed = false): string[] {
+  /** Of the nodes of which something is remembered. */
+  getExpandFilters(accepts: (predicate: string) => boolean): string[] {
     return [...this.expansions]
-      .filter(([predicate, { levels }]) => (alsoCollapsed || levels !== 0) && accepts(predicate))
+      .filter(([predicate]) => accepts(predicate))
       .map(([, { filter }]) => filter);
   }
 

@@ -15,7 +15,8 @@ const { IS_EXPANDED, LEVEL } = clientAnnotations;
 
 const expansion = {
   /**
-   * Answers how many rows have come below the node, or -1 when only reading the whole tree again can show them.
+   * Answers how many rows have come below the node, or -1 when only reading the whole tree again can show them. Where
+   * they do not come, `onGiveUp` hears how many have left that were created there meanwhile.
    */
   expand(
     cache: _AggregationCache,
@@ -23,16 +24,17 @@ const expansion = {
     path: string,
     levels = 1,
     onDataRequested?: () => void,
+    onGiveUp?: (count: number) => void,
   ): SyncPromise<number> {
     const { oAggregation, oTreeState } = cache;
     const node: Entity = cache.getValue(path);
     const spliced = _Helper.getPrivateAnnotation<Spliced | undefined>(node, 'spliced');
     const isHierarchy = !!oAggregation.hierarchyQualifier;
-    const isKnown = !!spliced && !spliced.$stale;
+    const isKnown = !!spliced?.length && !spliced.$stale;
 
     if (levels > 1) {
       return expansion
-        .validateAndDeleteExpandInfo(cache, groupLock, node, true)
+        .validateAndDeleteExpandInfo(cache, groupLock, node)
         .then(() => {
           oTreeState.expand(node, levels);
           return -1;
@@ -64,23 +66,32 @@ const expansion = {
     _Helper.setPrivateAnnotation(node, 'expanding', attempt);
     const isWanted = () =>
       _Helper.getPrivateAnnotation(node, 'expanding') === attempt && cache.aElements.includes(node);
-    return below.read(0, cache.iReadLength, 0, groupLock, onDataRequested).then(
-      ({ value }) => {
+    const giveUp = () => {
+      const count = expansion.collapse(cache, nodes.getPredicate(node));
+      onGiveUp?.(count);
+    };
+    return below
+      .read(0, cache.iReadLength, 0, groupLock, onDataRequested)
+      .then(({ value }) => {
         if (!isWanted()) {
           return 0;
         }
+        if (isHierarchy && value.some((row) => isElsewhere(cache, row, below))) {
+          // somebody has moved it since the tree was read
+          giveUp();
+          oTreeState.expand(node);
+          return -1;
+        }
+        const count = insertChildren(cache, node, below, value);
         _Helper.deletePrivateAnnotation(node, 'expanding');
-        return insertChildren(cache, node, below, value);
-      },
-      (error) => {
+        return count;
+      })
+      .catch((error) => {
         if (isWanted()) {
-          _Helper.deletePrivateAnnotation(node, 'expanding');
-          cache.updateNode(node, nodes.getCollapsedObject(node));
-          oTreeState.collapse(node);
+          giveUp();
         }
         throw error;
-      },
-    );
+      });
   },
 
   /** With a lock also all nodes below are collapsed. Answers how many rows have left. */
@@ -99,14 +110,14 @@ const expansion = {
     if (oAggregation.hierarchyQualifier) {
       oTreeState.collapse(node, !!groupLock, isNested);
     }
-    if (_Helper.hasPrivateAnnotation(node, 'expanding')) {
-      // nothing has come yet
-      _Helper.deletePrivateAnnotation(node, 'expanding');
-      return 0;
-    }
+    // then only what was created meanwhile is there, and the node's own cache has that
+    const isBeingRead = _Helper.hasPrivateAnnotation(node, 'expanding');
+    _Helper.deletePrivateAnnotation(node, 'expanding');
 
     const hasTotalBelow =
-      oAggregation.subtotalsAtBottomOnly !== undefined && Object.keys(collapsed).length > 1;
+      !isBeingRead &&
+      oAggregation.subtotalsAtBottomOnly !== undefined &&
+      Object.keys(collapsed).length > 1;
     const count = expansion.countDescendants(cache, node, index) + (hasTotalBelow ? 1 : 0);
     let remaining = count;
     for (let next = index + 1; next <= index + remaining; next++) {
@@ -117,6 +128,8 @@ const expansion = {
       if (groupLock && row[IS_EXPANDED]) {
         const predicate = nodes.getPredicate(row);
         remaining -= expansion.collapse(cache, predicate, groupLock, isSilent, true);
+      } else if (groupLock) {
+        oTreeState.deleteExpandInfo(row);
       }
       if (!cache.isSelectionDifferent(row)) {
         forget(aElements, row);
@@ -126,7 +139,7 @@ const expansion = {
     const rows: Spliced = aElements.splice(index + 1, remaining);
     aElements.$count! -= remaining;
     const { expandTo = 1 } = oAggregation;
-    if (!groupLock || (!bUnifiedCache && node[LEVEL] >= expandTo)) {
+    if (!isBeingRead && (!groupLock || (!bUnifiedCache && node[LEVEL] >= expandTo))) {
       rows.$level = node[LEVEL];
       rows.$rank = nodes.getRank(node);
       _Helper.setPrivateAnnotation(node, 'spliced', rows);
@@ -166,18 +179,16 @@ const expansion = {
 
   /**
    * What is remembered of the nodes below one that is collapsed does not hold any more, also where the client does
-   * not see them: which are expanded, or with the flag also which are not.
+   * not see them.
    */
   validateAndDeleteExpandInfo(
     cache: _AggregationCache,
     groupLock: _GroupLock,
     node: Entity,
-    alsoCollapsed = false,
   ): SyncPromise<void> {
     const { aElements, mQueryOptions, oAggregation, oTreeState } = cache;
     const filters = oTreeState.getExpandFilters(
       (predicate) => !aElements.includes(aElements.$byPredicate?.[predicate]),
-      alsoCollapsed,
     );
     if (filters.length === 0) {
       return SyncPromise.resolve();
@@ -206,6 +217,16 @@ const expansion = {
   },
 };
 export default expansion;
+
+/** Whether the list shows the entity, but not as a row of the level's cache. */
+function isElsewhere(
+  { aElements }: _AggregationCache,
+  row: Entity,
+  level: CollectionCache,
+): boolean {
+  const known: Entity | undefined = aElements.$byPredicate?.[nodes.getPredicate(row)];
+  return known !== row && aElements.includes(known) && nodes.getParentCache(known!) !== level;
+}
 
 function forget({ $byPredicate = {} }: EntityList, row: Entity): void {
   delete $byPredicate[nodes.getPredicate(row)];
@@ -270,7 +291,13 @@ function insertChildren(
   }
   const rows = [...new Array(count - shown), ...(total ? [total] : [])];
   insertRows(cache, index + shown, rows);
-  flatList.addElements(cache, read, index, below, 0);
+  try {
+    flatList.addElements(cache, read, index, below, 0);
+  } catch (error) {
+    aElements.splice(index + shown, rows.length);
+    aElements.$count! -= rows.length;
+    throw error;
+  }
   const created = below.aElements.$created ?? 0;
   for (let position = read.length; position < count; position++) {
     aElements[index + position] = nodes.createPlaceholder(

@@ -8,7 +8,10 @@ import type { _AggregationCache } from '../_AggregationCache.ts';
 import _Helper from '../_Helper.ts';
 import type { CollectionCache } from '../cache/CollectionCache.ts';
 import type { Entity } from '../cache/types.ts';
+import clientAnnotations from '../clientAnnotations.ts';
 import nodes from './nodes.ts';
+
+const { IS_EXPANDED, LEVEL, PRIVATE } = clientAnnotations;
 
 const flatList = {
   /** Puts rows in the place of their placeholders. Rows that the client has created have no rank. */
@@ -75,6 +78,21 @@ const flatList = {
     flatList.addElements(cache, row, index, oFirstLevel, rank);
     oFirstLevel.aElements[rank + $created] = row;
     $byPredicate[nodes.getPredicate(row)] = row;
+  },
+
+  /** The row has been read apart, and only the client knows where it is in the tree. */
+  inheritPlace(old: Entity, row: Entity): void {
+    for (const name of [IS_EXPANDED, LEVEL].filter((each) => each in old)) {
+      row[name] = old[name];
+    }
+    row[PRIVATE] = { ...old[PRIVATE], ...row[PRIVATE] };
+
+    const { aElements } = nodes.getParentCache(row);
+    const position = aElements.indexOf(old);
+    if (position >= 0) {
+      aElements[position] = row;
+      aElements.$byPredicate![nodes.getPredicate(row)] = row;
+    }
   },
 
   /** The row is read again when somebody looks at it. */

@@ -16,7 +16,7 @@ export interface Spliced extends Array<Entity> {
   $stale?: boolean;
 }
 
-const { IS_EXPANDED, IS_TOTAL, IS_TRANSIENT, LEVEL, NO_DATA } = clientAnnotations;
+const { IS_EXPANDED, IS_TOTAL, IS_TRANSIENT, LEVEL, NO_DATA, PRIVATE } = clientAnnotations;
 const EXPANDED = { [IS_EXPANDED]: true };
 const COLLAPSED = { [IS_EXPANDED]: false };
 
@@ -61,6 +61,17 @@ const nodes = {
         row[property + NO_DATA] = true;
       }
     }
+  },
+
+  /** Answers what the row knew of its place in the list, and leaves it only its key. */
+  takePlace(row: Entity): Entity {
+    const place: Entity = {};
+    for (const name of [IS_EXPANDED, LEVEL, PRIVATE].filter((each) => each in row)) {
+      place[name] = row[name];
+      delete row[name];
+    }
+    _Helper.setPrivateAnnotation(row, 'predicate', nodes.getPredicate(place));
+    return place;
   },
 
   // subtotals: the row of an expanded group need not show them
@@ -182,6 +193,19 @@ const nodes = {
     const spliced = _Helper.getPrivateAnnotation<Spliced | undefined>(row, 'spliced');
     if (spliced) {
       spliced.$stale = true;
+    }
+  },
+
+  /** The node will not come back with the rows that a collapse has taken out. */
+  removeSpliced(rows: Entity[], node: Entity): void {
+    for (const row of rows) {
+      const spliced = row && _Helper.getPrivateAnnotation<Spliced | undefined>(row, 'spliced');
+      const index = spliced?.indexOf(node) ?? -1;
+      if (index >= 0) {
+        spliced!.splice(index, 1);
+      } else if (spliced) {
+        nodes.removeSpliced(spliced, node);
+      }
     }
   },
 

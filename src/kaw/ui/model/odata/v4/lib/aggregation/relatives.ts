@@ -133,6 +133,7 @@ const relatives = {
     options.$top = 1;
 
     return cache.get(options, groupLock).then(({ value: [sibling] }) => {
+      checkSameTree(cache, oFirstLevel);
       if (!sibling) {
         return -1;
       }
@@ -178,6 +179,13 @@ const relatives = {
   },
 };
 export default relatives;
+
+/** Where the tree has been read again meanwhile, places mean something else. */
+function checkSameTree(cache: _AggregationCache, firstLevel: CollectionCache): void {
+  if (cache.oFirstLevel !== firstLevel) {
+    throw _Helper.createCanceledError('The tree has been read again');
+  }
+}
 
 /** Whether the ranks of the cache count siblings, and not all nodes of a tree. */
 function holdsSiblings(cache: _AggregationCache, parent: CollectionCache): boolean {
@@ -251,6 +259,7 @@ function requestParent(
         true,
       ),
     ]).then(([rank]) => {
+      checkSameTree(cache, oFirstLevel);
       const index = flatList.findIndex(cache, rank);
       cache.takePosition(parent!, predicate);
       if (index >= 0 && nodes.isPlaceholder(aElements[index])) {

@@ -76,8 +76,8 @@ const treeChanges = {
         onSubmit?.();
       },
       () => {
-        remove(cache, aElements.$byPredicate![transientPredicate]!);
-        if (wasLeaf) {
+        remove(cache, node);
+        if (parent && !hasChildren(cache, parent)) {
           expansion.makeLeaf(cache, parent);
         }
         onCancel?.();
@@ -120,7 +120,7 @@ const treeChanges = {
     path: string,
     callback?: DeletionCallback,
   ): SyncPromise<void> {
-    const { aElements, oFirstLevel, oTreeState, sResourcePath } = cache;
+    const { aElements, sResourcePath } = cache;
     const start = Number.parseInt(path, 10);
     if (Number.isNaN(start)) {
       throw new Error(`Unsupported kept-alive entity: ${sResourcePath}${path}`);
@@ -161,28 +161,10 @@ const treeChanges = {
         }
       })
       .then(() => {
-        for (const read of parent.aReadRequests) {
+        for (const read of [...parent.aReadRequests, ...cache.oFirstLevel.aReadRequests]) {
           read.isOutdated = true;
         }
-        oTreeState.delete(node);
-        const index = aElements.indexOf(node);
-        const below = nodes.countBelow(node);
-        removeFrom(parent, node, below);
-        if (index < 0) {
-          return undefined;
-        }
-
-        if (parent === oFirstLevel) {
-          treeChanges.adjustDescendantCount(cache, node, index, -(below + 1));
-        }
-        treeChanges.shiftRank(cache, index, -(below + 1));
-        const above = aElements[index - 1];
-        remove(cache, node);
-        if (parent !== oFirstLevel && parent.aElements.$count === 0) {
-          expansion.makeLeaf(cache, above);
-        }
-        callback?.(index, -1);
-        return undefined;
+        treeChanges.leave(cache, node, callback);
       })
       .finally(() => {
         if (isSent) {
@@ -191,6 +173,35 @@ const treeChanges = {
         cache.removePendingRequest();
       })
       .then(() => cache.countAgain(groupLock!));
+  },
+
+  /** The service has deleted the entity, which can have another row since the tree was read again. */
+  leave(cache: _AggregationCache, node: Entity, callback?: DeletionCallback): void {
+    const { aElements, oFirstLevel, oTreeState } = cache;
+    const current: Entity | undefined = aElements.$byPredicate?.[nodes.getPredicate(node)];
+    const row = aElements.includes(current) ? current! : node;
+    const parent = nodes.getParentCache(row);
+    const index = aElements.indexOf(row);
+    // it can have been expanded since
+    const shownBelow =
+      index >= 0 && row[IS_EXPANDED] ? expansion.collapse(cache, nodes.getPredicate(row)) : 0;
+    oTreeState.delete(row);
+    const below = nodes.countBelow(row);
+    removeFrom(parent, row, below);
+    if (index < 0) {
+      return;
+    }
+
+    if (parent === oFirstLevel) {
+      treeChanges.adjustDescendantCount(cache, row, index, -(below + 1));
+    }
+    treeChanges.shiftRank(cache, index, -(below + 1));
+    const above = aElements[index - 1];
+    remove(cache, row);
+    if (parent !== oFirstLevel && parent.aElements.$count === 0) {
+      expansion.makeLeaf(cache, above);
+    }
+    callback?.(index, -1, shownBelow);
   },
 
   /**
@@ -343,15 +354,32 @@ function findMoved(cache: _AggregationCache, predicate: string, rank?: number): 
   return index < 0 ? undefined : index;
 }
 
-/** Out of the list that is shown. */
-function remove({ aElements }: _AggregationCache, node: Entity): void {
-  const index = aElements.indexOf(node);
+/** Of one that is expanded. */
+function hasChildren({ aElements }: _AggregationCache, node: Entity): boolean {
+  const next: Entity | undefined = aElements[aElements.indexOf(node) + 1];
+  return (
+    !node[IS_EXPANDED] ||
+    _Helper.hasPrivateAnnotation(node, 'expanding') ||
+    next?.[LEVEL] === 0 ||
+    next?.[LEVEL] > node[LEVEL]
+  );
+}
+
+/** Out of the list that is shown, and of all that may come back into it. */
+function remove(cache: _AggregationCache, node: Entity): void {
+  const { aElements, unsavedNodes } = cache;
   const { $byPredicate = {} } = aElements;
   delete $byPredicate[_Helper.getPrivateAnnotation(node, 'predicate', '')];
   delete $byPredicate[_Helper.getPrivateAnnotation(node, 'transientPredicate', '')];
-  if (index >= 0) {
-    aElements.splice(index, 1);
-    aElements.$count! -= 1;
+  const index = aElements.indexOf(node);
+  if (index < 0) {
+    nodes.removeSpliced(aElements, node);
+    cache.unsavedNodes = unsavedNodes.filter((each) => each.node !== node);
+    return;
+  }
+  aElements.splice(index, 1);
+  if (aElements.$count !== undefined) {
+    aElements.$count -= 1;
   }
 }
 

@@ -28,8 +28,9 @@ const unsavedNodes = {
     return [...unsavedNodes.filter(({ node }) => node[IS_TRANSIENT]), ...shown.reverse()];
   },
 
-  /** One whose parent is not in view is saved all the same. */
+  /** One whose parent is not in view is saved all the same. Those that were created since stay in front. */
   bringBack({ aElements, unsavedNodes }: _AggregationCache): void {
+    const newer = new Set(aElements.filter((row: Entity) => row[IS_TRANSIENT]));
     for (const { node, parentPredicate } of unsavedNodes.splice(0)) {
       const parent: Entity | undefined = aElements.$byPredicate![parentPredicate ?? ''];
       const parentIndex = parent ? aElements.indexOf(parent) : -1;
@@ -37,7 +38,11 @@ const unsavedNodes = {
       if (!node[IS_TRANSIENT] || isHidden) {
         continue;
       }
-      aElements.splice(parentIndex + 1, 0, node);
+      let index = parentIndex + 1;
+      while (newer.has(aElements[index])) {
+        index += 1;
+      }
+      aElements.splice(index, 0, node);
       aElements.$count! += 1;
       aElements.$byPredicate![_Helper.getPrivateAnnotation(node, 'transientPredicate')] = node;
     }

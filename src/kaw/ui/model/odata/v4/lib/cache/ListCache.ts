@@ -161,8 +161,12 @@ export abstract class ListCache extends _Cache {
     (this.aElements.$byPredicate ??= {})[predicate] = element;
   }
 
+  /** One that the list has by now, perhaps where nobody has looked yet, is still one of its rows. */
   removeKeptElement(predicate: string): void {
-    delete this.aElements.$byPredicate?.[predicate];
+    const { $byPredicate = {} } = this.aElements;
+    if (!this.aElements.includes($byPredicate[predicate])) {
+      delete $byPredicate[predicate];
+    }
   }
 
   takeFormerElements({ aElements, mFormerElements }: ListCache): void {

@@ -9,8 +9,15 @@ import dataPath from './dataPath.ts';
 import entityCreation from './entityCreation.ts';
 import type { Entity, EntityList } from './types.ts';
 
-/** Hears where an entity left (-1) or came back (+1); without index it was not in the list. */
-export type DeletionCallback = (index: number | undefined, offset: 1 | -1) => void;
+/**
+ * Hears where an entity left (-1) or came back (+1); without index it was not in the list. With a node so many rows
+ * leave that were shown below it.
+ */
+export type DeletionCallback = (
+  index: number | undefined,
+  offset: 1 | -1,
+  countBelow?: number,
+) => void;
 
 interface Deleted {
   groupLock: _GroupLock;

@@ -79,7 +79,11 @@ const keptElements = {
 
     return get(cache, queryOptions, groupLock).then((rows) => {
       for (const predicate of predicates) {
-        const element = byPredicate[predicate];
+        const element: Entity | undefined = byPredicate[predicate];
+        if (!element) {
+          // it has left meanwhile
+          continue;
+        }
         const fresh = rows.$byPredicate?.[predicate];
         if (fresh) {
           _Helper.updateAll(cache.mChangeListeners, predicate, element, fresh);

@@ -1,0 +1,102 @@
+import { afterEach, expect, it, vi } from 'vitest';
+import Log from '../../../../../../../src/kaw/base/Log.ts';
+import { Filter } from '../../../../../../../src/kaw/ui/model/Filter.ts';
+import type { Context } from '../../../../../../../src/kaw/ui/model/odata/v4/Context.ts';
+import { HeldNetwork } from '../../../../../../support/HeldNetwork.ts';
+import { openAggregation } from '../../../../../../support/openAggregation.ts';
+import { platform } from '../../../../../../support/platform.ts';
+
+afterEach(() => {
+  vi.restoreAllMocks();
+});
+
+async function finish<T>(work: PromiseLike<T>): Promise<T> {
+  const [result] = await Promise.all([work, platform.flush()]);
+  return result;
+}
+
+/** Shows the tree "a(b(c) d) e". */
+async function openTree(expandTo = 1) {
+  const service = openAggregation({ autoExpandSelect: true });
+  const { model, store } = service;
+  store.nodes = Object.entries({ a: '', b: 'a', c: 'b', d: 'a', e: '' }).map(([ID, parent]) => ({
+    ID,
+    Name: ID,
+    ...(parent && { parent }),
+  }));
+  const list = model.bindList('/Nodes', null, [], [], {
+    $select: 'Name',
+    $$aggregation: { hierarchyQualifier: 'Tree', expandTo },
+  });
+  const show = () => list.getContexts(0, 20);
+  list.attachRefresh(show).attachChange(show).initialize();
+  await platform.flush();
+
+  return {
+    ...service,
+    list,
+    /** By name and level. */
+    rows: () =>
+      list.aContexts.map((row) =>
+        ['Name', '@$zt5.node.level'].map((path) => row!.getProperty(path)).join(''),
+      ),
+    find: (name: string): Context =>
+      list.aContexts.find((row) => row!.getProperty('Name') === name)!,
+    create: (parent: Context) => list.create({ Name: 'new', '@$zt5.node.parent': parent }),
+  };
+}
+
+it.each<[string, (node: Context, failures: number[]) => unknown, string[]]>([
+  ['that cannot be read', (_node, failures) => failures.push(0, 500), ['a1', 'e1']],
+  ['that is closed at once', (node) => node.collapse(), ['a1', 'e1']],
+  ['that is being deleted', (node) => node.delete(), ['e1']],
+])('a new node leaves with the level %s', async (_what, end, expected) => {
+  vi.spyOn(Log, 'error').mockImplementation(() => {});
+  const { rows, find, create, failures } = await openTree();
+  const expansion = find('a').expand();
+  expansion.catch(() => {});
+  create(find('a'));
+  end(find('a'), failures);
+  await platform.flush();
+  expect(rows()).toEqual(expected);
+});
+
+it('a tree is read again when a node turns out to be elsewhere by now', async () => {
+  const { rows, find, store } = await openTree();
+  store.nodes.find(({ ID }) => ID === 'e')!.parent = 'a';
+  await finish(find('a').expand());
+  expect(rows()).toEqual(['a1', 'b2', 'd2', 'e2']);
+});
+
+it('a node that is read again by itself stays where it is', async () => {
+  const { rows, find, store } = await openTree(2);
+  store.nodes[0]!.Name = 'A';
+  await finish(find('a').requestSideEffects(['']));
+  expect(rows()).toEqual(['A1', 'b2', 'd2', 'e1']);
+  find('A').collapse();
+  await finish(find('e').delete());
+  await finish(find('A').expand());
+  expect(rows()).toEqual(['A1', 'b2', 'd2']);
+});
+
+it('a node leaves also when the tree was read again before it was deleted', async () => {
+  const { rows, find, list } = await openTree();
+  const latestFirst = new HeldNetwork((below) => below - 1);
+  find('a').delete();
+  await latestFirst.letThrough(0);
+  list.filter(new Filter('Name', 'NE', 'x'));
+  await latestFirst.letThrough(2);
+  expect(rows()).toEqual(['a1', 'e1']);
+  await latestFirst.finish();
+  expect([rows(), list.getLength()]).toEqual([['e1'], 1]);
+});
+
+it('a new node that is taken back does not come back with its siblings', async () => {
+  const { rows, find, list, model } = await openTree(2);
+  const created = list.create({ Name: 'new', '@$zt5.node.parent': find('a') });
+  created.created()!.catch(() => {});
+  find('a').collapse();
+  model.resetChanges();
+  await finish(find('a').expand());
+  expect(rows()).toEqual(['a1', 'b2', 'd2', 'e1']);
+});
