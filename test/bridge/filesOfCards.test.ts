@@ -9,9 +9,9 @@ const dist = useBuild();
 
 const CARD = ['kaw/f/messagebundle_en', 'kaw/ui/integration/messagebundle_en'];
 const CORE = 'kaw/ui/core/messagebundle_en';
-const FIELDS = [...CARD, CORE, 'kaw/m/messagebundle_en'];
+const CONTROLS = 'kaw/m/messagebundle_en';
 const THEME = 'kaw/ui/core/themes/kaw_pellam/library-parameters';
-const CHART = [...CARD, CORE, THEME, 'kaw/viz/library-preload'];
+const CHART = [...CARD, THEME, 'kaw/viz/library-preload'];
 
 /**
  * The files of the runtime that each example waits for, each once; a new example takes a line. A longer
@@ -26,23 +26,23 @@ const filesOfExamples: Record<string, string[]> = {
   ],
   calendar: [...CARD, CORE, 'kaw/ui/unified/messagebundle_en'],
   column: CHART,
-  component: [...CARD, THEME, 'kaw/m/messagebundle_en'],
+  component: [...CARD, THEME],
   donut: CHART,
-  'filtered-list': FIELDS,
-  form: FIELDS,
-  insight: FIELDS,
-  list: FIELDS,
+  'filtered-list': [...CARD, CONTROLS],
+  form: [...CARD, CORE, CONTROLS],
+  insight: CARD,
+  list: [...CARD, CONTROLS],
   orders: [
     ...CARD,
     THEME,
-    'kaw/m/messagebundle_en',
+    CONTROLS,
     'kaw/ui/model/odata/v4/library-preload',
     'kaw/viz/library-preload',
   ],
-  stock: [...CARD, THEME, 'kaw/m/messagebundle_en', 'kaw/ui/model/odata/v2/library-preload'],
-  table: FIELDS,
-  timeline: [...CARD, CORE, 'kaw/suite/ui/commons/library-preload'],
-  'web-page': [...CARD, CORE],
+  stock: [...CARD, THEME, 'kaw/ui/model/odata/v2/library-preload'],
+  table: CARD,
+  timeline: [...CARD, 'kaw/suite/ui/commons/library-preload'],
+  'web-page': CARD,
 };
 
 it.each(findExamples())('the example $id asks for no more files than it needs', async ({ id }) => {

@@ -12,11 +12,11 @@ const CardBaseRenderer = {
     rm.openEnd();
 
     if (isHeaderOnTop) {
-      rm.renderControl(card.getCardHeader());
+      this.renderHeader(rm, card);
     }
     this.renderContentSection(rm, card);
     if (!isHeaderOnTop) {
-      rm.renderControl(card.getCardHeader());
+      this.renderHeader(rm, card);
     }
     this.renderFooterSection(rm, card);
 
@@ -57,6 +57,10 @@ const CardBaseRenderer = {
 
   isTabStop(card: CardBase): boolean {
     return card.isFocusStop();
+  },
+
+  renderHeader(rm: RendererInterface, card: CardBase): void {
+    rm.renderControl(card.getCardHeader());
   },
 
   renderContentSection(rm: RendererInterface, card: CardBase): void {

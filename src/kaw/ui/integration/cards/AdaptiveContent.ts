@@ -134,7 +134,7 @@ export class AdaptiveContent extends BaseContent {
         this.getActions()?.fireAction(this, 'Submit');
       },
     };
-    this._view = new (kaw.ui.requireSync(VIEW))(handlers, !this._isDrawnByHost());
+    this._view = new (kaw.ui.requireSync(VIEW))(handlers, !this.getCardInstance()._isDrawnByHost());
   }
 
   /** Without its payload the content stays empty, but gets ready. */

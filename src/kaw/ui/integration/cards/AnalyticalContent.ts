@@ -70,6 +70,10 @@ export class AnalyticalContent extends BaseContent {
     });
   }
 
+  override _needsDocument(): boolean {
+    return false;
+  }
+
   /** The chart gets its data, feeds and properties when the data is there. */
   override applyConfiguration(): void {
     if (!this.getParsedConfiguration().chartType) {
@@ -86,7 +90,7 @@ export class AnalyticalContent extends BaseContent {
       height: '100%',
     });
 
-    if (this._isDrawnByHost()) {
+    if (this.getCardInstance()._isDrawnByHost()) {
       // the host asks for images, and each is drawn for itself
       chart._rest();
     }

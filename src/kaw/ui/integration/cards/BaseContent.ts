@@ -397,9 +397,9 @@ export class BaseContent extends Control {
 
   // rendering
 
-  /** Nobody sees the document then, so what costs time or requests can stay out of it. */
-  _isDrawnByHost(): boolean {
-    return !!this.getCardInstance()?.getHostInstance()?.drawsCards?.();
+  /** Whether it works only in the document, even where nobody sees that. */
+  _needsDocument(): boolean {
+    return true;
   }
 
   override onBeforeRendering(): void {

@@ -102,6 +102,10 @@ export class BaseListContent extends BaseContent {
     }
   }
 
+  override _needsDocument(): boolean {
+    return false;
+  }
+
   override _supportsOverflow(): boolean {
     return true;
   }

@@ -7,15 +7,8 @@ const BaseListContentRenderer = {
   ...BaseContentRenderer,
 
   renderContent(rm: RendererInterface, content: BaseListContent): void {
-    this.renderItems(rm, content);
+    rm.renderControl(content.getAggregation('_content'));
     content.getPaginator()?.render(rm);
-  },
-
-  /** Items are most of a card's elements, and under a host that draws them itself nobody sees those. */
-  renderItems(rm: RendererInterface, content: BaseListContent): void {
-    if (!content._isDrawnByHost()) {
-      rm.renderControl(content.getAggregation('_content'));
-    }
   },
 
   showsPlaceholder(content: BaseListContent): boolean {

@@ -8,7 +8,7 @@ const ListContentRenderer = {
   ...BaseListContentRenderer,
 
   renderContent(rm: RendererInterface, content: ListContent): void {
-    this.renderItems(rm, content);
+    rm.renderControl(content.getAggregation('_content'));
     rm.renderControl(content.getAggregation('_legend'));
     content.getPaginator()?.render(rm);
   },

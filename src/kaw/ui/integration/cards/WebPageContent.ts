@@ -52,6 +52,10 @@ export class WebPageContent extends BaseContent {
     this.attachReady(() => this._checkSource());
   }
 
+  override _needsDocument(): boolean {
+    return false;
+  }
+
   override applyConfiguration(): void {
     const { src, sandbox, omitSandbox, allow, allowFullscreen } = this.getParsedConfiguration();
     applyManifestValues(this, { src, sandbox, omitSandbox, allow, allowFullscreen });

@@ -10,10 +10,6 @@ const WebPageContentRenderer = {
 
   /** The restrictions come before the source: a frame loads with those that it has then. */
   renderContent(rm: RendererInterface, content: WebPageContent): void {
-    // even an empty frame is a window of its own, which a document may keep for good
-    if (content._isDrawnByHost()) {
-      return;
-    }
     rm.openStart('iframe', content.getId('frame')).class('kawUiIntWPCFrame').attr('tabindex', '0');
     if (!content.getOverflowWithShowMore()) {
       rm.style(

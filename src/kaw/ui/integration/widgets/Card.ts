@@ -362,6 +362,11 @@ export class Card extends CardBase {
     return Element.getElementById(this.getHost());
   }
 
+  /** Nobody sees the document then, so what costs time or requests can stay out of it. */
+  _isDrawnByHost(): boolean {
+    return !!this.getHostInstance()?.drawsCards?.();
+  }
+
   getExtension(): Extension | undefined {
     return this.getAggregation('_extension') ?? undefined;
   }

@@ -47,9 +47,17 @@ const CardRenderer = {
     }
   },
 
+  renderHeader(rm: RendererInterface, card: Card): void {
+    if (!card._isDrawnByHost()) {
+      CardBaseRenderer.renderHeader(rm, card);
+    }
+  },
+
   renderContentSection(rm: RendererInterface, card: Card): void {
     rm.renderControl(card.getFilterBar());
-    CardBaseRenderer.renderContentSection(rm, card);
+    if (!card._isDrawnByHost() || card.getBaseContent()?._needsDocument()) {
+      CardBaseRenderer.renderContentSection(rm, card);
+    }
   },
 };
 
