@@ -117,7 +117,7 @@ export function markersOf(root: NodeSelection<any, any>): [x: number, y: number,
 /** The data labels of a plot, which show with its next drawings too. */
 export function labelPlot(plot: Module, properties: Record<string, unknown> = {}): Module {
   register(DataLabelBundle);
-  const label = ignite('kaw.viz.modules.datalabel', {}, 'v-m-dataLabel');
+  const label = ignite('kaw.viz.modules.datalabel', {}, 'v-m-datalabel');
 
   label.module(plot).properties({ visible: true, ...properties });
   plot.dispatch?.().on('initialized.labels', label.showLabel);

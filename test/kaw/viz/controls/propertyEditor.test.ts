@@ -136,6 +136,12 @@ it('edits all of a classic chart, with nothing for parts that it does not have',
   const box = UIElement.closestTo(all(`${EDITOR}section .kawMCb`)[0]) as CheckBox;
   box.setSelected(true).fireSelect({ selected: true });
   expect(chart.vizProperties()!.dataLabel.visible).toBe(true);
+
+  await pickColor(0, '#F2C037');
+  await vi.waitFor(() =>
+    expect(all('.v-datalabel')[0].getAttribute('fill')).toBe('rgb(242, 192, 55)'),
+  );
+  expect(all('.v-datalabel text').map((label) => label.getAttribute('fill'))).toEqual([null, null]);
 });
 
 it('leaves the looks of a number behind when another type follows', async () => {

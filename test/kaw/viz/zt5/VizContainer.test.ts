@@ -93,3 +93,14 @@ it('moves the fields to where another chart type has them', async () => {
     'pieSectorSize',
   ]);
 });
+
+it('shows charts of the other engine, too, whose data may come later', async () => {
+  const { _vizFrame: frame } = (await show()).setVizType('info/column');
+  await vi.waitFor(() => expect(frame!.vizData().measures?.()).toEqual(['Revenue']));
+
+  const vizType = 'info/column';
+  const feeds = [feed('primaryValues', 'Revenue', 'Measure')];
+  const empty = new VizContainer({ vizType, feeds }).placeAt(document.body);
+  onTestFinished(() => empty.destroy());
+  await vi.waitFor(() => expect(VizUtils.hasFakeData(empty._vizFrame?.vizData())).toBe(true));
+});

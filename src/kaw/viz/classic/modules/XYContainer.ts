@@ -202,7 +202,7 @@ export class XYContainer extends Base {
       const node = this._xyc_config!.modules?.[name];
 
       if (node) {
-        const module = ignite(node.id!, this._xyc_ctx, Constants.CSS.CLASS.MODULEPREFIX + name);
+        const module = ignite(node.id!, this._xyc_ctx, classOf(name));
         module.alias = name;
         this._xyc_modules[name] = module;
       }
@@ -320,3 +320,8 @@ export class XYContainer extends Base {
 }
 
 export default XYContainer;
+
+/** Under which style sheets find the module: the class that it has in the document. */
+function classOf(name: string): string {
+  return Constants.CSS.CLASS.MODULEPREFIX + (name === 'dataLabel' ? 'datalabel' : name);
+}

@@ -10,6 +10,7 @@ import LangManager from '../common/managers/LangManager.ts';
 import FakeDataUtils from '../common/utils/FakeDataUtils.ts';
 import InfoChartUtil from '../common/utils/InfoChartUtil.ts';
 import Utils from '../common/utils/Utils.ts';
+import VizUtils from '../common/utils/VizUtils.ts';
 import InfoChartView from './views/InfoChartView.ts';
 
 type Json = Record<string, any>;
@@ -68,7 +69,8 @@ export class ChartPreHandler {
     const feeds: FeedItem[] | undefined = given?.value ?? given;
 
     if (InfoChartUtil.isInfoChart(type)) {
-      if (feeds && data) {
+      // placeholders have no fields of what is fed
+      if (feeds && data && !VizUtils.hasFakeData(data)) {
         const table = data.data();
         nameFields(feeds, table);
         options.data = new FlatTableDataset(table);

@@ -48,8 +48,10 @@ function isDataset(data: unknown): data is Dataset {
   return typeof (data as Dataset | null)?.isReady === 'function';
 }
 
+/** Both engines' charts are fed alike. */
 function isComplete(type: string, feeds: readonly FeedItem[]): boolean {
-  const definitions = [...(FeedHelper.getFeedDefsMap(type)?.values() ?? [])] as {
+  const classicType = InfoChartIds.getVizType(type) ?? type;
+  const definitions = [...(FeedHelper.getFeedDefsMap(classicType)?.values() ?? [])] as {
     id: string;
     min?: number;
   }[];
