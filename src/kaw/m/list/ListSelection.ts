@@ -134,6 +134,7 @@ export class ListSelection {
         this._aSelectedPaths.add(path);
       }
       this._setMany(list._getRows(), (row) => row.setSelected(saved.has(identify(row))));
+      this._selectContexts();
     };
   }
 
@@ -185,6 +186,10 @@ export class ListSelection {
       ._getRows()
       .filter((row) => !row.isBound('selected') && row.getSelected() !== isRemembered(row));
     this._setMany(wrong, (row) => row.setSelected(isRemembered(row), true));
+    for (const row of this._list.getSelectedItems()) {
+      // the context may be another one than that which was selected
+      this._remember(row);
+    }
     this._oSelectedItem = this._list.getSelectedItem() ?? undefined;
   }
 
@@ -296,6 +301,15 @@ export class ListSelection {
   _getCurrentContexts(): SelectableContext[] {
     const binding: SelectingBinding | undefined = this._list._getItemsBinding();
     return binding?.getAllCurrentContexts?.() ?? [];
+  }
+
+  /** Those without a row, too, are selected if they are remembered, and else not. */
+  _selectContexts(): void {
+    for (const context of this._isRemembering() ? this._getCurrentContexts() : []) {
+      if (!context.isDeleted?.()) {
+        context.setSelected?.(this._aSelectedPaths.has(context.getPath()));
+      }
+    }
   }
 
   /** Selecting all reaches only the rows that are loaded. */

@@ -3,6 +3,7 @@ import { afterEach, describe, expect, it, vi } from 'vitest';
 import Log from '../../../../../../src/kaw/base/Log.ts';
 import { Input } from '../../../../../../src/kaw/m/Input.ts';
 import { List } from '../../../../../../src/kaw/m/List.ts';
+import { SelectDialog } from '../../../../../../src/kaw/m/SelectDialog.ts';
 import { StandardListItem } from '../../../../../../src/kaw/m/StandardListItem.ts';
 import { Text } from '../../../../../../src/kaw/m/Text.ts';
 import { VBox } from '../../../../../../src/kaw/m/VBox.ts';
@@ -16,6 +17,7 @@ import { Sorter } from '../../../../../../src/kaw/ui/model/Sorter.ts';
 import { DimensionDefinition } from '../../../../../../src/kaw/viz/zt5/data/DimensionDefinition.ts';
 import { FlattenedDataset } from '../../../../../../src/kaw/viz/zt5/data/FlattenedDataset.ts';
 import { MeasureDefinition } from '../../../../../../src/kaw/viz/zt5/data/MeasureDefinition.ts';
+import { press } from '../../../../../support/gestures.ts';
 import { openOrders } from '../../../../../support/openOrders.ts';
 import { platform } from '../../../../../support/platform.ts';
 
@@ -207,6 +209,23 @@ it('a selection stays with its entity when a row is put before it at once', asyn
   await platform.flush();
   expect(list.getItems().map((item) => item.getSelected())).toEqual([false, false, true, false]);
   list.destroy();
+});
+
+it('a dialog that is canceled also gives back what it has selected and then filtered out', async () => {
+  const { model } = open(3);
+  const items = { path: '/Orders', template: new StandardListItem({ title: '{Note}' }) };
+  const dialog = new SelectDialog({ models: model, multiSelect: true, items }).open();
+  await platform.flush();
+  const binding = dialog.getBinding('items') as ODataListBinding;
+  dialog.getItems()[0].setSelected(true);
+  binding.filter(new Filter('Note', 'EQ', 'Note 2'));
+  await platform.flush();
+  expect(binding.getAllCurrentContexts().some((context) => context.isSelected())).toBe(true);
+
+  press(dialog.getId('cancel'));
+  await platform.flush();
+  expect(binding.getAllCurrentContexts().some((context) => context.isSelected())).toBe(false);
+  dialog.destroy();
 });
 
 it('children of any kind are made for rows alone', async () => {
