@@ -92,14 +92,15 @@ it('an axis in the picture of a space is as thick as its labels are long, where 
 });
 
 it.each([
-  [800, undefined, ['2000000000', '1000000000', '0']],
-  [200, undefined, ['2B', '1B', '0']],
-  [200, { formatString: '0.00' }, []],
-])('writes values with units where they are too long for %i pixels', (space, label, texts) => {
+  ['left', 800, undefined, ['2000000000', '1000000000', '0']],
+  ['left', 200, undefined, ['2B', '1B', '0']],
+  ['left', 200, { formatString: '0.00' }, []],
+  ['bottom', 200, undefined, ['2B', '1B', '0']],
+])('writes values with units where they are too long: %s %i', (position, space, label, texts) => {
   const values = scale.linear().domain([0, 2e9]).range([50, 0]);
   const group = NodeSelection.of(document.createElementNS('http://www.w3.org/2000/svg', 'g'));
 
-  createAxis({ type: 'value', position: 'left', label }).scale(values).space(space).render(group);
+  createAxis({ type: 'value', position, label }).scale(values).space(space).render(group);
   const labels = group.selectAll('.v-label').nodes();
   expect(labels.map(({ textContent }) => textContent)).toEqual(texts);
 });

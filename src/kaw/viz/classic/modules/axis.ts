@@ -278,7 +278,7 @@ export class Axis extends Base {
     }
     const register = (fillColor: string) =>
       this._context?.effectManager?.register({ drawingEffect: 'normal', fillColor }) ?? fillColor;
-    const { color, customizedColor, gridline, maxSizeRatio, position } = this._properties;
+    const { color, customizedColor, gridline, maxSizeRatio, position, type } = this._properties;
     // the user's own colours stay as they are, since those of placeholder data are grey
     const properties: AxisProperties = {
       ...this._properties,
@@ -296,7 +296,7 @@ export class Axis extends Base {
       defaultColor: register(this._defaultColor),
       ...this._angles,
       title: this._canHaveTitle ? this._titleText() : '',
-      limit: axisShare.lengthOf(maxSizeRatio, this._space, this._hasOpposite),
+      limit: axisShare.lengthOf(maxSizeRatio, this._space, this._hasOpposite, type ?? 'value'),
       hasBody: this._hasBody(),
     });
 

@@ -29,6 +29,8 @@ export interface AxisBodyInput {
 
 /** 1500000000 is written as 1.5B. */
 const UNITS = 'u';
+/** The labels at the ends of an axis. */
+const FEW = 2;
 
 /** The body of an axis, with the core that its type asks for. It may have to do with less room. */
 export class AxisBody {
@@ -50,14 +52,21 @@ export class AxisBody {
   }
 
   /**
-   * Makes do with the room. Labels of categories are cut and values written with units where that helps;
-   * else all labels are left out, and where not even the line fits, there is nothing.
+   * Makes do with the room. Values that are too long for it, or of which it has but the ends, are written
+   * with units, and labels of categories are cut. Where that does not help, all labels are left out, and
+   * where not even the line fits, there is nothing.
    */
   fitInto(space: number): void {
+    const inUnits = this._coreInUnits();
+    const areFew = inUnits && labelsOf(this._core) <= FEW && labelsOf(inUnits) > FEW;
+
+    if (inUnits && (areFew || this.thickness() > space)) {
+      this._core = inUnits;
+    }
     if (this.thickness() <= space) {
       return;
     }
-    if (!this._cutLabels(space) && !this._shortenValues(space)) {
+    if (!this._cutLabels(space)) {
       this._hasLabels = false;
       this._core = this._coreWith({ visible: false });
     }
@@ -92,15 +101,14 @@ export class AxisBody {
     return layerNumber > 0 || (minTruncateSize > 0 && minTruncateSize <= space);
   }
 
-  /** Whether they fit then. A format that somebody has chosen stays. */
-  private _shortenValues(space: number): boolean {
+  /** With shorter values. Nothing where there is a format that somebody has chosen. */
+  private _coreInUnits(): AxisCore<any> | null {
     const { type, isPercentMode, label } = this._input.properties;
+    const isPlain = type === 'value' && !isPercentMode && this._hasLabels;
 
-    if (type !== 'value' || isPercentMode || label?.formatString || label?.numberFormat) {
-      return false;
-    }
-    this._core = this._coreWith({ formatString: UNITS });
-    return this.thickness() <= space;
+    return isPlain && !label?.formatString && !label?.numberFormat
+      ? this._coreWith({ formatString: UNITS })
+      : null;
   }
 
   private _coreWith(label: AxisLabelProperties): AxisCore<any> {
@@ -110,6 +118,10 @@ export class AxisBody {
       properties: { ...properties, label: { ...properties.label, ...label } },
     });
   }
+}
+
+function labelsOf(core: AxisCore<any>): number {
+  return (core as ValueAxisCore).countLabels();
 }
 
 function createCore(input: AxisBodyInput): AxisCore<any> {

@@ -47,6 +47,10 @@ export class ContinuousAxisBody extends AxisDrawing<TimeScale> {
     return this._overhang(this._labels().at(-1));
   }
 
+  countLabels(): number {
+    return this._labels().length;
+  }
+
   getPreferredSize(): AxisBodySize {
     const [first, last] = this._scale?.range() ?? [0, 0];
     if (first === 0 && last === 0) {

@@ -1,7 +1,9 @@
+import type { AxisType } from './contract.ts';
+
 const DEFAULT = 0.25;
-/** For a few letters: what a small chart gives an axis in pixels, up to this share of its room. */
-const READABLE = 60;
-const MOST = 0.5;
+/** What a small chart gives an axis for a few letters, and one for names, up to a share of its room. */
+const LETTERS = { pixels: 60, most: 0.5 };
+const NAMES = { pixels: 100, most: 0.4 };
 
 /** The largest share of a chart's main area that an axis may take across its direction. */
 const axisShare = {
@@ -12,9 +14,13 @@ const axisShare = {
   },
 
   /** In pixels, of the main area's extent. The user's own share holds also where labels need more. */
-  lengthOf(share: number, extent: number, hasOpposite: boolean): number {
+  lengthOf(share: number, extent: number, hasOpposite: boolean, type: AxisType): number {
     const isFree = share === DEFAULT && !hasOpposite;
-    return Math.max(share * extent, isFree ? Math.min(READABLE, MOST * extent) : 0);
+    const needs = isFree ? [LETTERS, ...(type === 'category' ? [NAMES] : [])] : [];
+    return Math.max(
+      share * extent,
+      ...needs.map(({ pixels, most }) => Math.min(pixels, most * extent)),
+    );
   },
 };
 

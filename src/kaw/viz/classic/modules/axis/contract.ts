@@ -146,6 +146,8 @@ export interface ValueAxisCore extends AxisCore {
   /** The room that the first and the last label need beyond the ends of the axis. */
   startPadding(): number;
   endPadding(): number;
+  /** For how many there is room. */
+  countLabels(): number;
 }
 
 export interface CategoryAxisCore extends AxisCore<AxisLevels> {

@@ -52,7 +52,7 @@ function placeAxis(
   axis.tickAngle(isUpright ? 0 : directionOf(ticks));
   axis.labelAngle?.(labelAngle);
   axis.labelAlign?.('start');
-  axis.space(lengthAcross(box, labelAngle));
+  axis.space(lengthAcross(box, labelAngle), true);
   axis.scale(scaleAlong(shown, length));
   axis[isUpright ? 'height' : 'width'](length);
   group.attr('transform', `translate(${origin.x} ${origin.y})`);
