@@ -79,10 +79,11 @@ const refreshing = {
 
       const dependents = binding.getDependentBindings();
       binding.reset('Refresh', cache ? !keepsCacheOnError && undefined : true, cacheGroupId);
-      return SyncPromise.all([refreshAll(dependents), refreshPromise, keptElements]).finally(() =>
-        // the number of rows comes from another cache now, also when the first read of that has failed
-        binding.oHeaderContext?.checkUpdateInternal(),
-      );
+      return SyncPromise.all([refreshAll(dependents), refreshPromise, keptElements]).finally(() => {
+        // the number of rows comes from another cache now, also when the first read of that has failed; where nobody
+        // shows the list, it only comes with the next read
+        binding.oHeaderContext?.checkUpdateInternal().catch(binding.oModel.getReporter());
+      });
     });
   },
 

@@ -14,10 +14,14 @@ type Found = Context | null | undefined;
 
 const tree = {
   /** Also where nobody shows the list, as the cache has to know what is expanded. */
-  readAgain(binding: ODataListBinding, groupId = binding.getGroupId()): SyncPromise<unknown> {
+  readAgain(binding: ODataListBinding, groupId?: string): SyncPromise<unknown> {
+    if (!binding.aContexts) {
+      return SyncPromise.reject(_Helper.createCanceledError('Binding already destroyed'));
+    }
+    const group = groupId ?? binding.getGroupId();
     return binding.iCurrentEnd === 0
-      ? binding.refreshInternal('', groupId, false, true)
-      : binding.requestSideEffects(groupId, ['']);
+      ? binding.refreshInternal('', group, false, true)
+      : binding.requestSideEffects(group, ['']);
   },
 
   expand(

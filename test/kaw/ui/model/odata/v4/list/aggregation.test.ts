@@ -147,6 +147,22 @@ it('conditions on data and on sums both hold, and paging goes on behind the firs
   expect(list.getLength()).toBe(5);
 });
 
+it('a condition on sums holds for the number of leaves, which nobody has to wait for', async () => {
+  const { list, model } = openSales(
+    {
+      aggregate: { Amount: { subtotals: true } },
+      group: { Product: {} },
+      groupLevels: ['Country'],
+    },
+    { $count: true },
+    [new Filter('Amount', 'GT', 3)],
+  );
+  const count = model.bindProperty('$count', list.getHeaderContext()).initialize();
+  expect(await read(list, ['Country', 'Amount'])).toEqual(['DE 7', 'US 24']);
+  expect(count.getValue()).toBe(3);
+  await finish(list.getHeaderContext()!.requestSideEffects(['Amount']));
+});
+
 it('the extra rows are asked for again when the first request has failed', async () => {
   const { list, failures, model } = openSales({ aggregate: AMOUNT, group: { Country: {} } });
   model.reportError = () => {};

@@ -100,3 +100,10 @@ it('a new node that is taken back does not come back with its siblings', async (
   await finish(find('a').expand());
   expect(rows()).toEqual(['a1', 'b2', 'd2', 'e1']);
 });
+
+it('a move ends quietly with its list', async () => {
+  const { find, list } = await openTree(2);
+  const move = find('b').move({ parent: find('e') });
+  list.destroy();
+  await expect(finish(move)).rejects.toMatchObject({ canceled: true });
+});

@@ -45,10 +45,8 @@ const dataQueries = {
     rangeAliases?: RangeAliases,
   ): QueryOptions {
     const { $$filterBeforeAggregate, $$filterOnAggregate, $$leaves, ...result } = queryOptions;
-    const rows = sequence(
-      groupRows(aggregation, level),
-      $$filterOnAggregate && `filter(${$$filterOnAggregate})`,
-    );
+    const condition = $$filterOnAggregate && `filter(${$$filterOnAggregate})`;
+    const rows = sequence(groupRows(aggregation, level), condition);
     const { search } = aggregation;
     const input = sequence(
       $$filterBeforeAggregate && `filter(${$$filterBeforeAggregate})`,
@@ -58,7 +56,7 @@ const dataQueries = {
     const extra = isFollowUp
       ? []
       : [
-          $$leaves ? countLeaves(aggregation) : '',
+          $$leaves ? countLeaves(aggregation, condition) : '',
           rangeAliases || !dataQueries.hasGrandTotal(aggregation.aggregate)
             ? ''
             : buildGrandTotal(aggregation, result.$filter),
@@ -198,9 +196,16 @@ function buildExpressions(
   return expressions;
 }
 
-function countLeaves(aggregation: Aggregation): string {
+/** Their sums are only needed where there is a condition on them. */
+function countLeaves(aggregation: Aggregation, condition: string | undefined): string {
   const groupBy = dataQueries.getGroupBy(aggregation, Number.POSITIVE_INFINITY);
-  return `groupby((${groupBy.join(',')}))/aggregate($count as ZT5__leaves)`;
+  return sequence(
+    condition
+      ? groupRows(aggregation, Number.POSITIVE_INFINITY)
+      : `groupby((${groupBy.join(',')}))`,
+    condition,
+    'aggregate($count as ZT5__leaves)',
+  );
 }
 
 function buildGrandTotal(aggregation: Aggregation, filter: string | undefined): string {
