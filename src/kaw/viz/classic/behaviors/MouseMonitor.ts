@@ -45,6 +45,10 @@ export class MouseMonitor extends BaseMonitor {
 
   private _press(event: MouseEvent): void {
     if (event.button === 0) {
+      // a dialog, for one, keeps the release of the button from the chart
+      if (this._status === 'lasso') {
+        this._fire('lassoend', event, { isCancelled: true });
+      }
       this._pressed = { point: pointOf(event), target: event.target as Element };
       this._status = 'unknown';
       this._fire('mousedown', event);

@@ -69,6 +69,11 @@ describe('the mouse', () => {
     expect(send(['mousedown', 2, { button: 2 }], ['mouseup', 2, { button: 2 }])).toEqual([
       'mouseup 2',
     ]);
+    // the release never came
+    expect(send(['mousedown', 2], ['mousemove', 3], ['mousedown', 4], ['mouseup', 4])).toEqual([
+      ...['mousedown 2', 'lassostart 2', 'lassomove 3', 'lassoend 4'],
+      ...['mousedown 4', 'mouseup 4', 'click 4'],
+    ]);
     // the button is lifted outside
     expect(send(['mousedown', 2], ['mousemove', 3], ['mouseleave', 9], ['mouseup', 2])).toEqual([
       ...['mousedown 2', 'lassostart 2', 'lassomove 3', 'lassoend 9', 'mouseleave 9', 'mouseup 2'],
