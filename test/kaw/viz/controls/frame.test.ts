@@ -1,8 +1,11 @@
 import { beforeAll, expect, it, onTestFinished, vi } from 'vitest';
+import jQuery from '../../../../src/kaw/ui/dom/jQuery.ts';
 import CrosstableDataset from '../../../../src/kaw/viz/api/data/CrosstableDataset.ts';
 import GlobalConfig from '../../../../src/kaw/viz/controls/common/config/GlobalConfig.ts';
 import AnalysisObject from '../../../../src/kaw/viz/controls/common/feeds/AnalysisObject.ts';
 import FeedItem from '../../../../src/kaw/viz/controls/common/feeds/FeedItem.ts';
+import ValueFilter from '../../../../src/kaw/viz/controls/common/filter/ValueFilter.ts';
+import Tooltip from '../../../../src/kaw/viz/controls/filterbar0/Tooltip.ts';
 import VizFrame from '../../../../src/kaw/viz/controls/frame/VizFrame.ts';
 import startControls from '../../../../src/kaw/viz/controls/startControls.ts';
 import installTextMeasuring from '../../../../src/kaw/viz/host/installTextMeasuring.ts';
@@ -83,6 +86,25 @@ it('adds an empty filter, and drops it when the host leaves it so', () => {
   expect(frame.filterItems()).toHaveLength(0);
   frame.load(saved);
   expect(frame.filterItems()).toHaveLength(1);
+});
+
+it('shortens the tooltip of a filter with many values in a few steps', () => {
+  vi.useFakeTimers();
+  onTestFinished(() => void vi.useRealTimers());
+  const filter = new ValueFilter('country', 'Country');
+  for (let index = 0; index < 5000; index++) {
+    filter.addValue({ value: `Land ${index}` });
+  }
+  const height = vi.spyOn(jQuery.fn, 'height').mockImplementation(function (this: JQuery) {
+    return this.text().length;
+  } as any);
+  const tooltip = new Tooltip(jQuery(document.body));
+  tooltip.show(filter, { left: 0, top: 0 });
+  vi.advanceTimersByTime(1000);
+  const text = all('[class$=tooltip-value]')[0].textContent;
+  tooltip.hide();
+  expect(text).toMatch(/^Land 0, Land 1, .{190,208}\.\.\.$/);
+  expect(height.mock.calls.length).toBeLessThan(30);
 });
 
 it('changes the chart from its menu', () => {

@@ -23,7 +23,13 @@ const savedCharts = {
   /** The chart in today's terms, with a dataset of the kind that it was saved with. */
   read(given: Tree): Tree {
     const saved: Tree = { ...serialization.migrate(given as any) };
-    return { ...saved, data: datasetOf(saved.data), properties: saved.properties ?? {} };
+    return {
+      ...saved,
+      data: datasetOf(saved.data),
+      properties: saved.properties ?? {},
+      // anything else would stay with the chart and make each later update fail
+      css: typeof saved.css === 'string' ? saved.css : undefined,
+    };
   },
 };
 

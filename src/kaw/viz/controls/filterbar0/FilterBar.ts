@@ -63,7 +63,8 @@ export class FilterBar extends FilterBarBase {
   }
 
   load({ filterItems }: { filterItems?: any }): void {
-    this.filterItems([FilterHelper.fromJSON(filterItems) ?? []].flat() as AbstractFilter[]);
+    // those of unknown kinds are undefined
+    this.filterItems([FilterHelper.fromJSON(filterItems)].flat().filter((filter) => !!filter));
   }
 
   override destroy(): void {

@@ -69,15 +69,25 @@ function titleOf(filter: AbstractFilter): string {
   return `${filter.filterName()} (${filter.values().length} ${LangManager.get(key)})`;
 }
 
-/** Cuts words off the end until the text is not too high. */
+/** Cuts off the end as many words as needed for the text not to be too high. */
 function shorten(text$: JQuery<HTMLElement>): void {
-  let text = text$.text();
-  while ((text$.height() ?? 0) > MOST_HEIGHT) {
-    const cut = `${text.replace(/\s*(\.\.\.)?$/, '').replace(/\s*(\w+|\W)$/, '')}...`;
-    if (cut.length >= text.length) {
-      return;
-    }
-    text = cut;
-    text$.text(text);
+  const isTooHigh = () => (text$.height() ?? 0) > MOST_HEIGHT;
+  if (!isTooHigh()) {
+    return;
   }
+  const words = text$.text().match(/\s*(\w+|\W)/gu) ?? [];
+  const show = (count: number) => text$.text(`${words.slice(0, count).join('')}...`);
+  let [fitting, tooMany] = [0, words.length];
+
+  // so many fit, and so many do not
+  while (tooMany - fitting > 1) {
+    const middle = Math.floor((fitting + tooMany) / 2);
+    show(middle);
+    if (isTooHigh()) {
+      tooMany = middle;
+    } else {
+      fitting = middle;
+    }
+  }
+  show(fitting);
 }
