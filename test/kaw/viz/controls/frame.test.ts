@@ -123,6 +123,29 @@ it('changes the chart from its menu', () => {
   expect(told).toContain('contextMenuChanged');
 });
 
+it('opens the menu below an entry with the first tap of a finger, and runs the entry with the next', () => {
+  const ran: string[] = [];
+  const entry = (text: string, submenu?: unknown[]) => ({
+    name: text,
+    text,
+    submenu,
+    click: () => ran.push(text),
+  });
+  const contextMenu = { customizedMenu: [entry('More', [entry('Inner')])] };
+  createFrame({ controls: { contextMenu } });
+  all('.viz-controls-frame-header-setting-icon')[0].click();
+  const tap = (text: string) => {
+    const item = all('.viz-controls-contextmenu-MnuItm').find((one) => one.textContent === text)!;
+    for (const type of ['touchstart', 'mouseover', 'click']) {
+      item.dispatchEvent(new MouseEvent(type, { bubbles: true }));
+    }
+  };
+  tap('More');
+  expect(ran).toEqual([]);
+  tap('Inner');
+  expect(ran).toEqual(['Inner']);
+});
+
 it('keeps a title that the user has written, until he takes it back', () => {
   const { frame } = createFrame();
   const editor = (frame as any)._titleEditor;

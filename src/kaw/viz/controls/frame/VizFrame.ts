@@ -251,10 +251,9 @@ export class VizFrame extends VizControlHost {
     });
     this._header = header;
     this._filterBar = header.filterBar;
-    this._filterBar?.addEventListener(FilterBarEvent.HEIGHT_CHANGED, ({ data }) => {
-      header.root$.css('height', data.height);
-      this._validateSize(true);
-    });
+    this._filterBar?.addEventListener(FilterBarEvent.HEIGHT_CHANGED, ({ data }) =>
+      this._setHeaderHeight(data.height),
+    );
   }
 
   private _createChart(config?: Package): void {
@@ -373,6 +372,9 @@ export class VizFrame extends VizControlHost {
       }
       const filters = this._vizModel().filterItems();
       const { FILTERS_CHANGED } = VizFrameEvent;
+      if (filters.length === 0) {
+        this._setHeaderHeight(0); // an empty filter bar tells none, and has the least
+      }
       this._dispatchPropertyEvent(new VizFrameEvent(FILTERS_CHANGED, this, filters));
     }
     if (data.sliceDimensionChanged && this._vizModel().playerField()) {
@@ -393,6 +395,11 @@ export class VizFrame extends VizControlHost {
     } else {
       this._raise(VizFrameEvent.ADD_FILTER, { isExclude, feeding });
     }
+  }
+
+  private _setHeaderHeight(height: number): void {
+    this._header?.root$.css('height', height);
+    this._validateSize(true);
   }
 
   /** The chart gets what the header and the play control leave. */

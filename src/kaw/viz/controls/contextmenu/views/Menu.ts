@@ -165,7 +165,12 @@ export class Menu {
       view.root$.addClass(`${MENU}MnuItm-Parent`);
       this._subMenus.push(subMenu);
     }
+    // a finger cannot point without pressing: its first tap only opens the menu below the entry
+    let isOnlyOpening = false;
     return view.root$
+      .on('touchstart', () => {
+        isOnlyOpening = subMenu?.isShown() === false;
+      })
       .on('mouseenter', () => {
         for (const menu of this._subMenus) {
           if (menu !== subMenu) {
@@ -175,7 +180,9 @@ export class Menu {
         subMenu?.show({ dock: view.root$[0] });
       })
       .on('click', () => {
-        if (view.execute()) {
+        if (isOnlyOpening) {
+          isOnlyOpening = false;
+        } else if (view.execute()) {
           this.hideAll();
         }
       });
