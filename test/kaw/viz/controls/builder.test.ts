@@ -2,6 +2,7 @@ import { beforeAll, expect, it, onTestFinished, vi } from 'vitest';
 import VizBuilder from '../../../../src/kaw/viz/controls/builder/VizBuilder.ts';
 import Chart from '../../../../src/kaw/viz/controls/chart/Chart.ts';
 import AnalysisObject from '../../../../src/kaw/viz/controls/common/feeds/AnalysisObject.ts';
+import AutoFeedingUtils from '../../../../src/kaw/viz/controls/common/feeds/AutoFeedingUtils.ts';
 import FeedItem from '../../../../src/kaw/viz/controls/common/feeds/FeedItem.ts';
 import HierarchyLevelObject from '../../../../src/kaw/viz/controls/common/feeds/HierarchyLevelObject.ts';
 import SubtotalItemType from '../../../../src/kaw/viz/controls/common/feeds/SubtotalItemType.ts';
@@ -82,6 +83,16 @@ it('shows the feeds of the chart that it joins, and changes them with the user',
   all(`${prefix}feeding-card-operation-div`, element)[1].click();
   await settled();
   expect(titlesOf(element)[1]).toEqual(['X-Axis']);
+});
+
+it.each([
+  ['column', 'Y-Axis'],
+  ['bar', 'X-Axis'],
+])('calls the shelf of measures of a %s chart %s, on either engine', (name, caption) => {
+  const captions = ['viz', 'info'].map(
+    (engine) => AutoFeedingUtils.getInitialShelves(`${engine}/${name}`).measure[0].name,
+  );
+  expect(captions).toEqual([caption, caption]);
 });
 
 it('keeps what is fed when the user picks another type, and when all is saved', async () => {

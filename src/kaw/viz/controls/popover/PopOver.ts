@@ -19,12 +19,14 @@ export class PopOver extends VizControlBase {
   }
 
   private readonly _popover = ChartPopover.create();
+  private _contents: Control[] = [];
   private _actionItems: ChartPopoverActionItem[] = [];
 
-  /** They take the place of the data. */
+  /** They join those that were given before, and take the place of the data. */
   setContents(contents: readonly Control[]): void {
+    this._contents = [...this._contents, ...contents];
     this._popover.setCustomDataControl(
-      contents.length > 0 ? () => new VBox({ items: [...contents] }) : null,
+      this._contents.length > 0 ? () => new VBox({ items: this._contents }) : null,
     );
   }
 

@@ -1,5 +1,6 @@
 import LangManager from '../managers/LangManager.ts';
 import axesOfType from '../utils/axesOfType.ts';
+import InfoChartIds from '../utils/InfoChartIds.ts';
 import TrellisUtils from '../utils/TrellisUtils.ts';
 import type AnalysisObject from './AnalysisObject.ts';
 import AnalyticalType from './AnalyticalType.ts';
@@ -178,7 +179,7 @@ function captionKeyOf(id: string, type: string | undefined): string | undefined 
   if (typeof keys !== 'object') {
     return keys;
   }
-  const single = TrellisUtils.toSingleChartType(type);
+  const single = TrellisUtils.toSingleChartType(InfoChartIds.getVizType(type) ?? type);
   const valueAxis = axesOfType.getValueAxis(single);
   const categoryAxis = axesOfType.getCategoryAxis(single);
 
