@@ -33,11 +33,20 @@ const table = (values: number[], measures = ['Revenue']) => {
 
 const all = (selector: string) => [...document.querySelectorAll<HTMLElement>(selector)];
 
-function createFrame(settings: Record<string, unknown> = {}) {
+function emptyFrame(settings: Record<string, unknown> = {}): VizFrame {
   const element = document.body.appendChild(document.createElement('div'));
   Object.assign(element.style, { width: '600px', height: '400px' });
   const config = GlobalConfig.defaultUIConfig(GlobalConfig.DEFAULT_UICONFIG_TYPE_FRAME);
   const frame = new VizFrame(element, { ...config, ...settings });
+  onTestFinished(() => {
+    frame.destroy();
+    document.body.replaceChildren();
+  });
+  return frame;
+}
+
+function createFrame(settings?: Record<string, unknown>) {
+  const frame = emptyFrame(settings);
   frame.createViz({
     type: 'viz/column',
     data: table([1, 2, 3]),
@@ -53,10 +62,6 @@ function createFrame(settings: Record<string, unknown> = {}) {
   ]) {
     frame.addEventListener(type, () => told.push(type));
   }
-  onTestFinished(() => {
-    frame.destroy();
-    document.body.replaceChildren();
-  });
   return { frame, told };
 }
 
@@ -189,6 +194,9 @@ it('shows comments at their data points, and runs no code that a saved one bring
   expect(commentsPositionMap).toEqual({
     [Object.keys(others)[0]]: { 'viz/column': { left: 5, top: 6 } },
   });
+
+  emptyFrame({ enableAnnotation: true }).load(saved);
+  expect(all('.viz-controls-annotation-item')).toHaveLength(2);
 });
 
 it('plays the slices that were saved with the chart, one after another on the same axes', () => {

@@ -51,7 +51,7 @@ export class Comments extends EventDispatcher {
   private readonly _comments = new Map<string, Comment[]>();
   private readonly _drawn = new Map<string, Drawn>();
   private readonly _confirmation: CommentEditorView;
-  private _layer$: Wrapped | undefined;
+  private readonly _layer$ = createPart(`${NOTE}comments`).attr('id', 'comments-parent');
   private _chartInfo: ChartInfo = { vizType: null, vizData: null };
 
   constructor(frame$: Wrapped) {
@@ -142,7 +142,7 @@ export class Comments extends EventDispatcher {
   destroy(): void {
     this.removeAllEventListeners();
     this._confirmation.destroy();
-    this._layer$?.remove();
+    this._layer$.remove();
   }
 
   /** Answers the key of its data point. */
@@ -194,11 +194,10 @@ export class Comments extends EventDispatcher {
     this._drawn.delete(key);
   }
 
+  /** Each view of the chart has a holder of its own. Before the first one the layer stands nowhere. */
   _initDIV(): Wrapped {
-    if (!this._layer$?.[0].isConnected) {
-      this._layer$ = createPart(`${NOTE}comments`)
-        .attr('id', 'comments-parent')
-        .appendTo(this._frame$.find(`.${PREFIX}chart-holder`).first());
+    if (!this._layer$[0].isConnected) {
+      this._frame$.find(`.${PREFIX}chart-holder`).first().append(this._layer$);
     }
     return this._layer$;
   }
