@@ -210,6 +210,19 @@ it('stacks the layers of a map, and tells the map of each change', () => {
   expect(saved[1].feeding!.feeding.find((feed: any) => feed.id === 'location').values[0].id).toBe(
     'city',
   );
+
+  expect(() => builder.load([{ vizType: 'heat' }])).toThrow('not supported');
+  expect([builder.save(), all('.viz-controls-mapbuilder-section')]).toEqual([[], []]);
   builder.destroy();
   document.body.replaceChildren();
+});
+
+it('takes the list that is open along when it goes', async () => {
+  const { builder, element } = connectedBuilder();
+  await settled();
+  all(`${prefix}feeding-item-add-icon`, element)[2].click();
+  expect(all(`${prefix}feedlist`)).toHaveLength(1);
+  builder.destroy();
+  await settled();
+  expect(all(`${prefix}feedlist`)).toEqual([]);
 });

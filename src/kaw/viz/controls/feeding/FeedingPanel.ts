@@ -49,6 +49,8 @@ export class FeedingPanel extends VizControlBase {
   /** The type for which the shelves were drawn. */
   private _drawnType: string | undefined;
   private _isUpdateRequested = false;
+  /** The one that was opened last. */
+  private _list: FeedList | undefined;
 
   constructor(element: HTMLElement | JQuery<HTMLElement>, uiConfig?: Record<string, any>) {
     super(
@@ -150,6 +152,7 @@ export class FeedingPanel extends VizControlBase {
   }
 
   override destroy(): void {
+    this._list?.close();
     this._sections.destroy();
     super.destroy();
   }
@@ -453,9 +456,11 @@ export class FeedingPanel extends VizControlBase {
     excluded: readonly AnalysisObject[],
     choose: (object: AnalysisObject) => void,
   ): void {
-    const list = new FeedList(document.createElement('div'), offered, feedType, excluded);
-    list.addEventListener(FeedListEvent.ITEM_SELECTED, ({ data }) => choose(data.selectedItem));
-    list.open(shelf.popUpDock());
+    this._list = new FeedList(document.createElement('div'), offered, feedType, excluded);
+    this._list.addEventListener(FeedListEvent.ITEM_SELECTED, ({ data }) =>
+      choose(data.selectedItem),
+    );
+    this._list.open(shelf.popUpDock());
   }
 
   private _explicitFeeds(): FeedItem[] {

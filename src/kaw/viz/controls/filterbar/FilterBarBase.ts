@@ -37,6 +37,7 @@ export abstract class FilterBarBase extends VizControlBase {
   private readonly _header: Wrapped[] = [];
   private readonly _layout: FilterBarLayout;
   private _pickerObjects: AnalysisObject[] | undefined;
+  private _list: FeedList | undefined;
 
   constructor(
     element: HTMLElement | Wrapped,
@@ -66,6 +67,11 @@ export abstract class FilterBarBase extends VizControlBase {
     if (takesDrops) {
       this._takeDrops();
     }
+  }
+
+  override destroy(): void {
+    this._list?.close();
+    super.destroy();
   }
 
   // what the two kinds of bars differ in
@@ -102,15 +108,15 @@ export abstract class FilterBarBase extends VizControlBase {
   _plusClickHandler(plus$: Wrapped): void {
     const element = document.createElement('div');
     const { DIMENSION } = AnalyticalType;
-    const list = new FeedList(element, this._pickerObjects, DIMENSION, this._fedItems());
-    list.addEventListener(FeedListEvent.ITEM_SELECTED, ({ data }) => {
+    this._list = new FeedList(element, this._pickerObjects, DIMENSION, this._fedItems());
+    this._list.addEventListener(FeedListEvent.ITEM_SELECTED, ({ data }) => {
       // a level of a hierarchy can be offered again, since the list knows only whole objects
       if (data.selectedItem && this._getDroppableAnalysisObject(data.selectedItem)) {
         this._addFilterItem(data.selectedItem);
       }
     });
     const { left = 0, top = 0 } = plus$.offset() ?? {};
-    list.open({ x: left, y: top, shelfWidth: plus$.width() ?? 0 });
+    this._list.open({ x: left, y: top, shelfWidth: plus$.width() ?? 0 });
   }
 
   _getDroppableAnalysisObject(object: AnalysisObject | undefined): AnalysisObject | undefined {

@@ -214,7 +214,13 @@ export class MapBuilder extends VizControlBase {
       sortable,
     });
     section._analysisObjectsForPicker(this._pickerObjects);
-    section._expandSectionHandler();
+    try {
+      section._expandSectionHandler();
+    } catch (error) {
+      // layers of unknown kinds are refused, and leave nothing behind
+      section.destroy();
+      throw error;
+    }
     this._sections.push(section);
     this._layers.push(new VizLayer());
     this._listenTo(section);

@@ -31,6 +31,7 @@ export class WidgetFeeding extends WidgetBase<Config> {
   private readonly _measures$ = this._part('feeding-container').appendTo(this._container$);
   private readonly _shelves = new Map<string, FeedingShelf>();
   private _pickerObjects: readonly AnalysisObject[] | undefined;
+  private _list: FeedList | undefined;
 
   constructor(container$: Wrapped, config: Config) {
     super(container$, config);
@@ -72,6 +73,7 @@ export class WidgetFeeding extends WidgetBase<Config> {
   }
 
   destroy(): void {
+    this._list?.close();
     for (const shelf of this._shelves.values()) {
       shelf.removeAllEventListeners();
       shelf.destroy();
@@ -115,11 +117,11 @@ export class WidgetFeeding extends WidgetBase<Config> {
       return;
     }
     const element = document.createElement('div');
-    const list = new FeedList(element, this._pickerObjects, feedItemType!, shelf.analyses());
-    list.addEventListener(FeedListEvent.ITEM_SELECTED, ({ data }) =>
+    this._list = new FeedList(element, this._pickerObjects, feedItemType!, shelf.analyses());
+    this._list.addEventListener(FeedListEvent.ITEM_SELECTED, ({ data }) =>
       shelf.addAnalysis(data.selectedItem),
     );
-    list.open(shelf.popUpDock());
+    this._list.open(shelf.popUpDock());
   }
 }
 export default WidgetFeeding;
