@@ -194,7 +194,8 @@ export class ODataMetadata extends EventProvider {
 
   // types
 
-  _splitName(name: string): { namespace: string | undefined; name: string } {
+  /** What lacks the name of its type has none that could be found. */
+  _splitName(name = ''): { namespace: string | undefined; name: string } {
     const dot = name.lastIndexOf('.');
     return { namespace: dot < 0 ? undefined : name.slice(0, dot), name: name.slice(dot + 1) };
   }

@@ -7,8 +7,8 @@ import { ScriptedService } from '../../../../../support/ScriptedService.ts';
 import { shopMetadata } from '../../../../../support/shopMetadata.ts';
 
 /** A model that has read a product with its category and its parts. */
-async function start(settings: ODataModelSettings = {}) {
-  const service = new ScriptedService(shopMetadata);
+async function start(settings: ODataModelSettings = {}, metadata = shopMetadata) {
+  const service = new ScriptedService(metadata);
   const part = service.entity("Parts(No='a%20b',Product=1)", { Product: 1, No: 'a b', Text: 'x' });
   const product = service.entity('Products(ID=1)', {
     ID: 1,
@@ -41,6 +41,14 @@ describe('an entity', () => {
     expect(read('Opens')).toEqual({ __edmType: 'Edm.Time', ms: 30_600_000 });
     expect(read('Size/Measured')).toEqual(new Date(2000));
     expect(read('isBad')).toBeUndefined();
+  });
+
+  it('keeps a value as it came whose type the metadata leave out', async () => {
+    const { model } = await start(
+      {},
+      shopMetadata.replace('Name="Since" Type="Edm.DateTime"', 'Name="Since"'),
+    );
+    expect(model.getProperty('/Products(1)/Since')).toBe('/Date(1000)/');
   });
 
   it('is one, however it is named and reached', async () => {

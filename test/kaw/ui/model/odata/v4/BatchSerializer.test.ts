@@ -85,3 +85,27 @@ it('reads the answers to a change set in the order of its requests', () => {
   expect(read(part('1.2', 201) + part('0.2', 204))).toEqual([204, 201]);
   expect(read(part('1.2', 201) + part('', 204))).toEqual([201, 204]);
 });
+
+describe('an answer with another number of parts than there are requests', () => {
+  const part = (status: number) =>
+    `--b\nContent-Type: application/http\n\nHTTP/1.1 ${status} X\n\n\n`;
+  const changes = (count: number) =>
+    `--b\nContent-Type: multipart/mixed; boundary=c\n\n${part(204).replace('--b', '--c').repeat(count)}--c--\n`;
+  const read = (text: string) =>
+    BatchSerializer.deserializeBatchResponse('x; boundary=b', lines(text), ['GET', ['A', 'B']]);
+
+  it.each([
+    ['lacks a part', `${part(200)}--b--`],
+    ['has one too many', `${part(200)}${part(200)}${changes(2)}--b--`],
+    ['lacks a part of a change set', `${part(200)}${changes(1)}--b--`],
+  ])('is refused when it %s, since nobody knows what belongs where', (_case, text) => {
+    expect(() => read(text)).toThrow(/has \d parts for \d requests/);
+  });
+
+  it.each([
+    ['the server has given up at a failure', `${part(500)}--b--`],
+    ['it was cut off', `${part(200)}${changes(2).slice(0, -20)}`],
+  ])('counts as far as it comes when %s', (_case, text) => {
+    expect(read(text)).toHaveLength(1);
+  });
+});

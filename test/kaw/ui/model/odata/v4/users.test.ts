@@ -53,6 +53,26 @@ describe('a list', () => {
     expect(model.getAllBindings()).toEqual([]);
   });
 
+  it('tells each time why it has no rows where the metadata cannot be had', async () => {
+    vi.spyOn(Log, 'error').mockImplementation(() => {});
+    const { model } = open(3);
+    platform.network.answer(`${model.sServiceUrl}$metadata`, { status: 500 });
+    const told: string[] = [];
+    const template = new StandardListItem({ title: '{Note}' });
+    const events = {
+      dataRequested: () => told.push('requested'),
+      dataReceived: (event: any) => told.push(event.getParameter('error')?.message),
+    };
+    const list = new List({ models: model, items: { path: '/Orders', template, events } });
+    await platform.flush();
+    list.getBinding('items')!.refresh();
+    await platform.flush();
+
+    const reading = ['requested', expect.stringContaining('Could not load metadata')];
+    expect(told).toEqual([...reading, ...reading]);
+    list.destroy();
+  });
+
   it('grows page by page, and takes created and deleted rows', async () => {
     const { model, urls } = open(5);
     const updates: string[] = [];

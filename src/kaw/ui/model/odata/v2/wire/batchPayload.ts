@@ -40,6 +40,7 @@ const batchPayload: PayloadHandler = {
     const answers = BatchSerializer.deserializeBatchResponse(
       response.headers['content-type'] ?? '',
       response.body,
+      parts.map((part) => ('__changeRequests' in part ? part.__changeRequests : part)),
     );
 
     const __batchResponses = parts.map((part, index) => {
@@ -49,7 +50,8 @@ const batchPayload: PayloadHandler = {
       }
       const list = [answer].flat();
       // one failure stands for all that it has undone
-      const isWhole = !Array.isArray(answer) || (list.length === 1 && list[0].status >= 400);
+      const isWhole =
+        !Array.isArray(answer) || (list.length === 1 && !BatchSerializer.isSuccess(list[0]));
       return {
         __changeResponses: part.__changeRequests.map((one, position) =>
           readPart(one, list[isWhole ? 0 : position], context),
@@ -82,7 +84,7 @@ function readPart(
     ),
     body: answer.responseText,
   };
-  if (response.statusCode >= 400) {
+  if (!BatchSerializer.isSuccess(answer)) {
     return { message: 'HTTP request failed', response };
   }
   try {

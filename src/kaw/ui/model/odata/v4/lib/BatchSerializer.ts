@@ -52,15 +52,32 @@ const BatchSerializer = {
 
   /**
    * One entry for each part, so fewer than requests where the server gave up. A change set that has
-   * failed as a whole has one response in place of a list.
+   * failed as a whole has one response in place of a list. Only their places tell which request the
+   * parts answer, so it throws when these cannot be right for the given requests.
    */
-  deserializeBatchResponse(contentType: string, body: string): Batch<BatchResponse> {
-    return splitMultipart(contentType, body).map((part) => {
+  deserializeBatchResponse(
+    contentType: string,
+    body: string,
+    requests?: Batch<unknown>,
+  ): Batch<BatchResponse> {
+    const { parts, isWhole } = splitMultipart(contentType, body);
+    const responses = parts.map((part, index) => {
       const { headers, content } = readMessage(part);
       const type =
         Object.entries(headers).find(([name]) => /^content-type$/i.test(name))?.[1] ?? '';
-      return /^multipart\/mixed/i.test(type) ? readChangeSet(type, content) : readResponse(content);
+      return /^multipart\/mixed/i.test(type)
+        ? readChangeSet(type, content, requests && [requests[index]].flat())
+        : readResponse(content);
     });
+    if (isWhole) {
+      checkPlaces(responses, requests);
+    }
+    return responses;
+  },
+
+  /** What leads elsewhere has not been done, either. */
+  isSuccess({ status }: BatchResponse): boolean {
+    return status >= 200 && status < 300;
   },
 
   /** An entity stands for its ETag; nothing when it has none. */
@@ -117,8 +134,25 @@ function writeMultipart(name: string, parts: string[]): { contentType: string; t
 
 // reading
 
-/** What stands before the first delimiter and behind the closing one is no part. */
-function splitMultipart(contentType: string, body: string): string[] {
+/** A part is missing or too many, unless the server has given up at a failure. */
+function checkPlaces(responses: Batch<BatchResponse>, requests?: Batch<unknown>): void {
+  const hasGivenUp =
+    requests &&
+    responses.length < requests.length &&
+    [responses.at(-1) ?? []].flat().some((response) => !BatchSerializer.isSuccess(response));
+
+  if (requests && responses.length !== requests.length && !hasGivenUp) {
+    throw new Error(
+      `The answer to a batch has ${responses.length} parts for ${requests.length} requests`,
+    );
+  }
+}
+
+/**
+ * What stands before the first delimiter and behind the closing one is no part. Without a closing one the
+ * text was cut off.
+ */
+function splitMultipart(contentType: string, body: string): { parts: string[]; isWhole: boolean } {
   const [, quoted, boundary = quoted] =
     /;\s*boundary=(?:"([^"]+)"|([^;\s]+))/i.exec(contentType) ?? [];
   if (!boundary) {
@@ -137,24 +171,29 @@ function splitMultipart(contentType: string, body: string): string[] {
       parts.push(body.slice(start, index));
     }
     if (isClosing) {
-      break;
+      return { parts, isWhole: true };
     }
     start = index + line.length;
   }
-  return parts;
+  return { parts, isWhole: false };
 }
 
 /** In the order of the requests, which the server need not keep when its parts name them. */
-function readChangeSet(contentType: string, body: string): BatchResponse[] {
-  const parts = splitMultipart(contentType, body).map((part) => {
+function readChangeSet(contentType: string, body: string, requests?: unknown[]): BatchResponse[] {
+  const { parts, isWhole } = splitMultipart(contentType, body);
+  const answers = parts.map((part) => {
     const { headers, content } = readMessage(part);
     const contentId = Object.entries(headers).find(([name]) => /^content-id$/i.test(name))?.[1];
     return { position: Number.parseInt(contentId ?? '', 10), response: readResponse(content) };
   });
-  if (parts.every(({ position }) => position >= 0)) {
-    parts.sort((a, b) => a.position - b.position);
+  if (answers.every(({ position }) => position >= 0)) {
+    answers.sort((a, b) => a.position - b.position);
   }
-  return parts.map(({ response }) => response);
+  const responses = answers.map(({ response }) => response);
+  if (isWhole) {
+    checkPlaces(responses, requests);
+  }
+  return responses;
 }
 
 function readResponse(text: string): BatchResponse {

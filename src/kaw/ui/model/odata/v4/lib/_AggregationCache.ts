@@ -223,7 +223,7 @@ export class _AggregationCache extends Base {
   get(options: QueryOptions, groupLock: _GroupLock): SyncPromise<{ value: Entity[] }> {
     const url = this.sResourcePath + this.buildQueryString(options);
     const request = this.oRequestor.request('GET', url, groupLock);
-    return SyncPromise.all([request, this.fetchTypes()]).then(([response]) => response);
+    return this.withTypes(request).then(([response]) => response);
   }
 
   override fetchValue(

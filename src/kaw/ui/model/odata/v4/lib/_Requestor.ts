@@ -237,7 +237,12 @@ export class _Requestor {
     if (answer.messages !== null) {
       throw new Error("Unexpected 'kaw-messages' response header for batch request");
     }
-    return BatchSerializer.deserializeBatchResponse(answer.contentType ?? '', answer.body);
+    const { contentType, body: text } = answer;
+    return BatchSerializer.deserializeBatchResponse(
+      contentType ?? '',
+      typeof text === 'string' ? text : '',
+      requests,
+    );
   }
 
   /** Sends the first batch of the page's last visit, in the hope that this visit begins in the same way. */

@@ -206,6 +206,21 @@ describe('a batch', () => {
     expect(unreadable).toMatchObject({ status: 'rejected' });
   });
 
+  it('does not take a part that leads elsewhere for a success', async () => {
+    respond = () => ({ status: 302, headers: { location: '/login' } });
+    const answer = change('PATCH', 'A', { body: {} });
+    await requestor.submitBatch('g');
+    await expect(answer).rejects.toMatchObject({ status: 302 });
+  });
+
+  it('leaves it to the callers to tell of answers that were cut off', async () => {
+    const headers = { 'content-type': 'multipart/mixed; boundary=b', 'odata-version': '4.0' };
+    platform.network.answer(`POST ${SERVICE}$batch`, { headers, body: '--b\r\n' });
+    const answer = change('PATCH', 'A', { body: {} });
+    await requestor.submitBatch('g');
+    await expect(answer).rejects.toMatchObject({ $reported: false });
+  });
+
   it('fails as a whole when the service cannot be reached', async () => {
     platform.network.answer(`POST ${SERVICE}$batch`, { status: 500, statusText: 'Down' });
     const answer = change('POST', 'A', { body: {} });

@@ -221,6 +221,17 @@ export class CachedResource {
     return this.oTypePromise;
   }
 
+  /**
+   * The answer to a read, with the types. Where these cannot be had the read fails, but not before it has ended:
+   * whoever is told that data are requested is also told that they have come, or why not.
+   */
+  withTypes<Answer>(read: PromiseLike<Answer>): SyncPromise<[Answer, TypeMap]> {
+    this.fetchTypes().caught();
+    return SyncPromise.resolve(read).then((answer) =>
+      this.fetchTypes().then((types): [Answer, TypeMap] => [answer as Answer, types]),
+    );
+  }
+
   /** For those who know that the types have been fetched. */
   getTypes(): TypeMap {
     return this.fetchTypes().getResult();

@@ -207,7 +207,7 @@ export class CollectionCache extends ListCache {
     const page = SyncPromise.resolve().then(() => request.load(groupLock, onDataRequested));
     this.requestSeparateProperties(start, end, read, onSeparateReceived);
     follow!(
-      SyncPromise.all([page, this.fetchTypes()])
+      this.withTypes(page)
         .then(([response, types]) => {
           if (request.bObsolete) {
             throw Object.assign(new Error('Request is obsolete'), { canceled: true });

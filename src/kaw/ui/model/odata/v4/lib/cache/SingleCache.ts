@@ -111,7 +111,7 @@ export class SingleCache extends _Cache {
       this.readsLateOptions ? this.mLateQueryOptions : undefined,
       this,
     );
-    return SyncPromise.all([request, this.fetchTypes()]).then(([response, types]) => {
+    return this.withTypes(request).then(([response, types]) => {
       this.buildOriginalResourcePath(response, types, getOriginalResourcePath);
       this.visitResponse(response, types);
       return response;

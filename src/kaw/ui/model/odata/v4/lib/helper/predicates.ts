@@ -119,7 +119,10 @@ function keysOf(type: StructuredType | undefined, keyList = type?.$Key ?? []): K
   });
 }
 
-/** A service that annotates a key with a type of its own sends a value of another form. */
+/**
+ * A service that annotates a key with a type of its own sends a value of another form. Without a declared type
+ * nobody knows how the value is written.
+ */
 function keyLiteral(
   entity: Entity,
   path: string,
@@ -134,6 +137,6 @@ function keyLiteral(
   if (value === undefined || `${name}@odata.type` in owner!) {
     return undefined;
   }
-  const ownerType = types[paths.buildPath(metaPath, ...segments)];
-  return literals.formatLiteral(value, ownerType![name].$Type);
+  const type = types[paths.buildPath(metaPath, ...segments)]?.[name]?.$Type;
+  return type && literals.formatLiteral(value, type);
 }

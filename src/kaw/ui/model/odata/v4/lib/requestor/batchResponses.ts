@@ -1,7 +1,7 @@
 /** Gives each request of a batch its part of the answer. */
 import parseJSON from '../../../../../../base/util/parseJSON.ts';
 import _Helper from '../_Helper.ts';
-import type { Batch, BatchResponse } from '../BatchSerializer.ts';
+import BatchSerializer, { type Batch, type BatchResponse } from '../BatchSerializer.ts';
 import type { RequestError } from '../helper/errors.ts';
 import type { BatchQueue, QueuedRequest } from './batchQueue.ts';
 import type { Connection } from './Connection.ts';
@@ -50,7 +50,8 @@ function rejectUnprocessed(requests: QueuedRequest[], cause: RequestError | unde
     const error: RequestError = new Error(
       'HTTP request was not processed because the previous request failed',
     );
-    request.$reject(Object.assign(error, { cause, $reported: true }));
+    // where the answer was cut off, nobody has told of a failure yet
+    request.$reject(Object.assign(error, { cause, $reported: !!cause }));
   }
 }
 
@@ -105,16 +106,12 @@ function accept(request: QueuedRequest, response: ServiceResponse, receiver: Bat
 }
 
 /** A part whose status cannot be read is no success. */
-function toServiceResponse({
-  status,
-  statusText,
-  headers,
-  responseText,
-}: BatchResponse): ServiceResponse {
+function toServiceResponse(part: BatchResponse): ServiceResponse {
+  const { status, statusText, headers, responseText } = part;
   const names = Object.keys(headers);
   const isReadable = status > 0;
   return {
-    ok: isReadable && status < 400,
+    ok: BatchSerializer.isSuccess(part),
     status: isReadable ? status : 500,
     statusText: isReadable ? statusText : 'Unreadable status',
     headers,

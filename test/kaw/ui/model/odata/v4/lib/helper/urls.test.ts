@@ -120,8 +120,9 @@ describe('key predicates', () => {
     ]);
   });
 
-  it('are missing when the entity lacks a key or sends it in another form', () => {
+  it('are missing when the entity lacks a key or sends it in another form, or nobody has declared it', () => {
     expect(_Helper.getKeyPredicate({ ID: '1' }, '/Orders', types)).toBeUndefined();
+    expect(_Helper.getKeyPredicate({ ID: 1 }, '/A', { '/A': { $Key: ['ID'] } })).toBeUndefined();
     expect(
       _Helper.getKeyPredicate({ ID: '1', 'ID@odata.type': '#Int32' }, '/People', types),
     ).toBeUndefined();
