@@ -1,5 +1,6 @@
 import warnOfMisuse from '../../api/warnOfMisuse.ts';
 import FunctionUtils from '../../framework/common/util/FunctionUtils.ts';
+import nameDamaged from '../../framework/common/util/nameDamaged.ts';
 import type { ChartListener } from '../mvc/ChartApplicationBase.ts';
 import savedCharts, { type SavedChart } from './core/savedCharts.ts';
 import VizInstance, { type ChartOptions, type ListenerRecord } from './core/VizInstance.ts';
@@ -23,7 +24,9 @@ const core = {
     const chart = new VizInstance(listenersOf(events), feeding ?? dataFeeding);
 
     chart.type = type;
-    chart.setApp({ ...options, properties: options.properties ?? options.options });
+    nameDamaged(`What the chart of the type "${type}" is drawn from`, () =>
+      chart.setApp({ ...options, properties: options.properties ?? options.options }),
+    );
     return chart;
   },
 
@@ -38,7 +41,9 @@ const core = {
   },
 
   loadViz(...given: [saved: SavedChart, container: HTMLElement]): VizInstance | undefined {
-    return given.length === 2 ? core.createViz(savedCharts.read(...given)) : warnOfMisuse();
+    return given.length === 2
+      ? core.createViz(nameDamaged('The saved chart', () => savedCharts.read(...given)))
+      : warnOfMisuse();
   },
 };
 

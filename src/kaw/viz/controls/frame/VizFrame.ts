@@ -1,4 +1,6 @@
+import isPlainObject from '../../../base/util/isPlainObject.ts';
 import Analyzer from '../../classic/base/utils/log/Analyzer.ts';
+import nameDamaged from '../../framework/common/util/nameDamaged.ts';
 import Annotation from '../annotation/Annotation.ts';
 import AnnotationControl from '../annotationcontrol/AnnotationControl.ts';
 import AnnotationControlEvent from '../annotationcontrol/AnnotationControlEvent.ts';
@@ -143,11 +145,13 @@ export class VizFrame extends VizControlHost {
   }
 
   load(given: Package): void {
-    this._inUpdate(() => {
+    const read = () => {
       const saved: Package = Serialization.migrateVizFrame(given);
+      checkRecord(saved);
       this._vizModel().playerField(null);
       const loadPart = (name: string, part?: { load(saved: any): void }) => {
         if (saved[name]) {
+          checkRecord(saved[name]);
           part?.load(saved[name]);
         }
       };
@@ -160,7 +164,8 @@ export class VizFrame extends VizControlHost {
         this._createPlayControl();
         this._playControl?.load(saved.playControl);
       }
-    });
+    };
+    nameDamaged('The saved chart', () => this._inUpdate(read));
   }
 
   /** Ends the element, too. */
@@ -457,3 +462,9 @@ export class VizFrame extends VizControlHost {
   }
 }
 export default VizFrame;
+
+function checkRecord(part: unknown): void {
+  if (!isPlainObject(part)) {
+    throw new TypeError('A part of a saved chart is no record');
+  }
+}
