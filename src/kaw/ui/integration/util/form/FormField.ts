@@ -69,7 +69,9 @@ export class FormField {
     const path = control.getBindingContext()?.getPath();
     const value = this.getValue();
 
-    for (const entry of BindingResolver.resolveValue(item.validations ?? [], control, path, true)) {
+    // bindings that lead nowhere check nothing
+    const entries = BindingResolver.resolveValue(item.validations ?? [], control, path, true);
+    for (const entry of [entries].flat().filter(Boolean)) {
       for (const [name, parameter] of Object.entries(entry)) {
         const rule =
           name === 'validate' ? this.findExtensionRule(parameter) : this.kind.rules.get(name);
