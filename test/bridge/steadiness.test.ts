@@ -4,7 +4,7 @@
  */
 
 import { beforeAll, describe, expect, it } from 'vitest';
-import { damagedCards } from '../../tools/steady/damagedCards.ts';
+import { damagedCases } from '../../tools/steady/damagedCases.ts';
 import { collectGarbage } from '../../tools/steady/heap.ts';
 import { leftovers } from '../../tools/steady/leftovers.ts';
 import { allSpecimens } from '../../tools/steady/specimens.ts';
@@ -21,14 +21,34 @@ it.each([
   'answers damaged cards on %s beside healthy ones, and keeps nothing of them',
   async (platform, seed) => {
     const faults = [];
-    const kinds = new Set<boolean>();
-    for await (const outcome of damagedCards(dist, platform, seed, [...Array(40).keys()])) {
+    const kinds = new Set<number>();
+    const numbers = [...Array(40).keys()];
+    for await (const outcome of damagedCases('cards', dist, platform, seed, numbers)) {
       faults.push(...outcome.faults.map((fault) => `${outcome.description}: ${fault}`));
-      kinds.add(outcome.isErrorCard);
+      kinds.add(outcome.figures['cards with an error message']);
     }
 
     expect(faults).toEqual([]);
-    expect(kinds).toEqual(new Set([true, false]));
+    expect(kinds).toEqual(new Set([1, 0]));
+  },
+  TIME,
+);
+
+it.each([
+  ['loses no change of a user, whatever services answer', 'services'],
+  ['shows saved charts, or says clearly that they are damaged', 'charts'],
+] as const)(
+  '%s',
+  async (_title, subject) => {
+    const faults = [];
+    const figures = new Set<string>();
+    for await (const outcome of damagedCases(subject, dist, 'ios', 3, [...Array(60).keys()])) {
+      faults.push(...outcome.faults.map((fault) => `${outcome.description}: ${fault}`));
+      figures.add(JSON.stringify(outcome.figures));
+    }
+
+    expect(faults).toEqual([]);
+    expect(figures.size).toBeGreaterThan(1);
   },
   TIME,
 );
@@ -104,6 +124,13 @@ describe('what the long runs have found', () => {
     ['an extension that is not there', { extension: 'missing' }],
     ['a child card with broken settings', showing({ manifest: 'child.json', parameters: 'text' })],
     ['a field whose id is no text', { type: 'Object', content: { groups: [{ items: [field] }] } }],
+    [
+      'a validation that leads nowhere',
+      {
+        type: 'Object',
+        content: { groups: [{ items: [{ ...field, id: 'a', validations: ['{nowhere>/x}'] }] }] },
+      },
+    ],
   ])('answers a card with %s, and keeps nothing of it', async (_case, section) => {
     const manifest = {
       'kaw.app': { id: 'test.found' },

@@ -3,24 +3,11 @@
  * twin, which must come out as it does alone. A case follows from the seed and its number alone.
  */
 
-import type { PlatformName } from '../startBuilt.ts';
+import { CaseWatch, type Outcome } from './CaseWatch.ts';
 import { damage } from './damage.ts';
-import { collectGarbage } from './heap.ts';
-import { Random } from './Random.ts';
+import type { Random } from './Random.ts';
 import { allSpecimens, type Specimen } from './specimens.ts';
-import { WatchedApp } from './WatchedApp.ts';
-
-export interface Outcome {
-  number: number;
-  /** The card, and what has been done to it. */
-  description: string;
-  isErrorCard: boolean;
-  images: number;
-  refusedImages: number;
-  faults: string[];
-  /** In milliseconds. */
-  duration: number;
-}
+import type { WatchedApp } from './WatchedApp.ts';
 
 const SIZES = [
   [600, 400],
@@ -34,30 +21,16 @@ const MAX_OPERATIONS = 12;
 
 const specimens = allSpecimens();
 
-/** The cases of these numbers, one after the other in one runtime. */
-export async function* damagedCards(
-  dist: string,
-  platform: PlatformName,
-  seed: number,
-  numbers: number[],
-): AsyncGenerator<Outcome> {
-  const app = new WatchedApp(dist, platform);
+export function damagedCards(app: WatchedApp) {
   const alone = new Map<Specimen, string>();
 
-  try {
-    await app.platform.flush();
-    for (const number of numbers) {
-      const random = new Random(seed, number);
-      const specimen = random.pick(specimens);
-      if (!alone.has(specimen)) {
-        alone.set(specimen, await showAlone(app, specimen));
-      }
-      app.forget();
-      yield { number, ...(await runCase(app, specimen, alone.get(specimen)!, random)) };
+  return async (random: Random): Promise<Omit<Outcome, 'number'>> => {
+    const specimen = random.pick(specimens);
+    if (!alone.has(specimen)) {
+      alone.set(specimen, await showAlone(app, specimen));
     }
-  } finally {
-    app.close();
-  }
+    return runCase(app, specimen, alone.get(specimen)!, random);
+  };
 }
 
 /** Also has the runtime make what it makes once and keeps. */
@@ -76,16 +49,13 @@ async function showAlone(app: WatchedApp, specimen: Specimen): Promise<string> {
 }
 
 async function runCase(app: WatchedApp, specimen: Specimen, expected: string, random: Random) {
-  const start = performance.now();
-  const before = app.countHoldings();
+  const watch = new CaseWatch(app);
   const { texts, damages } = damage(specimen, random);
-  const faults: string[] = [];
-  const demand = (isMet: unknown, fault: string) => isMet || faults.push(fault);
 
   // the cards
   app.send('refreshCard', 'damaged', app.serve(specimen, texts));
   app.send('refreshCard', 'healthy', app.serve(specimen));
-  demand(await app.waitUntil(() => app.manifestOf('damaged')), 'the card has no answer');
+  watch.demand(await app.waitUntil(() => app.manifestOf('damaged')), 'the card has no answer');
   const isErrorCard = app.manifestOf('damaged')?.['kaw.card'].content?.message?.type === 'error';
 
   // their images
@@ -102,32 +72,28 @@ async function runCase(app: WatchedApp, specimen: Specimen, expected: string, ra
   await app.operate('damaged', 'typed', MAX_OPERATIONS);
   const isEachAnswered = () =>
     app.received('showCard').every(({ cardId }) => app.manifestOf(cardId));
-  demand(await app.waitUntil(isEachAnswered), 'a child card has no answer');
-  demand(describeHealthy(app) === expected, 'the healthy card is disturbed');
+  watch.demand(await app.waitUntil(isEachAnswered), 'a child card has no answer');
+  watch.demand(describeHealthy(app) === expected, 'the healthy card is disturbed');
 
   // the end
   app.send('destroyCard', 'damaged');
   app.send('destroyCard', 'healthy');
-  const grown = () => Object.entries(app.countHoldings()).filter(([name, n]) => n > before[name]);
-  if (!(await app.waitUntil(() => grown().length === 0))) {
-    await collectGarbage();
-    faults.push(...grown().map(([name, n]) => `left behind: ${n - before[name]} ${name}`));
-  }
+  await watch.expectNothingLeft();
   const answers = keys.map((key) => app.answersTo(key));
-  demand(
+  watch.demand(
     answers.every(({ length }) => length === 1),
     'an image has not one answer',
   );
-  demand(!app.isPolluted(), 'a prototype has been written to');
 
   const images = answers.flat().filter((answer) => answer.startsWith('<svg')).length;
   return {
     description: `${specimen.name}: ${damages.join('; ')}`,
-    isErrorCard,
-    images,
-    refusedImages: answers.flat().length - images,
-    faults: [...app.getEscapes(), ...faults],
-    duration: performance.now() - start,
+    figures: {
+      'cards with an error message': Number(isErrorCard),
+      'images drawn': images,
+      'images refused': answers.flat().length - images,
+    },
+    ...watch.result,
   };
 }
 

@@ -1,11 +1,12 @@
 /** One share of the runs, in a process of its own: whoever has started it can end it where it hangs. */
 import type { PlatformName } from '../startBuilt.ts';
-import { damagedCards, type Outcome } from './damagedCards.ts';
+import type { Outcome } from './CaseWatch.ts';
+import { damagedCases, type Subject } from './damagedCases.ts';
 import { type Leftovers, leftovers } from './leftovers.ts';
 import { allSpecimens } from './specimens.ts';
 
 export type Job = { dist: string; platform: PlatformName } & (
-  | { seed: number; numbers: number[] }
+  | { subject: Subject; seed: number; numbers: number[] }
   | { specimen: string; count: number }
 );
 
@@ -22,7 +23,8 @@ const job: Job = JSON.parse(process.argv[2]);
 const tell = (report: Report) => new Promise((resolve) => process.send!(report, resolve));
 
 if ('numbers' in job) {
-  for await (const outcome of damagedCards(job.dist, job.platform, job.seed, job.numbers)) {
+  const { subject, dist, platform, seed, numbers } = job;
+  for await (const outcome of damagedCases(subject, dist, platform, seed, numbers)) {
     await tell({ outcome });
   }
 } else {

@@ -1,9 +1,11 @@
 /**
- * The long runs on the built files: damaged cards, and cards of each type that are made, left at rest and
- * destroyed.
+ * The long runs on the built files: damaged cards, damaged answers of services and damaged charts, and cards of
+ * each type that are made, left at rest and destroyed.
  * It prints their figures, and ends with the status 1 where one is wrong. It takes, behind "--":
- * - `--seed <number>`, to repeat a run; `--case <number>`, to repeat only that damaged card of it;
- * - `--damaged <count>` and `--each <count>`, for other amounts than 10,000 and 1,000;
+ * - `--seed <number>`, to repeat a run; `--case cards/<number>` (or services, or charts), to repeat only that
+ *   case of it;
+ * - `--cards <count>`, `--services <count>`, `--charts <count>` and `--each <count>`, for other amounts than
+ *   10,000, 2,000, 2,000 and 1,000;
  * - `--processes <count>`, for more than two at a time;
  * - `--runtime <folder>`, to run another build than that in dist/.
  */
@@ -11,12 +13,14 @@ import { fork } from 'node:child_process';
 import { randomInt } from 'node:crypto';
 import { join, resolve } from 'node:path';
 import { parseArgs } from 'node:util';
-import type { Outcome } from './damagedCards.ts';
+import type { Outcome } from './CaseWatch.ts';
+import type { Subject } from './damagedCases.ts';
 import type { Job, Report } from './job.ts';
 import type { Leftovers } from './leftovers.ts';
 import { examples } from './specimens.ts';
 
-/** The damaged cards that share one runtime. Runtimes take turns with the platforms. */
+const SUBJECTS: readonly Subject[] = ['cards', 'services', 'charts'];
+/** The damaged cases that share one runtime. Runtimes take turns with the platforms. */
 const BATCH = 200;
 /** In milliseconds. A card that takes longer hangs. */
 const PATIENCE = 180_000;
@@ -31,7 +35,9 @@ const { values } = parseArgs({
   options: {
     seed: { type: 'string', default: String(randomInt(1e9)) },
     case: { type: 'string' },
-    damaged: { type: 'string', default: '10000' },
+    cards: { type: 'string', default: '10000' },
+    services: { type: 'string', default: '2000' },
+    charts: { type: 'string', default: '2000' },
     each: { type: 'string', default: '1000' },
     processes: { type: 'string', default: '2' },
     runtime: { type: 'string', default: join(import.meta.dirname, '../../dist') },
@@ -43,39 +49,42 @@ const platformOf = (turn: number) => (Math.floor(turn) % 2 ? 'ios' : 'android');
 
 console.log(`Seed ${seed}`);
 if (values.case === undefined) {
-  await runDamaged(Array.from({ length: toNumber('damaged') }, (_, number) => number));
+  for (const subject of SUBJECTS) {
+    await runDamaged(subject, [...Array(toNumber(subject)).keys()]);
+  }
   await runLeftovers(toNumber('each'));
 } else {
-  await runDamaged([toNumber('case')]);
+  const [subject, number] = values.case.split('/');
+  await runDamaged(subject as Subject, [Number(number)]);
 }
 
-async function runDamaged(all: number[]): Promise<void> {
+async function runDamaged(subject: Subject, all: number[]): Promise<void> {
   if (all.length === 0) {
     return;
   }
   const jobs = Array.from({ length: Math.ceil(all.length / BATCH) }, (_, index): Job => {
     const numbers = all.slice(index * BATCH, (index + 1) * BATCH);
-    return { dist, platform: platformOf(numbers[0] / BATCH), seed, numbers };
+    return { dist, platform: platformOf(numbers[0] / BATCH), subject, seed, numbers };
   });
   const outcomes: Outcome[] = [];
+  const figures: Record<string, number> = {};
 
   const seconds = await runJobs(jobs, ({ outcome }) => {
     const { number, description, faults } = outcome!;
     outcomes.push(outcome!);
+    for (const [name, count] of Object.entries(outcome!.figures)) {
+      figures[name] = (figures[name] ?? 0) + count;
+    }
     if (faults.length > 0) {
-      fail(`Case ${number}, ${description}`, faults);
+      fail(`Case ${subject}/${number}, ${description}`, faults);
     }
   });
 
-  const sum = (of: (outcome: Outcome) => number | boolean) =>
-    outcomes.reduce((total, outcome) => total + Number(of(outcome)), 0);
   const [slowest] = outcomes.sort((one, other) => other.duration - one.duration);
-  console.log(`${outcomes.length} of ${all.length} damaged cards in ${seconds} s`);
+  console.log(`${outcomes.length} of ${all.length} damaged ${subject} in ${seconds} s`);
   console.table({
-    'cards with an error message': sum(({ isErrorCard }) => isErrorCard),
-    'images drawn': sum(({ images }) => images),
-    'images refused': sum(({ refusedImages }) => refusedImages),
-    'cases with a fault': sum(({ faults }) => faults.length > 0),
+    ...figures,
+    'cases with a fault': outcomes.filter(({ faults }) => faults.length > 0).length,
     [`slowest case (${slowest?.number}), ms`]: Math.round(slowest?.duration),
   });
 }
@@ -144,7 +153,7 @@ async function runJob(job: Job, onReport: (report: Report) => void): Promise<voi
   clearTimeout(watchdog);
 
   if (status !== 0) {
-    const subject = 'numbers' in job ? `Case ${job.numbers[reports]}` : job.specimen;
+    const subject = 'numbers' in job ? `Case ${job.subject}/${job.numbers[reports]}` : job.specimen;
     fail(subject, [child.killed ? 'it hangs' : 'it ends the process']);
   }
 }
