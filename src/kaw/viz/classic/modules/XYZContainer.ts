@@ -2,9 +2,11 @@ import Geometry from '../../../ui/dom/Geometry.ts';
 import SVG from '../../framework/common/util/SVG.ts';
 import type { PropertyTree } from '../../framework/core/options.ts';
 import MultiAxesDataAdapter from '../data/MultiAxesDataAdapter.ts';
+import type NodeSelection from '../svg/NodeSelection.ts';
 import type Bar3D from './bar3d.ts';
 import type { ModuleContext, ResolvedModuleManifest } from './contract.ts';
 import boxGeometry, { type BoxSize } from './threeD/boxGeometry.ts';
+import doTextsCross from './threeD/doTextsCross.ts';
 import ProjectionMatrix from './threeD/ProjectionMatrix.ts';
 import placeAxis, { type AxisSide } from './threeD/placeAxis.ts';
 import spaceMargins, { type Margins } from './threeD/spaceMargins.ts';
@@ -104,6 +106,11 @@ export class XYZContainer extends XYContainer {
     }
   }
 
+  override render(selection: NodeSelection<any, any>): void {
+    super.render(selection);
+    this._clearCorner();
+  }
+
   /** Without an argument it answers the present angles. */
   rotate(angles?: ViewAngles): any {
     if (!angles) {
@@ -115,6 +122,7 @@ export class XYZContainer extends XYContainer {
     for (const [name, group] of Object.entries(this._xyc_selections)) {
       this._xyc_modules[name](group, name === 'plot');
     }
+    this._clearCorner();
     return this;
   }
 
@@ -122,6 +130,19 @@ export class XYZContainer extends XYContainer {
   override getPropertyZone(): PropertyZone[] {
     const plot = this._xyc_selections.plot?.node();
     return plot ? [{ name: 'plot', bound: [cornersOf(Geometry.boxOf(plot))] }] : [];
+  }
+
+  /** The labels at the foot of the upright axis go before those of the others that meet there. */
+  private _clearCorner(): void {
+    const labelsOf = (name: string) =>
+      this._xyc_selections[name]?.selectAll<SVGTextElement>('.v-body text').nodes() ?? [];
+    const upright = labelsOf('yAxis');
+
+    for (const label of [...labelsOf('xAxis'), ...labelsOf('zAxis')]) {
+      if (upright.some((one) => doTextsCross(one, label))) {
+        label.remove();
+      }
+    }
   }
 
   private _turn(matrix: ProjectionMatrix): ProjectionMatrix {

@@ -193,6 +193,23 @@ describe('3D bars and columns', () => {
     }
   });
 
+  it('have one label where two axes meet', () => {
+    const names = Array.from({ length: 80 }, (_, index) => `Member ${index}`);
+    const values = [names.map((_, index) => index)];
+    const { svg } = createClassicChart({
+      type: '3d_column',
+      dataset: crosstable([{ name: names }], [{ sales: values }]),
+    });
+    const labelsOf = (axis: string) =>
+      [...svg.querySelectorAll(`.v-m-${axis} .v-body text`)].map(
+        (text) => text.firstChild?.nodeValue,
+      );
+
+    expect(labelsOf('yAxis')).toContain('0');
+    expect(labelsOf('xAxis')).not.toContain('Member 0');
+    expect(labelsOf('xAxis')).toContain('Member 79');
+  });
+
   it('turn as the user drags them, and stay selected', () => {
     useDevice('mouse');
     const { svg, main, marks } = drawSpace('3d_column');

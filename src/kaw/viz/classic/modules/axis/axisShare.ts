@@ -1,7 +1,8 @@
 import type { AxisType } from './contract.ts';
 
 const DEFAULT = 0.25;
-/** What a small chart gives an axis for a few letters, and one for names, up to a share of its room. */
+/** What a small chart gives an axis for its labels, up to a share of its room. */
+const DIGITS = { pixels: 45, most: 0.3 };
 const LETTERS = { pixels: 60, most: 0.5 };
 const NAMES = { pixels: 100, most: 0.4 };
 
@@ -15,8 +16,11 @@ const axisShare = {
 
   /** In pixels, of the main area's extent. The user's own share holds also where labels need more. */
   lengthOf(share: number, extent: number, hasOpposite: boolean, type: AxisType): number {
-    const isFree = share === DEFAULT && !hasOpposite;
-    const needs = isFree ? [LETTERS, ...(type === 'category' ? [NAMES] : [])] : [];
+    if (share !== DEFAULT) {
+      return share * extent;
+    }
+    const alone = type === 'category' ? [LETTERS, NAMES] : [LETTERS];
+    const needs = hasOpposite ? [DIGITS] : alone;
     return Math.max(
       share * extent,
       ...needs.map(({ pixels, most }) => Math.min(pixels, most * extent)),

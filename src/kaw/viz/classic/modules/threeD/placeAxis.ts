@@ -26,8 +26,8 @@ interface Direction {
 const LEAST_LENGTH = 0.1;
 /** Between an axis and its ticks, in degrees. */
 const LEAST_LEAN = 30;
-/** Than axes of a flat plot have: just less than the third of the chart beyond which all are left out. */
-const MORE_SPACE = 1.3;
+/** Than axes of a flat plot have, but less than the third of the chart beyond which all are left out. */
+const MORE_SPACE = 1.1;
 
 /**
  * Puts an axis along its edge of the box, and answers the angle of its labels in degrees, between -90 and
