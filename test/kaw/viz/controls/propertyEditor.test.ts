@@ -98,9 +98,12 @@ it('edits all selected data points at once, and leaves other kinds of charts as 
   chart.vizType('info/line');
   await vi.waitFor(() => expect(all('.v-lines')).toHaveLength(1));
   expect(fillsOf('.v-datapoint')).toEqual([third, third, third]);
-  chart.vizType('info/column');
-  await vi.waitFor(() => expect(all('.v-lines')).toEqual([]));
-  expect(fillsOf('.v-datapoint')).toEqual([first, second, third]);
+  chart.vizType('viz/column');
+  const content = { type: 'info/column', data: salesTable([10, 20, 30]), feeds: countryFeeds() };
+  chart.vizUpdate(content);
+  await vi.waitFor(() => expect(fillsOf('.v-datapoint')).toEqual([first, second, third]));
+  chart.createViz(content);
+  await vi.waitFor(() => expect(fillsOf('.v-datapoint')).toEqual([third, third, third]));
 });
 
 it('draws a loaded chart with the same data labels, and none once their texts are hidden', async () => {

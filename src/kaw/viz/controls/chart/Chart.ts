@@ -353,7 +353,7 @@ export class Chart extends VizControlBase {
           this._vizModel().load({ type: saved.type, feedingItems });
         });
         if (saved.vizInstance) {
-          this._view!.load(saved.vizView);
+          this._views.load(saved.vizView);
           this.loadViz(saved.vizInstance);
         }
         if (saved.axis) {

@@ -62,6 +62,7 @@ export class ChartContent {
     if (options.type) {
       this.showView(options.type);
     }
+    this._views.load();
     const type = this.take(options);
     this.isCreated = true;
     model.vizModelChanged({ type, feedingItems: feedsOf(options) });

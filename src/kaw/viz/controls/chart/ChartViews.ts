@@ -24,6 +24,8 @@ export class ChartViews {
   private readonly _chart: Chart;
   private readonly _layout$: JQuery<HTMLElement>;
   private _class: ViewClass | undefined;
+  /** What the other views had besides the chart's properties, for when their types come back. */
+  private readonly _states = new Map<ViewClass, unknown>();
 
   constructor(chart: Chart) {
     this._chart = chart;
@@ -37,10 +39,20 @@ export class ChartViews {
     if (this.present && this._class === viewClass) {
       return false;
     }
-    this.present?.destroy();
+    if (this.present) {
+      this._states.set(this._class!, this.present.save());
+      this.present.destroy();
+    }
     this._class = viewClass;
     this.present = this._create(viewClass, type);
+    this.present.load(this._states.get(viewClass));
     return true;
+  }
+
+  /** Another chart begins: a saved one has a state of its own, a new one none. */
+  load(state?: unknown): void {
+    this._states.clear();
+    this.present?.load(state);
   }
 
   enableTrellis(isEnabled: boolean): void {
