@@ -70,7 +70,9 @@ export class Area extends BaseLine {
       .attr('fill', (_points, place) => this._fillOfArea(place))
       .attr('stroke', (_points, place) => this.strokeOf(place));
     const pathOf = (points: LinePoint[]) =>
-      this._outline(points.map((point) => this._sliceOf(point)));
+      points.some(({ val }) => val !== null)
+        ? this._outline(points.map((point) => this._sliceOf(point)))
+        : '';
 
     if (duration) {
       return [areas.transition().duration(duration).attr('d', pathOf)];

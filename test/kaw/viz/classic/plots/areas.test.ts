@@ -30,6 +30,12 @@ describe('areas', () => {
     ]);
   });
 
+  it('have no outline without values', () => {
+    const { root } = drawPlot(Area, { dataset: tableOf([null, null], [3, 4]), size: SIZE });
+    const [empty, full] = root.selectAll('.v-areabg').nodes();
+    expect([empty.getAttribute('d'), full.getAttribute('d') !== '']).toEqual(['', true]);
+  });
+
   it.each([
     [
       [2, 6],
