@@ -130,7 +130,7 @@ export class TouchMonitor extends BaseMonitor {
     const point = pointOf(touches[0]);
     const target = this._elementAt(point);
 
-    if (status === 'lasso' && target && !this._root!.node()!.contains(target)) {
+    if (status === 'lasso' && target && !this._holds(target)) {
       this._status = 'hover';
       this._fire('lassoend', { point, target: this._root!.select('.v-eventLayer').node() });
       return;
@@ -181,14 +181,15 @@ export class TouchMonitor extends BaseMonitor {
 
   // Gestures
 
-  /** A short drag is a tap to the detector, too. */
+  /** To the detector a short drag is a tap, too, and so is one on what lies over the chart. */
   private _click(): void {
     const target = this._event?.target as Element | null | undefined;
-    const { x, y } = Geometry.boxOf(this._tap.watchedComponent!.container);
-    const [point] = this._tap.involvedTouchePoints();
+    const origin = Geometry.boxOf(this._tap.watchedComponent!.container);
+    const [{ x, y }] = this._tap.involvedTouchePoints();
+    const point = { x: x + origin.x, y: y + origin.y };
 
-    if (this._status === 'unknown' && target && this._root?.node()?.contains(target)) {
-      this._fire('click', { point: { x: point.x + x, y: point.y + y }, target });
+    if (this._status === 'unknown' && target && this._holds(target, this._elementAt(point))) {
+      this._fire('click', { point, target });
     }
   }
 
@@ -231,9 +232,14 @@ export class TouchMonitor extends BaseMonitor {
     }
   }
 
+  private _holds(...elements: (Element | null)[]): boolean {
+    return elements.every((element) => this._root?.node()?.contains(element));
+  }
+
   /** A finger's events stay with the element on which it came down. */
   private _elementAt({ x, y }: Point): Element | null {
-    return document.elementFromPoint?.(x, y) ?? (this._event!.target as Element | null);
+    const tree = this._root?.node()?.getRootNode() as Document | ShadowRoot | undefined;
+    return tree?.elementFromPoint?.(x, y) ?? (this._event!.target as Element | null);
   }
 }
 

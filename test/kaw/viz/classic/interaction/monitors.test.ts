@@ -174,12 +174,18 @@ describe('fingers', () => {
   });
 
   it('end a lasso once when they leave the chart', () => {
-    const { drag, take } = createHand();
+    const { drag, hand, take } = createHand();
     const find = vi.fn(() => document.body);
     Object.assign(document, { elementFromPoint: find });
 
     drag(400, 5, 40, 200, 300);
     expect(take().slice(2)).toEqual(['lassostart 5', 'lassoend 200']);
+    hand.up();
+
+    // and a tap on what lies over the chart is none on the chart
+    drag(80, 5);
+    hand.up();
+    expect(take()).toEqual(['hover 5', 'mousedown 5']);
     Reflect.deleteProperty(document, 'elementFromPoint');
   });
 });
