@@ -424,6 +424,19 @@ describe('what may have changed on the server', () => {
     ]);
   });
 
+  it('is read also for a row that is saved just then', async () => {
+    const { list, viewer, rows } = await open(3);
+    let reading: PromiseLike<unknown> | undefined;
+    list.attachCreateSent(() => {
+      reading = list.getHeaderContext()!.requestSideEffects(['Note']);
+    });
+    const created = list.create({ Note: 'New' }, true);
+    await platform.flush();
+    await reading;
+    expect(viewer.contexts).toEqual([created, ...rows]);
+    expect(created.getProperty('Note')).toBe('New');
+  });
+
   it('leaves the list as it was when it cannot be read', async () => {
     muteErrors();
     const { failures, list, viewer, rows } = await open(3);

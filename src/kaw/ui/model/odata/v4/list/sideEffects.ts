@@ -5,6 +5,7 @@ import type { Context } from '../Context.ts';
 import _Helper from '../lib/_Helper.ts';
 import aggregationFilters from '../lib/aggregation/aggregationFilters.ts';
 import type { ListCache } from '../lib/cache/ListCache.ts';
+import clientAnnotations from '../lib/clientAnnotations.ts';
 import type { ODataListBinding } from '../ODataListBinding.ts';
 
 const COMPONENT = 'kaw.ui.model.odata.v4.ODataListBinding';
@@ -92,7 +93,8 @@ const sideEffects = {
       visit(end, contexts.length);
       contexts.length = Math.max(lastKept, end);
     }
-    return [...kept].filter((context) => !context.isTransient());
+    // the context of a row that has just been saved hears of it last
+    return [...kept].filter((context) => !context.getValue()?.[clientAnnotations.IS_TRANSIENT]);
   },
 };
 export default sideEffects;

@@ -129,7 +129,12 @@ export abstract class ListCache extends _Cache {
     isSingle?: boolean,
     withMessages?: boolean,
   ): SyncPromise<void> {
-    return sideEffects.request(this, groupLock, paths, predicates, isSingle, withMessages);
+    const { $byPredicate = {} } = this.aElements;
+    // the context of a row that has just been saved may still have its former key
+    const keys = predicates.map((predicate): string =>
+      _Helper.getPrivateAnnotation($byPredicate[predicate] ?? {}, 'predicate', predicate),
+    );
+    return sideEffects.request(this, groupLock, paths, keys, isSingle, withMessages);
   }
 
   // elements that stay
