@@ -414,7 +414,8 @@ export class VizFrame extends VizControlHost {
     }
     const width = this._dom$.width() ?? 0;
     let height = this._dom$.height() ?? 0;
-    if (this._header) {
+    // a host can hide the header by its styles
+    if (this._header && this._header.root$.css('display') !== 'none') {
       if (!keepsFilterBar) {
         this._filterBar?.validateSize();
       }

@@ -124,7 +124,7 @@ export class DropDownList extends UIControl {
     });
     return row$.append(
       createPart(`${LIST}-chart-list`).append(
-        iconOf(type).css('margin', '3px 5px 3px 0'),
+        iconOf(type).css({ 'margin-block': '3px', 'margin-inline-end': '5px' }),
         createPart(`${BAR}chart-text`, 'span').text(type.caption),
       ),
     );

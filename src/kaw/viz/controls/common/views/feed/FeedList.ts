@@ -162,6 +162,7 @@ export class FeedList extends UIControl {
       .toggleClass(`${BUTTON}-close`, isOpening)
       .children()
       .attr('class', `${ICON} ${ITEM}-${isOpening ? 'minus' : 'plus'}-icon`);
+    this._relocate();
     this._offsetButtons();
   }
 
