@@ -90,9 +90,14 @@ export class TitleEditor extends VizControlBase {
     this._div.remove();
   }
 
+  /** A hidden title has no zone. */
   editable(): boolean {
     const proxy = this._vizProxy();
-    return ChartTypeUtil.supportTitle(this._vizModel().type()) && proxy.isFakeChart() === false;
+    return (
+      ChartTypeUtil.supportTitle(this._vizModel().type()) &&
+      proxy.isFakeChart() === false &&
+      !!proxy.getTitleZone()?.length
+    );
   }
 
   edited(): boolean {
@@ -143,6 +148,8 @@ export class TitleEditor extends VizControlBase {
 
   _layoutTitleDiv(): void {
     const zone = this._vizProxy().getTitleZone() ?? [];
+    // without a title the chart takes the pointer there
+    this._div.css('pointer-events', zone.length > 0 ? '' : 'none');
     if (zone.length === 0) {
       return;
     }
