@@ -12,8 +12,8 @@ import type { InputData, InputName } from './contract.ts';
 
 type Drag = 'lasso' | 'pan';
 
-/** What the fingers do: nothing yet, something that is not known yet, or one of them drags. */
-type Status = 'hover' | 'unknown' | Drag;
+/** What the fingers do: nothing yet, something that is not known yet, or one has pressed, or it drags. */
+type Status = 'hover' | 'unknown' | 'pressed' | Drag;
 
 interface Finger {
   clientX: number;
@@ -45,6 +45,8 @@ export class TouchMonitor extends BaseMonitor {
   private _start?: Point;
   /** The latest one that has reached the chart. */
   private _event?: Event;
+  /** Its target, which it forgets itself when it has been handled. */
+  private _target: Element | null = null;
 
   constructor() {
     const gates = DRAGS.map((name) => [name, switchOf(name)]);
@@ -65,8 +67,8 @@ export class TouchMonitor extends BaseMonitor {
 
     this._root = root;
     // nothing more is heard of a finger when a drawing has removed its element
-    if (this._event && !(this._event.target as Element).isConnected) {
-      this._breakOff(this._event, root.node());
+    if (this._target && !this._target.isConnected) {
+      this._breakOff(this._event!, root.node());
     }
     this._listen(start, (event) => this._press(event), true);
     this._listen(move, (event) => this._move(event), true);
@@ -86,6 +88,7 @@ export class TouchMonitor extends BaseMonitor {
       detector.enable(false);
     }
     this._event = undefined;
+    this._target = null;
     super.destroy();
   }
 
@@ -122,7 +125,7 @@ export class TouchMonitor extends BaseMonitor {
   private _move(event: Event): void {
     const { touches } = fingersOf(event);
     const status = this._status;
-    this._event = event;
+    this._note(event);
 
     if (status !== 'lasso' && status !== 'pan') {
       return;
@@ -144,31 +147,34 @@ export class TouchMonitor extends BaseMonitor {
     const point = pointOf(changedTouches[0]);
     const status = this._status;
 
-    this._event = event;
+    this._note(event);
     if (status === 'lasso' || status === 'pan') {
       this._status = 'hover';
       this._fire(`${status}end`, { point, target: this._elementAt(point) });
-    } else if (status === 'unknown' && this._isClick(this._start, point)) {
-      this._fire('mouseup', { point, target: this._elementAt(point) });
+    } else if (status === 'unknown') {
+      this._status = 'pressed';
+      if (this._isClick(this._start, point)) {
+        this._fire('mouseup', { point, target: this._elementAt(point) });
+      }
     }
     this._keepFromPage(touches.length > 1 || this._isSet('enablePan'));
   }
 
   /** The end of a drag never comes when another finger joins in, or the browser takes the touch over. */
-  private _breakOff(event: Event, target = event.target as Element | null): void {
+  private _breakOff(event: Event, target?: Element | null): void {
     const status = this._status;
 
-    this._event = event;
+    this._note(event, target);
     this._status = 'hover';
     if (status === 'lasso' || status === 'pan') {
-      this._fire(`${status}end`, { target, isCancelled: true });
+      this._fire(`${status}end`, { isCancelled: true });
     }
   }
 
   private _leave(event: Event): void {
     const status = this._status;
 
-    this._event = event;
+    this._note(event);
     this._status = 'hover';
     if (status === 'lasso' || status === 'pan') {
       const [finger] = Array.from(fingersOf(event).changedTouches);
@@ -179,16 +185,21 @@ export class TouchMonitor extends BaseMonitor {
     }
   }
 
+  private _note(event: Event, target = event.target as Element | null): void {
+    this._event = event;
+    this._target = target;
+  }
+
   // Gestures
 
   /** To the detector a short drag is a tap, too, and so is one on what lies over the chart. */
   private _click(): void {
-    const target = this._event?.target as Element | null | undefined;
+    const target = this._target;
     const origin = Geometry.boxOf(this._tap.watchedComponent!.container);
     const [{ x, y }] = this._tap.involvedTouchePoints();
     const point = { x: x + origin.x, y: y + origin.y };
 
-    if (this._status === 'unknown' && target && this._holds(target, this._elementAt(point))) {
+    if (this._status === 'pressed' && target && this._holds(target, this._elementAt(point))) {
       this._fire('click', { point, target });
     }
   }
@@ -221,7 +232,7 @@ export class TouchMonitor extends BaseMonitor {
 
     this._send(name, {
       ...(first && { point: pointOf(first) }),
-      target: this._event?.target as Element | null,
+      target: this._target,
       ...more,
     });
   }
@@ -239,7 +250,7 @@ export class TouchMonitor extends BaseMonitor {
   /** A finger's events stay with the element on which it came down. */
   private _elementAt({ x, y }: Point): Element | null {
     const tree = this._root?.node()?.getRootNode() as Document | ShadowRoot | undefined;
-    return tree?.elementFromPoint?.(x, y) ?? (this._event!.target as Element | null);
+    return tree?.elementFromPoint?.(x, y) ?? this._target;
   }
 }
 

@@ -173,19 +173,34 @@ describe('fingers', () => {
     expect(take()).toEqual(['hover 70', 'mousedown 70', 'mouseup 70', 'click 70']);
   });
 
+  it('do nothing to the chart on what lies over it, such as its tooltip', () => {
+    const { root, hand, drag, take } = createHand();
+    const on = root.node()!.parentElement!.appendChild(document.createElement('div'));
+    const press = (time: number) => {
+      hand.down({ on, x: 5, y: 5 });
+      vi.advanceTimersByTime(time);
+    };
+    drag(80, 5);
+    hand.up();
+    take();
+
+    Object.assign(document, { elementFromPoint: () => on });
+    press(80);
+    hand.up();
+    press(400);
+    hand.move({ x: 60, y: 5 });
+    hand.up();
+    expect(take()).toEqual([]);
+    Reflect.deleteProperty(document, 'elementFromPoint');
+  });
+
   it('end a lasso once when they leave the chart', () => {
-    const { drag, hand, take } = createHand();
+    const { drag, take } = createHand();
     const find = vi.fn(() => document.body);
     Object.assign(document, { elementFromPoint: find });
 
     drag(400, 5, 40, 200, 300);
     expect(take().slice(2)).toEqual(['lassostart 5', 'lassoend 200']);
-    hand.up();
-
-    // and a tap on what lies over the chart is none on the chart
-    drag(80, 5);
-    hand.up();
-    expect(take()).toEqual(['hover 5', 'mousedown 5']);
     Reflect.deleteProperty(document, 'elementFromPoint');
   });
 });
