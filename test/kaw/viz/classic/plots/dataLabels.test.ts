@@ -2,6 +2,7 @@ import { afterEach, describe, expect, it, vi } from 'vitest';
 import labelText from '../../../../../src/kaw/viz/classic/modules/datalabel/labelText.ts';
 import type { DataLabelSettings } from '../../../../../src/kaw/viz/classic/modules/datalabel/types.ts';
 import Bar from '../../../../../src/kaw/viz/classic/modules/manifests/xy/Bar.ts';
+import Line from '../../../../../src/kaw/viz/classic/modules/manifests/xy/Line.ts';
 import VerticalBar from '../../../../../src/kaw/viz/classic/modules/manifests/xy/VerticalBar.ts';
 import NodeSelection from '../../../../../src/kaw/viz/classic/svg/NodeSelection.ts';
 import DataGraphics from '../../../../../src/kaw/viz/framework/common/util/DataGraphics.ts';
@@ -66,6 +67,31 @@ describe('data labels', () => {
     plot(root);
     labelPlot(plot, settings);
     expect(labelsOf(root).map(([text]) => text)).toEqual(texts);
+  });
+
+  it('stand on the free side of a marker, which is below for a negative value', () => {
+    const dataset = crosstable(
+      [{ land: ['DE', 'FR'] }, { year: [1, 2] }],
+      [
+        {
+          sales: [
+            [10, -10],
+            [10.2, 10],
+          ],
+        },
+      ],
+    );
+    const { plot, root } = drawPlot(Line, { dataset, size: SIZE });
+    const heightOf = (value: number): number => plot.primaryScale()(value);
+
+    labelPlot(plot);
+    const sides = labelsOf(root).map(([text, , y]) => [text, y < heightOf(Number(text))]);
+    expect(sides).toEqual([
+      ['10', true],
+      ['-10', false],
+      ['10.2', false],
+      ['10', true],
+    ]);
   });
 
   it('stay with the visible part of a bar, and leave out a bar that does not show', () => {

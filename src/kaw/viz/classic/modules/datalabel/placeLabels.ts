@@ -6,8 +6,8 @@ import type { Label, Place, Surroundings } from './types.ts';
 export type PlacedLabel = Label & Place;
 
 /**
- * The labels that are shown, in their order. Of two that overlap the first one stays, unless overlaps are
- * allowed for a while.
+ * The labels that are shown, in their order. One that overlaps an earlier one and has no other place is left
+ * out, unless overlaps are allowed for a while.
  */
 function placeLabels(
   labels: readonly Label[],
@@ -22,9 +22,12 @@ function placeLabels(
     const options = placesFor(label, surroundings);
     const isGood = (option: Option) =>
       option.hasRoom && (option.isInside || isOffBars(option, label));
-    const place = options.find(isGood) ?? (hideWhenOverlap ? undefined : options[0]);
+    const good = options.filter(isGood);
+    const place =
+      good.find(({ box }) => mayOverlap || !taken.overlaps(box)) ??
+      (hideWhenOverlap ? undefined : (good[0] ?? options[0]));
 
-    if (!place || (hideWhenOverlap && !mayOverlap && taken.overlaps(place.box))) {
+    if (!place) {
       return [];
     }
     taken.add(place.box, label);

@@ -63,7 +63,7 @@ function lineBelowMiddle(box: Box, lineHeight: number): Box {
   return { ...box, y: box.y + start, height: Math.min(lineHeight, box.height - start) };
 }
 
-/** A bar has its label at its end. That of a marker can be on either side of it. */
+/** A bar has its label at its end. That of a marker can be on either side, and is better away from zero. */
 function sidesOf(
   { point, isNegative }: Label,
   isLying: boolean,
@@ -74,10 +74,8 @@ function sidesOf(
   if (outsidePosition !== 'up') {
     return [outsidePosition];
   }
-  if (point.node.tagName === 'rect') {
-    return [isNegative ? OPPOSITE[towardsEnd] : towardsEnd];
-  }
-  return [towardsEnd, OPPOSITE[towardsEnd]];
+  const side = isNegative ? OPPOSITE[towardsEnd] : towardsEnd;
+  return point.node.tagName === 'rect' ? [side] : [side, OPPOSITE[side]];
 }
 
 function placesOfSector({ point, textBox }: Label, plot: Box, { isDonut }: DataLabelSettings) {
