@@ -94,7 +94,7 @@ export function openOrders(rows: Row[] | number, settings: Partial<ODataModelSet
   const operations: Record<string, (request: ServiceRequest) => AnswerRecord> = {};
   const respond = (request: ServiceRequest) => {
     const status = failures.shift();
-    const [, name = ''] = /(?:^|\/example\.)(\w+)(?:[(?][^/]*)?$/.exec(request.url) ?? [];
+    const [, name = ''] = /(?:^|\/example\.)(\w+)(?:\([^/?]*\))?(?:\?.*)?$/.exec(request.url) ?? [];
     const answer = Object.hasOwn(operations, name) ? operations[name]! : store.respond;
     return status ? { status, json: { error: { message: 'Refused' } } } : answer(request);
   };

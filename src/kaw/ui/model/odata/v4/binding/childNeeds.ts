@@ -35,9 +35,10 @@ const childNeeds = {
     const { oModel: model } = binding;
     const resolvedPath = model.resolve(childPath, context)!;
     const parentContext = binding.getParentContext();
+    const isAnswer = 'oReturnValueContext' in binding && binding.oReturnValueContext === context;
     const takesAll =
       !model.bAutoExpandSelect ||
-      !!binding.oOperation ||
+      (!!binding.oOperation && !isAnswer) ||
       binding.isRootBindingSuspended() ||
       _Helper.isDataAggregation(binding.mParameters);
     if (takesAll) {
@@ -50,8 +51,9 @@ const childNeeds = {
         .fetchIfChildCanUseCache(parentContext!, path, childOptions, isProperty);
     }
 
-    const basePath = binding.getBaseForPathReduction();
-    const bindingPath = binding.getResolvedPath()!;
+    // the entity that an operation has answered has a path of its own
+    const basePath = isAnswer ? context.getPath() : binding.getBaseForPathReduction();
+    const bindingPath = isAnswer ? context.getPath() : binding.getResolvedPath()!;
     const decision = SyncPromise.resolve(childOptions as Options).then((options) => {
       const needs: Needs = {
         binding,

@@ -41,6 +41,10 @@ function expandForDependents(
   for (const dependent of model.getDependentBindings(context)) {
     visit(dependent, '');
   }
+  if (result.$select) {
+    // by its key the entity is known again
+    _Helper.selectKeyProperties(result, model.getMetaModel().getObject(`${metaPath}/`));
+  }
   return result;
 }
 

@@ -115,9 +115,14 @@ const returnValue = {
         return replaceParent(binding, parent!, path, response, predicate);
       }
       if (path) {
-        const { oModel: model } = binding;
+        const { mCacheQueryOptions, oModel: model } = binding;
         binding.oReturnValueContext = Context.createNewContext(model, binding, `/${path}`);
         binding.oCache!.setResourcePath(path);
+        // who shows the entity may need more of it
+        binding.forgetNeeds();
+        binding.mLateQueryOptions = undefined;
+        binding.mAggregatedQueryOptions = _Helper.clone(mCacheQueryOptions ?? {});
+        binding.bAggregatedQueryOptionsInitial = false;
         return binding.oReturnValueContext;
       }
     }
@@ -139,9 +144,12 @@ const returnValue = {
     }
     const { mCacheQueryOptions, mLateQueryOptions, oCache, oCachePromise, oModel: model } = binding;
     const options = _Helper.clone(binding.computeOperationQueryOptions());
-    if (mLateQueryOptions) {
-      _Helper.aggregateExpandSelect(options, _Helper.clone(mLateQueryOptions));
-    }
+    const { $expand, $select } = _Helper.clone(mLateQueryOptions ?? {});
+    _Helper.aggregateExpandSelect(options, {
+      ...($expand && { $expand }),
+      // without a selection all properties come
+      ...($select && options.$select && { $select }),
+    });
     const cache = _Cache.createSingle(
       model.oRequestor,
       context.getPath().slice(1),

@@ -1,0 +1,94 @@
+/** What an operation answers, as controls show it and as it takes its place among the other entities. */
+import { expect, it, vi } from 'vitest';
+import { List } from '../../../../../../src/kaw/m/List.ts';
+import { StandardListItem } from '../../../../../../src/kaw/m/StandardListItem.ts';
+import { Text } from '../../../../../../src/kaw/m/Text.ts';
+import { VBox } from '../../../../../../src/kaw/m/VBox.ts';
+import { ODataModel } from '../../../../../../src/kaw/ui/model/odata/v4/ODataModel.ts';
+import { ODataService } from '../../../../../support/ODataService.ts';
+import { openOrders } from '../../../../../support/openOrders.ts';
+import { platform } from '../../../../../support/platform.ts';
+
+async function finish<T>(work: PromiseLike<T>): Promise<T> {
+  const [result] = await Promise.all([work, platform.flush()]);
+  return result;
+}
+
+it('has what the list of its entity shows, and whoever shows more gets it later', async () => {
+  const { model, operations, urls } = openOrders(2, { autoExpandSelect: true });
+  const list = model.bindList('/Orders', null, [], [], { $select: 'Note' });
+  const [row] = await finish(list.requestContexts(0, 1));
+  operations.Approve = () => ({ json: { '@odata.etag': 'W/"1"', ID: '1', Note: 'done' } });
+  const call = model.bindContext('example.Approve(...)', row, { $$inheritExpandSelect: true });
+  const answer = await finish(call.invoke());
+  expect(urls().at(-1)).toBe("POST Orders('1')/example.Approve?$select=ID,Note");
+
+  const text = new Text({ text: '{Note} {Currency} {Customer/City}' });
+  const items = new List({
+    items: { path: 'Items', template: new StandardListItem({ title: '{Text}' }) },
+  });
+  const details = new VBox({ models: model, items: [text, items] }).placeAt('content');
+  details.setBindingContext(answer);
+  await platform.flush();
+  expect([text.getText(), items.getItems().length]).toEqual(['done EUR Town 0', 1]);
+  await finish(answer!.requestRefresh());
+  expect([text.getText(), items.getItems().length]).toEqual(['Note 1 EUR Town 0', 1]);
+
+  details.destroy();
+  list.destroy();
+  call.destroy();
+  expect(model.getAllBindings()).toEqual([]);
+});
+
+const ROOT = 'https://service.example/music/';
+const KEY = `<Key><PropertyRef Name="ID"/></Key>
+  <Property Name="ID" Type="Edm.String" Nullable="false"/>`;
+const METADATA = `<edmx:Edmx Version="4.0" xmlns:edmx="http://docs.oasis-open.org/odata/ns/edmx">
+  <edmx:DataServices>
+    <Schema Namespace="example" xmlns="http://docs.oasis-open.org/odata/ns/edm">
+      <EntityType Name="Singer">${KEY}
+        <NavigationProperty Name="Songs" Type="Collection(example.Song)" Partner="Singer"/>
+      </EntityType>
+      <EntityType Name="Song">${KEY}
+        <NavigationProperty Name="Singer" Type="example.Singer" Partner="Songs"/>
+      </EntityType>
+      <Action Name="Edit" IsBound="true" EntitySetPath="_it">
+        <Parameter Name="_it" Type="example.Song"/>
+        <ReturnType Type="example.Song"/>
+      </Action>
+      <EntityContainer Name="Container">
+        <EntitySet Name="Singers" EntityType="example.Singer">
+          <NavigationPropertyBinding Path="Songs" Target="Songs"/>
+        </EntitySet>
+        <EntitySet Name="Songs" EntityType="example.Song">
+          <NavigationPropertyBinding Path="Singer" Target="Singers"/>
+        </EntitySet>
+      </EntityContainer>
+    </Schema>
+  </edmx:DataServices>
+</edmx:Edmx>`;
+
+it('is reached through the entity that it belongs to now', async () => {
+  platform.network.answer(`${ROOT}$metadata`, { body: METADATA });
+  const draft = { ID: 'draft', Singer: { ID: 'B' } };
+  const service = new ODataService(ROOT, ({ method }) => ({
+    json: method === 'POST' ? draft : { value: [{ ID: '1' }, { ID: '2' }] },
+  }));
+  const model = new ODataModel({ serviceUrl: ROOT });
+  vi.spyOn(model, 'reportError').mockImplementation(() => {});
+  const singer = model.bindContext("/Singers('A')").getBoundContext();
+  const songs = model.bindList('Songs', singer, [], [], { $$ownRequest: true });
+  const [song, other] = await finish(songs.requestContexts(0, 2));
+  const call = model.bindContext('example.Edit(...)', song);
+
+  const answer = await finish(call.invoke());
+  expect(answer!.getPath()).toBe("/Singers('B')/Songs('draft')");
+  expect(service.requests.at(-1)!.url).toMatch('/example.Edit?$expand=Singer($select=ID)');
+
+  const replace = () => finish(call.invoke('$auto', false, undefined, true));
+  await expect(replace()).rejects.toThrow('Cannot replace due to changed key predicate');
+  draft.Singer.ID = 'A';
+  const replacement = await replace();
+  expect(replacement!.getPath()).toBe("/Singers('A')/Songs('draft')");
+  expect(songs.getAllCurrentContexts()).toEqual([replacement, other]);
+});
