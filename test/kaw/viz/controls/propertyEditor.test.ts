@@ -106,6 +106,15 @@ it('edits all selected data points at once, and leaves other kinds of charts as 
   await vi.waitFor(() => expect(fillsOf('.v-datapoint')).toEqual([third, third, third]));
 });
 
+it('gives the colour of all data points to the legend, too', async () => {
+  await edit('info/column', salesTable([10, 20]));
+  pickSection('Data Points');
+  await pickColor(0, '#2E9E5B');
+  const marks = all('.v-datapoint [fill], .v-legend-marker');
+  const fills = marks.map((mark) => mark.getAttribute('fill')!.toUpperCase());
+  expect(fills).toEqual(Array(3).fill('#2E9E5B'));
+});
+
 it('draws a loaded chart with the same data labels, and none once their texts are hidden', async () => {
   const { chart } = await edit('info/donut', salesTable([10, 20]), countryFeeds('pie'));
   const labels = () => all('.v-datalabel').map((one) => [one.innerHTML, one.getAttribute('fill')]);

@@ -17,7 +17,10 @@ const feed = (uid: string, name: string, type: string) =>
 
 async function show() {
   const data = new FlattenedDataset({
-    dimensions: [new DimensionDefinition({ axis: 1, name: 'Country', value: '{country}' })],
+    dimensions: [
+      new DimensionDefinition({ axis: 1, name: 'Country', value: '{country}' }),
+      new DimensionDefinition({ axis: 2, name: 'City', value: '{city}' }),
+    ],
     measures: [new MeasureDefinition({ name: 'Revenue', value: '{revenue}' })],
     data: { path: '/' },
   });
@@ -95,10 +98,11 @@ it('moves the fields to where another chart type has them', async () => {
 });
 
 it('shows charts of the other engine, too, whose data may come later', async () => {
-  const { _vizFrame: frame } = (await show()).setVizType('info/column');
-  await vi.waitFor(() => expect(frame!.vizData().measures?.()).toEqual(['Revenue']));
-
   const vizType = 'info/column';
+  const { _vizFrame: frame } = (await show()).setVizType(vizType);
+  // it refuses dimensions that are not fed
+  await vi.waitFor(() => expect(frame!.vizData().dimensions?.()).toEqual(['Country']));
+
   const feeds = [feed('primaryValues', 'Revenue', 'Measure')];
   const empty = new VizContainer({ vizType, feeds }).placeAt(document.body);
   onTestFinished(() => empty.destroy());

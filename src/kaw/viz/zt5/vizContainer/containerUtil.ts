@@ -31,11 +31,12 @@ const containerUtil = {
     if (!isDataset(data)) {
       return data;
     }
-    if (InfoChartIds.isInfoChart(type) || ChartTypeUtil.isGeo(type)) {
-      return data.getVIZFlatDataset?.();
+    const [isInfo, isGeo] = [InfoChartIds.isInfoChart(type), ChartTypeUtil.isGeo(type)];
+    if (data instanceof FlattenedDataset && !isGeo) {
+      return fedTable(isInfo ? 'flat' : 'cross', data, type, feeds);
     }
-    return data instanceof FlattenedDataset
-      ? crossTable(data, type, feeds)
+    return isInfo || isGeo
+      ? data.getVIZFlatDataset?.()
       : (data.getVIZCrossDataset?.() ?? data.getRawDataset?.());
   },
 
@@ -60,8 +61,13 @@ function isComplete(type: string, feeds: readonly FeedItem[]): boolean {
   return feeds.length > 0 && definitions.every(({ id, min = 0 }) => countOf(id) >= min);
 }
 
-/** A cross table has only the columns that are fed, each wherever its feeds want it. */
-function crossTable(data: FlattenedDataset, type: string, feeds: readonly FeedItem[]) {
+/** Has only the columns that are fed. In a cross table each stands wherever its feeds want it. */
+function fedTable(
+  form: 'flat' | 'cross',
+  data: FlattenedDataset,
+  type: string,
+  feeds: readonly FeedItem[],
+) {
   const definitions = FeedHelper.getFeedDefsMap(type);
   const places = new Map<string, number[]>();
   for (const feed of feeds) {
@@ -72,7 +78,7 @@ function crossTable(data: FlattenedDataset, type: string, feeds: readonly FeedIt
   }
   const placesOf = (column: ColumnDefinition) => places.get(column.getName() ?? '') ?? [];
   const isFed = (column: ColumnDefinition) => placesOf(column).length > 0;
-  return buildTables.cross({
+  return buildTables[form]({
     dataContexts: (data._getDataContexts() ?? []).filter(Boolean),
     dimensions: data.getDimensions().filter(isFed),
     measures: data.getMeasures().filter(isFed),

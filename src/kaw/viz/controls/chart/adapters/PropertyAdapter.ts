@@ -138,7 +138,10 @@ export class PropertyAdapter extends EventDispatcher {
     for (const info of suiting) {
       PropertyAdapter._parseVizPath(info.vizPath, rendererOf(info), tree);
     }
-    return tree;
+    const { seriesStyle } = tree.plotArea ?? {};
+    const rules = suiting.flatMap((info) => info.seriesRules());
+    const all = { ...seriesStyle, rules: [...rules, ...(seriesStyle?.rules ?? [])] };
+    return PropertyAdapter._parseVizPath('plotArea.seriesStyle', all, tree);
   }
 
   saveRendererInfo(): Record<string, SavedRendererInfo> {

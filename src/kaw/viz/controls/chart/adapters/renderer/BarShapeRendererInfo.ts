@@ -9,6 +9,10 @@ export class BarShapeRendererInfo extends RendererInfoBase {
     return /(bar|column)$/.test(chartType);
   }
 
+  override _seriesStyle({ dataPointShapeFill: color }: Parameters) {
+    return color ? { dataPoint: { color } } : undefined;
+  }
+
   override _renderSpecified({ dataPointShape, dataPointShapeFill }: Parameters): boolean {
     return !!(dataPointShape || dataPointShapeFill);
   }

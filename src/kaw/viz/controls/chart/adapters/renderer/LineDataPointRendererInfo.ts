@@ -10,6 +10,10 @@ export class LineDataPointRendererInfo extends RendererInfoBase {
     return /line$/.test(chartType);
   }
 
+  override _seriesStyle({ iconColor: color }: Parameters) {
+    return color ? { dataPoint: { color } } : undefined;
+  }
+
   override _renderSpecified({ iconSVG, iconColor, iconSize }: Parameters): boolean {
     return !!(iconSVG || iconColor || iconSize);
   }

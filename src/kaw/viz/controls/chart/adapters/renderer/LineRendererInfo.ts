@@ -5,6 +5,10 @@ export class LineRendererInfo extends RendererInfoBase {
   override readonly implClassPath = 'kaw/viz/controls/chart/adapters/renderer/LineRendererInfo';
   override readonly generator = 'lineRenderer';
 
+  override _seriesStyle({ color }: Parameters) {
+    return color ? { line: { color } } : undefined;
+  }
+
   override _renderSpecified({ dash, color, width }: Parameters): boolean {
     return !!(dash || color || width);
   }

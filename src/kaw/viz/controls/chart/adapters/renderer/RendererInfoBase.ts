@@ -1,4 +1,5 @@
 import isForbiddenName from '../../../../../base/util/isForbiddenName.ts';
+import type { SeriesStyle } from '../../../../framework/common/semantic/styles.ts';
 import Utils from '../../../common/utils/Utils.ts';
 import fontFields from './fontFields.ts';
 
@@ -67,6 +68,21 @@ export class RendererInfoBase {
   /** Whether charts of the type have what it draws. Several renderers may share their place. */
   suits(_chartType: string): boolean {
     return true;
+  }
+
+  /** What else says how series with these settings look, since legends know nothing of renderers. */
+  _seriesStyle(_paras: Parameters): SeriesStyle | undefined {
+    return undefined;
+  }
+
+  /** The same as rules, of which the first that fits counts. Those for single data points fit no series. */
+  seriesRules(): { dataContext: unknown; properties: SeriesStyle }[] {
+    const { _contextLength: lengthOf } = RendererInfoBase;
+    const entries = [...this._parameters].sort((a, b) => lengthOf(b.ctx) - lengthOf(a.ctx));
+    return entries.flatMap(({ ctx, paras }) => {
+      const properties = this._seriesStyle(paras);
+      return properties ? [{ dataContext: ctx ?? '*', properties }] : [];
+    });
   }
 
   toJSON(): SavedRendererInfo {
