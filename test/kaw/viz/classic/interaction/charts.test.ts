@@ -216,6 +216,12 @@ describe('with a mouse', () => {
     expect(left()).toBe('translate(-200, 0)');
     drag(start, { ...start, x: start.x - 50 });
     expect(left()).toBe('translate(-250, 0)');
+
+    // under the mouse, whatever the size in which the page shows the chart
+    scalePage(0.5);
+    const place = { ...middleOf(bars()[2]), on: bars()[2] };
+    drag(place, { ...place, x: place.x - 25 });
+    expect(left()).toBe('translate(-300, 0)');
   });
 
   it('the right button tells where it was pressed', () => {

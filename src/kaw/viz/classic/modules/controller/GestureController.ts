@@ -1,4 +1,6 @@
+import type { Point } from '../../../chart/components/contracts.ts';
 import ObjectUtils from '../../../framework/common/util/ObjectUtils.ts';
+import scaleOf from '../../../framework/interaction/scaleOf.ts';
 import type { Module, ModuleContext, ResolvedModuleManifest } from '../contract.ts';
 import type { GestureOrientation } from '../plot/PlotGestures.ts';
 
@@ -52,6 +54,13 @@ export abstract class GestureController {
   protected _plots(operation: string): Module[] {
     const modules: Module[] = Object.values(this._container?.modules?.() ?? {}).flat() as Module[];
     return modules.filter((module) => module[operation] && module.parent?.());
+  }
+
+  /** From lengths on the screen to those of the plot, which a scaled page shows in another size. */
+  protected _inPlot(plot: Module, { x, y }: Point): Point {
+    const root: SVGElement = plot.parent().node();
+    const scale = scaleOf(root.ownerSVGElement ?? root);
+    return { x: x / scale.x, y: y / scale.y };
   }
 }
 

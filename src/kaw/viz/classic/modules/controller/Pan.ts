@@ -15,7 +15,7 @@ export class Pan extends GestureController {
     this._start = point;
     this._moved = this._isEnabled() ? this._plots('panStart') : [];
     for (const plot of this._moved) {
-      plot.panStart(point);
+      plot.panStart(this._inPlot(plot, point));
     }
   }
 
@@ -26,7 +26,7 @@ export class Pan extends GestureController {
       y: orientation === 'horizontal' ? this._start.y : y,
     };
     for (const plot of this._moved) {
-      plot.panMove(point);
+      plot.panMove(this._inPlot(plot, point));
     }
   }
 

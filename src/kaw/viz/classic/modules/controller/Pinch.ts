@@ -60,7 +60,7 @@ export class Pinch extends GestureController {
       .filter(({ area }) => isOn(area, detector));
     this._mark(detector);
     for (const { plot, area } of this._participants) {
-      const point = moved(middle, { x: -area.x, y: -area.y });
+      const point = this._inPlot(plot, moved(middle, { x: -area.x, y: -area.y }));
       plot.pinchBegan({ point, pinchProperties: { orientation } });
     }
   }
