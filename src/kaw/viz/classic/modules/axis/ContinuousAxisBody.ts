@@ -27,6 +27,8 @@ export interface ContinuousKind {
 }
 
 const { TICK_LENGTH, LABEL_GAP } = metrics.AXIS;
+/** Between two numbers that stand side by side, or they would be read as one. */
+const BLANK = 5;
 
 /** Measures and draws the line, the ticks, the labels and the gridlines of an axis of values or times. */
 export class ContinuousAxisBody extends AxisDrawing<TimeScale> {
@@ -121,13 +123,14 @@ export class ContinuousAxisBody extends AxisDrawing<TimeScale> {
     const { length } = Edges.orientation(this._position);
     const leaning = this._leaningFrame();
     const isTurned = this._properties.forceVerticalFont || leaning !== null;
+    const blank = length === 'width' && !isTurned ? BLANK : 0;
     const labels = this._kind
       .ticks(scale, this._properties)
       .filter(({ value }) => !NumberUtils.isNoValue(value))
       .map(({ value, text }) => {
         const box = this._pen.measure(text, isTurned);
         const extent = leaning?.depthOf(box[length]) ?? box[length];
-        const [at, half] = [scale(value), extent / 2];
+        const [at, half] = [scale(value), (extent + blank) / 2];
         return { ...box, value, start: at - half, end: at + half };
       });
     const runsBack = labels.length > 0 && labels[0].start > labels.at(-1)!.start;

@@ -81,7 +81,7 @@ describe('value axis', () => {
   });
 
   it('keeps zero and both ends where labels would overlap', () => {
-    const wanted: Wanted = { domain: [-100, 300], position: 'bottom', range: [0, 70] };
+    const wanted: Wanted = { domain: [-100, 300], position: 'bottom', range: [0, 92] };
     expect(textsOf(draw(createValueAxis(wanted)))).toEqual(['-100', '0', '300']);
   });
 
