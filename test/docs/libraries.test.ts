@@ -56,7 +56,9 @@ it.each(examples('js'))('runs %s', async (code) => {
   const done = run((value: unknown) => shown.push(value));
   await platform.flush();
   await done;
-  if (code.includes('Name)')) {
+  if (code.includes('show(service')) {
+    expect(shown).toEqual([0]);
+  } else if (code.includes('Name)')) {
     expect(shown).toEqual(['Axe']);
   }
 });
