@@ -57,7 +57,7 @@ export class ColorPicker extends Control {
       slider.attachLiveChange(() => this._pick(this._mixed()));
       this.addAggregation('_sliders', slider);
     }
-    const field = new TextField({ tooltip: textOf('TEXT') });
+    const field = new TextField({ tooltip: textOf('TEXT'), textDirection: 'LTR' });
     field.attachChange((event) => this._readField(event.getSource()));
     this.setAggregation('_field', field);
     this._show(this._getColor());

@@ -47,9 +47,8 @@ export abstract class ChoicePicker<
   abstract _choose(choice: Choice): void;
 
   private _openList(): void {
-    const { left = 0, top = 0 } = this._field$.offset() ?? {};
-    const list$ = createPart(`${this._prefix}-list`).appendTo(document.body);
-    list$.css({ position: 'absolute', left, top: top + 2 });
+    const list$ = createPart(`${this._prefix}-list`).css('position', 'absolute');
+    list$.appendTo(document.body);
 
     for (const choice of this._choices()) {
       const cell$ = createPart(`${this._prefix}-list-cell`, 'button').attr('type', 'button');
@@ -60,8 +59,21 @@ export abstract class ChoicePicker<
       this._drawChoice(cell$, choice);
     }
     this._list$ = list$;
+    this._placeList(list$);
     const isInside = (node: Node) => [list$, this._field$].some((part$) => part$[0].contains(node));
     this._stopWatching = watchOutside(isInside, () => this._closeList());
+  }
+
+  /** Over the field, but whole in the window. */
+  private _placeList(list$: Part): void {
+    const { left = 0, top = 0 } = this._field$.offset() ?? {};
+    const { clientWidth, clientHeight } = document.documentElement;
+    const rightmost = window.scrollX + clientWidth - (list$.outerWidth() ?? 0);
+    const lowest = window.scrollY + clientHeight - (list$.outerHeight() ?? 0);
+    list$.css({
+      left: Math.max(0, Math.min(left, rightmost)),
+      top: Math.max(0, Math.min(top + 2, lowest)),
+    });
   }
 
   private _closeList(): void {
