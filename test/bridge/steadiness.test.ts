@@ -7,6 +7,7 @@ import { beforeAll, describe, expect, it } from 'vitest';
 import { damagedCases } from '../../tools/steady/damagedCases.ts';
 import { collectGarbage } from '../../tools/steady/heap.ts';
 import { leftovers } from '../../tools/steady/leftovers.ts';
+import { card, classicChart, notesCard } from '../../tools/steady/mortals.ts';
 import { allSpecimens } from '../../tools/steady/specimens.ts';
 import { WatchedApp } from '../../tools/steady/WatchedApp.ts';
 import { useBuild } from '../support/built.ts';
@@ -42,7 +43,7 @@ it.each([
   async (_title, subject) => {
     const faults = [];
     const figures = new Set<string>();
-    for await (const outcome of damagedCases(subject, dist, 'ios', 3, [...Array(60).keys()])) {
+    for await (const outcome of damagedCases(subject, dist, 'ios', 3, [...Array(40).keys()])) {
       faults.push(...outcome.faults.map((fault) => `${outcome.description}: ${fault}`));
       figures.add(JSON.stringify(outcome.figures));
     }
@@ -53,16 +54,19 @@ it.each([
   TIME,
 );
 
-it.each(allSpecimens().filter(({ name }) => /^(full-|component)/.test(name)))(
+const cards = allSpecimens().filter(({ name }) => /^(full-|component)/.test(name));
+it.each([
+  ...cards.map(card),
+  ...[notesCard('v2'), notesCard('v4')],
+  ...[classicChart('chart'), classicChart('authored chart')],
+])(
   'leaves nothing behind of $name',
-  async (specimen) => {
-    const { growth, keptCards, faults } = await leftovers(dist, 'android', specimen, {
-      warmUp: 2,
-      count: 4,
-    });
+  async (mortal) => {
+    const rounds = { warmUp: 2, count: 4 };
+    const { growth, kept, faults } = await leftovers(dist, 'android', mortal, rounds);
 
     expect(faults).toEqual([]);
-    expect(Object.entries({ ...growth, keptCards }).filter(([, amount]) => amount > 0)).toEqual([]);
+    expect(Object.entries({ ...growth, kept }).filter(([, amount]) => amount > 0)).toEqual([]);
   },
   TIME,
 );

@@ -94,6 +94,11 @@ export class ChartPage {
     },
   };
 
+  /** All built-in ones, without "viz/". */
+  get types(): string[] {
+    return Object.keys(this.#load('kaw/viz/classic/manifests/builtInTypes'));
+  }
+
   addElement(): HTMLElement {
     const { document } = this.#app.platform.window;
     const element = document.body.appendChild(document.createElement('div'));

@@ -5,8 +5,9 @@ import type { Random } from './Random.ts';
 
 export type DamageAnswer = (answer: AnswerRecord) => AnswerRecord;
 
-/** Marks the answer to a change. */
+/** Marks the answer to a change, with one character of private use, which no damage can split. */
 const RECEIPT = 'receipt';
+const FIRST_MARK = 0xe000;
 
 /**
  * An OData service of notes, in the words of either version. Its answers can be damaged. A change whose answer
@@ -63,7 +64,7 @@ export class NoteService {
     }
     const id = key ?? `n${++this.#receipts}0`;
     const before = notes.get(id);
-    const headers = { [RECEIPT]: `change-${++this.#receipts};` };
+    const headers = { [RECEIPT]: String.fromCharCode(FIRST_MARK + ++this.#receipts) };
     undo.set(headers[RECEIPT], () =>
       before === undefined ? notes.delete(id) : notes.set(id, before),
     );

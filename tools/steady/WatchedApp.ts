@@ -1,5 +1,6 @@
 import { Console } from 'node:console';
 import { Writable } from 'node:stream';
+import jsdomUtils from 'jsdom/lib/generated/idl/utils.js';
 import { NativeApp } from '../NativeApp.ts';
 import { type PlatformName, type StartOptions, startBuilt } from '../startBuilt.ts';
 import { EXAMPLES, type Specimen } from './specimens.ts';
@@ -138,6 +139,17 @@ export class WatchedApp extends NativeApp {
       timers: this.platform.clock.timerCount,
       nodes: countNodes(this.platform.window.document),
     };
+  }
+
+  /** Of what stays when all cards are gone. Code that runs for the first time may add some for good. */
+  countListeners(): number {
+    const { window } = this.platform;
+    const { document } = window;
+    const lasting = [window, document, document.documentElement, document.body];
+    const lists = lasting.flatMap((target): unknown[][] =>
+      Object.values(jsdomUtils.implForWrapper(target)._eventListeners),
+    );
+    return lists.flat().length;
   }
 
   /** Whether a key of some card has reached what all objects share. */

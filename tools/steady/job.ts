@@ -3,11 +3,11 @@ import type { PlatformName } from '../startBuilt.ts';
 import type { Outcome } from './CaseWatch.ts';
 import { damagedCases, type Subject } from './damagedCases.ts';
 import { type Leftovers, leftovers } from './leftovers.ts';
-import { allSpecimens } from './specimens.ts';
+import { mortals } from './mortals.ts';
 
 export type Job = { dist: string; platform: PlatformName } & (
   | { subject: Subject; seed: number; numbers: number[] }
-  | { specimen: string; count: number }
+  | { mortal: string; count: number }
 );
 
 /** An empty one is a sign of life. */
@@ -16,7 +16,7 @@ export interface Report {
   leftovers?: Leftovers;
 }
 
-/** More cards than any of the runtime's caches has entries. */
+/** More lives than any of the runtime's caches has entries. */
 const WARM_UP = 300;
 
 const job: Job = JSON.parse(process.argv[2]);
@@ -28,8 +28,8 @@ if ('numbers' in job) {
     await tell({ outcome });
   }
 } else {
-  const specimen = allSpecimens().find(({ name }) => name === job.specimen)!;
-  const rounds = { count: job.count, warmUp: WARM_UP, onCard: () => tell({}) };
-  await tell({ leftovers: await leftovers(job.dist, job.platform, specimen, rounds) });
+  const mortal = mortals().find(({ name }) => name === job.mortal)!;
+  const rounds = { count: job.count, warmUp: WARM_UP, onLife: () => tell({}) };
+  await tell({ leftovers: await leftovers(job.dist, job.platform, mortal, rounds) });
 }
 process.disconnect();

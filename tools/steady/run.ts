@@ -17,7 +17,7 @@ import type { Outcome } from './CaseWatch.ts';
 import type { Subject } from './damagedCases.ts';
 import type { Job, Report } from './job.ts';
 import type { Leftovers } from './leftovers.ts';
-import { examples } from './specimens.ts';
+import { mortals } from './mortals.ts';
 
 const SUBJECTS: readonly Subject[] = ['cards', 'services', 'charts'];
 /** The damaged cases that share one runtime. Runtimes take turns with the platforms. */
@@ -28,8 +28,6 @@ const PATIENCE = 180_000;
 const HEAP_TOLERANCE = 500_000;
 /** What the engine compiles and discards of its own accord would move the heap by megabytes. */
 const CALM_ENGINE = ['--no-opt', '--no-flush-bytecode', '--no-compilation-cache'];
-/** The examples have no widget, no child card, no carousel, and few of the fields and filters. */
-const FULL_CARDS = ['full-widget', 'full-object', 'full-chart', 'full-adaptive'];
 
 const { values } = parseArgs({
   options: {
@@ -93,26 +91,25 @@ async function runLeftovers(count: number): Promise<void> {
   if (count === 0) {
     return;
   }
-  const names = [...examples().map(({ name }) => name), ...FULL_CARDS];
-  const jobs = names.map(
-    (specimen, turn): Job => ({ dist, platform: platformOf(turn), specimen, count }),
+  const jobs = mortals().map(
+    ({ name }, turn): Job => ({ dist, platform: platformOf(turn), mortal: name, count }),
   );
   const rows: Record<string, object> = {};
 
   const seconds = await runJobs(jobs, ({ leftovers }) => {
     if (leftovers) {
-      const { name, growth, keptCards, heap } = leftovers;
-      rows[name] = { ...growth, 'cards in memory': keptCards, 'heap, kB': Math.round(heap / 1000) };
+      const { name, growth, kept, heap } = leftovers;
+      rows[name] = { ...growth, 'still in memory': kept, 'heap, kB': Math.round(heap / 1000) };
       console.log(`${name}: done`);
       judge(leftovers);
     }
   });
-  console.log(`What has grown after ${count} cards of each kind, in ${seconds} s`);
+  console.log(`What has grown after ${count} of each kind, in ${seconds} s`);
   console.table(rows);
 }
 
-function judge({ name, growth, keptCards, heap, faults }: Leftovers): void {
-  const grown = Object.entries({ ...growth, 'cards in memory': keptCards })
+function judge({ name, growth, kept, heap, faults }: Leftovers): void {
+  const grown = Object.entries({ ...growth, 'still in memory': kept })
     .filter(([, amount]) => amount > 0)
     .map(([holding, amount]) => `left behind: ${amount} ${holding}`);
   const all = [
@@ -139,7 +136,7 @@ async function runJobs(jobs: Job[], onReport: (report: Report) => void): Promise
 }
 
 async function runJob(job: Job, onReport: (report: Report) => void): Promise<void> {
-  const execArgv = [...process.execArgv, ...('specimen' in job ? CALM_ENGINE : [])];
+  const execArgv = [...process.execArgv, ...('mortal' in job ? CALM_ENGINE : [])];
   const child = fork(join(import.meta.dirname, 'job.ts'), [JSON.stringify(job)], { execArgv });
   const watchdog = setTimeout(() => child.kill('SIGKILL'), PATIENCE);
   let reports = 0;
@@ -153,7 +150,7 @@ async function runJob(job: Job, onReport: (report: Report) => void): Promise<voi
   clearTimeout(watchdog);
 
   if (status !== 0) {
-    const subject = 'numbers' in job ? `Case ${job.subject}/${job.numbers[reports]}` : job.specimen;
+    const subject = 'numbers' in job ? `Case ${job.subject}/${job.numbers[reports]}` : job.mortal;
     fail(subject, [child.killed ? 'it hangs' : 'it ends the process']);
   }
 }

@@ -66,7 +66,8 @@ export class UIControl extends EventDispatcher {
   }
 
   destroy(): void {
-    this._dom$.find('*').addBack().removeData().off();
+    // with data and listeners goes what lets elements be dragged or dropped on
+    jQuery.cleanData(this._dom$.find('*').addBack().toArray());
     this._dom$.empty();
     this._dom = null;
   }
