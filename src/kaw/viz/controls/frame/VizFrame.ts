@@ -421,9 +421,11 @@ export class VizFrame extends VizControlHost {
       }
       height -= this._header.root$.outerHeight() ?? 0;
     }
-    if (this._playControl?.sliceDimension()) {
-      height -= this._playControlContainer$.outerHeight() ?? 0;
-    }
+    const isPlayed = !!this._playControl?.sliceDimension();
+    const below = isPlayed ? (this._playControlContainer$.outerHeight() ?? 0) : 0;
+    height -= below;
+    // what opens at the bottom of the chart leaves the play control free
+    this._popupLayout.css('bottom', below);
     this._layout.css({ width, height, visibility: 'visible', display: '' });
     this._chart.size({ width, height });
     this._annotation?.validateSize(width, height);
