@@ -7,7 +7,7 @@ import type { ModuleNode, VizManifest } from './types.ts';
  * draws: the type's manifest, its axes, labels and dependencies come from that (composeChartType).
  */
 
-export interface ChartTypeRow extends Pick<VizManifest, 'feeds' | 'dataScale'> {
+export interface ChartTypeRow extends Pick<VizManifest, 'feeds'> {
   /** The key of the name's text in lang/englishTexts. */
   name: string;
   /** Another row. This one names only what differs from it. */
@@ -103,10 +103,6 @@ const wide = (orientation: string) => ({
 const scattered = {
   axes: { xAxis: value('bottom'), yAxis: value('left') },
   legend: [1, 2],
-  dataScale: {
-    primaryValues: { maxValue: ['plotArea.maxPriValue'], minValue: ['plotArea.minPriValue'] },
-    secondaryValues: { maxValue: ['plotArea.maxSecValue'], minValue: ['plotArea.minSecValue'] },
-  },
   properties: {
     legend: { type: 'BubbleColorLegend' },
     dataLabel: { isBubbleChart: true, automaticInOutside: false },

@@ -50,6 +50,12 @@ const LABELS: VizManifest['dependencies'] = {
   ],
 };
 
+/** Where plots with value axes take how far these have to reach, by the feeds of the measures. */
+const DATA_SCALE: VizManifest['dataScale'] = {
+  primaryValues: { maxValue: ['plotArea.maxPriValue'], minValue: ['plotArea.minPriValue'] },
+  secondaryValues: { maxValue: ['plotArea.maxSecValue'], minValue: ['plotArea.minSecValue'] },
+};
+
 /** What legends get of the plot: by its operation the legend and the operation there. */
 const FOR_LEGEND = { colorPalette: 'legend.colorPalette', shapePalette: 'legend.shapePalette' };
 const FOR_RANGE_LEGEND = { mbcLegendInfo: 'legend.mbcLegendInfo' };
@@ -80,7 +86,7 @@ function composeChartType(id: string): ManifestBundle | undefined {
 }
 
 function composeManifest(id: string, row: ChartTypeRow, plot: string | undefined): VizManifest {
-  const { name, base, isSimple, axes, feeds, dataScale, legend = base ? undefined : [2] } = row;
+  const { name, base, isSimple, axes, feeds, legend = base ? undefined : [2] } = row;
   const main = { ...row.main, modules: modulesOf(row, plot) };
   const legends = isSimple ? undefined : legend && { modules: legendsOf(row, legend) };
 
@@ -106,7 +112,7 @@ function composeManifest(id: string, row: ChartTypeRow, plot: string | undefined
       },
     },
     ...(feeds && { feeds }),
-    ...(dataScale && { dataScale }),
+    ...(axes && row.plot?.startsWith('xy/') && { dataScale: DATA_SCALE }),
     ...(axes && { valueAxis: axesBy('value', axes), categoryAxis: axesBy('category', axes) }),
     ...(!base &&
       !isSimple && { dependencies: { ...listenersOf(row), ...(legend && attributesOf(row)) } }),

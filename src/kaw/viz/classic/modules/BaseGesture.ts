@@ -65,7 +65,10 @@ export abstract class BaseGesture extends BasePlot {
   makeScales(): void {
     const size = { width: this._width ?? 0, height: this._height ?? 0 };
     const { thickness, valueRange } = this.direction;
+    const { minPriValue, maxPriValue, minSecValue, maxSecValue } = this._props;
 
+    this._valueAxis1.reach = reachOf(minPriValue, maxPriValue);
+    this._valueAxis2.reach = reachOf(minSecValue, maxSecValue);
     this._categoryScale = scale
       .ordinal()
       .domain([...new Array(this.countCategories()).keys()])
@@ -202,3 +205,8 @@ export abstract class BaseGesture extends BasePlot {
 }
 
 export default BaseGesture;
+
+/** Both ends are 0 where the data says how far the values reach. */
+function reachOf(least = 0, most = 0): Interval | null {
+  return most > least ? [least, most] : null;
+}

@@ -31,6 +31,18 @@ describe('bars and columns', () => {
     ]);
   });
 
+  it('reach as far as they are told to, and farther with their data', () => {
+    const properties = { minPriValue: 20, maxPriValue: 100 };
+    const domainOf = (values: number[]) =>
+      drawPlot(VerticalBar, { dataset: sales(values), size: SIZE, properties })
+        .plot.primaryScale()
+        .domain();
+    expect([domainOf([5, 8, 9]), domainOf([5, 8, 200])]).toEqual([
+      [0, 100],
+      [0, 200],
+    ]);
+  });
+
   it('have a zero line in common when there are two value axes', () => {
     const dataset = crosstable(
       [LAND],

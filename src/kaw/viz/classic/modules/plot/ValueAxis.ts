@@ -23,6 +23,8 @@ export class ValueAxis {
   scale: ContinuousScale = scale.linear();
   /** Pixels beyond the values that stay free for what is larger than its value. */
   headroom = 0;
+  /** The axis reaches at least so far, whatever the data. */
+  reach: Interval | null = null;
   /** Both are 0 when there are no values but zeros. */
   private _values: Interval = [0, 0];
   private _fixed: Partial<Interval> | null = null;
@@ -82,7 +84,9 @@ export class ValueAxis {
 
   /** Zero stays where it is, so that marks stand on the edge of the plot. */
   private _endsOfData(): Interval {
-    const [lowest, highest] = this._values;
+    const [least, most] = this.reach ?? this._values;
+    const lowest = Math.min(this._values[0], least);
+    const highest = Math.max(this._values[1], most);
     const [first, last] = this.scale.range();
     const length = Math.abs(last - first);
     const more = length > 0 ? ((highest - lowest) * this.headroom) / length : 0;

@@ -6,7 +6,7 @@ import plotSettings from './plotSettings.ts';
 /** What plots between a category axis and value axes have in common. */
 
 const { COLOR, Type } = GlobalConstants;
-const { drawingEffect, events } = plotSettings;
+const { bound, drawingEffect, events } = plotSettings;
 
 export default Common(
   {
@@ -47,6 +47,10 @@ export default Common(
             description: 'Set the color palette of the second value axis, if there are two.',
           },
           drawingEffect,
+          maxPriValue: bound('Set a value that the first value axis reaches at least.'),
+          minPriValue: bound('Set a value from which the first value axis begins at the latest.'),
+          maxSecValue: bound('Set a value that the second value axis reaches at least.'),
+          minSecValue: bound('Set a value from which the second value axis begins at the latest.'),
         },
         events,
         feeds: { id: 'xy' },

@@ -1,20 +1,12 @@
 import Scatter from '../../../feeds/Scatter.ts';
 import Common from '../../../impls/Common.ts';
-import type { PropertyDefinition } from '../../../manifests/types.ts';
 import ShapeSeriesGenerator from '../../../util/ShapeSeriesGenerator.ts';
 import Bubble from '../../bubble.ts';
 import GlobalConstants from '../../GlobalConstants.ts';
 import plotSettings from './plotSettings.ts';
 
 const { COLOR, Type } = GlobalConstants;
-const { animation, drawingEffect, events, formatRules } = plotSettings;
-
-/** Both ends are 0 where the data says how far the values reach. */
-const bound = (description: string): PropertyDefinition => ({
-  supportedValueType: 'Number',
-  defaultValue: 0,
-  description,
-});
+const { animation, bound, drawingEffect, events, formatRules } = plotSettings;
 
 /** What lies by two measures. */
 export default Common(

@@ -95,9 +95,17 @@ const formatRules: PropertyDefinition = {
     'one of its conditions; of several that do, the last one counts.',
 };
 
+/** Both ends of a range are 0 where the data says how far the values reach. */
+const bound = (description: string): PropertyDefinition => ({
+  supportedValueType: 'Number',
+  defaultValue: 0,
+  description,
+});
+
 /** Properties that the plots of several families declare. */
 export default {
   animation,
+  bound,
   drawingEffect,
   events,
   formatRules,
