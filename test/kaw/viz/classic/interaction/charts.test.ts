@@ -127,6 +127,20 @@ describe('with a mouse', () => {
     ]);
   });
 
+  it('the tooltip keeps to its point on a page that is shown at half its size', () => {
+    const { bars, ground } = createChart();
+    const place = () => {
+      hover(ground());
+      hover(bars()[2]);
+      const { left, top } = document.querySelector<HTMLElement>('.v-m-tooltip')!.style;
+      return [left, top];
+    };
+
+    const before = place();
+    scalePage(0.5);
+    expect(place()).toEqual(before);
+  });
+
   it('a point in time is told as such', () => {
     const values = [Date.UTC(2027, 0, 9, 8, 5), 1, 3].map((value) => ({ Value: [[value]] }));
     const { svg, holder } = createClassicChart({

@@ -2,6 +2,7 @@ import Geometry, { type Box } from '../../../../ui/dom/Geometry.ts';
 import type { Point } from '../../../chart/components/contracts.ts';
 import ObjectUtils from '../../../framework/common/util/ObjectUtils.ts';
 import type { PropertyTree } from '../../../framework/core/options.ts';
+import scaleOf from '../../../framework/interaction/scaleOf.ts';
 import type { ModuleContext, ResolvedModuleManifest } from '../../modules/contract.ts';
 import formatRows from './tooltip/formatRows.ts';
 import hasStyleRule from './tooltip/hasStyleRule.ts';
@@ -59,9 +60,11 @@ export class Tooltip {
     this._mode = mode;
     this._settings = this._readSettings();
     this._isAnchored = Boolean(isAnchored);
-    this._limit = Geometry.boxOf(outer ?? this._container.parentElement!);
-    this._container.setAttribute('actualWidth', String(this._limit.width));
-    this._container.setAttribute('actualHeight', String(this._limit.height));
+    const around = outer ?? this._container.parentElement!;
+    const scale = scaleOf(around);
+    this._limit = Geometry.boxOf(around);
+    this._container.setAttribute('actualWidth', String(this._limit.width / scale.x));
+    this._container.setAttribute('actualHeight', String(this._limit.height / scale.y));
     if (data) {
       formatRows(data, this._properties.formatString);
     }

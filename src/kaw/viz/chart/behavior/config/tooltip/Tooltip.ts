@@ -6,6 +6,7 @@ import Constants from '../../../../framework/common/util/Constants.ts';
 import UADetector from '../../../../framework/common/util/UADetector.ts';
 import type { Point } from '../../../../framework/interaction/events.ts';
 import type { InteractionService } from '../../../../framework/interaction/InteractionService.ts';
+import scaleOf from '../../../../framework/interaction/scaleOf.ts';
 import AlignToUtil from '../AlignToUtil.ts';
 import { CloseButton } from './CloseButton.ts';
 import display from './displaySettings.ts';
@@ -221,7 +222,8 @@ export class Tooltip {
 
   private _place(div: Selection<HTMLElement>, showing: Showing): void {
     const { record, content, closeButton, colors } = showing;
-    const { position = { x: 0, y: 0 }, forceStyle = {} } = record;
+    const { forceStyle = {} } = record;
+    const position = unscaler(record.container)(record.position ?? { x: 0, y: 0 });
     const { offsetWidth, offsetHeight } = div.node;
     const bare = offsetWidth
       ? { width: offsetWidth, height: offsetHeight }
@@ -268,8 +270,13 @@ export class Tooltip {
       return { top: y, left: x, bottom: y + height, right: x + width };
     }
     const { documentElement: page, body } = document;
-    const bottom = page.clientHeight || body.clientHeight;
-    return { top: 0, left: 0, bottom, right: page.clientWidth || body.clientWidth };
+    const unscale = unscaler(container);
+    const { x: left, y: top } = unscale({ x: 0, y: 0 });
+    const { x: right, y: bottom } = unscale({
+      x: page.clientWidth || body.clientWidth,
+      y: page.clientHeight || body.clientHeight,
+    });
+    return { top, left, bottom, right };
   }
 }
 
@@ -277,6 +284,21 @@ export default Tooltip;
 
 function isThenable(value: unknown): value is PromiseLike<unknown> {
   return typeof (value as Partial<PromiseLike<unknown>> | undefined)?.then === 'function';
+}
+
+/**
+ * From places in the window to where they would be if no CSS transform scaled the chart: a tooltip's own
+ * place and size count within that. The container's corner stays.
+ */
+function unscaler(container: HTMLElement): <P extends Point>(point: P) => P {
+  const { x, y } = Geometry.boxOf(container);
+  const scale = scaleOf(container.parentElement ?? container);
+
+  return (point) => ({
+    ...point,
+    x: x + (point.x - x) / scale.x,
+    y: y + (point.y - y) / scale.y,
+  });
 }
 
 function colorsOf(properties: TooltipProperties): TooltipColors {
