@@ -79,6 +79,27 @@ describe('a trellis', () => {
     }
   });
 
+  it('keeps the legend of its bubbles while it grows with them', () => {
+    const dataset = crosstable(
+      [{ Region: ['a', 'b', 'c', 'd'] }],
+      ['x', 'y', 'size'].map((name) => ({ [name]: [[10, 20, 30, 40]] })),
+    );
+    const feeding = ['primaryValues', 'secondaryValues', 'bubbleWidth'];
+    const { svg, chart } = drawTrellis('multi_bubble', {}, dataset, [
+      { feedId: 'multiplier', binding: [{ type: 'analysisAxis', index: 1 }] },
+      ...feeding.map((feedId, index) => ({
+        feedId,
+        binding: [{ type: 'measureValuesGroup', index: index + 1 }],
+      })),
+    ]);
+
+    for (let width = 400; width < 500; width += 10) {
+      chart.size({ width, height: 300 });
+      vi.runAllTimers();
+      expect(svg.querySelector('.v-m-sizeLegend circle')).not.toBeNull();
+    }
+  });
+
   it('has as many charts as there are members, with the values of the present data', () => {
     const { chart, main, svg } = drawTrellis();
     const before = cellsOf(main);

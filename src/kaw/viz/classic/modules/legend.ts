@@ -15,6 +15,8 @@ const { SPACING } = metrics.LEGEND;
 const { MAX_SHARE } = metrics.DOCK;
 /** What the rest of the chart keeps at least, in pixels. */
 const LEAST_REST = { width: 120, height: 80 };
+/** What the group may lack of its wish: sizes of bubbles and of the plot are settled but for a pixel. */
+const TOLERANCE = 1;
 
 interface Wish extends StackItem {
   order: number;
@@ -117,9 +119,10 @@ export class LegendGroup extends BaseContainer {
     }
 
     let free = isLying ? room.width : room.height;
+    const across = isLying ? room.height : room.width;
     const fitting = wishes.filter(({ size: { minWidth, minHeight } }) => {
-      const length = isLying ? minWidth : minHeight;
-      const fits = length <= free && (isLying ? minHeight <= room.height : minWidth <= room.width);
+      const [length, thickness] = isLying ? [minWidth, minHeight] : [minHeight, minWidth];
+      const fits = length <= free + TOLERANCE && thickness <= across + TOLERANCE;
 
       free -= fits ? length + SPACING : 0;
       return fits;
