@@ -179,6 +179,11 @@ const Formatting = {
     return customLocaleData;
   },
 
+  /** What the action changes is announced in one event. */
+  changeTogether(action: () => void): void {
+    changes.collect(action);
+  },
+
   attachChange(listener: (event: EventWith<Partial<FormattingChanges>>) => void): void {
     changes.attachChange(listener);
   },

@@ -150,6 +150,11 @@ const Localization = {
     return (logonLanguages.get(language) ?? language).toUpperCase();
   },
 
+  /** What the action changes is announced in one event. */
+  changeTogether(action: () => void): void {
+    changes.collect(action);
+  },
+
   attachChange(listener: (event: EventWith<Partial<LocalizationChanges>>) => void): void {
     changes.attachChange(listener);
   },

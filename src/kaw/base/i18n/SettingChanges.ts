@@ -34,9 +34,10 @@ export class SettingChanges<Changes extends object> {
     } finally {
       // first of all, so that the changes of a listener get an event of their own
       this._pending = undefined;
-    }
-    if (Object.keys(changes).length > 0 && this._unannounced.push(changes) === 1) {
-      this._announceNext();
+      // those that were made before a failure count too
+      if (Object.keys(changes).length > 0 && this._unannounced.push(changes) === 1) {
+        this._announceNext();
+      }
     }
   }
 

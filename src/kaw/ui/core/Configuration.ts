@@ -75,10 +75,11 @@ const Configuration = {
   /**
    * Calls the setter of each member, so that `{ language: 'de' }` calls `setLanguage('de')`. The member
    * "formatSettings" holds format settings, which are applied to their own module in the same way.
+   * Each module announces its changes in one event.
    */
   applySettings(settings: Readonly<Record<string, any>>): object {
     assert(settings && typeof settings === 'object', 'mSettings must be an object');
-    apply(settings ?? {}, Configuration);
+    Localization.changeTogether(() => apply(settings ?? {}, Configuration));
     return Configuration;
   },
 };
@@ -90,7 +91,7 @@ function apply(settings: Readonly<Record<string, any>>, target: any): void {
     if (name === 'formatSettings') {
       const formatting = kaw.ui.require('kaw/base/i18n/Formatting');
       if (formatting) {
-        apply(value, formatting);
+        formatting.changeTogether(() => apply(value, formatting));
       }
     } else if (typeof target[setter] === 'function') {
       target[setter](value);

@@ -86,13 +86,17 @@ describe('Configuration', () => {
     const warning = vi.spyOn(Log, 'warning').mockReturnValue();
     const Formatting = (globalThis as any).kaw.ui.requireSync('kaw/base/i18n/Formatting');
 
+    const changes: unknown[] = [];
+    Localization.attachChange(({ language, rtl }) => changes.push([language, rtl]));
+
     Configuration.applySettings({
       language: 'fr',
+      RTL: true,
       unknown: 1,
       formatSettings: { languageTag: 'it', other: 2 },
     });
 
-    expect(Localization.getLanguage()).toBe('fr');
+    expect(changes).toEqual([['fr', true]]);
     expect(Formatting.getLanguageTag().toString()).toBe('it');
     expect(warning.mock.calls.map(([message]) => message)).toEqual([
       "Configuration.applySettings: unknown setting 'unknown' ignored",
