@@ -2,6 +2,7 @@ import { afterEach, describe, expect, it, vi } from 'vitest';
 import Log from '../../../../../../src/kaw/base/Log.ts';
 import type { Context } from '../../../../../../src/kaw/ui/model/odata/v4/Context.ts';
 import { openOrders } from '../../../../../support/openOrders.ts';
+import { platform } from '../../../../../support/platform.ts';
 
 afterEach(() => {
   vi.restoreAllMocks();
@@ -86,6 +87,7 @@ describe('a change', () => {
     expect(() => list.refresh()).toThrow('Cannot refresh due to pending changes');
     await model.submitBatch('changes');
     await Promise.all(work);
+    await platform.flush();
     expect(store.orders.map(({ Note }) => Note)).toEqual(['New', 'Note 3', 'a']);
 
     rows[2]!.delete().catch(() => {});

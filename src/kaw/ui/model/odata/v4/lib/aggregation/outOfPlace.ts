@@ -11,6 +11,7 @@ import clientAnnotations from '../clientAnnotations.ts';
 import expansion from './expansion.ts';
 import flatList from './flatList.ts';
 import hierarchyQueries from './hierarchyQueries.ts';
+import nodes from './nodes.ts';
 
 const { IS_EXPANDED, IS_TRANSIENT } = clientAnnotations;
 
@@ -62,7 +63,8 @@ const outOfPlace = {
       const isHidden = parentPredicate && (!parent || read(parent, $DrillState) === 'collapsed');
       if (!aElements.$byPredicate?.[predicate] && !isHidden && rankRow) {
         const index = flatList.findIndex(cache, Number.parseInt(read(rankRow, $LimitedRank), 10));
-        if (index >= 0) {
+        // the page can be newer than the places
+        if (nodes.isPlaceholder(aElements[index] ?? {})) {
           _Helper.merge(node, rankRow);
           flatList.insertNode(cache, node, cache.takePosition(node, predicate), index);
         }
@@ -74,7 +76,10 @@ const outOfPlace = {
     }
     for (const { parentPredicate, nodePredicates } of oTreeState.getOutOfPlaceGroupedByParent()) {
       const parent = parentPredicate && rankRows.get(parentPredicate);
-      const parentRank = parent ? Number.parseInt(read(parent, $LimitedRank), 10) : undefined;
+      const known = aElements.$byPredicate?.[parentPredicate ?? ''];
+      const parentRank = parent
+        ? (nodes.getRank(known ?? {}) ?? Number.parseInt(read(parent, $LimitedRank), 10))
+        : undefined;
       if (parent || !parentPredicate) {
         outOfPlace.move(cache, parentRank, nodePredicates);
       }

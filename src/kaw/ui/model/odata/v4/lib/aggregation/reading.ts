@@ -242,7 +242,7 @@ function place(
 ): void {
   const { aElements, bUnifiedCache, oAggregation, oFirstLevel } = cache;
   const { grandTotalAtBottomOnly: isAtBottomOnly, expandTo = 1 } = oAggregation;
-  const count = rows.$count ?? oFirstLevel.aElements.length;
+  const { $count: count = oFirstLevel.aElements.length } = oFirstLevel.aElements;
   const offset = total && !isAtBottomOnly ? 1 : 0;
   const copy = total && _Helper.getPrivateAnnotation<Entity | undefined>(total, 'copy');
 
@@ -256,7 +256,9 @@ function place(
   }
 
   const created = oFirstLevel.aElements.$created ?? 0;
-  flatList.addElements(cache, rows, start + offset, oFirstLevel, Math.max(start - created, 0));
+  // rows can have been created since they came
+  const first = rows.length > 0 ? oFirstLevel.aElements.indexOf(rows[0]) : start;
+  flatList.addElements(cache, rows, first + offset, oFirstLevel, Math.max(first - created, 0));
   const isLevelOpen = expandTo > 1 || bUnifiedCache;
   for (let index = offset; index < count + offset; index++) {
     aElements[index] ??= nodes.createPlaceholder(

@@ -180,15 +180,18 @@ const treeChanges = {
     const { aElements, oFirstLevel, oTreeState } = cache;
     const current: Entity | undefined = aElements.$byPredicate?.[nodes.getPredicate(node)];
     const row = aElements.includes(current) ? current! : node;
-    const parent = nodes.getParentCache(row);
+    const parent: CollectionCache | undefined = nodes.getParentCache(row);
     const index = aElements.indexOf(row);
     // it can have been expanded since
     const shownBelow =
       index >= 0 && row[IS_EXPANDED] ? expansion.collapse(cache, nodes.getPredicate(row)) : 0;
     oTreeState.delete(row);
     const below = nodes.countBelow(row);
-    removeFrom(parent, row, below);
-    if (index < 0) {
+    if (parent) {
+      removeFrom(parent, row, below);
+    }
+    if (!parent || index < 0) {
+      // the tree is being read again
       return;
     }
 
