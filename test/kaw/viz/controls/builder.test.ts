@@ -1,4 +1,5 @@
 import { beforeAll, expect, it, onTestFinished, vi } from 'vitest';
+import interactions from '../../../../src/kaw/ui/dom/interactions.ts';
 import VizBuilder from '../../../../src/kaw/viz/controls/builder/VizBuilder.ts';
 import Chart from '../../../../src/kaw/viz/controls/chart/Chart.ts';
 import AnalysisObject from '../../../../src/kaw/viz/controls/common/feeds/AnalysisObject.ts';
@@ -197,9 +198,15 @@ it('stacks the layers of a map, and tells the map of each change', () => {
     },
     { vizType: 'marker', title: 'Shops', checked: false, expand: true },
   ]);
-  builder._reorderLayer(0, 1);
+  // the sections that were there before have made the list sortable
+  const [top, next] = all('.viz-controls-mapbuilder-section');
+  const sorted = { item: interactions(top) };
+  const { start, update } = interactions(top.parentElement!).sortable('option') as any;
+  start({}, sorted);
+  next.after(top);
+  update({}, sorted);
   all('.viz-controls-mapbuilder-viztype')
-    .find(({ title }) => title === 'Choropleth')!
+    .findLast(({ title }) => title === 'Choropleth')!
     .click();
   const saved = builder.save();
   expect(records.at(-1)).toMatchObject({ action: 'changeVizType' });

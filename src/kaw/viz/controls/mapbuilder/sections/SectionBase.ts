@@ -1,3 +1,4 @@
+import dragByFinger from '../../../../ui/dom/dragByFinger.ts';
 import interactions from '../../../../ui/dom/interactions.ts';
 import CSSConst from '../../common/constants/CSSConst.ts';
 import className from '../../common/utils/className.ts';
@@ -16,6 +17,9 @@ export interface SectionConfig {
 const { MAPBUILDER_PREFIX } = CSSConst;
 const EXPANDED = `${MAPBUILDER_PREFIX}section-header-expand`;
 const ORIGIN = '__origIdx';
+const OWNER = '__section';
+/** What sorting leaves on an element until the click that can follow. */
+const DRAGGED = 'sortable.preventClickEvent';
 
 /**
  * A block in the list of the map builder, whose owner opens and closes it. The newest stands at the top.
@@ -145,9 +149,11 @@ export abstract class SectionBase<
   }
 
   private _listen(): void {
-    this._header$.on('click', () =>
-      this._raiseWithIdx(this._isExpanded ? GeoEvent.HIDE_SECTION : GeoEvent.EXPAND_SECTION),
-    );
+    this._header$.on('click', ({ target }) => {
+      if (!interactions(target).data(DRAGGED)) {
+        this._raiseWithIdx(this._isExpanded ? GeoEvent.HIDE_SECTION : GeoEvent.EXPAND_SECTION);
+      }
+    });
     this._setting$.on('click', (event) => {
       event.stopPropagation();
       this._raiseWithIdx(GeoEvent.DISPLAY_SETTINGMENU);
@@ -168,10 +174,12 @@ export abstract class SectionBase<
       });
   }
 
-  /** One list answers the drags of all its sections. */
+  /** One list answers the drags of all its sections, and outlives the one that has made it. */
   private _makeSortable(): void {
     const list$ = interactions(this._container$[0]);
     const positionOf = (item: HTMLElement) => interactions(item).index();
+    this._section$.data(OWNER, this);
+    dragByFinger(this._header$);
     if (list$.data('ui-sortable')) {
       return;
     }
@@ -181,7 +189,7 @@ export abstract class SectionBase<
       start: (_event, { item }) => void item.data(ORIGIN, positionOf(item[0])),
       update: (_event, { item }) => {
         const positions = { from: item.data(ORIGIN), to: positionOf(item[0]) };
-        this._raise(GeoEvent.REORDER_LAYER, positions);
+        (item.data(OWNER) as SectionBase)._raise(GeoEvent.REORDER_LAYER, positions);
       },
     });
   }
