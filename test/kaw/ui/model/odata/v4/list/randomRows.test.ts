@@ -147,6 +147,7 @@ it.each(seeds)('a list shows what a plain one has, whatever fails: %i', async (s
         pickSaved()?.requestSideEffects([path]).catch(ignore);
       },
     ],
+    [1, () => void list.getHeaderContext()!.requestSideEffects(['Note']).catch(ignore)],
     [1, refresh],
     [1, () => saveAll().then(refresh)],
   ];
