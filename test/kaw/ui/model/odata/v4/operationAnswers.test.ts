@@ -40,6 +40,20 @@ it('has what the list of its entity shows, and whoever shows more gets it later'
   expect(model.getAllBindings()).toEqual([]);
 });
 
+it('belongs to the latest call', async () => {
+  const { model, operations } = openOrders(1);
+  const [row] = await finish(model.bindList('/Orders').requestContexts(0, 1));
+  operations.Approve = ({ body }) => ({ json: { ID: body.Comment, Note: body.Comment } });
+  const call = model.bindContext('example.Approve(...)', row);
+  const answers = ['first', 'second'].map((text) => call.setParameter('Comment', text).invoke());
+  const [first, second] = await finish(Promise.all(answers));
+  expect([first, second!.getPath(), second!.getProperty('Note')]).toEqual([
+    undefined,
+    "/Orders('second')",
+    'second',
+  ]);
+});
+
 const ROOT = 'https://service.example/music/';
 const KEY = `<Key><PropertyRef Name="ID"/></Key>
   <Property Name="ID" Type="Edm.String" Nullable="false"/>`;

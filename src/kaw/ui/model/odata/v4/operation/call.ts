@@ -81,6 +81,7 @@ const call = {
     }
     const parent = binding.getParentContext();
     let metadata: OperationMetadata | undefined;
+    let cache: unknown;
     const update = () => {
       binding._fireChange({ reason: 'Change' });
       return binding.refreshDependentBindings('', groupLock.getGroupId(), true);
@@ -93,12 +94,18 @@ const call = {
       ])
         .then(([found]) => {
           metadata = found;
-          return request(binding, groupLock, path, found, parameters, options);
+          const response = request(binding, groupLock, path, found, parameters, options);
+          cache = binding.oCache;
+          return response;
         })
         .then(
           (response) =>
             update().then(() =>
-              returnValue.handle(binding, parent, metadata!, response, options.replacesParent),
+              returnValue.handle(binding, parent, metadata!, response, {
+                replacesParent: options.replacesParent,
+                // another call has begun since, and the binding shows what that answers
+                isOvertaken: binding.oCache !== cache,
+              }),
             ),
           (error: RequestError) => {
             _Helper.adjustTargetsInError(

@@ -102,7 +102,7 @@ const returnValue = {
     parent: Context | undefined,
     metadata: OperationMetadata,
     response: Entity | null | undefined,
-    replacesParent = false,
+    { replacesParent, isOvertaken }: { replacesParent?: boolean; isOvertaken?: boolean },
   ): Context | undefined {
     const predicate = response && predicateOf(response);
     if (response && predicate && returnValue.isLikeBindingParameter(binding, metadata, parent)) {
@@ -114,7 +114,7 @@ const returnValue = {
       if (path && replacesParent) {
         return replaceParent(binding, parent!, path, response, predicate);
       }
-      if (path) {
+      if (path && !isOvertaken) {
         const { mCacheQueryOptions, oModel: model } = binding;
         binding.oReturnValueContext = Context.createNewContext(model, binding, `/${path}`);
         binding.oCache!.setResourcePath(path);
