@@ -45,6 +45,15 @@ export class Label extends Control {
     super(...args);
   }
 
+  /** This and `isWrapping` are what counts: the row of a form answers them for its label. */
+  isDisplayOnly(): boolean {
+    return this.getDisplayOnly();
+  }
+
+  isWrapping(): boolean {
+    return this.getWrapping();
+  }
+
   override getAccessibilityInfo(): AccessibilityInfo {
     return { description: this.getText() ?? '' };
   }

@@ -16,8 +16,8 @@ const LabelRenderer = {
     if (label.getDesign() === library.LabelDesign.Bold) {
       rm.class('kawMLabelBold');
     }
-    rm.class(label.getWrapping() ? 'kawMLabelWrapped' : 'kawMLabelNoWrap');
-    if (label.isRequired() && !label.getDisplayOnly()) {
+    rm.class(label.isWrapping() ? 'kawMLabelWrapped' : 'kawMLabelNoWrap');
+    if (label.isRequired() && !label.isDisplayOnly()) {
       rm.class('kawMLabelRequired');
     }
     HyphenationSupport.writeHyphenationClass(rm, label);

@@ -111,6 +111,20 @@ describe('a form', () => {
     expect(field.getDomRef()).toBeNull();
   });
 
+  it('wraps the label of a row, and marks it as required only while a field can be changed', async () => {
+    const label = new Label({ text: 'Name', required: true });
+    const field = new Input();
+    const look = () => label.getDomRef()!.className.match(/Wrapped|Required/g);
+    const formContainers = new FormContainer({
+      formElements: new FormElement({ label, fields: field }),
+    });
+    await show(new Form({ formContainers, layout: new ResponsiveGridLayout() }));
+    expect(look()).toEqual(['Wrapped', 'Required']);
+    field.setEditable(false);
+    await flush();
+    expect(look()).toEqual(['Wrapped']);
+  });
+
   it('makes rows of a plain list, whose fields share what the label leaves', async () => {
     const [label, first, second] = [new Label({ text: 'a' }), new Text(), new Text()];
     const form = new SimpleForm({ labelSpanL: 5, content: [label, first, second] });

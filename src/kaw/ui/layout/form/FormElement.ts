@@ -6,7 +6,14 @@ import { Element } from '../../core/Element.ts';
 import type { LabelLinks } from '../../core/LabelEnablement.ts';
 import '../library.ts';
 
-export type FormLabel = Control & Partial<LabelLinks>;
+/** What the row answers in place of its label, as far as the label can be asked. */
+interface LabelLook {
+  isRequired(): boolean;
+  isDisplayOnly(): boolean;
+  isWrapping(): boolean;
+}
+
+export type FormLabel = Control & Partial<LabelLinks & LabelLook>;
 
 type Field = Control & { getRequired?(): boolean; getEditable?(): boolean };
 
@@ -93,14 +100,22 @@ export class FormElement extends Element {
 
   /** Has the label answer for the whole row, and gives the function that undoes this. */
   _adapt(label: FormLabel): () => void {
-    const needsEntry = (field: Field) => !!field.getRequired?.() && field.getEditable?.() !== false;
-    const own = label.isRequired;
-    label.isRequired = () => [label, ...this.getFields()].some(needsEntry);
-    label.disableRequiredChangeCheck?.(true);
+    const isEditable = (field: Field) => field.getEditable?.() !== false;
+    const needsEntry = (field: Field) => !!field.getRequired?.() && isEditable(field);
+    const { isRequired, isDisplayOnly, isWrapping } = label;
+    const look: LabelLook = {
+      isRequired: () => [label, ...this.getFields()].some(needsEntry),
+      isDisplayOnly: () =>
+        !!isDisplayOnly?.call(label) ||
+        (this.getFields().length > 0 && !this.getFields().some(isEditable)),
+      isWrapping: () => true,
+    };
+    Object.assign(label, look).disableRequiredChangeCheck?.(true);
 
     return () => {
       if (!label.isDestroyed()) {
-        Object.assign(label, { isRequired: own }).disableRequiredChangeCheck?.(false);
+        const own = { isRequired, isDisplayOnly, isWrapping };
+        Object.assign(label, own).disableRequiredChangeCheck?.(false);
         label.setAlternativeLabelFor?.(null);
       }
     };
