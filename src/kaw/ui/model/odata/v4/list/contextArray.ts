@@ -72,6 +72,15 @@ const contextArray = {
     binding._fireChange({ reason: 'Add' });
   },
 
+  /** The same contexts are there again if their rows come back. */
+  takeOut(binding: ODataListBinding, position: number, count: number): void {
+    for (const context of binding.aContexts.splice(position, count)) {
+      if (context) {
+        binding.mPreviousContextsByPath[context.getPath()] = context;
+      }
+    }
+  },
+
   removeCreated(binding: ODataListBinding, context: Context): void {
     const { aContexts: contexts } = binding;
     const position = contexts.indexOf(context);

@@ -5,6 +5,7 @@ import _Helper from '../lib/_Helper.ts';
 import type { DeletionCallback } from '../lib/cache/deleteEntity.ts';
 import type { Entity } from '../lib/cache/types.ts';
 import type { ODataListBinding } from '../ODataListBinding.ts';
+import contextArray from './contextArray.ts';
 
 /** Takes a row out at once; where its deletion fails it comes back to its place. */
 function deleteRow(
@@ -97,11 +98,7 @@ function moveRow(
     _Helper.insert(contexts, index, context);
   } else {
     previous[context.getPath()] = context;
-    for (const below of contexts.splice(index, 1 + countBelow).slice(1)) {
-      if (below) {
-        previous[below.getPath()] = below;
-      }
-    }
+    contextArray.takeOut(binding, index, 1 + countBelow);
     context.iIndex = undefined;
     binding.fireRemovedLater();
   }

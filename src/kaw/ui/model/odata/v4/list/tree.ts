@@ -9,6 +9,7 @@ import { _GroupLock } from '../lib/_GroupLock.ts';
 import _Helper from '../lib/_Helper.ts';
 import clientAnnotations from '../lib/clientAnnotations.ts';
 import type { ODataListBinding } from '../ODataListBinding.ts';
+import contextArray from './contextArray.ts';
 
 type Found = Context | null | undefined;
 
@@ -285,12 +286,7 @@ function removeBelow(
   if (count === 0) {
     return;
   }
-  const { aContexts: contexts, mPreviousContextsByPath: previous } = binding;
-  for (const context of contexts.splice(node.getModelIndex()! + 1, count)) {
-    if (context) {
-      previous[context.getPath()] = context;
-    }
-  }
+  contextArray.takeOut(binding, node.getModelIndex()! + 1, count);
   binding.renumberContexts();
   binding.iMaxLength -= count;
   if (!isSilent) {
