@@ -100,8 +100,10 @@ export class GestureDetector {
   // Input
 
   touchBegin(event: TouchEvent): void {
-    // each pointer has lists of its own
-    if (event.type === 'touchstart' && event.touches.length() === event.changedTouches.length()) {
+    // each pointer has lists of its own, which tell nothing of others
+    const isAlone =
+      event.type === 'touchstart' && event.touches.length() === event.changedTouches.length();
+    if (isAlone || this._count === 0) {
       this._forgetFormer();
     }
     for (const finger of event.changedTouches.all()) {

@@ -1,4 +1,6 @@
 import Geometry, { type Size } from '../../../ui/dom/Geometry.ts';
+import UADetector from '../../framework/common/util/UADetector.ts';
+import scaleOf from '../../framework/interaction/scaleOf.ts';
 import FrameInput from './FrameInput.ts';
 import type UIComponent from './UIComponent.ts';
 
@@ -18,6 +20,10 @@ export class VizFrame {
     this.container = holder.appendChild(document.createElement('div'));
     this.container.className = 'v-viz';
     this.container.style.position = 'relative';
+    if (UADetector.isWindowsSurface()) {
+      // there the browser takes over a finger that drags, unless it is told beforehand
+      this.container.style.touchAction = 'none';
+    }
     this._input = new FrameInput(this.container);
     this._resizeElement();
   }
@@ -93,9 +99,11 @@ export class VizFrame {
   }
 }
 
+/** Without the scale of the page, or of a dialog that is about to open. */
 function sizeOf(element: Element): Size {
   const { width, height } = Geometry.boxOf(element);
-  return { width, height };
+  const scale = scaleOf(element);
+  return { width: width / scale.x, height: height / scale.y };
 }
 
 /** The sides that have a length. */

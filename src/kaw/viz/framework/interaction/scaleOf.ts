@@ -5,7 +5,9 @@ import type { Point } from './events.ts';
 function scaleOf(element: Element): Point {
   const { width, height } = Geometry.boxOf(element);
   const { offsetWidth, offsetHeight } = element as Partial<HTMLElement>;
-  const ratio = (drawn: number, laidOut: number) => (drawn && laidOut ? drawn / laidOut : 1);
+  // the size in the layout is rounded
+  const ratio = (drawn: number, laidOut: number) =>
+    drawn && laidOut && Math.abs(drawn - laidOut) >= 1 ? drawn / laidOut : 1;
 
   return {
     x: ratio(width, offsetWidth || element.clientWidth),

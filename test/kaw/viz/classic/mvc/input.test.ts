@@ -4,6 +4,7 @@ import type TouchEvent from '../../../../../src/kaw/viz/classic/mvc/TouchEvent.t
 import TransitionState from '../../../../../src/kaw/viz/classic/mvc/TransitionState.ts';
 import UIComponent from '../../../../../src/kaw/viz/classic/mvc/UIComponent.ts';
 import VizFrame from '../../../../../src/kaw/viz/classic/mvc/VizFrame.ts';
+import { scalePage } from '../../../../support/chartInput.ts';
 
 const { Possible, Began, Recognized } = TransitionState;
 
@@ -99,4 +100,14 @@ it('brings the mouse to the component below it, until the frame ends', () => {
   frame.destroy();
   click();
   expect(heard).toHaveBeenCalledTimes(2);
+});
+
+it('a chart fills its holder, also while a dialog around it still grows', () => {
+  frame.container.style.width = '400px';
+  frame.container.style.height = '300px';
+  scalePage(0.5);
+
+  const inner = new VizFrame(frame.container);
+  expect(inner.size()).toEqual({ width: 400, height: 300 });
+  inner.destroy();
 });
