@@ -429,11 +429,12 @@ export class ODataListBinding extends ListBinding {
       return;
     }
     this.bIgnoreSuspend = false;
-    const isChanged =
-      force || this.bNeedsUpdate || this._window.hasChanged(changedKeys) || isCleaned;
-    if (isChanged) {
+    const mayAllDiffer = force || this.bNeedsUpdate;
+    if (mayAllDiffer || this._window.hasChanged(changedKeys) || isCleaned) {
       this.bNeedsUpdate = false;
-      this._fireChange({ reason });
+      this._window.report(mayAllDiffer || isCleaned ? undefined : changedKeys, () =>
+        this._fireChange({ reason }),
+      );
     }
     this.sChangeReason = undefined;
   }

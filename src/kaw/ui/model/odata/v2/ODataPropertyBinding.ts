@@ -1,7 +1,11 @@
 /** Binds one value of an entity. What was changed here counts until the server has it. */
 import { declareClass } from '../../../base/declareClass.ts';
 import { ClientPropertyBinding } from '../../ClientPropertyBinding.ts';
+import type { KeySet } from './entities/EntityStore.ts';
 import type { ODataModel } from './ODataModel.ts';
+
+/** A path that stays within its entity. */
+const MEMBER = /^\w+$/;
 
 export class ODataPropertyBinding extends ClientPropertyBinding {
   static {
@@ -9,6 +13,23 @@ export class ODataPropertyBinding extends ClientPropertyBinding {
   }
 
   declare oModel: ODataModel;
+
+  /** With keys, only the entities under these have changed. */
+  override checkUpdate(force?: boolean, changedKeys?: KeySet): void {
+    if (force || !changedKeys || this._mayDependOn(changedKeys)) {
+      super.checkUpdate(force);
+    }
+  }
+
+  /** A plain value is one of its own entity. Anything else may have come from related ones. */
+  _mayDependOn(changedKeys: KeySet): boolean {
+    const { oContext, oModel, oValue, sPath } = this;
+    const key = oContext?.getPath().slice(1);
+    const isPlain = oValue !== undefined && typeof oValue !== 'object' && MEMBER.test(sPath);
+    return (
+      !isPlain || !key || key in changedKeys || oContext!.hasChanged() || !oModel._getEntity(key)
+    );
+  }
 
   /** The value on the server. */
   override getOriginalValue(): any {

@@ -4,6 +4,7 @@
  */
 
 import deepEqual from '../../../../../base/util/deepEqual.ts';
+import type { Context as BaseContext } from '../../../Context.ts';
 import { Filter } from '../../../Filter.ts';
 import type { ContextList } from '../../../ListBinding.ts';
 import CountMode from '../../CountMode.ts';
@@ -20,6 +21,8 @@ export interface SkipAndTop {
 
 export class RowWindow {
   private readonly binding: ODataListBinding;
+  /** Set while a change is reported that has come with these entities alone. */
+  private reportedKeys: KeySet | undefined;
 
   constructor(binding: ODataListBinding) {
     this.binding = binding;
@@ -150,9 +153,21 @@ export class RowWindow {
     return (
       contexts.length !== binding.aLastContexts.length ||
       contexts.some(
-        (context, index) => binding.getContextData(context) !== binding.aLastContextData![index],
+        (context, index) =>
+          this.dataOf(context, index, changedKeys) !== binding.aLastContextData![index],
       )
     );
+  }
+
+  /** Whoever follows the change in this call reads only the entities with these keys again. */
+  report(changedKeys: KeySet | undefined, report: () => void): void {
+    const outer = this.reportedKeys;
+    this.reportedKeys = changedKeys;
+    try {
+      report();
+    } finally {
+      this.reportedKeys = outer;
+    }
   }
 
   private count(): void {
@@ -192,7 +207,7 @@ export class RowWindow {
   /** Notes what the window shows, and how that differs from what it has shown before. */
   private compare(contexts: ContextList, start: number, length: number): void {
     const { binding } = this;
-    const data = contexts.map((context) => binding.getContextData(context));
+    const data = contexts.map((context, index) => this.dataOf(context, index, this.reportedKeys));
     const isFollowing = binding.aLastContexts && start < binding.iLastEndIndex;
     if (binding.bUseExtendedChangeDetection && isFollowing) {
       contexts.diff = binding.diffData(binding.aLastContextData!, data);
@@ -200,6 +215,20 @@ export class RowWindow {
     binding.iLastEndIndex = start + length;
     binding.aLastContexts = contexts.slice() as Context[];
     binding.aLastContextData = data;
+  }
+
+  /**
+   * Long lists mostly change in one row, and the data of the others is known from the last time. A key of
+   * the application's own may take in related entities.
+   */
+  private dataOf(context: BaseContext, index: number, changedKeys: KeySet | undefined): string {
+    const { binding } = this;
+    const isKnown =
+      changedKeys &&
+      !binding._entryKey &&
+      context === binding.aLastContexts?.[index] &&
+      !(context.getPath().slice(1) in changedKeys);
+    return isKnown ? binding.aLastContextData![index] : binding.getContextData(context);
   }
 }
 export default RowWindow;
