@@ -63,6 +63,8 @@ const changing = {
     skipsRetry?: boolean,
     isUpdating?: boolean,
   ): SyncPromise<unknown> {
+    // a control can still have the row in view
+    context.getLiveBinding();
     const { oModel: model } = context;
     if (context.isDeleted()) {
       groupLock?.unlock();
