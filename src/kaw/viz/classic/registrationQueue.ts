@@ -1,4 +1,5 @@
 import Log from '../../base/Log.ts';
+import nameDamaged from '../framework/common/util/nameDamaged.ts';
 import publishMissing from './publishMissing.ts';
 
 /**
@@ -71,11 +72,13 @@ const registrationQueue = {
   },
 };
 
+const NAMES = { viz: 'chart type', module: 'module' };
+
 function operationsFor(kind: 'viz' | 'module') {
   return {
     register(entry?: unknown): void {
       queue[kind].registerList.push(entry);
-      registries?.[kind].register(entry);
+      nameDamaged(`The registered ${NAMES[kind]}`, () => registries?.[kind].register(entry));
     },
 
     unregister(entry?: unknown): void {

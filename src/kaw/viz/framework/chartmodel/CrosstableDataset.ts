@@ -22,6 +22,8 @@ export type Contexts = CrosstableContext | readonly (CrosstableContext | null | 
 export type NamedCell = { key: string; value: Cell };
 export type CellData<Part> = { dimension: Part | null; measure: Part | null };
 
+/** Charts have a few; a list as long as any number that a saved table holds would take all memory. */
+const MAX_GROUPS = 1000;
 const JSON_ID = 'kaw.viz.data.CrosstableDataset';
 
 /** A chart's data as labels on one or two axes, and groups of measures with a matrix of values each. */
@@ -88,6 +90,9 @@ export class CrosstableDataset {
     for (const { index, data } of value?.measureValuesGroup ?? []) {
       if (value!.analysisAxis && this._groups[index - 1]) {
         FunctionUtils.error(`MeausreValuesGroup ${index} ${LangManager.get('IDS_ALREADY_EXISTS')}`);
+      }
+      if (index > MAX_GROUPS) {
+        FunctionUtils.error(`There is no chart with ${index} groups of measures`);
       }
       const group = new MeasureValuesGroup(data);
       sizes = group.validate(sizes);

@@ -82,6 +82,7 @@ describe('the dataset', () => {
       },
     ],
     ['"m2" needs 3 values', { measureValuesGroup: [row(1, 1, 2, 3), row(2, 1)] }],
+    ['1000000000 groups', { measureValuesGroup: [{ ...row(1, 1), index: 1e9 }] }],
     [
       'MeausreValuesGroup 1 exists',
       { analysisAxis: [LAND, YEAR], measureValuesGroup: [SALES, SALES] },

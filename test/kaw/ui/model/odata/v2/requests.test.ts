@@ -1,6 +1,7 @@
 import { describe, expect, it, vi } from 'vitest';
 import Log from '../../../../../../src/kaw/base/Log.ts';
 import { ODataModel } from '../../../../../../src/kaw/ui/model/odata/v2/ODataModel.ts';
+import { SecurityToken } from '../../../../../../src/kaw/ui/model/odata/v2/requests/SecurityToken.ts';
 import type { ODataModelSettings } from '../../../../../../src/kaw/ui/model/odata/v2/types.ts';
 import { platform } from '../../../../../support/platform.ts';
 import { ScriptedService } from '../../../../../support/ScriptedService.ts';
@@ -252,6 +253,16 @@ describe('the security token', () => {
       'token',
       'token',
     ]);
+  });
+
+  it('is not kept for ever for a service that nobody has asked lately', () => {
+    const url = 'https://service.example/first';
+    const first = SecurityToken.getSharedData(url);
+    expect(SecurityToken.getSharedData(url)).toBe(first);
+    for (let count = 0; count < 100; count++) {
+      SecurityToken.getSharedData(`https://many.example/${count}`);
+    }
+    expect(SecurityToken.getSharedData(url)).not.toBe(first);
   });
 
   it('is renewed when it has expired, and the request repeated once', async () => {

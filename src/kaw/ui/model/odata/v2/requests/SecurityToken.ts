@@ -14,6 +14,9 @@ export interface SharedData {
 
 const HEADER = 'x-csrf-token';
 
+/** Each card has URLs of its own, so the oldest services have to make room. Models keep theirs. */
+const MAX_SERVICES = 100;
+
 /** By the service's absolute URL: under a relative one another page would find another service. */
 const services = new Map<string, SharedData>();
 
@@ -31,6 +34,10 @@ export class SecurityToken {
     if (!data) {
       data = {};
       services.set(href, data);
+      if (services.size > MAX_SERVICES) {
+        const [oldest] = services.keys();
+        services.delete(oldest);
+      }
     }
     return data;
   }
