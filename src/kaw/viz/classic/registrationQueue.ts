@@ -1,5 +1,4 @@
 import Log from '../../base/Log.ts';
-import nameDamaged from '../framework/common/util/nameDamaged.ts';
 import publishMissing from './publishMissing.ts';
 
 /**
@@ -72,13 +71,11 @@ const registrationQueue = {
   },
 };
 
-const NAMES = { viz: 'chart type', module: 'module' };
-
 function operationsFor(kind: 'viz' | 'module') {
   return {
     register(entry?: unknown): void {
       queue[kind].registerList.push(entry);
-      nameDamaged(`The registered ${NAMES[kind]}`, () => registries?.[kind].register(entry));
+      registries?.[kind].register(entry);
     },
 
     unregister(entry?: unknown): void {

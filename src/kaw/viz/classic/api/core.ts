@@ -16,19 +16,8 @@ const core = {
   },
 
   /** Draws a new chart. What goes wrong with its type, its data or its drawing is thrown. */
-  createViz(options: ChartOptions): VizInstance {
-    const { type, feeding, dataFeeding, events } = options;
-    if (!core.hasType(type)) {
-      FunctionUtils.error('There is no chart type "{0}".', type);
-    }
-    const chart = new VizInstance(listenersOf(events), feeding ?? dataFeeding);
-
-    chart.type = type;
-    nameDamaged(`What the chart of the type "${type}" is drawn from`, () =>
-      chart.setApp({ ...options, properties: options.properties ?? options.options }),
-    );
-    return chart;
-  },
+  createViz: (options: ChartOptions): VizInstance =>
+    nameDamaged('What the chart is drawn from', () => draw(options)),
 
   destroyViz(...charts: VizInstance[]): void {
     for (const chart of charts) {
@@ -46,6 +35,18 @@ const core = {
       : warnOfMisuse();
   },
 };
+
+function draw(options: ChartOptions): VizInstance {
+  const { type, feeding, dataFeeding, events } = options;
+  if (!core.hasType(type)) {
+    FunctionUtils.error('There is no chart type "{0}".', type);
+  }
+  const chart = new VizInstance(listenersOf(events), feeding ?? dataFeeding);
+
+  chart.type = type;
+  chart.setApp({ ...options, properties: options.properties ?? options.options });
+  return chart;
+}
 
 function listenersOf(events: ChartOptions['events']): Record<string, ListenerRecord> {
   const records = Object.entries(events ?? {}).map(([name, listener]: [string, ChartListener]) => {
