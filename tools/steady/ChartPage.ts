@@ -18,6 +18,14 @@ const STILL = { plotArea: { animation: { dataLoading: false, dataUpdating: false
 
 /** A page on which classic charts are shown, from all that can be saved or written for them. */
 export class ChartPage {
+  /** Types that lay their charts out in different ways. */
+  static typesFor(kind: string): string[] {
+    const authored = ['column', 'line', 'pie'];
+    return kind === 'authored chart'
+      ? authored
+      : [...authored, 'bubble', 'heatmap', 'treemap', 'radar', 'tagcloud'];
+  }
+
   readonly #app: WatchedApp;
   readonly #viz: any;
 
@@ -93,11 +101,6 @@ export class ChartPage {
       },
     },
   };
-
-  /** All built-in ones, without "viz/". */
-  get types(): string[] {
-    return Object.keys(this.#load('kaw/viz/classic/manifests/builtInTypes'));
-  }
 
   addElement(): HTMLElement {
     const { document } = this.#app.platform.window;

@@ -10,9 +10,6 @@ import { isClear } from './isClear.ts';
 import type { Random } from './Random.ts';
 import type { WatchedApp } from './WatchedApp.ts';
 
-/** Types that lay their charts out in different ways. Chart authoring shows the first three. */
-const TYPES = ['column', 'line', 'pie', 'bubble', 'heatmap', 'treemap', 'radar', 'tagcloud'];
-
 interface Healthy {
   text: string;
   picture: string;
@@ -51,7 +48,7 @@ export function damagedCharts(app: WatchedApp) {
 
   return async (random: Random): Promise<Omit<Outcome, 'number'>> => {
     const kind = random.pick(Object.keys(page.documents));
-    const type = random.pick(kind === 'authored chart' ? TYPES.slice(0, 3) : TYPES);
+    const type = random.pick(ChartPage.typesFor(kind));
     const healthy = await getHealthy(kind, type);
     const watch = new CaseWatch(app);
     const files = { 'manifest.json': JSON.parse(healthy.text) };

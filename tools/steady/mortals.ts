@@ -99,7 +99,7 @@ export function classicChart(kind: string): Mortal {
     prepare(app, census) {
       const page = new ChartPage(app);
       const { open, write } = page.documents[kind];
-      const types = kind === 'chart' ? page.types : ['column', 'pie'];
+      const types = ChartPage.typesFor(kind);
       const saved = types.map((type) => JSON.stringify(write(type)));
       const parse = app.platform.run('JSON.parse') as typeof JSON.parse;
       let turn = 0;
