@@ -6,7 +6,7 @@ import FeedItem from '../../../../src/kaw/viz/controls/common/feeds/FeedItem.ts'
 import VizControlBase from '../../../../src/kaw/viz/controls/common/VizControlBase.ts';
 import startControls from '../../../../src/kaw/viz/controls/startControls.ts';
 import installTextMeasuring from '../../../../src/kaw/viz/host/installTextMeasuring.ts';
-import { countryFeeds, salesCrosstable } from './fixtures.ts';
+import { countryFeeds, salesCrosstable, salesTable } from './fixtures.ts';
 
 beforeAll(() => {
   startControls();
@@ -110,6 +110,17 @@ it.each([false, true])(
     expect(other.chart.feeds().map((feed) => feed.id())).toContain('axisLabels');
   },
 );
+
+it('keeps a look in the terms of classic charts when it is saved as an info chart', () => {
+  const { chart } = createChart();
+  const data = salesTable([1, -2, 3]);
+  const properties = { dataLabel: { visible: true } };
+  chart.createViz({ type: 'info/column', data, feeds: countryFeeds(), properties });
+
+  const { chart: other, element } = createChart();
+  other.load(JSON.parse(JSON.stringify(chart.save())));
+  expect(element.querySelectorAll('.v-datalabel')).toHaveLength(3);
+});
 
 it('can be made after a failure', () => {
   vi.spyOn(console, 'error').mockReturnValue();

@@ -66,6 +66,9 @@ class InfoEngineChart implements EngineChart {
     this._css = css ?? '';
     this._chart = core.createViz({
       ...options,
+      // A saved chart names a version, but its look may be one that a classic chart has been given. The
+      // engine reads that, too, where it is told of none.
+      version: undefined,
       properties: renamed.toEngine(options.type, options.properties),
       container,
       bindings: bindingsOf(options.type, this._feeding),
