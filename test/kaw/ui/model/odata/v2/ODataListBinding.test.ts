@@ -168,6 +168,31 @@ describe('rows', () => {
     ]);
   });
 
+  it('tell of each changed row, also where one changes before the other is told of', async () => {
+    const { model, viewer } = await show(open().service);
+    const shown = viewer.contexts.map((context) => model.bindProperty('Name', context));
+    const follower = model.bindList('/Products');
+    const told = new Set<number>();
+    const read = () => {
+      const { diff = [] } = follower.getContexts() as { diff?: { index: number }[] };
+      diff.forEach(({ index }) => void told.add(index));
+    };
+    const changeAnother = () => {
+      follower.detachChange(changeAnother);
+      model.setProperty('/Products(5)/Name', 'Eel');
+    };
+    shown.forEach((name) => void name.attachChange(() => {}));
+    follower.enableExtendedChangeDetection(true);
+    follower.attachRefresh(read).attachChange(read).initialize();
+    await platform.flush();
+
+    told.clear();
+    follower.detachChange(read).attachChange(changeAnother).attachChange(read);
+    model.setProperty('/Products(2)/Name', 'Bee');
+    expect([...told].sort()).toEqual([1, 4]);
+    expect(shown.map((name) => name.getValue()).join()).toBe('Axe,Bee,Cap,Drill,Eel,File,Glue');
+  });
+
   it('of a collection that is small enough are worked on here', async () => {
     const { service } = open();
     const settings: ListParameters = { operationMode: 'Auto', threshold: 10 };
