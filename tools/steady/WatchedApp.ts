@@ -141,7 +141,11 @@ export class WatchedApp extends NativeApp {
     };
   }
 
-  /** Of what stays when all cards are gone. Code that runs for the first time may add some for good. */
+  /**
+   * Of what stays when all cards are gone. Code that runs for the first time may add some for good. The
+   * document's own machinery, whose functions are not of the runtime's realm, adds some for each text that
+   * is parsed.
+   */
   countListeners(): number {
     const { window } = this.platform;
     const { document } = window;
@@ -149,13 +153,18 @@ export class WatchedApp extends NativeApp {
     const lists = lasting.flatMap((target): unknown[][] =>
       Object.values(jsdomUtils.implForWrapper(target)._eventListeners),
     );
-    return lists.flat().length;
+    return lists.flat().filter(isOfRuntime).length;
   }
 
   /** Whether a key of some card has reached what all objects share. */
   isPolluted(): boolean {
     return !!this.platform.run(`[{}, [], '', Object, kaw].some((value) => value.polluted)`);
   }
+}
+
+function isOfRuntime(listener: unknown): boolean {
+  const { callback } = listener as { callback: { objectReference?: unknown } };
+  return !(callback.objectReference instanceof Function);
 }
 
 type Operation = [name: string, ...args: unknown[]];
