@@ -34,6 +34,8 @@ export class Context extends BaseContext {
   declare _transientParent: Context | undefined;
   declare _deletion: Promise<void> | undefined;
   declare mSubContexts: Record<string, Context | Context[]> | undefined;
+  /** The last answer of `getKey`, with the path that it was made from. */
+  declare private _key: { path: string; key: string } | undefined;
 
   constructor(model: ODataModel, path: string, deepPath = path) {
     super(model, path);
@@ -42,6 +44,15 @@ export class Context extends BaseContext {
     this._transientParent = undefined;
     this.mSubContexts = undefined;
     this._deletion = undefined;
+    this._key = undefined;
+  }
+
+  /** Of the entity. Long lists ask again and again, and look-ups are fast with the same text only. */
+  getKey(): string {
+    if (this._key?.path !== this.sPath) {
+      this._key = { path: this.sPath, key: this.sPath.slice(1) };
+    }
+    return this._key.key;
   }
 
   /** The path on which bindings have reached the entity. */

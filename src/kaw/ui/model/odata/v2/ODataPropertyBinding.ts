@@ -1,6 +1,7 @@
 /** Binds one value of an entity. What was changed here counts until the server has it. */
 import { declareClass } from '../../../base/declareClass.ts';
 import { ClientPropertyBinding } from '../../ClientPropertyBinding.ts';
+import type { Context } from './Context.ts';
 import type { KeySet } from './entities/EntityStore.ts';
 import type { ODataModel } from './ODataModel.ts';
 
@@ -24,7 +25,7 @@ export class ODataPropertyBinding extends ClientPropertyBinding {
   /** A plain value is one of its own entity. Anything else may have come from related ones. */
   _mayDependOn(changedKeys: KeySet): boolean {
     const { oContext, oModel, oValue, sPath } = this;
-    const key = oContext?.getPath().slice(1);
+    const key = (oContext as Context | null | undefined)?.getKey();
     const isPlain = oValue !== undefined && typeof oValue !== 'object' && MEMBER.test(sPath);
     return (
       !isPlain || !key || key in changedKeys || oContext!.hasChanged() || !oModel._getEntity(key)

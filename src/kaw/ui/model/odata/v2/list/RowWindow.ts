@@ -144,7 +144,7 @@ export class RowWindow {
       !changedKeys ||
       binding.aKeys.length !== oldKeys.length ||
       [...binding.aKeys, ...oldKeys].some((key) => key in changedKeys) ||
-      !!binding.aLastContexts?.some((context) => context.getPath().slice(1) in changedKeys);
+      !!binding.aLastContexts?.some((context) => context.getKey() in changedKeys);
     if (!isConcerned || !binding.aLastContexts) {
       return isConcerned;
     }
@@ -227,7 +227,7 @@ export class RowWindow {
       changedKeys &&
       !binding._entryKey &&
       context === binding.aLastContexts?.[index] &&
-      !(context.getPath().slice(1) in changedKeys);
+      !((context as Context).getKey() in changedKeys);
     return isKnown ? binding.aLastContextData![index] : binding.getContextData(context);
   }
 }
