@@ -106,9 +106,24 @@ export class RowWindow {
       if (!key) {
         break;
       }
-      contexts.push(model.getContext(`/${key}`, deepPath + key.slice(key.indexOf('('))));
+      contexts.push(
+        this.formerAt(position, key, deepPath!) ??
+          model.getContext(`/${key}`, deepPath + key.slice(key.indexOf('('))),
+      );
     }
     return contexts;
+  }
+
+  /** Most rows of a long list are where they were, and making their paths again takes long. */
+  private formerAt(position: number, key: string, deepPath: string): Context | undefined {
+    const { aLastContexts, iLastStartIndex = 0, oModel: model } = this.binding;
+    const context = aLastContexts?.[position - iLastStartIndex];
+    const isSame =
+      context?.getKey() === key &&
+      context === model.mContexts[context.getPath()] &&
+      context.getDeepPath().length === deepPath.length + key.length - key.indexOf('(') &&
+      context.getDeepPath().startsWith(deepPath);
+    return isSame ? context : undefined;
   }
 
   /** One read for all that is missing in the window and near it. */
