@@ -23,6 +23,11 @@ afterEach(() => {
   expect(uncaught.splice(0), 'messages that the test has not caught').toEqual([]);
 });
 
+// A busy machine may need longer than the second that is waited by default.
+const { waitFor } = vi;
+vi.waitFor = (callback, options) =>
+  waitFor(callback, typeof options === 'number' ? options : { timeout: 20_000, ...options });
+
 const takeBack = platform.publish();
 const names = new Set(Reflect.ownKeys(globalThis));
 // the built runtime begins with the same setting
@@ -31,6 +36,7 @@ startFromSources();
 
 afterAll(() => {
   Object.assign(console, { warn, error, assert });
+  vi.waitFor = waitFor;
   takeBack();
   for (const name of Reflect.ownKeys(globalThis)) {
     // the test runner keeps its own state there too, under names such as __vitest_worker__

@@ -39,8 +39,13 @@ async function show() {
     container.destroy();
     document.body.replaceChildren();
   });
-  await vi.waitFor(() => expect(document.querySelectorAll('.v-datapoint')).toHaveLength(2));
+  await vi.waitFor(() => expect(countBars()).toBe(2));
   return container;
+}
+
+/** Of the chart alone: a layer beside it holds a picture of it, from which the next chart grows. */
+function countBars(): number {
+  return document.querySelectorAll('.viz-controls-chart-layer .v-datapoint').length;
 }
 
 it('draws what the user feeds in the builder, also a dimension for the second time', async () => {
@@ -73,12 +78,11 @@ it('keeps the type and the look that come with new data until these are drawn, t
 it('draws rows that come later, and follows them', async () => {
   const container = await show();
   const model = container.getVizData().getModel();
-  const bars = () => document.querySelectorAll('.viz-controls-chart-layer .v-datapoint').length;
 
   model.setData([]);
   await vi.waitFor(() => expect(VizUtils.hasFakeData(container._vizFrame!.vizData())).toBe(true));
   model.setData(['A', 'B', 'C'].map((country) => ({ country, revenue: 1 })));
-  await vi.waitFor(() => expect(bars()).toBe(3));
+  await vi.waitFor(() => expect(countBars()).toBe(3));
 });
 
 it('moves the fields to where another chart type has them', async () => {
