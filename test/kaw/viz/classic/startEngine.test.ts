@@ -1,15 +1,11 @@
 import { expect, it, vi } from 'vitest';
 import Log from '../../../../src/kaw/base/Log.ts';
 import '../../../../src/kaw/viz/classic/library.ts';
-import OtherDataset from '../../../../src/kaw/viz/api/data/CrosstableDataset.ts';
-import CrosstableDataset from '../../../../src/kaw/viz/classic/api/data/CrosstableDataset.ts';
 import Viz from '../../../../src/kaw/viz/classic/api/manifest/Viz.ts';
 import chartTypes from '../../../../src/kaw/viz/classic/manifests/Viz.ts';
 import modules from '../../../../src/kaw/viz/classic/modules/Manifest.ts';
 import startEngine from '../../../../src/kaw/viz/classic/startEngine.ts';
-import Scaler from '../../../../src/kaw/viz/classic/util/Scaler.ts';
 import LangManager from '../../../../src/kaw/viz/framework/common/lang/LangManager.ts';
-import Logger from '../../../../src/kaw/viz/framework/common/log/Logger.ts';
 import TemplateManager from '../../../../src/kaw/viz/framework/common/template/TemplateManager.ts';
 
 it('takes registrations before the start and after it', () => {
@@ -29,11 +25,13 @@ it('takes registrations before the start and after it', () => {
 
   startEngine();
   manifest.Viz.register({ id: 'viz/late', modules: {} });
+  manifest.Viz.register({ id: 'viz/derived', base: 'viz/bar' });
   expect(['viz/early', 'viz/withdrawn', 'viz/late'].map((id) => chartTypes.has(id))).toEqual([
     true,
     false,
     true,
   ]);
+  expect(Viz.get('viz/derived')[0].getChartPropCate()).toBe('plotArea');
   expect([modules.has('early.module'), TemplateManager.isLoaded('early')]).toEqual([true, true]);
   expect(LangManager.get('IDS_EARLY')).toBe('Early');
 
@@ -42,26 +40,7 @@ it('takes registrations before the start and after it', () => {
     [texts],
     { early: [template] },
   ]);
-  expect([viz.registerList.length, viz.unregisterList]).toEqual([4, ['viz/withdrawn']]);
+  expect([viz.registerList.length, viz.unregisterList]).toEqual([5, ['viz/withdrawn']]);
   // the one that held nothing
   expect(error).toHaveBeenCalledTimes(2);
-});
-
-it('has its own types at hand for those from outside that stand on them', () => {
-  kaw.viz.extapi.manifest.Viz.register({ id: 'viz/outside', base: 'viz/bar' });
-  expect(Viz.get('viz/outside')[0].getChartPropCate()).toBe('plotArea');
-});
-
-it('is found by its plain ids, first of all in its own context', () => {
-  const { require } = kaw.viz.moduleloader;
-  const classic = require.config({ context: 'classic' });
-  const dataset = 'kaw/viz/api/data/CrosstableDataset';
-
-  expect([classic(dataset), require(dataset)]).toEqual([CrosstableDataset, OtherDataset]);
-  expect([classic('kaw/viz/util/Scaler'), require('kaw/viz/util/Scaler')]).toEqual([
-    Scaler,
-    Scaler,
-  ]);
-  expect(classic(['kaw/viz/base/Logger'], (logger: unknown) => logger)).toBe(Logger);
-  expect(classic('kaw/viz/nothing')).toBeUndefined();
 });

@@ -19,11 +19,13 @@ beforeEach(() => {
   connection = connect();
 });
 
-afterEach(() => {
+afterEach(async () => {
   connection.close();
   Security.setSecurityTokenHandlers([]);
   vi.useRealTimers();
   vi.restoreAllMocks();
+  // what is still on its way would take the answers of the next test
+  await platform.flush();
 });
 
 function connect(): Connection {
