@@ -25,7 +25,8 @@ export class ODataPropertyBinding extends ClientPropertyBinding {
   /** A plain value is one of its own entity. Anything else may have come from related ones. */
   _mayDependOn(changedKeys: KeySet): boolean {
     const { oContext, oModel, oValue, sPath } = this;
-    const key = (oContext as Context | null | undefined)?.getKey();
+    // an application may have made a context of the general class
+    const key = (oContext as Partial<Context> | null | undefined)?.getKey?.();
     const isPlain = oValue !== undefined && typeof oValue !== 'object' && MEMBER.test(sPath);
     return (
       !isPlain || !key || key in changedKeys || oContext!.hasChanged() || !oModel._getEntity(key)

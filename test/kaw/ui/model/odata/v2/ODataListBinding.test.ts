@@ -1,6 +1,7 @@
 import { describe, expect, it, vi } from 'vitest';
 import Log from '../../../../../../src/kaw/base/Log.ts';
 import { Message } from '../../../../../../src/kaw/ui/core/message/Message.ts';
+import { Context as GeneralContext } from '../../../../../../src/kaw/ui/model/Context.ts';
 import { Filter } from '../../../../../../src/kaw/ui/model/Filter.ts';
 import type { Context } from '../../../../../../src/kaw/ui/model/odata/v2/Context.ts';
 import type {
@@ -191,6 +192,15 @@ describe('rows', () => {
     model.setProperty('/Products(2)/Name', 'Bee');
     expect([...told].sort()).toEqual([1, 4]);
     expect(shown.map((name) => name.getValue()).join()).toBe('Axe,Bee,Cap,Drill,Eel,File,Glue');
+  });
+
+  it('can be shown through contexts that an application has made itself', async () => {
+    const { model } = await show(open().service);
+    const name = model.bindProperty('Name', new GeneralContext(model, '/Products(3)') as Context);
+    name.attachChange(() => {});
+    model.setProperty('/Products(2)/Name', 'Bee');
+    model.setProperty('/Products(3)/Name', 'Cup');
+    expect(name.getValue()).toBe('Cup');
   });
 
   it('of a collection that is small enough are worked on here', async () => {

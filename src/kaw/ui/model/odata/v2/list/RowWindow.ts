@@ -107,7 +107,7 @@ export class RowWindow {
         break;
       }
       contexts.push(
-        this.formerAt(position, key, deepPath!) ??
+        this.formerAt(position, key, deepPath) ??
           model.getContext(`/${key}`, deepPath + key.slice(key.indexOf('('))),
       );
     }
@@ -115,7 +115,7 @@ export class RowWindow {
   }
 
   /** Most rows of a long list are where they were, and making their paths again takes long. */
-  private formerAt(position: number, key: string, deepPath: string): Context | undefined {
+  private formerAt(position: number, key: string, deepPath = ''): Context | undefined {
     const { aLastContexts, iLastStartIndex = 0, oModel: model } = this.binding;
     const context = aLastContexts?.[position - iLastStartIndex];
     const isSame =
