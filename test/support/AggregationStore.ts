@@ -75,12 +75,13 @@ export class AggregationStore {
   /** Siblings are in this order. */
   nodes: Node[] = [];
   private created = 0;
+  private version = 0;
 
   private readonly service = {
     hierarchies: { '$root/Nodes,Tree,ID': { node: 'ID', parentOf: (row: Row) => row.parent } },
   };
 
-  readonly respond = ({ method, url, body }: ServiceRequest): AnswerRecord => {
+  readonly respond = ({ method, url, headers, body }: ServiceRequest): AnswerRecord => {
     const [path = '', query = ''] = url.split('?');
     const options: Row = Object.fromEntries(new URLSearchParams(query));
     const [, set, key, below] = /^(\w+)(?:\('(.*?)'\))?(?:\/([$.\w]+))?$/.exec(path) ?? [];
@@ -92,6 +93,7 @@ export class AggregationStore {
     if (method === 'POST' && !key) {
       this.created += 1;
       const node = { ID: `new${this.created}`, ...(body as object) } as Node;
+      this.touch(node);
       this.nodes.push(node);
       const isBelowOther = !!node['Parent@odata.bind'];
       this.follow(node);
@@ -109,12 +111,19 @@ export class AggregationStore {
     if (!row) {
       return { status: 404, json: { error: { message: `No ${path}` } } };
     }
+    if (method === 'GET') {
+      return { json: shape(row, options) };
+    }
+    if (!['*', row['@odata.etag']].includes(headers['if-match'])) {
+      return { status: 412, json: { error: { message: 'Changed by somebody else' } } };
+    }
     if (method === 'DELETE') {
       this.remove(key);
       return { status: 204 };
     }
     if (below) {
       this.placeBefore(row as Node, body.NextSibling?.ID);
+      this.touch(row);
       return { status: 204 };
     }
     const former = { ...row };
@@ -124,8 +133,15 @@ export class AggregationStore {
       Object.assign(row, former, { parent: former.parent });
       return { status: 400, json: { error: { message: 'Below itself' } } };
     }
-    return { json: shape(row, options) };
+    this.touch(row);
+    return { json: shape(row, options), headers: { etag: row['@odata.etag'] } };
   };
+
+  /** Whoever knows the row as it was before can't change it any more. */
+  touch(row: Row): void {
+    this.version += 1;
+    row['@odata.etag'] = `W/"${this.version}"`;
+  }
 
   private isBelow(id: string | undefined, node: Row): boolean {
     const above = this.nodes.find(({ ID }) => ID === id);
@@ -179,7 +195,9 @@ function shape(row: Row, { $select }: Row): Row {
   const selected: string[] | undefined = $select?.split(',');
   return Object.fromEntries(
     Object.entries(row).filter(([name]) =>
-      selected ? selected.includes(name) : name !== 'parent' && !COMPUTED.includes(name),
+      selected && !name.startsWith('@')
+        ? selected.includes(name)
+        : name !== 'parent' && !COMPUTED.includes(name),
     ),
   );
 }

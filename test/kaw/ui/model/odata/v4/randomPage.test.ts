@@ -1,6 +1,5 @@
 /** A list with inputs and the details of a row, whose user does not wait for the server. */
 import { afterEach, expect, it, vi } from 'vitest';
-import Log from '../../../../../../src/kaw/base/Log.ts';
 import { CustomListItem } from '../../../../../../src/kaw/m/CustomListItem.ts';
 import { Input } from '../../../../../../src/kaw/m/Input.ts';
 import { List } from '../../../../../../src/kaw/m/List.ts';
@@ -10,8 +9,7 @@ import { VBox } from '../../../../../../src/kaw/m/VBox.ts';
 import { Filter } from '../../../../../../src/kaw/ui/model/Filter.ts';
 import type { Context } from '../../../../../../src/kaw/ui/model/odata/v4/Context.ts';
 import type { ODataListBinding } from '../../../../../../src/kaw/ui/model/odata/v4/ODataListBinding.ts';
-import { Random } from '../../../../../../tools/steady/Random.ts';
-import { HeldNetwork } from '../../../../../support/HeldNetwork.ts';
+import { HastyUser } from '../../../../../support/HastyUser.ts';
 import { openOrders } from '../../../../../support/openOrders.ts';
 import { seeds } from '../../../../../support/seeds.ts';
 
@@ -45,13 +43,8 @@ function showPage(model: ReturnType<typeof openOrders>['model']) {
 }
 
 it.each(seeds)('in the end it shows what the server has: %i', async (seed) => {
-  const crashes: string[] = [];
-  vi.spyOn(Log, 'warning').mockImplementation(() => {});
-  vi.spyOn(Log, 'error').mockImplementation((...texts) => {
-    crashes.push(...texts.map(String).filter((text) => /^(Type|Range)Error/.test(text)));
-  });
-  const random = new Random(seed, 0);
-  const network = new HeldNetwork((below) => random.below(below));
+  const user = new HastyUser(seed);
+  const { network, random } = user;
   const { model, store, failures } = openOrders(4 + random.below(9), { autoExpandSelect: true });
   store.maxPageSize = random.pick([3, 1000]);
   const { binding, count, details, list } = showPage(model);
@@ -59,7 +52,6 @@ it.each(seeds)('in the end it shows what the server has: %i', async (seed) => {
 
   network.trouble = random.pick([0, 4]);
 
-  const ignore = () => {};
   const pick = () => random.pick([undefined, ...list.getItems()]) as CustomListItem | undefined;
   const pickContext = () => pick()?.getBindingContext() as Context | undefined;
   const type = (input: unknown) => (input as Input).setValue(`typed ${random.below(100)}`);
@@ -81,18 +73,9 @@ it.each(seeds)('in the end it shows what the server has: %i', async (seed) => {
     () => failures.push(500),
     () => model.resetChanges(),
   ];
-  for (let index = 0; index < 25; index++) {
-    try {
-      // what is refused because of something else that is under way is no fault
-      (random.pick(steps)() as Promise<unknown> | undefined)?.catch?.(ignore);
-    } catch (error) {
-      crashes.push(...[String(error)].filter((text) => /^(Type|Range)Error/.test(text)));
-    }
-    await network.letThrough(random.below(4));
-  }
+  await user.act(25, steps);
 
-  await network.finish();
-  network.trouble = 0;
+  await user.calmDown();
   failures.length = 0;
   model.resetChanges();
   await network.finish();
@@ -105,7 +88,7 @@ it.each(seeds)('in the end it shows what the server has: %i', async (seed) => {
   }
   const notes = list.getItems().map((row) => (row as CustomListItem).getContent()[0] as Input);
   expect(notes.map((input) => input.getValue())).toEqual(store.orders.map(({ Note }) => Note));
-  expect([count.getText(), crashes]).toEqual([String(store.orders.length), []]);
+  expect([count.getText(), user.crashes]).toEqual([String(store.orders.length), []]);
 
   for (const control of [list, details, count]) {
     control.destroy();

@@ -6,7 +6,7 @@ import type { ODataListBinding } from '../../../../../../../src/kaw/ui/model/oda
 import { Sorter } from '../../../../../../../src/kaw/ui/model/Sorter.ts';
 import { Random } from '../../../../../../../tools/steady/Random.ts';
 import type { Node } from '../../../../../../support/AggregationStore.ts';
-import { HeldNetwork } from '../../../../../../support/HeldNetwork.ts';
+import { HastyUser } from '../../../../../../support/HastyUser.ts';
 import { openAggregation } from '../../../../../../support/openAggregation.ts';
 import { platform } from '../../../../../../support/platform.ts';
 import { seeds } from '../../../../../../support/seeds.ts';
@@ -267,15 +267,8 @@ function createOtherSteps(random: Random, { list, store }: ReturnType<typeof ope
 }
 
 it.each(seeds)('a tree agrees with the service, whatever comes late or fails: %i', async (seed) => {
-  const crashes: string[] = [];
-  let isOutdated = false;
-  vi.spyOn(Log, 'warning').mockImplementation(() => {});
-  vi.spyOn(Log, 'error').mockImplementation((...texts) => {
-    crashes.push(...texts.map(String).filter((text) => /^(Type|Range)Error/.test(text)));
-    isOutdated ||= texts[0].startsWith('Failed to get contexts');
-  });
-  const random = new Random(seed, 1);
-  const network = new HeldNetwork((below) => random.below(below));
+  const user = new HastyUser(seed, 1);
+  const { network, random } = user;
   network.losesAnswers = false;
   const tree = openTree(random, true);
   const { plain, list, model, store, count, failures } = tree;
@@ -285,25 +278,22 @@ it.each(seeds)('a tree agrees with the service, whatever comes late or fails: %i
   const steps = { ...own, ...(isShared && createOtherSteps(random, tree)) };
   network.trouble = random.pick([0, 3])!;
 
-  for (let index = 0; index < 15; index++) {
-    const step: (index: number) => unknown = random.pick(Object.values(steps))!;
-    new Promise((resolve) => resolve(step(index))).catch((error) => {
-      crashes.push(...[String(error)].filter((text) => /^(Type|Range)Error/.test(text)));
-    });
-    await network.letThrough(random.below(6));
+  await user.act(15, Object.values(steps), () => {
     if (random.oneIn(8)) {
       failures.push(500);
     }
     const wrong = list.aContexts.filter((row, position) => row && row.getIndex() !== position);
     expect(wrong.map(String)).toEqual([]);
-  }
+  });
 
-  network.trouble = 0;
   failures.length = 0;
-  await network.finish();
+  await user.calmDown();
   const submitted = model.submitBatch('$auto');
   await network.finish();
   await submitted;
+  const isOutdated = vi
+    .mocked(Log.error)
+    .mock.calls.some(([text]) => String(text).startsWith('Failed to get contexts'));
   if (isShared || isOutdated) {
     list.filter([]);
     list.sort([]);
@@ -321,5 +311,5 @@ it.each(seeds)('a tree agrees with the service, whatever comes late or fails: %i
   }
   expect(rows.map(nameOf).sort()).toEqual(plain.rows.sort());
   expect([list.getLength(), count.getValue()]).toEqual([rows.length, store.nodes.length]);
-  expect([model.hasPendingChanges(), crashes]).toEqual([false, []]);
+  expect([model.hasPendingChanges(), user.crashes]).toEqual([false, []]);
 });
