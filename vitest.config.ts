@@ -11,8 +11,9 @@ export default defineConfig({
     pool: 'threads',
     isolate: false,
     restoreMocks: true,
-    // long enough for a busy machine
-    testTimeout: 60_000,
-    hookTimeout: 60_000,
+    // a guard against tests that hang, not against a slow machine: no test has a limit of its own
+    testTimeout: 600_000,
+    hookTimeout: 600_000,
+    expect: { poll: { timeout: 120_000, interval: 20 } },
   },
 });

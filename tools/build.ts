@@ -5,8 +5,6 @@
  * `npm run build` takes these options, behind "--":
  * - `--readable` keeps each module as the text of its source, so that stack traces tell its file and
  *   line. Only the loader's own lines are those of runtime.js.
- * - `--on-demand <path>`, any number of times, gives the modules below that path a file of their own,
- *   as those that `filesOnDemand.ts` lists.
  * - `--to <folder>` writes to another folder.
  */
 import {
@@ -25,11 +23,10 @@ import { bundleBootUnit, OLDEST_ENGINES } from './bootUnits.ts';
 import {
   assignFiles,
   bundleName,
-  type FilesOnDemand,
   filesOnDemand,
-  mayImport,
   pathsOf,
   RUNTIME,
+  refuseUndeclaredImports,
 } from './filesOnDemand.ts';
 import { licences } from './licences.ts';
 import { compileModule, type Definition, findSources, isTypesOnly } from './modules.ts';
@@ -39,13 +36,8 @@ import { styleSheetOf, styleSheetOfFile, THEMES, THEMES_FOLDER } from './styleSh
 const options = {
   readable: { type: 'boolean', default: false },
   to: { type: 'string', default: join(import.meta.dirname, '../dist') },
-  'on-demand': { type: 'string', multiple: true, default: [] as string[] },
 } as const;
-const { readable: isReadable, to, 'on-demand': further } = parseArgs({ options }).values;
-const files: FilesOnDemand = {
-  ...filesOnDemand,
-  ...Object.fromEntries(further.map((path) => [path, {}])),
-};
+const { readable: isReadable, to } = parseArgs({ options }).values;
 
 const root = join(import.meta.dirname, '..');
 const dist = resolve(to);
@@ -67,8 +59,8 @@ const definitions = compileAll();
 const order = inDependencyOrder(definitions);
 const first = new Set(inDependencyOrder(definitions, configuration));
 const rest = order.filter((definition) => !first.has(definition));
-const fileOf = assignFiles(order, files);
-refuseUndeclaredImports();
+const fileOf = assignFiles(order, filesOnDemand);
+refuseUndeclaredImports(order, filesOnDemand);
 
 rmSync(dist, { recursive: true, force: true });
 for (const unit of ['preboot-android', 'preboot-ios', 'finalizejscore']) {
@@ -96,7 +88,7 @@ for (const file of new Set(fileOf.values())) {
  * settings are: those leave out what libraries bring along, and the runtime has no other copy.
  */
 function runtimeText(): string {
-  const bundles = [...pathsOf(files)].map(([path, file]) => [path, bundleName(file)]);
+  const bundles = [...pathsOf(filesOnDemand)].map(([path, file]) => [path, bundleName(file)]);
   return `
 window["kaw-ui-optimized"] = true;
 window["kaw-ui-debug-no-reboot"] = true;
@@ -115,20 +107,6 @@ ${ready.map((name) => `kaw.ui.requireSync(${JSON.stringify(name)});`).join('\n')
 `;
 }
 
-/** Whoever loads a file would load the other one with it, and a card would pay for that. */
-function refuseUndeclaredImports(): void {
-  for (const user of order) {
-    for (const name of user.dependencies) {
-      const [from, to] = [fileOf.get(user.name)!, fileOf.get(name)!];
-      if (!mayImport(from, to, files)) {
-        throw new Error(
-          `${user.name} imports ${name}, but ${to} is a file on demand that ${from} does not declare`,
-        );
-      }
-    }
-  }
-}
-
 function membersOf(file: string): Definition[] {
   return rest.filter(({ name }) => fileOf.get(name) === file);
 }
@@ -143,7 +121,7 @@ function configurationCall(definition: Definition): string {
 /** The debug mode leaves such a file out and asks for each module, so any of them links the style sheet. */
 function writeFileOnDemand(file: string): void {
   const members = membersOf(file);
-  const isPackage = !files[file];
+  const isPackage = !filesOnDemand[file];
   const group = isPackage ? file : bundleName(file);
   const styleSheetLink = linkStyleSheet(file);
 

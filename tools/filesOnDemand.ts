@@ -266,6 +266,22 @@ function fileOfPackage(name: string, users: string[], files: FilesOnDemand): str
   return users.find((file) => users.every((user) => loads(user, file))) ?? name;
 }
 
+/** Whoever loads a file would load the other one with it, and a card would pay for that. */
+export function refuseUndeclaredImports(modules: Importing[], files: FilesOnDemand): void {
+  const fileOf = assignFiles(modules, files);
+
+  for (const user of modules) {
+    for (const name of user.dependencies) {
+      const [from, to] = [fileOf.get(user.name)!, fileOf.get(name)!];
+      if (!mayImport(from, to, files)) {
+        throw new Error(
+          `${user.name} imports ${name}, but ${to} is a file on demand that ${from} does not declare`,
+        );
+      }
+    }
+  }
+}
+
 /** Whether the modules of one file may import those of another. */
 export function mayImport(user: string, file: string, files: FilesOnDemand): boolean {
   return (

@@ -2,7 +2,7 @@ import { readFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { describe, expect, it } from 'vitest';
 import { engineOf, prepareStart, startBuilt } from '../../tools/startBuilt.ts';
-import { build, useBuild } from '../support/built.ts';
+import { useBuild } from '../support/built.ts';
 
 const dist = useBuild();
 const readable = useBuild('--readable');
@@ -133,12 +133,6 @@ describe('a library on demand', () => {
       true,
     ]);
   });
-
-  it('cannot be one that the runtime imports', async () => {
-    await expect(build(join(dist, 'refused'), '--on-demand', 'kaw/m')).rejects.toThrow(
-      /imports kaw\/m\/\S+, but kaw\/m is a file on demand that runtime does not declare/,
-    );
-  }, 120_000);
 
   it.each([
     ['require', `kaw.ui.require(['kaw/suite/ui/commons/Timeline'], done)`],

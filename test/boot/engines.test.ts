@@ -41,7 +41,7 @@ it('answers every example alike on both platforms and both engines', async () =>
   for (const other of runs.slice(1)) {
     expect(other.answers).toEqual(answers);
   }
-}, 120_000);
+});
 
 it('has nothing in its built files that the oldest engines lack', () => {
   const scripts = readdirSync(dist, { recursive: true, encoding: 'utf8' }).filter((path) =>

@@ -1,7 +1,7 @@
 import { beforeEach, describe, expect, it } from 'vitest';
 import type { Answer } from '../../platform/Network.ts';
 import type { NativeApp, ReceivedManifest } from '../../tools/NativeApp.ts';
-import { startApp } from '../support/app.ts';
+import { PLATFORMS, startApp } from '../support/app.ts';
 import { useBuild } from '../support/built.ts';
 
 const dist = useBuild();
@@ -19,7 +19,7 @@ function listCard(section: object = {}, item: object = {}) {
   };
 }
 
-describe.each(['android', 'ios'] as const)('on %s', (name) => {
+describe.each(PLATFORMS)('on %s', (name) => {
   let app: NativeApp;
   let logged: string[];
 

@@ -1,12 +1,12 @@
 import { beforeEach, describe, expect, it } from 'vitest';
 import type { NativeApp } from '../../tools/NativeApp.ts';
-import { startApp } from '../support/app.ts';
+import { PLATFORMS, startApp } from '../support/app.ts';
 import { useBuild } from '../support/built.ts';
 
 const dist = useBuild();
 const FOLDER = 'https://files.example/filtered-list/';
 
-describe.each(['android', 'ios'] as const)('on %s', (name) => {
+describe.each(PLATFORMS)('on %s', (name) => {
   let app: NativeApp;
   let logged: string[];
 

@@ -1,13 +1,13 @@
 import { beforeEach, describe, expect, it } from 'vitest';
 import type { NativeApp, ReceivedManifest } from '../../tools/NativeApp.ts';
-import { startApp } from '../support/app.ts';
+import { PLATFORMS, startApp } from '../support/app.ts';
 import { useBuild } from '../support/built.ts';
 
 const dist = useBuild();
 const EXAMPLE = 'https://files.example/form/manifest.json';
 const TARGET = 'https://time.example/entries';
 
-describe.each(['android', 'ios'] as const)('on %s', (name) => {
+describe.each(PLATFORMS)('on %s', (name) => {
   let app: NativeApp;
   let logged: string[];
 

@@ -1,7 +1,7 @@
 /** A card of a trusted server beside one whose data comes from a server that means harm. */
 import { beforeEach, describe, expect, it } from 'vitest';
 import type { NativeApp } from '../../tools/NativeApp.ts';
-import { startApp } from '../support/app.ts';
+import { PLATFORMS, startApp } from '../support/app.ts';
 import { useBuild } from '../support/built.ts';
 
 const dist = useBuild();
@@ -17,7 +17,7 @@ function listCard(content: object, section: object = {}) {
   };
 }
 
-describe.each(['android', 'ios'] as const)('on %s', (name) => {
+describe.each(PLATFORMS)('on %s', (name) => {
   let app: NativeApp;
   let logged: string[];
 

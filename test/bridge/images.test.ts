@@ -2,7 +2,7 @@ import { beforeEach, describe, expect, it } from 'vitest';
 import light from '../../src/kaw/ui/core/themes/kaw_pellam/library-parameters.json';
 import dark from '../../src/kaw/ui/core/themes/kaw_pellam_dark/library-parameters.json';
 import type { NativeApp } from '../../tools/NativeApp.ts';
-import { startApp } from '../support/app.ts';
+import { PLATFORMS, startApp } from '../support/app.ts';
 import { useBuild } from '../support/built.ts';
 
 const dist = useBuild();
@@ -42,7 +42,7 @@ const fillsOf = (svg: Element) =>
   all(svg, '.v-datapoint rect').map((bar) => bar.getAttribute('fill'));
 const groundOf = (svg: Element) => svg.querySelector('.v-background-body')!.outerHTML;
 
-describe.each(['android', 'ios'] as const)('on %s', (name) => {
+describe.each(PLATFORMS)('on %s', (name) => {
   let app: NativeApp;
   let logged: string[];
 

@@ -4,6 +4,7 @@ import { createServer, type Server, type ServerResponse } from 'node:http';
 import type { AddressInfo } from 'node:net';
 import { afterEach, beforeAll, beforeEach, describe, expect, it } from 'vitest';
 import { WatchedApp } from '../../tools/steady/WatchedApp.ts';
+import { PLATFORMS } from '../support/app.ts';
 import { useBuild } from '../support/built.ts';
 
 type Fault = (response: ServerResponse) => void;
@@ -38,7 +39,7 @@ const cut: Fault = (response) =>
     .writeHead(200, { ...JSON_TYPE, 'Content-Length': 1000 })
     .write('[{"name": "SECRET"}]', () => response.destroy());
 
-describe.each(['android', 'ios'] as const)('on %s', (name) => {
+describe.each(PLATFORMS)('on %s', (name) => {
   let app: WatchedApp;
   let server: Server;
   let port: number;

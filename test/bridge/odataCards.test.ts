@@ -1,7 +1,7 @@
 /** Component cards over OData services, on the built files and through the bridge. */
 import { beforeEach, describe, expect, it } from 'vitest';
 import type { NativeApp } from '../../tools/NativeApp.ts';
-import { startApp } from '../support/app.ts';
+import { PLATFORMS, startApp } from '../support/app.ts';
 import { useBuild } from '../support/built.ts';
 import { EntityStore } from '../support/EntityStore.ts';
 
@@ -9,7 +9,7 @@ const dist = useBuild();
 const FOLDER = 'https://files.example/stock';
 const ORDERS = 'https://files.example/orders';
 
-describe.each(['android', 'ios'] as const)('on %s', (name) => {
+describe.each(PLATFORMS)('on %s', (name) => {
   let app: NativeApp;
   let logged: string[];
 

@@ -13,7 +13,6 @@ import { WatchedApp } from '../../tools/steady/WatchedApp.ts';
 import { useBuild } from '../support/built.ts';
 
 const dist = useBuild();
-const TIME = 120_000;
 
 it.each([
   ['android', 1],
@@ -32,44 +31,35 @@ it.each([
     expect(faults).toEqual([]);
     expect(kinds).toEqual(new Set([1, 0]));
   },
-  TIME,
 );
 
 it.each([
   ['loses no change of a user, whatever services answer', 'services'],
   ['shows saved charts, or says clearly that they are damaged', 'charts'],
-] as const)(
-  '%s',
-  async (_title, subject) => {
-    const faults = [];
-    const figures = new Set<string>();
-    for await (const outcome of damagedCases(subject, dist, 'ios', 3, [...Array(40).keys()])) {
-      faults.push(...outcome.faults.map((fault) => `${outcome.description}: ${fault}`));
-      figures.add(JSON.stringify(outcome.figures));
-    }
+] as const)('%s', async (_title, subject) => {
+  const faults = [];
+  const figures = new Set<string>();
+  for await (const outcome of damagedCases(subject, dist, 'ios', 3, [...Array(40).keys()])) {
+    faults.push(...outcome.faults.map((fault) => `${outcome.description}: ${fault}`));
+    figures.add(JSON.stringify(outcome.figures));
+  }
 
-    expect(faults).toEqual([]);
-    expect(figures.size).toBeGreaterThan(1);
-  },
-  TIME,
-);
+  expect(faults).toEqual([]);
+  expect(figures.size).toBeGreaterThan(1);
+});
 
 const cards = allSpecimens().filter(({ name }) => /^(full-|component)/.test(name));
 it.each([
   ...cards.map(card),
   ...[notesCard('v2'), notesCard('v4')],
   ...[classicChart('chart'), classicChart('authored chart')],
-])(
-  'leaves nothing behind of $name',
-  async (mortal) => {
-    const rounds = { warmUp: 2, count: 4 };
-    const { growth, kept, faults } = await leftovers(dist, 'android', mortal, rounds);
+])('leaves nothing behind of $name', async (mortal) => {
+  const rounds = { warmUp: 2, count: 4 };
+  const { growth, kept, faults } = await leftovers(dist, 'android', mortal, rounds);
 
-    expect(faults).toEqual([]);
-    expect(Object.entries({ ...growth, kept }).filter(([, amount]) => amount > 0)).toEqual([]);
-  },
-  TIME,
-);
+  expect(faults).toEqual([]);
+  expect(Object.entries({ ...growth, kept }).filter(([, amount]) => amount > 0)).toEqual([]);
+});
 
 describe('what the long runs have found', () => {
   const showing = (parameters: object) => ({

@@ -2,6 +2,7 @@
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
 import { NativeApp } from '../../tools/NativeApp.ts';
 import { startBuilt } from '../../tools/startBuilt.ts';
+import { PLATFORMS } from '../support/app.ts';
 import { useBuild } from '../support/built.ts';
 
 const dist = useBuild();
@@ -44,7 +45,7 @@ function widgetCard(content: object) {
   };
 }
 
-describe.each(['android', 'ios'] as const)('on %s', (name) => {
+describe.each(PLATFORMS)('on %s', (name) => {
   let app: NativeApp;
 
   beforeEach(async () => {

@@ -5,6 +5,11 @@ import { type PlatformName, startBuilt } from '../../tools/startBuilt.ts';
 
 const files = { 'https://files.example/': join(import.meta.dirname, '../../examples') };
 
+/** What runs on this engine: each platform is tested on its own, and engines.test.ts compares all four. */
+export const PLATFORMS: PlatformName[] = [
+  process.env.ENGINE === 'JavaScriptCore' ? 'ios' : 'android',
+];
+
 /**
  * The built runtime for one test, with the examples at "https://files.example/" and a time that stands
  * still. Its warnings and errors are caught in `logged`.

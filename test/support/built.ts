@@ -12,8 +12,7 @@ import { beforeAll, inject } from 'vitest';
 export function useBuild(...options: string[]): string {
   const folder = join(inject('builds'), options.join(' ') || 'plain');
 
-  // as long as a busy machine may need, since the other files wait for the first
-  beforeAll(() => buildOnce(folder, options), 300_000);
+  beforeAll(() => buildOnce(folder, options));
   return folder;
 }
 

@@ -24,9 +24,11 @@ afterEach(() => {
 });
 
 // A busy machine may need longer than the second that is waited by default.
-const { waitFor } = vi;
-vi.waitFor = (callback, options) =>
-  waitFor(callback, typeof options === 'number' ? options : { timeout: 20_000, ...options });
+const { waitFor, waitUntil } = vi;
+const patient = (options?: number | object) =>
+  typeof options === 'number' ? options : { timeout: 120_000, ...options };
+vi.waitFor = (callback, options) => waitFor(callback, patient(options));
+vi.waitUntil = (callback, options) => waitUntil(callback, patient(options));
 
 const takeBack = platform.publish();
 const names = new Set(Reflect.ownKeys(globalThis));
@@ -36,7 +38,7 @@ startFromSources();
 
 afterAll(() => {
   Object.assign(console, { warn, error, assert });
-  vi.waitFor = waitFor;
+  Object.assign(vi, { waitFor, waitUntil });
   takeBack();
   for (const name of Reflect.ownKeys(globalThis)) {
     // the test runner keeps its own state there too, under names such as __vitest_worker__

@@ -49,5 +49,5 @@ function readPort({ stdout, stderr }: ChildProcess): Promise<string> {
 
 /** Waits until the condition holds; requests take real time. */
 export function until(condition: () => unknown): Promise<unknown> {
-  return vi.waitUntil(condition, { timeout: 10_000, interval: 5 });
+  return vi.waitUntil(condition, { interval: 5 });
 }

@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest';
-import { assignFiles, mayImport } from '../../tools/filesOnDemand.ts';
+import { assignFiles, mayImport, refuseUndeclaredImports } from '../../tools/filesOnDemand.ts';
 
 const files = {
   'kaw/lib': { brings: ['kaw/friend'] },
@@ -43,4 +43,13 @@ it.each([
   ['runtime', 'apart', false],
 ])('%s may import from %s: %s', (user, file, expected) => {
   expect(mayImport(user, file, files)).toBe(expected);
+});
+
+it('names an import that would make a card load one more file', () => {
+  const importing = { name: 'kaw/core/E', dependencies: ['kaw/lib/engine/C'] };
+
+  expect(() => refuseUndeclaredImports(modules, files)).not.toThrow();
+  expect(() => refuseUndeclaredImports([...modules, importing], files)).toThrow(
+    'kaw/core/E imports kaw/lib/engine/C, but kaw/lib/engine is a file on demand that runtime does not declare',
+  );
 });

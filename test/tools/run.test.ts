@@ -16,7 +16,7 @@ function run(source: string) {
 it('prints the resolved manifest, and nothing else where that can be piped on', () => {
   const { status, stdout } = run('examples/list/manifest.json');
   expect([status, JSON.parse(stdout)['kaw.card'].type]).toEqual([0, 'List']);
-}, 60_000);
+});
 
 it.each([
   ['none.json', 'none.json: there is no such file'],
