@@ -123,6 +123,10 @@ export class GrowingEnablement {
       (!binding.isLengthFinal() || this._iLimit < list.getMaxItemsCount())
     ) {
       list._busyState._bBusy = true;
+      binding.allowRetry();
+      if (this._timers.stop('received')) {
+        this._endWithRows();
+      }
       this._iLimit += count;
       this._updateTriggerDelayed(true);
       this.updateItems('Growing');
@@ -176,15 +180,26 @@ export class GrowingEnablement {
     this._crossToTrigger(event, this._oControl._isGrowingUpwards());
   }
 
-  /** A request that fails or brings nothing new leads to no change, but the page is over all the same. */
-  _onBindingDataReceivedListener(): void {
+  /**
+   * A request that fails or brings nothing new may lead to no change, but the page is over all the same.
+   * After a failure, the next one begins behind the rows that are there.
+   */
+  _onBindingDataReceivedListener(hasFailed: boolean): void {
     this._timers.restart('received', () => {
-      if (this._bSkippedItemsUpdateUntilDataReceived) {
+      const isWaiting = this._bSkippedItemsUpdateUntilDataReceived;
+      if (isWaiting || hasFailed) {
+        this._endWithRows();
+        this._updateTriggerDelayed(false);
+      }
+      if (isWaiting) {
         this._bSkippedItemsUpdateUntilDataReceived = false;
-        this._iLimit = Math.max(this._rows.getCount(), this._oControl.getGrowingThreshold());
         this._onAfterPageLoaded();
       }
     });
+  }
+
+  _endWithRows(): void {
+    this._iLimit = Math.max(this._rows.getCount(), this._oControl.getGrowingThreshold());
   }
 
   _onBeforePageLoaded(reason: string): void {

@@ -1,6 +1,7 @@
 /** Keeps the rows of a list in step with its binding, and tells when an update starts and ends. */
 import { Timers } from '../../base/util/Timers.ts';
 import type { AggregationBindingInfo } from '../../ui/base/bindingRecords.ts';
+import type { Event } from '../../ui/base/Event.ts';
 import type { Element as ControlElement } from '../../ui/core/Element.ts';
 import type { ListBase } from '../ListBase.ts';
 import followContextSelection from './followContextSelection.ts';
@@ -143,9 +144,9 @@ export class ListUpdates {
     this._bSkippedInvalidationOnRebind = false;
   }
 
-  _onBindingDataReceivedListener(): void {
+  _onBindingDataReceivedListener(event: Event): void {
     this._timers.restart('dataReceived', () => this._list._busyState.hide());
-    this._list._oGrowingDelegate?._onBindingDataReceivedListener();
+    this._list._oGrowingDelegate?._onBindingDataReceivedListener(!!event.getParameter('error'));
   }
 
   _getInfo(): UpdateInfo {

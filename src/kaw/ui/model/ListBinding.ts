@@ -81,6 +81,12 @@ export abstract class ListBinding extends Binding {
   abstract filter(filters?: Filters, filterType?: FilterType): this;
   abstract sort(sorters?: Sorters): this;
 
+  /**
+   * Tells that a user asks for more entries. Some bindings don't ask a server again by themselves after
+   * it has failed.
+   */
+  allowRetry(): void {}
+
   getLength(): number {
     return 0;
   }

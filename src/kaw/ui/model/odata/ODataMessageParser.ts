@@ -65,7 +65,10 @@ export class ODataMessageParser extends MessageParser {
 
     const info: RequestInfo = { request, response, url: request.requestUri };
     let messages: Message[];
-    if (statusCode >= 200 && statusCode < 300) {
+    if (response.problem) {
+      messages = [this._reader.createGeneric(info)];
+      Log.error(`${response.problem}: ${describe(info)}`, undefined, COMPONENT);
+    } else if (statusCode >= 200 && statusCode < 300) {
       messages = this._reader.readHeader(info);
     } else if (statusCode >= 400 && statusCode < 600) {
       messages = this.readBody(info);
@@ -139,7 +142,8 @@ export class ODataMessageParser extends MessageParser {
       }
     } else {
       const affected = this._getAffectedTargets(messages, info, readKeys, changedKeys);
-      const isSuccess = response.statusCode >= 200 && response.statusCode < 300;
+      const isSuccess =
+        !response.problem && response.statusCode >= 200 && response.statusCode < 300;
       const isOver = (message: Message) =>
         !message.getPersistent() &&
         (isSuccess || isSimpleLifecycle || message.getTechnical()) &&

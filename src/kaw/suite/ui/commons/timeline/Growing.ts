@@ -86,6 +86,7 @@ export class Growing {
     timeline._scrolling.rememberPosition();
     timeline._setBusy(true);
     timeline.fireGrow();
+    timeline._binding.get()?.allowRetry();
     if (timeline._useBinding() && this.count >= this.getTotal()) {
       timeline._setBusy(false);
       return;

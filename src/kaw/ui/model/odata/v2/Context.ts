@@ -165,7 +165,7 @@ export class Context extends BaseContext {
   addSubContext(navigationProperty: string, context: Context): void {
     const contexts = ((this.mSubContexts ??= {})[navigationProperty] ??= []);
     if (Array.isArray(contexts)) {
-      contexts.unshift(context);
+      contexts.push(context);
     }
   }
 

@@ -3,8 +3,9 @@ import Log from '../../../../base/Log.ts';
 import type { Message } from '../../../core/message/Message.ts';
 import { ODataMessageParser } from '../ODataMessageParser.ts';
 import type { Entity, KeySet } from './entities/EntityStore.ts';
+import type { WireAnswer } from './messages/types.ts';
 import type { ODataModel } from './ODataModel.ts';
-import type { RequestRecord, WireResponse } from './requests/types.ts';
+import type { RequestRecord } from './requests/types.ts';
 
 export class ModelMessages {
   private readonly model: ODataModel;
@@ -15,7 +16,7 @@ export class ModelMessages {
 
   /** Trouble with messages is no reason to fail a request. */
   read(
-    response: WireResponse,
+    response: WireAnswer,
     request: RequestRecord,
     readKeys: KeySet = {},
     changedKeys: KeySet = {},

@@ -22,6 +22,7 @@ import type { Entity, KeyList, KeySet } from './entities/EntityStore.ts';
 import { ClientRows } from './list/ClientRows.ts';
 import { CreatedRows, type CreationParameters } from './list/CreatedRows.ts';
 import { Criteria } from './list/Criteria.ts';
+import { FormerRows } from './list/FormerRows.ts';
 import findRowsWithMessages from './list/findRowsWithMessages.ts';
 import isCollection from './list/isCollection.ts';
 import { RowReader } from './list/RowReader.ts';
@@ -123,6 +124,7 @@ export class ODataListBinding extends ListBinding {
   private readonly _reader = new RowReader(this);
   private readonly _clientRows = new ClientRows(this);
   private readonly _createdRows = new CreatedRows(this);
+  readonly _formerRows = new FormerRows(this);
 
   constructor(
     model: ODataModel,
@@ -208,10 +210,12 @@ export class ODataListBinding extends ListBinding {
       this._fireChange({ reason: 'Context' });
       return;
     }
-    if (!BaseContext.hasChanged(this.oContext, context)) {
-      return;
+    if (BaseContext.hasChanged(this.oContext, context)) {
+      this._followContext(context);
     }
+  }
 
+  _followContext(context: MaybeContext): void {
     const hadRows = this.isResolved() && !this._hasTransientParentWithoutSubContexts();
     this._takeContext(context);
     this._reportWrongPath();
@@ -248,6 +252,7 @@ export class ODataListBinding extends ListBinding {
   }
 
   _takeContext(context: MaybeContext): void {
+    this._formerRows.forget();
     this.oContext = context as Context;
     this.sDeepPath = this.oModel.resolveDeep(this.sPath, this.oContext);
   }
@@ -291,6 +296,13 @@ export class ODataListBinding extends ListBinding {
 
   override isLengthFinal(): boolean {
     return this.bLengthFinal;
+  }
+
+  override allowRetry(): void {
+    if (this._bReadFailed && !this.aKeys.length) {
+      this.resetData();
+    }
+    this._bReadFailed = false;
   }
 
   _getMaximumLength(): number {
@@ -373,7 +385,7 @@ export class ODataListBinding extends ListBinding {
   /** With a text in the first place, that is the group for the reads, and the refresh isn't forced. */
   override refresh(force?: boolean | string, groupId?: string): void {
     const isGroup = typeof force === 'string';
-    this._removePersistedCreatedContexts();
+    this._formerRows.releaseSaved();
     this.sRefreshGroupId = isGroup ? force : groupId;
     this.bRemovePersistedCreatedAfterRefresh = true;
     this._refresh(!isGroup && force);
@@ -381,13 +393,17 @@ export class ODataListBinding extends ListBinding {
     this.bRemovePersistedCreatedAfterRefresh = false;
   }
 
-  /** With keys or types, only if the binding shows one of these entities, or entities of these types. */
+  /**
+   * With keys or types, only if the binding shows one of these entities, or entities of these types. One
+   * whose rows could not be read may have any of them.
+   */
   _refresh(force?: boolean, changedKeys?: KeySet, entityTypes?: KeySet): void {
     if (this.bInitial || this._hasTransientParentWithoutSubContexts()) {
       return;
     }
     const type = entityTypes && this._getEntityType()?.entityType;
     const isConcerned =
+      this._bReadFailed ||
       (!changedKeys && !entityTypes) ||
       (!!type && type in entityTypes) ||
       (!!changedKeys && this.aKeys.some((key) => key in changedKeys));
@@ -399,6 +415,7 @@ export class ODataListBinding extends ListBinding {
       return;
     }
     this.bPendingRefresh = false;
+    this._formerRows.keep();
     this.abortPendingRequest(true);
     this._leaveExpandedList();
     this.resetData();
@@ -426,6 +443,11 @@ export class ODataListBinding extends ListBinding {
       if (this.oContext?.isUpdated()) {
         this.initialize();
       }
+      return;
+    }
+    if (this.isRelative() && this.oContext?.isUpdated()) {
+      // the entity above has been new until now, so nobody knows what the server has below it
+      this._followContext(this.oContext);
       return;
     }
     this.bIgnoreSuspend = false;

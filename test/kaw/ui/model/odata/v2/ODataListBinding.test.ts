@@ -549,6 +549,31 @@ describe('rows that are made here', () => {
       "/Parts(Product=5,No='1')",
     ]);
   });
+
+  it('are read again where the answer about the entity above leaves them out', async () => {
+    const { service } = open([]);
+    const { model, binding } = await show(service);
+    const product = binding.create({ ID: 5 });
+    const parts = model.bindList('Parts', product, undefined, undefined, { countMode: 'None' });
+    const viewer = new Viewer(parts);
+    const texts = ['a', 'b', 'c'];
+    for (const Text of texts) {
+      parts.create({ Text }, true);
+    }
+    service.answers['POST Products'] = ({ data }) => {
+      const results = data.Parts.map(({ Text }: any, index: number) =>
+        service.entity(`Parts(Product=5,No='${index}')`, { Text }),
+      );
+      service.answers['GET Products(5)/Parts'] = { d: { results } };
+      return { d: service.entity('Products(5)', { ID: 5 }) };
+    };
+    model.submitChanges();
+    await platform.flush();
+    expect(viewer.contexts.map((context) => context.getProperty('Text'))).toEqual(texts);
+    expect(viewer.contexts.map((context) => context.isTransient())).toEqual(
+      texts.map(() => undefined),
+    );
+  });
 });
 
 it('reads again what has changed on the server with another entity', async () => {

@@ -90,6 +90,25 @@ describe('requests', () => {
     expect([first, second].map(({ mock }) => mock.calls.length)).toEqual([1, 1]);
   });
 
+  it.each([
+    ['a note', { headers: { 'content-type': 'text/plain' }, body: 'Closed today' }],
+    ['a page to log in', { headers: { 'content-type': 'text/html' }, body: '<p>Log in</p>' }],
+    ['an error without a text', { status: 500, json: { error: { code: 'E' } } }],
+  ])('have failed, and the user hears of it, when their answer is %s', async (_title, answer) => {
+    const { service, model } = open();
+    vi.spyOn(Log, 'error').mockImplementation(() => {});
+    service.answers['GET Products(1)'] = answer;
+    const error = vi.fn();
+    model.read('/Products(1)', { error });
+    await platform.flush();
+
+    expect(error).toHaveBeenCalledTimes(1);
+    const messages = new Set(Object.values(model.mMessages ?? {}).flat());
+    expect([...messages].map(({ message, type }) => [message, type])).toEqual([
+      [expect.stringContaining('The request to the service has failed: '), 'Error'],
+    ]);
+  });
+
   it('of a change set fail as one', async () => {
     const { service, model } = open();
     vi.spyOn(Log, 'error').mockImplementation(() => {});

@@ -15,6 +15,7 @@ import { ODataModel } from '../../../../../../src/kaw/ui/model/odata/v2/ODataMod
 import { DimensionDefinition } from '../../../../../../src/kaw/viz/zt5/data/DimensionDefinition.ts';
 import { FlattenedDataset } from '../../../../../../src/kaw/viz/zt5/data/FlattenedDataset.ts';
 import { MeasureDefinition } from '../../../../../../src/kaw/viz/zt5/data/MeasureDefinition.ts';
+import { press } from '../../../../../support/gestures.ts';
 import { ProductStore } from '../../../../../support/ProductStore.ts';
 import { platform } from '../../../../../support/platform.ts';
 import { ScriptedService } from '../../../../../support/ScriptedService.ts';
@@ -79,6 +80,51 @@ it('a list grows page by page', async () => {
   expect(Util.isExportable(binding)).toBe(false);
   list.destroy();
 });
+
+it.each([{ useBatch: true }, { useBatch: false }, { defaultCountMode: 'None' as const }])(
+  'a list survives failures, and a server that cuts its pages: %o',
+  async (settings) => {
+    vi.spyOn(Log, 'error').mockImplementation(() => {});
+    const service = new ScriptedService(shopMetadata);
+    const store = new ProductStore(service, 14);
+    store.maxPageSize = 3;
+    const model = new ODataModel(service.url, { defaultBindingMode: 'TwoWay', ...settings });
+    const list = new List({
+      models: model,
+      growing: true,
+      growingThreshold: 5,
+      items: { path: '/Products', template: new StandardListItem({ title: '{Name}' }) },
+    }).placeAt('content');
+    await platform.flush();
+    const { respond } = service;
+    /** What is in view after a step that the server refuses, and after one that it does. */
+    const tryTwice = async (step: () => void) => {
+      const views: string[] = [];
+      for (const failure of [
+        { headers: { 'content-type': 'text/html' }, body: 'Log in' },
+        undefined,
+      ]) {
+        service.batchAnswer = failure;
+        service.respond = failure ? () => failure : respond;
+        step();
+        await platform.flush();
+        const titles = list.getItems().map((item) => (item as StandardListItem).getTitle());
+        views.push(`${titles.length} to ${titles.at(-1)}`);
+      }
+      return views;
+    };
+
+    expect(await tryTwice(() => press(list.getId('trigger')))).toEqual(['5 to p4', '10 to p9']);
+    model.setProperty('/Products(10)/Name', 'typed');
+    expect(await tryTwice(() => model.submitChanges())).toEqual(['10 to typed', '10 to typed']);
+    expect(store.find('(10)')?.Name).toBe('typed');
+    expect(await tryTwice(() => model.refresh())).toEqual(['10 to typed', '10 to typed']);
+    const search = () =>
+      (list.getBinding('items') as ODataListBinding).filter(new Filter('ID', 'LT', 3));
+    expect(await tryTwice(search)).toEqual(['0 to undefined', '2 to p1']);
+    list.destroy();
+  },
+);
 
 it('a new row stays selected when it is saved, until it is deleted', async () => {
   const service = new ScriptedService(shopMetadata);

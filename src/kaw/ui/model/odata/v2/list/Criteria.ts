@@ -52,6 +52,7 @@ export class Criteria {
       binding.resetData();
     }
     if (!binding.useClientMode()) {
+      binding._formerRows.forget();
       binding.iLength += binding._removePersistedCreatedContexts().length;
       binding.aKeys = [];
       binding.abortPendingRequest(false);
@@ -88,6 +89,7 @@ export class Criteria {
       binding.addComparators(binding.aApplicationFilters);
     }
     if (!binding.useClientMode()) {
+      binding._formerRows.forget();
       binding._removePersistedCreatedContexts();
       binding.resetData();
       binding.abortPendingRequest(true);

@@ -8,6 +8,7 @@ import type { Context } from '../Context.ts';
 import type { ODataListBinding } from '../ODataListBinding.ts';
 import { LatestRead } from '../requests/LatestRead.ts';
 import type { ErrorInfo } from '../requests/types.ts';
+import type { SkipAndTop } from './RowWindow.ts';
 
 interface Answer {
   results?: any[];
@@ -29,9 +30,8 @@ export class RowReader {
 
   /** Reads a range, or the whole collection. */
   load(skip?: number, top?: number): void {
-    const { binding } = this;
-    binding.fireDataRequested();
-    this.request(skip, top, []);
+    this.binding.fireDataRequested();
+    this.request(top === undefined ? undefined : { skip: skip ?? 0, top });
   }
 
   abortRows(): void {
@@ -71,7 +71,7 @@ export class RowReader {
           this.takeCountFailure({ message: 'the answer is no number' });
         } else if (this.isOutdated(excluded)) {
           this.count();
-        } else if (!binding._bReadFailed && !(binding.useClientMode() && binding.aAllKeys)) {
+        } else if (!this.isEmptied() && !(binding.useClientMode() && binding.aAllKeys)) {
           this.takeCount(count);
         }
       },
@@ -125,17 +125,15 @@ export class RowReader {
     return filters.length === 1 ? filters[0] : new Filter(filters, true);
   }
 
-  /** With earlier rows, the request goes on where the server has cut the collection. */
+  /** With earlier rows, the request goes on where the server has cut what was asked for. */
   private request(
-    skip: number | undefined,
-    top: number | undefined,
-    earlier: string[],
+    range: SkipAndTop | undefined,
+    earlier: string[] = [],
     isRefresh = this.binding.bRemovePersistedCreatedAfterRefresh,
   ): void {
     const { binding } = this;
-    const isAll = top === undefined;
     const excluded = binding._getCreatedPersistedContexts();
-    const urlParameters = this.writeOptions(isAll ? earlier.length : skip, top, isAll);
+    const urlParameters = this.writeOptions(range, earlier.length);
 
     binding.bPendingRequest = true;
     this.rows.start(binding.sPath, {
@@ -146,35 +144,36 @@ export class RowReader {
       ...(binding.bTransitionMessagesOnly && { headers: { 'kaw-messages': 'transientOnly' } }),
       success: (data: Answer | undefined) => {
         binding.bPendingRequest = false;
-        const keys = toKeys(binding, data).filter((key) => !earlier.includes(key));
+        const next = toKeys(binding, data).filter((key) => !earlier.includes(key));
+        const keys = [...earlier, ...next];
         binding._leaveExpandedList();
-        binding._joinCreated(keys);
+        binding._joinCreated(next);
 
         // when rows before them have been deleted meanwhile, some may have moved up and been left out
-        const moved = isAll
-          ? earlier.filter((key) => !binding.oModel._getEntity(key)).length
-          : binding._dropDeletedRows(skip);
-        if (moved) {
-          this.request(skip && skip - moved, top, [], isRefresh);
+        const isMoved = earlier.some((key) => !binding.oModel._getEntity(key));
+        const moved = range ? binding._dropDeletedRows(range.skip) : 0;
+        if (isMoved || moved) {
+          this.request(range && { ...range, skip: range.skip - moved }, [], isRefresh);
           return;
         }
-        if (isAll && data?.__next && keys.length) {
-          this.request(undefined, undefined, [...earlier, ...keys], isRefresh);
-          return;
-        }
-        if ((isRefresh || !isAll) && this.isOutdated(excluded)) {
+        if ((isRefresh || range) && this.isOutdated(excluded)) {
           if (isRefresh) {
             // they are to be among the server's rows
-            binding._removePersistedCreatedContexts();
+            binding._formerRows.releaseSaved();
           }
-          this.request(skip, top, [], isRefresh);
+          this.request(range, [], isRefresh);
           return;
         }
-        if (isAll) {
-          this.takeAll([...earlier, ...keys]);
-        } else {
-          this.takeRange(keys, skip!, top, data ?? {});
+        if (data?.__next && next.length && !(range && keys.length >= range.top)) {
+          this.request(range, keys, isRefresh);
+          return;
         }
+        if (range) {
+          this.takeRange(keys, range, data ?? {});
+        } else {
+          this.takeAll(keys);
+        }
+        binding._formerRows.forget();
         this.finish({ data });
       },
       error: (error: ErrorInfo) => {
@@ -199,26 +198,19 @@ export class RowReader {
       .some((context) => !excluded.includes(context));
   }
 
-  private writeOptions(
-    skip: number | undefined,
-    top: number | undefined,
-    isAll: boolean,
-  ): string[] {
+  private writeOptions(range: SkipAndTop | undefined, done: number): string[] {
     const { binding } = this;
     const isInline =
       binding.sCountMode === CountMode.Inline || binding.sCountMode === CountMode.Both;
-    const options: (string | null | undefined)[] = [
-      skip ? `$skip=${skip}` : isAll ? undefined : '$skip=0',
-      top === undefined || top === Infinity ? undefined : `$top=${top}`,
-      isAll ? undefined : binding.sSortParams,
+    const skip = (range?.skip ?? 0) + done;
+    const options: (string | false | null | undefined)[] = [
+      (range || done > 0) && `$skip=${skip}`,
+      range && range.top !== Infinity && `$top=${range.top - done}`,
+      range && binding.sSortParams,
     ];
     const filter: string[] = [];
-    binding._addFilterQueryOption(filter, !isAll);
-    options.push(
-      ...filter,
-      binding.sCustomParams,
-      isInline && !isAll ? '$inlinecount=allpages' : '',
-    );
+    binding._addFilterQueryOption(filter, !!range);
+    options.push(...filter, binding.sCustomParams, isInline && range && '$inlinecount=allpages');
     return options.filter((option): option is string => !!option);
   }
 
@@ -290,7 +282,7 @@ export class RowReader {
     binding.applySort();
   }
 
-  private takeRange(keys: string[], skip: number, top: number, data: Answer): void {
+  private takeRange(keys: string[], { skip, top }: SkipAndTop, data: Answer): void {
     const { binding } = this;
     const end = skip + keys.length;
     for (const [index, key] of keys.entries()) {
@@ -313,12 +305,20 @@ export class RowReader {
     }
   }
 
-  /** Rows that are there stay; what is missing is not asked for again until a refresh. */
+  /** After a failure, a number of rows that nobody can see helps nobody. */
+  private isEmptied(): boolean {
+    return this.binding._bReadFailed && !this.binding.aKeys.length;
+  }
+
+  /** Rows that are there stay; what is missing is not asked for again until somebody wants it. */
   private takeFailure(): void {
     const { binding } = this;
     binding._bReadFailed = true;
-    binding.iLength = binding.aKeys.length;
-    binding.bLengthFinal = true;
+    binding._formerRows.takeBack();
+    if (binding.bFaultTolerant || !binding.aKeys.length) {
+      binding.iLength = binding.aKeys.length;
+      binding.bLengthFinal = true;
+    }
   }
 
   private finish(parameters: Record<string, unknown>): void {

@@ -93,7 +93,9 @@ export class ServerMessages {
       code: given.code ?? '',
       description: given.description,
       descriptionUrl: given.longtext_url ?? '',
-      message: text !== null && typeof text === 'object' ? text.value : text,
+      message:
+        (text !== null && typeof text === 'object' ? text.value : text) ||
+        (isTechnical ? describeFailure(info) : ''),
       type: SEVERITIES[severity.toLowerCase()] ?? severity,
       target: targets.map(({ target }) => target),
       fullTarget: targets.map(({ deepPath }) => deepPath),
@@ -106,9 +108,7 @@ export class ServerMessages {
 
   /** For an answer that says nothing that can be read. */
   createGeneric(info: RequestInfo): Message {
-    const { statusCode, statusText } = info.response;
-    const text = `The request to the service has failed: ${statusCode} ${statusText ?? ''}`.trim();
-    return this.create({ message: text, severity: MessageType.Error }, info, true);
+    return this.create({ severity: MessageType.Error }, info, true);
   }
 
   private findTargets(
@@ -158,6 +158,12 @@ export class ServerMessages {
   }
 }
 export default ServerMessages;
+
+/** For users, where the server has no words for them. */
+function describeFailure({ response }: RequestInfo): string {
+  const reason = response.problem ?? `${response.statusCode} ${response.statusText ?? ''}`;
+  return `The request to the service has failed: ${reason}`.trim();
+}
 
 function toServerMessage(element: Element): ServerMessage {
   const fields: Record<string, string> = { severity: MessageType.Error };

@@ -5,6 +5,8 @@ export interface WireAnswer {
   statusText?: string;
   headers?: Record<string, any>;
   body?: string;
+  /** Why nobody can read it, though the server calls it a success. */
+  problem?: string | undefined;
 }
 
 /** An answer and what was asked. */

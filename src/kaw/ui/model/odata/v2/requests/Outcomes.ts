@@ -40,7 +40,11 @@ export class Outcomes {
     const { model } = this;
     const { response } = error;
     if (!error.$reported && response) {
-      model._parseResponse(response, request);
+      const isAccepted = response.statusCode >= 200 && response.statusCode < 300;
+      model._parseResponse(
+        { ...response, problem: isAccepted ? error.message : undefined },
+        request,
+      );
       if (model.bTokenHandling && SecurityToken.isRequiredBy(response)) {
         model.resetSecurityToken();
       }

@@ -16,10 +16,10 @@ const dataPayload: PayloadHandler = {
     }
     if (/xml/.test(mediaType)) {
       response.data = atomPayload.read(body);
-    } else if (/^text\/plain/.test(mediaType) || isRawValue(context)) {
+    } else if (isRawValue(context, mediaType)) {
       response.data = body;
     } else {
-      // a page to log in is none, though it may come as a success
+      // a page to log in is no data, though it may come as a success
       response.data = jsonPayload.read(body, typeOf(context), context);
     }
   },
@@ -39,9 +39,12 @@ function mediaTypeOf(headers: Headers): string {
   return String(findHeader('content-type', headers) ?? '');
 }
 
-/** A value on its own has any media type. */
-function isRawValue({ request }: PayloadContext): boolean {
-  return /\/\$(count|value)(\?|$)/.test(request?.requestUri ?? '');
+/** A value on its own has any media type, and a function may answer with a text. */
+function isRawValue({ request }: PayloadContext, mediaType: string): boolean {
+  return (
+    /\/\$(count|value)(\?|$)/.test(request?.requestUri ?? '') ||
+    (!!request?.functionMetadata && /^text\/plain/.test(mediaType))
+  );
 }
 
 /** What the request is about; an entity may name a type of its own. */

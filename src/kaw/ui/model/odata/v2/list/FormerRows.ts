@@ -1,0 +1,70 @@
+/**
+ * The rows that a list binding has had before it reads them anew. A server that doesn't answer hasn't
+ * said that they are gone, so they come back then.
+ */
+import type { Context } from '../Context.ts';
+import type { ODataListBinding } from '../ODataListBinding.ts';
+
+type Rows = Pick<
+  ODataListBinding,
+  'aAllKeys' | 'aKeys' | 'bLengthFinal' | 'bThresholdRejected' | 'iLength'
+>;
+
+export class FormerRows {
+  private readonly binding: ODataListBinding;
+  private rows: Rows | undefined;
+  /** Saved entities that stood beside the server's rows and are to be among them. */
+  private saved: Context[] = [];
+  private isAtEnd = false;
+
+  constructor(binding: ODataListBinding) {
+    this.binding = binding;
+  }
+
+  /** While one refresh takes over from another, those before the first one count. */
+  keep(): void {
+    const { aAllKeys, aKeys, bDataAvailable, bLengthFinal, bThresholdRejected, iLength } =
+      this.binding;
+    if (bDataAvailable && aKeys.length) {
+      this.rows = { aAllKeys, aKeys, bLengthFinal, bThresholdRejected, iLength };
+    }
+  }
+
+  releaseSaved(): void {
+    const isAtEnd = !!this.binding.isFirstCreateAtEnd();
+    const saved = this.binding._removePersistedCreatedContexts();
+    if (saved.length) {
+      this.saved.push(...saved);
+      this.isAtEnd = isAtEnd;
+    }
+  }
+
+  /** The server has answered, or other rows are wanted. */
+  forget(): void {
+    this.rows = undefined;
+    this.saved = [];
+  }
+
+  takeBack(): void {
+    const { binding, rows, saved, isAtEnd } = this;
+    const { oModel: model, sCreatedEntitiesKey: listID } = binding;
+    this.forget();
+    if (rows) {
+      Object.assign(binding, rows);
+      binding._dropDeletedRows();
+      if (binding.useClientMode() && binding.aAllKeys) {
+        binding.applyFilter();
+        binding.applySort();
+      }
+    }
+    for (const context of isAtEnd ? saved : saved.reverse()) {
+      if (model._getEntity(context.getKey())) {
+        context.startCreation();
+        context.finishCreation();
+        const path = binding.getResolvedPath()!;
+        model._getCreatedContextsCache().addContext(context, path, listID, isAtEnd);
+      }
+    }
+  }
+}
+export default FormerRows;
