@@ -87,7 +87,8 @@ export class EntityStore {
   readonly respond = ({ method, url, headers, body }: ServiceRequest): AnswerRecord => {
     const [path, query = ''] = url.split('?');
     const options: Options = Object.fromEntries(new URLSearchParams(query));
-    const [, key, below] = /^Orders(?:\('(.*?)'\))?(?:\/(\w+))?$/.exec(path) ?? [];
+    const [, key, below, count] =
+      /^Orders(?:\('(.*?)'\))?(?:\/example\.\w+)?(?:\/(\w+))?(\/\$count)?$/.exec(path) ?? [];
 
     if (path === 'Orders/$count') {
       return { json: this.orders.filter((row) => matches(row, options.$filter)).length };
@@ -106,6 +107,9 @@ export class EntityStore {
     if (!order) {
       return { status: 404, json: { error: { message: `No order ${key}` } } };
     }
+    if (count) {
+      return { json: order[below!].length };
+    }
     if (method === 'GET') {
       return below && Array.isArray(order[below])
         ? { json: this.page(order[below], options) }
@@ -122,7 +126,7 @@ export class EntityStore {
       this.orders.splice(this.orders.indexOf(order), 1);
       return { status: 204 };
     }
-    Object.assign(order, body);
+    merge(order, body);
     this.touch(order);
     return { json: shape(order, {}), headers: { etag: order['@odata.etag'] } };
   };
@@ -152,6 +156,21 @@ export class EntityStore {
       value,
     };
   }
+}
+
+/** A part of a complex value leaves the rest as it is. */
+function merge(target: Row, change: Row): void {
+  for (const [name, value] of Object.entries(change)) {
+    if (isRecord(value) && isRecord(target[name])) {
+      merge(target[name], value);
+    } else {
+      target[name] = value;
+    }
+  }
+}
+
+function isRecord(value: unknown): value is Row {
+  return typeof value === 'object' && value !== null && !Array.isArray(value);
 }
 
 /** A single value comes with a name. */
@@ -186,9 +205,11 @@ function shape(row: Row | null, { $select, $expand = '' }: Options): Row | null 
   return result;
 }
 
-/** A path selects a part of a complex value, with which all of it may come. */
+/** A path selects a part of a complex value, with which all of it may come. It can begin with a derived type. */
 function isSelected(name: string, $select: string): boolean {
-  return $select.split(',').some((path) => path.split('/', 1)[0] === name);
+  return $select
+    .split(',')
+    .some((path) => path.split('/').find((segment) => !segment.includes('.')) === name);
 }
 
 /** Reads "and", "or", "not", brackets and comparisons with "eq". */

@@ -24,6 +24,10 @@ const METADATA = `<edmx:Edmx Version="4.0" xmlns:edmx="http://docs.oasis-open.or
         <NavigationProperty Name="Items" Type="Collection(example.Item)" Partner="Order" ContainsTarget="true"/>
         <NavigationProperty Name="Customer" Type="example.Customer"/>
       </EntityType>
+      <EntityType Name="RushOrder" BaseType="example.Order">
+        <Property Name="Fee" Type="Edm.Int32"/>
+        <Property Name="Route" Type="example.Address"/>
+      </EntityType>
       <EntityType Name="Item">
         <Key><PropertyRef Name="ID"/></Key>
         <Property Name="ID" Type="Edm.String" Nullable="false"/>
@@ -51,7 +55,11 @@ const METADATA = `<edmx:Edmx Version="4.0" xmlns:edmx="http://docs.oasis-open.or
         <Parameter Name="To" Type="Edm.String"/>
         <ReturnType Type="Edm.Decimal"/>
       </Function>
-      <ComplexType Name="Address"><Property Name="City" Type="Edm.String"/></ComplexType>
+      <ComplexType Name="Address">
+        <Property Name="City" Type="Edm.String"/>
+        <Property Name="Place" Type="example.Place"/>
+      </ComplexType>
+      <ComplexType Name="Place"><Property Name="Floor" Type="Edm.Int32"/></ComplexType>
       <ComplexType Name="Message">
         <Property Name="code" Type="Edm.String"/>
         <Property Name="message" Type="Edm.String"/>

@@ -106,6 +106,11 @@ export class Context extends BaseContext {
     return !!context?.getPath().includes(`/${Context.VIRTUAL}`);
   }
 
+  /** Whether a binding there belongs to an entity that is being created. */
+  static isBelowTransient(context: BaseContext | null | undefined): boolean {
+    return !!context?.getPath().includes('($uid=');
+  }
+
   getBinding(): ODataParentBinding | undefined {
     return this.oBinding;
   }

@@ -64,6 +64,8 @@ function withODataBinding<Base extends AnyClass>(BaseClass: Base) {
     fnDeregisterChangeListener: (() => void) | undefined;
     /** Where the data are in those of the binding above. */
     sReducedPath: string | undefined;
+    /** The binding gets a cache as soon as the entity above has its key. */
+    bReadsWhenCreated = false;
     sResumeChangeReason: ChangeReason | undefined;
 
     // what each kind of binding gives
@@ -103,9 +105,13 @@ function withODataBinding<Base extends AnyClass>(BaseClass: Base) {
       resourcePathPrefix?: string,
     ): void;
 
-    /** Answers whether the binding must have no cache now. Below a template there is nothing to read. */
+    /**
+     * Answers whether the binding must have no cache now. Below a template there is nothing to read, nor below an
+     * entity that the server does not know yet.
+     */
     prepareDeepCreate(context: ParentContext, queryOptions?: QueryOptions): boolean {
-      return !queryOptions || Context.isBelowVirtual(context);
+      this.bReadsWhenCreated = !!queryOptions && Context.isBelowTransient(context);
+      return !queryOptions || this.bReadsWhenCreated || Context.isBelowVirtual(context);
     }
 
     /** Of a binding whose parameters can be changed like properties; answers nothing for other paths. */
@@ -260,6 +266,10 @@ function withODataBinding<Base extends AnyClass>(BaseClass: Base) {
     /** The entity with the predicate of the client has got its key. */
     adjustPredicate(transientPredicate: string, predicate: string): void {
       this.sReducedPath = this.sReducedPath?.replace(transientPredicate, () => predicate);
+      if (this.bReadsWhenCreated && !Context.isBelowTransient(this.oContext)) {
+        this.fetchCache(this.oContext);
+        this.checkUpdate();
+      }
     }
 
     // the cache
@@ -378,6 +388,11 @@ function withODataBinding<Base extends AnyClass>(BaseClass: Base) {
         (cache, cachePath) => cache._delete(groupLock, editUrl, cachePath, etagEntity, callback),
         path,
       );
+    }
+
+    /** That of the entity itself, where the binding has it. */
+    findContextForCanonicalPath(_canonicalPath: string): Context | undefined {
+      return undefined;
     }
 
     /** The model has deleted the entity. */

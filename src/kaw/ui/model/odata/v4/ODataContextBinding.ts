@@ -286,7 +286,14 @@ export class ODataContextBinding extends withODataParentBinding(ContextBinding) 
     }
   }
 
-  findContextForCanonicalPath(canonicalPath: string): Context | undefined {
+  override adjustPredicate(transientPredicate: string, predicate: string): void {
+    for (const own of this.getOwnContexts()) {
+      own.adjustPredicate(transientPredicate, predicate);
+    }
+    super.adjustPredicate(transientPredicate, predicate);
+  }
+
+  override findContextForCanonicalPath(canonicalPath: string): Context | undefined {
     const context = this.oOperation ? this.oReturnValueContext : this.oElementContext;
     const entity = context?.getValue();
     if (!entity || !_Helper.hasPrivateAnnotation(entity, 'predicate')) {

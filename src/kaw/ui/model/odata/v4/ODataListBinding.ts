@@ -474,7 +474,7 @@ export class ODataListBinding
     }
   }
 
-  findContextForCanonicalPath(canonicalPath: string): Context | undefined {
+  override findContextForCanonicalPath(canonicalPath: string): Context | undefined {
     return this._getAllExistingContexts().find((context) => {
       const path = context.isVirtual() ? undefined : context.fetchCanonicalPath();
       path?.caught();

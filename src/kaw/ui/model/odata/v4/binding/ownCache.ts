@@ -49,7 +49,9 @@ const ownCache = {
     const own = SyncPromise.resolve(
       binding.fetchOwnAndChildNeeds?.(context) ?? binding.doFetchOrGetQueryOptions(context),
     ) as SyncPromise<QueryOptions | undefined>;
-    const hasParameters = !!parameters && Object.keys(parameters).length > 0;
+    // what is being created is sent as a whole, so that parts of it share its data
+    const isBelowTransient = Context.isBelowTransient(context);
+    const hasParameters = !!parameters && Object.keys(parameters).length > 0 && !isBelowTransient;
     let options: SyncPromise<OwnOptions>;
 
     if (ignoresParent || !binding.bRelative || !(context instanceof Context)) {
@@ -62,7 +64,10 @@ const ownCache = {
             : undefined,
         ),
       );
-    } else if (Object.keys(parameters ?? {}).some((name) => !/^\$[^$]/.test(name))) {
+    } else if (
+      !isBelowTransient &&
+      Object.keys(parameters ?? {}).some((name) => !/^\$[^$]/.test(name))
+    ) {
       options = own.then((queryOptions) => answer(queryOptions ?? {}));
     } else {
       options = context

@@ -90,10 +90,11 @@ const changing = {
               .getMetaModel()
               .fetchUpdateData(reducedPath, context, !groupLock)
               .then((data) => {
-                const change = { context, cache, binding, value, resolvedPath, isUpdating, data };
+                const place = findPlace(binding, data);
+                const change = { context, cache, value, resolvedPath, data, ...place };
                 return groupLock
                   ? send(change, groupLock, skipsRetry)
-                  : cache.setProperty(data.propertyPath, value, entityPathIn(change), isUpdating);
+                  : cache.setProperty(place.propertyPath, value, place.entityPath, isUpdating);
               })
           );
         },
@@ -115,22 +116,45 @@ const changing = {
 };
 export default changing;
 
-interface Change {
+/** Where the cache has the entity, and where the property is from there. */
+interface Place {
+  entityPath: string;
+  propertyPath: string;
+  /** The way from the entity to the data of the cache, where these are but a part of it. */
+  part?: string;
+}
+
+interface Change extends Place {
   context: Context;
   cache: _Cache;
-  /** The owner of the cache. */
-  binding: AnyBinding;
   value: unknown;
   resolvedPath: string;
-  isUpdating?: boolean;
   data: UpdateData;
 }
 
-/** Relative to the data of the cache. */
-function entityPathIn({ binding, data }: Change): string {
+function findPlace(binding: AnyBinding, { entityPath, propertyPath }: UpdateData): Place {
   const { oReturnValueContext } = binding as Partial<{ oReturnValueContext: Context | null }>;
   const root = oReturnValueContext?.getPath() ?? binding.getResolvedPath()!;
-  return _Helper.getRelativePath(data.entityPath, root)!;
+  const path = _Helper.getRelativePath(entityPath, root);
+  if (path !== undefined) {
+    return { entityPath: path, propertyPath };
+  }
+  const part = _Helper.getRelativePath(root, entityPath)!;
+  return { entityPath: '', propertyPath: _Helper.getRelativePath(propertyPath, part)!, part };
+}
+
+/** Another binding may have the whole entity, and know its state on the server. */
+function findOwner({ context, data, part }: Change): Context | undefined {
+  if (part === undefined) {
+    return undefined;
+  }
+  for (const binding of context.oModel.getAllBindings()) {
+    const owner = binding.findContextForCanonicalPath(`/${data.editUrl}`);
+    if (owner && !_Helper.hasPathSuffix(owner.getPath(), part)) {
+      return owner;
+    }
+  }
+  return undefined;
 }
 
 function send(
@@ -138,18 +162,16 @@ function send(
   givenLock: _GroupLock,
   skipsRetry: boolean | undefined,
 ): SyncPromise<void> {
-  const { context, cache, value, resolvedPath, data } = change;
+  const { context, cache, value, resolvedPath, data, entityPath, propertyPath, part } = change;
   const { oModel: model } = context;
   const owner = context.oBinding as ODataParentBinding;
-  const entityPath = entityPathIn(change);
+  const wholeEntity = findOwner(change);
   let isSent = false;
 
   if (context.isInactive() && !context.bFiringCreateActivate) {
-    activate(change, entityPath);
+    activate(change);
   }
-  const groupLock = isBeingCreated(cache, entityPath)
-    ? showAtOnce(change, entityPath, givenLock)
-    : givenLock;
+  const groupLock = isBeingCreated(change) ? showAtOnce(change, givenLock) : givenLock;
   const complete = (isSuccess: boolean) => {
     if (isSent) {
       isSent = false;
@@ -164,7 +186,7 @@ function send(
   return cache
     .update(
       groupLock,
-      data.propertyPath,
+      propertyPath,
       value,
       skipsRetry ? undefined : onError,
       data.editUrl!,
@@ -177,6 +199,13 @@ function send(
       },
       () => context.isEffectivelyKeptAlive(),
       data.entityPath === context.getPath() ? (promise) => context.setCreated(promise) : null,
+      part === undefined
+        ? undefined
+        : {
+            path: part,
+            getEntity: () => wholeEntity?.getValue(),
+            onAnswer: (entity) => wholeEntity?.patch(entity),
+          },
     )
     .then(
       () => complete(true),
@@ -188,26 +217,25 @@ function send(
 }
 
 /** Whether the POST that creates the entity is under way, so that it cannot take the change along. */
-function isBeingCreated(cache: _Cache, entityPath: string): boolean {
+function isBeingCreated({ cache, entityPath }: Change): boolean {
   const entity = cache.getValue(entityPath);
   return !!entity && SyncPromise.isThenable(_Helper.getPrivateAnnotation(entity, 'transient'));
 }
 
 /** The cache sends the change when the server knows the entity. Nobody else need wait until then. */
 function showAtOnce(
-  { context, cache, value, data }: Change,
-  entityPath: string,
+  { context, cache, value, entityPath, propertyPath }: Change,
   groupLock: _GroupLock,
 ): _GroupLock {
-  cache.setProperty(data.propertyPath, value, entityPath, true).catch(context.oModel.getReporter());
+  cache.setProperty(propertyPath, value, entityPath, true).catch(context.oModel.getReporter());
   groupLock.unlock();
   return groupLock.getUnlockedCopy();
 }
 
 /** Listeners see the new value, and may decide that the row is not to be created yet. */
-function activate({ context, cache, value, data }: Change, entityPath: string): void {
+function activate({ context, cache, value, entityPath, propertyPath }: Change): void {
   const reporter = context.oModel.getReporter();
-  cache.setProperty(data.propertyPath, value, entityPath).catch(reporter);
+  cache.setProperty(propertyPath, value, entityPath).catch(reporter);
   context.bFiringCreateActivate = true;
   try {
     context.bInactive = context.getList()!.fireCreateActivate(context) ? false : 1;

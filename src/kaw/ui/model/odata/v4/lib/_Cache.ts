@@ -31,7 +31,7 @@ import type {
   PendingRequests,
   Requestor,
 } from './cache/types.ts';
-import updateEntity from './cache/updateEntity.ts';
+import updateEntity, { type EntityPart } from './cache/updateEntity.ts';
 import visitResponse from './cache/visitResponse.ts';
 import type { QueryOptions, TypeMap } from './queryOptions.ts';
 
@@ -302,9 +302,12 @@ export abstract class _Cache extends CachedResource {
     onPatchSent?: () => void,
     isKeepAlive?: () => boolean,
     setCreated?: ((promise: SyncPromise<unknown>) => void) | null,
+    part?: EntityPart,
   ): SyncPromise<void> {
     return updateEntity(this, groupLock, {
-      propertyPath,
+      propertyPath: _Helper.withoutCasts(propertyPath),
+      fullPath: _Helper.buildPath(part?.path, propertyPath),
+      part,
       value,
       onError,
       editUrl,
@@ -326,7 +329,8 @@ export abstract class _Cache extends CachedResource {
   ): SyncPromise<void> {
     this.checkSharedRequest();
     return this.fetchValue(_GroupLock.$cached, entityPath).then((entity) => {
-      const change = _Helper.makeUpdateData(propertyPath.split('/'), value, isUpdating);
+      const names = _Helper.withoutCasts(propertyPath).split('/');
+      const change = _Helper.makeUpdateData(names, value, isUpdating);
       _Helper.updateAll(this.mChangeListeners, this.withKeys(entityPath), entity, change);
     });
   }

@@ -189,8 +189,13 @@ export class CachedResource {
     return Object.values(this.mChangeListeners).some((listeners) => listeners.length > 0);
   }
 
-  /** Bindings may know an entity still by the predicate that it had before it was saved. */
+  /** Where the cache has what bindings know by the path: the types that this names are no part of the data. */
   withKeys(path: string): string {
+    return _Helper.withoutCasts(this.withKeysAndCasts(path));
+  }
+
+  /** Bindings may know an entity still by the predicate that it had before it was saved. */
+  withKeysAndCasts(path: string): string {
     return path.includes('($uid=')
       ? path.replace(/\(\$uid=[^)]*\)/g, (predicate) => this.mKeyPredicates[predicate] ?? predicate)
       : path;
@@ -246,13 +251,21 @@ function fetchTypes(
 ): SyncPromise<TypeMap> {
   const types: TypeMap = {};
   const loads = [requestor.fetchType(types, metaPath)];
+  const fetchTypeOfData = (path: string) =>
+    requestor.fetchType(types, path).then((type) => {
+      const dataPath = _Helper.withoutCasts(path);
+      if (type && !Object.hasOwn(types, dataPath)) {
+        types[dataPath] = type;
+      }
+      return type;
+    });
 
   const loadExpanded = (ownerPath: string, { $expand = {} }: QueryOptions) => {
     for (const [path, options] of Object.entries($expand)) {
       let expandedPath = ownerPath;
       for (const segment of path.split('/')) {
         expandedPath += `/${segment}`;
-        loads.push(requestor.fetchType(types, expandedPath));
+        loads.push(fetchTypeOfData(expandedPath));
       }
       loadExpanded(expandedPath, options ?? {});
     }

@@ -15,6 +15,7 @@ import type { Entity } from './types.ts';
 import type { Update } from './updateEntity.ts';
 
 const { IS_TRANSIENT } = clientAnnotations;
+const TYPE = '@odata.type';
 const COMPONENT = 'kaw.ui.model.odata.v4.lib._Cache';
 
 export class Patch {
@@ -68,7 +69,8 @@ export class Patch {
 
   private attempt(groupLock: _GroupLock, isRepeated = false): SyncPromise<void> {
     const { cache } = this;
-    const { editUrl, entityPath, isKeepAlive, isWithoutSideEffects } = this.update;
+    const { editUrl, entityPath, isKeepAlive, isWithoutSideEffects, part } = this.update;
+    const resourcePath = _Helper.buildPath(cache.sOriginalResourcePath, entityPath);
     const cancel = () => this.takeBack();
 
     const send = () => {
@@ -82,14 +84,14 @@ export class Patch {
         editUrl + cache.getCustomQuery(),
         groupLock,
         {
-          'If-Match': this.entity(),
+          'If-Match': this.knownState(),
           ...(isWithoutSideEffects && { Prefer: 'return=minimal' }),
         },
         this.joinChanges(),
         () => this.takeOff(),
         cancel,
         this.metaPath(),
-        _Helper.buildPath(cache.sOriginalResourcePath, entityPath),
+        part ? resourcePath.slice(0, -part.path.length - 1) : resourcePath,
         isRepeated,
       );
       return this.request;
@@ -145,9 +147,30 @@ export class Patch {
         for (const patch of this.family()) {
           patch.end();
         }
-        this.takeAnswer(response, types);
+        this.takeAnswer(this.ownPartOf(response), types);
       })
       .finally(() => this.land()());
+  }
+
+  /** What the change is based on. Who has read a part of the entity alone may not know its state. */
+  private knownState(): Entity | string {
+    const { part } = this.update;
+    const entity = part?.getEntity() ?? this.entity();
+    return part && !entity['@odata.etag'] ? '*' : entity;
+  }
+
+  /** Of the entity that the server answers with. */
+  private ownPartOf(response: Entity | null): Entity | null {
+    const { part } = this.update;
+    if (!part || !response) {
+      return response;
+    }
+    // collections have not been prepared for another cache
+    const others = Object.entries(response).filter(([, member]) => !Array.isArray(member));
+    part.onAnswer(_Helper.clone(Object.fromEntries(others)));
+    const etag = response['@odata.etag'];
+    const value = _Helper.drillDown(response, _Helper.withoutCasts(part.path));
+    return { ...value, ...(etag && { '@odata.etag': etag }) };
   }
 
   private takeAnswer(response: Entity | null, types: TypeMap): void {
@@ -289,16 +312,21 @@ function valueBefore(entity: Entity, path: string[]): { path: string[]; value: u
 
 /** An amount means nothing to the server without its unit. */
 function changeOf(entity: Entity, update: Update): Entity {
-  const { propertyPath, unitOrCurrencyPath, value } = update;
-  const change = _Helper.makeUpdateData(propertyPath.split('/'), value);
+  const { propertyPath, fullPath, unitOrCurrencyPath, value } = update;
+  const change = _Helper.makeUpdateData(fullPath.split('/'), value);
 
   if (unitOrCurrencyPath) {
-    const unit = _Helper.drillDown(entity, unitOrCurrencyPath);
+    const besides = (path: string) => [
+      ...path.split('/').slice(0, -1),
+      ...unitOrCurrencyPath.split('/'),
+    ];
+    const unit = _Helper.drillDown(entity, besides(propertyPath));
     if (unit === undefined) {
       Log.debug(`Missing value for unit of measure ${unitOrCurrencyPath}`, undefined, COMPONENT);
     } else {
-      _Helper.merge(change, _Helper.makeUpdateData(unitOrCurrencyPath.split('/'), unit));
+      _Helper.merge(change, _Helper.makeUpdateData(besides(fullPath), unit));
     }
   }
-  return change;
+  // the entity may be of a type that is derived further
+  return change[TYPE] && entity[TYPE] ? { ...change, [TYPE]: entity[TYPE] } : change;
 }

@@ -27,7 +27,7 @@ const dataPath = {
     groupLock: _GroupLock,
     createsOnDemand = false,
   ): SyncPromise<any> {
-    const segments = dataPath.toSegments(cache.withKeys(path));
+    const segments = dataPath.toSegments(cache.withKeysAndCasts(path));
     const walk: Walk = { cache, path, segments, groupLock, createsOnDemand };
     const start: Position = { value: data, index: 0, entityIndex: 0 };
 
@@ -59,7 +59,8 @@ function follow(walk: Walk, position: Position): any {
   let { value, index, entity, entityIndex } = position;
 
   for (; ; index++) {
-    if (isEntity(value, index)) {
+    const isCast = index > 0 && _Helper.isTypeCast(segments[index - 1]);
+    if (!isCast && isEntity(value, index)) {
       entity = value;
       entityIndex = index;
     }
@@ -104,6 +105,9 @@ function memberOf(value: any, segment: string): any {
   if (segment === '$count' && Array.isArray(value)) {
     return (value as EntityList).$count;
   }
+  if (_Helper.isTypeCast(segment)) {
+    return value;
+  }
   return typeof value === 'object' && Object.hasOwn(value, segment) ? value[segment] : undefined;
 }
 
@@ -112,8 +116,11 @@ function readMissing(walk: Walk, position: Position): any {
   const { value, index, entity, entityIndex } = position;
   const segment = segments[index];
 
+  // an entity of another type than its set says so, and has no properties of types that it does not name
+  const isOfOtherType = _Helper.isTypeCast(segments[entityIndex] ?? '') && !entity?.['@odata.type'];
   // rows come and go, and who has shown one may still ask for it
-  if (Array.isArray(value) || value[segment + NO_DATA] || entity?.[IS_TRANSIENT]) {
+  const hasNone = Array.isArray(value) || value[segment + NO_DATA] || entity?.[IS_TRANSIENT];
+  if (hasNone || isOfOtherType) {
     return undefined;
   }
 
@@ -121,7 +128,8 @@ function readMissing(walk: Walk, position: Position): any {
   const entityPath = _Helper.buildPath(...segments.slice(0, entityIndex));
   const late = !!entity && cache.fetchLateProperty(groupLock, entity, entityPath, propertyPath);
   if (typeof late === 'object') {
-    return late.then(() => _Helper.drillDown(entity, segments.slice(entityIndex)));
+    const names = segments.slice(entityIndex).filter((name) => !_Helper.isTypeCast(name));
+    return late.then(() => _Helper.drillDown(entity, names));
   }
   if (!late && !segment.includes('@') && groupLock.getGroupId() !== '$cached') {
     Log.error(

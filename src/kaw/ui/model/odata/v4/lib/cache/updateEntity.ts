@@ -11,15 +11,26 @@ import { Patch } from './Patch.ts';
 import transientCollections from './transientCollections.ts';
 import type { Entity } from './types.ts';
 
+/** The cache has a complex value of an entity alone. The server still changes the entity. */
+export interface EntityPart {
+  path: string;
+  /** As another cache has it, if any does. */
+  getEntity(): Entity | undefined;
+  onAnswer(entity: Entity): void;
+}
+
 export interface Update {
-  /** Within the entity. */
+  /** Within the entity, or within the part of it that the cache has. */
   propertyPath: string;
+  /** From the entity on, and with the derived types whose properties the path names. */
+  fullPath: string;
+  part?: EntityPart;
   value: unknown;
   /** Hears of each failure, after which the change is sent again. Without it a failure undoes the change. */
   onError?: ((error: Error) => void) | null;
   editUrl: string;
   entityPath: string;
-  /** Of the property that the value belongs together with, within the entity. */
+  /** Of the property that the value belongs together with, from the record that has both. */
   unitOrCurrencyPath?: string;
   isWithoutSideEffects?: boolean;
   onPatchSent?: () => void;
@@ -60,11 +71,14 @@ export default updateEntity;
 
 /** The change also gets a creation going that waited for it. */
 function updateCreation(cache: _Cache, entity: Entity, update: Update): void {
-  const { entityPath, propertyPath, value } = update;
+  const { entityPath, propertyPath, fullPath, value } = update;
   const change = _Helper.makeUpdateData(propertyPath.split('/'), value);
   const topEntity: Entity = cache.getValue(transientCollections.getTopPath(entityPath));
 
   _Helper.updateAll(cache.mChangeListeners, entityPath, entity, change);
-  _Helper.merge(_Helper.getPrivateAnnotation(entity, 'postBody'), change);
+  _Helper.merge(
+    _Helper.getPrivateAnnotation(entity, 'postBody'),
+    _Helper.makeUpdateData(fullPath.split('/'), value),
+  );
   _Helper.getPrivateAnnotation<Creation>(topEntity, 'creation').goOn();
 }

@@ -27,6 +27,21 @@ const paths = {
       .join('/');
   },
 
+  /** As "ns.Employee" in "People('1')/ns.Employee/Cost", which tells whose property it is. */
+  isTypeCast(segment: string): boolean {
+    return segment.includes('.') && !/[@(#]/.test(segment);
+  },
+
+  /** Where data are: types that the path names are no part of them. */
+  withoutCasts(path: string): string {
+    return path.includes('.')
+      ? path
+          .split('/')
+          .filter((segment) => !paths.isTypeCast(segment))
+          .join('/')
+      : path;
+  },
+
   /** Where the key predicate of the last segment begins. */
   getPredicateIndex(path: string): number {
     const index = path.indexOf('(', path.lastIndexOf('/') + 1);

@@ -21,7 +21,7 @@ const selections = {
     // names come from outside, so the tree has no members but theirs
     const tree: { [name: string]: SelectTree } = Object.create(null);
     for (const path of selected) {
-      addToTree(tree, path.split('/'));
+      addToTree(tree, paths.withoutCasts(path).split('/'));
     }
     return tree;
   },
@@ -205,12 +205,13 @@ const selections = {
         level.$expand = { [pending]: nested };
         level = nested;
         pending = '';
-      } else if (kind !== 'Property') {
+      } else if (kind !== 'Property' && !(kind && paths.isTypeCast(segment))) {
         return undefined;
       }
     }
 
-    if (pending && !isEmptyObject(childOptions)) {
+    const { $select, $expand, ...others } = childOptions;
+    if (pending && !isEmptyObject(others)) {
       Log.error(
         `Failed to enhance query options for auto-$expand/$select as the child binding has query options, but its path '${childPath}' points to a structural property`,
         JSON.stringify(childOptions),
@@ -219,7 +220,12 @@ const selections = {
       return undefined;
     }
     if (pending) {
-      selections.addToSelect(level, [pending]);
+      // all of a collection is read, since not every service can select within one
+      const isCollection = !!readNow(fetchMetadata, metaPath)?.$isCollection;
+      selections.aggregateExpandSelect(
+        level,
+        selections.nest(pending, { $select: isCollection ? [] : $select, $expand }),
+      );
     }
     if ('$apply' in childOptions) {
       Log.debug(
@@ -232,10 +238,22 @@ const selections = {
     return result;
   },
 
+  /** What is selected and expanded of a complex value, as its owner asks for it. */
+  nest(path: string, { $select, $expand = {} }: QueryOptions): QueryOptions {
+    const expanded = Object.entries($expand).map(([below, nested]) => [`${path}/${below}`, nested]);
+    return {
+      $select: $select?.length ? $select.map((below) => `${path}/${below}`) : [path],
+      ...(expanded.length > 0 && { $expand: Object.fromEntries(expanded) }),
+    };
+  },
+
   /** The property at the path, once its type is loaded too; nothing when the path leads to none. */
   fetchPropertyAndType(fetchMetadata: FetchMetadata, metaPath: string): SyncPromise<any> {
     return fetchMetadata(metaPath).then((property) => {
-      const isProperty = property?.$kind === 'Property' || property?.$kind === 'NavigationProperty';
+      const isProperty =
+        property?.$kind === 'Property' ||
+        property?.$kind === 'NavigationProperty' ||
+        (!!property && paths.isTypeCast(metaPath.slice(metaPath.lastIndexOf('/') + 1)));
       return isProperty
         ? fetchMetadata(`${metaPath}/`).then(() => property)
         : SyncPromise.resolve(undefined);
@@ -296,6 +314,7 @@ function isStructural(
     (segment, index) =>
       index < firstChecked ||
       segment === '$count' ||
+      paths.isTypeCast(segment) ||
       readNow(fetchMetadata, `${metaPath}/${segments.slice(0, index + 1).join('/')}`)?.$kind ===
         'Property',
   );

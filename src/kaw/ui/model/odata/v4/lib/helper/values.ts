@@ -107,7 +107,7 @@ const values = {
         ? isMissing(Object.hasOwn(part, name) ? part[name] : undefined, rest)
         : part === undefined;
     };
-    return isMissing(value, path.split('/'));
+    return isMissing(value, paths.withoutCasts(path).split('/'));
   },
 
   /** What the options ask for and the value lacks. */
@@ -162,9 +162,12 @@ const values = {
     }
   },
 
-  /** A record that holds nothing but the value at the path. */
+  /** A record that holds nothing but the value at the path, and the types that this names. */
   makeUpdateData(segments: string[], value: unknown, isUpdating?: boolean): Entity {
     const [name, ...rest] = segments;
+    if (paths.isTypeCast(name)) {
+      return { '@odata.type': `#${name}`, ...values.makeUpdateData(rest, value, isUpdating) };
+    }
     if (rest.length > 0) {
       return { [name]: values.makeUpdateData(rest, value, isUpdating) };
     }
@@ -291,7 +294,8 @@ function mergeMember(
     mergeSelected(merge, path, selected, target[name], value);
     changes.fireChange(listeners, path, value);
   } else if (value !== old && !target[name + UPDATING]) {
-    target[name] = value;
+    // the owner of what is being changed exists here already
+    target[name] = isPlainObject(old) ? values.restoreUpdatingProperties(old, value) : value;
     if (isPlainObject(old)) {
       changes.fireChanges(listeners, path, old, true);
     } else if (selected === true) {

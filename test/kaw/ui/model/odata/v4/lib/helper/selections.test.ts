@@ -113,6 +113,10 @@ describe('reading for a child binding', () => {
     expect(wrap('Address/Country/Name')).toEqual({
       $expand: { 'Address/Country': { $select: ['Code', 'Name'] } },
     });
+    expect(wrap('Address', { $select: ['City'], $expand: { Country: {} } })).toEqual({
+      $select: ['Address/City'],
+      $expand: { 'Address/Country': {} },
+    });
     const options = { $select: ['Price'], $filter: 'x' };
     expect(wrap('Items', options)).toEqual({
       $expand: { Items: { $select: ['Price', 'No'], $filter: 'x' } },

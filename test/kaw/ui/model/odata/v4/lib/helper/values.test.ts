@@ -56,6 +56,13 @@ describe('updateSelected', () => {
     ]);
   });
 
+  it('keeps what the user enters into a complex value that the server does not have yet', () => {
+    const typed = { City: 'Rome', 'City@$zt5.updating': true };
+    const target = { Address: { ...typed, Street: 'Corso' } };
+    _Helper.updateSelected({}, 'e', target, { Address: null });
+    expect(target).toEqual({ Address: typed });
+  });
+
   it('refuses another key where the entity must stay the same', () => {
     const part = (predicate: string) => ({ Part: { '@$zt5._': { predicate } } });
     const merge = (keepsKey: (path: string) => boolean) =>

@@ -1,0 +1,126 @@
+/** Sections of forms and rows that show a part of an entity: a complex value, or what a derived type adds. */
+import { expect, it } from 'vitest';
+import { Input } from '../../../../../../src/kaw/m/Input.ts';
+import { VBox } from '../../../../../../src/kaw/m/VBox.ts';
+import type { ODataListBinding } from '../../../../../../src/kaw/ui/model/odata/v4/ODataListBinding.ts';
+import { key, type } from '../../../../../support/gestures.ts';
+import { createRows, openOrders } from '../../../../../support/openOrders.ts';
+import { platform } from '../../../../../support/platform.ts';
+
+type Section = { path: string; parameters?: Record<string, unknown> };
+
+const OWN_REQUEST = { path: 'Address', parameters: { $$ownRequest: true } };
+
+function createOrders() {
+  const [order, rush] = createRows(2);
+  return [
+    { ...order, Address: { City: 'Rome', Place: { Floor: 1 } } },
+    { ...rush, '@odata.type': '#example.RushOrder', Fee: 7, Route: { City: 'Oslo' } },
+  ];
+}
+
+function createSection(section: Section | undefined, field: string) {
+  const input = new Input({ value: `{${field}}` });
+  const box = new VBox({ items: [input] });
+  if (section) {
+    box.bindObject(section);
+  }
+  return { box, input };
+}
+
+async function enter(input: Input, text: string): Promise<void> {
+  input.focus();
+  (input.getFocusDomRef() as HTMLInputElement).select();
+  type(text);
+  key('ENTER');
+  await platform.flush();
+}
+
+const changes = (urls: string[]) => urls.filter((url) => !url.startsWith('GET'));
+
+it.each<[section: Section | undefined, field: string, id: string, path: string]>([
+  [{ path: 'Address' }, 'City', '1', 'Address/City'],
+  [{ path: 'Address/Place' }, 'Floor', '1', 'Address/Place/Floor'],
+  [OWN_REQUEST, 'City', '1', 'Address/City'],
+  [{ path: "/Orders('1')/Address" }, 'City', '1', 'Address/City'],
+  [{ path: 'example.RushOrder' }, 'Fee', '2', 'Fee'],
+  [{ path: "/Orders('2')/example.RushOrder" }, 'Fee', '2', 'Fee'],
+  [{ path: 'example.RushOrder/Route' }, 'City', '2', 'Route/City'],
+  [undefined, 'example.RushOrder/Fee', '2', 'Fee'],
+])(
+  'in %j the field %s changes the entity, as the fields around it do',
+  async (section, field, id, path) => {
+    for (const autoExpandSelect of [true, false]) {
+      const { model, store, urls } = openOrders(createOrders(), { autoExpandSelect });
+      const savedValue = () =>
+        path.split('/').reduce<any>((value, name) => value[name], store.orders[Number(id) - 1]);
+      const { box, input } = createSection(section, field);
+      const note = new Input({ value: '{Note}' });
+      const form = new VBox({ models: model, items: [note, box] }).placeAt('content');
+      form.bindObject({ path: `/Orders('${id}')` });
+      await platform.flush();
+      expect(input.getValue()).toBe(String(savedValue()));
+      urls();
+
+      await enter(input, '17');
+      await enter(note, 'New');
+      await enter(input, '18');
+      expect([String(savedValue()), store.orders[Number(id) - 1]!.Note]).toEqual(['18', 'New']);
+      expect(changes(urls())).toEqual(Array(3).fill(`PATCH Orders('${id}')`));
+      form.destroy();
+    }
+  },
+);
+
+it('rows read their sections with the list', async () => {
+  const { model, urls } = openOrders(createOrders(), { autoExpandSelect: true });
+  const template = new VBox({
+    items: [
+      createSection({ path: 'Address' }, 'City').box,
+      createSection({ path: 'example.RushOrder' }, 'Fee').box,
+    ],
+  });
+  const list = new VBox({ models: model, items: { path: '/Orders', template } });
+  await platform.flush();
+  const [, url] = urls().join().split('?');
+  expect(url!.split('&')[0]!.split('=')[1]!.split(',').sort()).toEqual([
+    'Address/City',
+    'ID',
+    'example.RushOrder/Fee',
+    'example.RushOrder/ID',
+  ]);
+  list.destroy();
+});
+
+it.each<[section: Section | undefined, field: string]>([
+  [{ path: 'Address' }, 'City'],
+  [OWN_REQUEST, 'City'],
+  [{ path: 'example.RushOrder/Route' }, 'City'],
+  [undefined, 'Items/$count'],
+])('in a new row the section %j asks for nothing until that is saved', async (section, field) => {
+  const { model, store, urls } = openOrders(createOrders(), {
+    autoExpandSelect: true,
+    updateGroupId: 'later',
+  });
+  const template = createSection(section, field).box;
+  const list = new VBox({ models: model, items: { path: '/Orders', template } });
+  list.placeAt('content');
+  await platform.flush();
+  (list.getBinding('items') as ODataListBinding).create({ Note: 'New' });
+  await platform.flush();
+  const input = (list.getItems()[0] as VBox).getItems()[0] as Input;
+  if (section) {
+    await enter(input, 'Bonn');
+  }
+  expect(urls().filter((url) => url.includes('$uid'))).toEqual([]);
+
+  await model.submitBatch('later');
+  await platform.flush();
+  expect(input.getValue()).toBe(section ? 'Bonn' : '0');
+  const { Address, Route, '@odata.type': type } = store.orders[2]!;
+  const saved = section?.path.includes('Route')
+    ? { Route: { City: 'Bonn' }, type: '#example.RushOrder' }
+    : { Address: section && { City: 'Bonn' } };
+  expect({ Address, Route, type }).toEqual(saved);
+  list.destroy();
+});
