@@ -103,12 +103,7 @@ export class FlattenedDataset extends Dataset {
     return this.isReady() && this.hasRows() ? this.getVIZCrossDataset() : undefined;
   }
 
-  /** Who asks also hears of values that change within a row. */
   hasRows(): boolean {
-    const binding = this._getRows();
-    if (binding instanceof ClientListBinding && !binding.bUseExtendedChangeDetection) {
-      binding.enableExtendedChangeDetection(true);
-    }
     return this._built?.form === 'cross' || !!this._getDataContexts()?.length;
   }
 
@@ -161,6 +156,10 @@ export class FlattenedDataset extends Dataset {
       super._bindAggregation(name, info);
     } finally {
       this._bInitializeBinding = false;
+    }
+    if (info.binding instanceof ClientListBinding) {
+      // there are no children that would follow values which change within a row
+      info.binding.enableExtendedChangeDetection(true);
     }
     info.binding?.attachDataReceived((event: Event) => this._onDataReceived(event));
     info.binding?.attachEvent('valuesChanged', () => this.updateData('change'));
