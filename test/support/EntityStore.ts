@@ -87,8 +87,10 @@ export class EntityStore {
   readonly respond = ({ method, url, headers, body }: ServiceRequest): AnswerRecord => {
     const [path, query = ''] = url.split('?');
     const options: Options = Object.fromEntries(new URLSearchParams(query));
-    const [, key, below, count] =
-      /^Orders(?:\('(.*?)'\))?(?:\/example\.\w+)?(?:\/(\w+))?(\/\$count)?$/.exec(path) ?? [];
+    const [, key, below, itemKey, count] =
+      /^Orders(?:\('(.*?)'\))?(?:\/example\.\w+)?(?:\/(\w+)(?:\('(.*?)'\))?)?(\/\$count)?$/.exec(
+        path,
+      ) ?? [];
 
     if (path === 'Orders/$count') {
       return { json: this.orders.filter((row) => matches(row, options.$filter)).length };
@@ -96,11 +98,8 @@ export class EntityStore {
     if (path === 'Me') {
       return { json: shape(this.me, options) };
     }
-    if (method === 'POST') {
-      return this.create(body);
-    }
     if (key === undefined) {
-      return { json: this.page(this.orders, options) };
+      return method === 'POST' ? this.create(body) : { json: this.page(this.orders, options) };
     }
 
     const order = this.orders.find(({ ID }) => ID === decodeURIComponent(key));
@@ -109,6 +108,9 @@ export class EntityStore {
     }
     if (count) {
       return { json: order[below!].length };
+    }
+    if (itemKey !== undefined || (method === 'POST' && below === 'Items')) {
+      return this.changeItem(order.Items, itemKey, method, body);
     }
     if (method === 'GET') {
       return below && Array.isArray(order[below])
@@ -140,6 +142,28 @@ export class EntityStore {
     this.touch(order);
     this.orders.push(order);
     return { status: 201, json: shape(order, { $expand: body.Items ? 'Items' : '' }) };
+  }
+
+  private changeItem(
+    items: Row[],
+    key: string | undefined,
+    method: string,
+    body: Row,
+  ): AnswerRecord {
+    if (key === undefined) {
+      const created = { ID: `new${this.version++}`, ...body };
+      items.push(created);
+      return { status: 201, json: created };
+    }
+    const item = items.find(({ ID }) => ID === decodeURIComponent(key));
+    if (!item) {
+      return { status: 404, json: { error: { message: `No item ${key}` } } };
+    }
+    if (method === 'DELETE') {
+      items.splice(items.indexOf(item), 1);
+      return { status: 204 };
+    }
+    return { json: Object.assign(item, body) };
   }
 
   private page(rows: Row[], options: Options): Row {

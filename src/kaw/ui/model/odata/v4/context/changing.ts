@@ -159,7 +159,7 @@ function findOwner({ context, data, part }: Change): Context | undefined {
 
 function send(
   change: Change,
-  givenLock: _GroupLock,
+  groupLock: _GroupLock,
   skipsRetry: boolean | undefined,
 ): SyncPromise<void> {
   const { context, cache, value, resolvedPath, data, entityPath, propertyPath, part } = change;
@@ -171,7 +171,6 @@ function send(
   if (context.isInactive() && !context.bFiringCreateActivate) {
     activate(change);
   }
-  const groupLock = isBeingCreated(change) ? showAtOnce(change, givenLock) : givenLock;
   const complete = (isSuccess: boolean) => {
     if (isSent) {
       isSent = false;
@@ -214,22 +213,6 @@ function send(
         throw error;
       },
     );
-}
-
-/** Whether the POST that creates the entity is under way, so that it cannot take the change along. */
-function isBeingCreated({ cache, entityPath }: Change): boolean {
-  const entity = cache.getValue(entityPath);
-  return !!entity && SyncPromise.isThenable(_Helper.getPrivateAnnotation(entity, 'transient'));
-}
-
-/** The cache sends the change when the server knows the entity. Nobody else need wait until then. */
-function showAtOnce(
-  { context, cache, value, entityPath, propertyPath }: Change,
-  groupLock: _GroupLock,
-): _GroupLock {
-  cache.setProperty(propertyPath, value, entityPath, true).catch(context.oModel.getReporter());
-  groupLock.unlock();
-  return groupLock.getUnlockedCopy();
 }
 
 /** Listeners see the new value, and may decide that the row is not to be created yet. */

@@ -100,7 +100,7 @@ const creation = {
           return;
         }
         for (const element of cache.getCreatedElements(path)) {
-          const context: Context = _Helper.getPrivateAnnotation(element, 'context');
+          const context = findCreator(binding, element);
           binding.aContexts.push(context);
           delete binding.mPreviousContextsByPath[context.getPath()];
           binding.bFirstCreateAtEnd = _Helper.getPrivateAnnotation(element, 'firstCreateAtEnd');
@@ -223,6 +223,18 @@ function checkCreation(
   if (isAtEnd && binding.bFirstCreateAtEnd === undefined && !isLengthKnown) {
     throw new Error('Must know the final length to create at the end. Consider setting $count');
   }
+}
+
+/** A row that was saved while the list had gone on to another parent has lost its context. */
+function findCreator(binding: ODataListBinding, element: Entity): Context {
+  const known: Context = _Helper.getPrivateAnnotation(element, 'context');
+  if (known.oModel) {
+    return known;
+  }
+  const path = `${binding.getResolvedPath()}${_Helper.getPrivateAnnotation(element, 'predicate')}`;
+  const context = Context.create(binding.oModel, binding, path, -1, SyncPromise.resolve());
+  _Helper.setPrivateAnnotation(element, 'context', context);
+  return context;
 }
 
 /** By its data the context is found again. */

@@ -27,11 +27,17 @@ function deleteRow(
   const path = context.getPath();
   const position = binding.getPositionOf(context);
   const isCreated = position !== undefined && context.iIndex! < 0;
-  const cachePath = position ?? _Helper.getRelativePath(path, binding.oHeaderContext!.getPath());
+  const listPath = binding.oHeaderContext!.getPath();
+  const cachePath = position ?? _Helper.getRelativePath(path, listPath);
   let isBackOutside = false;
 
   const onMove: DeletionCallback = (index, offset, countBelow = 0) => {
-    if (index === undefined && offset > 0) {
+    if (binding.oHeaderContext?.getPath() !== listPath) {
+      // the list has gone on to another parent while the deletion waited, and has other rows now
+      if (offset > 0) {
+        undelete();
+      }
+    } else if (index === undefined && offset > 0) {
       isBackOutside = true;
       undelete();
     } else if (index === undefined) {

@@ -18,6 +18,12 @@ const { IS_TRANSIENT } = clientAnnotations;
 const TYPE = '@odata.type';
 const COMPONENT = 'kaw.ui.model.odata.v4.lib._Cache';
 
+/** Where it goes if the change is taken back: above the property if its owner was null. */
+export interface OldValue {
+  path: string[];
+  value: unknown;
+}
+
 export class Patch {
   readonly update: Update;
   private readonly cache: _Cache;
@@ -25,8 +31,7 @@ export class Patch {
   private readonly firstEntity: Entity;
   /** Whether the entity begins to exist with this change. */
   private readonly isCreation: boolean;
-  /** Where the old value goes if the change is taken back; above the property if its owner was null. */
-  private old: { path: string[]; value: unknown };
+  private old: OldValue;
   private readonly change: Entity;
   private request?: PromiseLike<unknown>;
   private result?: SyncPromise<void>;
@@ -41,21 +46,23 @@ export class Patch {
   private flight?: { promise: SyncPromise<void>; resolve: () => void };
 
   constructor(cache: _Cache, groupLock: _GroupLock, entity: Entity, update: Update) {
-    const path = update.propertyPath.split('/');
     this.cache = cache;
     this.groupLock = groupLock;
     this.firstEntity = entity;
     this.update = update;
     this.isCreation = entity[IS_TRANSIENT] === true && this.others().length === 0;
-    this.old = valueBefore(entity, path);
     this.change = changeOf(entity, update);
     cache.patches.push(this);
-    _Helper.updateAll(
-      cache.mChangeListeners,
-      update.entityPath,
-      entity,
-      _Helper.makeUpdateData(path, update.value, true),
-    );
+    this.old = update.old ?? Patch.show(cache, entity, update);
+  }
+
+  /** Answers what the new value has replaced. */
+  static show(cache: _Cache, entity: Entity, update: Update): OldValue {
+    const path = update.propertyPath.split('/');
+    const old = valueBefore(entity, path);
+    const change = _Helper.makeUpdateData(path, update.value, true);
+    _Helper.updateAll(cache.mChangeListeners, update.entityPath, entity, change);
+    return old;
   }
 
   /** Ends when the server has the change, or when it is given up. */
@@ -299,7 +306,7 @@ function isSameProperty({ update: a }: Patch, { update: b }: Patch): boolean {
 }
 
 /** The value that a change replaces; null or nothing further up where the owner does not exist. */
-function valueBefore(entity: Entity, path: string[]): { path: string[]; value: unknown } {
+function valueBefore(entity: Entity, path: string[]): OldValue {
   let value: any = entity;
   for (const [index, name] of path.entries()) {
     value = value[name];

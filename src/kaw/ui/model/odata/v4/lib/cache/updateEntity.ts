@@ -7,7 +7,7 @@ import type { _Cache } from '../_Cache.ts';
 import { _GroupLock } from '../_GroupLock.ts';
 import _Helper from '../_Helper.ts';
 import type { Creation } from './Creation.ts';
-import { Patch } from './Patch.ts';
+import { type OldValue, Patch } from './Patch.ts';
 import transientCollections from './transientCollections.ts';
 import type { Entity } from './types.ts';
 
@@ -35,6 +35,8 @@ export interface Update {
   isWithoutSideEffects?: boolean;
   onPatchSent?: () => void;
   isKeepAlive?: () => boolean;
+  /** What the value has replaced, if it is in view already. */
+  old?: OldValue;
   /** Gets the promise of an entity that begins to exist with this change. */
   setCreated?: ((promise: SyncPromise<unknown>) => void) | null;
 }
@@ -52,11 +54,14 @@ function updateEntity(cache: _Cache, groupLock: _GroupLock, update: Update): Syn
       }
       const marker = _Helper.getPrivateAnnotation(entity, 'transient');
       if (SyncPromise.isThenable(marker)) {
-        // the POST has left without this change
+        // the POST has left without this change, which is in view meanwhile and keeps nobody waiting
+        const old = update.old ?? Patch.show(cache, entity, update);
+        const laterLock = groupLock.getUnlockedCopy();
+        groupLock.unlock();
         return marker.then(() => {
           const path = cache.withKeys(entityPath);
           const editUrl = _Helper.buildPath(cache.sResourcePath, path);
-          return updateEntity(cache, groupLock, { ...update, editUrl, entityPath: path });
+          return updateEntity(cache, laterLock, { ...update, old, editUrl, entityPath: path });
         });
       }
       if (marker) {
