@@ -75,6 +75,12 @@ it('draws once, and again only for a change', async () => {
   await platform.flush();
   expect([events, find('.v-datapoint').length]).toEqual([['complete'], 2]);
 
+  const texts = () => textsOf(chart.getDomRef()!, '.v-m-root');
+  expect(texts()).not.toContain('40');
+  model.setProperty('/0/sales', 40);
+  await platform.flush();
+  expect(texts()).toContain('40');
+
   model.setData([]);
   await platform.flush();
   expect([events.at(-1), description()]).toEqual(['complete', 'No data.']);
