@@ -4,11 +4,13 @@
  */
 import { InvisibleMessage } from '../../ui/core/InvisibleMessage.ts';
 import type { Context } from '../../ui/model/Context.ts';
+import type { JSONModel } from '../../ui/model/json/JSONModel.ts';
 import type { ListBinding } from '../../ui/model/ListBinding.ts';
 import type { ListBase } from '../ListBase.ts';
 import type { ListItemBase } from '../ListItemBase.ts';
 import type { ListMode } from '../library.ts';
 import getText from '../shared/getText.ts';
+import rememberPlace, { type FindPlace } from './rememberPlace.ts';
 
 /** Some models keep a selection of their own, and know what is still to be saved or deleted. */
 export interface SelectableContext extends Context {
@@ -32,6 +34,10 @@ export class ListSelection {
   readonly _aSelectedPaths = new Set<string>();
   /** The new entities among them. They get another path when they are saved. */
   readonly _newContexts = new Map<string, SelectableContext>();
+  /** For each path that is a place: where its entry is when others have come or gone. */
+  readonly _places = new Map<string, FindPlace>();
+  /** At the last update. */
+  _entryCount = 0;
   /** The row that was selected last. */
   _oSelectedItem: ListItemBase | undefined;
   _isChangingMany = false;
@@ -67,7 +73,7 @@ export class ListSelection {
     if (!all || !list.getRememberSelections()) {
       return list.getSelectedItems().flatMap((row) => list._getContextOf(row) ?? []);
     }
-    this._followSaved();
+    this.followEntries();
     const remembered: SelectableContext[] = model.isA('kaw.ui.model.odata.v4.ODataModel')
       ? this._getCurrentContexts().filter((context) => this._aSelectedPaths.has(context.getPath()))
       : Array.from(this._aSelectedPaths, (path) => model.getContext(path));
@@ -127,12 +133,14 @@ export class ListSelection {
     const identify = (row: ListItemBase) =>
       (this._isRemembering() && row.getBindingContextPath()) || row;
     const paths = [...this._aSelectedPaths];
-    const saved = new Set([...paths, ...list.getSelectedItems().map(identify)]);
+    const places = new Map(this._places);
+    const others = list
+      .getSelectedItems()
+      .map(identify)
+      .filter((row) => typeof row !== 'string' || !paths.includes(row));
     return () => {
-      this._aSelectedPaths.clear();
-      for (const path of paths) {
-        this._aSelectedPaths.add(path);
-      }
+      this._replacePaths(paths, places);
+      const saved = new Set([...this._aSelectedPaths, ...others]);
       this._setMany(list._getRows(), (row) => row.setSelected(saved.has(identify(row))));
       this._selectContexts();
     };
@@ -167,11 +175,30 @@ export class ListSelection {
 
   // updates of the binding
 
-  /** A selection that nothing ties to its entry must not stay on a row that moves on to another. */
-  clearUnbound(reason: string): void {
-    if (!this._list.getRememberSelections() && REARRANGING.has(reason)) {
-      const unbound = this._list.getSelectedItems().filter((row) => !row.isBound('selected'));
-      this._setMany(unbound, (row) => row.setSelected(false));
+  /** The binding reads its entries again. */
+  prepareRefresh(reason: string): void {
+    if (REARRANGING.has(reason)) {
+      this._clearUnbound();
+    }
+  }
+
+  /** The rows are about to move on to other entries. Those of a growing list go along with theirs. */
+  prepareUpdate(reason: string): void {
+    const count = this._list._getItemsBinding()?.getLength();
+    if (REARRANGING.has(reason) || (count !== this._entryCount && !this._list.getGrowing())) {
+      this._clearUnbound();
+    }
+    this.followEntries();
+  }
+
+  /** Has the remembered paths lead to where their entries are now. */
+  followEntries(): void {
+    const count = this._list._getItemsBinding()?.getLength() ?? 0;
+    this._followSaved();
+    // a list that loses more than was selected, and all at once, is about to be filled again
+    if (count > 0 || this._aSelectedPaths.size >= this._entryCount) {
+      this._entryCount = count;
+      this._replacePaths([...this._aSelectedPaths], new Map(this._places));
     }
   }
 
@@ -270,6 +297,14 @@ export class ListSelection {
     }
   }
 
+  /** A selection that nothing ties to its entry must not stay on a row that moves on to another. */
+  _clearUnbound(): void {
+    if (!this._list.getRememberSelections()) {
+      const unbound = this._list.getSelectedItems().filter((row) => !row.isBound('selected'));
+      this._setMany(unbound, (row) => row.setSelected(false));
+    }
+  }
+
   _isRemembering(): boolean {
     return this._list.getRememberSelections() && this._list.isBound('items');
   }
@@ -282,6 +317,9 @@ export class ListSelection {
       this._aSelectedPaths[selected ? 'add' : 'delete'](path);
       if (selected && context?.isTransient?.()) {
         this._newContexts.set(path, context);
+      }
+      if (selected) {
+        this._notePlace(path, this._getPlacedData());
       }
       context?.setSelected?.(selected);
     }
@@ -296,6 +334,33 @@ export class ListSelection {
         }
       }
     }
+  }
+
+  /** The entries of these paths are the selected ones, wherever they are by now. */
+  _replacePaths(paths: string[], places: Map<string, FindPlace>): void {
+    const data = this._getPlacedData();
+    this._aSelectedPaths.clear();
+    this._places.clear();
+    for (const path of paths) {
+      const find = places.get(path);
+      const present = find ? find(data) : path;
+      if (present !== undefined) {
+        this._aSelectedPaths.add(present);
+        this._notePlace(present, data);
+      }
+    }
+  }
+
+  _notePlace(path: string, data: unknown): void {
+    if (data !== undefined) {
+      this._places.set(path, rememberPlace(path, data));
+    }
+  }
+
+  /** Of a model whose paths are places. */
+  _getPlacedData(): unknown {
+    const model = this._list._getItemsBinding()?.getModel();
+    return model?.isA('kaw.ui.model.json.JSONModel') ? (model as JSONModel).getData() : undefined;
   }
 
   _getCurrentContexts(): SelectableContext[] {

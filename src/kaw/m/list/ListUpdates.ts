@@ -82,7 +82,7 @@ export class ListUpdates {
 
   refresh(reason: string): void {
     const list = this._list;
-    list._selection.clearUnbound(reason);
+    list._selection.prepareRefresh(reason);
     if (list._oGrowingDelegate) {
       list._oGrowingDelegate.refreshItems(reason);
     } else {
@@ -128,7 +128,7 @@ export class ListUpdates {
     if (this._bSkippedInvalidationOnRebind && list._getItemsBinding()?.getLength() === 0) {
       list.invalidate();
     }
-    list._selection.clearUnbound(reason);
+    list._selection.prepareUpdate(reason);
 
     if (list._oGrowingDelegate) {
       list._oGrowingDelegate.updateItems(reason);

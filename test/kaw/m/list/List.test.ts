@@ -154,9 +154,40 @@ describe('selection', () => {
     expect(selectedIn(list)).toBe('a');
   });
 
-  it('is dropped on sorting where it is not remembered', async () => {
+  it.each<[change: string, next: (rows: object[]) => object[], selected: string]>([
+    ['it is deleted', ([a, , c]) => [a, c], ''],
+    ['one before it is deleted', ([, b, c]) => [b, c], 'b'],
+    ['others come before it', (rows) => [...entriesOf('x y'), ...rows], 'b'],
+    ['the others turn round', ([a, b, c]) => [c, a, b], 'b'],
+    ['all others go, and new ones come', ([, b]) => [b, ...entriesOf('x')], 'b'],
+    ['the list is read again', () => entriesOf('x a b'), 'b'],
+    ['the list is read again without it', () => entriesOf('a c'), ''],
+    ['it has changed when the list is read again', () => entriesOf('a b2 c'), 'b2'],
+  ])('stays with its entry when %s', async (_change, next, selected) => {
+    for (const mode of ['MultiSelect', 'SingleSelectMaster'] as const) {
+      for (const growing of [false, true]) {
+        const { list, model } = await boundList('a b c', { mode, growing });
+        press(list.getItems()[1].getDomRef(mode === 'MultiSelect' ? 'selectMulti' : undefined));
+        model.setData(next(model.getData()));
+        await nextRendering();
+        expect(selectedIn(list)).toBe(selected);
+        expect(
+          list
+            .getSelectedContexts(true)
+            .map((row) => row.getProperty('name'))
+            .join(),
+        ).toBe(selected);
+        list.destroy();
+      }
+    }
+  });
+
+  it.each<[change: string, work: (binding: ClientListBinding) => void]>([
+    ['sorted', (binding) => binding.sort(new Sorter('name', true))],
+    ['shorter', (binding) => (binding.getModel() as JSONModel).setData(entriesOf('b'))],
+  ])('is dropped where it is not remembered, and the list is %s', async (_change, work) => {
     const { list } = await boundList('a b', { mode: 'MultiSelect', rememberSelections: false });
-    list.selectAll().getBinding<ClientListBinding>('items')!.sort(new Sorter('name', true));
+    work(list.selectAll().getBinding('items')!);
     expect(list.getSelectedItems()).toEqual([]);
   });
 
