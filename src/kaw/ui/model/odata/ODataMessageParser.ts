@@ -144,10 +144,13 @@ export class ODataMessageParser extends MessageParser {
       const affected = this._getAffectedTargets(messages, info, readKeys, changedKeys);
       const isSuccess =
         !response.problem && response.statusCode >= 200 && response.statusCode < 300;
+      const accepted = new Set(isSuccess ? Object.keys(changedKeys) : []);
+      // what was wrong with a change is over when the server accepts another one
       const isOver = (message: Message) =>
-        !message.getPersistent() &&
-        (isSuccess || isSimpleLifecycle || message.getTechnical()) &&
-        (isAbout(message, affected) || isBelow(message, request, readKeys));
+        (message.getTechnical() && isAbout(message, accepted)) ||
+        (!message.getPersistent() &&
+          (isSuccess || isSimpleLifecycle || message.getTechnical()) &&
+          (isAbout(message, affected) || isBelow(message, request, readKeys)));
       kept = this._lastMessages.filter((message) => !isOver(message));
     }
 
@@ -177,10 +180,12 @@ function isAbout(message: Message, affected: Set<string>): boolean {
   });
 }
 
-/** Whether a read of a whole object has passed by the message's target. */
+/** Whether a request for a whole object has passed by the message's target. */
 function isBelow(message: Message, request: RequestRecord, readKeys: KeySet): boolean {
-  const { deepPath, functionMetadata, updateAggregatedMessages } = request;
-  if (!updateAggregatedMessages || !deepPath) {
+  const { deepPath, entityTypes, functionMetadata, key, updateAggregatedMessages } = request;
+  // with a new entity go those that were made below it
+  const isCreation = !!key && !!entityTypes;
+  if (!(updateAggregatedMessages || isCreation) || !deepPath) {
     return false;
   }
   const starts = ODataMetadata._returnsCollection(functionMetadata)

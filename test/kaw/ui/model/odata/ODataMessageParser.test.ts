@@ -188,6 +188,15 @@ describe('the messages of an error', () => {
     expect(parser._lastMessages.map(({ message }) => message)).toEqual(['state', 'y']);
   });
 
+  it('about a change are over when the server accepts the next one, also those that last', () => {
+    const merge = { ...get, method: 'MERGE', key: 'Products(1)' };
+    parser.parse(withError({ message: 'a', target: 'Name', transition: true }), merge);
+    parser.parse({ statusCode: 200, headers: {} }, get, { 'Products(1)': true });
+    expect(shown().map(([text]) => text)).toEqual(['a']);
+    parser.parse({ statusCode: 204 }, merge, {}, { 'Products(1)': true });
+    expect(shown()).toEqual([]);
+  });
+
   it('tell of a new entity by the key that it has', () => {
     const post = {
       ...get,

@@ -1,7 +1,10 @@
 /** Has the bindings of a model look for changes, or read their data again. */
 import type { KeySet } from './entities/EntityStore.ts';
+import type { ODataContextBinding } from './ODataContextBinding.ts';
 import type { ODataListBinding } from './ODataListBinding.ts';
 import type { ODataModel } from './ODataModel.ts';
+
+type RefreshingBinding = ODataListBinding & ODataContextBinding;
 
 export class BindingUpdates {
   private readonly model: ODataModel;
@@ -53,10 +56,18 @@ export class BindingUpdates {
     this.callbacks.push(callback);
   }
 
-  /** Has those read again that show one of the entities, or entities of one of the types. */
-  refresh(keys?: KeySet, entityTypes?: KeySet, force = false): void {
-    for (const binding of this.model.getBindings().slice()) {
-      (binding as Partial<ODataListBinding>)._refresh?.(force, keys, entityTypes);
+  /**
+   * Has those read again that show one of the entities, or entities of one of the types. Of entities that
+   * are deleted or about to be, the server would only say that it has none.
+   */
+  refresh(keys?: KeySet, entityTypes?: KeySet, force = false, leavingKeys: string[] = []): void {
+    const { store } = this.model._parts;
+    for (const binding of this.model.getBindings().slice() as Partial<RefreshingBinding>[]) {
+      const paths = [binding.getResolvedPath?.(), binding.getBoundContext?.()?.getPath()];
+      const owners = paths.map((path) => path?.slice(1).split('/', 1)[0] ?? '');
+      if (!owners.some((key) => leavingKeys.includes(key) || store.isRemoved(key))) {
+        binding._refresh?.(force, keys, entityTypes);
+      }
     }
   }
 }

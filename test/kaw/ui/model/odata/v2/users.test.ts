@@ -4,18 +4,21 @@ import Log from '../../../../../../src/kaw/base/Log.ts';
 import { Input } from '../../../../../../src/kaw/m/Input.ts';
 import { List } from '../../../../../../src/kaw/m/List.ts';
 import readValueList from '../../../../../../src/kaw/m/library/readValueList.ts';
+import { Select } from '../../../../../../src/kaw/m/Select.ts';
 import { StandardListItem } from '../../../../../../src/kaw/m/StandardListItem.ts';
 import Util from '../../../../../../src/kaw/m/table/Util.ts';
 import withheldData from '../../../../../../src/kaw/qo/navigation/handler/withheldData.ts';
 import { Timeline } from '../../../../../../src/kaw/suite/ui/commons/Timeline.ts';
 import { TimelineItem } from '../../../../../../src/kaw/suite/ui/commons/TimelineItem.ts';
+import { Item } from '../../../../../../src/kaw/ui/core/Item.ts';
 import { Filter } from '../../../../../../src/kaw/ui/model/Filter.ts';
+import type { Context } from '../../../../../../src/kaw/ui/model/odata/v2/Context.ts';
 import type { ODataListBinding } from '../../../../../../src/kaw/ui/model/odata/v2/ODataListBinding.ts';
 import { ODataModel } from '../../../../../../src/kaw/ui/model/odata/v2/ODataModel.ts';
 import { DimensionDefinition } from '../../../../../../src/kaw/viz/zt5/data/DimensionDefinition.ts';
 import { FlattenedDataset } from '../../../../../../src/kaw/viz/zt5/data/FlattenedDataset.ts';
 import { MeasureDefinition } from '../../../../../../src/kaw/viz/zt5/data/MeasureDefinition.ts';
-import { press } from '../../../../../support/gestures.ts';
+import { key, press } from '../../../../../support/gestures.ts';
 import { ProductStore } from '../../../../../support/ProductStore.ts';
 import { platform } from '../../../../../support/platform.ts';
 import { ScriptedService } from '../../../../../support/ScriptedService.ts';
@@ -203,6 +206,52 @@ it('a chart gets all rows, and hears of a failure', async () => {
   expect([dataset.isReady(), dataset._getDataContexts()]).toEqual([true, []]);
   dataset.destroy();
 });
+
+it('a choice is saved as the number that the service expects', async () => {
+  const service = new ScriptedService(shopMetadata);
+  const product = service.entity('Products(1)', { ID: 1, CategoryID: 1 });
+  service.answers['GET Products(1)'] = { d: product };
+  const model = new ODataModel(service.url, { defaultBindingMode: 'TwoWay' });
+  const items = ['1', '2'].map((key) => new Item({ key, text: `Category ${key}` }));
+  const select = new Select({ models: model, selectedKey: '{CategoryID}', items }).placeAt(
+    'content',
+  );
+  select.bindObject({ path: '/Products(1)' });
+  await platform.flush();
+  const choose = (name: 'ARROW_DOWN' | 'ARROW_UP') => {
+    select.focus();
+    key(name);
+    key('ENTER');
+  };
+
+  choose('ARROW_DOWN');
+  expect(model.getPendingChanges()['Products(1)']).toMatchObject({ CategoryID: 2 });
+  choose('ARROW_UP');
+  expect(model.hasPendingChanges()).toBe(false);
+  choose('ARROW_DOWN');
+  model.submitChanges();
+  await platform.flush();
+  expect(service.requests.find(({ method }) => method === 'MERGE')?.data.CategoryID).toBe(2);
+  select.destroy();
+});
+
+it.each([{ useBatch: true }, { useBatch: false }])(
+  'a form does not ask for the entity that is deleted: %o',
+  async (settings) => {
+    const service = new ScriptedService(shopMetadata);
+    new ProductStore(service, 3);
+    const model = new ODataModel(service.url, settings);
+    const form = new Input({ models: model, value: '{Name}' }).bindObject({ path: '/Products(2)' });
+    await platform.flush();
+    expect(form.getValue()).toBe('p1');
+    (form.getBindingContext() as Context).delete();
+    await platform.flush();
+    model.refresh();
+    await platform.flush();
+    expect([form.getValue(), service.log]).toEqual(['', ['GET Products(2)', 'DELETE Products(2)']]);
+    form.destroy();
+  },
+);
 
 it('an input offers the values of its property', async () => {
   const { model } = open(1);

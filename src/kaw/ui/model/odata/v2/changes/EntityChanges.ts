@@ -10,6 +10,7 @@ import type { MaybeContext } from '../../../Model.ts';
 import type { Entity } from '../entities/EntityStore.ts';
 import type { ODataModel } from '../ODataModel.ts';
 import { Outcomes } from '../requests/Outcomes.ts';
+import edmValues from '../wire/edmValues.ts';
 
 /** A binding that has changes of its own. */
 interface ChangingBinding {
@@ -29,7 +30,7 @@ export class EntityChanges {
   /** Answers whether the path leads to an entity. */
   setProperty(
     path: string,
-    value: unknown,
+    given: unknown,
     context?: MaybeContext,
     asyncUpdate?: boolean,
   ): boolean {
@@ -47,6 +48,9 @@ export class EntityChanges {
 
     const { key } = target;
     const propertyPath = `/${key}/${target.propertyPath}`;
+    const type = model.oMetadata._getEntityTypeByPath(`/${key}`);
+    const property = model.oMetadata._getPropertyMetadata(type, target.propertyPath);
+    const value = property ? edmValues.fromControl(given, property.type) : given;
     const serverValue = model._getObject(propertyPath, undefined, true);
     const created = model._getEntity(key)?.__metadata?.created;
     const isBack = !created && !model.isLaundering(propertyPath) && deepEqual(value, serverValue);

@@ -24,6 +24,8 @@ const MAX_DEPTH = 30;
 
 export class EntityStore {
   private readonly model: ODataModel;
+  /** Keys of entities that were deleted here and have not come again. */
+  private readonly removed = new Set<string>();
 
   constructor(model: ODataModel) {
     this.model = model;
@@ -40,8 +42,13 @@ export class EntityStore {
     return key;
   }
 
+  isRemoved(key: string): boolean {
+    return this.removed.has(key) && !this.get(key);
+  }
+
   remove(key: string): void {
     const { oData, mChangedEntities, mContexts } = this.model;
+    this.removed.add(key);
     delete oData[key];
     delete mChangedEntities[key];
     delete mContexts[`/${key}`];

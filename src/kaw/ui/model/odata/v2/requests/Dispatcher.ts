@@ -88,9 +88,10 @@ export class Dispatcher {
   /** What bindings read again because of changes goes into the same batch, behind them. */
   private includeRefresh(groupId: string, group: GroupQueue): void {
     const { model } = this;
+    const changes = changesOf(group).filter(({ request }) => !request._aborted);
     const { keys, entityTypes } = concernedBy(
       model,
-      changesOf(group).filter((entry) => entry.bRefreshAfterChange && !entry.request._aborted),
+      changes.filter((entry) => entry.bRefreshAfterChange),
     );
     if (!keys && !entityTypes) {
       return;
@@ -98,7 +99,8 @@ export class Dispatcher {
     model.sRefreshGroupId = groupId;
     model.bIncludeInCurrentBatch = true;
     try {
-      model._refreshBindings(keys, entityTypes);
+      const leavingKeys = changes.flatMap(({ request }) => request.deletedKey ?? []);
+      model._refreshBindings(keys, entityTypes, false, leavingKeys);
     } finally {
       model.sRefreshGroupId = undefined;
       model.bIncludeInCurrentBatch = false;

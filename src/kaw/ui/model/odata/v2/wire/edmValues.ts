@@ -32,6 +32,18 @@ const edmValues = {
     return isTime(value) ? writeTime(value) : value;
   },
 
+  /** What a control knows by a text alone, such as the key of a choice. What is no value of the type stays. */
+  fromControl(value: unknown, type: string): unknown {
+    if (typeof value !== 'string') {
+      return value;
+    }
+    if (type === 'Edm.Boolean') {
+      return /^(true|false)$/.test(value) ? value === 'true' : value;
+    }
+    const number = NUMBERS.test(type) ? Number(value) : Number.NaN;
+    return Number.isNaN(number) ? value : value.trim() ? number : null;
+  },
+
   /** The text of an XML element. */
   readText(text: string, type: string | null): any {
     if (NUMBERS.test(type ?? '')) {
