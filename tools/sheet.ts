@@ -3,7 +3,7 @@
  * images on one sheet to look at. `npm run sheet` takes, behind "--":
  * - a regular expression, to draw only the types that match it; classic ones begin with "viz/";
  * - `--size 800x500` for each image, and `--scheme dark`;
- * - `--data long`, or another of the samples in sheet/sampleCards.ts;
+ * - `--data films`, or another of the samples in sheet/publicSamples.ts and sheet/sampleCards.ts;
  * - `--properties '{"plotArea":{"dataLabel":{"visible":true}}}'`, the chart properties of all cards;
  * - `--to <folder>` for where the sheet is written, as SVG and PNG;
  * - `--runtime <folder>`, to run another build than that in dist/.
@@ -16,6 +16,7 @@ import Constants from '../src/kaw/viz/zt5/controls/common/utils/Constants.ts';
 import { NativeApp } from './NativeApp.ts';
 import { oneOf, toSize } from './run/options.ts';
 import { drawClassicChart } from './sheet/classicCharts.ts';
+import { PUBLIC_SAMPLES } from './sheet/publicSamples.ts';
 import { SAMPLES, sampleCard } from './sheet/sampleCards.ts';
 import { startBuilt } from './startBuilt.ts';
 import { svgToPng } from './svgToPng.ts';
@@ -27,6 +28,7 @@ interface Tile {
 
 type Options = ReturnType<typeof readOptions>;
 
+const ALL_SAMPLES = { ...PUBLIC_SAMPLES, ...SAMPLES };
 const CLASSIC = 'viz/';
 const SHEET_WIDTH = 1700;
 const GAP = 8;
@@ -51,7 +53,7 @@ function readOptions() {
     options: {
       size: { type: 'string', default: '320x180' },
       scheme: { type: 'string', default: 'light' },
-      data: { type: 'string', default: 'ordinary' },
+      data: { type: 'string', default: 'countries' },
       properties: { type: 'string', default: '{}' },
       runtime: { type: 'string', default: join(root, 'dist') },
       to: { type: 'string', default: join(root, 'images') },
@@ -66,7 +68,7 @@ function readOptions() {
     types: types.filter((type) => type.match(positionals[0] ?? '')),
     size: toSize(values.size),
     scheme: oneOf('--scheme', values.scheme, ['light', 'dark']),
-    data: oneOf('--data', values.data, Object.keys(SAMPLES) as (keyof typeof SAMPLES)[]),
+    data: oneOf('--data', values.data, Object.keys(ALL_SAMPLES) as (keyof typeof ALL_SAMPLES)[]),
     chartProperties: JSON.parse(values.properties),
     folder: resolve(process.env.INIT_CWD ?? '.', values.to),
     runtime: resolve(process.env.INIT_CWD ?? '.', values.runtime),
@@ -80,7 +82,7 @@ async function drawTiles(options: Options): Promise<Tile[]> {
   const tiles: Tile[] = [];
 
   const draw = async (type: string): Promise<string> => {
-    const sample = SAMPLES[data];
+    const sample = ALL_SAMPLES[data];
     if (type.startsWith(CLASSIC)) {
       const properties = chartProperties;
       return drawClassicChart(app.platform, { type, sample, size, properties });

@@ -23,7 +23,8 @@ export interface Feed {
 }
 
 const TEAMS = ['North', 'South'];
-const MEASURES = ['Sales', 'Cost', 'Profit', 'Target'];
+const MEASURES = ['Sales', 'Cost', 'Profit'];
+const FURTHER_MEASURE = 'Target';
 /** These are filled although they need not be. */
 const OPTIONAL = ['secondaryValues', 'secondaryLabelAxis', 'bubbleWidth'];
 const STILL = { animation: { dataLoading: false, dataUpdating: false } };
@@ -56,7 +57,10 @@ export async function drawClassicChart(
 }
 
 /** A table that fills the feeds: up to two with dimensions, and one or two measures for each other. */
-export function sampleTable(type: string, feeds: readonly Feed[], { names, valueAt }: Sample) {
+export function sampleTable(type: string, feeds: readonly Feed[], sample: Sample) {
+  const { names, valueAt, firstMonth } = sample;
+  const measureNames = [...(sample.measures ?? MEASURES), FURTHER_MEASURE];
+  const start = firstMonth ?? new Date(Date.UTC(2024, 0));
   const dimensionFeeds = feeds.filter(({ type }) => type === 'Dimension');
   // a table whose dimensions are all optional has one all the same
   const firstFeed = dimensionFeeds.some(({ min }) => min > 0) ? undefined : dimensionFeeds[0];
@@ -67,11 +71,13 @@ export function sampleTable(type: string, feeds: readonly Feed[], { names, value
   const rows = first ? names : [''];
   const isTimed = type.includes('time');
   const teams = second && names.length > 0 ? TEAMS : rows.slice(0, 1);
-  const left = [...MEASURES.keys()];
+  const left = [...measureNames.keys()];
   const values = (measure: number) =>
     teams.map((_, team) =>
       rows.map((_name, row) =>
-        isTimed && measure === 0 ? Date.UTC(2024, row) : valueAt(row, measure + team),
+        isTimed && measure === 0
+          ? Date.UTC(start.getUTCFullYear(), start.getUTCMonth() + row)
+          : valueAt(row, measure + team),
       ),
     );
   const dimensions = [
@@ -90,7 +96,7 @@ export function sampleTable(type: string, feeds: readonly Feed[], { names, value
     .map(({ id, max }, index) => {
       const measures = left.splice(0, id === 'primaryValues' && max !== 1 ? 2 : 1);
       const data = measures.map((measure) => ({
-        name: MEASURES[measure],
+        name: measureNames[measure],
         values: values(measure),
       }));
       return { index: index + 1, data };

@@ -3,10 +3,15 @@
 type Value = number | null;
 
 export interface Sample {
-  /** Of the categories; each has a month of its own, from January 2024. */
+  /** Of the categories; each has a month of its own, from January 2024 or the first month. */
   names: string[];
-  /** The value of a measure (0 to 2) in a row. */
+  /** The value of a measure in a row. */
   valueAt(row: number, measure: number): Value;
+  /** Names of three measures or more; sales, cost and profit unless given. */
+  measures?: string[];
+  /** The group that each row is in. */
+  teams?: string[];
+  firstMonth?: Date;
 }
 
 /** The columns on each feed. */
@@ -14,6 +19,7 @@ type Feeds = Record<string, string[]>;
 
 const MONTHS = 'Jan Feb Mar Apr May Jun Jul Aug'.split(' ');
 const MEASURES = ['Sales', 'Cost', 'Profit'];
+const TEAMS = ['North', 'South'];
 const TOPICS = ['Wholesale and distribution', 'Online shop, northern region', 'Outlet stores'];
 
 const wave = (row: number, measure: number) =>
@@ -37,28 +43,22 @@ export const SAMPLES = {
 } satisfies Record<string, Sample>;
 
 /** The first row that matches a chart type says what it shows. */
-const FEEDS: [RegExp, Feeds][] = [
-  [/pie|donut/, { color: ['Name'], size: ['Sales'] }],
-  [/treemap/, { title: ['Team', 'Name'], weight: ['Sales'], color: ['Cost'] }],
-  [/heatmap/, { categoryAxis: ['Team'], categoryAxis2: ['Round'], color: ['Sales'] }],
-  [/timeseries_scatter/, { timeAxis: ['Date'], valueAxis: ['Sales'], color: ['Team'] }],
-  [/timeseries_bubble/, { timeAxis: ['Date'], valueAxis: ['Sales'], bubbleWidth: ['Profit'] }],
-  [/time_bubble/, { valueAxis: ['Time'], valueAxis2: ['Sales'], bubbleWidth: ['Profit'] }],
-  [/scatter/, { valueAxis: ['Sales'], valueAxis2: ['Cost'], color: ['Team'] }],
-  [
-    /bubble/,
-    { valueAxis: ['Sales'], valueAxis2: ['Cost'], bubbleWidth: ['Profit'], color: ['Team'] },
-  ],
-  [/bullet/, { categoryAxis: ['Name'], actualValues: ['Sales'], targetValues: ['Cost'] }],
-  [/stacked_waterfall/, { categoryAxis: ['Round'], color: ['Team'], valueAxis: ['Sales'] }],
-  [/waterfall/, { categoryAxis: ['Name'], valueAxis: ['Sales'] }],
-  [
-    /dual.*stacked/,
-    { categoryAxis: ['Name'], valueAxis: ['Sales', 'Cost'], valueAxis2: ['Profit'] },
-  ],
-  [/dual/, { categoryAxis: ['Name'], valueAxis: ['Sales'], valueAxis2: ['Profit'] }],
-  [/stacked/, { categoryAxis: ['Name'], valueAxis: MEASURES }],
-  [/./, { categoryAxis: ['Name'], valueAxis: ['Sales', 'Cost'] }],
+const feedTable = ([first, second, third, ...more]: string[]): [RegExp, Feeds][] => [
+  [/pie|donut/, { color: ['Name'], size: [first] }],
+  [/treemap/, { title: ['Team', 'Name'], weight: [first], color: [second] }],
+  [/heatmap/, { categoryAxis: ['Team'], categoryAxis2: ['Round'], color: [first] }],
+  [/timeseries_scatter/, { timeAxis: ['Date'], valueAxis: [first], color: ['Team'] }],
+  [/timeseries_bubble/, { timeAxis: ['Date'], valueAxis: [first], bubbleWidth: [third] }],
+  [/time_bubble/, { valueAxis: ['Time'], valueAxis2: [first], bubbleWidth: [third] }],
+  [/scatter/, { valueAxis: [first], valueAxis2: [second], color: ['Team'] }],
+  [/bubble/, { valueAxis: [first], valueAxis2: [second], bubbleWidth: [third], color: ['Team'] }],
+  [/bullet/, { categoryAxis: ['Name'], actualValues: [first], targetValues: [second] }],
+  [/stacked_waterfall/, { categoryAxis: ['Round'], color: ['Team'], valueAxis: [first] }],
+  [/waterfall/, { categoryAxis: ['Name'], valueAxis: [first] }],
+  [/dual.*stacked/, { categoryAxis: ['Name'], valueAxis: [first, second], valueAxis2: [third] }],
+  [/dual/, { categoryAxis: ['Name'], valueAxis: [first], valueAxis2: [third] }],
+  [/stacked/, { categoryAxis: ['Name'], valueAxis: [first, second, third, ...more] }],
+  [/./, { categoryAxis: ['Name'], valueAxis: [first, second, ...more] }],
 ];
 
 const DIMENSIONS = [
@@ -70,9 +70,12 @@ const DIMENSIONS = [
 
 /** A manifest with its data in it. `content` lies over its content section. */
 export function sampleCard(chartType: string, sample: Sample, content: object = {}) {
-  const feeds = feedsOf(chartType);
+  const feeds = feedsOf(chartType, sample);
   const isFed = ({ name }: { name: string }) => feeds.some(({ values }) => values.includes(name));
-  const measures = [...MEASURES, 'Time'].map((name) => ({ name, value: `{${name}}` }));
+  const measures = [...(sample.measures ?? MEASURES), 'Time'].map((name) => ({
+    name,
+    value: `{${name}}`,
+  }));
 
   return {
     'kaw.app': { id: 'samples.chart', type: 'card' },
@@ -92,7 +95,9 @@ export function sampleCard(chartType: string, sample: Sample, content: object = 
 
 /** The same chart for the engine alone: rows by column name, and the columns on each feed. */
 export function sampleChart(type: string, sample: Sample) {
-  const bindings = Object.fromEntries(feedsOf(type).map(({ uid, values }) => [uid, values]));
+  const bindings = Object.fromEntries(
+    feedsOf(type, sample).map(({ uid, values }) => [uid, values]),
+  );
   if (/dual|combination|line|column|bar|area|radar/.test(type)) {
     bindings.color = ['measureNames'];
   }
@@ -104,8 +109,8 @@ export function sampleChart(type: string, sample: Sample) {
   return { type, rows, bindings, fields: { Date: { dataType: 'Date' } } };
 }
 
-function feedsOf(chartType: string) {
-  const [, columns] = FEEDS.find(([pattern]) => pattern.test(chartType))!;
+function feedsOf(chartType: string, { measures = MEASURES }: Sample) {
+  const [, columns] = feedTable(measures).find(([pattern]) => pattern.test(chartType))!;
 
   return Object.entries(columns).map(([uid, values]) =>
     uid === 'categoryAxis' && chartType.includes('timeseries')
@@ -119,16 +124,17 @@ function toFeed(uid: string, values: string[]) {
   return { uid, type, values };
 }
 
-function rowsOf({ names, valueAt }: Sample) {
+function rowsOf({ names, valueAt, measures = MEASURES, teams = TEAMS, firstMonth }: Sample) {
+  const start = firstMonth ?? new Date(Date.UTC(2024, 0));
   return names.map((name, row) => {
-    const time = new Date(Date.UTC(2024, row, 1));
+    const time = new Date(Date.UTC(start.getUTCFullYear(), start.getUTCMonth() + row));
     return {
       name,
-      team: ['North', 'South'][row % 2],
+      team: teams[row % teams.length],
       round: `Round ${(row >> 1) + 1}`,
       date: time.toISOString().slice(0, 10),
       Time: time.getTime(),
-      ...Object.fromEntries(MEASURES.map((measure, index) => [measure, valueAt(row, index)])),
+      ...Object.fromEntries(measures.map((measure, index) => [measure, valueAt(row, index)])),
     };
   });
 }
