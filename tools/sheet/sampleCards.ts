@@ -38,6 +38,11 @@ export const SAMPLES = {
     names: MONTHS,
     valueAt: (row, measure) => ((row + measure) % 4 === 1 ? null : wave(row, measure)),
   },
+  /** The second measure has a value in every third month. */
+  quarterly: {
+    names: Array.from({ length: 36 }, (_, row) => `Month ${row + 1}`),
+    valueAt: (row, measure) => (measure === 1 && row % 3 > 0 ? null : wave(row, measure)),
+  },
   equal: { names: MONTHS.slice(0, 4), valueAt: () => 5 },
   none: { names: [], valueAt: wave },
 } satisfies Record<string, Sample>;

@@ -118,6 +118,12 @@ export class AreaPlot extends LinePlot {
     return config;
   }
 
+  override _completeConfig({ graphic }: WrapperConfig, point: DataPointInfo): void {
+    if (this._isAlone(point)) {
+      graphic.opacity = 1;
+    }
+  }
+
   override _drawDataPoint(renderer: DataPointRenderer, point: DataPointInfo): PointNode | null {
     if (point.getContext() === Constants.NULL_VALUE) {
       return null;

@@ -14,6 +14,7 @@ import BaseColumnPlot from './BaseColumnPlot.ts';
 import type { MainNodes } from './base/PlotCanvas.ts';
 import LightLines from './line/LightLines.ts';
 import Spill from './line/Spill.ts';
+import type DataPointInfo from './model/DataPointInfo.ts';
 import type { PointList } from './model/Series.ts';
 import type { ConfigOptions, IndexRange, PointContext, WrapperConfig } from './types.ts';
 
@@ -143,6 +144,26 @@ export class BaseLinePlot extends BaseColumnPlot {
     if (!request.isSimplified) {
       LineSeriesUtil.linkLine(points);
     }
+  }
+
+  /** Whether no line reaches a point, so that only its marker can show it. */
+  _isAlone(point: DataPointInfo): boolean {
+    const items = this._getSeries()[point.getSeriesIndex()] ?? [];
+    const index = point.getItemIndex();
+    const isThere = (at: number) => Boolean(items[at] && !items[at].ignore);
+    if (!this._isLineVisible()) {
+      return true;
+    }
+    if (this._bridgesGaps()) {
+      return !items.some((_, at) => at !== index && isThere(at));
+    }
+    const isReached = isThere(index - 1) && !items[index]?._break;
+    const leadsOn = isThere(index + 1) && !items[index + 1]?._break;
+    return !isReached && !leadsOn;
+  }
+
+  override _hasNode(point: DataPointInfo): boolean {
+    return super._hasNode(point) || this._isAlone(point);
   }
 
   _isLineVisible(): boolean {

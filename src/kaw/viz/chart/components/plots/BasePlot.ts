@@ -227,11 +227,6 @@ export class BasePlot extends BaseComponent<ChartData, PlotOptions> implements P
     return 'bar';
   }
 
-  /** A hidden marker is drawn without opacity, so that it can still be selected. */
-  isMarkerVisible(): boolean {
-    return true;
-  }
-
   /** What an application's renderer of data points is told. */
   _describeToRenderer(config: WrapperConfig): WrapperConfig {
     return config;

@@ -56,10 +56,6 @@ export class CombinationPlot extends BaseLinePlot {
     return DenseBars.areIn(this);
   }
 
-  override isMarkerVisible(): boolean {
-    return this._marker.opacity > 0;
-  }
-
   getLabelSize(_data: ChartData, value: number, format: unknown): Size {
     return valueLabelSize(value, this._properties.origin, format);
   }
@@ -123,7 +119,8 @@ export class CombinationPlot extends BaseLinePlot {
 
   override _completeConfig({ graphic }: WrapperConfig, point: DataPointInfo): void {
     if (this._isLine(point.getSeriesIndex())) {
-      Object.assign(graphic, this._marker, { d: this._markerD });
+      const opacity = this._marker.opacity || Number(this._isAlone(point));
+      Object.assign(graphic, this._marker, { d: this._markerD, opacity });
     }
   }
 
@@ -131,6 +128,7 @@ export class CombinationPlot extends BaseLinePlot {
     if (this._isLine(point.getSeriesIndex())) {
       data.type = 'line';
       data.shape = this._marker.shape;
+      data.opacity = point.getConfig()?.graphic.opacity;
       return;
     }
 

@@ -44,10 +44,6 @@ export class LinePlot extends BaseLinePlot {
     return 'line';
   }
 
-  override isMarkerVisible(): boolean {
-    return this._isMarkerVisible;
-  }
-
   override getPreferredSize(): Size {
     settleLength(this);
     return this.getRealSize();
@@ -90,13 +86,18 @@ export class LinePlot extends BaseLinePlot {
 
     config.graphic.d = this._markerD;
     config.graphic.shape = this._markerShape;
-    config.graphic.opacity = this._isMarkerVisible ? 1 : 0;
     return config;
   }
 
-  override _additionalExtraData(data: NodeData, _point: DataPointInfo): void {
+  /** A hidden marker is drawn without opacity, so that it can still be selected. */
+  override _completeConfig({ graphic }: WrapperConfig, point: DataPointInfo): void {
+    graphic.opacity = this._isMarkerVisible || this._isAlone(point) ? 1 : 0;
+  }
+
+  override _additionalExtraData(data: NodeData, point: DataPointInfo): void {
     data.type = 'line';
     data.shape = this._markerShape;
+    data.opacity = point.getConfig()?.graphic.opacity;
   }
 
   override _describeToRenderer(config: WrapperConfig): WrapperConfig {

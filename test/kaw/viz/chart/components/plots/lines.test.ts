@@ -4,6 +4,8 @@ import Selection from '../../../../../../src/kaw/viz/framework/common/svg/Select
 import { type ChartRequest, createChart, dataOf } from '../../../../../support/charts.ts';
 import { drawnTexts, inChart } from '../../../../../support/chartTexts.ts';
 
+const DATE = { dataType: 'Date' } as const;
+
 type Values = (number | null)[];
 
 function request(values: Values, plotArea = {}, more: Partial<ChartRequest> = {}): ChartRequest {
@@ -152,6 +154,31 @@ describe('markers', () => {
     const { svg } = draw(Array(50).fill(1), {}, { size: [width, 300] });
     expect(markersOf(svg)[0].firstElementChild!.getAttribute('fill-opacity')).toBe(opacity);
   });
+
+  it.each(['line', 'horizontal_line', 'combination', 'timeseries_line'])(
+    'of a crowded %s show the points that no line reaches',
+    (type) => {
+      const isTimed = type.startsWith('timeseries');
+      const days = Array.from({ length: 60 }, (_, day) => ({
+        ...{ Day: isTimed ? Date.UTC(2024, 0, day + 1) : `d${day}`, Daily: 5 },
+        // the last two have a line of their own
+        Weekly: day % 7 === 0 || day > 57 ? 3 : null,
+      }));
+      const { svg } = createChart({
+        ...{ type, rows: days, size: [300, 300], fields: isTimed ? { Day: DATE } : {} },
+        bindings: {
+          [isTimed ? 'timeAxis' : 'categoryAxis']: ['Day'],
+          ...{ valueAxis: ['Daily', 'Weekly'], color: ['measureNames'] },
+        },
+      });
+      const seen = markersOf(svg)
+        .filter((marker) => marker.firstElementChild!.getAttribute('fill-opacity') !== '0')
+        .filter((marker) => !marker.hasAttribute('combination-column'))
+        .map((marker) => Reflect.get(marker, '__data__').Weekly);
+
+      expect(seen).toEqual(Array(9).fill(3));
+    },
+  );
 });
 
 describe('a window of categories', () => {

@@ -1,6 +1,8 @@
+import DataGraphics from '../../../../framework/common/util/DataGraphics.ts';
 import type { LogicalEvent } from '../../../../framework/interaction/events.ts';
 import type InteractionService from '../../../../framework/interaction/InteractionService.ts';
 import type { DataShape } from '../../../components/plots/combination/DataShapes.ts';
+import type { NodeData } from '../../../components/plots/types.ts';
 import BehaviorUtil from '../BehaviorUtil.ts';
 import DataPointNodes from '../DataPointNodes.ts';
 import Paint, { type Look } from '../Paint.ts';
@@ -61,7 +63,7 @@ const NormalMode = {
         NormalMode.paint(service, node, shape, Paint.look(service, state));
       }
       if (state !== 'selected') {
-        NormalMode.setMakerOpacity(service, node);
+        NormalMode.setMakerOpacity(node);
       }
     }
   },
@@ -82,11 +84,9 @@ const NormalMode = {
     Paint.drawFill(service, node, SHAPES, look);
   },
 
-  /** Hides the marker of a line's point again, where the plot shows none. */
-  setMakerOpacity(service: InteractionService, node: Element): void {
-    const isHidden = BehaviorUtil.mainPlot(service)?.isMarkerVisible() === false;
-
-    if (isHidden && NormalMode.shapeOf(service, node) === 'line') {
+  /** Hides the marker of a line's point again, where the plot has drawn it hidden. */
+  setMakerOpacity(node: Element): void {
+    if (DataGraphics.getData<NodeData>(node)?.opacity === 0) {
       for (const shape of node.children) {
         Paint.set(shape, { 'fill-opacity': 0, 'stroke-opacity': 0 });
       }

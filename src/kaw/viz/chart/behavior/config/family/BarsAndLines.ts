@@ -16,7 +16,7 @@ const BarsAndLines = {
     const { deselectDataPoint, clearPlot } = States.paintedBy((service, node, { look }) => {
       NormalMode.paint(service, node, shapeOf(node), look);
       if (shapeOf(node) === 'line') {
-        NormalMode.setMakerOpacity(service, node);
+        NormalMode.setMakerOpacity(node);
       }
     });
 
