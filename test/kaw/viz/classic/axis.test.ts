@@ -94,7 +94,8 @@ it('an axis in the picture of a space is as thick as its labels are long, where 
 it.each([
   ['left', 800, undefined, ['2000000000', '1000000000', '0']],
   ['left', 200, undefined, ['2B', '1B', '0']],
-  ['left', 200, { formatString: '0.00' }, []],
+  ['left', 800, { formatString: '0.00' }, ['2000000000.00', '1000000000.00', '0.00']],
+  ['left', 200, { formatString: '0.00' }, ['2B', '1B', '0']],
   ['bottom', 200, undefined, ['2B', '1B', '0']],
 ])('writes values with units where they are too long: %s %i', (position, space, label, texts) => {
   const values = scale.linear().domain([0, 2e9]).range([50, 0]);

@@ -44,6 +44,22 @@ describe('axes and plot', () => {
     expect(ends[1]).toBeCloseTo(revenue(2500), 3);
   });
 
+  it.each([
+    [600, 'shows both scales', true],
+    [200, 'shows neither scale', false],
+  ])('in %i pixels a chart with one long and one short scale %s', (width, _name, isShown) => {
+    const dataset = crosstable(
+      [{ Country: countries }],
+      [{ Profit: [[-2.5e8, 3e8, 1e8, -8e8]] }, { Share: [[1, 3, 2, 8]] }],
+    );
+    const { svg } = draw({ type: 'dual_column', dataset, size: [width, 300] });
+    const counts = ['yAxis', 'yAxis2'].map(
+      (axis) => svg.querySelectorAll(`.v-m-${axis} .v-label`).length,
+    );
+
+    expect(counts.map((count) => count > 1)).toEqual([isShown, isShown]);
+  });
+
   it('have gridlines for values, and none for categories', () => {
     const dataset = crosstable([{ Country: countries }], [{ Profit: [[25, 136, 23, 80]] }]);
     const gridline = { visible: true };

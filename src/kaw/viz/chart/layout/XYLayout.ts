@@ -60,6 +60,7 @@ export class XYLayout extends BaseLayout<XYLayoutKeys> {
     const [top, left, bottom, right] = this.config.get('paddings');
     const margins = options.margins ?? { top, left, bottom, right };
     const sizes = this._measure(children, total, margins, options);
+    settleLabels(children, sizes, total);
     const plot = Edges.inset(total, insetsOf(children, sizes, margins));
     const result: LayoutResult = {};
 
@@ -150,6 +151,24 @@ export class XYLayout extends BaseLayout<XYLayoutKeys> {
         : NumberUtils.getSizeValue(setting, root);
 
     return { fixed, limit: NumberUtils.valueInRange(limit, [0, remaining[thickness]]) };
+  }
+}
+
+/** An axis that was measured before those beside it may write its labels otherwise on what they leave. */
+function settleLabels(children: Children, sizes: Record<string, Size>, total: Size): void {
+  for (const edge of Edges.ALL) {
+    const { length, start, end } = Edges.orientation(edge);
+    const beside = [...childrenAt(children, start), ...childrenAt(children, end)];
+    const left = beside.reduce(
+      (rest, [name]) => rest - (sizes[name]?.[length] ?? 0),
+      total[length],
+    );
+
+    for (const [name, { module }] of childrenAt(children, edge)) {
+      if ((module as Beside).getOverhang && sizes[name]?.[length] > left && left > 0) {
+        module.getPreferredSize({ ...sizes[name], [length]: left });
+      }
+    }
   }
 }
 

@@ -43,6 +43,7 @@ export class Axis extends Base {
   private readonly _angles = { angle: 0, tickAngle: 0 };
   private _isDrawable = true;
   private _canHaveTitle = true;
+  private _isBare = false;
 
   private _size: Size = { width: 0, height: 0 };
   private _plotSize: Size = { width: 0, height: 0 };
@@ -150,6 +151,21 @@ export class Axis extends Base {
     this._isDrawable = isDrawable;
     this._canHaveTitle = hasTitle;
     return this._changed();
+  }
+
+  /** Whether its labels are wanted, and whether they are there. */
+  labels(): { areWanted: boolean; areShown: boolean } {
+    const areWanted = this._hasBody() && this._properties.label?.visible !== false;
+    return { areWanted, areShown: this._arrange().body?.hasLabels() ?? false };
+  }
+
+  /** Leaves the labels out, although there may be room for them. */
+  withoutLabels(isBare: boolean): this {
+    if (isBare !== this._isBare) {
+      this._isBare = isBare;
+      this._changed();
+    }
+    return this;
   }
 
   // Sizes
@@ -285,6 +301,7 @@ export class Axis extends Base {
       color: register(customizedColor ?? color ?? this._defaultColor),
       gridline: { ...gridline, color: register(gridline?.color ?? this._defaultColor) },
       isPercentMode: this._properties.isPercentMode || this._hasShares,
+      ...(this._isBare && { label: { ...this._properties.label, visible: false } }),
     };
     const style = axisStyle(this._context!.styleManager!, properties, register);
     const arrangement = arrangeAxis({

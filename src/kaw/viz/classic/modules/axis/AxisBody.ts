@@ -58,7 +58,8 @@ export class AxisBody {
    */
   fitInto(space: number): void {
     const inUnits = this._coreInUnits();
-    const areFew = inUnits && labelsOf(this._core) <= FEW && labelsOf(inUnits) > FEW;
+    const areFew =
+      inUnits && !this._hasOwnFormat() && labelsOf(this._core) <= FEW && labelsOf(inUnits) > FEW;
 
     if (inUnits && (areFew || this.thickness() > space)) {
       this._core = inUnits;
@@ -71,6 +72,10 @@ export class AxisBody {
       this._core = this._coreWith({ visible: false });
     }
     this._isShown = this.thickness() <= space;
+  }
+
+  hasLabels(): boolean {
+    return this._isShown && this._hasLabels && labelsOf(this._core) > 0;
   }
 
   /** The room that labels need beyond an end of the axis. */
@@ -101,14 +106,18 @@ export class AxisBody {
     return layerNumber > 0 || (minTruncateSize > 0 && minTruncateSize <= space);
   }
 
-  /** With shorter values. Nothing where there is a format that somebody has chosen. */
+  /** With shorter values, which shares don't have. */
   private _coreInUnits(): AxisCore<any> | null {
-    const { type, isPercentMode, label } = this._input.properties;
+    const { type, isPercentMode } = this._input.properties;
     const isPlain = type === 'value' && !isPercentMode && this._hasLabels;
 
-    return isPlain && !label?.formatString && !label?.numberFormat
-      ? this._coreWith({ formatString: UNITS })
-      : null;
+    return isPlain ? this._coreWith({ formatString: UNITS }) : null;
+  }
+
+  /** A format that somebody has chosen stays as long as there is room. */
+  private _hasOwnFormat(): boolean {
+    const { formatString, numberFormat } = this._input.properties.label ?? {};
+    return Boolean(formatString || numberFormat);
   }
 
   private _coreWith(label: AxisLabelProperties): AxisCore<any> {

@@ -2,7 +2,7 @@ import type { AxisType } from './contract.ts';
 
 const DEFAULT = 0.25;
 /** What a small chart gives an axis for its labels, up to a share of its room. */
-const DIGITS = { pixels: 45, most: 0.3 };
+const DIGITS = { pixels: 55, most: 0.3 };
 const LETTERS = { pixels: 60, most: 0.5 };
 const NAMES = { pixels: 100, most: 0.4 };
 

@@ -1,4 +1,4 @@
-import type { Size } from '../../../../ui/dom/Geometry.ts';
+import type { Box, Size } from '../../../../ui/dom/Geometry.ts';
 import type NodeSelection from '../../svg/NodeSelection.ts';
 import type { AxisPosition } from '../axis/contract.ts';
 import type { Module } from '../contract.ts';
@@ -24,7 +24,9 @@ const ROOM_FOR_TWO = 240;
  */
 function arrangeAxes(modules: Modules, selections: Selections, size: Size): void {
   const axes = Object.entries(AXES).filter(([name]) => modules[name]);
-  let insets = NONE;
+  const measures = axes
+    .map(([name]) => modules[name])
+    .filter((axis) => axis.labels && !joinAxes.isCategory(axis));
 
   for (const [name, side] of axes) {
     const length = isBeside(side) ? size.width : size.height;
@@ -35,6 +37,31 @@ function arrangeAxes(modules: Modules, selections: Selections, size: Size): void
     modules[name].drawable?.(hasOpposite || name === first[0]);
     modules[name].space(length, hasOpposite);
   }
+  for (const axis of measures) {
+    axis.withoutLabels(false);
+  }
+  let plotBox = fitAxes(axes, modules, size);
+  if (isOneBare(measures)) {
+    for (const axis of measures) {
+      axis.withoutLabels(true);
+    }
+    plotBox = fitAxes(axes, modules, size);
+  }
+  place(axes, modules, selections, plotBox);
+}
+
+type Axes = [name: string, side: AxisPosition][];
+
+/** With one scale alone, what belongs to the other would be read on it. */
+function isOneBare(axes: readonly Module[]): boolean {
+  const wanted = axes.map((axis) => axis.labels()).filter(({ areWanted }) => areWanted);
+  return wanted.length > 1 && wanted.some((axis) => axis.areShown !== wanted[0].areShown);
+}
+
+/** Answers what is left for the plot. */
+function fitAxes(axes: Axes, modules: Modules, size: Size): Box {
+  let insets = NONE;
+
   for (let round = 0; round < MOST_ROUNDS; round++) {
     fitModules(axes, modules, within(size, insets));
 
@@ -51,10 +78,8 @@ function arrangeAxes(modules: Modules, selections: Selections, size: Size): void
 
   const plotSize = within(size, insets);
   fitModules(axes, modules, plotSize);
-  place(axes, modules, selections, { x: insets.left, y: insets.top, ...plotSize });
+  return { x: insets.left, y: insets.top, ...plotSize };
 }
-
-type Axes = [name: string, side: AxisPosition][];
 
 function fitModules(axes: Axes, modules: Modules, plotSize: Size): void {
   modules.plot?.size(plotSize);
@@ -84,7 +109,7 @@ function place(
   axes: Axes,
   modules: Modules,
   selections: Selections,
-  { x, y, width, height }: Size & { x: number; y: number },
+  { x, y, width, height }: Box,
 ): void {
   for (const name of ['plot', 'background']) {
     modules[name]?.size?.({ width, height });

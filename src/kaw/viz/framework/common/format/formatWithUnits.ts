@@ -83,7 +83,11 @@ function formatScaled<Value>(
   return factor ? formatScaled(value / factor, plainCode, formatting) + letter : value;
 }
 
+/** A code that sets no decimals writes small numbers out: 0.5, and not 500m. */
 function formatWithPrefixes(value: number, code: string, formatting: UnitFormatting): string {
+  if (Math.abs(value) < 1 && /^u+$/.test(code)) {
+    return String(formatUnscaled(value, '', formatting));
+  }
   let number = value;
   let symbols = '';
   let plainCode = code;

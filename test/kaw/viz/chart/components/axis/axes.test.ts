@@ -123,7 +123,7 @@ describe('a value axis', () => {
       { general: { layout: { padding: 9 } } },
       false,
     ],
-    ['ends at its tick when it is long', 1e9, {}, false],
+    ['ends at its tick when it is long', 3e8, {}, false],
     ['is centred at the left end', 1e9, { valueAxis: { layout: { direction: 'topDown' } } }, true],
     [
       'keeps clear of a legend beside it',

@@ -161,7 +161,11 @@ describe('a plot area with two value axes', () => {
     expect(heights(second)).toEqual(heights(first));
   });
 
-  it('shows neither scale where one has no room', () => {
-    expect(drawDual(260, 5e14)).toEqual([[], []]);
+  it('shortens numbers before it shows neither scale', () => {
+    const texts = (width: number) => drawDual(width, 5e14).map((labels) => labels[0]?.text);
+
+    expect(texts(600)).toEqual(['250', '500000000000000']);
+    expect(texts(260)).toEqual(['250', '500T']);
+    expect(texts(90)).toEqual([undefined, undefined]);
   });
 });

@@ -110,6 +110,11 @@ describe('UnitFormat', () => {
   it('knows metric units and the standard prefixes of fractions', () => {
     expect(UnitFormat.format(1.5e9, '0.0u', 'MetricUnits')).toBe('1.5G');
     expect(UnitFormat.register({ useLatestFormatPrefix: true }).format(0.5, '0u')).toBe('500m');
+    expect([0.5, -0.005, 1500].map((value) => UnitFormat.format(value, 'u'))).toEqual([
+      '0.5',
+      '-0.005',
+      '1.5k',
+    ]);
   });
 });
 

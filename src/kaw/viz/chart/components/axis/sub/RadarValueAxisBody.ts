@@ -1,3 +1,4 @@
+import type { Size } from '../../contracts.ts';
 import type { TextStyle } from '../../util/StyleUtils.ts';
 import type { AxisSettings } from '../AxisSettings.ts';
 import type AxisCanvas from '../renderer/AxisCanvas.ts';
@@ -8,6 +9,11 @@ export class RadarValueAxisBody extends ValueAxisBody {
   getLabelHeight(): number {
     const style = this._properties.get<TextStyle>('label.style');
     return this.visible() ? this._measureTextSize('100', style).height : 0;
+  }
+
+  /** The height is the radius, and beyond that lie the names of the branches. */
+  protected override _widthForLabels(available: Size): number {
+    return Math.min(super._widthForLabels(available), available.height);
   }
 
   override _canvas(settings = this.properties<AxisSettings>()): AxisCanvas {

@@ -5,7 +5,7 @@ import Edges from '../../../layout/Edges.ts';
 import metrics from '../../../layout/metrics.ts';
 import type ValueScale from '../../../scales/ValueScale.ts';
 import ValueScaleUtil from '../../../scales/ValueScaleUtil.ts';
-import type { Box, Point } from '../../contracts.ts';
+import type { Box, Point, Size } from '../../contracts.ts';
 import AxisBodyUtil from '../../util/AxisBodyUtil.ts';
 import BoundUtil from '../../util/BoundUtil.ts';
 import ClippathUtil from '../../util/ClippathUtil.ts';
@@ -46,13 +46,17 @@ export class ValueAxisBody extends AxisComponent<ValueScale> {
     return 1;
   }
 
-  override getPreferredSize(): AxisPreferredSize {
+  /** Numbers that are too long for the offered room are shortened. */
+  override getPreferredSize(available?: Size): AxisPreferredSize {
     const scale = this._fullScale ?? this._data;
     if (!scale || !this.visible()) {
       return this._preferredSize();
     }
     const [from, to] = (this._data ?? scale).getRange();
     const length = Math.abs(from - to);
+    if (available) {
+      this._labels.fitInto(this._widthForLabels(available), this._getTicks(scale), scale);
+    }
     const labels = this._showsLabels()
       ? this._labels.shown(this._getTicks(scale), scale, true)
       : [];
@@ -141,6 +145,10 @@ export class ValueAxisBody extends AxisComponent<ValueScale> {
   override destroy(): void {
     super.destroy();
     this._tickGroupNode = this._labelGroupNode = this._fullScale = null;
+  }
+
+  protected _widthForLabels({ width }: Size): number {
+    return width - BAND;
   }
 
   /** The values that get a tick. */

@@ -16,9 +16,23 @@ import type ValueAxisBody from './ValueAxisBody.ts';
 /** Formats, measures and thins the labels of a value axis. */
 export class ValueAxisLabels {
   protected readonly _body: ValueAxisBody;
+  private _areShort = false;
 
   constructor(body: ValueAxisBody) {
     this._body = body;
+  }
+
+  /**
+   * Settles how the numbers are written: in short, such as 1.5B, where the whole ones are wider than
+   * the room beside an upright axis, or would displace each other on a lying one.
+   */
+  fitInto(width: number, ticks: readonly number[], scale: ValueScale): void {
+    this._areShort = false;
+    const labels = this.shown(ticks, scale, true);
+
+    this._areShort = this._body._isVertical()
+      ? this.widest(labels) > width
+      : labels.length < ticks.length;
   }
 
   /** The labels that do not overlap: at least two, or none. */
@@ -92,6 +106,9 @@ export class ValueAxisLabels {
     }
     // a factor that the title names holds for the labels, whether or not they have a format
     const factor = Scaling.ofAxis(body.runtime(), body.getName());
+    if (this._areShort && !factor?.postfix) {
+      return String(UnitFormat.format(value, 'u', unit));
+    }
     return code || unit || factor?.postfix
       ? format(factor ?? UnitFormat)
       : String(NumberUtils.precise(value));
