@@ -6,6 +6,7 @@
  * - `--readable` keeps each module as the text of its source, so that stack traces tell its file and
  *   line. Only the loader's own lines are those of runtime.js.
  * - `--to <folder>` writes to another folder.
+ * - `--if-changed` leaves a build as it is that is newer than all that it was made of.
  */
 import {
   cpSync,
@@ -14,6 +15,7 @@ import {
   readdirSync,
   readFileSync,
   rmSync,
+  statSync,
   writeFileSync,
 } from 'node:fs';
 import { dirname, join, resolve } from 'node:path';
@@ -36,11 +38,16 @@ import { styleSheetOf, styleSheetOfFile, THEMES, THEMES_FOLDER } from './styleSh
 const options = {
   readable: { type: 'boolean', default: false },
   to: { type: 'string', default: join(import.meta.dirname, '../dist') },
+  'if-changed': { type: 'boolean', default: false },
 } as const;
-const { readable: isReadable, to } = parseArgs({ options }).values;
+const { readable: isReadable, to, 'if-changed': needsChange } = parseArgs({ options }).values;
 
 const root = join(import.meta.dirname, '..');
 const dist = resolve(to);
+
+if (needsChange && isNewer(join(dist, 'runtime.js'), ['src', 'tools', 'package-lock.json'])) {
+  process.exit();
+}
 
 /** What the configuration consists of; it has to be there before anything else is taken in. */
 const configuration = [
@@ -72,7 +79,6 @@ write(
   'resources/kaw/ui/integration/thirdparty/webcomponents/bundle.esm.js',
   bootScript('webComponents/index.ts'),
 );
-write('runtime.js', minify(runtimeText()));
 copyData();
 writeStyleSheets();
 copyDeclarations();
@@ -81,6 +87,21 @@ for (const file of new Set(fileOf.values())) {
   if (file !== RUNTIME) {
     writeFileOnDemand(file);
   }
+}
+write('runtime.js', minify(runtimeText())); // at last: where it is, all is
+
+/** A folder changes too when one of its files goes. */
+function isNewer(file: string, sources: string[]): boolean {
+  const paths = sources
+    .map((source) => join(root, source))
+    .flatMap((path) => [
+      path,
+      ...(statSync(path).isDirectory()
+        ? readdirSync(path, { recursive: true, encoding: 'utf8' }).map((name) => join(path, name))
+        : []),
+    ]);
+  const built = statSync(file, { throwIfNoEntry: false })?.mtimeMs ?? 0;
+  return paths.every((path) => statSync(path).mtimeMs < built);
 }
 
 /**

@@ -2,8 +2,8 @@
  * Runs cards on the built runtime and the native app's stand-in.
  * `npm start` runs those in examples/, and writes what the app receives to files. It takes, behind "--":
  * - manifest files or URLs, to run those instead, and to print what the app receives; their requests go
- *   out over HTTP;
- * - `--platform ios`, to run as on iOS;
+ *   out over HTTP. What is misspelt in a file, or names data that isn't there, is told as well;
+ * - `--platform ios`, to run as on iOS, and `--language de-CH` for another language and region;
  * - `--size 800x500` and `--scheme dark` for the images of analytical cards, and `--to <folder>`
  *   for where files are written;
  * - `--log`, to see all that the runtime logs, with stacks;
@@ -11,14 +11,16 @@
  *
  * A card that fails is named in one line, and the run ends with the status 1.
  */
-import { mkdirSync, writeFileSync } from 'node:fs';
+import { mkdirSync, readFileSync, writeFileSync } from 'node:fs';
 import { join, relative, resolve } from 'node:path';
 import { setTimeout as sleep } from 'node:timers/promises';
 import { parseArgs } from 'node:util';
 import { NativeApp } from './NativeApp.ts';
 import { type CardSource, findExamples, toSource } from './run/cardSources.ts';
+import { findMistakes } from './run/findMistakes.ts';
 import { oneOf, toSize } from './run/options.ts';
 import { RuntimeLog } from './run/RuntimeLog.ts';
+import { watchValues } from './run/watchValues.ts';
 import { startBuilt } from './startBuilt.ts';
 import { svgToPng } from './svgToPng.ts';
 
@@ -32,6 +34,8 @@ try {
 } catch (error) {
   fail(error);
 }
+// a request that is still under way would keep the process
+process.exit();
 
 type Options = ReturnType<typeof readOptions>;
 
@@ -40,6 +44,7 @@ function readOptions() {
     allowPositionals: true,
     options: {
       platform: { type: 'string', default: 'android' },
+      language: { type: 'string', default: 'en' },
       size: { type: 'string', default: '600x400' },
       scheme: { type: 'string', default: 'light' },
       log: { type: 'boolean', default: false },
@@ -53,6 +58,7 @@ function readOptions() {
     /** Examples answer for their services themselves, and are many. */
     areExamples: positionals.length === 0,
     platform: oneOf('--platform', values.platform, ['android', 'ios']),
+    query: `?${new URLSearchParams({ 'kaw-ui-language': values.language })}`,
     scheme: oneOf('--scheme', values.scheme, ['light', 'dark']),
     size: toSize(values.size),
     folder: resolve(process.env.INIT_CWD ?? '.', values.to),
@@ -62,12 +68,13 @@ function readOptions() {
 }
 
 async function run(options: Options): Promise<void> {
-  const { sources, areExamples, runtime, platform, showsLog } = options;
+  const { sources, areExamples, runtime, platform, query, showsLog } = options;
   const files = Object.assign({}, ...sources.map((source) => source.files));
   const log = new RuntimeLog(showsLog);
   const app = new NativeApp(
-    startBuilt(runtime, platform, { files, http: !areExamples, console: log.console }),
+    startBuilt(runtime, platform, { files, query, http: !areExamples, console: log.console }),
   );
+  const findMissingValues = watchValues(app.platform);
 
   for (const source of sources) {
     try {
@@ -77,13 +84,31 @@ async function run(options: Options): Promise<void> {
       log.clear();
       fail(error, `${source.id}: `);
     }
+    for (const advice of adviceFor(source, findMissingValues())) {
+      console.error(`${source.id}: ${advice}`);
+    }
   }
   app.platform.close();
 }
 
+/** Nothing of this is an error for the runtime, so an author would only see that something isn't there. */
+function adviceFor({ manifest }: CardSource, missing: string[]): string[] {
+  if (!manifest) {
+    return [];
+  }
+  const schema = JSON.parse(readFileSync(join(root, 'docs/manifest.schema.json'), 'utf8'));
+  const text = JSON.stringify(manifest);
+
+  return [
+    ...findMistakes(manifest, schema),
+    ...missing
+      .filter((path) => text.includes(path))
+      .map((path) => `nothing in the data is called "${path}"`),
+  ];
+}
+
 async function showCard(app: NativeApp, { id, url }: CardSource, options: Options): Promise<void> {
-  await app.call('refreshCard', id, url);
-  const manifest = await waitFor(() => app.manifestOf(id));
+  const manifest = await ask(app, () => app.manifestOf(id), 'refreshCard', id, url);
   const { type, content } = manifest['kaw.card'];
   const failure = content?.message?.type === 'error' && content.message;
   const text = JSON.stringify(manifest, null, 2);
@@ -106,10 +131,9 @@ async function showCard(app: NativeApp, { id, url }: CardSource, options: Option
 /** Answers the files. */
 async function writeImage(app: NativeApp, id: string, options: Options): Promise<string[]> {
   const { size, scheme } = options;
-  await app.call('generateSvg', id, ...size, scheme, id, {});
-  const answer = await waitFor(() =>
-    [...app.received('updatedSVG'), ...app.received('errorSVG')].find(({ key }) => key === id),
-  );
+  const findAnswer = () =>
+    [...app.received('updatedSVG'), ...app.received('errorSVG')].find(({ key }) => key === id);
+  const answer = await ask(app, findAnswer, 'generateSvg', id, ...size, scheme, id, {});
   if ('message' in answer) {
     throw new Error(answer.message);
   }
@@ -128,12 +152,20 @@ function writeOut(name: string, content: string | Uint8Array, { folder }: Option
   return relative(process.env.INIT_CWD ?? '.', file);
 }
 
-async function waitFor<Answer>(find: () => Answer | undefined): Promise<Answer> {
+/** Calls an operation, and waits until the runtime is at rest and has answered. */
+async function ask<Answer>(
+  app: NativeApp,
+  find: () => Answer | undefined,
+  operation: string,
+  ...args: unknown[]
+): Promise<Answer> {
   const end = Date.now() + PATIENCE;
+  // a server that never answers leaves the runtime at work for ever
+  await Promise.race([app.call(operation, ...args), sleep(PATIENCE)]);
   let answer = find();
 
   while (answer === undefined) {
-    if (Date.now() > end) {
+    if (Date.now() >= end) {
       throw new Error(`no answer within ${PATIENCE / 1000} seconds`);
     }
     await sleep(20);

@@ -3,7 +3,7 @@ import { once } from 'node:events';
 import { readdirSync, readFileSync, statSync } from 'node:fs';
 import { createServer, type ServerResponse } from 'node:http';
 import type { AddressInfo } from 'node:net';
-import { extname, join } from 'node:path';
+import { basename, dirname, extname, join } from 'node:path';
 import storedAnswer from '../../platform/storedAnswer.ts';
 
 export interface Gallery {
@@ -25,14 +25,29 @@ const CONTENT_TYPES = new Map([
   ['.xml', 'application/xml'],
 ]);
 
-/** The port 0 is any that is free. */
-export async function serveGallery(dist: string, port = 0): Promise<Gallery> {
+/** The port 0 is any that is free. Manifest files of others are shown in place of the cards here. */
+export async function serveGallery(
+  dist: string,
+  port = 0,
+  manifests: string[] = [],
+): Promise<Gallery> {
+  const folders = manifests.map((file) => dirname(file));
+  const ownCards = manifests.map((file, index) => [
+    `card${index + 1}`,
+    `own/${index}/${encodeURIComponent(basename(file))}`,
+  ]);
   const server = createServer((request, response) => {
     // parsing resolves every "..", and the path is not decoded: it can't lead out of a folder
     const { pathname } = new URL(`http://localhost${request.url}`);
 
     if (pathname === '/cards.json') {
-      send(response, '.json', JSON.stringify(findCards()));
+      const cards = manifests.length > 0 ? Object.fromEntries(ownCards) : findCards();
+      send(response, '.json', JSON.stringify(cards));
+    } else if (pathname.startsWith('/own/')) {
+      const [index, ...path] = pathname.split('/').slice(2);
+      // a name that has been decoded is a name still, and no path
+      const names = path.map((part) => basename(decodeURIComponent(part)));
+      sendFile(response, join(folders[Number(index)] ?? here, ...names));
     } else {
       sendFile(response, fileOf(pathname, dist));
     }

@@ -7,6 +7,8 @@ export interface CardSource {
   url: string;
   /** The folder that answers for the URLs next to the manifest, by their common start. */
   files: Record<string, string>;
+  /** What stands in a file. */
+  manifest?: unknown;
 }
 
 const examples = join(import.meta.dirname, '../../examples');
@@ -28,8 +30,9 @@ export function toSource(place: string): CardSource {
   if (!existsSync(file) || !statSync(file).isFile()) {
     throw new Error(`${place}: there is no such file`);
   }
+  let manifest: unknown;
   try {
-    JSON.parse(readFileSync(file, 'utf8'));
+    manifest = JSON.parse(readFileSync(file, 'utf8'));
   } catch (error) {
     throw new Error(`${place}: ${(error as Error).message.replace(/\s+/g, ' ')}`);
   }
@@ -41,5 +44,6 @@ export function toSource(place: string): CardSource {
     id,
     url: folderUrl + encodeURIComponent(basename(file)),
     files: { [folderUrl]: dirname(file) },
+    manifest,
   };
 }

@@ -53,6 +53,10 @@ export interface ConfigurationSection {
   modelSizeLimit?: number;
   /** Milliseconds. */
   loadingDelay?: number;
+  /** Adaptive cards: their texts may hold markdown. */
+  enableMarkdown?: boolean;
+  /** Component cards: what the component finds as its data. */
+  componentData?: Record<string, unknown>;
   editor?: string;
   helpId?: string;
 }

@@ -15,7 +15,7 @@ import cardLog from '../util/cardLog.ts';
 import cardText from '../util/cardText.ts';
 import type { Manifest } from '../util/Manifest.ts';
 import AnalyticalContentRenderer from './AnalyticalContentRenderer.ts';
-import type { AnalyticalSection, ColumnSection } from './analytical/AnalyticalSection.ts';
+import type { AnalyticalSection, FieldSection } from './analytical/AnalyticalSection.ts';
 import chartSettings from './analytical/chartSettings.ts';
 import { BaseContent } from './BaseContent.ts';
 
@@ -222,7 +222,7 @@ export default AnalyticalContent;
 
 /** Without a row, their formatters would be called with nothing. */
 function withoutRowBindings(section: AnalyticalSection): AnalyticalSection {
-  const strip = ({ value, displayValue, ...rest }: ColumnSection) => rest;
+  const strip = ({ value, displayValue, ...rest }: FieldSection) => rest;
   const { dimensions, measures } = section;
   return { ...section, dimensions: dimensions?.map(strip), measures: measures?.map(strip) };
 }

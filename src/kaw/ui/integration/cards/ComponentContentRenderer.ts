@@ -1,7 +1,7 @@
 import type { ContentSection } from '../manifest.ts';
 import BaseContentRenderer from './BaseContentRenderer.ts';
 
-interface ComponentSection extends ContentSection {
+export interface ComponentSection extends ContentSection {
   minHeight?: string;
 }
 

@@ -1,7 +1,7 @@
 /** The content section of an analytical card. */
 import type { CardAction, ContentSection } from '../../manifest.ts';
 
-export interface ColumnSection {
+export interface FieldSection {
   /** By this the feeds name it; `label` is the older key. */
   name?: string;
   label?: string;
@@ -20,8 +20,8 @@ export interface FeedSection {
 export interface AnalyticalSection extends ContentSection {
   chartType?: string;
   chartProperties?: Record<string, unknown>;
-  dimensions?: ColumnSection[];
-  measures?: ColumnSection[];
+  dimensions?: FieldSection[];
+  measures?: FieldSection[];
   feeds?: FeedSection[];
   /** With "Chart" the data points fire the action, else the whole content. */
   actionableArea?: string;

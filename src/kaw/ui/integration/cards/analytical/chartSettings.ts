@@ -1,7 +1,7 @@
 /** Reads what the chart control needs from a resolved section, its deprecated keys included. */
 import merge from '../../../../base/util/merge.ts';
 import cardLog from '../../util/cardLog.ts';
-import type { AnalyticalSection, ColumnSection, FeedSection } from './AnalyticalSection.ts';
+import type { AnalyticalSection, FeedSection, FieldSection } from './AnalyticalSection.ts';
 
 /** The names that are no chart ids. An id, as "stacked_bar" or "dual_line", stands for itself. */
 const CHART_TYPES = tableOf({
@@ -31,7 +31,7 @@ const chartSettings = {
     return CHART_TYPES.get(chartType) ?? String(chartType);
   },
 
-  nameOf({ name, label }: ColumnSection): string {
+  nameOf({ name, label }: FieldSection): string {
     return name || label || '';
   },
 
