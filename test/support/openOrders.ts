@@ -98,13 +98,16 @@ export function createRows(count: number): Row[] {
 
 export function openOrders(rows: Row[] | number, settings: Partial<ODataModelSettings> = {}) {
   const store = new EntityStore(typeof rows === 'number' ? createRows(rows) : rows);
-  const failures: number[] = [];
+  const failures: (number | AnswerRecord)[] = [];
   const operations: Record<string, (request: ServiceRequest) => AnswerRecord> = {};
   const respond = (request: ServiceRequest) => {
-    const status = failures.shift();
+    const failure = failures.shift();
     const [, name = ''] = /(?:^|\/example\.)(\w+)(?:\([^/?]*\))?(?:\?.*)?$/.exec(request.url) ?? [];
     const answer = Object.hasOwn(operations, name) ? operations[name]! : store.respond;
-    return status ? { status, json: { error: { message: 'Refused' } } } : answer(request);
+    if (typeof failure === 'object') {
+      return failure;
+    }
+    return failure ? { status: failure, json: { error: { message: 'Refused' } } } : answer(request);
   };
   const service = new ODataService(ROOT, respond).listen('GET Orders');
   platform.network.answer(`${ROOT}$metadata`, { body: METADATA });
@@ -112,7 +115,7 @@ export function openOrders(rows: Row[] | number, settings: Partial<ODataModelSet
   return {
     store,
     service,
-    /** The next requests fail with these states; 0 lets one pass. */
+    /** The next requests fail with these states or answers; 0 lets one pass. */
     failures,
     /** What the service does when they are called, by name. */
     operations,

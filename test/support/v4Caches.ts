@@ -26,6 +26,7 @@ export function createOrders(rows: Row[]) {
     getOptimisticBatchEnabler: () => null,
     getOrCreateRetryAfterPromise: () => null,
     reportTransitionMessages: vi.fn(() => []),
+    takeBackError: vi.fn(),
     reportStateMessages: vi.fn(),
     fireDataRequested: vi.fn(),
     fireDataReceived: vi.fn(),

@@ -84,10 +84,11 @@ const ManagedObjectBindingSupport: BindingSupport & ThisType<ManagedObject> = {
     const key = String(modelName);
     const oldContext = this.mElementBindingContexts[key];
     if (Context.hasChanged(oldContext ?? null, context ?? null)) {
-      if (context) {
-        this.mElementBindingContexts[key] = context;
-      } else {
+      if (context === undefined) {
         delete this.mElementBindingContexts[key];
+      } else {
+        // null hides the context of the parent: what was shown is gone, and nothing else takes its place
+        this.mElementBindingContexts[key] = context;
       }
       this._announceContext(modelName, true);
     }

@@ -44,6 +44,9 @@ export interface ModelInterface {
     keyPredicates?: string[],
   ): void;
 
+  /** What had failed with the error has succeeded since, or nobody wants it any more. */
+  takeBackError(error: Error): void;
+
   /** For each path as many calls of the second as of the first. */
   fireDataRequested(path: string): void;
   fireDataReceived(error: Error | undefined, path: string): void;

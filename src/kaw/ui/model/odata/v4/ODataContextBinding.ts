@@ -36,6 +36,7 @@ interface Operation {
   mParameters: Record<string, unknown>;
   /** Of the last call. */
   mRefreshParameters: Record<string, unknown>;
+  oLastError?: Error;
 }
 
 const COMPONENT = 'kaw.ui.model.odata.v4.ODataContextBinding';

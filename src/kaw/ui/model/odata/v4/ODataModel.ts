@@ -488,6 +488,11 @@ export class ODataModel extends Model implements ServiceModel {
     this.messages.reportError(logMessage, component, error);
   }
 
+  /** Ends the messages that tell of the error. */
+  takeBackError(error: RequestError): void {
+    this.messages.takeBackError(error);
+  }
+
   /** For failures that may have been reported where they happened. */
   getReporter(): (error: RequestError) => void {
     return (error) => {
@@ -554,6 +559,7 @@ export class ODataModel extends Model implements ServiceModel {
       },
       reportStateMessages: (...args) => this.reportStateMessages(...args),
       reportTransitionMessages: (...args) => this.reportTransitionMessages(...args) ?? [],
+      takeBackError: (error) => this.takeBackError(error),
     };
   }
 

@@ -23,6 +23,8 @@ const TYPES: Record<number, MessageType> = {
 
 export class ModelMessages {
   private readonly model: ODataModel;
+  /** Those that each error has brought. */
+  private readonly byError = new WeakMap<Error, Message[]>();
 
   constructor(model: ODataModel) {
     this.model = model;
@@ -138,8 +140,15 @@ export class ModelMessages {
     Log.error(logMessage, details, component);
     if (!error.$reported) {
       error.$reported = true;
-      this.reportTransition(_Helper.extractMessages(error), error.resourcePath);
+      const messages = this.reportTransition(_Helper.extractMessages(error), error.resourcePath);
+      this.byError.set(error, messages ?? []);
     }
+  }
+
+  /** Also what was said of the batch that had failed as a whole. */
+  takeBackError(error: RequestError): void {
+    const messages = [error, error.cause].flatMap((each) => this.byError.get(each) ?? []);
+    Messaging.removeMessages(messages);
   }
 
   /** A text may stand there escaped or not. */

@@ -98,6 +98,7 @@ const call = {
           cache = binding.oCache;
           return response;
         })
+        .finally(() => forgetError(binding))
         .then(
           (response) =>
             update().then(() =>
@@ -121,6 +122,9 @@ const call = {
         )
         .catch((error) => {
           groupLock.unlock(true);
+          if (binding.oOperation) {
+            binding.oOperation.oLastError = error;
+          }
           model.reportError(`Failed to invoke ${path}`, COMPONENT, error);
           throw error;
         }),
@@ -147,6 +151,14 @@ const call = {
   },
 };
 export default call;
+
+/** What the service has said of earlier parameters. */
+function forgetError({ oModel: model, oOperation: operation }: ODataContextBinding): void {
+  if (operation?.oLastError) {
+    model.takeBackError(operation.oLastError);
+    operation.oLastError = undefined;
+  }
+}
 
 function fetchMetadata(
   { oModel: model }: ODataContextBinding,

@@ -29,6 +29,7 @@ beforeEach(() => {
     getOptimisticBatchEnabler: () => null,
     getOrCreateRetryAfterPromise: () => null,
     reportTransitionMessages: vi.fn(() => []),
+    takeBackError: vi.fn(),
     reportStateMessages() {},
     fireDataRequested() {},
     fireDataReceived() {},

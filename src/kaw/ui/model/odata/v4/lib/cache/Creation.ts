@@ -46,6 +46,7 @@ export class Creation {
   private waitingLock?: _GroupLock;
   /** Tells those who want to change the entity whether it has been saved. */
   private endFlight?: (isSaved: boolean) => void;
+  private lastError?: Error;
 
   constructor(cache: _Cache, collection: EntityList, entity: Entity, newEntity: NewEntity) {
     this.cache = cache;
@@ -154,8 +155,17 @@ export class Creation {
     // those who hear of the failure may change or delete the entity, and with it the POST
     const nextAttempt = this.attempt(oRequestor.lockGroup(nextGroup, this.cache), postPath);
     this.land(false);
+    this.forgetError();
+    this.lastError = error;
     this.newEntity.onError?.(error);
     return nextAttempt;
+  }
+
+  private forgetError(): void {
+    if (this.lastError) {
+      this.cache.oRequestor.getModelInterface().takeBackError(this.lastError);
+      this.lastError = undefined;
+    }
   }
 
   /** Answers true when the POST shall stay: an inactive row only loses what was entered. */
@@ -178,6 +188,7 @@ export class Creation {
   }
 
   private leaveRequests(): void {
+    this.forgetError();
     const { mPostRequests } = this.cache;
     const { path } = this.newEntity;
     const others = mPostRequests[path]?.filter((other) => other !== this.entity) ?? [];

@@ -37,6 +37,7 @@ export class Patch {
   private result?: SyncPromise<void>;
   /** Whether it has failed, and waits to be sent again. */
   private isWaiting = false;
+  private lastError?: Error;
   private isOver = false;
   /** The entity has been deleted, so a change that fails need not be sent again. */
   isPointless = false;
@@ -218,6 +219,10 @@ export class Patch {
         this.takeBack();
         throw error;
       }
+      for (const patch of this.family()) {
+        patch.forgetError();
+      }
+      this.lastError = error;
       onError(error);
       return this.attemptAgain();
     } finally {
@@ -277,9 +282,17 @@ export class Patch {
   private end(): void {
     const { patches } = this.cache;
     this.isOver = true;
+    this.forgetError();
     patches.splice(patches.indexOf(this), 1);
     if (!patches.some((other) => isSameProperty(other, this))) {
       _Helper.deleteUpdating(this.update.propertyPath, this.entity());
+    }
+  }
+
+  private forgetError(): void {
+    if (this.lastError) {
+      this.cache.oRequestor.getModelInterface().takeBackError(this.lastError);
+      this.lastError = undefined;
     }
   }
 

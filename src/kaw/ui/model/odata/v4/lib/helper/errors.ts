@@ -110,13 +110,15 @@ const errors = {
         const copy = records.clone(error.error);
         own.error = copy;
         if (belongs(copy)) {
-          moveTargetToText(copy);
+          moveTargetToText(copy, error);
         } else {
           copy.$ignoreTopLevel = true;
         }
         if (copy.details) {
           copy.details = copy.details.filter(belongs);
-          copy.details.forEach(moveTargetToText);
+          for (const detail of copy.details) {
+            moveTargetToText(detail, error);
+          }
         }
       }
       return own;
@@ -167,7 +169,7 @@ function readBody(response: FailedResponse, error: RequestError): void {
           throw new Error('The answer has no member "error"');
         }
         error.error = body.error as ServiceError;
-        error.message = serverAnnotations.textOf(error.error) ?? error.message;
+        error.message = serverAnnotations.textOf(error.error) || error.message;
       } catch (problem) {
         Log.warning(
           String(problem),
@@ -182,9 +184,10 @@ function readBody(response: FailedResponse, error: RequestError): void {
   }
 }
 
-function moveTargetToText(message: ServerMessage | ServiceError): void {
+function moveTargetToText(message: ServerMessage | ServiceError, error: RequestError): void {
   if (message.target && errors.getContentID(message) === undefined) {
-    message.message = `${message.target}: ${serverAnnotations.textOf(message)}`;
+    const text = serverAnnotations.textOf(message) || error.message;
+    message.message = `${message.target}: ${text}`;
     delete message.target;
   }
 }

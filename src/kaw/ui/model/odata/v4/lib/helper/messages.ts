@@ -154,7 +154,8 @@ function toMessage(
   technical: boolean | undefined,
 ): ServerMessage {
   const { code, target } = source as ServerMessage;
-  const text = serverAnnotations.textOf(source);
+  // services may give no more than a code
+  const text = serverAnnotations.textOf(source) || error.message;
   const additionalTargets =
     'additionalTargets' in source
       ? (source.additionalTargets as string[])

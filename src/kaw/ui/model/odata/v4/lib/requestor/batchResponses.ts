@@ -45,12 +45,14 @@ function visit(entries: Entries, responses: Batch<BatchResponse>, receiver: Batc
   }
 }
 
+/** Where no request before them has failed, the answer has been cut off, and nobody has told of that yet. */
 function rejectUnprocessed(requests: QueuedRequest[], cause: RequestError | undefined): void {
   for (const request of requests) {
     const error: RequestError = new Error(
-      'HTTP request was not processed because the previous request failed',
+      cause
+        ? 'HTTP request was not processed because the previous request failed'
+        : 'The answer of the service was cut off',
     );
-    // where the answer was cut off, nobody has told of a failure yet
     request.$reject(Object.assign(error, { cause, $reported: !!cause }));
   }
 }

@@ -1,0 +1,144 @@
+/** What users are told when a service refuses something, and for how long. */
+import { afterEach, beforeEach, expect, it, vi } from 'vitest';
+import type { AnswerRecord } from '../../../../../../platform/Network.ts';
+import Log from '../../../../../../src/kaw/base/Log.ts';
+import { Input } from '../../../../../../src/kaw/m/Input.ts';
+import { List } from '../../../../../../src/kaw/m/List.ts';
+import { StandardListItem } from '../../../../../../src/kaw/m/StandardListItem.ts';
+import { VBox } from '../../../../../../src/kaw/m/VBox.ts';
+import Messaging from '../../../../../../src/kaw/ui/core/Messaging.ts';
+import type { Message } from '../../../../../../src/kaw/ui/core/message/Message.ts';
+import type { Context } from '../../../../../../src/kaw/ui/model/odata/v4/Context.ts';
+import type { ODataContextBinding } from '../../../../../../src/kaw/ui/model/odata/v4/ODataContextBinding.ts';
+import type { ODataListBinding } from '../../../../../../src/kaw/ui/model/odata/v4/ODataListBinding.ts';
+import { openOrders } from '../../../../../support/openOrders.ts';
+import { platform } from '../../../../../support/platform.ts';
+
+const all = (): Message[] => Messaging.getMessageModel().getData();
+const told = () => all().map((message) => message.getMessage());
+const open = () => openOrders(2, { autoExpandSelect: true });
+const refuse = (error: object): AnswerRecord => ({ status: 400, json: { error } });
+const noComment = refuse({ message: 'Say why', target: 'Comment' });
+const noNote = refuse({ message: 'No note', target: 'Note' });
+
+beforeEach(() => {
+  vi.spyOn(Log, 'error').mockImplementation(() => {});
+});
+afterEach(() => {
+  Messaging.removeMessages(all());
+});
+
+/** The field shows why its value was refused, until the next one is accepted. */
+async function correct(field: Input, send: () => unknown = () => {}): Promise<void> {
+  const enter = async (text: string) => {
+    field.setValue(text);
+    send();
+    await platform.flush();
+    return [field.getValueState(), told().length];
+  };
+  expect(await enter('bad')).toEqual(['Error', 1]);
+  expect(await enter('still bad')).toEqual(['Error', 1]);
+  expect(await enter('good')).toEqual(['None', 0]);
+}
+
+it('a field is marked until its change is accepted', async () => {
+  const { model, failures } = open();
+  const field = new Input({ models: model, value: '{Note}' });
+  field.bindObject({ path: "/Orders('1')" });
+  await platform.flush();
+  failures.push(noNote, noNote);
+  await correct(field);
+  field.destroy();
+});
+
+it('what a change that is taken back was refused for is no longer told', async () => {
+  const { model, failures } = openOrders(2, { autoExpandSelect: true, updateGroupId: 'later' });
+  const field = new Input({ models: model, value: '{Note}' });
+  field.bindObject({ path: "/Orders('1')" });
+  await platform.flush();
+  failures.push(noNote);
+  field.setValue('bad');
+  await model.submitBatch('later');
+  expect(told()).toEqual(['No note']);
+  model.resetChanges('later');
+  await platform.flush();
+  expect([field.getValue(), field.getValueState(), told()]).toEqual(['Note 1', 'None', []]);
+  field.destroy();
+});
+
+it('a field of a new row is marked until the row is accepted', async () => {
+  const { model, failures } = open();
+  const items = { path: '/Orders', template: new Input({ value: '{Note}' }) };
+  const list = new VBox({ models: model, items });
+  await platform.flush();
+  failures.push(noNote, noNote, noNote);
+  (list.getBinding('items') as ODataListBinding).create();
+  await platform.flush();
+  await correct(list.getItems()[0] as Input);
+  list.destroy();
+});
+
+it('a parameter is marked until the action runs', async () => {
+  const { model, operations } = open();
+  const answers = [noComment, noComment];
+  operations.Approve = () => answers.shift() ?? { json: { ID: '1' } };
+  const action = model.bindContext("/Orders('1')/example.Approve(...)") as ODataContextBinding;
+  const field = new Input({ models: model, value: '{Comment}' });
+  field.setBindingContext(action.getParameterContext());
+  await platform.flush();
+  await correct(field, () => action.invoke().catch(() => {}));
+  field.destroy();
+});
+
+it('an error without a text is told by its state', async () => {
+  const { model, failures } = open();
+  const field = new Input({ models: model, value: '{Note}' });
+  field.bindObject({ path: "/Orders('1')" });
+  await platform.flush();
+  failures.push(refuse({ code: 'E1', target: 'Note', details: [{ code: 'E2' }] }));
+  field.setValue('bad');
+  await platform.flush();
+  expect(told()).toEqual([
+    expect.stringMatching(/^Communication error: 400/),
+    expect.stringMatching(/^Communication error: 400/),
+  ]);
+  field.destroy();
+});
+
+it('an answer that was cut off is told as such', async () => {
+  const { model } = open();
+  const send = platform.network.send.bind(platform.network);
+  vi.spyOn(platform.network, 'send').mockImplementation(async (request) => {
+    const answer = await send(request);
+    const isBatch = request.url.endsWith('$batch');
+    return isBatch ? { ...answer, body: answer.body.slice(0, answer.body.length / 2) } : answer;
+  });
+  const fields = [1, 2].map((id) => {
+    const field = new Input({ models: model, value: '{Note}' });
+    field.bindObject({ path: `/Orders('${id}')` });
+    return field;
+  });
+  await platform.flush();
+  expect(told()).toContain('The answer of the service was cut off');
+  for (const field of fields) {
+    field.destroy();
+  }
+});
+
+it('a form whose entity is deleted is empty, whatever the page around it shows', async () => {
+  const { model, urls } = open();
+  const items = { path: 'Items', template: new StandardListItem({ title: '{Text}' }) };
+  const field = new Input({ value: '{Note}' });
+  const form = new VBox({ items: [field, new List({ items })] });
+  const page = new VBox({ models: model, items: [form] }).placeAt('content');
+  const [row] = await model.bindList('/Orders').requestContexts();
+  page.setBindingContext(row);
+  form.bindObject({ path: "/Orders('1')" });
+  await platform.flush();
+  urls();
+
+  await (form.getBindingContext() as Context).delete();
+  await platform.flush();
+  expect([field.getValue(), urls(), told()]).toEqual(['', ["DELETE Orders('1')"], []]);
+  page.destroy();
+});
