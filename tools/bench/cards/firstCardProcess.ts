@@ -3,8 +3,10 @@
  * all but the peer's chart, which loads its own, with the texts of their scripts at hand.
  */
 import { createPlatform } from '../../../platform/index.ts';
+import { TextSizes } from '../../../platform/TextSizes.ts';
 import { NativeApp } from '../../NativeApp.ts';
 import { prepareStart } from '../../startBuilt.ts';
+import { collectGarbage } from '../../steady/heap.ts';
 import { chartCard, peerChart } from './charts.ts';
 import { type Side, timed } from './compare.ts';
 import { listCard, peerListCard, readPeerScripts } from './listCards.ts';
@@ -23,12 +25,18 @@ export type FirstCard = keyof typeof CARDS;
 
 const [name, dist] = process.argv.slice(2);
 
-const [loading, card] = await timed(CARDS[name as FirstCard]());
+const load = CARDS[name as FirstCard]();
+await collectGarbage(); // the document's making leaves much
+const [loading, card] = await timed(load);
 console.log(loading + (await card()));
 process.exit();
 
 function prepareOwn(createCard: (app: NativeApp) => Side): () => Promise<Side> {
   const { platform, start } = prepareStart(dist, 'android');
+  // the app measures text itself, and has no font to read for that
+  for (const weight of ['regular', 'bold']) {
+    new TextSizes().measure('0', { size: 12, weight });
+  }
 
   return async () => {
     start();
