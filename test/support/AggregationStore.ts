@@ -74,6 +74,8 @@ export class AggregationStore {
   sales: Row[] = [];
   /** Siblings are in this order. */
   nodes: Node[] = [];
+  /** Pages that the server ends itself. */
+  maxPageSize = Number.POSITIVE_INFINITY;
   private created = 0;
   private version = 0;
 
@@ -184,9 +186,11 @@ export class AggregationStore {
     const found = inOrder(this.find(rows, options), options.$orderby);
     const skip = Number(options.$skip ?? 0);
     const top = Number(options.$top ?? Number.POSITIVE_INFINITY);
+    const page = found.slice(skip, skip + top);
     return {
       ...(options.$count === 'true' && { '@odata.count': String(found.length) }),
-      value: found.slice(skip, skip + top).map((row) => shape(row, options)),
+      ...(page.length > this.maxPageSize && { '@odata.nextLink': 'Nodes?next' }),
+      value: page.slice(0, this.maxPageSize).map((row) => shape(row, options)),
     };
   }
 }

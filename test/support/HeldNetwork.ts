@@ -40,6 +40,11 @@ export class HeldNetwork {
     });
   }
 
+  /** Whether nobody waits for an answer. */
+  get isQuiet(): boolean {
+    return this.held.length === 0;
+  }
+
   async letThrough(count: number): Promise<void> {
     await settle();
     for (let index = 0; index < count && this.held.length; index++) {

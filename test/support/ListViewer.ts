@@ -6,6 +6,7 @@ const EVENTS = ['refresh', 'change', 'dataRequested', 'dataReceived'];
 /** A control that shows a window of a V4 list, and notes what it hears. */
 export class ListViewer {
   contexts: ContextList = [];
+  prefetchLength = 0;
   private readonly binding: ODataListBinding;
   private readonly events: string[] = [];
   private window: [start: number, length?: number];
@@ -27,7 +28,7 @@ export class ListViewer {
 
   show(start: number, length?: number): void {
     this.window = [start, length];
-    this.contexts = this.binding.getContexts(start, length);
+    this.contexts = this.binding.getContexts(start, length, this.prefetchLength);
   }
 
   /** What was heard since the last call. */

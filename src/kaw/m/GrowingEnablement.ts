@@ -120,7 +120,7 @@ export class GrowingEnablement {
     if (
       binding &&
       !this._bLoading &&
-      (!binding.isLengthFinal() || this._iLimit < list.getMaxItemsCount())
+      !(binding.isLengthFinal() && this._hasAll(list.getMaxItemsCount()))
     ) {
       list._busyState._bBusy = true;
       binding.allowRetry();
@@ -198,6 +198,11 @@ export class GrowingEnablement {
     });
   }
 
+  /** A page can lack rows that the server has failed to send. */
+  _hasAll(total: number): boolean {
+    return Math.min(this._iLimit, this._rows.getCount()) >= total;
+  }
+
   _endWithRows(): void {
     this._iLimit = Math.max(this._rows.getCount(), this._oControl.getGrowingThreshold());
   }
@@ -263,7 +268,7 @@ export class GrowingEnablement {
     } else {
       this._focusNewPage(trigger);
       const total = binding.isLengthFinal() ? binding.getLength() : undefined;
-      const isComplete = total !== undefined && this._iLimit >= total;
+      const isComplete = total !== undefined && this._hasAll(total);
       if (!this._iLimit || isComplete || this._getHasScrollbars()) {
         trigger.hide();
       } else {

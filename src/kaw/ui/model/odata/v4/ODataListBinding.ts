@@ -97,8 +97,10 @@ export class ODataListBinding
   aPreviousData: string[] | null = null;
   /** For which the control has had to wait. */
   oLatestRead: SyncPromise<unknown> | undefined;
-  /** Why the control will ask again. */
-  sChangeReason: ChangeReason | 'AddVirtualContext' | undefined;
+  /** Why the control will ask again; after a failure it only takes what is left. */
+  sChangeReason: ChangeReason | 'AddVirtualContext' | 'Failure' | undefined;
+  /** Then the same may be asked for once more. */
+  bReadFailed = false;
   /** Given to the control for a template. */
   oVirtualContext: Context | undefined;
   isTemplatePhase = false;
@@ -955,11 +957,11 @@ export class ODataListBinding
       }
     }
     // a tree keeps its cache when it is read again, but not the cache of its first level
-    const tree = cache as unknown as Partial<_AggregationCache>;
-    const { oFirstLevel: firstLevel } = tree;
+    const treeCache = cache as unknown as Partial<_AggregationCache>;
+    const { oFirstLevel: firstLevel } = treeCache;
     const $checkStillValid = () => {
       this.checkSameCache(cache);
-      if (tree.oFirstLevel !== firstLevel) {
+      if (treeCache.oFirstLevel !== firstLevel) {
         throw _Helper.createCanceledError(`${this} has been read again meanwhile`);
       }
     };
@@ -967,7 +969,13 @@ export class ODataListBinding
       .read(start, length, prefetchLength, groupLock, onDataRequested, undefined, (...separate) =>
         this.fireSeparateReceived(...separate),
       )
-      .then(({ value }) => ({ value, $checkStillValid }));
+      .then(({ value }) => ({ value, $checkStillValid }))
+      .catch((error: RequestError & { isTreeOutdated?: boolean }) => {
+        if (error.isTreeOutdated) {
+          tree.readAgain(this).catch(this.oModel.getReporter());
+        }
+        throw error;
+      });
   }
 
   /** The next event asks for one, unless the parameters say all that is read. */

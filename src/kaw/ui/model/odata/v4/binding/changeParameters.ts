@@ -3,8 +3,14 @@ import type ChangeReason from '../../../ChangeReason.ts';
 import _Helper from '../lib/_Helper.ts';
 import type { ODataParentBinding } from '../ODataParentBinding.ts';
 
-/** Sets, replaces and, where the new value is absent, removes query options. Nothing changes when one is refused. */
-function changeParameters(binding: ODataParentBinding, changes: BindingParameters): void {
+/**
+ * Sets, replaces and, where the new value is absent, removes query options. Nothing changes when one is refused. What
+ * could not be read may be asked for again.
+ */
+function changeParameters(
+  binding: ODataParentBinding & { bReadFailed?: boolean },
+  changes: BindingParameters,
+): void {
   binding.checkTransient();
   if (!changes) {
     throw new Error('Missing map of binding parameters');
@@ -19,7 +25,7 @@ function changeParameters(binding: ODataParentBinding, changes: BindingParameter
       if (!binding.isUnchangedParameter(name, value)) {
         throw new Error(`Unsupported parameter: ${name}`);
       }
-    } else if (value !== current[name]) {
+    } else if (value !== current[name] || binding.bReadFailed) {
       checkAutomatic(binding, name, value);
       reason = reasonFor(name, reason);
       changedNames.push(name);

@@ -4,7 +4,7 @@
  */
 import { SyncPromise } from '../../../../base/SyncPromise.ts';
 import _AggregationHelper from './_AggregationHelper.ts';
-import _ConcatHelper from './_ConcatHelper.ts';
+import _ConcatHelper, { type ExtraRow } from './_ConcatHelper.ts';
 import type { _GroupLock } from './_GroupLock.ts';
 import _Helper from './_Helper.ts';
 import _MinMaxHelper from './_MinMaxHelper.ts';
@@ -28,7 +28,7 @@ import type { QueryOptions } from './queryOptions.ts';
 
 const { IS_EXPANDED, LEVEL } = clientAnnotations;
 
-type CountPromise = SyncPromise<number> & { $resolve?: (count: number) => void };
+type CountPromise = SyncPromise<number | undefined> & { $resolve?: (count: number) => void };
 
 interface TreeBackup {
   oCountPromise?: CountPromise;
@@ -48,15 +48,20 @@ export class _AggregationCache extends Base {
   oFirstLevel: CollectionCache;
   /** How many rows there are in all, whatever is expanded; it keeps its resolver until that is asked for. */
   oCountPromise?: CountPromise;
-  oGrandTotalPromise?: SyncPromise<Entity>;
+  /** Of nothing where the service sends none. */
+  oGrandTotalPromise?: SyncPromise<Entity | undefined>;
   readonly oTreeState: TreeState;
   /** Whether the first level has the whole tree. */
   bUnifiedCache: boolean;
   /** How many rows the control wanted at first. */
   iReadLength = 0;
+  /** The server decides how long a page is, so one that begins before the wanted rows may not reach them. */
+  bServerDrivenPaging = false;
   /** As long as it is running. */
   oFirstRead?: SyncPromise<unknown>;
   sToString: string;
+  /** Nodes that were found at two places, so that the tree had to be read again. */
+  private readonly repetitions = new Set<string>();
   /** They take their places again when the tree has been read. */
   unsavedNodes: UnsavedNode[] = [];
   private treeBackup?: TreeBackup;
@@ -114,26 +119,38 @@ export class _AggregationCache extends Base {
       (node) => this.getKeyFilter(node),
     );
 
-    const callbacks: ((row: Entity) => void)[] = [];
+    const extraRows: ExtraRow[] = [];
     if (queryOptions.$count && aggregation.hierarchyQualifier) {
       this.oCountPromise = createCountPromise();
     } else if (queryOptions.$count && aggregation.groupLevels?.length) {
       queryOptions.$$leaves = true;
       this.oCountPromise = new SyncPromise((resolve) => {
-        callbacks.push((row) => resolve(Number.parseInt(row.ZT5__leaves, 10)));
+        extraRows.push({
+          accepts: (row) => 'ZT5__leaves' in row,
+          take: (row) => resolve(row && Number.parseInt(row.ZT5__leaves, 10)),
+        });
       });
     }
     this.sToString = this.describe();
-    this.oFirstLevel = this.createGroupLevelCache(undefined, hasGrandTotal || callbacks.length > 0);
+    this.oFirstLevel = this.createGroupLevelCache(undefined, hasGrandTotal || extraRows.length > 0);
 
     if (hasGrandTotal) {
       this.oGrandTotalPromise = new SyncPromise((resolve) => {
-        callbacks.push((row) => resolve(this.prepareGrandTotal(row)));
+        const units = Object.values(aggregation.aggregate ?? {}).map(({ unit }) => unit);
+        const ofOthers = _AggregationHelper
+          .getGroupBy(aggregation, 1)
+          .filter((name) => !units.includes(name))
+          .concat('ZT5__count');
+        extraRows.push({
+          accepts: (row) => !ofOthers.some((name) => name in row),
+          take: (row) => resolve(row && this.prepareGrandTotal(row)),
+        });
       });
     }
-    if (callbacks.length > 0) {
+    if (extraRows.length > 0) {
       // the last row has the count, which the first level takes
-      _ConcatHelper.enhanceCache(this.oFirstLevel, aggregation, [...callbacks, () => {}]);
+      const count: ExtraRow = { accepts: (row) => 'ZT5__count' in row, take() {} };
+      _ConcatHelper.enhanceCache(this.oFirstLevel, aggregation, [...extraRows, count]);
     }
   }
 
@@ -153,6 +170,19 @@ export class _AggregationCache extends Base {
     if (this.oFirstLevel && !isForced) {
       this.oFirstLevel = this.createGroupLevelCache();
     }
+  }
+
+  /**
+   * Somebody else has changed the tree since its first pages were read, so that a node stands in two places. Only one
+   * that does so again is none that the service knows by its key.
+   */
+  refuseRepetition(predicate: string): never {
+    if (this.repetitions.has(predicate)) {
+      throw new Error(`Duplicate key predicate: ${predicate}`);
+    }
+    this.repetitions.add(predicate);
+    const error = _Helper.createCanceledError(`The tree has changed around ${predicate}`);
+    throw Object.assign(error, { isTreeOutdated: true });
   }
 
   /** For the top, or for what lies below a row. With `hasExtraRows` the requests are built page by page. */
@@ -451,6 +481,7 @@ export class _AggregationCache extends Base {
       this.bUnifiedCache = true;
     } else {
       this.oTreeState.reset();
+      this.repetitions.clear();
       this.bUnifiedCache = isWhole(aggregation);
     }
     aggregation.$ExpandLevels = this.oTreeState.getExpandLevels();

@@ -398,6 +398,9 @@ export abstract class _Cache extends CachedResource {
     _Helper.updateAll(this.mChangeListeners, ownerPath, owner, { [name]: null });
   }
 
+  /** The server has taken a change of the user's. */
+  noteSaved(_entityPath: string): void {}
+
   /** The server has deleted the element. */
   forgetDeleted(collection: EntityList, predicate: string): void {
     const { $byPredicate = {} } = collection;

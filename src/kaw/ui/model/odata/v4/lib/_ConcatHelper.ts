@@ -8,15 +8,23 @@ import type { RangeAliases } from './aggregation/dataQueries.ts';
 import type { CollectionCache } from './cache/CollectionCache.ts';
 import type { Entity } from './cache/types.ts';
 
+/** A row that comes before the data. */
+export interface ExtraRow {
+  /** By what it has, as a service may leave it out. */
+  accepts(row: Entity): boolean;
+  /** Nothing where the service has none. */
+  take(row: Entity | undefined): void;
+}
+
 const _ConcatHelper = {
   /**
-   * There is one callback for each row that comes before the data; null where none comes. Until a page has brought
-   * them, each request asks for these rows, so that they are not lost with a request that fails.
+   * The rows come in this order. Until a page has brought them, each request asks for them, so that they are not lost
+   * with a request that fails.
    */
   enhanceCache(
     cache: CollectionCache,
     aggregation: Aggregation,
-    callbacks: (((row: Entity) => void) | null)[],
+    extraRows: ExtraRow[],
     rangeAliases?: RangeAliases,
   ): void {
     const askedBy = new Set<string>();
@@ -27,7 +35,7 @@ const _ConcatHelper = {
         aggregation,
         {
           ...cache.mQueryOptions,
-          $skip: start,
+          $skip: cache.getSkip(start),
           ...(end < Number.POSITIVE_INFINITY && { $top: end - start }),
         },
         1,
@@ -45,16 +53,14 @@ const _ConcatHelper = {
       if (!askedBy.has(url)) {
         return;
       }
-      for (const callback of callbacks) {
-        const row = callback && page.value.shift();
-        if (!row) {
-          continue;
-        }
-        if ('ZT5__count' in row) {
+      for (const { accepts, take } of extraRows) {
+        const [first] = page.value;
+        const row = first && accepts(first) ? page.value.shift() : undefined;
+        if (row && 'ZT5__count' in row) {
           page['@odata.count'] = row.ZT5__count;
         }
         if (!areKnown) {
-          callback(row);
+          take(row);
         }
       }
       areKnown = true;

@@ -61,7 +61,7 @@ const listOptions = {
     const isSame =
       queryOptions.$apply === oldApply &&
       (!$$aggregation || !oldAggregation || isSameAggregation($$aggregation, oldAggregation));
-    if (reason === '' && isSame) {
+    if (reason === '' && isSame && !binding.bReadFailed) {
       return;
     }
     const aggregationReason = binding.bHasAnalyticalInfo ? 'Change' : 'Filter';

@@ -44,7 +44,8 @@ const listWindow = {
       binding.iCurrentBegin = start + offset;
       binding.iCurrentEnd = start + offset + length;
     }
-    const isPending = read(binding, { start, length, prefetchLength, reason });
+    const isPending =
+      reason !== 'Failure' && read(binding, { start, length, prefetchLength, reason });
 
     const contexts = getLoaded(binding, start, length);
     if (isPending) {
@@ -69,7 +70,7 @@ interface Window {
   length: number;
   prefetchLength: number;
   /** Of the refresh that the window answers, if it does. */
-  reason?: ChangeReason | 'AddVirtualContext';
+  reason?: ODataListBinding['sChangeReason'];
 }
 
 /** Answers whether the outcome is still open. */
@@ -96,6 +97,7 @@ function read(
     .then(
       (hasChanged): unknown => {
         const { oLatestRead: latest } = binding;
+        binding.bReadFailed = false;
         // a page that has brought nothing must not be asked for again and again
         if (isPending && (hasChanged || isRefresh || !isRequested)) {
           binding._fireChange({ reason: (reason as ChangeReason | undefined) ?? 'Change' });
@@ -115,6 +117,10 @@ function read(
           if (!isRequested) {
             onDataRequested();
           }
+          binding.bReadFailed = true;
+          if (binding.oLatestRead === reading) {
+            endWithoutRest(binding, { start, length, prefetchLength, reason });
+          }
         }
         if (isRequested) {
           binding.fireDataReceived(error.canceled ? { data: {} } : { error }, isSilent);
@@ -123,6 +129,21 @@ function read(
     )
     .catch(binding.oModel.getReporter());
   return isPending;
+}
+
+/**
+ * The control does not wait for the rest of a page that nobody can read now. And rows that were there before do not
+ * answer what the user is looking for since.
+ */
+function endWithoutRest(binding: ODataListBinding, { start, length, reason }: Window): void {
+  const hasOtherRows = reason === 'Filter' || reason === 'Sort';
+  if (hasOtherRows || getLoaded(binding, start, length).length > 0) {
+    binding.sChangeReason = 'Failure';
+    binding._fireChange({ reason: hasOtherRows ? reason : 'Change' });
+    if (binding.sChangeReason === 'Failure') {
+      binding.sChangeReason = undefined;
+    }
+  }
 }
 
 function getLoaded(binding: ODataListBinding, start: number, length: number): ContextList {

@@ -123,7 +123,7 @@ const queries = {
 };
 export default queries;
 
-/** Answers false where nothing changes. */
+/** Answers false where nothing changes, unless that could not be read. */
 function isReadyFor(
   binding: ODataListBinding,
   operation: 'filter' | 'sort',
@@ -133,7 +133,7 @@ function isReadyFor(
   if (binding.sOperationMode !== OperationMode.Server) {
     throw new Error('Operation mode has to be kaw.ui.model.odata.OperationMode.Server');
   }
-  if (isSame(next, present)) {
+  if (isSame(next, present) && !binding.bReadFailed) {
     return false;
   }
   if (binding.hasPendingChanges(true)) {

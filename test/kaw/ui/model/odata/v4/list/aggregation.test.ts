@@ -176,6 +176,35 @@ it('the total comes also to those who want nothing else', async () => {
   expect(await read(list, ['Amount'], 0, 1)).toEqual(['31']);
 });
 
+it.each<[string, Aggregation, string[]]>([
+  ['on top', { aggregate: AMOUNT, group: { Country: {} } }, ['DE 7', 'US 24']],
+  [
+    'on both sides, by their unit',
+    { aggregate: AMOUNT, group: { Currency: {} }, grandTotalAtBottomOnly: false },
+    [' 7', ' 24'],
+  ],
+])(
+  'nobody waits for a total %s that the service does not send',
+  async (_what, aggregation, rows) => {
+    const { list, store } = openSales(aggregation);
+    const { respond } = store;
+    const respondWithoutTotal: typeof respond = (request) => {
+      const answer = respond(request);
+      const [total, ...others] = (answer.json as { value: object[] }).value;
+      return request.url.includes('concat') && total
+        ? { ...answer, json: { value: others } }
+        : answer;
+    };
+    Object.assign(store, { respond: respondWithoutTotal });
+    expect(await read(list, ['Country', 'Amount'], 0, 1)).toEqual(rows.slice(0, 1));
+    expect(await read(list, ['Country', 'Amount'])).toEqual(rows);
+
+    store.sales = [];
+    list.refresh();
+    expect(await read(list, ['Amount'])).toEqual([]);
+  },
+);
+
 it('an analytical control gets the range of its measures', async () => {
   const { list } = openSales({ group: { Country: {} } });
   const info = list.updateAnalyticalInfo([

@@ -1,8 +1,9 @@
-import { afterEach, expect, it, vi } from 'vitest';
+import { afterEach, describe, expect, it, vi } from 'vitest';
 import Log from '../../../../../../../src/kaw/base/Log.ts';
 import { Filter } from '../../../../../../../src/kaw/ui/model/Filter.ts';
 import type { Context } from '../../../../../../../src/kaw/ui/model/odata/v4/Context.ts';
 import { HeldNetwork } from '../../../../../../support/HeldNetwork.ts';
+import { ListViewer } from '../../../../../../support/ListViewer.ts';
 import { openAggregation } from '../../../../../../support/openAggregation.ts';
 import { platform } from '../../../../../../support/platform.ts';
 
@@ -106,4 +107,38 @@ it('a move ends quietly with its list', async () => {
   const move = find('b').move({ parent: find('e') });
   list.destroy();
   await expect(finish(move)).rejects.toMatchObject({ canceled: true });
+});
+
+describe('a long tree', () => {
+  const openLongTree = async () => {
+    const { model, store } = openAggregation({ autoExpandSelect: true });
+    store.nodes = Array.from({ length: 300 }, (_none, index) => ({
+      ID: `n${index}`,
+      Name: `n${index}`,
+    }));
+    const list = model.bindList('/Nodes', null, [], [], {
+      $select: 'ID',
+      $$aggregation: { hierarchyQualifier: 'Tree' },
+    });
+    return { store, viewer: new ListViewer(list, 5) };
+  };
+
+  it('shows the rows after a jump, though the server ends its page before it comes to them', async () => {
+    const { store, viewer } = await openLongTree();
+    store.maxPageSize = 8;
+    viewer.prefetchLength = 100;
+    await platform.flush();
+    viewer.show(210, 3);
+    await platform.flush();
+    expect(viewer.ids).toEqual(['n210', 'n211', 'n212']);
+  });
+
+  it('is read again when a further page shows that others have added nodes above', async () => {
+    const { store, viewer } = await openLongTree();
+    await platform.flush();
+    store.nodes.unshift({ ID: 'x', Name: 'x' });
+    viewer.show(0, 7);
+    await platform.flush();
+    expect(viewer.ids).toEqual(['x', 'n0', 'n1', 'n2', 'n3', 'n4', 'n5']);
+  });
 });

@@ -43,6 +43,7 @@ function createLevel(
   if (isHierarchy) {
     cache.calculateKeyPredicate = (row, types, metaPath) =>
       keyPredicates.calculateKeyPredicateRH(group, aggregation, row, types, metaPath);
+    cache.onRepetition = (predicate) => flat.refuseRepetition(predicate);
     return cache;
   }
 

@@ -121,6 +121,9 @@ function register(cache: _AggregationCache, row: Entity, parent?: CollectionCach
   if (known && known !== row && !SyncPromise.isThenable(known)) {
     if (!oAggregation.hierarchyQualifier || aElements.includes(known)) {
       const unique = parent?.fixDuplicatePredicate?.(row, predicate);
+      if (!unique && oAggregation.hierarchyQualifier) {
+        cache.refuseRepetition(predicate);
+      }
       if (!unique) {
         throw new Error(`Duplicate key predicate: ${predicate}`);
       }

@@ -26,19 +26,32 @@ type OnDataRequested = (() => void) | undefined;
 const reading = {
   read(
     cache: _AggregationCache,
-    range: Range,
+    wanted: Range,
     groupLock: _GroupLock,
     onDataRequested: OnDataRequested,
   ): SyncPromise<{ value: EntityList }> {
     const { aElements, oGrandTotalPromise } = cache;
-    const { start, length, prefetchLength } = range;
-    const isTotalOnTop = !!oGrandTotalPromise && !cache.oAggregation.grandTotalAtBottomOnly;
+    const { start, length } = wanted;
+    const prefetchLength = cache.bServerDrivenPaging ? 0 : wanted.prefetchLength;
+    const range = { start, length, prefetchLength };
+    const hasNoTotal = oGrandTotalPromise?.isFulfilled() && !oGrandTotalPromise.getResult();
+    const isTotalOnTop =
+      !!oGrandTotalPromise && !hasNoTotal && !cache.oAggregation.grandTotalAtBottomOnly;
 
     if (isTotalOnTop && start === 0 && length === 1) {
       if (prefetchLength !== 0) {
         throw new Error(`Unsupported prefetch length: ${prefetchLength}`);
       }
-      return readTotal(cache, groupLock, onDataRequested).then((total) => ({ value: [total] }));
+      return readTotal(cache, groupLock, onDataRequested).then((total) =>
+        total
+          ? { value: [total] }
+          : reading.read(
+              cache,
+              wanted,
+              cache.oRequestor.getUnlockedAutoCopy(groupLock),
+              onDataRequested,
+            ),
+      );
     }
 
     if (aElements.$count === undefined && cache.oFirstRead) {
@@ -91,6 +104,11 @@ const reading = {
     }
 
     return loading.then(() => {
+      cache.bServerDrivenPaging ||= cache.oFirstLevel.bServerDrivenPaging;
+      if (prefetchLength > 0 && cache.bServerDrivenPaging) {
+        const lock = cache.oRequestor.getUnlockedAutoCopy(groupLock);
+        return reading.read(cache, range, lock, onDataRequested);
+      }
       const value: EntityList = aElements
         .slice(start, start + length)
         .map((row) => (nodes.isPlaceholder(row) ? undefined : row));
@@ -172,12 +190,12 @@ const reading = {
 };
 export default reading;
 
-/** It comes with the first rows. Who shows it apart from them asks for them at the same time; others want it alone. */
+/** It comes with the first rows, if the service has one. Who shows it apart from them asks for them at the same time; others want it alone. */
 function readTotal(
   cache: _AggregationCache,
   groupLock: _GroupLock,
   onDataRequested: OnDataRequested,
-): SyncPromise<Entity> {
+): SyncPromise<Entity | undefined> {
   const isKnown = cache.aElements.$count !== undefined;
   const lock = cache.oRequestor.getUnlockedAutoCopy(groupLock);
   groupLock.unlock();

@@ -9,7 +9,7 @@ import _Helper from '../_Helper.ts';
 import clientAnnotations from '../clientAnnotations.ts';
 import type { QueryOptions, TypeMap } from '../queryOptions.ts';
 import { ListCache } from './ListCache.ts';
-import pages, { type Page } from './pages.ts';
+import pages, { type LeftOut, type Page } from './pages.ts';
 import { ReadRequest } from './ReadRequest.ts';
 import requestSeparateProperties, { type SeparateCallback } from './requestSeparateProperties.ts';
 import type { ChangeListener, Entity, EntityList, Requestor } from './types.ts';
@@ -35,6 +35,8 @@ export class CollectionCache extends ListCache {
 
   /** Given by caches whose elements can have the same key; answers another one for the element. */
   fixDuplicatePredicate?(element: Entity, predicate: string): string | undefined;
+  /** Given by caches that must not go on where a page has a row that stands elsewhere already. */
+  onRepetition?(predicate: string): void;
   /** Given by caches that ask for more than the elements; takes that out of the page of the URL. */
   takeExtraRows?(url: string, page: Page): void;
   /** What the elements have in common that a level of an aggregation shows. */
@@ -148,7 +150,31 @@ export class CollectionCache extends ListCache {
       Math.max(0, start - prefetchLength),
       start + length + prefetchLength,
     );
-    return this.waitForRange(entries, start, length);
+    const { bServerDrivenPaging: endsEarly, aRepetitions } = this;
+    const repetitions = aRepetitions.length;
+    return this.waitForRange(entries, start, length).then((result) => {
+      // a server that ends its pages early may not have come to the range at all
+      const isCut = !endsEarly && this.bServerDrivenPaging && this.hasGap(start, 1);
+      // behind rows that have come twice are others; there can't be more such than the list has
+      const isPushed =
+        aRepetitions.length > repetitions &&
+        aRepetitions.length <= aElements.length &&
+        this.hasGap(start, length);
+      return isCut || isPushed
+        ? readAgain(start, oRequestor.getUnlockedAutoCopy(groupLock))
+        : result;
+    });
+  }
+
+  private hasGap(start: number, length: number): boolean {
+    const { aElements, iLimit } = this;
+    const end = Math.min(start + length, aElements.$created! + iLimit, aElements.length + 1);
+    for (let index = start; index < end; index++) {
+      if (!aElements[index]) {
+        return true;
+      }
+    }
+    return false;
   }
 
   /** A deletion may have moved elements into the range meanwhile that are still being read. */
@@ -277,8 +303,8 @@ export class CollectionCache extends ListCache {
     this.oSyncPromiseAll = undefined;
   }
 
-  /** Answers how many elements of the page it left out, as they are known as created ones. */
-  handleResponse(page: Page, start: number, types: TypeMap): number {
+  /** Answers how many elements of the page it left out. */
+  handleResponse(page: Page, start: number, types: TypeMap): LeftOut {
     return pages.store(this, page, start, types);
   }
 
@@ -289,7 +315,7 @@ export class CollectionCache extends ListCache {
     start: number,
     end: number,
     page: Page,
-    leftOut: number,
+    leftOut: LeftOut,
   ): SyncPromise<number> | undefined {
     return pages.count(this, groupLock, sentAlong, { start, end }, page, leftOut);
   }
@@ -298,18 +324,24 @@ export class CollectionCache extends ListCache {
 
   getResourcePathWithQuery(start: number, end: number, separateProperty?: string): string {
     const query = this.getQueryString(separateProperty);
-    const createdCount = this.aElements.$created!;
-    if (start < createdCount) {
+    if (start < this.aElements.$created!) {
       throw new Error('Must not request created element');
     }
 
-    const skip = start - createdCount;
+    const skip = this.getSkip(start);
     const isBounded = end < Number.POSITIVE_INFINITY;
     const range = [
       skip > 0 || isBounded ? `$skip=${skip}` : '',
       isBounded ? `$top=${end - start}` : '',
     ];
     return this.sResourcePath + appendToQuery(query, range.filter(Boolean).join('&'));
+  }
+
+  /** How many rows the server has before the one that belongs at the position. */
+  getSkip(position: number): number {
+    const { aElements, aRepetitions } = this;
+    const ahead = aRepetitions.filter((repetition) => repetition <= position).length;
+    return position - aElements.$created! + ahead;
   }
 
   /** Of the request for a separate property, or of the one for all others. */

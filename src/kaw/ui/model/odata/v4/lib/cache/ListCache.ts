@@ -19,6 +19,7 @@ interface Backup {
   iActiveElements: number;
   mChangeListeners: ChangeListeners;
   sContext?: string;
+  aRepetitions: number[];
   aElements: any[];
   $byPredicate?: Record<string, Entity>;
   $count?: number;
@@ -43,8 +44,15 @@ export abstract class ListCache extends _Cache {
   sContext?: string;
   oBackup: Backup | null = null;
   aReadRequests: ReadRequest[] = [];
+  /**
+   * Where rows were left out of pages because they stand further up already. From each of these positions on the
+   * server is one more row ahead of the list, until that is read anew.
+   */
+  aRepetitions: number[] = [];
   /** Elements that the server has deleted since it was asked for the pages. */
   aDeletedMeanwhile: string[] = [];
+  /** The elements that the user has changed since then. */
+  readonly savedMeanwhile = new Set<string>();
   /** What was there before the list was read anew: it stays in view, and can be changed, until that is done. */
   mFormerElements: Record<string, Entity> = {};
   /** Grows with each element that comes or goes. */
@@ -114,7 +122,8 @@ export abstract class ListCache extends _Cache {
           // nobody knows whether the server counted what has come or gone meanwhile
           return this.requestCount(this.oRequestor.getUnlockedAutoCopy(groupLock));
         }
-        const count = Number.parseInt(page['@odata.count'], 10) + this.iActiveElements;
+        const others = Number.parseInt(page['@odata.count'], 10) - this.aRepetitions.length;
+        const count = others + this.iActiveElements;
         _Helper.setCount(this.mChangeListeners, '', this.aElements, count);
         this.iLimit = count;
         return count;
@@ -191,6 +200,13 @@ export abstract class ListCache extends _Cache {
     }
   }
 
+  /** Pages that are on their way may have the element as it was before. */
+  override noteSaved(entityPath: string): void {
+    if (this.aReadRequests.length > 0) {
+      this.savedMeanwhile.add(entityPath.split('/', 1)[0]!);
+    }
+  }
+
   /** Pages that are on their way may still have the element, so these have to know of it. */
   override forgetDeleted(collection: EntityList, predicate: string): void {
     if (collection === this.aElements && this.aReadRequests.length > 0) {
@@ -200,9 +216,18 @@ export abstract class ListCache extends _Cache {
     }
   }
 
+  /** Pages that are on their way were asked for where they are not, then. */
+  noteRepetition(position: number): void {
+    this.aRepetitions.push(position);
+    for (const request of this.aReadRequests) {
+      request.isOutdated ||= request.iStart > position;
+    }
+  }
+
   endRead(request: ReadRequest): void {
     this.aReadRequests.splice(this.aReadRequests.indexOf(request), 1);
     if (this.aReadRequests.length === 0) {
+      this.savedMeanwhile.clear();
       for (const predicate of this.aDeletedMeanwhile.splice(0)) {
         super.forgetDeleted(this.aElements, predicate);
       }
@@ -239,6 +264,7 @@ export abstract class ListCache extends _Cache {
       ...Object.keys(oldByPredicate).filter((predicate) => oldByPredicate[predicate][IS_DELETED]),
     );
     this.sContext = undefined;
+    this.aRepetitions = [];
     this.iLimit = Number.POSITIVE_INFINITY;
     aElements.splice(0, aElements.length, ...created);
     aElements.$created = created.length;
@@ -294,12 +320,13 @@ export abstract class ListCache extends _Cache {
   }
 
   private backUp(): Backup {
-    const { aElements, iActiveElements, iLimit, mChangeListeners, sContext } = this;
+    const { aElements, aRepetitions, iActiveElements, iLimit, mChangeListeners, sContext } = this;
     const { $byPredicate, $count, $created } = aElements;
     return {
       iActiveElements,
       mChangeListeners,
       sContext,
+      aRepetitions,
       aElements: aElements.slice(),
       $byPredicate,
       $count,

@@ -156,6 +156,7 @@ export class Patch {
           patch.end();
         }
         this.takeAnswer(this.ownPartOf(response), types);
+        this.cache.noteSaved(this.update.entityPath);
       })
       .finally(() => this.land()());
   }

@@ -81,7 +81,7 @@ export class ReadRequest {
   }
 
   private describe(): string {
-    return `${this.iStart - this.created().length} ${this.cache.getExclusiveFilter()}`;
+    return `${this.cache.getSkip(this.iStart)} ${this.cache.getExclusiveFilter()}`;
   }
 
   private known(): Entity[] {

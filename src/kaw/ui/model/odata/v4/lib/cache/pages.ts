@@ -16,42 +16,61 @@ export interface Page {
   value: Entity[];
 }
 
+/** How many rows of a page do not take a place there. */
+export interface LeftOut {
+  /** They are known as created or deleted ones. */
+  changed: number;
+  /** They stand elsewhere in the list, as somebody else has added or removed rows since that was read. */
+  repeated: number;
+}
+
 const { IS_DELETED } = clientAnnotations;
 
 const pages = {
   /**
    * An element that the cache knows already stays the same object, as long as the server has not
-   * changed it. Created elements stay in front and deleted ones away: how many such the page has is
-   * the answer.
+   * changed it. Created elements stay in front and deleted ones away, and rows that come twice stay where they are.
    */
-  store(cache: CollectionCache, page: Page, start: number, types: TypeMap): number {
+  store(cache: CollectionCache, page: Page, start: number, types: TypeMap): LeftOut {
     const { aElements } = cache;
     cache.sContext = page['@odata.context'];
     cache.visitResponse(page, types, undefined, undefined, start);
 
     const created = new Set(aElements.slice(0, aElements.$created));
     const byPredicate = (aElements.$byPredicate ??= {});
-    let leftOut = 0;
+    const leftOut: LeftOut = { changed: 0, repeated: 0 };
+    const leaveOut = (reason: keyof LeftOut) => {
+      leftOut[reason] += 1;
+      delete aElements[start + page.value.length - leftOut.changed - leftOut.repeated];
+    };
+    const fresh = new Set<Entity>();
 
     page.value.forEach((row, rowIndex) => {
       let predicate = _Helper.getPrivateAnnotation<string | undefined>(row, 'predicate');
       let element = row;
       const known = predicate ? byPredicate[predicate] : undefined;
+      const index = start + rowIndex - leftOut.changed - leftOut.repeated;
 
       if (known && (created.has(known) || known[IS_DELETED])) {
-        leftOut += 1;
-        delete aElements[start + page.value.length - leftOut];
+        leaveOut('changed');
         return;
       }
 
-      const index = start + rowIndex - leftOut;
       if (known) {
         const otherIndex = aElements.indexOf(known);
         if (otherIndex >= 0 && otherIndex !== index) {
           predicate = cache.fixDuplicatePredicate?.(row, predicate!);
           if (!predicate) {
-            const duplicate = _Helper.getPrivateAnnotation(row, 'predicate');
-            throw new Error(`Duplicate key predicate: ${duplicate}`);
+            const duplicate: string = _Helper.getPrivateAnnotation(row, 'predicate');
+            if (fresh.has(known)) {
+              throw new Error(`Duplicate key predicate: ${duplicate}`);
+            }
+            cache.onRepetition?.(duplicate);
+            leaveOut('repeated');
+            if (otherIndex < index) {
+              cache.noteRepetition(index);
+            }
+            return;
           }
         } else {
           element = merge(cache, predicate!, known, row);
@@ -61,6 +80,7 @@ const pages = {
         byPredicate[predicate] = element;
       }
       aElements[index] = element;
+      fresh.add(element);
     });
     return leftOut;
   },
@@ -75,22 +95,24 @@ const pages = {
     sentAlong: number,
     range: { start: number; end: number },
     page: Page,
-    leftOut: number,
+    { changed, repeated }: LeftOut,
   ): SyncPromise<number> | undefined {
     const { aElements, iActiveElements, mChangeListeners } = cache;
     const { '@odata.count': serverCount, '@odata.nextLink': nextLink, value } = page;
     const { start } = range;
     const createdCount = aElements.$created!;
-    const end = range.end - leftOut;
-    const length = value.length - leftOut;
+    const end = range.end - changed - repeated;
+    const length = value.length - changed - repeated;
     const hasServerCount = serverCount !== undefined && serverCount !== null && serverCount !== '';
-    const others = hasServerCount ? Number.parseInt(String(serverCount), 10) - leftOut : undefined;
+    const others = hasServerCount
+      ? Number.parseInt(String(serverCount), 10) - changed - cache.aRepetitions.length
+      : undefined;
     let count: number | undefined;
     let isOpen = false;
     let counting: SyncPromise<number> | undefined;
 
     if (others !== undefined) {
-      if (leftOut === sentAlong || (start === createdCount && length === others)) {
+      if (changed === sentAlong || (start === createdCount && length === others)) {
         cache.iLimit = others;
         count = others;
       } else {
@@ -139,11 +161,13 @@ function merge(cache: CollectionCache, predicate: string, known: Entity, row: En
     return row;
   };
 
-  if (_Helper.hasPrivateAnnotation(known, 'former')) {
+  const isNewer = cache.savedMeanwhile.has(predicate);
+  if (!isNewer && _Helper.hasPrivateAnnotation(known, 'former')) {
     // it was only there for what the user has changed in it, and that goes over
     return takeOver();
   }
-  if (!etag || etag === row['@odata.etag']) {
+  if (isNewer || !etag || etag === row['@odata.etag']) {
+    _Helper.deletePrivateAnnotation(known, 'former');
     _Helper.updateNonExisting(known, row);
     positions.forgetCreation(known, $byPredicate);
     return known;

@@ -71,13 +71,17 @@ const positions = {
     if (index === undefined) {
       return;
     }
+    const { aReadRequests = [], aRepetitions = [] } = cache as Partial<CollectionCache>;
     if (path === '') {
-      for (const request of (cache as CollectionCache).aReadRequests ?? []) {
+      for (const request of aReadRequests) {
         if (request.iStart >= index) {
           request.iStart += offset;
           request.iEnd += offset;
         }
       }
+      aRepetitions.forEach((position, place) => {
+        aRepetitions[place] = position > index ? position + offset : position;
+      });
     }
     collection.$deleted?.forEach((deletion, deletionPosition) => {
       if (
