@@ -1,6 +1,6 @@
 /**
  * Writes docs/manifest.schema.json, which knows every key of a card manifest: `npm run schema`.
- * Its texts are the comments in the sources, and its defaults the `@default` tags there.
+ * Its texts are the comments in the sources.
  */
 import { writeFileSync } from 'node:fs';
 import { join } from 'node:path';

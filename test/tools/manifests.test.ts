@@ -5,6 +5,7 @@ import { expect, it } from 'vitest';
 import { findCards } from '../../tools/gallery/serveGallery.ts';
 import { findMistakes } from '../../tools/run/findMistakes.ts';
 import { manifestSchema } from '../../tools/schema/manifestSchema.ts';
+import type { Schema } from '../../tools/schema/SchemaWriter.ts';
 
 const root = join(import.meta.dirname, '../..');
 const readJSON = (path: string) => JSON.parse(readFileSync(join(root, path), 'utf8'));
@@ -12,6 +13,13 @@ const schema = readJSON('docs/manifest.schema.json');
 
 it('the schema is that of the sources: `npm run schema` writes it anew', () => {
   expect(schema).toEqual(JSON.parse(JSON.stringify(manifestSchema())));
+});
+
+it('says of each key what it is for', () => {
+  const keys = Object.entries<Schema>(schema.definitions).flatMap(([name, { properties = {} }]) =>
+    Object.entries(properties).map(([key, { description }]) => [`${name}.${key}`, description]),
+  );
+  expect(keys.filter(([, description]) => !description)).toEqual([]);
 });
 
 it('the cards of this project have no mistake', () => {

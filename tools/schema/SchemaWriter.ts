@@ -10,7 +10,6 @@ import {
 export interface Schema {
   $ref?: string;
   description?: string;
-  default?: unknown;
   type?: string | string[];
   enum?: unknown[];
   pattern?: string;
@@ -113,12 +112,7 @@ export class SchemaWriter {
 
   private describe(member: Member): Schema {
     const description = this.checker.getDocumentationCommentOfSymbol(member).replace(/\s+/g, ' ');
-    const value = this.checker.getJsDocTagsOfSymbol(member).find(({ name }) => name === 'default');
-
-    return {
-      ...(description && { description }),
-      ...(value?.text && { default: JSON.parse(value.text) }),
-    };
+    return description ? { description } : {};
   }
 }
 

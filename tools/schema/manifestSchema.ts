@@ -41,12 +41,12 @@ export function manifestSchema(): ManifestSchema {
 
 /** The type of a card decides what its content can be. */
 function distinguishContents(card: Schema, contents: Record<string, Schema>): void {
-  const { type } = card.properties!;
+  const { type, content: anyContent } = card.properties!;
 
   card.properties = {
     ...card.properties,
     type: { ...type, enum: Object.keys(contents) },
-    content: {},
+    content: { description: anyContent.description },
   };
   card.allOf = Object.entries(contents).map(([name, content]) => ({
     if: { properties: { type: { enum: [name] } }, required: ['type'] },

@@ -2,6 +2,7 @@ import type { ContentSection } from '../manifest.ts';
 import BaseContentRenderer from './BaseContentRenderer.ts';
 
 export interface ComponentSection extends ContentSection {
+  /** As "20rem". "5rem" by default. */
   minHeight?: string;
 }
 

@@ -8,6 +8,7 @@ import LumidraContentRenderer from './LumidraContentRenderer.ts';
 
 /** Its other members tell the widget what to show. */
 export interface LumidraSection extends ContentSection {
+  /** As "20rem". "14rem" by default. */
   minHeight?: string;
 }
 

@@ -13,20 +13,29 @@ import { BaseListContent } from './BaseListContent.ts';
 import TimelineContentRenderer from './TimelineContentRenderer.ts';
 
 interface ValueSection {
+  /** The value itself. */
   value?: Bindable<string>;
 }
 
 export interface TimelineItemSection {
+  /** When it happened. The newest comes first. */
   dateTime?: ValueSection;
+  /** The first line. */
   title?: ValueSection;
+  /** The text below it. */
   description?: ValueSection;
+  /** Who did it. */
   owner?: ValueSection;
+  /** A picture of whoever did it. */
   ownerImage?: ValueSection;
+  /** Stands on the line of time. */
   icon?: { src?: Bindable<string> };
+  /** What a press does. */
   actions?: CardAction[];
 }
 
 export interface TimelineSection extends ContentSection {
+  /** What is shown of each entry. */
   item?: TimelineItemSection;
 }
 

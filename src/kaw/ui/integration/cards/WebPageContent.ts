@@ -8,11 +8,17 @@ import { BaseContent } from './BaseContent.ts';
 import WebPageContentRenderer from './WebPageContentRenderer.ts';
 
 export interface WebPageSection extends ContentSection {
+  /** The page, an https address or one relative to the manifest. */
   src?: Bindable<string>;
+  /** What the page may do, as the attribute of a frame has it. */
   sandbox?: Bindable<string>;
+  /** Lets the page do all that pages can. False by default. */
   omitSandbox?: Bindable<boolean>;
+  /** Which devices the page may use, as the attribute of a frame has it. */
   allow?: Bindable<string>;
+  /** False by default. */
   allowFullscreen?: Bindable<boolean>;
+  /** As "20rem". "150px" by default. */
   minHeight?: Bindable<string>;
 }
 

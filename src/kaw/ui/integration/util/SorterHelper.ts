@@ -6,7 +6,9 @@ import BindingResolver from './BindingResolver.ts';
 
 /** How the items of a list or table are grouped. */
 export interface GroupConfiguration {
+  /** The heading of an entry's group. */
   title?: unknown;
+  /** The path by which the entries are sorted, and "ASC" (by default) or "DESC". */
   order?: { path?: string; dir?: string };
 }
 

@@ -6,21 +6,34 @@ import type { DateInput } from '../CardDateInputHelper.ts';
 
 /** What a form needs to know of the manifest's item for a field. */
 export interface FormItem {
+  /** Names a field in what is submitted, and in "{form>/<id>}". */
   id?: string;
+  /**
+   * To read: none, "link", "email", "phone", "Status", "NumericData", "RatingIndicator", "Image",
+   * "IconGroup", "ButtonGroup". To fill in: "Input", "TextArea", "ComboBox", "Duration", "DateRange".
+   */
   type?: string;
+  /** What a field has to fulfil before it is submitted. */
   validations?: ValidationEntry[];
 }
 
 /** Rules with their parameters, and what is said when one of them fails. */
 export interface ValidationEntry {
+  /** Whether the field must be filled in. */
   required?: Bindable<boolean | string>;
+  /** Of the text. */
   minLength?: Bindable<number | string>;
+  /** Of the text. */
   maxLength?: Bindable<number | string>;
+  /** A regular expression for the whole text. */
   pattern?: Bindable<string>;
+  /** Whether a combo box takes only one of its options. */
   restrictToPredefinedOptions?: Bindable<boolean | string>;
   /** "extension." and the name of a function, which takes the value and says whether it is valid. */
   validate?: string;
+  /** "Error" (by default) holds the form back; "Warning" and "Information" don't. */
   type?: Bindable<ValueState>;
+  /** What the user reads. */
   message?: Bindable<string>;
 }
 
