@@ -10,6 +10,9 @@ const ROOT = 'https://service.example/orders/';
 const METADATA = `<edmx:Edmx Version="4.0" xmlns:edmx="http://docs.oasis-open.org/odata/ns/edmx">
   <edmx:DataServices>
     <Schema Namespace="example" xmlns="http://docs.oasis-open.org/odata/ns/edm">
+      <EnumType Name="State"><Member Name="New"/><Member Name="Sent"/></EnumType>
+      <TypeDefinition Name="Code" UnderlyingType="Edm.String" MaxLength="4"/>
+      <TypeDefinition Name="Weight" UnderlyingType="Edm.Int32"/>
       <EntityType Name="Order">
         <Key><PropertyRef Name="ID"/></Key>
         <Property Name="ID" Type="Edm.String" Nullable="false"/>
@@ -19,6 +22,11 @@ const METADATA = `<edmx:Edmx Version="4.0" xmlns:edmx="http://docs.oasis-open.or
         </Property>
         <Property Name="Currency" Type="Edm.String"/>
         <Property Name="Created" Type="Edm.Date"/>
+        <Property Name="State" Type="example.State"/>
+        <Property Name="Code" Type="example.Code"/>
+        <Property Name="Weight" Type="example.Weight"/>
+        <Property Name="Wait" Type="Edm.Duration"/>
+        <Property Name="Tags" Type="Collection(Edm.String)"/>
         <Property Name="Address" Type="example.Address"/>
         <Property Name="Messages" Type="Collection(example.Message)"/>
         <NavigationProperty Name="Items" Type="Collection(example.Item)" Partner="Order" ContainsTarget="true"/>
@@ -33,6 +41,12 @@ const METADATA = `<edmx:Edmx Version="4.0" xmlns:edmx="http://docs.oasis-open.or
         <Property Name="ID" Type="Edm.String" Nullable="false"/>
         <Property Name="Text" Type="Edm.String"/>
         <NavigationProperty Name="Order" Type="example.Order" Partner="Items"/>
+      </EntityType>
+      <EntityType Name="StateText">
+        <Key><PropertyRef Name="State"/><PropertyRef Name="Code"/></Key>
+        <Property Name="State" Type="example.State" Nullable="false"/>
+        <Property Name="Code" Type="example.Code" Nullable="false"/>
+        <Property Name="Text" Type="Edm.String"/>
       </EntityType>
       <EntityType Name="Customer">
         <Key><PropertyRef Name="ID"/></Key>
@@ -55,6 +69,8 @@ const METADATA = `<edmx:Edmx Version="4.0" xmlns:edmx="http://docs.oasis-open.or
         <Parameter Name="To" Type="Edm.String"/>
         <ReturnType Type="Edm.Decimal"/>
       </Function>
+      <Function Name="NextState"><ReturnType Type="example.State"/></Function>
+      <Function Name="TopTags"><ReturnType Type="Collection(Edm.String)"/></Function>
       <ComplexType Name="Address">
         <Property Name="City" Type="Edm.String"/>
         <Property Name="Place" Type="example.Place"/>
@@ -71,9 +87,12 @@ const METADATA = `<edmx:Edmx Version="4.0" xmlns:edmx="http://docs.oasis-open.or
           <NavigationPropertyBinding Path="Customer" Target="Customers"/>
         </EntitySet>
         <EntitySet Name="Customers" EntityType="example.Customer"/>
+        <EntitySet Name="StateTexts" EntityType="example.StateText"/>
         <Singleton Name="Me" Type="example.Customer"/>
         <ActionImport Name="Clear" Action="example.Clear"/>
         <FunctionImport Name="Convert" Function="example.Convert"/>
+        <FunctionImport Name="NextState" Function="example.NextState"/>
+        <FunctionImport Name="TopTags" Function="example.TopTags"/>
       </EntityContainer>
       <Annotations Target="example.Order">
         <Annotation Term="com.kaw.vocabularies.Common.v1.Messages" Path="Messages"/>

@@ -17,6 +17,7 @@ import type { MetadataRequestor } from './lib/_MetadataRequestor.ts';
 import type { Scope } from './lib/metadata/Scope.ts';
 import annotationValue from './metaModel/annotationValue.ts';
 import callAnnotation, { type ComputedDetails } from './metaModel/callAnnotation.ts';
+import fetchDeclaration, { type Found } from './metaModel/fetchDeclaration.ts';
 import fetchUpdateData, { type UpdateData } from './metaModel/fetchUpdateData.ts';
 import getAllPathReductions from './metaModel/getAllPathReductions.ts';
 import { MetaListBinding } from './metaModel/MetaListBinding.ts';
@@ -44,7 +45,6 @@ export interface DataContext extends Context {
 
 const COMPONENT = 'kaw.ui.model.odata.v4.ODataMetaModel';
 const UNITS = ['@Org.OData.Measures.V1.Unit', '@Org.OData.Measures.V1.ISOCurrency'];
-const OWN_TYPE = '$zt5.type';
 
 export class ODataMetaModel extends ClientModel {
   static {
@@ -295,9 +295,9 @@ export class ODataMetaModel extends ClientModel {
     if (specialType) {
       return SyncPromise.resolve(specialType);
     }
-    return this.fetchObject('', this.getMetaContext(path))
+    return fetchDeclaration(path, (metaPath) => this.fetchObject(metaPath))
       .catch((error) => this.oModel.getReporter()(error))
-      .then((property) => this._typeOf(property, path, formatOptions));
+      .then((declaration) => this._typeOf(declaration || undefined, path, formatOptions));
   }
 
   fetchValueListType(path: string): SyncPromise<ValueListKind> {
@@ -365,21 +365,22 @@ export class ODataMetaModel extends ClientModel {
   }
 
   /** Without options it is made once for a property. */
-  _typeOf(property: any, path: string, formatOptions?: TypeOptions): SimpleType {
+  _typeOf(found: Found | undefined, path: string, formatOptions?: TypeOptions): SimpleType {
     const rawType = propertyTypes.getRawType();
     const warn = (problem: string) => {
       Log.warning(`${problem}, using ${rawType.getName()}`, path, COMPONENT);
       return rawType;
     };
-    if (!property) {
+    if (!found) {
       return warn(`No metadata for path '${path}'`);
     }
+    const { property, owner, typeKey } = found;
 
     const { parseKeepsEmptyString, ...others } = formatOptions ?? {};
     const options = property.$Type === 'Edm.String' ? (formatOptions ?? {}) : others;
     const hasOptions = Object.keys(options).length > 0;
-    if (!hasOptions && property[OWN_TYPE]) {
-      return property[OWN_TYPE];
+    if (!hasOptions && owner[typeKey]) {
+      return owner[typeKey];
     }
     const type = property.$isCollection
       ? warn('Unsupported collection type')
@@ -387,7 +388,7 @@ export class ODataMetaModel extends ClientModel {
         ? propertyTypes.create(property, hasOptions ? options : undefined)
         : warn(`Unsupported type '${property.$Type}'`);
     if (!hasOptions) {
-      property[OWN_TYPE] = type;
+      owner[typeKey] = type;
     }
     return type;
   }

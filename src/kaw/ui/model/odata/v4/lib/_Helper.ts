@@ -13,6 +13,7 @@ import records from './helper/records.ts';
 import selections from './helper/selections.ts';
 import serverAnnotations from './helper/serverAnnotations.ts';
 import values from './helper/values.ts';
+import valueTypes from './helper/valueTypes.ts';
 
 const _Helper = {
   ...serverAnnotations,
@@ -28,5 +29,6 @@ const _Helper = {
   ...records,
   ...selections,
   ...values,
+  ...valueTypes,
 };
 export default _Helper;

@@ -413,7 +413,10 @@ export class _Requestor {
   }
 
   formatPropertyAsLiteral(value: unknown, property: { $Type?: string }): string {
-    return _Helper.formatLiteral(value, property.$Type ?? 'Edm.String');
+    const { fetchMetadata } = this.oModelInterface;
+    const known = _Helper.fetchValueType(property, fetchMetadata);
+    const { $Type = 'Edm.String' } = known.isFulfilled() ? known.getResult() : property;
+    return _Helper.formatLiteral(value, $Type);
   }
 
   /** Loads the type at the path into the map, with what its keys need and where its messages are. */

@@ -144,26 +144,31 @@ function writeOne(
   const { oValue1, oValue2, sOperator } = filter;
   const isRange = sOperator === 'BT' || sOperator === 'NB';
 
-  return metaModel.fetchObject(metaPath).then((property) => {
-    if (property?.$kind !== 'Property') {
-      throw new Error(`Invalid filter path: ${path}`);
-    }
-    const ignoresCase = property.$Type === 'Edm.String' && filter.isCaseSensitive() === false;
-    const ignoreCase = (text: string) =>
-      ignoresCase && text !== 'null' ? `tolower(${text})` : text;
-    const toLiteral = (value: unknown) =>
-      (value instanceof Date
-        ? metaModel.fetchZT5Type(metaPath).then((type) => type.parseValue(value, 'object'))
-        : SyncPromise.resolve(value)
-      ).then((modelValue) => ignoreCase(_Helper.formatLiteral(modelValue, property.$Type)));
+  const fetchMetadata = (each: string) => metaModel.fetchObject(each);
+  return fetchMetadata(metaPath)
+    .then((found) => {
+      if (found?.$kind !== 'Property') {
+        throw new Error(`Invalid filter path: ${path}`);
+      }
+      return _Helper.fetchValueType(found, fetchMetadata);
+    })
+    .then((property) => {
+      const ignoresCase = property.$Type === 'Edm.String' && filter.isCaseSensitive() === false;
+      const ignoreCase = (text: string) =>
+        ignoresCase && text !== 'null' ? `tolower(${text})` : text;
+      const toLiteral = (value: unknown) =>
+        (value instanceof Date
+          ? metaModel.fetchZT5Type(metaPath).then((type) => type.parseValue(value, 'object'))
+          : SyncPromise.resolve(value)
+        ).then((modelValue) => ignoreCase(_Helper.formatLiteral(modelValue, property.$Type!)));
 
-    return SyncPromise.all([toLiteral(oValue1), isRange ? toLiteral(oValue2) : '']).then(
-      ([value1, value2]) => ({
-        text: writer(ignoreCase(path), value1, value2),
-        join: { BT: 'and', NB: 'or' }[sOperator as string] as Join,
-      }),
-    );
-  });
+      return SyncPromise.all([toLiteral(oValue1), isRange ? toLiteral(oValue2) : '']).then(
+        ([value1, value2]) => ({
+          text: writer(ignoreCase(path), value1, value2),
+          join: { BT: 'and', NB: 'or' }[sOperator as string] as Join,
+        }),
+      );
+    });
 }
 
 /** A path can begin with the variable of a lambda expression. */

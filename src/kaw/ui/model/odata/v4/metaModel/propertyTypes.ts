@@ -23,6 +23,8 @@ interface Row {
 }
 
 const TYPES: Record<string, Row> = {
+  // binary data and durations are shown as they are written
+  'Edm.Binary': { type: EdmString },
   'Edm.Boolean': { type: EdmBoolean },
   'Edm.Byte': { type: Byte },
   'Edm.Date': { type: EdmDate },
@@ -32,6 +34,7 @@ const TYPES: Record<string, Row> = {
     constraints: { $Precision: 'precision', $Scale: 'scale' },
   },
   'Edm.Double': { type: Double },
+  'Edm.Duration': { type: EdmString },
   'Edm.Guid': { type: Guid },
   'Edm.Int16': { type: Int16 },
   'Edm.Int32': { type: Int32 },
@@ -63,8 +66,8 @@ const propertyTypes = {
     return (rawType ??= new Raw());
   },
 
-  isSupported(type: string): boolean {
-    return Object.hasOwn(TYPES, type);
+  isSupported(type: string | undefined): boolean {
+    return !!type && Object.hasOwn(TYPES, type);
   },
 
   create(property: Record<string, any>, formatOptions?: TypeOptions): SimpleType {

@@ -47,6 +47,9 @@ const literals = {
       case 'Edm.Duration':
         return `duration${quote(text)}`;
     }
+    if (isEnumeration(type) && typeof value !== 'object') {
+      return type + quote(text);
+    }
     if (!Object.hasOwn(PLAIN, type)) {
       throw new Error(`Unsupported type: ${type}`);
     }
@@ -67,6 +70,9 @@ const literals = {
     if (type === 'Edm.String') {
       return literal.slice(1, -1).replaceAll("''", "'");
     }
+    if (isEnumeration(type)) {
+      return literal.replace(/^[^']*'(.*)'$/s, '$1');
+    }
     if (WHOLE_NUMBERS.includes(type)) {
       // biome-ignore lint/correctness/useParseIntRadix: hexadecimal digits count as well
       return checked(Number.parseInt(literal), literal, type, path);
@@ -83,6 +89,11 @@ const literals = {
   },
 };
 export default literals;
+
+/** The other types that services declare have no literals. */
+function isEnumeration(type: string): boolean {
+  return !type.startsWith('Edm.');
+}
 
 function quote(text: string): string {
   return `'${text.replaceAll("'", "''")}'`;

@@ -20,25 +20,40 @@ function fetchType(
     if (!type) {
       return undefined;
     }
-    const messages = fetchMetadata(`${metaPath}/${MESSAGES}`);
-    messages.caught();
-    const annotation = messages.isFulfilled() && messages.getResult();
-    // the type itself belongs to the metadata, where it can serve other paths too
-    const known = annotation
-      ? Object.assign(Object.create(type), { [MESSAGES]: annotation })
-      : type;
-    types[metaPath] = known;
+    return fetchDefinedKeys(type, fetchMetadata).then((keys) => {
+      const messages = fetchMetadata(`${metaPath}/${MESSAGES}`);
+      messages.caught();
+      const annotation = messages.isFulfilled() && messages.getResult();
+      // the type itself belongs to the metadata, where it can serve other paths too
+      const own = { ...keys, ...(annotation && { [MESSAGES]: annotation }) };
+      const known = _Helper.isEmptyObject(own) ? type : Object.assign(Object.create(type), own);
+      types[metaPath] = known;
 
-    const aliasedPaths = (type.$Key ?? []).flatMap((key) =>
-      typeof key === 'string' ? [] : Object.values(key),
-    );
-    const owners = aliasedPaths.map((path) =>
-      _Helper.buildPath(metaPath, ...path.split('/').slice(0, -1)),
-    );
-    return SyncPromise.all(owners.map((path) => fetchType(types, path, fetchMetadata))).then(
-      () => known,
-    );
+      const owners = (type.$Key ?? [])
+        .flatMap((key) => (typeof key === 'string' ? [] : Object.values(key)))
+        .map((path) => _Helper.buildPath(metaPath, ...path.split('/').slice(0, -1)));
+      return SyncPromise.all(owners.map((path) => fetchType(types, path, fetchMetadata))).then(
+        () => known,
+      );
+    });
   });
 }
 
 export default fetchType;
+
+/** The key properties whose types stand for others, with these: literals are written as theirs. */
+function fetchDefinedKeys(
+  type: StructuredType,
+  fetchMetadata: FetchMetadata,
+): SyncPromise<StructuredType> {
+  const properties = (type.$Key ?? []).flatMap((key) =>
+    typeof key === 'string' && type[key] ? [[key, type[key]] as const] : [],
+  );
+  return SyncPromise.all(
+    properties.map(([name, property]) =>
+      _Helper
+        .fetchValueType(property, fetchMetadata)
+        .then((defined) => (defined === property ? [] : [[name, defined] as const])),
+    ),
+  ).then((defined) => Object.fromEntries(defined.flat()));
+}

@@ -46,6 +46,7 @@ describe('literals', () => {
     ['9007199254740993', 'Edm.Int64', '9007199254740993'],
     [false, 'Edm.Boolean', 'false'],
     ['P1D', 'Edm.Duration', "duration'P1D'"],
+    ['New', 'ns.State', "ns.State'New'"],
     ['2024-01-01T10:00:00.5Z', 'Edm.DateTimeOffset', '2024-01-01T10:00:00.5Z'],
     ['0050568D-393C-1ED4-9D97-E65F0F3FCC23', 'Edm.Guid', '0050568D-393C-1ED4-9D97-E65F0F3FCC23'],
   ])('%s of %s is %s', (value, type, literal) => {
@@ -70,6 +71,7 @@ describe('literals', () => {
     ['0x1F', 'Edm.Byte', 31],
     ['-1.5e1', 'Edm.Double', -15],
     ['INF', 'Edm.Double', 'INF'],
+    ["ns.State'New'", 'ns.State', 'New'],
     ['true', 'Edm.Boolean', true],
     ['1.10', 'Edm.Decimal', '1.10'],
   ])('%s as %s is read as %s', (literal, type, value) => {
