@@ -1,0 +1,30 @@
+/** What docs/cards.md says is so. */
+import { readFileSync } from 'node:fs';
+import { join } from 'node:path';
+import { expect, it } from 'vitest';
+import { drawings } from '../../tools/icons/icons.ts';
+import { PLATFORMS, startApp } from '../support/app.ts';
+import { useBuild } from '../support/built.ts';
+
+const dist = useBuild();
+const page = readFileSync(join(import.meta.dirname, '../../docs/cards.md'), 'utf8');
+
+it('its extension serves its manifest', async () => {
+  const [, chapter] = page.split('## An extension');
+  const [script, manifest] = ['js', 'json'].map(
+    (language) => new RegExp(`\`\`\`${language}\\n(.*?)\`\`\``, 's').exec(chapter)![1],
+  );
+  const { app } = await startApp(dist, PLATFORMS[0]);
+  app.platform.network.answer('https://my.example/Extension.js', script);
+  app.platform.network.answer('https://my.example/manifest.json', manifest);
+  await app.call('refreshCard', 'a', 'https://my.example/manifest.json');
+
+  const { groups } = app.manifestOf('a')!['kaw.card'].content;
+  expect(groups[0].items[0].title).toBe('Alder & Finch, North!');
+});
+
+it('lists the icons that there are', () => {
+  const [, list] = /\*\*Icons\*\*.* There are (.*)\./.exec(page)!;
+  const names = Object.keys(drawings).filter((name) => !name.includes('/'));
+  expect(list.split(', ')).toEqual(names.sort().map((name) => `\`${name}\``));
+});
