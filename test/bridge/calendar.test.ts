@@ -41,16 +41,18 @@ describe.each(PLATFORMS)('on %s', (name) => {
     expect([app.received('updatedManifest').length, logged]).toEqual([1, []]);
   });
 
-  it.each(['soon', null])('stays where it is when the date is %s', async (date) => {
-    await app.call('setCalendarDate', 'team', date);
-    expect(app.received('updatedManifest')).toHaveLength(1);
-  });
+  it.each(['soon', null, '0001-01-01T00:00Z', '2026-02-30'])(
+    'stays where it is when the date is %s',
+    async (date) => {
+      await app.call('setCalendarDate', 'team', date);
+      expect(app.received('updatedManifest')).toHaveLength(1);
+    },
+  );
 
   it.each([
     ['2027-01-13T15:00:00', ['Stocktaking'], '1 of 1', 'Type08'],
     ['2027-02-03T15:00:00', ['Trade fair'], '1 of 1', 'Type10'],
-    // midnight in UTC, which is the evening before
-    ['2027-02-02', [], '0 of 0', 'Type10'],
+    ['2027-02-02', ['Trade fair'], '1 of 1', 'Type10'],
   ])('answers setCalendarDate of %s with one manifest', async (date, expected, status, type) => {
     await app.call('setCalendarDate', 'team', date);
 

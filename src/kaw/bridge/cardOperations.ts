@@ -1,8 +1,8 @@
 /** What the user does to a card in the native app. The outcome reaches the app as a new manifest. */
 
-import { ZT5Date } from '../ui/core/date/ZT5Date.ts';
 import { CardActions } from '../ui/integration/cards/actions/CardActions.ts';
 import type { CalendarContent } from '../ui/integration/cards/CalendarContent.ts';
+import toDate from '../ui/integration/cards/calendar/toDate.ts';
 import type { ObjectContent } from '../ui/integration/cards/ObjectContent.ts';
 import BindingHelper from '../ui/integration/util/BindingHelper.ts';
 import dataText from '../ui/integration/util/dataText.ts';
@@ -54,15 +54,14 @@ const cardOperations = {
     getContent(cardId, 'updateForm', 'Object')?.setFormFieldValue({ id: formId, key, value });
   },
 
-  /** A text is read as in ISO 8601: a date alone is midnight in UTC. */
   setCalendarDate(cardId: string, given: Date | string): void {
     const content = getContent(cardId, 'setCalendarDate', 'Calendar');
-    const date = ZT5Date.getInstance(given ?? Number.NaN);
+    const date = toDate(given);
 
-    if (content && Number.isNaN(date.getTime())) {
+    if (content && date) {
+      content.changeDate(date);
+    } else if (content) {
       bridgeLog.warning(`Invalid date for card Id ${cardId} for setCalendarDate`);
-    } else {
-      content?.changeDate(date);
     }
   },
 };

@@ -22,7 +22,7 @@ export interface Operations {
   setFilterValue(cardId: string, filterId: string, value: string): void;
   /** What the user has entered into one field of an object card. */
   updateForm(cardId: string, fieldId: string, input: FormInput): void;
-  /** A text is read as in ISO 8601: a date alone is midnight in UTC. */
+  /** A text is read as in ISO 8601; a date alone is that day in the configured zone. */
   setCalendarDate(cardId: string, date: Date | string): void;
   /** Closes the card's message strip. */
   hideMessage(cardId: string): void;

@@ -13,6 +13,7 @@ const CURRENCY = 'currency';
 const NUMERIC = 'numeric';
 const THOUSANDS = 'displayThousandsSeparator';
 const DECIMAL = 'displayDecimalSeparator';
+const MINUS = 'displayMinusSign';
 
 const formats = new LocaleTable({
   // as many decimals as the ticks of a value axis can differ in
@@ -23,6 +24,7 @@ const formats = new LocaleTable({
 const resources = new LocaleTable({
   [THOUSANDS]: (data) => data.getNumberSymbol('group'),
   [DECIMAL]: (data) => data.getNumberSymbol('decimal'),
+  [MINUS]: (data) => data.getNumberSymbol('minusSign'),
 });
 
 const GlobalizationNumericConstant = {
@@ -32,13 +34,14 @@ const GlobalizationNumericConstant = {
   _KEY_TOKEN_DISPLAY_THOUSANDS_SEPARATOR: THOUSANDS,
   _KEY_TOKEN_DISPLAY_DECIMAL_SEPARATOR: DECIMAL,
 
-  // the symbols with which the default formats of all locales are written
+  // the symbols with which format codes are written, whatever the locale
   getParseThousandSeparator: (_locale?: OptionalLocale) => ',',
   getParseDecimalSeparator: (_locale?: OptionalLocale) => '.',
   getParseCurrencySymbol: () => '¤',
 
   getDisplayThousandSeparator: (locale?: OptionalLocale) => resources.get(THOUSANDS, locale),
   getDisplayDecimalSeparator: (locale?: OptionalLocale) => resources.get(DECIMAL, locale),
+  getDisplayMinusSign: (locale?: OptionalLocale) => resources.get(MINUS, locale),
   getDefaultNumberFormat: (locale?: OptionalLocale) => formats.get(NUMBER, locale),
   getDefaultCurrencyFormat: (locale?: OptionalLocale) => formats.get(CURRENCY, locale),
 

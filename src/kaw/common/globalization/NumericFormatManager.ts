@@ -5,6 +5,7 @@ import { DefaultDateTimeFormatLocaleFactory } from './defaultFormat/DefaultDateT
 import { DefaultNumericFormatLocaleFactory } from './defaultFormat/DefaultNumericFormatLocaleFactory.ts';
 import { DefaultShortDateFormatLocaleFactory } from './defaultFormat/DefaultShortDateFormatLocaleFactory.ts';
 import { DefaultTimeFormatLocaleFactory } from './defaultFormat/DefaultTimeFormatLocaleFactory.ts';
+import numbers from './GlobalizationNumericConstant.ts';
 import { GlobalizationPreference } from './GlobalizationPreference.ts';
 import { type CustomizedLocaleInfo, FLocalization } from './numericFormat/FLocalization.ts';
 import { FT } from './numericFormat/FT.ts';
@@ -146,9 +147,9 @@ const NumericFormatManager = {
     FLocalization.getInstance().setCustomizedLocaleInfo(info);
   },
 
-  /** The one that codes are written with in the present locale. */
+  /** The one that codes are written with. */
   getDecimalSeparator(): string {
-    return FLocalization.getInstance().IMDecimalSeparator;
+    return numbers.getParseDecimalSeparator();
   },
 };
 

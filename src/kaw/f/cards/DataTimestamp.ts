@@ -1,6 +1,6 @@
 /** The text of a header that says how old the data is, and the timer that keeps it true. */
 import type { Text } from '../../m/Text.ts';
-import { ZT5Date } from '../../ui/core/date/ZT5Date.ts';
+import readDate from '../../ui/core/date/readDate.ts';
 import { Lib } from '../../ui/core/Lib.ts';
 import type { BaseHeader } from './BaseHeader.ts';
 import innerText from './util/innerText.ts';
@@ -55,7 +55,7 @@ export default DataTimestamp;
 
 /** What is no date has no age. */
 function describeAge(timestamp: string): string {
-  const date = ZT5Date.getInstance(timestamp);
+  const date = readDate(timestamp);
   if (Number.isNaN(date.getTime())) {
     return '';
   }

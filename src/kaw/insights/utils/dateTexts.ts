@@ -2,6 +2,7 @@
  * Dates as insight cards write them. The texts name no zone: they show the day and the time of the
  * configured one, and are read as that same day and time.
  */
+import readDate from '../../ui/core/date/readDate.ts';
 import { ZT5Date } from '../../ui/core/date/ZT5Date.ts';
 import ODataUtils from '../../ui/model/odata/ODataUtils.ts';
 
@@ -43,9 +44,7 @@ const dateTexts = {
   /** Nothing for what is no date. A text needs a year: the engine would find a date in "QUARTER1". */
   read(value: unknown): Date | undefined {
     const isText = typeof value === 'string' && /\b\d{4}\b/.test(value);
-    const date = isText
-      ? ZT5Date.getInstance(value.replace(/^\d{4}-\d\d-\d\d$/, '$&T00:00'))
-      : value;
+    const date = isText ? readDate(value) : value;
     return date instanceof Date && !Number.isNaN(date.getTime()) ? date : undefined;
   },
 };

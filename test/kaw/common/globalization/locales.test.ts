@@ -35,9 +35,13 @@ describe('formats of a locale', () => {
     ['xx_YY', NUMBER, 1234.5, '1,234.5'],
     ['not a locale', NUMBER, 1234.5, '1,234.5'],
     ['en', 'KAW_DEFAULT_CURRENCY_FORMAT', 1234.5, '$1,234.50'],
-    ['de', '#.##0,00', 1234.5, '1.234,50'],
-    ['fr', '0,0 %', 0.125, '12,5 %'],
-    ['de', 'ddd dd/MM/yyyy mm:ss,0', DATE, 'So. 03.03.2024 07:09,0'],
+    ['de', '#,##0.00', 1234.5, '1.234,50'],
+    ['fr', '#,##0.0', 2_500_000, '2\u202f500\u202f000,0'],
+    ['de', '0.00%', 0.75, '75,00%'],
+    ['de', '0.0,,', 2_500_000, '2,5'],
+    ['ar', '0.0', -0.5, '\u200e-0.5'],
+    ['sv', '0', -5, '\u22125'],
+    ['de', 'ddd dd/MM/yyyy mm:ss.0', DATE, 'So. 03.03.2024 07:09,0'],
     ['de', Formats.DEFAULT_FORMAT_BOOLEAN, 'TRUE', 'wahr'],
     ['en', Formats.DEFAULT_FORMAT_BOOLEAN, false, 'false'],
     ['de', Formats.DEFAULT_FORMAT_BOOLEAN, 1, '1'],
@@ -143,7 +147,7 @@ describe('the published library', () => {
     const library = ObjectPath.get('kaw.common.globalization');
 
     expect(library.utils.Own).toBe(1);
-    expect(library.NumericFormatManager.formatToText(1.5, '0,00')).toBe('1,50');
+    expect(library.NumericFormatManager.formatToText(1.5, '0.00')).toBe('1,50');
     expect(new library.numericFormat.FTBoolean().__className).toBe(
       'kaw.common.globalization.numericFormat.FTBoolean',
     );

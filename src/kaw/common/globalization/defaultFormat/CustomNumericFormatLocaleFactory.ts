@@ -5,7 +5,7 @@ import type { NumericLocaleInfo } from './NumericLocaleInfo.ts';
 
 let instance: CustomNumericFormatLocaleFactory | undefined;
 
-/** Makes the numeric sections of the codes that users write. They write them with the locale's symbols. */
+/** Makes the numeric sections of the codes that users write, with the strings in force. */
 export class CustomNumericFormatLocaleFactory implements NumericLocaleFactory {
   static getInstance(): CustomNumericFormatLocaleFactory {
     return (instance ??= new CustomNumericFormatLocaleFactory());

@@ -7,9 +7,8 @@ import type { NumericLocaleInfo } from './NumericLocaleInfo.ts';
 import { NumericParseLocaleInfoImpl } from './NumericParseLocaleInfoImpl.ts';
 
 /**
- * The base of the default formats of numbers and amounts, whose codes have the same symbols in all
- * locales. The name of such a format may go on with ";" and a code such as "0.00", which sets its
- * decimals.
+ * The base of the default formats of numbers and amounts, whose codes have "¤" for the currency. The
+ * name of such a format may go on with ";" and a code such as "0.00", which sets its decimals.
  */
 export class FixedSymbolsLocaleFactory implements NumericLocaleFactory {
   private readonly decimalFormat: string;

@@ -3,11 +3,18 @@ export class NumericLocaleInfo {
   readonly _thousandsSeparator: string;
   readonly _decimalSeparator: string;
   readonly _currencySymbol: string;
+  readonly _minusSign: string;
 
-  constructor(thousands?: string | null, decimal?: string | null, currency?: string | null) {
+  constructor(
+    thousands?: string | null,
+    decimal?: string | null,
+    currency?: string | null,
+    minus?: string | null,
+  ) {
     this._thousandsSeparator = thousands || ',';
     this._decimalSeparator = decimal || '.';
     this._currencySymbol = currency || '';
+    this._minusSign = minus || '-';
   }
 
   thousandsSeparator(): string {
@@ -20,6 +27,10 @@ export class NumericLocaleInfo {
 
   currencySymbol(): string {
     return this._currencySymbol;
+  }
+
+  minusSign(): string {
+    return this._minusSign;
   }
 }
 

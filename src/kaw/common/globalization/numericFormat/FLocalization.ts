@@ -29,8 +29,8 @@ let customized: CustomizedLocaleInfo = {};
 
 /**
  * The strings in force, and the records through which sections read them. The tables hold those of
- * the locale at the last reset; the customised ones (`KAW…`) lie over them. Format codes are read with
- * the locale's own symbols (`IM…`), whatever is customised.
+ * the locale at the last reset; the customised ones (`KAW…`) lie over them. The codes of numbers are
+ * read with the same symbols everywhere, since one code serves pages of all languages.
  */
 export class FLocalization {
   static _DayStrings: Table = null;
@@ -134,8 +134,8 @@ export class FLocalization {
 
   numericParseLocaleInfo(): NumericParseLocaleInfoImpl {
     return (this._numericParseLocaleInfo ??= new NumericParseLocaleInfoImpl(
-      this._IMThousandsSeparator,
-      this.IMDecimalSeparator,
+      numbers.getParseThousandSeparator(),
+      numbers.getParseDecimalSeparator(),
       this.IMCurrencySymbol,
     ));
   }
@@ -145,6 +145,7 @@ export class FLocalization {
       this.KAWThousandsSeparator || this._IMThousandsSeparator,
       this.KAWDecimalSeparator || this.IMDecimalSeparator,
       this.KAWCurrencySymbol || this.IMCurrencySymbol,
+      numbers.getDisplayMinusSign(),
     ));
   }
 

@@ -104,7 +104,7 @@ export class FNumber extends Section<NumberToken> {
   setNumber(value: number | string): void {
     const { negative, whole, fraction } = this.toDigits(value);
 
-    this.sign = negative ? '-' : '';
+    this.sign = negative ? this.displayLocaleInfo.minusSign() : '';
     this.numfore = whole;
     this.numaft = fraction;
   }

@@ -1,4 +1,5 @@
 import type { DateDisplayLocaleInfoImpl } from '../defaultFormat/DateDisplayLocaleInfoImpl.ts';
+import numbers from '../GlobalizationNumericConstant.ts';
 import type { FDate } from './FDate.ts';
 import { FLocalization } from './FLocalization.ts';
 import Helper from './Helper.ts';
@@ -154,7 +155,7 @@ class FDateS implements DateToken {
     }
 
     const letters = runLength(text, 'sS');
-    const hasMark = text[letters] === this.IMDecimalSeparator[0];
+    const hasMark = text[letters] === numbers.getParseDecimalSeparator();
     this.splaceholders = Math.min(letters, 2);
     this.msplaceholders = hasMark ? runLength(text.slice(letters + 1), '0') : 0;
     section.ms = Math.max(section.ms, this.msplaceholders);

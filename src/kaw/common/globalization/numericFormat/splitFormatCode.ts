@@ -91,7 +91,7 @@ function takeAttribute(section: Pick<SectionCode, 'color' | 'condition'>, text: 
 
 /** Digit placeholders decide, so that "0 days" is a number; those of a second's decimals don't count. */
 function kindOf(unquoted: string): SectionCode['kind'] {
-  if (/[0#?]/.test(unquoted.replace(/s[.,]0+/gi, 's'))) {
+  if (/[0#?]/.test(unquoted.replace(/s\.0+/gi, 's'))) {
     return 'number';
   }
   if (/@|general/i.test(unquoted)) {

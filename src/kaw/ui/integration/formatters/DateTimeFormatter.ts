@@ -1,5 +1,5 @@
 /** Dates for bindings of cards. A list of two is an interval, where the options ask for one. */
-import { ZT5Date } from '../../core/date/ZT5Date.ts';
+import readDate from '../../core/date/readDate.ts';
 import type { DateFormatOptions } from '../../core/format/DateFormatOptions.ts';
 import Utils from '../util/Utils.ts';
 
@@ -26,10 +26,7 @@ function format(kind: 'Date' | 'DateTime', ...[value, ...rest]: Arguments): stri
   const { formatOptions, locale } = Utils.processFormatArguments(...rest);
   // only a card that shows dates pays for their formats
   const DateFormat = kaw.ui.requireSync('kaw/ui/core/format/DateFormat');
+  const toDate = (each: DateValue) => readDate(each, 'UTC' in formatOptions && formatOptions.UTC);
   const dates = Array.isArray(value) ? value.map(toDate) : toDate(value);
   return DateFormat[`get${kind}Instance`](formatOptions, locale).format(dates);
-}
-
-function toDate(value: DateValue): Date {
-  return ZT5Date.getInstance(Utils.parseJsonDateTime(value));
 }

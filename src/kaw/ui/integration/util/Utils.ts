@@ -6,7 +6,6 @@ export interface FormatArguments<Options> {
   locale: Locale | undefined;
 }
 
-const JSON_DATE_TIME = /^\/Date\((-?\d+)(?:([+-])(\d{1,4}))?\)\/$/;
 const FALSY_TEXTS = new Set(['', 'false', 'null', 'undefined']);
 
 const Utils = {
@@ -21,20 +20,6 @@ const Utils = {
       formatOptions: (!isLocale && formatOptions) || {},
       locale: tag ? new Locale(tag) : undefined,
     };
-  },
-
-  /**
-   * The date of a text as "/Date(1700000000000)/", which may end in an offset in minutes
-   * ("+0060"). Any other value stays as it is.
-   */
-  parseJsonDateTime<Value>(value: Value): Value | Date {
-    const match = typeof value === 'string' && JSON_DATE_TIME.exec(value);
-    if (!match) {
-      return value;
-    }
-    const [, time, sign, minutes] = match;
-    const offset = minutes ? Number(sign + minutes) * 60_000 : 0;
-    return new Date(Number(time) - offset);
   },
 
   /** Whether a text spells a false value, as one does that a placeholder has been written into. */

@@ -4,7 +4,7 @@ import dynamicDateKeys, {
   type DynamicDateValue,
   type ValueKind,
 } from '../../../m/dynamicDate/dynamicDateKeys.ts';
-import { ZT5Date } from '../../core/date/ZT5Date.ts';
+import readDate from '../../core/date/readDate.ts';
 import { DayDate } from '../../unified/DayDate.ts';
 import cardLog from './cardLog.ts';
 
@@ -13,8 +13,6 @@ export interface ManifestDate {
   /** Days as "2024-12-31", moments as texts by ISO 8601, counts as numbers. */
   values: (string | number)[];
 }
-
-const DAY = /^(\d{4})-(\d\d)-(\d\d)$/;
 
 const manifestDates = {
   /** Null for an empty value, and for one that is logged since it doesn't fit its option. */
@@ -56,7 +54,6 @@ function isEmpty(entry: unknown): boolean {
   return entry === undefined || entry === null || entry === '';
 }
 
-/** A day without a time is that day in the configured zone. */
 function readEntry(entry: unknown, kind: ValueKind): Date | number | undefined {
   if (isEmpty(entry)) {
     return undefined;
@@ -65,10 +62,6 @@ function readEntry(entry: unknown, kind: ValueKind): Date | number | undefined {
     return Number.isInteger(Number(entry)) ? Number(entry) : undefined;
   }
   const isInstant = fieldDates.isDate(entry) || typeof entry === 'number';
-  const date = ZT5Date.getInstance(isInstant ? entry : String(entry).replace(DAY, '$&T00:00:00'));
-  if (!DayDate.fromUTCDate(date).isSupported()) {
-    return undefined;
-  }
-  // the 31st of February would be taken for a day in March
-  return DAY.test(String(entry)) && manifestDates.writeDay(date) !== entry ? undefined : date;
+  const date = readDate(isInstant ? entry : String(entry));
+  return DayDate.fromUTCDate(date).isSupported() ? date : undefined;
 }

@@ -3,12 +3,10 @@ import type { Cell } from '../../framework/chartmodel/datasetTypes.ts';
 import type {
   DimensionObject,
   DimensionValue,
-  PlainValue,
 } from '../../framework/chartmodel/types.ts';
 import LangManager from '../../framework/common/lang/LangManager.ts';
 import Logger from '../../framework/common/log/Logger.ts';
 import Constants from '../../framework/common/util/Constants.ts';
-import createDateInstance from '../../framework/common/util/createDateInstance.ts';
 import DataUtils from '../../framework/common/util/DataUtils.ts';
 import FiscalUtil from '../../framework/common/util/FiscalUtil.ts';
 import TimeUtil from '../../framework/common/util/TimeUtil.ts';
@@ -44,7 +42,9 @@ class DateRawDataParser implements RawDataParser {
       return null;
     }
     const v = isFiscal ? Number.parseInt(String(given), 10) : given;
-    const time = isFiscal ? this._quantityOf(Number(v)) : this._timeOf(v);
+    const time = isFiscal
+      ? this._quantityOf(Number(v))
+      : TimeUtil.toTime(v, this._options.showAsUTC);
 
     if (Number.isNaN(time)) {
       if (!this._options.skipDateChecking) {
@@ -62,13 +62,6 @@ class DateRawDataParser implements RawDataParser {
   private _quantityOf(stamp: number): number {
     const { fiscalObj } = this._options;
     return fiscalObj ? (FiscalUtil.fiscalToQuantity(stamp, fiscalObj) ?? Number.NaN) : stamp;
-  }
-
-  private _timeOf(value: NonNullable<PlainValue>): number {
-    if (typeof value !== 'number' && typeof value !== 'boolean') {
-      return (this._options.showAsUTC ? new Date(value) : createDateInstance(value)).getTime();
-    }
-    return typeof value === 'number' ? value : Number.NaN;
   }
 
   private _truncate(time: number, isFiscal: boolean): number {

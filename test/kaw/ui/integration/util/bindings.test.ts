@@ -1,4 +1,5 @@
 import { describe, expect, it, vi } from 'vitest';
+import Localization from '../../../../../src/kaw/base/i18n/Localization.ts';
 import Log from '../../../../../src/kaw/base/Log.ts';
 import { Label } from '../../../../../src/kaw/m/Label.ts';
 import cardFormatters from '../../../../../src/kaw/ui/integration/formatters/cardFormatters.ts';
@@ -106,6 +107,11 @@ describe('derived bindings', () => {
 it.each([
   ["format.date('/Date(1700000000000)/', {pattern: 'yyyy-MM-dd', UTC: true})", '2023-11-14'],
   ["format.date('2024-03-05T12:00:00Z', 'de-DE')", '05.03.2024'],
+  [
+    "format.date(['2026-12-30', '2026-12-31'], {pattern: 'd.M.', interval: true})",
+    '30.12.\u2009–\u200931.12.',
+  ],
+  ["format.date('2026-12-31', {pattern: 'd.M.', UTC: true})", '31.12.'],
   ['format.dateTime(${/missing})', ''],
   ["format.currency(1234.5, 'EUR', {trailingCurrencyCode: false}, 'en-US')", '€1,234.50'],
   ["format.float(1234.5, {minFractionDigits: 2}, 'de')", '1.234,50'],
@@ -117,5 +123,7 @@ it.each([
   ["format.initials('delta')", 'DD'],
   ['format.initials(${/missing})', ''],
 ])('formats %s', (expression, expected) => {
+  // where midnight in universal time is the evening before
+  Localization.setTimezone('America/New_York');
   expect(resolve(bind(`{= ${expression} }`))).toBe(expected);
 });

@@ -101,7 +101,7 @@ const FormatManager = {
     return componentFormats ? componentFormats[component]?.decimalFormatString || null : undefined;
   },
 
-  /** The format code of a percentage in the present locale. */
+  /** The format code of a percentage. */
   getPercentagePattern(decimals: number): string {
     return decimals > 0 ? `0${XCFormat.getDecimalSeparator()}${'0'.repeat(decimals)}%` : '0%';
   },

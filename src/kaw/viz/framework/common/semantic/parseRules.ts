@@ -29,8 +29,8 @@ function parseTimes(value: unknown, option: ParserOption): unknown {
     );
   }
 
-  const time = TimeUtil.toTime(value);
   const { dataTimeLevel, showAsUTC, originProps } = option;
+  const time = TimeUtil.toTime(value, showAsUTC);
   if (Number.isNaN(time)) {
     return value;
   }

@@ -1,3 +1,4 @@
+import readDate from '../../../../ui/core/date/readDate.ts';
 import type { DateFactory } from '../../core/globalSettings.ts';
 import globalSettings from '../../core/globalSettings.ts';
 
@@ -5,7 +6,9 @@ import globalSettings from '../../core/globalSettings.ts';
 function createDateInstance(value: Date | number | string): Date {
   const config = globalSettings.get('enableCanvgConfig') as { ZT5Date?: DateFactory } | undefined;
   const factory = (globalSettings.get('ZT5Date') as DateFactory | undefined) ?? config?.ZT5Date;
-  return factory ? factory.getInstance(value) : new Date(value);
+  return factory
+    ? factory.getInstance(typeof value === 'string' ? readDate(value) : value)
+    : new Date(value);
 }
 
 export default createDateInstance;

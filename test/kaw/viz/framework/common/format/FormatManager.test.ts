@@ -125,11 +125,8 @@ describe('Locale', () => {
     const apply = vi.spyOn(LangManager, 'apply').mockImplementation(() => {});
     Locale.addListener(listener).locale('de-DE', () => heard.push('callback'));
 
-    expect([Locale.locale(), FormatManager.getPercentagePattern(2), heard.length]).toEqual([
-      'de-DE',
-      '0,00%',
-      0,
-    ]);
+    const share = FormatManager.format(0.5, FormatManager.getPercentagePattern(2));
+    expect([Locale.locale(), share, heard.length]).toEqual(['de-DE', '50,00%', 0]);
 
     apply.mock.calls[0][1]?.();
     expect(heard).toEqual(['de-DE', 'callback']);

@@ -1,6 +1,7 @@
 import type CalendarType from '../../../../../base/i18n/date/CalendarType.ts';
 import CalendarWeekNumbering from '../../../../../base/i18n/date/CalendarWeekNumbering.ts';
 import Formatting from '../../../../../base/i18n/Formatting.ts';
+import readDate from '../../../../../ui/core/date/readDate.ts';
 import { UniversalDate } from '../../../../../ui/core/date/UniversalDate.ts';
 import { type DateArguments, ZT5Date } from '../../../../../ui/core/date/ZT5Date.ts';
 import globalSettings from '../../../core/globalSettings.ts';
@@ -28,10 +29,10 @@ const chartDates = {
       : ZT5Date.getInstance(...values);
   },
 
-  /** The milliseconds of a time value; NaN for all that is none. */
-  toTime(value: unknown): number {
+  /** The milliseconds of a time value; NaN for all that is none. A day begins in the given time mode. */
+  toTime(value: unknown, utc?: boolean): number {
     if (typeof value === 'string') {
-      return ZT5Date.getInstance(value).getTime();
+      return readDate(value, utc).getTime();
     }
     const isTime =
       typeof value === 'number' ||

@@ -27,12 +27,14 @@ const OTHER_STEPS = [
 
 /** What to add to the given properties. Cells that hold no time don't count. */
 function fitTimeAxis({ general, timeAxis }: PropertyTree, cells: readonly unknown[]): PropertyTree {
-  const times = [...new Set(cells.map(TimeUtil.toTime))].filter(Number.isFinite);
+  const times = [...new Set(cells.map((cell) => TimeUtil.toTime(cell, general?.showAsUTC)))].filter(
+    Number.isFinite,
+  );
   if (times.length === 0 || timeAxis?.fiscal) {
     return {};
   }
 
-  // a date without a time is read as midnight in universal time, which in the west is the day before
+  // services write days as midnight in universal time, which in the west is the day before
   const areDates = times.every((time) => TimeUtil.truncate(time, 'day', true) === time);
   const showAsUTC: boolean = general?.showAsUTC ?? areDates;
 

@@ -1,0 +1,29 @@
+import { ZT5Date } from './ZT5Date.ts';
+
+const JSON_DATE_TIME = /^\/Date\((-?\d+)([+-]\d{1,4})?\)\/$/;
+const ISO_DAY = /^\d{4}-\d\d-\d\d(?!\d)/;
+
+/**
+ * The date that a value of data stands for: milliseconds, a date, a text by ISO 8601, or one as
+ * "/Date(1700000000000)/", which may end in an offset in minutes ("+0060"). What is none gives an
+ * invalid date, as does 30 February, which engines take for different days.
+ *
+ * A day without a time is that day in the configured zone: a holiday must not move to its eve west of
+ * Greenwich. On request it is that day in universal time, for those who show it so.
+ */
+function readDate(value: Date | number | string, isUTC = false): ZT5Date {
+  if (typeof value !== 'string') {
+    return ZT5Date.getInstance(value);
+  }
+  const [, time, minutes = 0] = JSON_DATE_TIME.exec(value) ?? [];
+  if (time) {
+    return ZT5Date.getInstance(Number(time) - Number(minutes) * 60_000);
+  }
+  const [day] = ISO_DAY.exec(value) ?? [];
+  if (day && new Date(`${day}T00:00Z`).getUTCDate() !== Number(day.slice(-2))) {
+    return ZT5Date.getInstance(Number.NaN);
+  }
+  return ZT5Date.getInstance(day === value ? `${day}T00:00:00${isUTC ? 'Z' : ''}` : value);
+}
+
+export default readDate;
