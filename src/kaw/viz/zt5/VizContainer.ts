@@ -12,6 +12,7 @@ import { AnalysisObject } from './controls/common/feeds/AnalysisObject.ts';
 import { FeedItem } from './controls/common/feeds/FeedItem.ts';
 import { Dataset } from './data/Dataset.ts';
 import { FlattenedDataset } from './data/FlattenedDataset.ts';
+import environment from './environment.ts';
 import VizContainerRenderer from './VizContainerRenderer.ts';
 import containerUtil from './vizContainer/containerUtil.ts';
 
@@ -112,7 +113,7 @@ export class VizContainer extends Control {
       this._validateSize();
     } else {
       this._uiConfig = { layout: 'horizontal', enableMorphing: true, ...this.getUiConfig() };
-      this._createChildren();
+      environment._initializeVIZControls(true, (canDraw) => canDraw && this._createChildren());
     }
     this._resizeId = ResizeHandler.register(this, () => this._validateSize());
   }

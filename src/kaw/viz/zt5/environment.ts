@@ -3,6 +3,7 @@ import CalendarWeekNumbering from '../../base/i18n/date/CalendarWeekNumbering.ts
 import Formatting from '../../base/i18n/Formatting.ts';
 import Localization from '../../base/i18n/Localization.ts';
 import Log from '../../base/Log.ts';
+import NumericFormatManager from '../../common/globalization/NumericFormatManager.ts';
 import CalendarUtils from '../../ui/core/date/CalendarUtils.ts';
 import UniversalDate from '../../ui/core/date/UniversalDate.ts';
 import UniversalDateUtils from '../../ui/core/date/UniversalDateUtils.ts';
@@ -77,8 +78,13 @@ const environment = {
 
     environment._applyTheme();
     Theming.attachApplied(() => environment._applyTheme());
-    // the language may change while there is no control to notice
+    // language and formats may change while there is no control to notice
     Localization.attachChange(({ language }) => language && environment._applyLocale());
+    Formatting.attachChange(() => {
+      // other symbols don't always come with another locale
+      NumericFormatManager.setPVL(null);
+      environment._applyLocale();
+    });
     environment._applyLocale(done);
   },
 
@@ -87,11 +93,13 @@ const environment = {
     registerStandardTemplates();
   },
 
+  /** Charts write their numbers as the page around them does. */
   _applyLocale(done?: () => void): void {
-    const { language } = Localization.getLanguageTag();
-    const chinese = Localization.getKAWLogonLanguage() === 'ZH' ? 'zh_CN' : 'zh_TW';
+    const { language, region } = Formatting.getLanguageTag();
+    const chinese = Localization.getKAWLogonLanguage() === 'ZH' ? 'CN' : 'TW';
+    const place = region ?? (language === 'zh' ? chinese : null);
 
-    env.Locale.set(language === 'zh' ? chinese : language, () => done?.());
+    env.Locale.set(place ? `${language}_${place}` : language, () => done?.());
     Log.info(`VIZ: env initialized (locale=${Localization.getLanguage()})`);
   },
 };

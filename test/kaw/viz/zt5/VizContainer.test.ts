@@ -1,4 +1,5 @@
 import { beforeAll, expect, it, onTestFinished, vi } from 'vitest';
+import Localization from '../../../../src/kaw/base/i18n/Localization.ts';
 import { JSONModel } from '../../../../src/kaw/ui/model/json/JSONModel.ts';
 import VizUtils from '../../../../src/kaw/viz/controls/common/utils/VizUtils.ts';
 import installTextMeasuring from '../../../../src/kaw/viz/host/installTextMeasuring.ts';
@@ -47,6 +48,15 @@ async function show() {
 function countBars(): number {
   return document.querySelectorAll('.viz-controls-chart-layer .v-datapoint').length;
 }
+
+it('writes its numbers in the language of the page, also where it is the first chart', async () => {
+  Localization.setLanguage('de');
+  onTestFinished(() => Localization.setLanguage('en'));
+  const container = await show();
+  container._vizFrame!.size({ width: 600, height: 400 });
+  const texts = () => Array.from(document.querySelectorAll('text'), (text) => text.textContent);
+  await vi.waitFor(() => expect(texts()).toContain('0,5'));
+});
 
 it('draws what the user feeds in the builder, also a dimension for the second time', async () => {
   const container = await show();

@@ -1,3 +1,4 @@
+import Formatting from '../../../base/i18n/Formatting.ts';
 import { Locale } from '../../../ui/core/Locale.ts';
 import { LocaleData } from '../../../ui/core/LocaleData.ts';
 import localeFiles from '../../../ui/core/localeData/localeFiles.ts';
@@ -41,9 +42,14 @@ function ownDataOf(name: string): LocaleData | undefined {
   }
 
   const id = localeFiles.idFor(locale);
-  const isOwn =
-    id === name || id !== localeFiles.idFor(fallback) || locale.hasPrivateUseSubtag('kawufmt');
-  return isOwn ? LocaleData.getInstance(locale) : undefined;
+  const isOwn = id === name || id !== localeFiles.idFor(fallback);
+  return isOwn ? LocaleData.getInstance(withFormatsOfPage(locale)) : undefined;
+}
+
+/** Where users have chosen formats of their own, the page marks its locale. */
+function withFormatsOfPage(locale: Locale): Locale {
+  const { privateUse } = Formatting.getLanguageTag();
+  return privateUse && !locale.getPrivateUse() ? new Locale(`${locale}-${privateUse}`) : locale;
 }
 
 function toLocale(name: string): Locale | undefined {

@@ -1,9 +1,6 @@
 import type { DataModelOptions } from '../../framework/binding/types.ts';
 import type { Cell } from '../../framework/chartmodel/datasetTypes.ts';
-import type {
-  DimensionObject,
-  DimensionValue,
-} from '../../framework/chartmodel/types.ts';
+import type { DimensionObject, DimensionValue } from '../../framework/chartmodel/types.ts';
 import LangManager from '../../framework/common/lang/LangManager.ts';
 import Logger from '../../framework/common/log/Logger.ts';
 import Constants from '../../framework/common/util/Constants.ts';

@@ -32,7 +32,7 @@ function textOf(
   if (!formatString && numberFormat) {
     return formatNumber(value, numberFormat);
   }
-  return String(isPercentMode ? round(value * 100) : value);
+  return String(UnitFormat.format(isPercentMode ? round(value * 100) : value));
 }
 
 export default valueTicks;

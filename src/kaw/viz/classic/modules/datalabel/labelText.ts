@@ -23,7 +23,7 @@ function labelText(datum: LabelledDatum, settings: DataLabelSettings): string {
   }
   const path = datum.totalOf ?? pick(datum.ctx, place)?.path;
   const pattern = patternFor(datum, path, settings);
-  return String(pattern ? FormatManager.format(value, pattern) : plain(value));
+  return String(FormatManager.format(pattern ? value : plain(value), pattern));
 }
 
 /** A mark with several values is mostly labelled with the second, which is the one on the value axis. */

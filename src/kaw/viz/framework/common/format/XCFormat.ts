@@ -24,6 +24,8 @@ const DECLINED_PATTERNS = new Set<unknown>([
   'YearMonthDay',
 ]);
 
+const SIGNIFICANT_DIGITS = 8;
+
 let localeId = 'en';
 let formatsWithoutCode = false;
 
@@ -47,7 +49,7 @@ const XCFormat = {
     options?: FormatOptions | null,
   ): string | Value {
     if (formatsWithoutCode && (code === null || code === undefined)) {
-      const decimals = options?.decimalFormatString;
+      const decimals = options?.decimalFormatString || decimalsOfSmall(value);
       return formatToText(value, XCFormat.DEFAULT_FORMAT_NUMBER + (decimals ? `;${decimals}` : ''));
     }
     if (DECLINED_PATTERNS.has(code)) {
@@ -77,6 +79,12 @@ const XCFormat = {
     return NumericFormatManager.getDecimalSeparator();
   },
 };
+
+/** The standard format has too few decimals for a number that the engine itself writes as "5e-7". */
+function decimalsOfSmall(value: unknown): string | undefined {
+  const [, exponent] = typeof value === 'number' ? String(value).split('e-') : [];
+  return exponent && `0.${'#'.repeat(Math.min(Number(exponent) + SIGNIFICANT_DIGITS, 100))}`;
+}
 
 function formatToText<Value>(value: Value, code: unknown): string | Value {
   return NumericFormatManager.formatToText(value, code, true, undefined, typeof value === 'string');

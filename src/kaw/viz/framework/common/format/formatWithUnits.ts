@@ -9,6 +9,9 @@ export interface UnitFormatting {
   formatPlain<Value>(value: Value, code: unknown): string | Value;
 }
 
+/** More zeros behind the decimal separator can't be told apart. */
+const MAX_ZEROS = 12;
+
 const PREFIX_MARKER = '[ZARN#PFIX]';
 const SUFFIX_MARKER = '[ZARN#SFIX]';
 const UNIT_MARKER = '[ZARN#UNIT]';
@@ -110,14 +113,21 @@ function formatWithPrefixes(value: number, code: string, formatting: UnitFormatt
   return formatScaled(number, plainCode, formatting) + symbols;
 }
 
-/** A very large or very small number keeps its exponent behind the formatted mantissa. */
+/**
+ * A very large or very small number keeps its exponent behind the formatted mantissa. Without a code,
+ * as "u" leaves none behind, small ones are written out like their neighbours on an axis.
+ */
 function formatUnscaled<Value>(
   value: Value,
-  code: unknown,
+  given: unknown,
   { formatPlain }: UnitFormatting,
 ): string | Value {
+  const code = given || undefined;
   const [mantissa, exponent] = typeof value === 'number' ? String(value).split('e') : [];
-  return exponent ? `${formatPlain(Number(mantissa), code)}e${exponent}` : formatPlain(value, code);
+  const isWrittenOut = !code && Number(exponent) < 0 && Number(exponent) > -MAX_ZEROS;
+  return exponent && !isWrittenOut
+    ? `${formatPlain(Number(mantissa), code)}e${exponent}`
+    : formatPlain(value, code);
 }
 
 export default formatWithUnits;

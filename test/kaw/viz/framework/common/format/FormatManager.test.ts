@@ -68,6 +68,17 @@ describe('FormatManager', () => {
     FormatManager.customDefaultFormatter(settings);
 
     expect(texts()).toEqual(['1,234.50', '1,234.5']);
+    expect([1e-6, 5e-7].map((value) => UnitFormat.format(value))).toEqual([
+      '0.000001',
+      '0.0000005',
+    ]);
+
+    FormatManager.apply('de');
+    expect(['u', '0.0u'].map((code) => UnitFormat.format(1_250_000, code))).toEqual([
+      '1,25M',
+      '1,3M',
+    ]);
+    FormatManager.apply('en');
     expect(FormatManager.getDecimalFormatString('dataLabel')).toBeNull();
     expect(listener.fn).toHaveBeenCalledOnce();
     FormatManager.removeListener(listener);

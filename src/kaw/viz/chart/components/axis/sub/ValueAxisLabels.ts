@@ -102,7 +102,9 @@ export class ValueAxisLabels {
     if (body._isPercentageMode) {
       // a code whose only "u" is its last letter asks for a unit prefix, which shares do not have
       const isUsable = code && !(typeof code === 'string' && code.indexOf('u') === code.length - 1);
-      return isUsable ? format(FormatManager) : String(NumberUtils.preciseSimple(value * 100));
+      return isUsable
+        ? format(FormatManager)
+        : String(UnitFormat.format(NumberUtils.preciseSimple(value * 100)));
     }
     // a factor that the title names holds for the labels, whether or not they have a format
     const factor = Scaling.ofAxis(body.runtime(), body.getName());
@@ -111,7 +113,7 @@ export class ValueAxisLabels {
     }
     return code || unit || factor?.postfix
       ? format(factor ?? UnitFormat)
-      : String(NumberUtils.precise(value));
+      : String(UnitFormat.format(NumberUtils.precise(value)));
   }
 
   /** Whether the last label of a lying axis would leave the chart if it were centred on its tick. */
