@@ -14,6 +14,7 @@ const TimeScaleProcessor = {
     const { domain, domainFixed, dataBound } = TimeScaleUtil.getDomainInfo(
       options.series ?? [],
       options.allowEqual ? ScaleUtil.truncateScaleOption(options, given, properties) : given,
+      properties.get('general.showAsUTC'),
     );
 
     return new TimeScale(domain, [0, 1], domainFixed, { dataBound });

@@ -19,9 +19,13 @@ type Items = readonly (SeriesItem | null | undefined)[] | null | undefined;
 
 const TimeScaleUtil = {
   /** The ends that the setting fixes count only while they leave a domain. */
-  getDomainInfo(all: readonly Items[], setting?: Partial<TimeScaleSetting> | null): DomainInfo {
+  getDomainInfo(
+    all: readonly Items[],
+    setting?: Partial<TimeScaleSetting> | null,
+    utc?: boolean,
+  ): DomainInfo {
     const dataBound = boundOf(all);
-    const fixed = [setting?.start, setting?.end].map(TimeUtil.toTime);
+    const fixed = [setting?.start, setting?.end].map((end) => TimeUtil.toTime(end, utc));
     const [hasStart, hasEnd] = fixed.map((time) => !Number.isNaN(time));
     const [start, end] = [hasStart ? fixed[0] : dataBound[0], hasEnd ? fixed[1] : dataBound[1]];
 

@@ -34,7 +34,7 @@ const ScaleUtil = {
     properties: PropertyManager,
   ): TimeScaleSetting {
     const cut = (value: TimeValue | null | undefined) => {
-      const time = TimeUtil.toTime(value);
+      const time = TimeUtil.toTime(value, showAsUTC);
       return Number.isNaN(time)
         ? 'auto'
         : (TimeUtil.truncate(time, dataTimeLevel, showAsUTC, properties) ?? 'auto');

@@ -1,11 +1,11 @@
 import type Selection from '../../../framework/common/svg/Selection.ts';
 import ColorUtils from '../../../framework/common/util/ColorUtils.ts';
 import Constants from '../../../framework/common/util/Constants.ts';
-import createDateInstance from '../../../framework/common/util/createDateInstance.ts';
 import DataGraphics from '../../../framework/common/util/DataGraphics.ts';
 import FiscalUtil from '../../../framework/common/util/FiscalUtil.ts';
 import NameColorUtils from '../../../framework/common/util/NameColorUtils.ts';
 import NumberUtils from '../../../framework/common/util/NumberUtils.ts';
+import TimeUtil from '../../../framework/common/util/TimeUtil.ts';
 import TypeUtils from '../../../framework/common/util/TypeUtils.ts';
 import ValueScale from '../../scales/ValueScale.ts';
 import type { Edge, Size } from '../contracts.ts';
@@ -108,7 +108,7 @@ function numberOf(
   if (axis === 'timeAxis' && value !== null && value !== undefined && value !== '') {
     number = FiscalUtil.isFiscal(dataModel?._rawData)
       ? FiscalUtil.fiscalToQuantity(value, originalProps)
-      : Number(createDateInstance(value));
+      : TimeUtil.toTime(value, originalProps.get('general.showAsUTC'));
   }
   return TypeUtils.isNumeric(number) ? Number(number) : undefined;
 }

@@ -1,6 +1,7 @@
 import isPlainObject from '../../../../base/util/isPlainObject.ts';
 import Constants from '../../../framework/common/util/Constants.ts';
 import createDateInstance from '../../../framework/common/util/createDateInstance.ts';
+import TimeUtil from '../../../framework/common/util/TimeUtil.ts';
 import TypeUtils from '../../../framework/common/util/TypeUtils.ts';
 import type PropertyManager from '../../../framework/property/PropertyManager.ts';
 import startEndConvertor from './startEndConvertor.ts';
@@ -31,7 +32,12 @@ const ZoomUtil = {
       if (bound === FIRST_DATAPOINT || bound === LAST_DATAPOINT) {
         return domain[bound === FIRST_DATAPOINT ? 0 : 1];
       }
-      return forCategory ? (bound as { categoryAxis?: WindowBound })?.categoryAxis : bound;
+      if (forCategory) {
+        return (bound as { categoryAxis?: WindowBound })?.categoryAxis;
+      }
+      return typeof bound === 'string'
+        ? TimeUtil.toTime(bound, properties.get('general.showAsUTC'))
+        : bound;
     };
     return [resolve(start), resolve(end)];
   },

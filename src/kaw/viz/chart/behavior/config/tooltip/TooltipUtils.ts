@@ -7,6 +7,7 @@ import UnitFormat from '../../../../framework/common/format/UnitFormat.ts';
 import LangManager from '../../../../framework/common/lang/LangManager.ts';
 import createDateInstance from '../../../../framework/common/util/createDateInstance.ts';
 import FiscalUtil from '../../../../framework/common/util/FiscalUtil.ts';
+import TimeUtil from '../../../../framework/common/util/TimeUtil.ts';
 import type { InteractionService } from '../../../../framework/interaction/InteractionService.ts';
 import buildEventGraphicInfo from './buildEventGraphicInfo.ts';
 import type { TimeText, TooltipProperties, TooltipRow, TooltipRows } from './types.ts';
@@ -146,7 +147,7 @@ function patternAt(setting: unknown, index: 0 | 1): string | undefined {
 }
 
 function dateText(row: TooltipRow, formats: unknown, isUTC?: boolean): TimeText {
-  const date = createDateInstance(row.value as number | string);
+  const date = createDateInstance(TimeUtil.toTime(row.value, isUTC));
   if (Number.isNaN(date.getTime())) {
     return { day: LangManager.get('IDS_INVALID_DATE') };
   }
