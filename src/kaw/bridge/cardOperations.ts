@@ -2,7 +2,6 @@
 
 import { CardActions } from '../ui/integration/cards/actions/CardActions.ts';
 import type { CalendarContent } from '../ui/integration/cards/CalendarContent.ts';
-import toDate from '../ui/integration/cards/calendar/toDate.ts';
 import type { ObjectContent } from '../ui/integration/cards/ObjectContent.ts';
 import BindingHelper from '../ui/integration/util/BindingHelper.ts';
 import dataText from '../ui/integration/util/dataText.ts';
@@ -56,9 +55,10 @@ const cardOperations = {
 
   setCalendarDate(cardId: string, given: Date | string): void {
     const content = getContent(cardId, 'setCalendarDate', 'Calendar');
-    const date = toDate(given);
+    // its module has come with the content, and other cards do without
+    const date = content && kaw.ui.requireSync('kaw/ui/integration/cards/calendar/toDate')(given);
 
-    if (content && date) {
+    if (date) {
       content.changeDate(date);
     } else if (content) {
       bridgeLog.warning(`Invalid date for card Id ${cardId} for setCalendarDate`);
