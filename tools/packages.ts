@@ -3,7 +3,7 @@ import { buildSync } from 'esbuild';
 import type { Definition } from './modules.ts';
 
 /** Packages that others build on at run time: there must be one copy of each. */
-const shared = ['jquery'];
+const shared = ['jquery', 'adaptive-expressions'];
 
 /** Plugins of the wrapped elements take them from the global scope. */
 const pluginHead = 'const jQuery = require("jquery");';
@@ -27,7 +27,9 @@ export function compilePackage(name: string): Definition {
   });
   const text = outputFiles[0].text;
   const dependencies = external.filter((other) => text.includes(`require("${other}")`));
-  const table = dependencies.map((other, index) => `${JSON.stringify(other)}: $${index}.default`);
+  const table = dependencies.map(
+    (other, index) => `${JSON.stringify(other)}: $${index}.default ?? $${index}`,
+  );
 
   return {
     name,

@@ -1,5 +1,5 @@
 import { beforeEach, expect, it, vi } from 'vitest';
-import type { BaseContent } from '../../src/kaw/ui/integration/cards/BaseContent.ts';
+import type { Card } from '../../src/kaw/ui/integration/widgets/Card.ts';
 import type { NativeApp } from '../../tools/NativeApp.ts';
 import { startApp } from '../support/app.ts';
 import { useBuild } from '../support/built.ts';
@@ -41,12 +41,20 @@ const submitted = () =>
     Object.fromEntries(new URLSearchParams(Buffer.from(body!).toString())),
   );
 
+/** A card in a page, where nobody else draws it. */
+async function showOnPage(manifest: object | string): Promise<Card> {
+  const CardClass = app.platform.window.kaw.ui.requireSync('kaw/ui/integration/widgets/Card');
+  const card: Card = new CardClass({ manifest }).placeAt('content');
+  await app.platform.flush();
+  return card;
+}
+
 async function press(title: string): Promise<void> {
   all(`zt5-button[aria-label="${title}"]`)[0].click();
   await app.platform.flush();
 }
 
-it('fills the example with its data, and loads the renderer only for such cards', async () => {
+it('fills the example with its data, and draws nothing that the app draws', async () => {
   await app.call('refreshCard', 'list', 'https://files.example/list/manifest.json');
   expect(requestsTo('/thirdparty/')).toEqual([]);
 
@@ -55,15 +63,16 @@ it('fills the example with its data, and loads the renderer only for such cards'
     { text: '**Mara Lindqvist** asks for 2 days' },
     { facts: [{ title: '2027-01-04' }, { value: 'Time off in lieu' }] },
   ]);
-  expect(all('.ac-textBlock strong')[0].textContent).toBe('Mara Lindqvist');
-  expect(all('.kawFCardContentHidden')).toEqual([]);
-  expect(requestsTo('/thirdparty/')).toHaveLength(2);
+  expect(all('.kawFCardAdaptiveContent')).toEqual([]);
+  expect(requestsTo('/thirdparty/')).toHaveLength(1);
   expect(logged).toEqual([]);
 });
 
 it('submits only valid inputs, which outlast a message, and opens URLs', async () => {
-  await app.call('refreshCard', 'a', 'https://files.example/adaptive/manifest.json');
+  const card = await showOnPage('https://files.example/adaptive/manifest.json');
   const [field] = all('zt5-input');
+  expect(all('.ac-textBlock strong')[0].textContent).toBe('Mara Lindqvist');
+  expect(all('.kawFCardContentHidden')).toEqual([]);
 
   await press('Approve');
   expect([field.valueState, field.textContent]).toEqual(['Error', 'Please give a reason.']);
@@ -72,11 +81,7 @@ it('submits only valid inputs, which outlast a message, and opens URLs', async (
   field.value = 'Enjoy {it}';
   field.dispatchEvent(new app.platform.window.Event('input'));
   expect(field.valueState).toBe('None');
-  const { kaw } = app.platform.window;
-  const content = kaw.ui
-    .requireSync('kaw/ui/core/Element')
-    .closestTo<BaseContent>('.kawFCardAdaptiveContent')!;
-  content.showMessage('Saved as a draft');
+  card.getBaseContent()!.showMessage('Saved as a draft');
   await app.platform.flush();
 
   await press('Approve');
@@ -108,7 +113,6 @@ it.each([
 
   const expected = { type: 'AdaptiveCard', version: '1.5', ...saying(text) };
   expect([contentOf('a'), contentOf('b')]).toEqual([expected, expected]);
-  expect(all('.ac-textBlock').map((block) => block.textContent)).toEqual([text, text]);
   expect(logged).toEqual([]);
 });
 
@@ -119,7 +123,6 @@ it('leaves the functions of a payload and the turning of its pages to the app', 
   await app.call('refreshCard', 'a', adaptiveCard(payload));
 
   expect(contentOf('a')).toEqual({ type: 'AdaptiveCard', ...payload });
-  expect(all('.ac-carousel')).toEqual([]);
   expect(app.platform.clock.timerCount).toBe(0);
   expect(logged).toEqual([]);
 });
@@ -148,13 +151,14 @@ it('lets each card decide on markdown, whichever came or went last, and keeps ma
   const first = adaptiveCard({ ...saying(text), actions: [more] }, {}, { enableMarkdown: true });
   const bold = () => all('.ac-textBlock strong').map((element) => element.textContent);
 
-  await app.call('refreshCard', 'a', first);
-  await app.call('refreshCard', 'b', adaptiveCard(saying('**plain**')));
+  const card = await showOnPage(first);
+  const other = await showOnPage(adaptiveCard(saying('**plain**')));
   await press('More');
   expect(bold()).toEqual(['bold', 'more']);
 
-  await app.call('destroyCard', 'b');
-  await app.call('refreshCard', 'a', first);
+  other.destroy();
+  card.refresh();
+  await app.platform.flush();
   expect(bold()).toEqual(['bold']);
   expect(all('.ac-textBlock img, .ac-textBlock a')).toEqual([]);
   expect(logged).toEqual([]);
@@ -185,7 +189,7 @@ it('draws each kind of input, reads its value, and leaves nothing behind', async
     },
   ];
   const actions = [{ type: 'Action.Submit', title: 'Send', style: 'destructive' }];
-  await app.call('refreshCard', 'a', adaptiveCard({ body, actions }));
+  const card = await showOnPage(adaptiveCard({ body, actions }));
 
   const [address, start] = all('zt5-label');
   const [url, secret] = all('zt5-input');
@@ -213,7 +217,8 @@ it('draws each kind of input, reads its value, and leaves nothing behind', async
     },
   ]);
 
-  await app.call('destroyCard', 'a');
+  card.destroy();
+  await app.platform.flush();
   expect(all(description)).toEqual([]);
   expect(logged).toEqual([]);
 });

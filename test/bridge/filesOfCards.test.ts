@@ -18,12 +18,7 @@ const CHART = [...CARD, THEME, 'kaw/viz/library-preload'];
  * list makes a slower card.
  */
 const filesOfExamples: Record<string, string[]> = {
-  adaptive: [
-    ...CARD,
-    CORE,
-    'kaw/ui/integration/thirdparty/library-preload',
-    'kaw/ui/integration/thirdparty/webcomponents/bundle.esm',
-  ],
+  adaptive: [...CARD, 'kaw/ui/integration/thirdparty/library-preload'],
   calendar: [...CARD, CORE, 'kaw/ui/unified/messagebundle_en'],
   column: CHART,
   component: [...CARD, THEME],

@@ -162,7 +162,7 @@ it('opens the popover of a column that is pressed, within a narrow window', asyn
   await screenshot(page, 'chart-popover');
 });
 
-it('turns the pages of a carousel until its card is gone', async () => {
+it('turns the pages of a carousel by a timer, until its card is gone', async () => {
   const page = await show({ cards: ['carousel'] });
   const shown = page.locator('.swiper-slide-active');
   await expect.poll(() => shown.textContent()).toBe('Goat cheese with thyme');
@@ -175,13 +175,20 @@ it('turns the pages of a carousel until its card is gone', async () => {
       count++;
       return request(callback);
     };
-    const countLater = () =>
-      new Promise<number>((resolve) => setTimeout(() => resolve(count), 200));
-
-    const whileShown = await countLater();
-    kaw.ui.requireSync('kaw/ui/core/Element').closestTo('.kawFCard')!.destroy();
-    count = 0;
-    return [whileShown > 0, await countLater()];
+    await new Promise((resolve) => setTimeout(resolve, 500));
+    return count;
   });
-  expect(frames).toEqual([true, 0]);
+  expect(frames).toBeLessThan(5);
+  await expect.poll(() => shown.textContent()).toBe('Pears of the first harvest');
+  await expect.poll(() => shown.textContent()).toBe('Rye bread, fresh from eight');
+
+  const turnsLater = await page.evaluate(async () => {
+    const pages = document.querySelector('.swiper')! as Element & {
+      swiper: { destroyed?: boolean };
+    };
+    const { swiper } = pages;
+    kaw.ui.requireSync('kaw/ui/core/Element').closestTo('.kawFCard')!.destroy();
+    return swiper.destroyed;
+  });
+  expect(turnsLater).toBe(true);
 });

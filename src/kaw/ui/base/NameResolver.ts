@@ -3,6 +3,7 @@
  * names that the caller passes, and in loaded modules of applications. The texts come from outside, so
  * global names mean nothing here, nor do the modules of this system: they send requests and run script.
  */
+import textMethods from './textMethods.ts';
 
 export interface Resolved {
   value: any;
@@ -55,7 +56,8 @@ export class NameResolver {
 
   /**
    * A member as a text may have it. A method is tied to its holder, or `forEach(method, other)` would
-   * run it on any object, and one that changes a list or a date is tied to a copy.
+   * run it on any object, and one that changes a list or a date is tied to a copy. Those of texts that
+   * could hold the thread have a bound.
    */
   static bind(member: unknown, holder: unknown): unknown {
     if (typeof member !== 'function' || holder === undefined) {
@@ -64,7 +66,8 @@ export class NameResolver {
     if (isDateSetter(member, holder)) {
       return member.bind(copyOfDate(holder));
     }
-    return member.bind(WRITERS.has(member) ? Array.prototype.slice.call(holder) : holder);
+    const ofText = typeof holder === 'string' ? textMethods.find(member, holder) : undefined;
+    return ofText ?? member.bind(WRITERS.has(member) ? Array.prototype.slice.call(holder) : holder);
   }
 
   resolve(name: string): Resolved | undefined {

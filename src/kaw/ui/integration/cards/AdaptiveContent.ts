@@ -1,5 +1,4 @@
 /** The content whose section is an Adaptive Cards payload, or names the URL of one. */
-import type { Template } from 'adaptivecards-templating/lib/template-engine';
 import isPlainObject from '../../../base/util/isPlainObject.ts';
 import requireModule from '../../../base/util/requireModule.ts';
 import { VBox } from '../../../m/VBox.ts';
@@ -10,10 +9,12 @@ import { Lib } from '../../core/Lib.ts';
 import { JSONModel } from '../../model/json/JSONModel.ts';
 import type { ContentSection, DataSection, StaticConfiguration } from '../manifest.ts';
 import cardLog from '../util/cardLog.ts';
+import cardText from '../util/cardText.ts';
 import type { DataProvider } from '../util/DataProvider.ts';
 import errorMessages from '../util/errorMessages.ts';
 import type { Manifest } from '../util/Manifest.ts';
 import type { PayloadHandlers, PayloadView } from './adaptivecards/PayloadView.ts';
+import type { PayloadTemplate } from './adaptivecards/template/PayloadTemplate.ts';
 import { BaseContent } from './BaseContent.ts';
 import BaseContentRenderer from './BaseContentRenderer.ts';
 
@@ -29,7 +30,7 @@ export interface AdaptiveSection extends ContentSection {
 const VIEW = 'kaw/ui/integration/cards/adaptivecards/PayloadView';
 const ADDRESSES = 'kaw/ui/integration/cards/adaptivecards/safeAddresses';
 const WEB_COMPONENTS = 'kaw/ui/integration/cards/adaptivecards/loadWebComponents';
-const TEMPLATE = 'kaw/ui/integration/thirdparty/adaptivecards-templating';
+const TEMPLATE = 'kaw/ui/integration/cards/adaptivecards/template/PayloadTemplate';
 const MARKDOWN = 'kaw/ui/integration/thirdparty/markdown-it';
 
 const ELEMENTS_READY = '_adaptiveCardElementsReady';
@@ -45,9 +46,10 @@ export class AdaptiveContent extends BaseContent {
   declare _configuration: AdaptiveSection;
   declare _oCardDataProvider: DataProvider | undefined;
   /** None for a payload without data. */
-  declare _oCardTemplate: Template | undefined;
+  declare _oCardTemplate: PayloadTemplate | undefined;
   /** As it is shown: filled with the data. None until that has come. */
   declare _payload: StaticConfiguration | undefined;
+  /** None where the host draws the cards: it shows the payload itself. */
   declare _view: PayloadView | undefined;
   /** None unless the manifest enables markdown. */
   declare _renderMarkdown: ((text: string) => string) | undefined;
@@ -77,14 +79,20 @@ export class AdaptiveContent extends BaseContent {
 
   override async loadDependencies(manifest?: Manifest): Promise<void> {
     await Lib.load('kaw.ui.integration.thirdparty');
+    await requireModule(ADDRESSES);
+    if (!this._needsDocument()) {
+      return;
+    }
     const hasMarkdown = manifest?.get('/kaw.card/configuration/enableMarkdown');
-
     [this._renderMarkdown] = await Promise.all([
       hasMarkdown ? requireModule(MARKDOWN) : undefined,
       requireModule(WEB_COMPONENTS).then((load) => load()),
       requireModule(VIEW),
-      requireModule(ADDRESSES),
     ]);
+  }
+
+  override _needsDocument(): boolean {
+    return !this.getCardInstance()._isDrawnByHost();
   }
 
   /** Braces in a payload belong to its templating. */
@@ -95,7 +103,9 @@ export class AdaptiveContent extends BaseContent {
   override applyConfiguration(): void {
     const { url } = this.getConfiguration();
 
-    this._setupAdaptiveCardDependency();
+    if (this._needsDocument()) {
+      this._setupAdaptiveCardDependency();
+    }
     if (url) {
       this._loadManifestFromUrl(this.getCardInstance().getRuntimeUrl(url) ?? url);
     } else {
@@ -107,8 +117,20 @@ export class AdaptiveContent extends BaseContent {
   override onDataChanged(): void {
     if (this._oCardTemplate) {
       // a condition on the whole payload may leave nothing of it
-      const payload = this._oCardTemplate.expand({ $root: this._getTemplateData() });
-      this._renderMSCardContent(this._withAddresses(payload ?? {}));
+      const payload = this._oCardTemplate.fill(this._getTemplateData()) ?? {};
+      this._tellOfCut(this._oCardTemplate.isCut());
+      this._renderMSCardContent(this._withAddresses(payload));
+    }
+  }
+
+  /** The message goes with the next data that is shown in full. */
+  _tellOfCut(isCut: boolean): void {
+    const text = cardText('CARD_ADAPTIVE_CUT', [this.getCardInstance().getModelSizeLimit()]);
+    const isTold = this.getMessage()?.text === text;
+    if (isCut && !isTold) {
+      this.showMessage(text, 'Warning');
+    } else if (isTold && !isCut) {
+      this.hideMessage();
     }
   }
 
@@ -134,7 +156,7 @@ export class AdaptiveContent extends BaseContent {
         this.getActions()?.fireAction(this, 'Submit');
       },
     };
-    this._view = new (kaw.ui.requireSync(VIEW))(handlers, !this.getCardInstance()._isDrawnByHost());
+    this._view = new (kaw.ui.requireSync(VIEW))(handlers);
   }
 
   /** Without its payload the content stays empty, but gets ready. */
@@ -144,7 +166,7 @@ export class AdaptiveContent extends BaseContent {
       await model.loadData(url);
       if (!this.isDestroyed()) {
         this.setConfiguration({ ...this.getConfiguration(), ...toRecord(model.getData()) });
-        this._setupMSCardContent();
+        this._setupMSCardContent(false);
       }
     } catch {
       this._settle(['_dataReady', ELEMENTS_READY]);
@@ -156,7 +178,8 @@ export class AdaptiveContent extends BaseContent {
     }
   }
 
-  _setupMSCardContent(): void {
+  /** A payload that a server has sent is less trusted than one in the manifest. */
+  _setupMSCardContent(isTrusted = true): void {
     const { $data, data, url, ...payload } = this.getConfiguration();
     const section = this._getDataSection();
     if (!section && !this._oCardDataProvider) {
@@ -165,7 +188,8 @@ export class AdaptiveContent extends BaseContent {
       return;
     }
 
-    this._oCardTemplate = new (kaw.ui.requireSync(TEMPLATE))(payload);
+    const maxRows = this.getCardInstance().getModelSizeLimit();
+    this._oCardTemplate = new (kaw.ui.requireSync(TEMPLATE))(payload, { maxRows, isTrusted });
     this.setDataConfiguration(section);
     if (!this._data.hasProvider()) {
       // the card's data may have come before the payload
@@ -186,8 +210,8 @@ export class AdaptiveContent extends BaseContent {
     if (payload && place) {
       this._view?.show(payload, place);
     }
-    // a skeleton never gets an element, and a message stands in its place
-    if (payload && (place || this.isSkeleton() || this.getBlockingMessage())) {
+    // without a view there never is an element, nor with a skeleton or a message in its place
+    if (payload && (place || !this._view || this.isSkeleton() || this.getBlockingMessage())) {
       this.fireEvent(ELEMENTS_READY);
     }
     this.setBusy(this.isLoading());

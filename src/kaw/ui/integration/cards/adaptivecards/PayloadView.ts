@@ -1,6 +1,6 @@
 /** One instance of the Adaptive Cards renderer, which draws with our own inputs and buttons. */
 
-import type { Action, CardElement, HostConfig } from 'adaptivecards';
+import type { Action, AdaptiveCard, CardElement, HostConfig } from 'adaptivecards';
 import AdaptiveCards from '../../thirdparty/adaptivecards.ts';
 import createHostConfig from './createHostConfig.ts';
 import { ZT5Carousel } from './elements/ZT5Carousel.ts';
@@ -12,7 +12,6 @@ import { ZT5InputTime } from './elements/ZT5InputTime.ts';
 import { ZT5InputToggle } from './elements/ZT5InputToggle.ts';
 import ActionRender from './overwrites/ActionRender.ts';
 import overwrites from './overwrites/inputsGeneralOverwrites.ts';
-import { PayloadCard } from './PayloadCard.ts';
 
 export interface PayloadHandlers {
   openUrl(url: string | undefined): void;
@@ -38,14 +37,11 @@ let hostConfig: HostConfig | undefined;
 
 export class PayloadView {
   private readonly handlers: PayloadHandlers;
-  private readonly isWatched: boolean;
-  private adaptiveCardInstance: PayloadCard | undefined;
+  private adaptiveCardInstance: AdaptiveCard | undefined;
   private payload: object | undefined;
 
-  /** What nobody watches stands still: the app draws its cards itself. */
-  constructor(handlers: PayloadHandlers, isWatched = true) {
+  constructor(handlers: PayloadHandlers) {
     this.handlers = handlers;
-    this.isWatched = isWatched;
     replaceElements();
   }
 
@@ -73,8 +69,7 @@ export class PayloadView {
     this.destroy();
     this.handleMarkDown();
 
-    const card = new PayloadCard();
-    card.isWatched = this.isWatched;
+    const card = new AdaptiveCards.AdaptiveCard();
     card.hostConfig = hostConfig ??= createHostConfig();
     card.onExecuteAction = (action) => this.handleAction(action);
     card.parse(payload);

@@ -1,4 +1,5 @@
 /** The rules that a manifest can name for each kind of field. Only `required` minds an empty field. */
+import { BoundedPattern } from '../../../../base/strings/BoundedPattern.ts';
 import Utils from '../Utils.ts';
 import type { Choice } from './formTypes.ts';
 
@@ -22,7 +23,7 @@ const validationRules = {
       textKey: 'CARD_FORM_MAX_LENGTH',
     },
     pattern: {
-      isMet: (text, pattern) => !text || new RegExp(String(pattern ?? '')).test(text),
+      isMet: (text, pattern) => !text || new BoundedPattern(String(pattern ?? '')).test(text),
       textKey: 'CARD_FORM_PATTERN',
     },
   }),

@@ -1,22 +1,67 @@
 import AdaptiveCards from '../../../thirdparty/adaptivecards.ts';
-import { PayloadCard } from '../PayloadCard.ts';
 
-/** "Carousel". The package's own turns its pages without a viewer too, and when its card is gone. */
+/**
+ * "Carousel". The package's own turns its pages also when its card is gone, and asks for sixty animation
+ * frames a second to do it; this one has a timer.
+ */
 export class ZT5Carousel extends AdaptiveCards.Carousel {
+  private turning: ReturnType<typeof setTimeout> | undefined;
+
   protected override internalRender(): HTMLElement | undefined {
-    const root = this.getRootElement();
-    return root instanceof PayloadCard && !root.isWatched ? undefined : super.internalRender();
+    const { timer } = this;
+    this.timer = undefined;
+    const element = super.internalRender();
+    this.timer = timer;
+
+    if (timer && !this.isDesignMode()) {
+      this.turnAfter(timer);
+      // a page that the user has turned to stays as long as any other
+      this.getPages()?.on('slideChange', () => this.turnAfter(timer));
+    }
+    return element;
   }
 
   override releaseDOMResources(): void {
-    const element: Turning | undefined = this.carouselPageContainer;
+    const pages = this.getPages();
 
+    clearTimeout(this.turning);
     super.releaseDOMResources();
-    element?.swiper?.destroy();
+    pages?.destroy();
+  }
+
+  private turnAfter(delay: number): void {
+    clearTimeout(this.turning);
+    this.turning = setTimeout(() => {
+      this.turnAfter(delay);
+      if (!document.hidden && !this.carouselPageContainer.matches(':hover')) {
+        this.turn();
+      }
+    }, delay);
+  }
+
+  private turn(): void {
+    const pages = this.getPages();
+    if (pages?.isEnd && !this.carouselLoop) {
+      pages.slideTo(0);
+    } else {
+      pages?.slideNext();
+    }
+  }
+
+  /** What turns the pages of an element is to be had there. */
+  private getPages(): Pages | null | undefined {
+    const element: (HTMLElement & { swiper?: Pages | null }) | undefined =
+      this.carouselPageContainer;
+    return element?.swiper;
   }
 }
 
 export default ZT5Carousel;
 
-/** What turns the pages of an element is to be had there. */
-type Turning = HTMLElement & { swiper?: { destroy(): void } | null };
+interface Pages {
+  isEnd: boolean;
+  slideNext(): void;
+  slideTo(index: number): void;
+  on(event: 'slideChange', listener: () => void): void;
+  destroy(): void;
+}

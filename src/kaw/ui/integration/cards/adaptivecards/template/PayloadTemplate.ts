@@ -1,0 +1,96 @@
+/** A payload whose `${…}` are filled with data, within the bounds of `TemplateWork`. */
+import AdaptiveExpressions from '../../../thirdparty/adaptive-expressions.ts';
+import Template from '../../../thirdparty/adaptivecards-templating.ts';
+import boundExpressions from './boundExpressions.ts';
+import { TemplateWork } from './TemplateWork.ts';
+
+export interface TemplateOptions {
+  /** The most entries that are taken of a list. */
+  maxRows: number;
+  /** Whether the manifest holds the payload, and no server has sent it. */
+  isTrusted: boolean;
+}
+
+/** What its types keep to themselves: the step that fills one node of the template. */
+interface Engine {
+  expand(context: { $root: unknown }): any;
+  internalExpand(node: any): any;
+}
+
+/** Of one text with expressions, which take long to read. */
+const MAX_TEXT = 10_000;
+
+boundExpressions();
+boundTexts();
+
+export class PayloadTemplate {
+  private readonly isTrusted: boolean;
+  private readonly engine: BoundEngine;
+
+  constructor(payload: object, { maxRows, isTrusted }: TemplateOptions) {
+    this.isTrusted = isTrusted;
+    this.engine = TemplateWork.run(isTrusted, () => new BoundEngine(payload));
+    this.engine.maxRows = maxRows;
+  }
+
+  /** Nothing, where a condition on the whole payload leaves nothing of it. */
+  fill(data: unknown): any {
+    this.engine.isCut = false;
+    return TemplateWork.run(this.isTrusted, () => this.engine.expand({ $root: data }));
+  }
+
+  /** Whether the last filling has left out entries of a list. */
+  isCut(): boolean {
+    return this.engine.isCut;
+  }
+}
+
+export default PayloadTemplate;
+
+class BoundEngine extends (Template as unknown as new (payload: object) => Engine) {
+  maxRows = Infinity;
+  isCut = false;
+
+  override internalExpand(node: any): any {
+    const work = TemplateWork.current;
+    work?.checkTime();
+
+    if (isExpression(node) || typeof node !== 'object') {
+      const value = this.cut(super.internalExpand(node));
+      work?.write(value);
+      return value;
+    }
+    const data = node?.$data;
+    if (data === undefined) {
+      return super.internalExpand(node);
+    }
+    // the object is repeated for each entry
+    const rows = isExpression(data) ? super.internalExpand(data) : data;
+    return super.internalExpand({ ...node, $data: this.cut(rows) });
+  }
+
+  private cut(value: unknown): unknown {
+    if (!Array.isArray(value) || value.length <= this.maxRows) {
+      return value;
+    }
+    this.isCut = true;
+    return value.slice(0, this.maxRows);
+  }
+}
+
+function isExpression(node: unknown): boolean {
+  return node instanceof AdaptiveExpressions.Expression;
+}
+
+function boundTexts(): void {
+  const { parseInterpolatedString } = Template;
+  Template.parseInterpolatedString = (text) => {
+    if (text.includes('${')) {
+      TemplateWork.current?.checkTime();
+      if (text.length > MAX_TEXT) {
+        throw new RangeError(`A text with expressions has at most ${MAX_TEXT} characters`);
+      }
+    }
+    return parseInterpolatedString(text);
+  };
+}
