@@ -48,6 +48,15 @@ const XMLHelper = {
     return report ? { ...UNKNOWN_ERROR, ...readReport(report) } : { errorCode: 0 };
   },
 
+  /** Servers send long lists, and the live ones of a document can cost the square of their length. */
+  childrenOf(element: Element): Element[] {
+    const children: Element[] = [];
+    for (let child = element.firstElementChild; child; child = child.nextElementSibling) {
+      children.push(child);
+    }
+    return children;
+  },
+
   serialize(node: Node): string {
     return new XMLSerializer().serializeToString(node);
   },
@@ -58,7 +67,7 @@ const XMLHelper = {
  * then in a namespace. Without one it is content that the text itself holds.
  */
 function parserReport(document: Document): Element | undefined {
-  const elements = Array.from(document.getElementsByTagName('parsererror'));
+  const elements = Array.from(document.querySelectorAll('parsererror'));
   return elements.find((element) => element.namespaceURI || element === document.documentElement);
 }
 

@@ -117,9 +117,13 @@ export class XMLModel extends ClientModel {
       }
       elements = /^\d+$/.test(part)
         ? elements.slice(Number(part), Number(part) + 1)
-        : Array.from(elements[0]?.children ?? []).filter((child) => child.nodeName === part);
+        : childrenNamed(elements[0], part);
     }
     return elements;
   }
 }
 export default XMLModel;
+
+function childrenNamed(parent: Element | undefined, name: string): Element[] {
+  return parent ? XMLHelper.childrenOf(parent).filter(({ nodeName }) => nodeName === name) : [];
+}

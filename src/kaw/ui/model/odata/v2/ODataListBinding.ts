@@ -345,6 +345,7 @@ export class ODataListBinding extends ListBinding {
     this.bThresholdRejected = this.sCountMode === CountMode.None;
     this._bReadFailed = false;
     this._bAwaitsCount = false;
+    this._reader.forgetPages();
     // it would be the number for another filter
     this._reader.abortCount();
   }

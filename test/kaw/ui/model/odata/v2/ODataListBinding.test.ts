@@ -30,7 +30,8 @@ function open(names = NAMES, page = 1000) {
     const start = Number(skip);
     const rows = products.slice(start, start + Math.min(Number(top), page));
     const hasMore = Number(top) > page && start + page < products.length;
-    return { d: { results: rows, ...(hasMore && { __next: `${service.url}/Products` }) } };
+    const __next = `${service.url}/Products?$skiptoken=${start + page}`;
+    return { d: { results: rows, ...(hasMore && { __next }) } };
   };
   return { service, products };
 }

@@ -17,8 +17,13 @@ interface Answer {
   __next?: string;
 }
 
+/** A server that has more pages than that for a whole collection is not asked for the rest. */
+const MAX_PAGES = 1000;
+
 export class RowReader {
   private readonly binding: ODataListBinding;
+  /** Where each page began that went on at an address, by that address. */
+  private readonly pages = new Map<string, number>();
   private readonly rows: LatestRead;
   private readonly number: LatestRead;
 
@@ -32,6 +37,10 @@ export class RowReader {
   load(skip?: number, top?: number): void {
     this.binding.fireDataRequested();
     this.request(top === undefined ? undefined : { skip: skip ?? 0, top });
+  }
+
+  forgetPages(): void {
+    this.pages.clear();
   }
 
   abortRows(): void {
@@ -134,6 +143,8 @@ export class RowReader {
     const { binding } = this;
     const excluded = binding._getCreatedPersistedContexts();
     const urlParameters = this.writeOptions(range, earlier.length);
+    const start = (range?.skip ?? 0) + earlier.length;
+    const known = new Set(earlier);
 
     binding.bPendingRequest = true;
     this.rows.start(binding.sPath, {
@@ -144,7 +155,7 @@ export class RowReader {
       ...(binding.bTransitionMessagesOnly && { headers: { 'kaw-messages': 'transientOnly' } }),
       success: (data: Answer | undefined) => {
         binding.bPendingRequest = false;
-        const next = toKeys(binding, data).filter((key) => !earlier.includes(key));
+        const next = toKeys(binding, data).filter((key) => !known.has(key));
         const keys = [...earlier, ...next];
         binding._leaveExpandedList();
         binding._joinCreated(next);
@@ -153,6 +164,7 @@ export class RowReader {
         const isMoved = earlier.some((key) => !binding.oModel._getEntity(key));
         const moved = range ? binding._dropDeletedRows(range.skip) : 0;
         if (isMoved || moved) {
+          this.forgetPages();
           this.request(range && { ...range, skip: range.skip - moved }, [], isRefresh);
           return;
         }
@@ -164,7 +176,9 @@ export class RowReader {
           this.request(range, [], isRefresh);
           return;
         }
-        if (data?.__next && next.length && !(range && keys.length >= range.top)) {
+        const isEndless = this.isEndless(data?.__next, start);
+        const isFull = range && keys.length >= range.top;
+        if (data?.__next && next.length && !isFull && !isEndless) {
           this.request(range, keys, isRefresh);
           return;
         }
@@ -172,6 +186,9 @@ export class RowReader {
           this.takeRange(keys, range, data ?? {});
         } else {
           this.takeAll(keys);
+        }
+        if (isEndless) {
+          this.endList();
         }
         binding._formerRows.forget();
         this.finish({ data });
@@ -186,6 +203,16 @@ export class RowReader {
         }
       },
     });
+  }
+
+  /** Whether a page goes on where another one did, or is one of too many. */
+  private isEndless(next: string | undefined, start: number): boolean {
+    if (!next) {
+      return false;
+    }
+    const isCircle = (this.pages.get(next) ?? start) !== start;
+    this.pages.set(next, start);
+    return isCircle || (this.binding.useClientMode() && this.pages.size >= MAX_PAGES);
   }
 
   /**
@@ -319,6 +346,18 @@ export class RowReader {
       binding.iLength = binding.aKeys.length;
       binding.bLengthFinal = true;
     }
+  }
+
+  /** What has come is all there is, whatever the service promises. */
+  private endList(): void {
+    const { binding } = this;
+    binding.iLength = binding.aKeys.length;
+    binding.bLengthFinal = true;
+    Log.warning(
+      'The service never comes to the end of a collection; the rest is left out',
+      binding.oModel.sServiceUrl + binding.getResolvedPath(),
+      binding._getComponent(),
+    );
   }
 
   private finish(parameters: Record<string, unknown>): void {

@@ -152,7 +152,8 @@ export class ServerMessages {
 
   private readXml(body: string, info: RequestInfo): Message[] {
     const document = XMLHelper.parse(body);
-    const find = (name: string) => Array.from(document.getElementsByTagNameNS('*', name));
+    const elements = Array.from(document.querySelectorAll('*'));
+    const find = (name: string) => elements.filter(({ localName }) => localName === name);
     const [main, ...details] = [...find('error'), ...find('errordetail')].map(toServerMessage);
     return main ? this.joinDetails(main, details, info) : [this.createGeneric(info)];
   }
@@ -167,12 +168,12 @@ function describeFailure({ response }: RequestInfo): string {
 
 function toServerMessage(element: Element): ServerMessage {
   const fields: Record<string, string> = { severity: MessageType.Error };
-  for (const child of Array.from(element.children)) {
+  for (const child of XMLHelper.childrenOf(element)) {
     const { localName: name } = child;
     if (NO_FIELDS.has(name) || isForbiddenName(name)) {
       continue;
     }
-    const value = Array.from(child.children).find(({ localName }) => localName === 'value');
+    const value = XMLHelper.childrenOf(child).find(({ localName }) => localName === 'value');
     fields[name] = (name === 'message' && value ? value : child).textContent ?? '';
   }
   return fields;

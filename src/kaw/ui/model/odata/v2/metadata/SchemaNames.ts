@@ -6,7 +6,7 @@ export class SchemaNames {
   private readonly aliases = new Map<string, string>();
 
   constructor(root: Element) {
-    for (const element of Array.from(root.getElementsByTagName('*'))) {
+    for (const element of Array.from(root.querySelectorAll('*'))) {
       const alias = element.getAttribute('Alias');
       const namespace = element.getAttribute('Namespace');
       if (alias && namespace) {

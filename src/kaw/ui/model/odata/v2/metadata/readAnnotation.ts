@@ -4,6 +4,7 @@
  * among the members under their terms.
  */
 import isForbiddenName from '../../../../../base/util/isForbiddenName.ts';
+import XMLHelper from '../../../../util/XMLHelper.ts';
 import type { SchemaNames } from './SchemaNames.ts';
 
 export type AnnotationValue = { [member: string]: any } | AnnotationValue[];
@@ -19,7 +20,7 @@ function readAnnotation(element: Element, names: SchemaNames): AnnotationValue {
   const attribute = Array.from(element.attributes).find(
     ({ localName, prefix }) => !prefix && localName !== 'xmlns' && !DESCRIBING.has(localName),
   );
-  const child = childrenOf(element).find(({ localName }) => localName !== 'Annotation');
+  const child = XMLHelper.childrenOf(element).find(({ localName }) => localName !== 'Annotation');
   const value = attribute
     ? { [attribute.localName]: readText(attribute.localName, attribute.value, names) }
     : child
@@ -33,7 +34,7 @@ export default readAnnotation;
 
 function readExpression(element: Element, names: SchemaNames): AnnotationValue {
   const { localName: kind } = element;
-  const children = childrenOf(element);
+  const children = XMLHelper.childrenOf(element);
 
   switch (kind) {
     case 'Collection':
@@ -58,7 +59,7 @@ function readExpression(element: Element, names: SchemaNames): AnnotationValue {
 
 function readRecord(element: Element, names: SchemaNames): AnnotationValue {
   const type = element.getAttribute('Type');
-  const members = childrenOf(element).flatMap((property) => {
+  const members = XMLHelper.childrenOf(element).flatMap((property) => {
     const name = property.getAttribute('Property');
     return name && !isForbiddenName(name) ? [[name, readAnnotation(property, names)]] : [];
   });
@@ -72,7 +73,7 @@ function readRecord(element: Element, names: SchemaNames): AnnotationValue {
 
 function readNested(element: Element, names: SchemaNames): Record<string, AnnotationValue> {
   return Object.fromEntries(
-    childrenOf(element)
+    XMLHelper.childrenOf(element)
       .filter(({ localName }) => localName === 'Annotation')
       .map((annotation) => [names.termOf(annotation), readAnnotation(annotation, names)]),
   );
@@ -80,8 +81,4 @@ function readNested(element: Element, names: SchemaNames): Record<string, Annota
 
 function readText(kind: string, text: string, names: SchemaNames): string {
   return NAMING.has(kind) ? names.expand(text.trim()) : text;
-}
-
-function childrenOf(element: Element): Element[] {
-  return Array.from(element.children);
 }

@@ -56,7 +56,7 @@ function readElement(element: Element, names: SchemaNames): ElementRecord {
       (record.extensions ??= []).push({ name: localName, namespace: namespaceURI!, value });
     }
   }
-  for (const child of Array.from(element.children)) {
+  for (const child of XMLHelper.childrenOf(element)) {
     const member = toMember(child.localName);
     if (!SCHEMA_NAMESPACE.test(child.namespaceURI ?? '') || isForbiddenName(member)) {
       continue;
@@ -71,7 +71,7 @@ function readElement(element: Element, names: SchemaNames): ElementRecord {
       );
     }
   }
-  if (!element.children.length && element.textContent) {
+  if (!element.firstElementChild && element.textContent) {
     record.text = element.textContent;
   }
   return record;
@@ -83,7 +83,7 @@ function toMember(name: string): string {
 
 /** Documents bind it at the root or only where they use it. */
 function findExtensionNamespace(root: Element): string {
-  const elements = [root, ...Array.from(root.getElementsByTagName('*'))];
+  const elements = [root, ...Array.from(root.querySelectorAll('*'))];
   const name = `xmlns:${EXTENSION_PREFIX}`;
   return elements.find((element) => element.hasAttribute(name))?.getAttribute(name) ?? '';
 }

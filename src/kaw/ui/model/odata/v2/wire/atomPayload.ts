@@ -87,7 +87,7 @@ function readLink(link: Element, base: string): [string, unknown][] {
 }
 
 function readProperties(parent: Element): Record<string, unknown> {
-  const properties = Array.from(parent.children).filter(
+  const properties = XMLHelper.childrenOf(parent).filter(
     ({ localName }) => !isForbiddenName(localName),
   );
   return Object.fromEntries(
@@ -99,17 +99,17 @@ function readValue(element: Element): unknown {
   if (element.getAttributeNS(METADATA, 'null') === 'true') {
     return null;
   }
-  return element.children.length
+  return element.firstElementChild
     ? readProperties(element)
     : edmValues.readText(element.textContent ?? '', element.getAttributeNS(METADATA, 'type'));
 }
 
 function find(parent: Element, name: string): Element | undefined {
-  return Array.from(parent.children).find(({ localName }) => localName === name);
+  return XMLHelper.childrenOf(parent).find(({ localName }) => localName === name);
 }
 
 function findAll(parent: Element, name: string): Element[] {
-  return Array.from(parent.children).filter(({ localName }) => localName === name);
+  return XMLHelper.childrenOf(parent).filter(({ localName }) => localName === name);
 }
 
 /** Bases that name a collection stand for its folder. */

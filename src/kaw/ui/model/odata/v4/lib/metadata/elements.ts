@@ -1,9 +1,10 @@
 /** Reads the XML elements of metadata documents, whose prefixes and versions of namespaces differ. */
+import XMLHelper from '../../../../../util/XMLHelper.ts';
 
 const elements = {
   /** Those with one of the names, or all. */
   childrenOf(element: Element, ...names: string[]): Element[] {
-    const children = Array.from(element.children);
+    const children = XMLHelper.childrenOf(element);
     return names.length > 0
       ? children.filter((child) => names.includes(child.localName))
       : children;
