@@ -43,6 +43,20 @@ function filteredCard(request: object) {
 it.each([
   ['items?q={filters>/text/value}&n=1', 'text', QUERY, 'items?q=a%26admin%3D1%23&n=1'],
   ["items?q={path: 'filters>/text/value'}", 'text', QUERY, 'items?q=a%26admin%3D1%23'],
+  ["items?q={model: 'filters', path: '/text/value'}", 'text', QUERY, 'items?q=a%26admin%3D1%23'],
+  ["items/{parts: ['filters>/text/value']}/x", 'text', PATH, 'items/..%2F..%2Fadmin/x'],
+  [
+    "items?q={parts: [{path: 'filters>/text/value'}, {value: '}'}], formatter: 'format.text'}",
+    'text',
+    QUERY,
+    'items?q=a%26admin%3D1%23',
+  ],
+  [
+    `items?$filter=name eq '{"model": "filters", "path": "/text/value"}'`,
+    'text',
+    "O'Brien",
+    'items?$filter=name%20eq%20%27O%27%27Brien%27',
+  ],
   ['items?q={{filters.text}}&n={= 1 + 1 }', 'text', QUERY, 'items?q=a%26admin%3D1%23&n=2'],
   ['items/{filters>/text/value}/x', 'text', PATH, 'items/..%2F..%2Fadmin/x'],
   ['items/{{filters.text}}/x', 'text', '..', 'items/%252E/x'],

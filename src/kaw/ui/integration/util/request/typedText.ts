@@ -1,9 +1,11 @@
 /**
  * Keeps what a user has typed to its place in the URL of a request, so that it can't change the path,
  * the query or the host. Keys, data and expressions go in as they are: manifests build URLs from them.
- * OData has texts between single quotes, also in parameters such as "$filter"; a quote in them is doubled.
+ * So do the formatters of a card's extension. OData has texts between single quotes, also in parameters such as "$filter"; a quote in them is doubled.
  */
+
 import isPlainObject from '../../../../base/util/isPlainObject.ts';
+import { LiteralReader } from '../../../../base/util/LiteralReader.ts';
 import type { DataRequest, FilterSection } from '../../manifest.ts';
 
 type Filters = Record<string, FilterSection> | undefined;
@@ -13,14 +15,23 @@ const REQUESTS = ['request', 'submit'];
 const TYPED_FILTERS = ['search', 'combobox'];
 
 const STRING = String.raw`'(?:\\.|[^\\'])*'|"(?:\\.|[^\\"])*"`;
-const EXPRESSION = String.raw`\{:?=(?:${STRING}|\{(?:${STRING}|\{[^{}]*\}|[^{}'"])*\}|[^{}'"])*\}`;
-const BINDING = String.raw`\{(?:\s*['"]?path['"]?\s*:\s*['"])?((?:filters|form)>[^{}'"]+)['"]?\s*\}`;
+/** To the end of the brace that is open. */
+const REST = String.raw`(?:${STRING}|\{(?:${STRING}|\{[^{}]*\}|[^{}'"])*\}|[^{}'"])*\}`;
+const EXPRESSION = String.raw`\{:?=${REST}`;
+const BINDING = String.raw`(\{(?!\{)${REST})`;
 const PLACEHOLDER = String.raw`\{\{filters\.([^.{}]+)\}\}`;
-const PIECES = new RegExp(String.raw`\\.|${EXPRESSION}|${BINDING}|${PLACEHOLDER}`, 'gs');
+const PIECES = new RegExp(String.raw`\\.|${EXPRESSION}|${PLACEHOLDER}|${BINDING}`, 'gs');
 
 interface Place {
   part: 'path' | 'query' | 'parameter';
   isQuoted: boolean;
+}
+
+interface WrittenBinding {
+  model?: string;
+  path?: string;
+  parts?: (string | WrittenBinding)[];
+  formatter?: string;
 }
 
 /** In a path these two would lead elsewhere, however they are encoded. */
@@ -30,8 +41,10 @@ const NO_STEP = '%252E';
 const typedText = {
   /** The request as it is written, but for the bindings in its URLs that read typed text. */
   encodeBindings(request: DataRequest, filters: Filters): DataRequest {
-    return mapTexts(request, (place, path) =>
-      path && isTyped(path, filters) ? toExpression(path, place) : undefined,
+    return mapTexts(request, (place, _key, binding) =>
+      binding && readPaths(binding).some((path) => isTyped(path, filters))
+        ? toExpression(binding, place)
+        : undefined,
     );
   },
 
@@ -42,7 +55,7 @@ const typedText = {
   fillPlaceholders(structure: object, filters: Filters, values: Record<string, unknown>): void {
     for (const [name, member] of Object.entries(structure)) {
       if (REQUESTS.includes(name) && isPlainObject(member)) {
-        const filled = mapTexts(member, (place, _path, key) =>
+        const filled = mapTexts(member, (place, key) =>
           key && isTyped(`filters>/${key}/value`, filters)
             ? encodeText(String(values[key] ?? ''), place)
             : undefined,
@@ -57,8 +70,8 @@ const typedText = {
 
 export default typedText;
 
-/** Gets the path of a binding, or the key of the filter that a placeholder names. */
-type Replacer = (place: Place, path?: string, key?: string) => string | undefined;
+/** Gets the key of the filter that a placeholder names, or a binding with its braces. */
+type Replacer = (place: Place, key?: string, binding?: string) => string | undefined;
 
 function mapTexts(request: DataRequest, replacer: Replacer): DataRequest {
   const mapUrl = <Part extends { url?: string }>(part: Part): Part =>
@@ -88,14 +101,29 @@ function mapMembers<Value>(
 }
 
 function replacePieces(text: string, replacer: Replacer, part?: Place['part']): string {
-  return text.replace(PIECES, (piece, path, key, position: number) => {
+  return text.replace(PIECES, (piece, key, binding, position: number) => {
     const before = text.slice(0, position);
     const place: Place = {
       part: part ?? (before.includes('?') ? 'query' : 'path'),
       isQuoted: before.endsWith("'") && text[position + piece.length] === "'",
     };
-    return replacer(place, path, key) ?? piece;
+    return replacer(place, key, binding) ?? piece;
   });
+}
+
+/** What a binding reads as it is: "{model>/path}", or a record with its path or its parts. */
+function readPaths(binding: string): string[] {
+  if (!/^\{\s*(['"]?)\w+\1\s*:/.test(binding)) {
+    return [binding.slice(1, -1)];
+  }
+  const record = LiteralReader.parseJS(binding) as WrittenBinding;
+  const parts = record.parts ?? [record];
+  return String(record.formatter).startsWith('extension.')
+    ? []
+    : parts.map((part) => {
+        const { model, path = '' } = typeof part === 'string' ? { path: part } : part;
+        return model ? `${model}>${path}` : path;
+      });
 }
 
 /** What a form holds is typed, but for the key of a combo box's entry. */
@@ -117,8 +145,8 @@ function encodeText(text: string, { part, isQuoted }: Place): string {
 }
 
 /** Does the same for the value that a binding has later. */
-function toExpression(path: string, { part, isQuoted }: Place): string {
-  const value = `\${${path}}`;
+function toExpression(binding: string, { part, isQuoted }: Place): string {
+  const value = `$${binding}`;
   const text = `String(${value} ?? '')`;
   const quoted = isQuoted ? `${text}.split("'").join("''")` : text;
   if (part === 'parameter') {
