@@ -2,13 +2,13 @@
  * The element that gives the chart of a card the size of an image. A chart that can't be sketched is
  * drawn in it, and cut out as text.
  */
+import XMLHelper from '../../ui/util/XMLHelper.ts';
 import type { CardInfo } from '../CardInfo.ts';
 
 const NAMESPACE = 'http://www.w3.org/2000/svg';
 
 /** A start tag without its end. In markup only attribute values may hold a further "<". */
 const START_TAG = /<[^\s/>]+(?:\s[^\s=>]+="[^"]*")*/;
-const NOT_XML = /[^\t\n\r\x20-\ud7ff\ue000-\ufffd\u{10000}-\u{10ffff}]/gu;
 
 const imageRoot = {
   /** Charts find their size by this start of its id. */
@@ -48,7 +48,9 @@ const imageRoot = {
     const markup = sketch ?? toXml(domRef?.querySelector('svg.v-m-root')?.outerHTML);
     const size = `xmlns="${NAMESPACE}" height="${Number(height)}" width="${Number(width)}"`;
 
-    return markup?.replace(START_TAG, (tag) => toRootTag(tag, size)).replace(NOT_XML, '\ufffd');
+    return (
+      markup && XMLHelper.withoutForbidden(markup.replace(START_TAG, (tag) => toRootTag(tag, size)))
+    );
   },
 };
 

@@ -1,5 +1,6 @@
 /** The element in which the widget of a card is drawn at the size of an image. */
 import type { WidgetContainer } from '../../ui/integration/cards/LumidraContent.ts';
+import XMLHelper from '../../ui/util/XMLHelper.ts';
 import type { CardInfo } from '../CardInfo.ts';
 
 const PREFIX = '--LumidraContent--';
@@ -25,7 +26,8 @@ const widgetRoot = {
     const widget = document.getElementById(widgetContainerId)?.querySelector('qex-widget');
     const renderer = widget?.shadowRoot?.children[1]?.querySelector('viz-renderer');
     const chart = renderer?.shadowRoot?.firstElementChild?.querySelector('.highcharts-container');
-    return chart?.firstElementChild?.outerHTML;
+    const markup = chart?.firstElementChild?.outerHTML;
+    return markup && XMLHelper.withoutForbidden(markup);
   },
 };
 

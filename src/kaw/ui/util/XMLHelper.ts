@@ -27,6 +27,8 @@ const UNKNOWN_ERROR: Readonly<ParseError> = {
   type: 'error',
 };
 
+const FORBIDDEN = /[^\t\n\r\x20-\ud7ff\ue000-\ufffd\u{10000}-\u{10ffff}]/gu;
+
 /** How parsers word their errors. The last form names line and column only. */
 const FIREFOX =
   /XML Parsing Error: (.*)\r?\nLocation: (.*)\r?\nLine Number (\d+), Column (\d+):([\s\S]*)/;
@@ -57,8 +59,14 @@ const XMLHelper = {
     return children;
   },
 
+  /** Serializers write every character, also those for which the reader of the text refuses it all. */
   serialize(node: Node): string {
-    return new XMLSerializer().serializeToString(node);
+    return XMLHelper.withoutForbidden(new XMLSerializer().serializeToString(node));
+  },
+
+  /** With the replacement character for each that no XML may hold, such as a control character. */
+  withoutForbidden(text: string): string {
+    return text.replace(FORBIDDEN, '\ufffd');
   },
 };
 

@@ -1,4 +1,5 @@
 import type { Size } from '../../../ui/dom/Geometry.ts';
+import XMLHelper from '../../../ui/util/XMLHelper.ts';
 import config from '../config.ts';
 import CanvasPicture from './CanvasPicture.ts';
 
@@ -53,7 +54,7 @@ function pictureOf(chart: Element, styles: string): string {
   for (const title of copy.querySelectorAll('title')) {
     title.remove();
   }
-  return new XMLSerializer().serializeToString(copy);
+  return XMLHelper.serialize(copy);
 }
 
 export default ChartPicture;

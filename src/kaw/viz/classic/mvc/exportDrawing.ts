@@ -1,4 +1,5 @@
 import type { Size } from '../../../ui/dom/Geometry.ts';
+import XMLHelper from '../../../ui/util/XMLHelper.ts';
 import type { DrawnElement } from '../../framework/common/svg/Selection.ts';
 import Selection from '../../framework/common/svg/Selection.ts';
 import type { ExportOptions } from '../../framework/core/options.ts';
@@ -35,7 +36,7 @@ function exportDrawing(
   addTooltip(container, svg);
 
   const ids = Array.from(node.getElementsByTagName('clipPath'), ({ id }) => id);
-  const text = new XMLSerializer().serializeToString(node);
+  const text = XMLHelper.serialize(node);
   return SvgText.declareXLink(SvgText.cleanRootTag(SvgText.renewClipPathIds(text, ids)));
 }
 

@@ -1,3 +1,4 @@
+import XMLHelper from '../../../ui/util/XMLHelper.ts';
 import Logger from '../common/log/Logger.ts';
 import type Selection from '../common/svg/Selection.ts';
 import guid from '../common/util/guid.ts';
@@ -94,7 +95,7 @@ function addVisibleTooltip(app: ChartApp, svg: Selection): void {
 
 function serialize(svg: Selection): string {
   try {
-    return new XMLSerializer().serializeToString(svg.node);
+    return XMLHelper.serialize(svg.node);
   } catch (error) {
     Logger.error(`error on exporting the svg document : ${(error as Error).message}`);
     return SvgText.EMPTY;

@@ -89,14 +89,17 @@ describe('an attached action', () => {
     expect([heard, platform.openedUrls.length]).toEqual([['a', 'b'], 2]);
   });
 
-  it.each(['javascript:alert(1)', ' \tJava\nScript:alert(1)', 'vbscript:x'])(
-    'refuses %j',
-    async (url) => {
-      const error = vi.spyOn(Log, 'error').mockImplementation(() => {});
-      (await createButtons({ type: 'Navigation', url }))[0].firePress();
-      expect([platform.openedUrls, error.mock.calls.length]).toEqual([[], 1]);
-    },
-  );
+  it.each([
+    'javascript:alert(1)',
+    ' \tJava\nScript:alert(1)',
+    'vbscript:x',
+    'data:text/html,<script>alert(1)</script>',
+    'Data:\timage/svg+xml;base64,PHN2Zy8+',
+  ])('refuses %j', async (url) => {
+    const error = vi.spyOn(Log, 'error').mockImplementation(() => {});
+    (await createButtons({ type: 'Navigation', url }))[0].firePress();
+    expect([platform.openedUrls, error.mock.calls.length]).toEqual([[], 1]);
+  });
 
   it('shows in each item whether it is enabled there', async () => {
     const buttons = await createButtons(

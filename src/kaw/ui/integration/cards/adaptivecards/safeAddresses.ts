@@ -30,7 +30,7 @@ function safeAddresses(
     }
     const isLink = isAction && name === 'url';
     const address = isLink || HAS_SCHEME.test(member) ? member : toUrl(member);
-    return isSafeUrl(address) ? address : '';
+    return isSafeUrl(address, !isLink && name !== 'webUrl') ? address : '';
   };
   return Object.fromEntries(
     Object.entries(payload).map(([name, member]) => [name, convert(member, name)]),

@@ -7,7 +7,9 @@ const CONTAINER = 'v-imagefills';
 const imageFills = {
   /** Those of a palette that may be shown. */
   safe: (palette: readonly unknown[] | null | undefined): string[] =>
-    (palette ?? []).filter((url): url is string => Boolean(url) && isSafeUrl(url)).map(String),
+    (palette ?? [])
+      .filter((url): url is string => Boolean(url) && isSafeUrl(url, true))
+      .map(String),
 
   /** The paints, one for each image. Without images none are left. */
   draw(

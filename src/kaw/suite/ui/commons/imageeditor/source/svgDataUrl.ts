@@ -1,3 +1,5 @@
+import XMLHelper from '../../../../../ui/util/XMLHelper.ts';
+
 /**
  * An SVG as a data URL, with its size in pixels: some browsers draw nothing of an SVG whose size they
  * don't know.
@@ -11,7 +13,7 @@ function svgDataUrl(text: string): string {
       svg.setAttribute(name, `${size}px`);
     }
   }
-  return `data:image/svg+xml;base64,${encode(new XMLSerializer().serializeToString(svg))}`;
+  return `data:image/svg+xml;base64,${encode(XMLHelper.serialize(svg))}`;
 }
 
 /** In UTF-8, since `btoa` takes no other characters than those of one byte. */
