@@ -11,16 +11,20 @@ export const PLATFORMS: PlatformName[] = [
 ];
 
 /**
- * The built runtime for one test, with the examples at "https://files.example/" and a time that stands
- * still. Its warnings and errors are caught in `logged`.
+ * The built runtime for one test, with the examples at "https://files.example/" and, unless it is to be
+ * real, a time that stands still. Its warnings and errors are caught in `logged`.
  */
-export async function startApp(dist: string, name: PlatformName) {
+export async function startApp(
+  dist: string,
+  name: PlatformName,
+  time: 'controlled' | 'real' = 'controlled',
+) {
   const logged: string[] = [];
   for (const level of ['warn', 'error'] as const) {
     vi.spyOn(console, level).mockImplementation((...texts) => void logged.push(texts.join(' ')));
   }
 
-  const app = new NativeApp(startBuilt(dist, name, { files, time: 'controlled' }));
+  const app = new NativeApp(startBuilt(dist, name, { files, time }));
   onTestFinished(() => app.platform.close());
   await app.platform.flush();
   return { app, logged };

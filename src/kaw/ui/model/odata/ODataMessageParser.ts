@@ -203,17 +203,11 @@ function describe({ request, url }: RequestInfo): string {
   return `${request.method} ${withoutQuery(url)}`;
 }
 
+/** What the service says in its answer is for the user, and not for the log. */
 function logFailure(info: RequestInfo, messages: Message[]): void {
-  const details = messages.map((message) => ({
-    code: message.getCode(),
-    message: message.getMessage(),
-    persistent: message.getPersistent(),
-    targets: message.getTargets(),
-    type: message.getType(),
-  }));
   Log.error(
     `Request failed with status code ${info.response.statusCode}: ${describe(info)}`,
-    details.length ? JSON.stringify(details) : 'Another request in the same change set failed',
+    messages.length ? undefined : 'Another request in the same change set failed',
     COMPONENT,
   );
 }

@@ -61,7 +61,7 @@ const _MetadataRequestor = {
         if (!mayRepeat || !getPause(error)) {
           Log.error(
             `GET ${withoutQuery(url)}`,
-            error.message,
+            `Could not load metadata: ${response.status} ${response.statusText}`,
             'kaw.ui.model.odata.v4.lib._MetadataRequestor',
           );
           throw error;

@@ -128,16 +128,17 @@ export class ModelMessages {
 
   /** Logs every failure, and shows its messages once however many report it. */
   reportError(logMessage: string, component: string, error: RequestError): void {
-    const { canceled, message, stack = '' } = error;
+    const { canceled, message, status } = error;
     if ((canceled as unknown) === 'noDebugLog') {
       return;
     }
-    const details = stack.includes(message) ? stack : `${message}\n${stack}`;
+    const subject = status && logMessage === message ? 'A request has failed' : logMessage;
+    const details = _Helper.toLogText(error);
     if (canceled) {
-      Log.debug(logMessage, details, component);
+      Log.debug(subject, details, component);
       return;
     }
-    Log.error(logMessage, details, component);
+    Log.error(subject, details, component);
     if (!error.$reported) {
       error.$reported = true;
       const messages = this.reportTransition(_Helper.extractMessages(error), error.resourcePath);

@@ -79,6 +79,14 @@ const errors = {
     return error;
   },
 
+  /** What the log may have of a failure: nothing that stands in the body of an answer. */
+  toLogText({ status, statusText, message, stack = '' }: RequestError): string {
+    if (status) {
+      return `Communication error: ${status} ${statusText}`;
+    }
+    return stack.includes(message) ? stack : `${message}\n${stack}`;
+  },
+
   /** Ends what was overtaken or taken back; nobody shows it to the user. */
   createCanceledError(message: string): RequestError {
     return Object.assign(new Error(message), { canceled: true });

@@ -1,0 +1,124 @@
+/** A server that answers without end, or has the card compute without end, costs no more than a bound. */
+import { beforeEach, describe, expect, it } from 'vitest';
+import type { NativeApp } from '../../tools/NativeApp.ts';
+import { startApp } from '../support/app.ts';
+import { useBuild } from '../support/built.ts';
+
+const dist = useBuild();
+const API = 'https://other.example';
+const STOCK = 'https://files.example/stock';
+
+let app: NativeApp;
+let logged: string[];
+
+beforeEach(async () => {
+  ({ app, logged } = await startApp(dist, 'android', 'real'));
+});
+
+const contentOf = (id: string) => app.manifestOf(id)?.['kaw.card'].content;
+
+describe('an adaptive card', () => {
+  const show = (content: object, section: object = {}) =>
+    app.call('refreshCard', 'a', {
+      'kaw.app': { id: 'test.adaptive', type: 'card' },
+      'kaw.card': { type: 'AdaptiveCard', content, ...section },
+    });
+
+  it('shows the first of very many rows, and says so until there are fewer', async () => {
+    const rows = Array.from({ length: 50_000 }, (_, index) => ({ name: `Row ${index}` }));
+    const block = { type: 'TextBlock', $data: '${rows}', text: '${name} of ${count($root.rows)}' };
+    const request = { url: `${API}/rows?q={filters>/search/value}` };
+    const configuration = { filters: { search: { type: 'Search' } } };
+    const shown = () => [
+      contentOf('a').body.at(-1).text,
+      app.manifestOf('a')!['kaw.card'].messageStrip?.text,
+    ];
+
+    app.platform.network.answer(`${API}/rows`, ({ url }) => ({
+      json: { rows: url.endsWith('=few') ? rows.slice(0, 2) : rows },
+    }));
+    await show({ body: [block] }, { configuration, data: { request } });
+    expect(shown()).toEqual([
+      'Row 999 of 50000',
+      'Only the first 1000 entries of a list are shown.',
+    ]);
+
+    await app.call('setFilterValue', 'a', 'search', 'few');
+    expect(shown()).toEqual(['Row 1 of 2', undefined]);
+  });
+
+  const DOUBLED = Array(30).fill('foreach(createArray(').join('');
+  it.each([
+    ['a long list', '${count(range(1, 30000000))}'],
+    ['loops in loops', `\${foreach(range(1, 9999), x, foreach(range(1, 9999), y, x + y))}`],
+    ['lists of lists', `\${${DOUBLED}1${'), x, createArray(x, x, x, x))'.repeat(30)}}`],
+    ['a text of texts', `\${replace(join(range(1, 9999), 'a'), 'a', join(range(1, 9999), 'b'))}`],
+    ['a query', "${jPath(json('[[[[[[[[[[1]]]]]]]]]]'), '..*..*..*..*..*..*..*..*..*')}"],
+  ])('gives up on %s that a fetched payload computes', async (_, text) => {
+    app.platform.network.answer(`${API}/payload`, {
+      json: { body: [{ type: 'TextBlock', text }] },
+    });
+    await show({ url: `${API}/payload`, $data: { a: 1 } });
+
+    expect(contentOf('a').message?.details).toMatch(/takes too long|too much|only a query/);
+  });
+
+  it('looks for patterns that never end on their own, and for those of the manifest as ever', async () => {
+    const text = `\${isMatch(text, pattern)} \${isMatch(text, '(?i)^A+!$')} \${jPath($root, '.text')}`;
+    const $data = { text: `${'a'.repeat(50)}!`, pattern: '^(a+)+$' };
+    await show({ $data, body: [{ type: 'TextBlock', text }] });
+    expect(contentOf('a').body[0].text).toBe(`false true ${$data.text}`);
+  });
+});
+
+it('checks a field by a pattern from a server that would never end', async () => {
+  const validations = [{ pattern: '{/pattern}', message: 'Odd' }];
+  app.platform.network.answer(`${API}/form`, { json: { pattern: '^(a+)+$' } });
+  await app.call('refreshCard', 'a', {
+    'kaw.app': { id: 'test.form', type: 'card' },
+    'kaw.card': {
+      type: 'Object',
+      data: { request: { url: `${API}/form` } },
+      content: { groups: [{ items: [{ id: 'note', type: 'Input', validations }] }] },
+      header: { title: "{= 'aaaaaaaaaaaaaaaaaaaaaaaaaaaaaaaaaaaaaaaaa!'.search(${/pattern}) }" },
+    },
+  });
+  expect(app.manifestOf('a')!['kaw.card'].header.title).toBe(-1);
+
+  const messageFor = async (value: string) => {
+    await app.call('updateForm', 'a', 'note', { value });
+    return contentOf('a').groups[0].items[0].messageText;
+  };
+  expect(await messageFor(`${'a'.repeat(60)}!`)).toBe('Odd');
+  expect(await messageFor('aaa')).toBeUndefined();
+});
+
+describe('a component card over an OData service', () => {
+  const requests = () =>
+    app.platform.network.requests.filter(({ url }) => url.includes('/service/Products'));
+  const text = () =>
+    app.platform.window.document.querySelector('.kawUiComponentContainer')?.textContent;
+
+  it('asks no more of a service whose pages go in circles', async () => {
+    const uri = `${STOCK}/service/Products(1)`;
+    const row = { __metadata: { uri, type: 'Shop.Product' }, ID: 1, Name: 'Again' };
+    app.platform.network.answer(`${STOCK}/service/Products`, {
+      json: { d: { results: [row], __next: `${STOCK}/service/Products?$skiptoken=1` } },
+    });
+    await app.call('refreshCard', 'stock', `${STOCK}/manifest.json`);
+
+    expect(text()?.match(/Again/g)).toHaveLength(1);
+    expect(requests()).toHaveLength(2);
+  });
+
+  it('keeps what a failing service says out of the log', async () => {
+    app.platform.network.answer(`${STOCK}/service/Products`, {
+      status: 500,
+      json: { error: { code: 'X', message: { lang: 'en', value: 'Mara earns 5000' } } },
+    });
+    await app.call('refreshCard', 'stock', `${STOCK}/manifest.json`);
+
+    expect(logged.join()).toContain('status code 500');
+    expect(logged.join()).not.toContain('Mara');
+  });
+});
