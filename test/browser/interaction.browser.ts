@@ -182,13 +182,11 @@ it('turns the pages of a carousel by a timer, until its card is gone', async () 
   await expect.poll(() => shown.textContent()).toBe('Pears of the first harvest');
   await expect.poll(() => shown.textContent()).toBe('Rye bread, fresh from eight');
 
-  const turnsLater = await page.evaluate(async () => {
-    const pages = document.querySelector('.swiper')! as Element & {
-      swiper: { destroyed?: boolean };
-    };
-    const { swiper } = pages;
+  const isOver = await page.evaluate(() => {
+    const pages = document.querySelector<Element & { swiper?: { destroyed?: boolean } }>('.swiper');
+    const turning = pages!.swiper!;
     kaw.ui.requireSync('kaw/ui/core/Element').closestTo('.kawFCard')!.destroy();
-    return swiper.destroyed;
+    return turning.destroyed;
   });
-  expect(turnsLater).toBe(true);
+  expect(isOver).toBe(true);
 });
