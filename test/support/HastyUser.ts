@@ -41,7 +41,8 @@ export class HastyUser {
 
   private readonly note = (error: unknown): void => {
     const text = String(error);
-    if (/^(Type|Range|Reference)Error/.test(text)) {
+    // the platform has one of these for a lost connection
+    if (/^(Type|Range|Reference)Error(?!: No answer from)/.test(text)) {
       this.crashes.push(text);
     }
   };

@@ -10,6 +10,8 @@ export class HeldNetwork {
   trouble = 0;
   /** Whether the server may have got a change of which the client hears nothing. */
   losesAnswers = true;
+  /** Whether some failures are pages for people that come as a success, such as one to log in. */
+  sendsPages = false;
 
   private readonly held: (() => void)[] = [];
   private readonly random: (below: number) => number;
@@ -27,6 +29,16 @@ export class HeldNetwork {
           throw new Error('The connection is lost');
         }
         const { url } = request;
+        if (this.sendsPages && random(2)) {
+          const headers = { 'content-type': random(2) ? 'text/html' : 'text/plain' };
+          return {
+            url,
+            status: 200,
+            statusText: 'OK',
+            headers,
+            body: new TextEncoder().encode('Log in'),
+          };
+        }
         return { url, status: 500, statusText: '', headers: {}, body: new Uint8Array() };
       }
       const answer = await send(request);

@@ -1,6 +1,6 @@
 /**
- * The products of a shop in memory, for `ScriptedService` to answer with. It pages, sorts, filters and
- * counts, and checks ETags; it is written from the protocol, not from our queries.
+ * The products of a shop in memory, with their parts, for `ScriptedService` to answer with. It pages, sorts,
+ * filters and counts, and checks ETags; it is written from the protocol, not from our queries.
  */
 import type { ScriptedService, ServiceAnswer, ServiceRequest } from './ScriptedService.ts';
 
@@ -10,8 +10,16 @@ export interface Product {
   Price: string;
 }
 
+export interface Part {
+  Product: number;
+  No: string;
+  Text: string;
+}
+
 export class ProductStore {
   readonly products: Product[] = [];
+  /** In the order in which they came. */
+  readonly parts: Part[] = [];
   /** Pages that the service ends itself. */
   maxPageSize = Number.POSITIVE_INFINITY;
 
@@ -47,20 +55,37 @@ export class ProductStore {
     return product;
   }
 
+  private addPart(owner: number, values: object): Part {
+    this.lastId += 1;
+    const part = { Text: '', ...values, Product: owner, No: String(this.lastId) };
+    this.parts.push(part);
+    return part;
+  }
+
   private respond({ method, path, headers, data }: ServiceRequest): ServiceAnswer {
     const [resource, query = ''] = path.split('?');
     const options = new URLSearchParams(query.replaceAll('+', '%2B'));
     const isOne = resource.endsWith(')');
+    const [, owner] = /^Products\((\d+)\)\/Parts/.exec(resource) ?? [];
+    const rows = owner
+      ? this.parts.filter(({ Product }) => Product === Number(owner))
+      : this.products;
 
-    if (resource === 'Products/$count') {
+    if (resource.endsWith('/$count')) {
       const headers = { 'content-type': 'text/plain' };
-      return { headers, body: String(this.select(options).length) };
+      return { headers, body: String(select(rows, options).length) };
     }
     if (method === 'POST' && !isOne) {
-      return { d: this.write(this.add(withoutMetadata(data))) };
+      const { Parts = [], ...values } = withoutMetadata(data);
+      if (owner) {
+        return { d: this.write(this.addPart(Number(owner), values)) };
+      }
+      const product = this.add(values);
+      Parts.forEach((part: object) => void this.addPart(product.ID, part));
+      return { d: this.write(product) };
     }
     if (!isOne) {
-      return { d: this.page(options) };
+      return { d: this.page(rows, options) };
     }
 
     const product = this.find(resource);
@@ -82,8 +107,8 @@ export class ProductStore {
     return { status: 204, headers: { ETag: this.eTag(product) } };
   }
 
-  private page(options: URLSearchParams): object {
-    const rows = this.select(options);
+  private page(all: Row[], options: URLSearchParams): object {
+    const rows = select(all, options);
     const start = Number(options.get('$skip') ?? 0);
     const wanted = Number(options.get('$top') ?? Number.POSITIVE_INFINITY);
     const end = start + Math.min(wanted, this.maxPageSize);
@@ -95,17 +120,11 @@ export class ProductStore {
     };
   }
 
-  private select(options: URLSearchParams): Product[] {
-    const [property, direction] = (options.get('$orderby') ?? 'ID asc').split(' ');
-    const sign = direction === 'desc' ? -1 : 1;
-    const name = property as 'ID' | 'Name';
-    return this.products
-      .filter((product) => matches(product, options.get('$filter')))
-      .sort((a, b) => sign * (a[name] < b[name] ? -1 : Number(a[name] > b[name])) || a.ID - b.ID);
-  }
-
-  private write(product: Product): object {
-    return this.service.entity(`Products(${product.ID})`, product, { etag: this.eTag(product) });
+  private write(row: Row): object {
+    if ('No' in row) {
+      return this.service.entity(`Parts(Product=${row.Product},No='${row.No}')`, row);
+    }
+    return this.service.entity(`Products(${row.ID})`, row, { etag: this.eTag(row) });
   }
 
   private eTag(product: Product): string {
@@ -113,12 +132,24 @@ export class ProductStore {
   }
 }
 
-function withoutMetadata({ __metadata, ...values }: any): object {
+type Row = Product | Part;
+
+function select(rows: Row[], options: URLSearchParams): Row[] {
+  const [name, direction] = options.get('$orderby')?.split(' ') ?? [];
+  const sign = direction === 'desc' ? -1 : 1;
+  const read = (row: Row) => row[name as keyof Row] as string | number;
+  const found = rows.filter((row) => matches(row, options.get('$filter')));
+  return name
+    ? found.sort((a, b) => sign * (read(a) < read(b) ? -1 : Number(read(a) > read(b))))
+    : found;
+}
+
+function withoutMetadata({ __metadata, ...values }: any): any {
   return values;
 }
 
 /** Reads "and", "or", "not", brackets and comparisons of numbers and texts. */
-function matches(product: Product, filter: string | null): boolean {
+function matches(row: Row, filter: string | null): boolean {
   const tokens = filter?.match(/\(|\)|'(?:[^']|'')*'|[^\s()]+/g) ?? [];
   const compare: Record<string, (a: any, b: any) => boolean> = {
     eq: (a, b) => a === b,
@@ -153,7 +184,7 @@ function matches(product: Product, filter: string | null): boolean {
     }
     const [operator, literal] = tokens.splice(0, 2);
     const value = literal.startsWith("'") ? literal.slice(1, -1) : Number(literal);
-    return compare[operator](product[token as keyof Product], value);
+    return compare[operator](row[token as keyof Row], value);
   };
   return !tokens.length || either();
 }

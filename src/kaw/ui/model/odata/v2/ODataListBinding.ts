@@ -210,26 +210,17 @@ export class ODataListBinding extends ListBinding {
       this._fireChange({ reason: 'Context' });
       return;
     }
-    if (BaseContext.hasChanged(this.oContext, context)) {
-      this._followContext(context);
+    if (!BaseContext.hasChanged(this.oContext, context)) {
+      return;
     }
-  }
 
-  _followContext(context: MaybeContext): void {
     const hadRows = this.isResolved() && !this._hasTransientParentWithoutSubContexts();
     this._takeContext(context);
     this._reportWrongPath();
     this.checkDataState();
 
     if (!this.isResolved() || this._hasTransientParentWithoutSubContexts()) {
-      this.aAllKeys = null;
-      this.aKeys = [];
-      this.iLength = 0;
-      this.bLengthFinal = true;
-      this.abortPendingRequest(true, true);
-      if (hadRows) {
-        this._fireChange({ reason: 'Context' });
-      }
+      this._empty(hadRows);
       return;
     }
     this._initSortersFilters();
@@ -248,6 +239,19 @@ export class ODataListBinding extends ListBinding {
       this._refresh();
     } else {
       this.checkUpdate();
+    }
+  }
+
+  /** There is no entity above, or nothing below it. */
+  _empty(hadRows: boolean): void {
+    this.aAllKeys = null;
+    this.aKeys = [];
+    this.iLength = 0;
+    this.bLengthFinal = true;
+    this._formerRows.forget();
+    this.abortPendingRequest(true, true);
+    if (hadRows) {
+      this._fireChange({ reason: 'Context' });
     }
   }
 
@@ -437,18 +441,23 @@ export class ODataListBinding extends ListBinding {
     // a row may have been read before its creation was answered
     const hasJoined = this._joinCreated((this.useClientMode() && this.aAllKeys) || this.aKeys);
     const isCleaned = this._cleanupCreatedPersisted() || hasJoined;
-    if ((this.bSuspended && !this.bIgnoreSuspend && !force) || this.bPendingRequest) {
+    if (this.bSuspended && !this.bIgnoreSuspend && !force) {
+      return;
+    }
+    if (this._isBelowDeleted()) {
+      this._empty(this._window.hasLostRows() || this.aKeys.length > 0);
+      return;
+    }
+    if (this.bPendingRequest) {
+      if (this._window.hasLostRows()) {
+        this._fireChange({ reason: 'Change' });
+      }
       return;
     }
     if (this.bInitial) {
       if (this.oContext?.isUpdated()) {
         this.initialize();
       }
-      return;
-    }
-    if (this.isRelative() && this.oContext?.isUpdated()) {
-      // the entity above has been new until now, so nobody knows what the server has below it
-      this._followContext(this.oContext);
       return;
     }
     this.bIgnoreSuspend = false;
@@ -582,6 +591,11 @@ export class ODataListBinding extends ListBinding {
 
   _moveCreatedPersistedToAllKeys(): boolean {
     return this._createdRows.moveToAllKeys();
+  }
+
+  _isBelowDeleted(): boolean {
+    const key = this.isRelative() && this.oContext?.getPath().slice(1);
+    return !!key && this.oModel._parts.store.isRemoved(key);
   }
 
   _hasTransientParentContext(): boolean {

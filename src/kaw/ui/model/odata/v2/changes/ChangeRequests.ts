@@ -74,6 +74,7 @@ export class ChangeRequests {
         if (entityContext?.isTransient() === false) {
           model._getCreatedContextsCache().findAndRemoveContext(entityContext);
         }
+        model._parts.creation.giveUpBelow(key);
         success?.(data, response);
       };
       return { request, onSuccess };

@@ -108,6 +108,8 @@ export class EntityCreation {
       delete model.mChangedEntities[oldKey];
     }
     if (context) {
+      // what lies below it is the server's now, and lists read that when they follow
+      context.finishCreation();
       model._updateContext(context, `/${newKey}`, deepPath);
     }
     model._writePathCache(deepPath, `/${newKey}`, true);
@@ -138,7 +140,6 @@ export class EntityCreation {
     if (newKey !== oldKey) {
       delete model.oData[oldKey];
     }
-    context?.finishCreation();
     return newKey;
   }
 
@@ -175,6 +176,17 @@ export class EntityCreation {
     model._getCreatedContextsCache().findAndRemoveContext(context);
     model._removeEntity(key);
     Messaging.removeMessages(messages);
+  }
+
+  /** The server can't make entities below one that is deleted. */
+  giveUpBelow(key: string): void {
+    const { model } = this;
+    for (const changedKey of Object.keys(model.mChangedEntities)) {
+      const created: CreationRecord | undefined = model._getEntity(changedKey)?.__metadata?.created;
+      if (created?.path.startsWith(`/${key}/`)) {
+        model._discardEntityChanges(changedKey, true);
+      }
+    }
   }
 
   /** The values of its principal that a new entity below a navigation property has to repeat. */

@@ -77,7 +77,6 @@ export class SubEntities {
     this.release(sub, newKey, answer);
     model._cleanupAfterCreate({ key, data, deepPath: sub.getDeepPath() }, newKey);
     delete model.oData[key];
-    sub.finishCreation();
   }
 
   /** The server has it under a key that only the next read tells. */

@@ -39,6 +39,16 @@ export class FormerRows {
     }
   }
 
+  /** What a list goes on to show while its refresh is under way, though the binding has no rows then. */
+  getKeys(): string[] | undefined {
+    const { binding, rows, saved, isAtEnd } = this;
+    if (!binding.bPendingRequest || binding.bRefresh || binding.aKeys.length || !rows) {
+      return undefined;
+    }
+    const savedKeys = saved.map((context) => context.getKey());
+    return isAtEnd ? [...rows.aKeys, ...savedKeys] : [...savedKeys, ...rows.aKeys];
+  }
+
   /** The server has answered, or other rows are wanted. */
   forget(): void {
     this.rows = undefined;

@@ -170,8 +170,9 @@ export class RowReader {
         }
         if ((isRefresh || range) && this.isOutdated(excluded)) {
           if (isRefresh) {
-            // they are to be among the server's rows
+            // they are to be among the server's rows, and counted with them
             binding._formerRows.releaseSaved();
+            this.count();
           }
           this.request(range, [], isRefresh);
           return;

@@ -85,16 +85,17 @@ export class RowWindow {
   }
 
   /** Ends at the first position that isn't known yet. */
-  at(start: number, length: number): Context[] {
+  at(start: number, count: number): Context[] {
     const { binding } = this;
     const model = binding.oModel;
     const isAtEnd = binding.isFirstCreateAtEnd();
     const created = binding._getCreatedContexts();
     const deepPath = model.resolveDeep(binding.sPath, binding.oContext);
+    const { keys, length } = this.getServerRows();
     const contexts: Context[] = [];
 
-    for (let position = start; position < start + length; position++) {
-      const createdIndex = isAtEnd ? position - binding.iLength : position;
+    for (let position = start; position < start + count; position++) {
+      const createdIndex = isAtEnd ? position - length : position;
       if (createdIndex >= 0 && (isAtEnd || createdIndex < created.length)) {
         if (createdIndex >= created.length) {
           break;
@@ -102,7 +103,7 @@ export class RowWindow {
         contexts.push(created[createdIndex]);
         continue;
       }
-      const key = binding.aKeys[isAtEnd ? position : position - created.length];
+      const key = keys[isAtEnd ? position : position - created.length];
       if (!key) {
         break;
       }
@@ -112,6 +113,26 @@ export class RowWindow {
       );
     }
     return contexts;
+  }
+
+  /** Whether a row is shown whose entity has been deleted. */
+  hasLostRows(): boolean {
+    const { aLastContexts, oModel: model } = this.binding;
+    return !!aLastContexts?.some((context) => model._parts.store.isRemoved(context.getKey()));
+  }
+
+  /** While more is read, deleted rows keep their places for the sake of that, but nobody sees them. */
+  private getServerRows(): { keys: (string | undefined)[]; length: number } {
+    const { binding } = this;
+    const former = binding._formerRows.getKeys();
+    const length = former?.length ?? binding.iLength;
+    const keys = former ?? binding.aKeys;
+    if (!binding.bPendingRequest) {
+      return { keys, length };
+    }
+    const { store } = binding.oModel._parts;
+    const shown = Array.from(keys).filter((key) => !store.isRemoved(key));
+    return { keys: shown, length: length - keys.length + shown.length };
   }
 
   /** Most rows of a long list are where they were, and making their paths again takes long. */

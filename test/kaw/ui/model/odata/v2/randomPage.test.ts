@@ -1,0 +1,170 @@
+/** A list of products with inputs, and the parts of one of them, whose user does not wait for the server. */
+import { expect, it } from 'vitest';
+import { CustomListItem } from '../../../../../../src/kaw/m/CustomListItem.ts';
+import { Input } from '../../../../../../src/kaw/m/Input.ts';
+import { List } from '../../../../../../src/kaw/m/List.ts';
+import { Filter } from '../../../../../../src/kaw/ui/model/Filter.ts';
+import type { Context } from '../../../../../../src/kaw/ui/model/odata/v2/Context.ts';
+import type { ODataListBinding } from '../../../../../../src/kaw/ui/model/odata/v2/ODataListBinding.ts';
+import { ODataModel } from '../../../../../../src/kaw/ui/model/odata/v2/ODataModel.ts';
+import { key, press, type } from '../../../../../support/gestures.ts';
+import { HastyUser } from '../../../../../support/HastyUser.ts';
+import { ProductStore } from '../../../../../support/ProductStore.ts';
+import { ScriptedService } from '../../../../../support/ScriptedService.ts';
+import { seeds } from '../../../../../support/seeds.ts';
+import { shopMetadata } from '../../../../../support/shopMetadata.ts';
+
+const inputsOf = (list: List) =>
+  list.getItems().map((row) => (row as CustomListItem).getContent()[0] as Input);
+const textsOf = (list: List) => inputsOf(list).map((input) => input.getValue());
+
+/** A growing list, with what its user does to it. */
+function showList(model: ODataModel, path: string, value: string) {
+  const template = new CustomListItem({ content: [new Input({ value })] });
+  const list = new List({
+    models: model,
+    growing: true,
+    growingThreshold: 4,
+    items: { path, template },
+  }).placeAt('content');
+  const trigger = () => list._oGrowingDelegate!.isTriggerShown() && list.getId('trigger');
+  return {
+    list,
+    binding: () => list.getBinding('items') as ODataListBinding,
+    canGrow: () => !!trigger(),
+    grow: () => trigger() && press(trigger() as string),
+  };
+}
+
+it.each(seeds)(
+  'in the end it shows what the server has, and that has what was typed: %i',
+  async (seed) => {
+    const user = new HastyUser(seed);
+    const { network, random } = user;
+    Object.assign(network, { losesAnswers: false, sendsPages: true });
+    const service = new ScriptedService(shopMetadata);
+    const store = new ProductStore(service, 5 + random.below(12));
+    store.maxPageSize = random.pick([3, 1000]);
+    const model = new ODataModel(service.url, {
+      useBatch: random.pick([true, true, false]),
+      refreshAfterChange: random.pick([true, true, false]),
+      defaultCountMode: random.pick(['Request', 'Inline', 'None']),
+      defaultBindingMode: 'TwoWay',
+    });
+    const products = showList(model, '/Products', '{Name}');
+    const parts = showList(model, 'Parts', '{Text}');
+    await network.finish();
+    network.trouble = random.pick([0, 6]);
+
+    const typed = new Map<Context, string>();
+    let gone = 0;
+    let most = 0;
+    let isSearching = false;
+    let hasSearchFailed = false;
+    let needsRefresh = false;
+    parts.binding().attachDataReceived((event) => {
+      needsRefresh = !!event.getParameter('error');
+    });
+    const pick = () => random.pick([undefined, ...inputsOf(products.list)]);
+    const show = (row: Context) => parts.list.setBindingContext(row);
+    const addPart = (text: string) => {
+      const owner = parts.list.getBindingContext() as Context | undefined;
+      if (owner?.getObject()) {
+        typed.set(parts.binding().create({ Text: text }, parts.binding().isLengthFinal()), text);
+      }
+    };
+    const steps: ((index: number) => unknown)[] = [
+      () => model.submitChanges(),
+      () => model.submitChanges(),
+      products.grow,
+      products.grow,
+      parts.grow,
+      (index) => {
+        const input = pick();
+        if (input) {
+          const field = input.getFocusDomRef() as HTMLInputElement;
+          field.focus();
+          field.select();
+          type(`typed${index}`);
+          key('ENTER');
+          typed.set(input.getBindingContext() as Context, `typed${index}`);
+        }
+      },
+      (index) => typed.set(products.binding().create({ Name: `new${index}` }), `new${index}`),
+      (index) => {
+        const row = products.binding().create({ Name: `set${index}` });
+        typed.set(row, `set${index}`);
+        show(row);
+        for (const name of ['first', 'second', 'third']) {
+          addPart(`${name} of ${index}`);
+        }
+      },
+      () => {
+        const row = pick()?.getBindingContext() as Context | undefined;
+        return row && show(row);
+      },
+      (index) => addPart(`part${index}`),
+      async () => {
+        const row = pick()?.getBindingContext() as Context | undefined;
+        await row?.delete();
+        if (row) {
+          gone += 1;
+          typed.delete(row);
+        }
+      },
+      () => {
+        most = 0;
+        isSearching = true;
+        products.binding().attachEventOnce('dataReceived', (event) => {
+          isSearching = false;
+          hasSearchFailed = !!event.getParameter('error');
+        });
+        products.binding().filter(new Filter('ID', 'GT', random.below(6)));
+      },
+      () => products.binding().refresh(),
+    ];
+    await user.act(30, steps, () => {
+      const count = products.list.getItems().length + gone;
+      if (!network.isQuiet) {
+        return;
+      }
+      expect(count).toBeGreaterThanOrEqual(most);
+      most = isSearching ? 0 : count;
+    });
+
+    await user.calmDown();
+    if (hasSearchFailed) {
+      products.binding().filter(products.binding().aFilters);
+    }
+    if (needsRefresh) {
+      parts.binding().refresh();
+    }
+    for (let round = 0; round < 3; round++) {
+      model.submitChanges();
+      await network.finish();
+    }
+    for (const list of [products, parts]) {
+      for (let page = 0; list.canGrow() && page < 20; page++) {
+        // the first page fails, and the user asks for it again
+        network.trouble = page === 0 ? 20 : 0;
+        list.grow();
+        await network.finish();
+      }
+      network.trouble = 0;
+    }
+    const limit = products.binding().aFilters[0]?.oValue1 ?? 0;
+    const names = store.products.filter(({ ID }) => ID > limit).map(({ Name }) => Name);
+    expect(textsOf(products.list).sort()).toEqual(names.sort());
+    const owner = parts.list.getBindingContext()?.getProperty('ID');
+    const own = store.parts.filter(({ Product }) => Product === owner).map(({ Text }) => Text);
+    const made = own.filter((text) => text.includes(' of '));
+    expect(made).toEqual(made.toSorted());
+    expect(textsOf(parts.list).sort()).toEqual(own.sort());
+    expect(model.getPendingChanges()).toEqual({});
+    expect(user.crashes).toEqual([]);
+
+    products.list.destroy();
+    parts.list.destroy();
+    model.destroy();
+  },
+);
