@@ -608,6 +608,12 @@ export class ODataContextBinding extends withODataParentBinding(ContextBinding) 
     groupId: string | undefined,
     keepsCacheOnError: boolean,
   ): SyncPromise<unknown> | undefined {
+    if (oldCache.hasPendingChangesForPath('')) {
+      // the changes live in this cache
+      const groupLock = this.takeReadGroupLock() ?? this.lockGroup(groupId);
+      const read = (oldCache as SingleCache).requestSideEffects(groupLock, ['']);
+      return sideEffects.finish(this, [read], COMPONENT);
+    }
     const hasListeners = oldCache.hasChangeListeners();
     this.removeCachesAndMessages(resourcePathPrefix);
     if (this.mLateQueryOptions) {

@@ -70,7 +70,7 @@ export class _Requestor {
 
   /**
    * Queues a request, or sends it at once, and answers what the service answers. `submit` is called just
-   * before it is sent, and `cancel` when it is taken back. A request with a cancel callback is a pending
+   * before it is sent, and gets the headers if it has waited; `cancel` when it is taken back. A request with a cancel callback is a pending
    * change. Reads of one owner with the same path join their query options.
    */
   request<Result = any>(
@@ -79,7 +79,7 @@ export class _Requestor {
     groupLock?: _GroupLock,
     headers?: Headers,
     payload?: any,
-    submit?: () => void,
+    submit?: (headers?: Headers) => void,
     cancel?: (all?: boolean) => unknown,
     metaPath?: string,
     originalResourcePath = resourcePath,
@@ -175,7 +175,7 @@ export class _Requestor {
     // what these callbacks request is still part of the batch
     for (const entry of waiting) {
       for (const request of Array.isArray(entry) ? entry : [entry]) {
-        request.$submit?.();
+        request.$submit?.(request.headers);
       }
     }
     this.groups.take(groupId);

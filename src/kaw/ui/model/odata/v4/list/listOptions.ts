@@ -164,7 +164,10 @@ const listOptions = {
       oldCache?.getResourcePath() === resourcePath &&
       oldCache.$deepResourcePath === deepResourcePath;
     const holdsRows =
-      binding.iCreatedContexts > 0 || binding.iDeletedContexts > 0 || keptPredicates.length > 0;
+      binding.iCreatedContexts > 0 ||
+      binding.iDeletedContexts > 0 ||
+      keptPredicates.length > 0 ||
+      !!oldCache?.hasPendingChangesForPath('');
     if (isSameList && oldCache instanceof _AggregationCache && $$aggregation?.hierarchyQualifier) {
       if (isViaSideEffects) {
         oldCache.resetOutOfPlace();

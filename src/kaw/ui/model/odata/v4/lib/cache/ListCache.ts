@@ -272,9 +272,11 @@ export abstract class ListCache extends _Cache {
     aElements.$byPredicate = {};
     this.forgetReads();
 
+    const changed = Object.keys(this.mChangeRequests).map((path) => path.split('/', 1)[0]!);
+    const heard = new Set(['$count', ...predicates, ...changed]);
     this.mChangeListeners = Object.create(null);
     for (const [path, listeners] of Object.entries(oldListeners)) {
-      if (path === '$count' || predicates.includes(path.split('/')[0])) {
+      if (heard.has(path.split('/', 1)[0]!)) {
         this.mChangeListeners[path] = listeners;
       }
     }
@@ -285,6 +287,9 @@ export abstract class ListCache extends _Cache {
     }
     for (const deletion of aElements.$deleted ?? []) {
       deletion.index = undefined;
+    }
+    for (const predicate of changed) {
+      this.recoverElement(predicate);
     }
     if (oldListeners['']) {
       this.mChangeListeners[''] = oldListeners[''];

@@ -96,7 +96,13 @@ export class Patch {
           ...(isWithoutSideEffects && { Prefer: 'return=minimal' }),
         },
         this.joinChanges(),
-        () => this.takeOff(),
+        (waitingHeaders) => {
+          if (waitingHeaders) {
+            // the entity may have been read again since
+            waitingHeaders['If-Match'] = this.knownState();
+          }
+          this.takeOff();
+        },
         cancel,
         this.metaPath(),
         part ? resourcePath.slice(0, -part.path.length - 1) : resourcePath,

@@ -6,7 +6,7 @@ import { _GroupLock } from '../_GroupLock.ts';
 import _Helper from '../_Helper.ts';
 import clientAnnotations from '../clientAnnotations.ts';
 import type { QueryOptions, TypeMap } from '../queryOptions.ts';
-import sideEffects from './sideEffects.ts';
+import sideEffects, { type SideEffects } from './sideEffects.ts';
 import type { ChangeListener, Entity, Requestor } from './types.ts';
 
 /** Answers the path under which the messages of a response belong. */
@@ -269,13 +269,14 @@ export class SingleCache extends _Cache {
 
   // keeping the entity current
 
+  /** The empty path stands for the whole entity. What the user is changing stays. */
   requestSideEffects(
     groupLock: _GroupLock,
     changedPaths: string[],
     resourcePath = this.sResourcePath,
   ): SyncPromise<void> {
     this.checkSharedRequest();
-    const affected = this.oPromise && sideEffects.findAffected(this, changedPaths);
+    const affected = this.oPromise && this.findAffected(changedPaths);
     if (!affected) {
       return SyncPromise.resolve();
     }
@@ -306,6 +307,12 @@ export class SingleCache extends _Cache {
       const keepsKey = sideEffects.keyCheckFor('', paths);
       _Helper.updateSelected(this.mChangeListeners, '', entity, response, paths, keepsKey);
     });
+  }
+
+  private findAffected(changedPaths: string[]): SideEffects | undefined {
+    return changedPaths.includes('')
+      ? { paths: ['*'], queryOptions: { ...this.mQueryOptions, ...this.mLateQueryOptions } }
+      : sideEffects.findAffected(this, changedPaths);
   }
 
   /** Forgets the value, and the ETags above it, which no longer tell what the client knows. */

@@ -286,6 +286,10 @@ function mergeMember(
   if (Array.isArray(value)) {
     // rows of a creation that has not ended stay
     if (!old?.$postBodyCollection) {
+      const { $byPredicate = {} } = value as Entity;
+      for (const predicate of Object.keys($byPredicate)) {
+        values.restoreUpdatingProperties(old?.$byPredicate?.[predicate], $byPredicate[predicate]);
+      }
       target[name] = value;
       changes.fireChange(listeners, path, value);
     }

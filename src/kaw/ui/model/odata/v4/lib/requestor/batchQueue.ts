@@ -27,7 +27,7 @@ export interface QueuedRequest {
   /** What messages refer to. */
   $resourcePath: string;
   /** Called just before the request is sent. */
-  $submit?: () => void;
+  $submit?: (headers?: Record<string, any>) => void;
   $promise?: Promise<any>;
   $ContentID?: string;
 }

@@ -63,6 +63,13 @@ describe('updateSelected', () => {
     expect(target).toEqual({ Address: typed });
   });
 
+  it('keeps what the user enters into a row of a collection that is read again', () => {
+    const rows = (row: object) => Object.assign([row], { $byPredicate: { "('1')": row } });
+    const target = { Items: rows({ Text: 'typed', 'Text@$zt5.updating': true }) };
+    _Helper.updateSelected({}, 'e', target, { Items: rows({ Text: 'fresh', No: 1 }) });
+    expect(target.Items[0]).toEqual({ Text: 'typed', 'Text@$zt5.updating': true, No: 1 });
+  });
+
   it('refuses another key where the entity must stay the same', () => {
     const part = (predicate: string) => ({ Part: { '@$zt5._': { predicate } } });
     const merge = (keepsKey: (path: string) => boolean) =>

@@ -1,0 +1,73 @@
+/** What the user has typed, and not yet saved, stays while the page reads everything again. */
+import { expect, it } from 'vitest';
+import { Input } from '../../../../../../src/kaw/m/Input.ts';
+import { VBox } from '../../../../../../src/kaw/m/VBox.ts';
+import type { Context } from '../../../../../../src/kaw/ui/model/odata/v4/Context.ts';
+import type { ODataListBinding } from '../../../../../../src/kaw/ui/model/odata/v4/ODataListBinding.ts';
+import type { ODataModel } from '../../../../../../src/kaw/ui/model/odata/v4/ODataModel.ts';
+import { openOrders } from '../../../../../support/openOrders.ts';
+import { platform } from '../../../../../support/platform.ts';
+
+interface Page {
+  page: VBox;
+  /** Whose side effects touch all. */
+  getContext(): Context;
+  /** Those of the second order. */
+  getFields(): Input[];
+}
+
+const createFields = () => ['Note', 'Currency'].map((name) => new Input({ value: `{${name}}` }));
+
+const PAGES: Record<string, (model: ODataModel) => Page> = {
+  list: (model) => {
+    const template = new VBox({ items: createFields() });
+    const page = new VBox({ models: model, items: { path: '/Orders', template } });
+    return {
+      page,
+      getContext: () => (page.getBinding('items') as ODataListBinding).getHeaderContext()!,
+      getFields: () => (page.getItems()[1] as VBox).getItems() as Input[],
+    };
+  },
+  form: (model) => {
+    const page = new VBox({ models: model, items: createFields() });
+    page.bindObject({ path: "/Orders('2')" });
+    return {
+      page,
+      getContext: () => page.getBindingContext() as Context,
+      getFields: () => page.getItems() as Input[],
+    };
+  },
+};
+
+it.each(Object.keys(PAGES))('in a %s', async (kind) => {
+  const { model, store, urls } = openOrders(3, { autoExpandSelect: true, updateGroupId: 'later' });
+  const { page, getContext, getFields } = PAGES[kind]!(model);
+  const shown = () => getFields().map((field) => field.getValue());
+  const readAgain = async () => {
+    const done = getContext().requestSideEffects([''], '$auto');
+    await platform.flush();
+    return done;
+  };
+  await platform.flush();
+  getFields()[0]!.setValue('typed');
+  await platform.flush();
+
+  store.orders[1]!.Currency = 'USD';
+  store.touch(store.orders[1]!);
+  await readAgain();
+  expect([shown(), getContext().getBinding()!.hasPendingChanges()]).toEqual([
+    ['typed', 'USD'],
+    true,
+  ]);
+
+  getFields()[0]!.setValue('typed again');
+  urls();
+  await model.submitBatch('later');
+  await platform.flush();
+  expect([store.orders[1]!.Note, urls(), model.hasPendingChanges()]).toEqual([
+    'typed again',
+    ["PATCH Orders('2')"],
+    false,
+  ]);
+  page.destroy();
+});
