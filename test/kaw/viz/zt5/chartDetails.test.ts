@@ -1,7 +1,10 @@
 /** From the user's pointer to what the chart control, its popover and tooltip, and a card do. */
 import { expect, it, onTestFinished } from 'vitest';
 import type { AnalyticalContent } from '../../../../src/kaw/ui/integration/cards/AnalyticalContent.ts';
-import type { AnalyticalSection } from '../../../../src/kaw/ui/integration/cards/analytical/AnalyticalSection.ts';
+import type {
+  AnalyticalSection,
+  FeedSection,
+} from '../../../../src/kaw/ui/integration/cards/analytical/AnalyticalSection.ts';
 import { Popover } from '../../../../src/kaw/viz/zt5/controls/Popover.ts';
 import { VizTooltip } from '../../../../src/kaw/viz/zt5/controls/VizTooltip.ts';
 import { click, Hand, hover, middleOf, useDevice } from '../../../support/chartInput.ts';
@@ -14,7 +17,11 @@ const ROWS = [
   { city: 'Rome', day: '2024-03-06', sales: 10, cost: null, rank: 2 },
 ];
 const VISIT = [{ type: 'Custom' as const, parameters: { city: '{city}' } }];
-const feed = (uid: string, type: string, ...values: string[]) => ({ uid, type, values });
+const feed = (
+  uid: string,
+  type: FeedSection['type'],
+  ...values: string[]
+): Required<FeedSection> => ({ uid, type: type!, values });
 const SALES = feed('valueAxis', 'Measure', 'Sales');
 
 async function showCard(section: AnalyticalSection, device: 'mouse' | 'touch' = 'mouse') {

@@ -33,7 +33,7 @@ class Checks extends Extension {
 }
 
 describe('a validation', () => {
-  it.each<[string, ValidationEntry[], Partial<FormFieldValue>, string | undefined]>([
+  it.each<[ObjectItem['type'], ValidationEntry[], Partial<FormFieldValue>, string | undefined]>([
     ['Input', [{ required: true }], { value: '' }, 'Enter a value.'],
     ['Input', [{ required: 'false', minLength: 3, pattern: 'x' }], { value: '' }, undefined],
     [

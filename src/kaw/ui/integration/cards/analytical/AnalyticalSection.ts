@@ -17,8 +17,8 @@ export interface FieldSection {
 export interface FeedSection {
   /** The part of the chart: "categoryAxis", "valueAxis", "color", "size" and so on, as its type has them. */
   uid?: string;
-  /** "Dimension" or "Measure". */
-  type?: string;
+  /** Which of the two its values are. */
+  type?: 'Dimension' | 'Measure';
   /** The names of the dimensions or measures. */
   values?: string[];
 }

@@ -4,15 +4,16 @@ import type { ValueState } from '../../../core/library.ts';
 import type { Bindable } from '../../manifest.ts';
 import type { DateInput } from '../CardDateInputHelper.ts';
 
+type ShownType =
+  'Status' | 'NumericData' | 'RatingIndicator' | 'Image' | 'IconGroup' | 'ButtonGroup';
+type FieldType = 'Input' | 'TextArea' | 'ComboBox' | 'Duration' | 'DateRange';
+
 /** What a form needs to know of the manifest's item for a field. */
 export interface FormItem {
   /** Names a field in what is submitted, and in "{form>/<id>}". */
   id?: string;
-  /**
-   * To read: none, "link", "email", "phone", "Status", "NumericData", "RatingIndicator", "Image",
-   * "IconGroup", "ButtonGroup". To fill in: "Input", "TextArea", "ComboBox", "Duration", "DateRange".
-   */
-  type?: string;
+  /** How the value is shown, as a text by default; or what kind of field asks for it. */
+  type?: 'link' | 'email' | 'phone' | ShownType | FieldType;
   /** What a field has to fulfil before it is submitted. */
   validations?: ValidationEntry[];
 }
