@@ -1,6 +1,7 @@
 /** How a popover opens and closes: its events, its listeners, and where the focus goes. */
 import Log from '../../base/Log.ts';
 import { Element as ControlElement } from '../../ui/core/Element.ts';
+import FocusHandler from '../../ui/core/FocusHandler.ts';
 import { Popup } from '../../ui/core/Popup.ts';
 import Reference from '../../ui/core/popup/Reference.ts';
 import type { PopupFocusInfo } from '../../ui/core/popup/SavedFocus.ts';
@@ -103,7 +104,9 @@ export class PopoverOpening {
   }
 
   private onOpened(): void {
-    this.popover._getInitialFocusDomRef()?.focus({ preventScroll: true });
+    if (!this.popup.isLeft()) {
+      this.popover._getInitialFocusDomRef()?.focus({ preventScroll: true });
+    }
     this.popover.fireAfterOpen({ openBy: this.opener });
   }
 
@@ -131,10 +134,19 @@ export class PopoverOpening {
     const id = this.previousFocus?.sFocusId;
     const isThere =
       ControlElement.getActiveElement()?.getId() === id || document.activeElement?.id === id;
-    if (!id || !isThere) {
+    if (!(id && isThere) && !this.hasUserLeft()) {
       Popup.applyFocusInfo(this.previousFocus);
       this.previousFocus = undefined;
     }
+  }
+
+  /** The user has gone on in the page, or has left what opened the popover by a press on nothing. */
+  private hasUserLeft(): boolean {
+    const { activeElement, body } = document;
+    const isFree = !activeElement || activeElement === body;
+    return isFree
+      ? FocusHandler.oLastFocusedControlInfo?.id === this.previousFocus?.sFocusId
+      : !this.popup._contains(activeElement);
   }
 
   private cancelPending(): void {

@@ -1,7 +1,7 @@
 /**
  * Follows the focus of the document at the level of controls: tells a control that the focus has
- * left it for another one, and puts the focus back after its control was written anew. There is one
- * focus handler; it is the value of this module.
+ * left it, for another one or for nothing, and puts the focus back after its control was written anew.
+ * There is one focus handler; it is the value of this module.
  */
 import Log from '../../base/Log.ts';
 import { BaseObject } from '../base/BaseObject.ts';
@@ -182,6 +182,22 @@ class FocusHandler extends BaseObject {
     if (this.aEventQueue.length === 1) {
       this._processEvent();
     }
+    if (type === 'blur' && !(event as FocusEvent).relatedTarget) {
+      queueMicrotask(() => this._leaveForNothing(target));
+    }
+  }
+
+  /**
+   * The user has pressed a place that takes no focus, or has left the page by Tab. This is told before
+   * the press arrives, and after the end of a rendering that takes the focus away and gives it back.
+   * Somebody who only turns to another window comes back to the same field.
+   */
+  _leaveForNothing(blurred: Element): void {
+    const { activeElement } = document;
+    if (activeElement !== blurred && !ControlElement.closestTo(activeElement)) {
+      this.oCurrent = undefined;
+      this._leaveLast(null);
+    }
   }
 
   /** A handler may move the focus: what this causes is processed after its own event. */
@@ -203,19 +219,19 @@ class FocusHandler extends BaseObject {
 
   _onFocus(controlId: string | undefined): void {
     this.oCurrent = controlId;
-    // Outside all controls, the one before still waits for the control that comes next.
-    if (!controlId) {
-      return;
-    }
-    const info = this.getControlFocusInfo(controlId);
+    const info = controlId ? this.getControlFocusInfo(controlId) : null;
     if (info) {
       this.oLastFocusedControlInfo = info;
       Log.debug(`Store focus info of control ${controlId}`, null, COMPONENT);
     }
+    this._leaveLast(info, controlId);
+  }
+
+  _leaveLast(related: ControlFocusInfo | null, nextId?: string): void {
     const lastId = this.oLast;
     this.oLast = undefined;
-    if (lastId && lastId !== controlId) {
-      dispatchFocusLeave(lastId, info);
+    if (lastId && lastId !== nextId) {
+      dispatchFocusLeave(lastId, related);
     }
   }
 }

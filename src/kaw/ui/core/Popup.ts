@@ -469,6 +469,11 @@ export class Popup extends ManagedObject {
 
   // the focus
 
+  /** Whether the user has turned to something else, so that the popup is about to close. */
+  isLeft(): boolean {
+    return this._focusWatch.isLeft;
+  }
+
   /** Takes an event of the document, or the message of a child popup that hands on its own. */
   onFocusEvent(eventOrChannelId: Event | string, eventId?: string, handedOn?: Event): void {
     const isMessage = eventId === PopupMessages.eventIdOf('onFocusEvent', this._sPopupId);

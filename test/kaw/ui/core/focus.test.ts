@@ -130,15 +130,29 @@ describe('FocusHandler', () => {
   const leaves = () =>
     left.mock.calls.splice(0).map(([event]) => [event.srcControl.getId(), event.relatedControlId]);
 
-  it('tells a control when the focus goes to another one, and only then', () => {
+  it('tells a control when the focus leaves it, for another one or for nothing', async () => {
     byId('a').focus();
-    byId('outside').focus();
-    expect(leaves()).toEqual([]);
-    byId('a').focus();
-    expect(leaves()).toEqual([]);
-    byId('outside').focus();
     byId('b').focus();
     expect(leaves()).toEqual([['a', 'b']]);
+    byId('outside').focus();
+    expect(leaves()).toEqual([['b', null]]);
+    byId('a').focus();
+    expect(leaves()).toEqual([]);
+    byId('a').blur();
+    await null;
+    expect(leaves()).toEqual([['a', null]]);
+    byId('b').focus();
+    expect(leaves()).toEqual([]);
+  });
+
+  it('tells nothing while the focus comes back within the turn, or only the window loses it', async () => {
+    byId('a').focus();
+    left.mockClear();
+    byId('a').blur();
+    byId('a').focus();
+    byId('a').dispatchEvent(new FocusEvent('blur'));
+    await null;
+    expect(leaves()).toEqual([]);
   });
 
   it('handles a focus that moves meanwhile after the one before', () => {

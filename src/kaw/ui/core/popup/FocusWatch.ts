@@ -38,13 +38,19 @@ export class FocusWatch {
     this._family = family;
   }
 
-  /** Leaves it where it is when it is inside already. */
+  /** The user has turned to something else, and the popup is about to close for it. */
+  get isLeft(): boolean {
+    return this._autoCloseTimer !== undefined;
+  }
+
+  /** Leaves it where it is when it is inside already, or when the user was faster than the popup. */
   takeFocus(): void {
     const { _bModal, _bAutoClose } = this._popup;
     const root = this._popup._root.get();
 
     if (
       (_bModal || _bAutoClose || this.initialId) &&
+      !this.isLeft &&
       !containsOrEquals(root, document.activeElement)
     ) {
       const element =
