@@ -249,9 +249,9 @@ export class DatePicker extends DateTimeField {
     }
   }
 
-  /** Keeps the time of day, and stops at the bounds. */
+  /** From what the user sees. Keeps the time of day, and stops at the bounds. */
   _increaseDate(amount: number, unit: DateUnit): void {
-    const current = this.getDateValue();
+    const current = this._getTypedDate();
     if (current && this._isChangeable()) {
       const time = fieldDates.copy(current);
       const day = DayDate.fromLocalJSDate(current, this._getCalendarType());

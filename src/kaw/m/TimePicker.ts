@@ -149,6 +149,16 @@ export class TimePicker extends DateTimeField {
     return !!this._getInner() && text !== this._getShownText() && !isAsGiven;
   }
 
+  override setDOMValue(value: string): void {
+    super.setDOMValue(value);
+    this._typing.noteShown();
+  }
+
+  override onAfterRendering(): void {
+    super.onAfterRendering();
+    this._typing.noteShown();
+  }
+
   // formats
 
   _read(text: string, display: boolean): Time | undefined {
@@ -212,6 +222,17 @@ export class TimePicker extends DateTimeField {
     this._typing.onKeyPress(event);
   }
 
+  override oninput(event: ControlEvent): void {
+    this._typing.onInput();
+    super.oninput(event);
+  }
+
+  override oncompositionend(): void {
+    super.oncompositionend();
+    this._typing.onInput();
+    this._checkLiveChange();
+  }
+
   override onkawselect(event: ControlEvent): void {
     if (this._isMobileDevice()) {
       event.preventDefault();
@@ -245,9 +266,9 @@ export class TimePicker extends DateTimeField {
     this.onkawpagedown(event);
   }
 
-  /** By time that passes, whatever the clocks do in between. */
+  /** From what the user sees, by time that passes, whatever the clocks do in between. */
   _increaseTime(amount: number, unit: keyof typeof UNITS): void {
-    const date = this.getDateValue();
+    const date = this._getTypedDate();
     if (date && this._isChangeable()) {
       this.setDateValue(fieldDates.copy(new Date(date.getTime() + amount * UNITS[unit])));
       this.fireChangeEvent(this.getValue(), { valid: true });

@@ -7,6 +7,10 @@ import { type MaskState, TimeMask } from './TimeMask.ts';
 export class MaskedTyping {
   private readonly field: TimePicker;
   private mask: TimeMask | undefined;
+  /** The text before the next change by the user. */
+  private shown = '';
+  /** Keys without any other editing between them: where they began, and what they have led to. */
+  private run: { from: MaskState; typed: string; result: MaskState } | undefined;
 
   constructor(field: TimePicker) {
     this.field = field;
@@ -45,6 +49,11 @@ export class MaskedTyping {
     this.field._show(this.getText());
   }
 
+  /** Whoever has written the text. */
+  noteShown(): void {
+    this.shown = this.field.getDOMValue();
+  }
+
   onKeyDown(event: ControlEvent): void {
     if (event.keyCode === Keys.BACKSPACE || event.keyCode === Keys.DELETE) {
       const key = event.keyCode === Keys.DELETE ? 'delete' : 'backspace';
@@ -55,8 +64,44 @@ export class MaskedTyping {
   onKeyPress(event: ControlEvent): void {
     const { key, ctrlKey, metaKey } = event;
     if (key?.length === 1 && !ctrlKey && !metaKey) {
-      this.edit(event, (mask, state) => mask.type(state, key));
+      this.edit(event, (mask, state) => this.type(mask, state, key));
     }
+  }
+
+  /** The browser has changed the text: by cutting, pasting, dropping, undoing, or for an input method. */
+  onInput(): void {
+    const { field } = this;
+    const mask = field.isComposingCharacter() ? undefined : this.getMask();
+    const text = field.getDOMValue();
+    if (!mask || text === this.shown) {
+      return;
+    }
+    const blank = { text: mask.blank, start: 0, end: 0 };
+    const isInShape = this.shown.length === mask.blank.length && this.shown !== mask.blank;
+    const { inserted, ...replaced } = findChange(this.shown, text);
+    const before = isInShape ? { text: this.shown, ...replaced } : blank;
+    const whole = mask.type(blank, inserted);
+    if (!inserted) {
+      this.write(mask.revert(before, 'delete'));
+    } else {
+      // a whole time takes the place of all that was there
+      this.write((whole && mask.isFull(whole) ? whole : mask.type(before, inserted)) ?? before);
+    }
+  }
+
+  private type(mask: TimeMask, state: MaskState, key: string): MaskState | undefined {
+    const { run } = this;
+    const isContinued = run && state.end === run.result.start && state.text === run.result.text;
+    const from = isContinued ? run.from : state;
+    const typed = isContinued ? run.typed + key : key;
+    const result = mask.type(from, typed);
+    this.run = result ? { from, typed, result } : run;
+    return result;
+  }
+
+  private write({ text, start, end }: MaskState): void {
+    this.field.setDOMValue(text);
+    this.field.selectText(start, end);
   }
 
   private edit(
@@ -72,8 +117,8 @@ export class MaskedTyping {
     const state = change(mask, this.readState(mask));
     if (state) {
       field._bCheckDomValue = true;
-      field.setDOMValue(state.text);
-      field.selectText(state.start, state.end)._checkLiveChange();
+      this.write(state);
+      field._checkLiveChange();
     }
   }
 
@@ -101,3 +146,17 @@ export class MaskedTyping {
 }
 
 export default MaskedTyping;
+
+/** What of a text was replaced, and by what. */
+function findChange(before: string, after: string) {
+  const length = Math.min(before.length, after.length);
+  let start = 0;
+  while (start < length && before[start] === after[start]) {
+    start += 1;
+  }
+  let tail = 0;
+  while (tail < length - start && before.at(-1 - tail) === after.at(-1 - tail)) {
+    tail += 1;
+  }
+  return { start, end: before.length - tail, inserted: after.slice(start, after.length - tail) };
+}

@@ -25,6 +25,12 @@ interface Field {
   names?: string[];
 }
 
+/** What stands in a field from now on; a number of one digit waits for its second. */
+interface Filled {
+  field: Field;
+  content: string;
+}
+
 export class TimeMask {
   readonly formatter: DateFormat;
   readonly symbol: string;
@@ -59,20 +65,34 @@ export class TimeMask {
     );
   }
 
-  /** The state after a character; none for one that doesn't belong at the caret. */
-  type(state: MaskState, character: string): MaskState | undefined {
-    const text = this.clear(state.text, state.start, state.end);
-    const field = this.fields.find(({ start, width }) => state.start < start + width);
-    if (!field) {
+  /**
+   * The state after a text was typed or pasted at the caret; none where the end of it has no place. Keys
+   * that follow each other are given together, since a later one may tell what the first ones meant.
+   */
+  type({ text, start, end }: MaskState, typed: string): MaskState | undefined {
+    let index = this.fields.findIndex((field) => start < field.start + field.width);
+    if (index < 0) {
       return undefined;
     }
-    const typed = text.slice(field.start, Math.max(field.start, state.start));
-    const content = complete(field, typed, character);
-    if (content === undefined) {
-      return undefined;
-    }
-    const caret = this.nextEditable(field.start + content.length);
-    return { text: put(text, field.start, content), start: caret, end: caret };
+    const first = this.fields[index].start;
+    const begun = text.slice(first, Math.max(first, start)).replaceAll(this.symbol, '').trim();
+    const parts = `${begun}${typed.normalize('NFKC')}`.match(/\d+|\p{L}+|[^\d\p{L}]+/gu) ?? [];
+    let state: MaskState | undefined;
+    let result = this.clear(text, start, end);
+
+    parts.forEach((part, position) => {
+      const contents = this.read(part, index, position < parts.length - 1);
+      for (const { field, content } of contents) {
+        result = put(result, field.start, content);
+        const caret = this.nextEditable(field.start + content.length);
+        state = { text: result, start: caret, end: caret };
+        index = this.fields.indexOf(field) + Number(content.length === field.width);
+      }
+      if (!contents.length && /[\d\p{L}]/u.test(part)) {
+        state = undefined;
+      }
+    });
+    return state;
   }
 
   /** The state after Backspace or Delete. */
@@ -95,6 +115,25 @@ export class TimeMask {
   nextEditable(position: number): number {
     const field = this.fields.find(({ start, width }) => position < start + width);
     return field ? Math.max(field.start, position) : this.blank.length;
+  }
+
+  /** Whether no position waits for anything. */
+  isFull({ text }: MaskState): boolean {
+    return !text.includes(this.symbol);
+  }
+
+  /** What a part of a typed text makes of the fields from an index on; nothing where it doesn't fit. */
+  private read(part: string, index: number, isEnded: boolean): Filled[] {
+    const field = this.fields[index];
+    if (/\d/.test(part)) {
+      return spread(
+        part,
+        this.fields.slice(index).filter(({ names }) => !names),
+        isEnded,
+      );
+    }
+    const content = field?.names && complete(field.names, part, field.width);
+    return content ? [{ field, content }] : [];
   }
 
   private isEditable(position: number): boolean {
@@ -124,26 +163,35 @@ export class TimeMask {
 
 export default TimeMask;
 
-/** What a field begins with once a character follows what it has. It is filled when nothing else can follow. */
-function complete(field: Field, typed: string, character: string): string | undefined {
-  const { names, max = 0, padding = '' } = field;
-  const wanted = typed + character;
-  if (names) {
-    const fitting = names.filter((name) => name.toLowerCase().startsWith(wanted.toLowerCase()));
-    return fitting.length === 1
-      ? fitting[0].padEnd(field.width)
-      : fitting[0]?.slice(0, wanted.length);
+/**
+ * "905" is five past nine, since no hour begins with 9. But two digits before a separator are one number,
+ * and so are all where single ones would not have room: a number may then be too large, and the text no
+ * time, rather than another time than the user has typed.
+ */
+function spread(digits: string, fields: Field[], isEnded: boolean): Filled[] {
+  const filled: Filled[] = [];
+  let rest = digits;
+  for (const field of fields) {
+    const { max = 0, padding = '' } = field;
+    const isAlone = Number(rest[0]) * 10 > max || (isEnded && rest.length === 1);
+    if (rest) {
+      filled.push({ field, content: isAlone ? padding + rest[0] : rest.slice(0, 2) });
+      rest = rest.slice(isAlone ? 1 : 2);
+    }
   }
+  if (!rest && !(isEnded && digits.length === 2 && filled.length === 2)) {
+    return filled;
+  }
+  const pairs = digits.match(/..?/g) ?? [];
+  return pairs.length > fields.length
+    ? []
+    : pairs.map((content, position) => ({ field: fields[position], content }));
+}
 
-  // a separator ends a number of one digit
-  if (!/\d/.test(character)) {
-    return /\d/.test(typed) && !/\p{L}/u.test(character) ? padding + typed : undefined;
-  }
-  if (!typed) {
-    return Number(character) * 10 > max ? padding + character : character;
-  }
-  const both = /\d/.test(typed) ? wanted : padding + character;
-  return Number(both) <= max ? both : undefined;
+/** The name that begins so, as soon as there is only one. */
+function complete(names: string[], typed: string, width: number): string | undefined {
+  const fitting = names.filter((name) => name.toLowerCase().startsWith(typed.toLowerCase()));
+  return fitting.length === 1 ? fitting[0].padEnd(width) : fitting[0]?.slice(0, typed.length);
 }
 
 function put(text: string, position: number, content: string): string {
