@@ -246,10 +246,13 @@ export class ComboBox extends ComboBoxBase {
     }
   }
 
-  /** Closes the picker; with that closed, takes back what is not committed. */
+  /** Takes back an item that is not committed. A text without one outlasts the picker, but no second Escape. */
   override onkawescape(event: ControlEvent): void {
     if (this.isOpen()) {
       event.setMarked();
+      if (this.getSelectedItem()) {
+        this._revert();
+      }
       this.close();
     } else if (this._isEdited()) {
       super.onkawescape(event);

@@ -4,6 +4,7 @@ import type { ControlEvent } from '../../ui/events/ControlEvent.ts';
 import Keys from '../../ui/events/KeyCodeTable.ts';
 import type { ComboBox } from '../ComboBox.ts';
 import type { InputBase } from '../InputBase.ts';
+import coreItems from '../inputUtils/coreItems.ts';
 import itemsVisibilityHandler from '../inputUtils/itemsVisibilityHandler.ts';
 import listItems from '../inputUtils/listItems.ts';
 import scrollToItem from '../inputUtils/scrollToItem.ts';
@@ -63,11 +64,14 @@ export class ComboTyping {
     }
   }
 
-  /** Who deletes gets no completion, but may have arrived at an item. */
+  /** Who deletes, or composes letters, gets no completion, but may have arrived at an item. */
   private findItem(source: InputBase, candidates: Item[], text: string): Item | null {
     const exact = text ? candidates.find((item) => item.getText() === text) : undefined;
     if (exact || !this.mayComplete) {
       return exact ?? null;
+    }
+    if (source.isComposingCharacter()) {
+      return candidates.find((item) => coreItems.isSameText(item.getText(), text)) ?? null;
     }
     const textsOf = (item: Item) =>
       this.box.getFilterSecondaryValues()

@@ -43,7 +43,8 @@ function mayBeProposed(entry: Element & { getVisible?(): boolean }): boolean {
 function propose(field: InputBase, proposal: string, typedLength: number): void {
   field.updateDomValue(proposal).selectText(typedLength);
   if (!deviceKind.isDesktop()) {
-    // on-screen keyboards put the caret back after the event
-    setTimeout(() => field.getDOMValue() === proposal && field.selectText(typedLength));
+    // on-screen keyboards put the caret back after the event; a key that is faster has the last word
+    const timer = setTimeout(() => field.selectText(typedLength));
+    field._getInner()?.addEventListener('input', () => clearTimeout(timer), { once: true });
   }
 }
