@@ -41,14 +41,19 @@ export class SelectSelection {
     this.referenceKey = coreItems.keyOf(item);
   }
 
+  /** A model's key stays as it is, and one that no item has shows nothing, until the user picks. */
   setKey(key: string): void {
     const { select } = this;
     const item = select.getItemByKey(key);
-    const resets = key === '' || (!item && this.resetsMissingKey());
+    const isMissing = !item && this.resetsMissingKey();
+    const resets = key === '' || isMissing;
 
-    if (resets && !select.getForceSelection()) {
-      this.point(null);
-      this.setReference(null);
+    if (!item && !isMissing && select.isPropertyBeingUpdated('selectedKey')) {
+      this.clear();
+      this.isKeyPending = true;
+      select.setProperty('selectedKey', key, true).setValue('');
+    } else if (resets && !select.getForceSelection()) {
+      this.clear();
       this.isKeyPending = false;
       select.setProperty('selectedKey', key, true).setValue('');
     } else if (item || resets) {
@@ -69,7 +74,7 @@ export class SelectSelection {
       return;
     }
 
-    const item = key ? select.getItemByKey(key) : null;
+    const item = key || isForced ? select.getItemByKey(key) : null;
     const isMoved = !!select.getSelectedItemId() && !this.isKeyPending && key !== this.referenceKey;
     if (item && isMoved) {
       // a step that the user has yet to commit stays one
@@ -80,8 +85,10 @@ export class SelectSelection {
     } else if (current && !this.isKeyPending && !select.isBound('items')) {
       // its key was changed; a bound item would stand for another entry now
       this.preset(current);
-    } else if (!current || !this.isKeyPending || this.resetsMissingKey()) {
+    } else if (this.resetsMissingKey() || !(this.isKeyPending || select.isBound('selectedKey'))) {
       this.giveUp(isForced ? select.getSelectableItems()[0] : undefined);
+    } else if (!current || !this.isKeyPending) {
+      this.clear();
     }
   }
 
@@ -109,9 +116,13 @@ export class SelectSelection {
     if (substitute) {
       this.preset(substitute);
     } else {
-      this.point(null);
-      this.setReference(null);
+      this.clear();
     }
+  }
+
+  private clear(): void {
+    this.point(null);
+    this.setReference(null);
   }
 
   /** No key is missing while there are no items at all. */

@@ -119,7 +119,25 @@ describe('the key', () => {
       await flush();
       states.push(`${model.getProperty('/key')} ${label(select)}`);
     }
-    expect(states).toEqual(['bonn Bonn', 'bonn Bonn', 'kiel Kiel']);
+    expect(states).toEqual(['bonn Bonn', 'bonn Bonn', 'bonn ']);
+  });
+
+  it.each([
+    'rome',
+    '',
+    null,
+  ])('%j of a model stays as it is until the user picks', async (city) => {
+    const model = new JSONModel({ cities: ['bonn', city] });
+    const { select } = await cities({ models: model, selectedKey: '{/cities/0}' });
+    select.bindProperty('selectedKey', '/cities/1');
+    await flush();
+    await leave();
+    expect([label(select), model.getProperty('/cities/1')]).toEqual(['', city]);
+
+    select.focus();
+    key('ARROW_DOWN');
+    await leave();
+    expect([label(select), model.getProperty('/cities/1')]).toEqual(['Berlin', 'berlin']);
   });
 
   it('is still reported as a change where the items move before the user leaves', async () => {
