@@ -63,7 +63,7 @@ export async function show({
   page.setDefaultTimeout(60_000);
   collectFaults(page);
   await page.goto(`${gallery.url}?${search}`);
-  await page.waitForSelector('main[aria-busy="false"]');
+  await page.waitForSelector('main[aria-busy="false"]', { state: 'attached' });
   return page;
 }
 

@@ -8,7 +8,8 @@ kaw.ui.requireSync('kaw/ui/core/Core').boot();
 await kaw.ui.requireSync('kaw/ui/integration/library-bootstrap')();
 await new Promise((resolve) => kaw.ui.requireSync('kaw/ui/core/Theming').attachApplied(resolve));
 
-const cards = (query.get('cards')?.split(',') ?? Object.keys(manifests)).map(createCard);
+const names = query.get('cards')?.split(',').filter(Boolean) ?? Object.keys(manifests);
+const cards = names.map(createCard);
 main.append(...cards);
 await Promise.all(cards.map(whenReady));
 main.ariaBusy = 'false';

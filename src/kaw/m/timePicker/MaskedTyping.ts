@@ -73,12 +73,13 @@ export class MaskedTyping {
     const { field } = this;
     const mask = field.isComposingCharacter() ? undefined : this.getMask();
     const text = field.getDOMValue();
+    const caret = field.getFocusInfo().selectionEnd;
     if (!mask || text === this.shown) {
       return;
     }
     const blank = { text: mask.blank, start: 0, end: 0 };
     const isInShape = this.shown.length === mask.blank.length && this.shown !== mask.blank;
-    const { inserted, ...replaced } = findChange(this.shown, text);
+    const { inserted, ...replaced } = findChange(this.shown, text, caret);
     const before = isInShape ? { text: this.shown, ...replaced } : blank;
     const whole = mask.type(blank, inserted);
     if (!inserted) {
@@ -147,16 +148,13 @@ export class MaskedTyping {
 
 export default MaskedTyping;
 
-/** What of a text was replaced, and by what. */
-function findChange(before: string, after: string) {
-  const length = Math.min(before.length, after.length);
+/** What of a text was replaced, and by what. The caret stands behind the new part. */
+function findChange(before: string, after: string, caret: number) {
+  const rest = after.slice(caret);
+  const end = before.endsWith(rest) ? before.length - rest.length : before.length;
   let start = 0;
-  while (start < length && before[start] === after[start]) {
+  while (start < Math.min(end, caret) && before[start] === after[start]) {
     start += 1;
   }
-  let tail = 0;
-  while (tail < length - start && before.at(-1 - tail) === after.at(-1 - tail)) {
-    tail += 1;
-  }
-  return { start, end: before.length - tail, inserted: after.slice(start, after.length - tail) };
+  return { start, end, inserted: after.slice(start, caret) };
 }

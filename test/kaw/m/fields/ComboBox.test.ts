@@ -1,5 +1,6 @@
 import { describe, expect, it } from 'vitest';
 import { ComboBox } from '../../../../src/kaw/m/ComboBox.ts';
+import { Input } from '../../../../src/kaw/m/Input.ts';
 import listItems from '../../../../src/kaw/m/inputUtils/listItems.ts';
 import type { Settings } from '../../../../src/kaw/ui/base/declared.ts';
 import { ListItem } from '../../../../src/kaw/ui/core/ListItem.ts';
@@ -98,6 +99,20 @@ describe('typing', () => {
   });
 });
 
+it.each([ComboBox, Input])('keeps every letter of a fast typist on a tablet: %o', async (Field) => {
+  useDevice('tablet');
+  const suggestions = itemsOf('Germany', 'Georgia');
+  const field = await show(
+    Field === Input
+      ? new Input({ showSuggestion: true, suggestionItems: suggestions })
+      : new ComboBox({ items: suggestions }),
+  );
+  field.focus();
+  type('ger');
+  await settle();
+  expect(shown(field).toLowerCase()).toBe('ger[many]');
+});
+
 describe('choosing', () => {
   it('in the list commits once, also with the item that is selected already', async () => {
     const { box, rowOf, log } = await countries();
@@ -136,6 +151,22 @@ describe('choosing', () => {
     const reached = keys.map((name) => key(name) && box.getSelectedKey());
     expect(reached).toEqual(['germany', 'georgia', 'south georgia', 'peru', 'peru', 'germany']);
     expect([box.getValue(), box.getPicker()]).toEqual(['Germany', undefined]);
+  });
+
+  it('in the open list is taken back by Escape, with what a model has of it', async () => {
+    const model = new JSONModel({ key: 'peru' });
+    const { box } = await countries({ models: model, selectedKey: '{/key}' });
+    key('F4');
+    await settle();
+    key('ARROW_UP');
+    const reached = model.getProperty('/key');
+    key('ESCAPE');
+    await leave();
+    expect([reached, model.getProperty('/key'), box.getValue()]).toEqual([
+      'south georgia',
+      'peru',
+      'Peru',
+    ]);
   });
 
   it('with F4 begins at the first item', async () => {

@@ -122,11 +122,7 @@ describe('the key', () => {
     expect(states).toEqual(['bonn Bonn', 'bonn Bonn', 'bonn ']);
   });
 
-  it.each([
-    'rome',
-    '',
-    null,
-  ])('%j of a model stays as it is until the user picks', async (city) => {
+  it.each(['rome', '', null])('%j of a model stays as it is until the user picks', async (city) => {
     const model = new JSONModel({ cities: ['bonn', city] });
     const { select } = await cities({ models: model, selectedKey: '{/cities/0}' });
     select.bindProperty('selectedKey', '/cities/1');

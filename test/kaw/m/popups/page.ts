@@ -32,10 +32,10 @@ afterEach(async () => {
   Object.assign(Device, { system, support });
 });
 
-export function useDevice(kind: 'desktop' | 'phone'): void {
-  const phone = kind === 'phone';
-  Device.system = { ...system, phone, desktop: !phone, tablet: false, combi: false };
-  Device.support = { ...support, touch: phone };
+export function useDevice(kind: 'desktop' | 'phone' | 'tablet'): void {
+  const [desktop, phone, tablet] = ['desktop', 'phone', 'tablet'].map((each) => each === kind);
+  Device.system = { ...system, phone, desktop, tablet, combi: false };
+  Device.support = { ...support, touch: !desktop };
 }
 
 /** It is destroyed after the test. */

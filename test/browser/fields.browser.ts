@@ -1,0 +1,187 @@
+/** What people type arrives, however they leave the field. */
+import type { Page } from 'playwright-core';
+import { expect, it } from 'vitest';
+import { useGallery } from './gallery.ts';
+import { dataOf, showPage, showView } from './view.ts';
+
+useGallery();
+
+const COUNTRIES = ['France', 'Germany', 'Greece']
+  .map((name) => `<core:Item key="${name.slice(0, 2)}" text="${name}" />`)
+  .join('');
+
+const FIELDS = [
+  { name: 'Input', typed: 'Ger', saved: 'Ger' },
+  {
+    name: 'Input',
+    settings: 'showSuggestion="true"',
+    items: `<suggestionItems>${COUNTRIES}</suggestionItems>`,
+    opens: true,
+    typed: 'ger',
+    saved: 'Germany',
+  },
+  { name: 'TextArea', typed: 'Ger', saved: 'Ger' },
+  { name: 'SearchField', typed: 'Ger', saved: 'Ger' },
+  { name: 'commons:TextField', typed: 'Ger', saved: 'Ger' },
+  {
+    name: 'ComboBox',
+    property: 'selectedKey',
+    items: COUNTRIES,
+    opens: true,
+    typed: 'ger',
+    saved: 'Ge',
+  },
+  { name: 'ComboBox', items: COUNTRIES, typed: 'Spain', saved: 'Spain' },
+  { name: 'Select', property: 'selectedKey', items: COUNTRIES, typed: 'gg', saved: 'Gr' },
+  { name: 'StepInput', typed: '17', saved: 17 },
+  { name: 'DatePicker', typed: 'Jan 5, 2027', saved: '2027-01-05' },
+  { name: 'DateTimePicker', typed: 'Jan 5, 2027, 3:04:05 PM', saved: '2027-01-05T15:04:05' },
+  { name: 'TimePicker', settings: 'displayFormat="HH:mm"', typed: '1504', saved: '15:04:00' },
+  {
+    name: 'DynamicDateRange',
+    opens: true,
+    typed: 'today',
+    saved: { operator: 'TODAY', values: [] },
+  },
+];
+
+const LAST = 'Tab at the end of the page';
+
+const WAYS: Record<string, (page: Page) => Promise<void>> = {
+  'a press on blank space': (page) => page.mouse.click(400, 700),
+  'a press on plain text': (page) => page.getByText('Plain text').click(),
+  [LAST]: (page) => page.keyboard.press('Tab'),
+  'Tab to the next field': async (page) => {
+    await page.keyboard.press('Tab');
+    await page.keyboard.type('50');
+  },
+  'a press on the next field': async (page) => {
+    await page.locator('#view--next-inner').click();
+    await page.keyboard.type('50');
+  },
+};
+
+it.each(FIELDS)('$name saves what is typed as $typed', async (field) => {
+  const { name, property = 'value', settings = '', items = '', opens, typed, saved } = field;
+  const page = await showPage();
+  const popup = page.locator('.kawMPopover');
+
+  for (const [way, leave] of Object.entries(WAYS)) {
+    // as fast as the keys go, and after looking at what opens for them
+    for (const isSlow of opens ? [false, true] : [false]) {
+      const next = way === LAST ? '' : '<Input id="next" value="{/next}" />';
+      await showView(
+        page,
+        `<Text text="Plain text" />
+        <HBox><${name} id="field" ${property}="{/typed}" ${settings}>${items}</${name}>${next}</HBox>`,
+        { next: '' },
+      );
+      await page.getByText('Plain text').click();
+      await page.keyboard.press('Tab');
+      await page.keyboard.press('Control+A');
+      await page.keyboard.type(typed);
+      if (isSlow) {
+        await popup.waitFor();
+      }
+      await leave(page);
+      if (way.includes('next')) {
+        await page.mouse.click(400, 700);
+      }
+
+      const expected = { typed: saved, next: way.includes('next') ? '50' : '' };
+      await expect.poll(() => dataOf(page), { message: way }).toEqual(expected);
+      await popup.waitFor({ state: 'hidden' });
+    }
+  }
+});
+
+const TIME = 'displayFormat="HH:mm" valueFormat="HH:mm"';
+
+/** Lets an input method build up a text, letter by letter. */
+async function compose(page: Page, text: string): Promise<void> {
+  const keyboard = await page.context().newCDPSession(page);
+  for (let end = 1; end <= text.length; end += 1) {
+    const composed = { text: text.slice(0, end), selectionStart: end, selectionEnd: end };
+    await keyboard.send('Input.imeSetComposition', composed);
+  }
+}
+
+async function press(page: Page, ...keys: string[]): Promise<void> {
+  for (const key of keys) {
+    await page.keyboard.press(key);
+  }
+}
+
+const LAST_TWO = ['End', 'Shift+ArrowLeft', 'Shift+ArrowLeft'];
+
+it.each([
+  {
+    name: 'cut and typed anew',
+    edit: async (page: Page) => {
+      await press(page, ...LAST_TWO, 'Control+X');
+      await page.keyboard.type('45');
+    },
+    saved: '12:45',
+  },
+  {
+    name: 'pasted into the middle of another one',
+    edit: (page: Page) => press(page, 'Home', 'ArrowRight', 'Control+V'),
+    saved: '21:45',
+  },
+  {
+    name: 'composed',
+    edit: async (page: Page) => {
+      await press(page, 'Control+A');
+      await compose(page, '２１：４５');
+    },
+    saved: '21:45',
+  },
+  {
+    name: 'typed and moved by an hour',
+    edit: async (page: Page) => {
+      await press(page, 'Control+A');
+      await page.keyboard.type('2045');
+      await press(page, 'PageUp');
+    },
+    saved: '21:45',
+  },
+  {
+    name: 'dropped on an empty field',
+    time: '',
+    edit: async (page: Page) => {
+      await page.locator('#view--other-inner').click();
+      await press(page, 'Control+A');
+      await page.locator('#view--other-inner').hover({ position: { x: 20, y: 12 } });
+      await page.mouse.down();
+      await page.locator('#view--field-inner').hover({ position: { x: 40, y: 10 } });
+      await page.locator('#view--field-inner').hover({ position: { x: 41, y: 12 } });
+      await page.mouse.up();
+    },
+    saved: '21:45',
+  },
+])('a time is saved that was $name', async ({ time = '12:30', edit, saved }) => {
+  const page = await showPage();
+  await showView(
+    page,
+    `<HBox><TimePicker id="field" value="{/time}" ${TIME} /><Input id="other" value="21:45" /></HBox>`,
+    { time },
+  );
+  await page.locator('#view--other-inner').click();
+  await press(page, 'Control+A', 'Control+C');
+  await page.locator('#view--field-inner').click();
+  await edit(page);
+  await page.mouse.click(400, 700);
+  await expect.poll(() => dataOf(page)).toEqual({ time: saved });
+});
+
+it('a combo box saves what was composed, and no item that only begins so', async () => {
+  const page = await showPage();
+  const items = '<core:Item key="1" text="東京" /><core:Item key="2" text="大阪" />';
+  const box = `<ComboBox id="field" value="{/city}" selectedKey="{/key}">${items}</ComboBox>`;
+  await showView(page, box, { city: '大阪', key: '2' });
+  await page.locator('#view--field-inner').click();
+  await press(page, 'Control+A');
+  await compose(page, '東');
+  await page.mouse.click(400, 700);
+  await expect.poll(() => dataOf(page)).toEqual({ city: '東', key: '' });
+});
