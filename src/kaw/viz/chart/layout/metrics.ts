@@ -31,6 +31,8 @@ const metrics = {
     HORIZONTAL_OFFSET: 4,
     /** Of a label, in rows whose items are equally wide. */
     MAX_TEXT_WIDTH: 80,
+    /** What a label keeps at least where it is cut to make room for others. */
+    SHORTEST_CUT: 60,
     MAX_LINES_OF_WRAP: 3,
     /** The fewest items of one page of a legend that scrolls. */
     PAGE_SIZE: 12,
@@ -238,6 +240,8 @@ const metrics = {
     /** The flat leg of a leader line, and the gap before a label outside a pie. */
     PIE_LINE_OFFSET: 8,
     PIE_LABEL_GAP: 3,
+    /** This much of a label's corner may lie off its slice, since glyphs don't reach there. */
+    PIE_BLANK_CORNER: 1,
     /** How far a label on a slice may reach beyond the rim, on a plate of the slice's colour. */
     PIE_OVERHANG: 10,
   },

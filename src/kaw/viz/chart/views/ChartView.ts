@@ -13,6 +13,7 @@ import UIContainer, { type Paddings } from '../components/container/UIContainer.
 import type {
   DisplayStyleRules,
   Docked,
+  Edge,
   LayoutResult,
   LegendHolder,
   RenderOptions,
@@ -148,6 +149,11 @@ export abstract class ChartView
         return fields ? [[name, fields]] : [];
       }),
     );
+  }
+
+  /** Where a legend whose position is "auto" leaves the most room to the plot. */
+  _automaticLegendEdge(): Edge {
+    return this.width() < metrics.LEGEND_GROUP.AUTO_THRESHOLD ? 'bottom' : 'right';
   }
 
   /** Keeps the topmost label of an upright value axis inside the chart. The padding never shrinks. */

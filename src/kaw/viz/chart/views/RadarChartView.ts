@@ -1,3 +1,4 @@
+import type { Edge } from '../components/contracts.ts';
 import ColorLegend from '../components/legend/ColorLegend.ts';
 import RadarPlotArea from '../components/plotareas/RadarPlotArea.ts';
 import ChartView, { type LegendDefinition } from './ChartView.ts';
@@ -10,6 +11,11 @@ const DATA_ITEMS = [
 /** The view of radar charts. */
 export class RadarChartView extends ChartView {
   override _supportLazyRender = true;
+
+  /** A radar is as wide as it is high. */
+  override _automaticLegendEdge(): Edge {
+    return this.width() > this.height() ? 'right' : 'bottom';
+  }
 
   _getDataItems(): readonly string[] {
     return DATA_ITEMS;

@@ -8,7 +8,6 @@ import type {
   RenderOptions,
 } from '../components/contracts.ts';
 import Edges from '../layout/Edges.ts';
-import metrics from '../layout/metrics.ts';
 import type ChartView from './ChartView.ts';
 
 const LEGEND_GROUP = Constants.LEGEND_GROUP.KEY;
@@ -71,7 +70,7 @@ export class ViewLayout {
     const view = this._view;
     const layout = view._properties.proxy(`${name}.layout`);
     const wanted = layout.get<Position | 'auto' | undefined>('position');
-    const automatic = view.width() < metrics.LEGEND_GROUP.AUTO_THRESHOLD ? 'bottom' : 'right';
+    const automatic = view._automaticLegendEdge();
     const position = wanted === 'auto' ? automatic : wanted;
 
     view._readSizeSettings(name, option);

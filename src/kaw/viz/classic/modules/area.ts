@@ -1,4 +1,4 @@
-import type { Point } from '../../chart/components/contracts.ts';
+import type { Point, Size } from '../../chart/components/contracts.ts';
 import type { PropertyTree } from '../../framework/core/options.ts';
 import type { Interval } from '../svg/continuousScale.ts';
 import type NodeSelection from '../svg/NodeSelection.ts';
@@ -81,6 +81,27 @@ export class Area extends BaseLine {
     return [];
   }
 
+  /**
+   * From the marker of a point to the middle of a label of this size that lies wholly within the band of
+   * the point; null where there is no room for it.
+   */
+  labelShift(point: LinePoint, { width, height }: Size): Point | null {
+    const { isLying } = this.direction;
+    const [depth, half] = isLying ? [width, height / 2] : [height, width / 2];
+    const points = this._seriesData.find((series) => series[point.x] === point) ?? [];
+    const slices = points.map((one) => this._sliceOf(one));
+    const own = this._sliceOf(point);
+
+    // at the ends of the band it moves inwards
+    const inwards = point.x === 0 ? half : point.x === points.length - 1 ? -half : 0;
+    const middle = own.middle + inwards;
+    const room = roomBetween(slices, middle - half, middle + half);
+
+    return room && room[1] - room[0] >= depth
+      ? directions.pointOf(this.direction, (room[0] + room[1]) / 2 - own.ends[1], inwards)
+      : null;
+  }
+
   /** The part of its band that is nearer to a selected point than to its neighbours. */
   drawBright(group: NodeSelection<any, any>, selected: ReadonlySet<LinePoint>): void {
     const pieces = this._seriesData.flatMap((points, place) =>
@@ -148,6 +169,29 @@ export class Area extends BaseLine {
 
     return corners.length > 0 ? `M${corners.map(({ x, y }) => `${x},${y}`).join('L')}Z` : '';
   }
+}
+
+/** What all of a band has in common between two places across it; nothing where it does not reach so far. */
+function roomBetween(slices: readonly Slice[], from: number, to: number): Interval | null {
+  const cutAt = (place: number): Slice | undefined => {
+    const after = slices.findIndex(({ middle }) => middle >= place);
+    const [before, next] = [slices[after - 1] ?? slices[after], slices[after]];
+    if (after < 0 || before.middle > place) {
+      return undefined;
+    }
+    const share = (place - before.middle) / (next.middle - before.middle || 1);
+    const mix = (end: 0 | 1) => before.ends[end] + share * (next.ends[end] - before.ends[end]);
+    return { middle: place, ends: [mix(0), mix(1)] };
+  };
+  const [first, last] = [cutAt(from), cutAt(to)];
+  if (!first || !last) {
+    return null;
+  }
+  const cuts = [first, ...slices.filter(({ middle }) => middle > from && middle < to), last];
+  return [
+    Math.max(...cuts.map(({ ends }) => Math.min(...ends))),
+    Math.min(...cuts.map(({ ends }) => Math.max(...ends))),
+  ];
 }
 
 export default Area;

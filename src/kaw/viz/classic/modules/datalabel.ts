@@ -96,8 +96,12 @@ export class DataLabel extends Base {
       (!settings.isGeoChart && root.querySelector<SVGGraphicsElement>('.v-bound')) || root,
     );
     const isLying = this._plot!.direction?.isLying ?? settings.orientation === 'horizontal';
+    const { _plot: labelled } = this;
+    const shiftOf: Surroundings['shiftOf'] =
+      labelled?.labelShift &&
+      (({ point }, ink) => labelled.labelShift(DataGraphics.getContext(point.node), ink));
     const place = (isVertical: boolean) => {
-      const surroundings: Surroundings = { plot, isLying, isVertical, settings };
+      const surroundings: Surroundings = { plot, isLying, isVertical, settings, shiftOf };
       return placeLabels(labels, surroundings, mayOverlap);
     };
     // labels run upwards where bars are too narrow for them and more find room that way

@@ -21,6 +21,9 @@ const Constants = {
   /** Whether a billion is shown as "G" or "B". */
   UNITFORMATTYPE: { METRICUNITS: 'MetricUnits', FINANCIALUNITS: 'FinancialUnits' },
 
+  /** How the values of a percentage chart are written. */
+  SHARE_PATTERN: '0.0%',
+
   /** What a layout does when its modules turn out to need other sizes than they got. */
   LAYOUT_ADJUST_POLICY: { APPROXIMATE: 'approximate', RELAYOUT: 'relayout' },
   /** From a length in the text's unit to pixels. */

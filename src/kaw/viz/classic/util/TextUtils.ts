@@ -1,5 +1,5 @@
 import type { Box, Size } from '../../../ui/dom/Geometry.ts';
-import SharedUtils from '../../chart/components/util/TextUtils.ts';
+import SharedUtils, { type EllipsisOptions } from '../../chart/components/util/TextUtils.ts';
 import type { FontValue } from '../../chart/components/util/text/FontCss.ts';
 import type { TextValue } from '../../chart/components/util/text/TextOperations.ts';
 
@@ -35,8 +35,9 @@ const TextUtils = {
     target: Element | null | undefined,
     width: number,
     style?: string | null,
+    options?: EllipsisOptions,
   ): string {
-    return SharedUtils.ellipsis(text, target, width, style && withFontParts(style));
+    return SharedUtils.ellipsis(text, target, width, style && withFontParts(style), options);
   },
 
   /** Fits a text into a circle, its middle line being that far from the centre. */

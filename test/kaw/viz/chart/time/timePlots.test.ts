@@ -244,3 +244,18 @@ test.each(TYPES.slice(0, 2))(
     expect(shownWith({ start: null, end: 'lastDataPoint' }).at(-1)).toBe('9');
   },
 );
+
+test('a line that is zoomed out has its labels at its points, whatever interval they had before', () => {
+  const { svg, chart } = timeChart({
+    ...{ times: everyMonth(1, 36), size: [400, 300] },
+    timeAxis: { levels: ['month', 'year'], interval: { unit: 'minlevel' } },
+    properties: { interaction: { noninteractiveMode: false, zoom: { enablement: 'enabled' } } },
+  });
+  const monthOf = (text: string) => marksOf(svg)[['Jan', 'Feb', 'Mar', 'Apr'].indexOf(text)].middle;
+
+  expect(labelX(svg, 'Feb')).toBeCloseTo(monthOf('Feb'), 0);
+  for (let step = 0; step < 6; step++) {
+    chart.zoom({ direction: 'out' });
+  }
+  expect(labelX(svg, 'Apr')).toBeCloseTo(monthOf('Apr'), 0);
+});

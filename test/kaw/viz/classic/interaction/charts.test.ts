@@ -127,6 +127,17 @@ describe('with a mouse', () => {
     ]);
   });
 
+  it('the tooltip of a percentage chart writes a share as one, whatever the format of the values', () => {
+    const { bars, tooltip } = createChart(
+      {},
+      { type: '100_stacked_column', options: { tooltip: { formatString: [['0.00']] } } },
+    );
+
+    hover(bars()[0]);
+    vi.runAllTimers();
+    expect(tooltip().at(-1)).toBe('69.9%');
+  });
+
   it('the tooltip keeps to its point on a page that is shown at half its size', () => {
     const { bars, ground } = createChart();
     const place = () => {

@@ -2,7 +2,7 @@ import { describe, expect, it } from 'vitest';
 import Area from '../../../../../src/kaw/viz/classic/modules/manifests/xy/Area.ts';
 import DataGraphics from '../../../../../src/kaw/viz/framework/common/util/DataGraphics.ts';
 import { crosstable } from '../../../../support/classicData.ts';
-import { drawPlot, markersOf } from '../../../../support/classicPlots.ts';
+import { drawPlot, labelPlot, labelsOf, markersOf } from '../../../../support/classicPlots.ts';
 
 const SIZE = { width: 200, height: 100 };
 const tableOf = (...rows: (number | null)[][]) =>
@@ -27,6 +27,29 @@ describe('areas', () => {
     expect(outlines.map((outline) => outline.getAttribute('d'))).toEqual([
       'M50,20L150,20L150,20L50,40Z',
       'M50,40L150,20L150,100L50,100Z',
+    ]);
+  });
+
+  it('have their labels on their own bands, and none where a band is too thin', () => {
+    const size = { width: 400, height: 200 };
+    const { plot, root } = drawPlot(Area, { dataset: tableOf([50, 50, 50], [50, 5, 50]), size });
+    labelPlot(plot, { position: 'outside' });
+    const labels = labelsOf(root).map(([text, , y]) => [
+      text,
+      Math.round(plot.primaryScale().invert(y)),
+    ]);
+
+    // the middles of the bands of the first series, then those of the second
+    expect(labels).toEqual([
+      ...[
+        ['50', 73],
+        ['50', 31],
+        ['50', 73],
+      ],
+      ...[
+        ['50', 23],
+        ['50', 23],
+      ],
     ]);
   });
 

@@ -2,6 +2,7 @@ import LangManager from '../../../framework/common/lang/LangManager.ts';
 import ColorUtils from '../../../framework/common/util/ColorUtils.ts';
 import Constants from '../../../framework/common/util/Constants.ts';
 import NameColorUtils from '../../../framework/common/util/NameColorUtils.ts';
+import metrics from '../../layout/metrics.ts';
 import type { Point } from '../contracts.ts';
 import TextUtils from '../util/TextUtils.ts';
 import type { Wording } from './buildDataLabelText.ts';
@@ -14,8 +15,6 @@ import type { LabelInfo } from './types.ts';
 
 const { MEASURE_NAMES } = Constants.BINDING;
 const SMALLEST_SHARE = 1e-6;
-/** This much of a label's corner may lie off its slice, since glyphs don't reach there. */
-const BLANK_CORNER = 1;
 
 const wording: Wording = {
   getTypes: (type) =>
@@ -93,8 +92,12 @@ export class PieDataLabels extends DataLabels {
       const cut = type === 'color' ? text.length : Math.max(text.indexOf(' '), 0);
       const [head, tail] = [text.slice(0, cut), text.slice(cut)];
       const least = type === 'color' ? '' : `${[...head].slice(0, 3).join('')}...`;
+      const width = Math.min(
+        dataPoint.box.width,
+        this._placementOf(label).widthFor(label.ink.height),
+      );
       const room = Math.max(
-        dataPoint.box.width - label.measure(tail).width,
+        width - label.measure(tail).width,
         Math.ceil(label.measure(least).width),
       );
 
@@ -136,7 +139,11 @@ export class PieDataLabels extends DataLabels {
 
   private _fitsOnSlice(label: Label): boolean {
     const placement = this._placementOf(label);
-    return placement.mode === 'inside' && placement.overhangOf(label.ink) <= BLANK_CORNER;
+    return (
+      placement.mode === 'inside' &&
+      placement.holds(label.ink) &&
+      placement.overhangOf(label.ink) <= metrics.DATALABEL.PIE_BLANK_CORNER
+    );
   }
 
   private _placementOf({ dataPoint }: Label): PiePlacement {

@@ -15,7 +15,7 @@ export interface Sector {
 
 export type LocationMode = 'inside' | 'outside' | 'line';
 
-const { PIE_LINE_OFFSET, PIE_LABEL_GAP, PIE_OVERHANG } = metrics.DATALABEL;
+const { PIE_BLANK_CORNER, PIE_LINE_OFFSET, PIE_LABEL_GAP, PIE_OVERHANG } = metrics.DATALABEL;
 const MIDDLE = 0.5;
 
 /** By how many half sizes an outside label moves off its anchor, up to that many eighths of π. */
@@ -75,11 +75,25 @@ export class PiePlacement {
     return `M${corners.join(' L')}`;
   }
 
-  /** Whether the slice is wide enough to own a label, and the label keeps close to it. */
+  /** Whether a label keeps off the neighbours of its slice, and close to the slice. */
   holds(ink: Size): boolean {
+    return ink.width <= this.widthFor(ink.height) && this.overhangOf(ink) <= PIE_OVERHANG;
+  }
+
+  /** How wide a label of that height may be until it reaches over a straight edge of its slice. */
+  widthFor(height: number): number {
     const { startAngle, endAngle } = this._sector;
-    const isWideEnough = (endAngle - startAngle) * this._radius >= ink.height;
-    return isWideEnough && this.overhangOf(ink) <= PIE_OVERHANG;
+    const anchor = this._at(this._radius);
+    if (endAngle - startAngle >= Math.PI) {
+      return Number.POSITIVE_INFINITY;
+    }
+    const widths = [startAngle, endAngle].map((angle, index) => {
+      const [alongX, alongY] = [Math.sin(angle), -Math.cos(angle)];
+      const distance = (alongX * anchor.y - alongY * anchor.x) * (index === 0 ? 1 : -1);
+      const room = 2 * (distance + PIE_BLANK_CORNER) - Math.abs(alongX) * height;
+      return room / Math.max(Math.abs(alongY), Number.EPSILON);
+    });
+    return Math.min(...widths);
   }
 
   /** How far a label on the slice reaches beyond the rim or into the hole. */

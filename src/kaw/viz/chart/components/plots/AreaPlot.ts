@@ -118,11 +118,8 @@ export class AreaPlot extends LinePlot {
     return config;
   }
 
-  override _completeConfig({ graphic }: WrapperConfig, point: DataPointInfo): void {
-    if (this._isAlone(point)) {
-      graphic.opacity = 1;
-    }
-  }
+  /** A point alone has a strip of its own in place of a marker. */
+  override _completeConfig(_config: WrapperConfig, _point: DataPointInfo): void {}
 
   override _drawDataPoint(renderer: DataPointRenderer, point: DataPointInfo): PointNode | null {
     if (point.getContext() === Constants.NULL_VALUE) {

@@ -38,7 +38,8 @@ const HeatMapDimensionLabelRenderer: NameRenderer<CellNameRequest> = {
 
     if (kept === undefined) {
       const css = StyleUtils.convertToCss(font);
-      const shown = TextUtils.ellipsis(text, label.node, dpSize.width, css, ellipsisOptions);
+      const options = { ...ellipsisOptions, dropsStumps: true };
+      const shown = TextUtils.ellipsis(text, label.node, dpSize.width, css, options);
       if (shown && shown !== text) {
         ellipsisText.push(
           ellipsisOptions.reverseDots ? shown.slice(DOTS.length) : shown.slice(0, -DOTS.length),

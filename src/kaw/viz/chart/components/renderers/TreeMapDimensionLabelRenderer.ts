@@ -50,7 +50,7 @@ const TreeMapDimensionLabelRenderer = {
       label.node,
       widthLimitOf(request),
       StyleUtils.convertToCss(styles),
-      { ...request.ellipsisOptions, needRealLength: true },
+      { ...request.ellipsisOptions, dropsStumps: true, needRealLength: true },
     );
     const x = isTopLeft(request) ? indentOf(request) : (data.width - realLength) / 2;
     const y = AxisText.baseline(topOf(request, height) + height / 2, styles);

@@ -1,9 +1,8 @@
 import type { SelectionPath } from '../../data/types.ts';
 import FormatManager from '../../format/FormatManager.ts';
+import Constants from '../../util/Constants.ts';
 import NumberUtils from '../../util/NumberUtils.ts';
 import type { DataLabelSettings, LabelledDatum } from './types.ts';
-
-const SHARE_PATTERN = '0.0%';
 
 /** What the label of a data point says; nothing for one without value. */
 function labelText(datum: LabelledDatum, settings: DataLabelSettings): string {
@@ -46,7 +45,7 @@ function patternFor(
   const patterns = formatString?.[Array.isArray(val) ? ofBubbles : Number(mg)];
   const pattern = patterns?.[Math.min(Number(mi), patterns.length - 1)];
 
-  return pattern ?? (isPercentMode && !formatString ? SHARE_PATTERN : undefined);
+  return pattern ?? (isPercentMode && !formatString ? Constants.SHARE_PATTERN : undefined);
 }
 
 /** Without the noise of binary fractions. */

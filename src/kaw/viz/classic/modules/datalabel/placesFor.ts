@@ -1,4 +1,4 @@
-import type { Box, Size } from '../../../chart/components/contracts.ts';
+import type { Box, Point, Size } from '../../../chart/components/contracts.ts';
 import PiePlacement from '../../../chart/components/datalabels/PiePlacement.ts';
 import Placement, { type Side } from '../../../chart/components/datalabels/Placement.ts';
 import BoundingBox from '../../util/BoundingBox.ts';
@@ -15,7 +15,12 @@ const OPPOSITE = { up: 'down', down: 'up', left: 'right', right: 'left' } as con
 
 /** Where a label may go, the wanted place first. There is none for a mark that does not show. */
 function placesFor(label: Label, surroundings: Surroundings): Option[] {
-  const { settings, plot } = surroundings;
+  const { settings, plot, isVertical } = surroundings;
+  const ink = inkOf(label.textBox, isVertical);
+  const shift = surroundings.shiftOf?.(label, ink);
+  if (shift) {
+    return [{ box: boxAround(label.point.box, shift, ink), isInside: true, hasRoom: true }];
+  }
   const [inside, outside] =
     settings.paintingMode === 'polarCoordinate'
       ? placesOfSector(label, plot, settings)
@@ -25,7 +30,14 @@ function placesFor(label: Label, surroundings: Surroundings): Option[] {
   const isFirstInside = settings.position !== 'outside' || isPacked;
   const [first, second] = isFirstInside ? [inside, beyond] : [beyond, inside];
 
-  return settings.automaticInOutside ? [...first, ...second] : first;
+  const options = settings.automaticInOutside ? [...first, ...second] : first;
+  return shift === null ? options.map((option) => ({ ...option, hasRoom: false })) : options;
+}
+
+function boxAround(mark: Box, shift: Point, ink: Size): Box {
+  const x = mark.x + (mark.width - ink.width) / 2 + shift.x;
+  const y = mark.y + (mark.height - ink.height) / 2 + shift.y;
+  return { x, y, ...ink };
 }
 
 /** Those on the mark, and those beyond it. */

@@ -1,4 +1,4 @@
-import type { Box } from '../../../chart/components/contracts.ts';
+import type { Box, Point, Size } from '../../../chart/components/contracts.ts';
 import type DrawnPoint from '../../../chart/components/datalabels/DrawnPoint.ts';
 import type { SelectionContext, SelectionPath } from '../../data/types.ts';
 
@@ -78,4 +78,6 @@ export interface Surroundings {
   /** Labels run upwards. */
   isVertical: boolean;
   settings: DataLabelSettings;
+  /** Of marks that stand on a band: how far the label lies from its mark; null where it has no room. */
+  shiftOf?(label: Label, ink: Size): Point | null;
 }

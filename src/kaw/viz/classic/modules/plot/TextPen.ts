@@ -50,7 +50,8 @@ export class TextPen {
       node.setAttribute(name, value);
     }
     node.textContent = '';
-    TextUtils.ellipsis(text, node, width, declarations.map((pair) => pair.join(':')).join(';'));
+    const css = declarations.map((pair) => pair.join(':')).join(';');
+    TextUtils.ellipsis(text, node, width, css, { dropsStumps: true });
   }
 
   private _style(): typeof STYLE {

@@ -98,9 +98,7 @@ export class FrameSettings {
 
     this._decorateForLook(properties);
     this._decorateForType(properties, type, feeds);
-    if (control._getApplicationSet() === 'norva') {
-      add(fitTimeAxis(properties, this._readTimes(feeds)));
-    }
+    add(fitTimeAxis(properties, this._readTimes(feeds)));
     if (this.isForImage) {
       add({ interaction: { noninteractiveMode: true } });
     }

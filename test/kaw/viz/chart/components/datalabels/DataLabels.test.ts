@@ -350,8 +350,12 @@ describe('pies', () => {
   it('shortens the name on a narrow slice, and hides the label of a sliver', () => {
     const long = 'Northwesternterritoriesandislands';
 
+    expect(labelsOf(pie({ [long]: 15, rest: 85 }, { type: 'colorAndPercentage' }))).toEqual([
+      expect.stringMatching(/^Nor\w*\.\.\. 15\.0%$/),
+      'rest 85.0%',
+    ]);
+    // it would lie across the neighbour
     expect(labelsOf(pie({ [long]: 5, rest: 95 }, { type: 'colorAndPercentage' }))).toEqual([
-      expect.stringMatching(/^Nor\w*\.\.\. 5\.0%$/),
       'rest 95.0%',
     ]);
     expect(labelsOf(pie({ most: 999, sliver: 1 }))).toEqual(['99.9%']);

@@ -233,6 +233,15 @@ describe('the layout', () => {
     });
   });
 
+  it('cuts labels where that shows more of them', () => {
+    const room = { width: 300, maxRowCount: 3, miscWidth: 20, hasMore: false };
+    expect(fullLabelGrid(Array(14).fill(150), room)).toMatchObject({
+      columnCount: 3,
+      labelWidths: [80, 80, 80],
+    });
+    expect(fullLabelGrid([150, 150], room)).toMatchObject({ columnCount: 1, labelWidths: [150] });
+  });
+
   it.each([
     ['all that fit', [100, 150], 20, [0, 100, 112, 150]],
     ['the second in what is left', [200, 150], 20, [0, 200, 212, 88]],

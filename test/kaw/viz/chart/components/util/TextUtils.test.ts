@@ -69,6 +69,8 @@ describe('in the app, with characters as wide as the font is high', () => {
     ['Revenue', 70, {}, '(K)', 'R...(K)', 70],
     ['Revenue', 80, { reverseDots: true }, '(K)', '(K)...Re', 80],
     ['Net sales', 70, { hasLetterSpacing: true }, '', 'Ne...', 70],
+    ['Revenue', 69, { dropsStumps: true }, '', '', 0],
+    ['Revenue growth', 100, { dropsStumps: true }, '', 'Revenue...', 100],
     ['😀😀😀😀😀😀', 55, {}, '', '😀😀...', 50],
   ])('fits %s into %d with %j %s', (text, max, options, postfix, shown, realLength) => {
     const target = Selection.create('text').text('old').node;

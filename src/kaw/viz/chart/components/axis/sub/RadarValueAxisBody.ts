@@ -11,9 +11,9 @@ export class RadarValueAxisBody extends ValueAxisBody {
     return this.visible() ? this._measureTextSize('100', style).height : 0;
   }
 
-  /** The height is the radius, and beyond that lie the names of the branches. */
+  /** The height is the radius, of which they cover half at most. */
   protected override _widthForLabels(available: Size): number {
-    return Math.min(super._widthForLabels(available), available.height);
+    return Math.min(super._widthForLabels(available), available.height / 2);
   }
 
   override _canvas(settings = this.properties<AxisSettings>()): AxisCanvas {

@@ -12,7 +12,7 @@ import ValueBodyRenderer from '../renderer/ValueBodyRenderer.ts';
 import drawColoredPeriods, { type ColorRange } from '../time/drawColoredPeriods.ts';
 import LevelTexts from '../time/LevelTexts.ts';
 import readTimeAxisInput from '../time/readTimeAxisInput.ts';
-import type { TicksAndLabels, TimeAxisContext, TimeLabel } from '../time/types.ts';
+import type { TicksAndLabels, TimeAxisContext, TimeAxisInput, TimeLabel } from '../time/types.ts';
 import AxisComponent, { type AxisOptions, type AxisPreferredSize } from './AxisComponent.ts';
 import TimeAxisBodyHelper from './TimeAxisBodyHelper.ts';
 import TimeAxisCommon from './TimeAxisCommon.ts';
@@ -153,7 +153,7 @@ export class TimeAxisBody extends AxisComponent<TimeScale> {
       -1,
       -1,
     );
-    const context = this._createContext(Math.max(this._realSize.width, width));
+    const result = this._fitInto(Math.max(this._realSize.width, width));
     const groups = { label: LABEL_GROUP, axisLine: LINE_GROUP, axisTick: TICK_GROUP };
 
     selection.attr('clip-path', `url(#${clip})`);
@@ -162,10 +162,9 @@ export class TimeAxisBody extends AxisComponent<TimeScale> {
         selection.append('g', { class: name });
       }
     }
-    const result = context && TimeAxisBodyHelper.getTicksAndLabels(context);
 
     this._show(result);
-    selection.datum(context && { level: result?.labelLevel.name });
+    selection.datum(this._data && { level: result?.labelLevel.name });
   }
 
   override setOffset({ x = 0 }: Partial<Point>): void {
@@ -183,11 +182,27 @@ export class TimeAxisBody extends AxisComponent<TimeScale> {
     this._ticksAndLabels = null;
   }
 
-  private _createContext(width: number, visible = this._size.width): TimeAxisContext | null {
+  /** Since the plot is not wider than that, labels at a fixed interval that need more give way. */
+  private _fitInto(width: number): TicksAndLabels | null {
+    const resultOf = (context: TimeAxisContext | null) =>
+      context && TimeAxisBodyHelper.getTicksAndLabels(context);
+    const result = resultOf(this._createContext(width));
+
+    return result && result.context.width > width + 1
+      ? resultOf(this._createContext(width, this._size.width, { interval: undefined }))
+      : result;
+  }
+
+  private _createContext(
+    width: number,
+    visible = this._size.width,
+    other: Pick<Partial<TimeAxisInput>, 'interval'> = {},
+  ): TimeAxisContext | null {
     return (
       this._data &&
       TimeAxisCommon.createContext({
         ...readTimeAxisInput(this, this._data),
+        ...other,
         width,
         window: this._window(width, visible),
         findLevelMemory: this._findLevelMemory,

@@ -1,3 +1,7 @@
+import metrics from '../../../layout/metrics.ts';
+
+const { LEGEND } = metrics;
+
 export interface Grid {
   columnCount: number;
   rowCount: number;
@@ -20,19 +24,34 @@ interface Candidate extends Grid {
 }
 
 /**
- * The grid for whole labels of these widths: the one that shows the most, then the one with the fewest
- * rows, empty cells and columns. One column is always possible.
+ * The grid that shows the most labels of these widths, then the one with the fewest rows, empty cells
+ * and columns. Labels are cut only where that makes room for more of them.
  */
 function fullLabelGrid(
   widths: readonly number[],
   room: GridRoom,
 ): Grid & { labelWidths: number[] } {
+  const whole = bestGrid(widths, room, () => Number.POSITIVE_INFINITY);
+  const cut = bestGrid(widths, room, (columns) =>
+    Math.max(Math.floor(room.width / columns - room.miscWidth), LEGEND.SHORTEST_CUT),
+  );
+  return cut.shown > whole.shown ? cut : whole;
+}
+
+/** One column is always possible. */
+function bestGrid(
+  widths: readonly number[],
+  room: GridRoom,
+  longestIn: (columns: number) => number,
+): Candidate {
   const count = widths.length + (room.hasMore ? 1 : 0);
   const mostColumns = Math.min(count, room.width / room.miscWidth);
   let best = candidateOf(1, widths, count, room);
 
   for (let columns = 2; columns <= mostColumns; columns++) {
-    const next = candidateOf(columns, widths, count, room);
+    const longest = longestIn(columns);
+    const labels = widths.map((label) => Math.min(label, longest));
+    const next = candidateOf(columns, labels, count, room);
     const width = next.labelWidths.reduce((sum, label) => sum + label + room.miscWidth, 0);
     const gain =
       next.shown - best.shown || best.totalRows - next.totalRows || best.holes - next.holes;

@@ -5,6 +5,8 @@ export interface EllipsisOptions {
   reverseDots?: boolean;
   /** One more character is given up, since spaced letters measure less reliably. */
   hasLetterSpacing?: boolean;
+  /** Leave nothing in place of a beginning that may stand for anything, such as "2..." for a year. */
+  dropsStumps?: boolean;
   /** Answer the text together with its length. */
   needRealLength?: boolean;
 }
@@ -20,6 +22,8 @@ export interface Fitted extends ShortenedText {
 }
 
 const dots = '...';
+/** Of a text that is not to be a stump, in widths of the dots: some three letters. */
+const SHORTEST_START = 2;
 const nothing: Fitted = { text: '', realLength: 0 };
 
 /** Fits texts into a length by cutting them between code points and adding dots. */
@@ -55,7 +59,7 @@ export class TextShortener {
     const { count, length } = longestFitting(lengthOf, space, guess, characters.length - 1);
 
     const kept = options.hasLetterSpacing ? first(count).replace(/.? *$/su, '') : first(count);
-    if (!kept) {
+    if (!kept || (options.dropsStumps && length < SHORTEST_START * dotsWidth)) {
       return nothing;
     }
     const shown = options.reverseDots ? postfix + dots + kept : kept + dots + postfix;

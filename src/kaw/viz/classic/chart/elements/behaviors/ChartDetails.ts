@@ -29,7 +29,8 @@ export class ChartDetails {
     }
     const record = node && this._recordOf(node, plot);
     const { timeMeasure } = DataGraphics.getContext<PointRecord>(node) ?? {};
-    const data = record ? readDetailRows({ timeMeasure, ...record }) : undefined;
+    const shareMeasure = plot?.isPercentage?.() ? 0 : undefined;
+    const data = record ? readDetailRows({ timeMeasure, shareMeasure, ...record }) : undefined;
     const detail: Detail = {
       ...{ data, mode, position },
       selectedNumber: this._countSelected(),
@@ -80,10 +81,10 @@ export class ChartDetails {
 
 /** Who shows the rows formats them in place. */
 function copyOf(rows: DetailRows): DetailRows {
-  const { _context, timeMeasure } = rows;
+  const { _context, timeMeasure, shareMeasure } = rows;
   return Object.assign(
     rows.map((row) => ({ ...row })),
-    { _context, timeMeasure },
+    { _context, timeMeasure, shareMeasure },
   );
 }
 

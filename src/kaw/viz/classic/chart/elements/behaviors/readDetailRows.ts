@@ -8,12 +8,14 @@ export interface PointRecord {
   measure?: Fields | null;
   context?: DetailRows['_context'];
   timeMeasure?: number;
+  shareMeasure?: number;
 }
 
-function readDetailRows({ dimension, measure, context, timeMeasure }: PointRecord): DetailRows {
+function readDetailRows({ dimension, measure, context, ...places }: PointRecord): DetailRows {
   return Object.assign([...rowsOf('dimension', dimension), ...rowsOf('measure', measure)], {
     _context: context,
-    timeMeasure,
+    timeMeasure: places.timeMeasure,
+    shareMeasure: places.shareMeasure,
   });
 }
 

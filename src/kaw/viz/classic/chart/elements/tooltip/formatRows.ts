@@ -2,6 +2,7 @@ import createDateInstance from '../../../../framework/common/util/createDateInst
 import TypeUtils from '../../../../framework/common/util/TypeUtils.ts';
 import type { SelectionPath } from '../../../data/types.ts';
 import FormatManager from '../../../format/FormatManager.ts';
+import Constants from '../../../util/Constants.ts';
 import type { DetailRow, DetailRows } from './types.ts';
 
 const TIME = 'dd/MM/yyyy HH:mm';
@@ -23,6 +24,9 @@ function formatRows(rows: DetailRows, patterns: unknown): void {
     if (index === rows.timeMeasure) {
       const date = createDateInstance(Number.parseInt(String(row.value), 10));
       row.value = FormatManager.format(date, TIME);
+    } else if (index === rows.shareMeasure && !pattern?.includes('%')) {
+      // a pattern for the values themselves would make 0.8 of it
+      row.value = FormatManager.format(row.value, Constants.SHARE_PATTERN);
     } else if (pattern !== undefined) {
       row.value = FormatManager.format(row.value, pattern ?? undefined);
     }

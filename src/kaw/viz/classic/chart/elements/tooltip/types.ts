@@ -15,6 +15,8 @@ export interface DetailRows extends Array<DetailRow> {
   _context?: SelectionContext | (SelectionContext | null)[] | null;
   /** The place, among the measures, of one that holds a time in milliseconds. */
   timeMeasure?: number;
+  /** The place of one that holds a share. */
+  shareMeasure?: number;
 }
 
 /** What the chart's interaction has shown of a data point, or of several. */

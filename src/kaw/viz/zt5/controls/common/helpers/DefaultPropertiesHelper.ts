@@ -26,7 +26,7 @@ const DefaultPropertiesHelper = {
     scatter: twoValues,
     bubble: twoValues,
     time_bubble: twoValues,
-    radar: round,
+    radar: { legendGroup: { layout: { position: 'auto' } } },
     pie: { ...round, plotArea: slices },
     // a ring that is wide enough for its labels
     donut: { ...round, plotArea: { ...slices, innerRadiusRatio: 0.5 } },

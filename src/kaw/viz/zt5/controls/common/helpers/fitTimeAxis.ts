@@ -1,5 +1,5 @@
 /**
- * Fits the time axis of a card to its data. The engine goes by days unless it is told otherwise: that
+ * Fits the time axis of a chart to its data. The engine goes by days unless it is told otherwise: that
  * makes hairlines of monthly columns, and keeps only one of the hourly values of a day.
  */
 
