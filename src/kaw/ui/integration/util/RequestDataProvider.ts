@@ -13,6 +13,7 @@ import isValidRequest from './request/isValidRequest.ts';
 import readAnswer from './request/readAnswer.ts';
 import requestPlaceholders from './request/requestPlaceholders.ts';
 import toHeaders from './request/toHeaders.ts';
+import withoutSecrets from './request/withoutSecrets.ts';
 import toDataError from './toDataError.ts';
 
 interface Answer {
@@ -94,10 +95,14 @@ export class RequestDataProvider extends DataProvider {
   }
 
   async _getDataOnce(): Promise<unknown> {
-    const { request } = super.getResolvedConfiguration();
+    const card = this.getCardInstance();
+    const { request: given } = super.getResolvedConfiguration();
+    // without a bound section it is code that has written the request
+    const request = given && card && this._section ? withoutSecrets(given, card) : given;
     const written = requestPlaceholders.find(request);
-    const routed = (await this.getCardInstance()?.processDestinations(written)) ?? written;
-    const filled = (await this._csrfTokenHandler?.replacePlaceholders(routed)) ?? routed;
+    const routed = (await card?.processDestinations(written)) ?? written;
+    const tokens = request === given ? this._csrfTokenHandler : undefined;
+    const filled = (await tokens?.replacePlaceholders(routed)) ?? routed;
 
     const texts = new Map(written.map((placeholder, index) => [placeholder, filled[index]]));
     return this._fetch(requestPlaceholders.unseal(request, texts));

@@ -1,4 +1,7 @@
 /** The way to the server, for all requests of a model. */
+
+import headersFor from '../../../../../base/security/headersFor.ts';
+import sameServer from '../../../../../base/security/sameServer.ts';
 import type { ODataMetadata } from '../../ODataMetadata.ts';
 import type { ODataModel } from '../ODataModel.ts';
 import type { Failure, HttpClient, PayloadHandler, Success } from '../wire/types.ts';
@@ -71,7 +74,7 @@ export class ServiceAccess {
     const start = () => {
       if (!isOver) {
         wireHandle = WireClient.request(
-          request,
+          withoutSecrets(request, model.sServiceUrl),
           (data, response) => finish(() => success(data, response)),
           fail,
           handler,
@@ -159,3 +162,17 @@ export class ServiceAccess {
   }
 }
 export default ServiceAccess;
+
+/** Documents that describe the service may lie on another server, which learns nothing of the user. */
+function withoutSecrets(request: RequestRecord, serviceUrl: string): RequestRecord {
+  const { requestUri, headers } = request;
+  return sameServer(requestUri, serviceUrl)
+    ? request
+    : {
+        ...request,
+        headers: headersFor(requestUri, serviceUrl, headers),
+        user: undefined,
+        password: undefined,
+        withCredentials: false,
+      };
+}

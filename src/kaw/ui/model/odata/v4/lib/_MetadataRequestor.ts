@@ -1,5 +1,7 @@
 /** Loads the documents that describe a service, and its annotation files, as records. */
 import Log from '../../../../../base/Log.ts';
+import headersFor from '../../../../../base/security/headersFor.ts';
+import sameServer from '../../../../../base/security/sameServer.ts';
 import withoutQuery from '../../../../../base/util/withoutQuery.ts';
 import XMLHelper from '../../../../util/XMLHelper.ts';
 import type { ModelInterface } from '../ModelInterface.ts';
@@ -29,6 +31,7 @@ export interface MetadataRequestor {
 
 /** Goes with the first read only. */
 const TOKEN = 'kaw-context-token';
+const LANGUAGE = 'kaw-language';
 const HEADERS = { $Date: 'Date', $ETag: 'ETag', $LastModified: 'Last-Modified' } as const;
 
 const _MetadataRequestor = {
@@ -43,15 +46,25 @@ const _MetadataRequestor = {
   ): MetadataRequestor {
     const prefetched = new Map<string, Promise<RawDocument>>();
     let query = _Helper.buildQuery(queryOptions);
+    /** The document of the service itself is the first that is asked for. It names the others. */
+    let serviceUrl: string | undefined;
 
     const load = async (url: string, isAnnotationFile?: boolean): Promise<RawDocument> => {
+      serviceUrl ??= url;
+      const isOwn = sameServer(url, serviceUrl);
+      const ownQuery = isOwn ? query : _Helper.buildQuery(openOptions(queryOptions));
       const pause = getPause();
       if (pause) {
         await pause;
       }
       for (;;) {
-        const requestUrl = isAnnotationFile ? url : url + query;
-        const response = await send('GET', requestUrl, headers, undefined, withCredentials);
+        const response = await send(
+          'GET',
+          isAnnotationFile ? url : url + ownQuery,
+          headersFor(url, serviceUrl, headers),
+          undefined,
+          withCredentials && isOwn,
+        );
         if (response.ok) {
           return { $XML: parse(response.responseText, url), ...versionOf(response) };
         }
@@ -115,6 +128,11 @@ const _MetadataRequestor = {
   },
 };
 export default _MetadataRequestor;
+
+/** Those that another server may learn of. */
+function openOptions({ [LANGUAGE]: language }: Record<string, unknown>): Record<string, unknown> {
+  return language === undefined ? {} : { [LANGUAGE]: language };
+}
 
 /** Throws for what is no XML, as the page to which an expired session leads. */
 function parse(text: string, url: string): Document {

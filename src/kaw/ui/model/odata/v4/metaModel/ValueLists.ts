@@ -2,6 +2,8 @@
  * The lists from which users choose the values of properties: where annotations say that they are, in this
  * service or in others, each of which gets one model for all its lists.
  */
+
+import headersFor from '../../../../../base/security/headersFor.ts';
 import isPlainObject from '../../../../../base/util/isPlainObject.ts';
 import { SyncPromise } from '../../../../base/SyncPromise.ts';
 import OperationMode from '../../OperationMode.ts';
@@ -189,7 +191,7 @@ export class ValueLists {
     const model = new Model({
       autoExpandSelect,
       ...(!copyAnnotations && { groupId: '$direct' }),
-      httpHeaders: owner.getHttpHeaders(),
+      httpHeaders: headersFor(serviceUrl, owner.sServiceUrl, owner.getHttpHeaders()),
       ...(language && { metadataUrlParams: { 'kaw-language': language } }),
       operationMode: OperationMode.Server,
       serviceUrl,
