@@ -1,4 +1,5 @@
 /** All that the native app is told. */
+import isPlainObject from '../base/util/isPlainObject.ts';
 import type { ResolvedManifest } from '../ui/integration/manifest.ts';
 import type { CardInfo } from './CardInfo.ts';
 import type { NativeEvents } from './contract.ts';
@@ -10,7 +11,8 @@ const nativeEvents = {
 
   notifyUpdatedManifest(cardId: string, noNotify: boolean, manifest: ResolvedManifest): void {
     if (!noNotify) {
-      send('updatedManifest', { cardId, manifest: JSON.stringify(manifest), hostActions: [] });
+      const text = JSON.stringify(manifest, withoutChildManifest);
+      send('updatedManifest', { cardId, manifest: text, hostActions: [] });
     }
   },
 
@@ -65,6 +67,14 @@ const nativeEvents = {
 export default nativeEvents;
 
 type ErrorTexts = [title?: string, description?: string, illustrationType?: string];
+
+/** It tells how the child card's data is fetched, and opens by `performAction` alone. */
+function withoutChildManifest(_name: string, value: unknown): unknown {
+  const isOpener = isPlainObject(value) && value.type === 'ShowCard';
+  return isOpener && isPlainObject(value.parameters?.manifest)
+    ? { ...value, parameters: { ...value.parameters, manifest: undefined } }
+    : value;
+}
 
 function send<Name extends keyof NativeEvents>(name: Name, payload: NativeEvents[Name]): void {
   Integration.sendEvent(name, payload);

@@ -14,18 +14,24 @@ import type {
 import type { Card } from '../widgets/Card.ts';
 import BindingHelper from './BindingHelper.ts';
 import BindingResolver from './BindingResolver.ts';
+import withoutSources from './withoutSources.ts';
 
 const CardManifestResolver = {
   /** Plain JSON that shares nothing with the card. It is complete once the card is ready. */
   resolveCard(card: Card): ResolvedManifest {
-    const manifest = card._processing.getWrapper()?.getJson() ?? ({} as CardManifest);
-    const { data, configuration, actions, ...section } = manifest['kaw.card'] ?? {};
+    const {
+      // how the runtime runs the card, with its models and services
+      'kaw.zt5': _runtime,
+      'kaw.card': cardSection = {},
+      ...manifest
+    } = card._processing.getWrapper()?.getJson() ?? ({} as CardManifest);
+    const { configuration, actions, header, content, footer, ...section } = cardSection;
     const message = card.getMessage();
 
     const resolved: ResolvedManifest = {
-      ...manifest,
+      ...withoutSources(manifest),
       'kaw.card': {
-        ...section,
+        ...withoutSources(section),
         configuration: configuration && resolveConfiguration(configuration, card),
         // those of a card that has failed may be the reason why
         actions: card.getFailure() ? undefined : resolveActions(actions, card),
@@ -42,11 +48,11 @@ const CardManifestResolver = {
 };
 
 function resolveConfiguration(section: ConfigurationSection, card: Card): StaticConfiguration {
-  const { csrfTokens, actionHandlers, destinations, messages, ...shown } = section;
+  const { messages, ...shown } = section;
   const filters = card.getFilters().map((filter) => [filter.getKey(), resolvePart(filter)]);
   return {
-    ...shown,
-    parameters: section.parameters && card._processing.getProcessedParameters(),
+    ...withoutSources(shown),
+    parameters: section.parameters && withoutSources(card._processing.getProcessedParameters()),
     filters: section.filters && Object.fromEntries(filters),
   };
 }
