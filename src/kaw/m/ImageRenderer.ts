@@ -1,4 +1,5 @@
 import type { RendererInterface } from '../ui/core/rendering/RendererInterface.ts';
+import pictures from '../ui/dom/pictures.ts';
 import type { Image } from './Image.ts';
 import toCssUrl from './imageUtils/toCssUrl.ts';
 import writeTooltip from './shared/writeTooltip.ts';
@@ -16,7 +17,7 @@ const ImageRenderer = {
     }
     const src = image._getShownSrc();
     rm.voidStart('img', image);
-    if (src) {
+    if (src && pictures.areSeen) {
       rm.attr('src', src);
     }
     rm.attr('alt', image._isDecorative() ? '' : image._getDescription());

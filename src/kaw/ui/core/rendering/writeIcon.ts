@@ -2,6 +2,7 @@ import future from '../../../base/future.ts';
 import Log from '../../../base/Log.ts';
 import encodeCSS from '../../../base/security/encodeCSS.ts';
 import uid from '../../../base/util/uid.ts';
+import pictures from '../../dom/pictures.ts';
 import type IconPool from '../IconPool.ts';
 import type { IconInfo } from '../icons/IconInfo.ts';
 import type { RendererInterface } from './RendererInterface.ts';
@@ -76,7 +77,10 @@ function writeImage(
   for (const name of classes) {
     rm.class(name);
   }
-  writeAttributes(rm, complete(rm, { role: 'presentation', alt: '', src: url, ...given }));
+  writeAttributes(
+    rm,
+    complete(rm, { role: 'presentation', alt: '', src: pictures.areSeen ? url : null, ...given }),
+  );
   rm.voidEnd();
 }
 
