@@ -1,4 +1,5 @@
 import type { ModuleContent, ModuleSettings } from './api.ts';
+import { enteredHomes, findHome, type Home } from './homes.ts';
 import { log } from './log.ts';
 import { SCRIPT } from './names.ts';
 
@@ -48,9 +49,10 @@ const byName = new Map<string, Module>();
 /** Settings for scripts that do not define themselves, by resource name. */
 export const moduleSettings = new Map<string, ModuleSettings>();
 
-/** Everything the loader knows about one module. There is one record a name. */
+/** Everything the loader knows about one module. There is one record a name, or one in each home of it. */
 export class Module {
   readonly name: string;
+  readonly home: Home | undefined;
   state: State = State.INITIAL;
   settled = false;
   url: string | null = null;
@@ -69,46 +71,56 @@ export class Module {
   private deferredRecord: Deferred | undefined;
   private apiRecord: ModuleApi | undefined;
 
-  constructor(name: string) {
+  constructor(name: string, home?: Home) {
     this.name = name;
+    this.home = home;
   }
 
-  static get(resource: string): Module {
-    let module = table.get(resource);
+  /** As the asking module means it, if that is given. */
+  static get(resource: string, asker?: Module): Module {
+    let module = Module.peek(resource, asker);
     if (!module) {
-      table.set(resource, (module = new Module(resource)));
+      const home = findHome(resource, asker);
+      module = new Module(resource, home);
+      (home?.modules ?? table).set(resource, module);
     }
     return module;
   }
 
   /** The module of a name without ending. Look-ups are frequent, so the two are not joined each time. */
-  static named(name: string): Module {
+  static named(name: string, asker?: Module): Module {
     let module = byName.get(name);
     if (!module) {
-      byName.set(name, (module = Module.get(name + SCRIPT)));
+      module = Module.get(name + SCRIPT, asker);
+      if (!module.home) {
+        byName.set(name, module);
+      }
     }
     return module;
   }
 
   /** As `named`, but an unknown name leaves no record: such names may come from outside. */
-  static peekNamed(name: string): Module | undefined {
-    return byName.get(name) ?? table.get(name + SCRIPT);
+  static peekNamed(name: string, asker?: Module): Module | undefined {
+    return byName.get(name) ?? Module.peek(name + SCRIPT, asker);
   }
 
   /** The failed modules whose names begin like that are loaded anew when they are next asked for. */
   static forgetFailures(prefix: string): void {
-    for (const [resource, module] of table) {
-      if (module.state === State.FAILED && resource.startsWith(prefix)) {
-        table.delete(resource);
-        byName.delete(resource.slice(0, -SCRIPT.length));
+    for (const modules of [table, ...Array.from(enteredHomes(), (home) => home.modules)]) {
+      for (const [resource, module] of modules) {
+        if (module.state === State.FAILED && resource.startsWith(prefix)) {
+          modules.delete(resource);
+          byName.delete(resource.slice(0, -SCRIPT.length));
+        }
       }
     }
   }
 
-  static peek(resource: string): Module | undefined {
-    return table.get(resource);
+  static peek(resource: string, asker?: Module): Module | undefined {
+    return table.get(resource) ?? findHome(resource, asker)?.modules.get(resource);
   }
 
+  /** Without those that have a home. */
   static all(): ReadonlyMap<string, Module> {
     return table;
   }
@@ -159,7 +171,7 @@ export class Module {
 
     this.deferredRecord?.resolve({ value: this.value() });
     this.aliases?.forEach((alias) => {
-      Module.get(alias).ready(this.value());
+      Module.get(alias, this).ready(this.value());
     });
   }
 
@@ -184,7 +196,7 @@ export class Module {
     this.error = error;
     this.deferredRecord?.reject(error);
     this.aliases?.forEach((alias) => {
-      Module.get(alias).fail(error);
+      Module.get(alias, this).fail(error);
     });
   }
 
@@ -194,7 +206,7 @@ export class Module {
 
   addAlias(resource: string): void {
     (this.aliases ??= []).push(resource);
-    Module.get(resource).addPending(this.name);
+    Module.get(resource, this).addPending(this.name);
   }
 
   preload(
@@ -259,7 +271,7 @@ function waitsFor(from: Module, other: Module, seen: Set<Module>, path: string[]
 
   const found =
     from.pending?.includes(other.name) ||
-    from.pending?.some((name) => waitsFor(Module.get(name), other, seen, path)) ||
+    from.pending?.some((name) => waitsFor(Module.get(name, from), other, seen, path)) ||
     false;
   if (found) {
     path?.push(from.name);

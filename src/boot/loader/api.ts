@@ -85,6 +85,16 @@ export interface Loader {
     loadJSResourceAsync(resource: string): Promise<unknown>;
     forgetFailures(prefix: string): void;
     guessResourceName(url: string): string | undefined;
+    peekModule(resource: string): unknown;
+    /**
+     * From now on modules below the path are those of the address, which lie at the URL. Others that were
+     * loaded from another address under the same names stay what they are to each other.
+     */
+    openHome(path: string, url: string, address: string): void;
+    /** Answers a function that makes them again what they are now. */
+    rememberHome(path: string): () => void;
+    /** The function does that for whoever is at work. */
+    setOwnHome(enter: () => void): void;
     getAllModules(): ReadonlyMap<string, unknown>;
     getUrlPrefixes(): Record<string, string>;
     getSyncCallBehavior(): 0 | 1 | 2;

@@ -1,7 +1,8 @@
 import type { DefinitionArguments, Factory, LoaderOptions } from './api.ts';
 import { log } from './log.ts';
 import { Module, ModuleError, moduleSettings, type Settled, State } from './Module.ts';
-import { bundleOf, resolveRelative, toUrl } from './names.ts';
+import { bundleOf, resolveRelative } from './names.ts';
+import urlOf from './urlOf.ts';
 
 /**
  * Runs definitions. There are two ways: synchronously, where everything that a module needs is
@@ -13,7 +14,7 @@ import { bundleOf, resolveRelative, toUrl } from './names.ts';
 export const options: LoaderOptions = { async: true, syncCallBehavior: 0 };
 
 /** Makes the `require` function that a definition can ask for by that name. */
-let requireFor: (resource: string) => unknown;
+let requireFor: (module: Module) => unknown;
 
 export function setRequireFactory(factory: typeof requireFor): void {
   requireFor = factory;
@@ -26,11 +27,13 @@ interface Definition {
 
 /** One execution of content: `used` tells whether its module has received a definition. */
 interface Execution {
-  name: string;
+  module: Module;
   used: boolean;
 }
 
 const executions: Execution[] = [];
+/** The modules whose content the document runs. */
+const scripts = new WeakMap<object, Module>();
 let anonymous: Definition[] = [];
 let synchronous = false;
 let logPrefix = '';
@@ -47,12 +50,17 @@ export function define(...args: DefinitionArguments): void {
     anonymous.push(definition);
     return;
   }
-  const module = Module.named(resolveRelative(name));
+  const module = Module.named(resolveRelative(name), runningModule());
   const execution = executions.at(-1);
-  if (execution?.name === module.name) {
+  if (execution?.module === module) {
     execution.used = true;
   }
   complete(module, definition);
+}
+
+/** The one whose content has called the loader, as far as that can be known. */
+export function runningModule(): Module | undefined {
+  return executions.at(-1)?.module ?? scripts.get(document.currentScript!);
 }
 
 /** Hands the definitions made without a name to the module whose content has just ended. */
@@ -67,7 +75,7 @@ function adoptAnonymous(module: Module, occasion: string): void {
   }
   if (definitions[0] && !module.settled) {
     const execution = executions.at(-1);
-    if (execution?.name === module.name) {
+    if (execution?.module === module) {
       execution.used = true;
     }
     complete(module, definitions[0]);
@@ -108,6 +116,7 @@ export function valueLater(module: Module): Promise<Settled> {
 function loadScript(module: Module, retry?: string | null): void {
   const script = document.createElement('SCRIPT') as HTMLScriptElement;
   script.src = module.url!;
+  scripts.set(script, module);
   script.setAttribute('data-kaw-ui-module', module.name);
 
   if (retry !== undefined) {
@@ -144,7 +153,7 @@ function loadScript(module: Module, retry?: string | null): void {
 /** The module that has to run before this one is looked for, since it may bring it. */
 function missingBundle(module: Module): Module | undefined {
   const name = module.state === State.INITIAL ? bundleOf(module.id) : undefined;
-  const bundle = name !== undefined ? Module.named(name) : module;
+  const bundle = name !== undefined ? Module.named(name, module) : module;
 
   return bundle === module ||
     bundle.state === State.READY ||
@@ -187,12 +196,12 @@ function loadLater(module: Module): void {
 
 /** Where a module is looked for, in this order. */
 function urlsOf(module: Module): string[] {
-  const url = toUrl(module.name);
+  const url = urlOf(module.name, module);
   return options.debugSources ? [url.replace(/\.js$/, '-dbg.js'), url] : [url];
 }
 
 function loadNow(module: Module): void {
-  module.url = toUrl(module.name);
+  module.url = urlOf(module.name, module);
   if (options.syncCallBehavior === 2) {
     throw module.failWith('[nosync] refused to load {id} synchronously');
   }
@@ -233,10 +242,10 @@ function requestText(url: string): string {
 /** Runs stored content. Executions nest: each has its own queue and puts the outer one back. */
 function execute(module: Module, now: boolean): void {
   const outer = { synchronous, anonymous, logPrefix };
-  const execution = { name: module.name, used: false };
+  const execution = { module, used: false };
 
   module.state = State.LOADED;
-  module.url ??= toUrl(module.name);
+  module.url ??= urlOf(module.name, module);
   synchronous = now;
   anonymous = [];
   if (log.isLoggable()) {
@@ -389,7 +398,7 @@ function produce(module: Module, factory: Factory, values: unknown[]): unknown {
 }
 
 function dependency(module: Module, name: string): Module {
-  return Module.named(resolveRelative(name, module.name));
+  return Module.named(resolveRelative(name, module.name), module);
 }
 
 async function dependencyLater(module: Module, name: string): Promise<unknown> {
@@ -409,7 +418,7 @@ async function dependencyLater(module: Module, name: string): Promise<unknown> {
 
 /** Names that stand for a module's own tools instead of another module. */
 const tools = new Map<string, (module: Module) => unknown>([
-  ['require', (module) => requireFor(module.name)],
+  ['require', (module) => requireFor(module)],
   ['exports', (module) => module.api().exports],
   ['module', (module) => module.api()],
 ]);

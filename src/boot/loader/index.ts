@@ -1,5 +1,13 @@
 import type { Failed, Loader, LoaderOptions, ModuleContent, Require } from './api.ts';
-import { define, options, setRequireFactory, valueLater, valueNow } from './execute.ts';
+import {
+  define,
+  options,
+  runningModule,
+  setRequireFactory,
+  valueLater,
+  valueNow,
+} from './execute.ts';
+import { leaveHome, openHome, rememberHome, setOwnHome } from './homes.ts';
 import { log } from './log.ts';
 import { Module, moduleSettings, State } from './Module.ts';
 import {
@@ -11,18 +19,19 @@ import {
   setUrlPrefix,
   toUrl,
 } from './names.ts';
+import urlOf from './urlOf.ts';
 
 /**
  * The module loader. It keeps one table of modules for the whole runtime and publishes itself
  * as `kaw.ui.define`, `kaw.ui.require` and `kaw.ui.loader`.
  */
 
-function makeRequire(context: string | undefined): Require {
-  const resolve = (name: string) => resolveRelative(name, context);
+function makeRequire(asker?: Module): Require {
+  const resolve = (name: string) => resolveRelative(name, asker?.name);
 
   function require(names: string | string[], callback?: unknown, failed?: unknown): unknown {
     if (typeof names === 'string') {
-      return loadedValue(resolve(names), context !== undefined);
+      return loadedValue(resolve(names), asker);
     }
     console.assert(
       Array.isArray(names),
@@ -37,7 +46,7 @@ function makeRequire(context: string | undefined): Require {
       'error callback must be a function or null/undefined',
     );
     requireAll(
-      names.map(resolve),
+      names.map((name) => Module.named(resolve(name), asker)),
       callback as ((...values: any[]) => void) | null,
       failed as Failed | null,
     );
@@ -45,19 +54,19 @@ function makeRequire(context: string | undefined): Require {
   }
 
   return Object.assign(require as Require, {
-    toUrl: (path: string) => toUrl(resolve(path)),
+    toUrl: (path: string) => urlOf(resolve(path), asker),
     preload: preloadAll,
   });
 }
 
-function loadedValue(id: string, strict: boolean): unknown {
-  const module = Module.peekNamed(id);
+function loadedValue(id: string, asker: Module | undefined): unknown {
+  const module = Module.peekNamed(id, asker);
   const deprecation = module?.deprecation;
 
   if (deprecation) {
     log.error(typeof deprecation === 'function' ? deprecation() : deprecation);
   }
-  if (strict && module?.state !== State.EXECUTING && module?.state !== State.READY) {
+  if (asker && module?.state !== State.EXECUTING && module?.state !== State.READY) {
     const name = id + SCRIPT;
     throw new Error(
       `Module '${name}' has not been loaded yet. Use require(['${name}']) to load it.`,
@@ -67,11 +76,10 @@ function loadedValue(id: string, strict: boolean): unknown {
 }
 
 function requireAll(
-  names: string[],
+  modules: Module[],
   callback: ((...values: any[]) => void) | null | undefined,
   failed: Failed | null | undefined,
 ): void {
-  const modules = names.map(Module.named);
   const succeed = () =>
     callback?.apply(
       globalThis,
@@ -103,7 +111,12 @@ function preloadAll(
   url: string | null = null,
 ): void {
   for (const resource of Object.keys(modules)) {
-    Module.get(resource).preload(url, modules[resource], group, options.ignoreBundledResources);
+    Module.get(resource, runningModule()).preload(
+      url,
+      modules[resource],
+      group,
+      options.ignoreBundledResources,
+    );
   }
 }
 
@@ -125,7 +138,10 @@ function lazyRequire(className: string): void {
 /** A handler with two parameters is called once per entry of the option's value. */
 const handlers: { [name: string]: (...args: any[]) => void } = {
   baseUrl: (url: string) => setUrlPrefix('', url),
-  paths: (prefix: string, url: string) => setUrlPrefix(prefix, url),
+  paths: (prefix: string, url: string) => {
+    setUrlPrefix(prefix, url);
+    leaveHome(prefix, url);
+  },
   bundles: (prefix: string, name: string) => setBundle(prefix, name),
   shim: (resource: string, settings) => moduleSettings.set(resource, settings),
   amd: publishAmd,
@@ -184,17 +200,21 @@ const internal: Loader['internal'] = {
   loadJSResourceAsync: (resource) => valueLater(Module.get(resource)).then(({ value }) => value),
   forgetFailures: Module.forgetFailures,
   guessResourceName,
+  peekModule: (resource) => Module.peek(resource),
+  openHome,
+  rememberHome,
+  setOwnHome,
   getAllModules: Module.all,
   getUrlPrefixes,
   getSyncCallBehavior: () => options.syncCallBehavior ?? 0,
   logger: log,
 };
 
-setRequireFactory((resource) => makeRequire(resource));
+setRequireFactory(makeRequire);
 
 const ui = {
   define,
-  require: makeRequire(undefined),
+  require: makeRequire(),
   requireSync: (name: string) => valueNow(Module.named(resolveRelative(name))),
   lazyRequire,
   loader: { config, _: internal },

@@ -13,8 +13,12 @@ const bundles = new Map<string, string>();
 
 /** No URL means the folder of the document. */
 export function setUrlPrefix(prefix: string, url: string): void {
+  prefixes.set(withoutSlash(prefix), toFolder(url));
+}
+
+export function toFolder(url: string): string {
   const folder = url || '.';
-  prefixes.set(withoutSlash(prefix), folder.endsWith('/') ? folder : `${folder}/`);
+  return folder.endsWith('/') ? folder : `${folder}/`;
 }
 
 export function getUrlPrefixes(): Record<string, string> {
@@ -38,12 +42,15 @@ export function resolveRelative(name: string, context?: string): string {
   return path.join('/');
 }
 
-/** The path stays on the host of the prefix: after "/", one more slash would begin another host. */
 export function toUrl(path: string): string {
   const prefix = longestPrefix(path, prefixes);
-  const rest = path.slice(prefix.length).replace(/^[\s/\\]+/, '');
-  const url = prefixes.get(prefix)!;
-  return rest ? url + rest : withoutSlash(url);
+  return joinUrl(prefixes.get(prefix)!, path.slice(prefix.length));
+}
+
+/** The path stays on the host of the folder: after "/", one more slash would begin another host. */
+export function joinUrl(folder: string, path: string): string {
+  const rest = path.replace(/^[\s/\\]+/, '');
+  return rest ? folder + rest : withoutSlash(folder);
 }
 
 export function setBundle(prefix: string, name: string): void {

@@ -60,7 +60,7 @@ function loadResource(request: ResourceRequest): unknown {
 }
 
 function preloadedText(name: string): string | undefined {
-  const module = kaw.ui.loader._.getAllModules().get(name) as { data?: unknown } | undefined;
+  const module = kaw.ui.loader._.peekModule(name) as { data?: unknown } | undefined;
   return typeof module?.data === 'string' ? module.data : undefined;
 }
 

@@ -12,6 +12,7 @@ import { JSONModel } from '../model/json/JSONModel.ts';
 import type { Model } from '../model/Model.ts';
 import { ComponentMetadata } from './ComponentMetadata.ts';
 import ComponentRegistry from './ComponentRegistry.ts';
+import classLoading from './classLoading.ts';
 import applyCacheToken from './component/applyCacheToken.ts';
 import { ComponentLoad } from './component/ComponentLoad.ts';
 import configureModels from './component/configureModels.ts';
@@ -33,6 +34,7 @@ import type {
 } from './component/types.ts';
 import { EventBus } from './EventBus.ts';
 import type { Json, Manifest } from './Manifest.ts';
+import audiences from './message/audiences.ts';
 import type { Router } from './routing/Router.ts';
 
 export class Component extends ManagedObject {
@@ -41,6 +43,11 @@ export class Component extends ManagedObject {
   static {
     const metadata = { stereotype: 'component', abstract: true, library: 'kaw.ui.core' };
     declareClass(this, 'kaw.ui.core.Component', { metadata }, ComponentMetadata);
+    kaw.ui.loader._.setOwnHome(() => {
+      for (let owner = owners.current(); owner; owner = owners.of(owner)) {
+        owner._enterHome?.();
+      }
+    });
     kaw.ui.component = Object.assign(factories.legacy, { load: factories.legacyLoad });
   }
 
@@ -69,6 +76,8 @@ export class Component extends ManagedObject {
   declare _bIsActive: boolean;
   /** Components that this one has asked for; they end with it, however late they come. */
   declare _aDestroyables: Promise<Component>[] | undefined;
+  /** From now on the loader finds the modules with which the component was made. */
+  declare _enterHome: (() => void) | undefined;
   declare oComponentData: Json | undefined;
   declare _oEventBus: EventBus | undefined;
   declare _mComputedCommands: Record<string, Command> | undefined;
@@ -148,6 +157,7 @@ export class Component extends ManagedObject {
     this._mManifestModels = _manifestModels ?? new Map();
     this._mServices = new Map();
     this.oComponentData = componentData;
+    this._enterHome = kaw.ui.loader._.rememberHome(classLoading.toPath(this._getComponentName()));
     const keptAlive = this._getManifestEntry('/kaw.zt5/keepAlive');
     this._oKeepAliveConfig = keptAlive && { ...keptAlive, supported: !!keptAlive.supported };
     this._bIsActive = true;
@@ -215,6 +225,7 @@ export class Component extends ManagedObject {
     const created = manifestModels.create(configurations, this._componentConfig, manifest);
     for (const [name, model] of [...table, ...created]) {
       table.set(name, model);
+      audiences.assign(model, this.getId());
       this.setModel(model, name || undefined);
     }
   }

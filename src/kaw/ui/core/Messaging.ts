@@ -6,7 +6,10 @@
 import type { Event } from '../base/Event.ts';
 import type { ManagedObject } from '../base/ManagedObject.ts';
 import { ManagedObjectWatcher } from '../base/ManagedObjectWatcher.ts';
+import creation from '../base/managed/creation.ts';
 import { MessageModel } from '../model/message/MessageModel.ts';
+import type { Component } from './Component.ts';
+import audiences, { type Audience } from './message/audiences.ts';
 import { ControlMessageProcessor } from './message/ControlMessageProcessor.ts';
 import { Message } from './message/Message.ts';
 import type { MessageProcessor } from './message/MessageProcessor.ts';
@@ -17,13 +20,17 @@ import MessageType from './message/MessageType.ts';
 export type Messages = Message | Messages[] | { [key: string]: Messages } | null | undefined;
 
 const store = new MessageStore();
-let messageModel: MessageModel | undefined;
+const messageModels = new Map<Audience, MessageModel>();
 
 /** What was said about inputs into an element ends with it. */
 const endOfElements = new ManagedObjectWatcher(({ object }) => {
   const isAboutElement = ({ validation, references }: Message) =>
     validation && Object.hasOwn(references, object.getId());
   change(store.getAll().filter(isAboutElement), []);
+});
+
+const endOfAudiences = new ManagedObjectWatcher(({ object }) => {
+  messageModels.delete(object as Component);
 });
 
 const Messaging = {
@@ -67,13 +74,29 @@ const Messaging = {
     }
   },
 
-  /** Its data is the list of all messages. */
+  /**
+   * Its data is the list of all messages. Where components have audiences of their own, it has those for
+   * the one that the caller runs in.
+   */
   getMessageModel(): MessageModel {
-    if (!messageModel) {
-      messageModel = new MessageModel();
-      messageModel.setData(store.getAll());
+    const audience = audiences.of(creation.ownerId);
+    let model = messageModels.get(audience);
+    if (!model) {
+      model = new MessageModel();
+      model.setData(getMessagesFor(audience));
+      messageModels.set(audience, model);
+      if (audience) {
+        endOfAudiences.observe(audience, { destroy: true });
+      }
     }
-    return messageModel;
+    return model;
+  },
+
+  /** Messages have changed by themselves; with the flag also for bindings that see no difference. */
+  checkMessageModels(forceUpdate: boolean): void {
+    for (const model of messageModels.values()) {
+      model.checkUpdate(forceUpdate, true);
+    }
   },
 };
 
@@ -146,12 +169,19 @@ function change(removed: Message[], added: Message[]): void {
     store.unfile(message);
   }
   for (const message of added) {
+    audiences.file(message, creation.ownerId);
     store.file(message);
   }
   for (const processor of new Set([...removed, ...added].map(getProcessor))) {
     processor?.setMessages(store.getByTarget(processor));
   }
-  messageModel?.setData(store.getAll());
+  for (const [audience, model] of messageModels) {
+    model.setData(getMessagesFor(audience));
+  }
+}
+
+function getMessagesFor(audience: Audience): Message[] {
+  return store.getAll().filter((message) => audiences.ofMessage(message) === audience);
 }
 
 export default Messaging;

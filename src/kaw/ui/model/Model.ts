@@ -5,6 +5,8 @@
 import changeRound from '../base/changeRound.ts';
 import { declareClass } from '../base/declareClass.ts';
 import type { EventHandler } from '../base/EventProvider.ts';
+import creation from '../base/managed/creation.ts';
+import audiences from '../core/message/audiences.ts';
 import type { Message } from '../core/message/Message.ts';
 import { MessageProcessor, type MessagesByTarget } from '../core/message/MessageProcessor.ts';
 import type { Binding, BindingParameters } from './Binding.ts';
@@ -58,6 +60,7 @@ export class Model extends MessageProcessor {
     this.mSupportedBindingModes = { OneWay: true, TwoWay: true, OneTime: true };
     this.sDefaultBindingMode = BindingMode.TwoWay;
     this.mUnsupportedFilterOperators = {};
+    audiences.assign(this, creation.ownerId);
   }
 
   // what concrete models supply, as far as they support it

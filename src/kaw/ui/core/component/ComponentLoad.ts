@@ -20,6 +20,8 @@ export class ComponentLoad {
   /** The one that stands in for the manifest of the class. */
   private manifest: Manifest | undefined;
   private modelPreload: ModelPreload | undefined;
+  /** Others may load components of the same name from other addresses at the same time. */
+  enterHome: () => void = () => {};
 
   constructor(config: ComponentConfig, options: LoadOptions) {
     const activeTerminologies = options.activeTerminologies ?? config.activeTerminologies;
@@ -82,6 +84,7 @@ export class ComponentLoad {
   /** A component that is known by the URL of its manifest alone lies beside that. */
   private locateByManifest(): void {
     const { manifest, config } = this;
+    this.enterHome = kaw.ui.loader._.rememberHome(classLoading.toPath(this.getName()));
     if (manifest && typeof config.manifest === 'string' && !config.name) {
       preloads.resolveReference({
         name: this.getName(),
@@ -103,6 +106,7 @@ export class ComponentLoad {
 
   private preloadModules(): Promise<unknown> {
     const hinted = this.config.asyncHints?.components ?? [];
+    this.enterHome();
     this.manifest?.defineResourceRoots();
     return Promise.all([
       ...hinted.map((reference) => preloads.component(preloads.resolveReference(reference), true)),
@@ -138,11 +142,13 @@ export class ComponentLoad {
   }
 
   private async loadClass(): Promise<ComponentClass | undefined> {
+    this.enterHome();
     const found = this.checkClass(await classLoading.load(this.getClassPath(), true));
     if (!found) {
       return undefined;
     }
     const metadata = found.getMetadata();
+    this.enterHome();
     await this.completeClassManifests(metadata);
     await this.applyTerminologies(metadata);
 
@@ -176,6 +182,7 @@ export class ComponentLoad {
   }
 
   private loadRequiredClasses(componentClass: ComponentClass): Promise<unknown> {
+    this.enterHome();
     const metadata = componentClass.getMetadata();
     const componentName = this.getName();
     const models = manifestModels.findClasses({

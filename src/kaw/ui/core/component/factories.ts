@@ -23,7 +23,9 @@ const factories = {
   async create(given: ComponentConfig): Promise<Component> {
     const config = { ...given, async: true };
     const ownerId = ManagedObject._sOwnerId;
-    const loaded = await new ComponentLoad(config, { failOnError: true, createModels: true }).run();
+    const load = new ComponentLoad(config, { failOnError: true, createModels: true });
+    const loaded = await load.run();
+    load.enterHome();
     const component = ManagedObject.runWithOwner(
       () => instantiate(loaded as ComponentClass, config),
       ownerId,

@@ -62,10 +62,7 @@ const messageOperations: ShowsMessages & ThisType<ControlWithValueState> = {
 /** The messages name the control from now on; the first one becomes its state. */
 function showMessages(control: ControlWithValueState, messages: Message[]): void {
   const changes = messages.map((message) => nameControl(message, control));
-  kaw.ui
-    .require('kaw/ui/core/Messaging')
-    ?.getMessageModel()
-    .checkUpdate(changes.includes(true), true);
+  kaw.ui.require('kaw/ui/core/Messaging')?.checkMessageModels(changes.includes(true));
 
   const [first] = messages;
   if (!first) {

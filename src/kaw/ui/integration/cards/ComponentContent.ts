@@ -6,6 +6,7 @@ import type { Component } from '../../core/Component.ts';
 import { ComponentContainer } from '../../core/ComponentContainer.ts';
 import ComponentHooks from '../../core/ComponentHooks.ts';
 import classLoading from '../../core/classLoading.ts';
+import audiences from '../../core/message/audiences.ts';
 import Utils from '../util/Utils.ts';
 import type { Card } from '../widgets/Card.ts';
 import { BaseContent } from './BaseContent.ts';
@@ -30,6 +31,8 @@ export class ComponentContent extends BaseContent {
       renderer: ComponentContentRenderer,
     });
     ComponentHooks.onInstanceCreated.register(handOverCard);
+    // what one card's service reports is no news for another card
+    audiences.beginsWith = (component) => !!component.getComponentData()?.[CARD_KEY];
   }
 
   declare _oComponent: CardComponent | undefined;
@@ -50,8 +53,7 @@ export class ComponentContent extends BaseContent {
       return;
     }
 
-    // another card with the same id may have pointed the loader to its own folder meanwhile
-    this.getCardInstance()._processing.getWrapper()?._registerManifestModulePath();
+    this._enterOwnCode();
     // what could not be loaded for an earlier card gets another try
     const id = manifest['kaw.app']?.id;
     if (typeof id === 'string') {
@@ -68,6 +70,12 @@ export class ComponentContent extends BaseContent {
     this.setAggregation('_content', container);
   }
 
+  /** The container makes the component when it is rendered. */
+  override onBeforeRendering(): void {
+    super.onBeforeRendering();
+    this._enterOwnCode();
+  }
+
   override refreshData(): void {
     super.refreshData();
     this._oComponent?.tileRefresh?.();
@@ -75,6 +83,11 @@ export class ComponentContent extends BaseContent {
 
   override onAfterRendering(): void {
     this._oComponent?.tileSetVisible?.(this.getCardInstance()._getActualDataMode() === 'Active');
+  }
+
+  /** Another card with the same id may have pointed the loader to its own folder meanwhile. */
+  _enterOwnCode(): void {
+    this.getCardInstance()?._processing.getWrapper()?._registerManifestModulePath();
   }
 
   /** A record of its own: the manifest must not come to hold the card. */

@@ -3,6 +3,7 @@
  * placeholders and translation keys are replaced. Every copy starts from the unreplaced JSON.
  */
 import type { ResourceBundle } from '../../../base/i18n/ResourceBundle.ts';
+import sameServer from '../../../base/security/sameServer.ts';
 import deepClone from '../../../base/util/deepClone.ts';
 import isEmptyObject from '../../../base/util/isEmptyObject.ts';
 import isPlainObject from '../../../base/util/isPlainObject.ts';
@@ -109,11 +110,15 @@ export class Manifest {
     await this.core?.loadDependenciesAndIncludes(true);
   }
 
-  /** Makes the card's modules load from its base. The card that did so last holds the name. */
+  /**
+   * Makes the card's modules load from its base. The card that did so last holds the name; code from
+   * another address stays apart.
+   */
   _registerManifestModulePath(json = this.getRawJson()): void {
     const id = json?.['kaw.app']?.id;
     if (id && typeof id === 'string') {
-      kaw.ui.loader.config({ paths: { [id.replaceAll('.', '/')]: this.baseUrl ?? '/' } });
+      const url = this.baseUrl ?? '/';
+      kaw.ui.loader._.openHome(id.replaceAll('.', '/'), url, sameServer.getRealUrl(url));
     }
   }
 

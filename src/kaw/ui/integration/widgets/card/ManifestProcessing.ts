@@ -234,7 +234,8 @@ export class ManifestProcessing {
     const name = isOwn ? this.toModuleName(path) : path.slice('module:'.length);
     const loading = requireModule<typeof Extension>(name).catch((reason) => {
       // the device may have been offline: the next refresh asks again, also for what the module needs
-      kaw.ui.loader._.forgetFailures(name.slice(0, isOwn ? -path.length : undefined));
+      const failed = isOwn ? this.toModuleName(path).slice(0, -path.length) : name;
+      kaw.ui.loader._.forgetFailures(failed);
       const cause = Utils.messageOf(reason);
       throw new Error(`Failed to load ${name}. Check if the path is correct. Reason: ${cause}`);
     });
