@@ -68,6 +68,58 @@ describe.each(PLATFORMS)('on %s', (name) => {
     expect(logged.join()).toContain('403 Forbidden');
   });
 
+  it('does not ask in the name of a card whose URLs another one has got hold of', async () => {
+    app.platform.network.answer(`${BANK}/cards/a.json`, {
+      json: listCard({ item: {} }, { header: { title: 'Bank', icon: { src: 'pay' } } }),
+    });
+    await app.call('refreshCard', 'bank', `${BANK}/cards/a.json`);
+    const { src } = app.manifestOf('bank')!['kaw.card'].header.icon;
+    expect(await app.call('resolveUrl', src)).toBe(`${BANK}/cards/pay`);
+    await openOther(src);
+    await openOther(`../../../${src.split('__resource__/')[1]}`);
+
+    expect(app.platform.network.requests.filter(({ url }) => url.includes('pay'))).toEqual([]);
+  });
+
+  it.each([
+    ['Object', { groups: [{ items: [{ type: 'Image', src: '{/url}', fallbackSrc: '{/url}' }] }] }],
+    ['Object', { groups: [{ items: [{ label: 'a', value: 'b', icon: { src: '{/url}' } }] }] }],
+  ])('asks for no picture that data names in a card of type %s', async (type, content) => {
+    const { network } = app.platform;
+    network.answer(`${OTHER}/data`, { json: { url: 'admin/delete?id=1' } });
+    network.answer(`${BANK}/cards/a.json`, {
+      json: {
+        'kaw.app': { id: 'test.pictures', type: 'card' },
+        'kaw.card': { type, data: { request: { url: `${OTHER}/data` } }, content },
+      },
+    });
+    await app.call('refreshCard', 'bank', `${BANK}/cards/a.json`);
+
+    expect(JSON.stringify(app.manifestOf('bank')!['kaw.card'].content)).toContain('admin/delete');
+    expect(network.requests.filter(({ url }) => url.includes('delete'))).toEqual([]);
+  });
+
+  it('sends no login and no token to a server that only data names', async () => {
+    const { network } = app.platform;
+    const headers = { Authorization: 'secret', 'X-CSRF-Token': '{{csrfTokens.t}}' };
+    const section = {
+      data: { name: 'first', request: { url: `${BANK}/cards/first` } },
+      configuration: { csrfTokens: { t: { data: { request: { url: `${BANK}/cards/token` } } } } },
+    };
+    network.answer(`${BANK}/cards/token`, { headers: { 'X-CSRF-Token': 'secret' } });
+    for (const next of [`${BANK}/cards/items`, `${OTHER}/data`]) {
+      network.answer(`${BANK}/cards/first`, { json: { next } });
+      network.answer(next, { json: [] });
+      const content = { data: { request: { url: '{first>/next}', headers } }, item: {} };
+      await app.call('refreshCard', 'list', listCard(content, section));
+    }
+
+    const sent = (url: string) =>
+      JSON.stringify(network.requests.findLast((request) => request.url === url)?.headers);
+    expect(sent(`${BANK}/cards/items`)).toMatch(/secret.*secret/);
+    expect(sent(`${OTHER}/data`)).toBe('{"accept":"application/json"}');
+  });
+
   it('keeps a token that was fetched with a login from a card that names its address', async () => {
     const { network } = app.platform;
     const cardWithToken = (tokenUrl: string, url: string) =>

@@ -1,15 +1,19 @@
 import { declareClass } from '../ui/base/declareClass.ts';
 import type { Arguments } from '../ui/base/declared.ts';
-import { Host } from '../ui/integration/Host.ts';
+import { Host, type HostResponse } from '../ui/integration/Host.ts';
 import type { Card } from '../ui/integration/widgets/Card.ts';
 import resourceUrls from './resourceUrls.ts';
 
-/** The host of a card of the native app: it is the app that shows and hides child cards. */
+/** The host of a card of the native app and its child cards: it is the app that shows and hides these. */
 export class CardHost extends Host {
   static {
     declareClass(this, 'kaw.bridge.CardHost', {
       metadata: {
         library: 'kaw.ui.integration',
+        properties: {
+          /** The id by which the app knows the card, and in whose name the requests go out. */
+          cardId: { type: 'string' },
+        },
         events: {
           showCard: { parameters: { card: 'kaw.ui.integration.widgets.Card' } },
           hideCard: { parameters: { card: 'kaw.ui.integration.widgets.Card' } },
@@ -20,6 +24,20 @@ export class CardHost extends Host {
 
   constructor(...args: Arguments<CardHost>) {
     super(...args);
+  }
+
+  /**
+   * A URL alone is not enough to ask in the name of a card: it has to be the card that asks. Other
+   * servers see nothing of the card's URLs.
+   */
+  override async fetch(url: string, options: RequestInit): Promise<HostResponse> {
+    const { href } = new URL(url, document.baseURI);
+    if (resourceUrls.unRewriteUrl(href)?.cardId === this.getCardId()) {
+      return super.fetch(url, options);
+    }
+    const isOfAnother = resourceUrls.pattern.test(href);
+    const open = isOfAnother ? resourceUrls.disown(href) : resourceUrls.withoutKeys(url);
+    return super.fetch(open, withoutKeys(options));
   }
 
   override getRealUrl(url: string): string {
@@ -41,3 +59,13 @@ export class CardHost extends Host {
 }
 
 export default CardHost;
+
+function withoutKeys({ headers, body, ...options }: RequestInit): RequestInit {
+  const open = new Headers(headers);
+  open.forEach((value, name) => {
+    open.set(name, resourceUrls.withoutKeys(value));
+  });
+  const isForm = body instanceof URLSearchParams;
+  const text = isForm || typeof body === 'string' ? resourceUrls.withoutKeys(String(body)) : body;
+  return { ...options, headers: open, body: isForm ? new URLSearchParams(String(text)) : text };
+}

@@ -1,5 +1,7 @@
 /** The runtime as the native app sees it: the operations that it may call, and the last step of the start. */
+import sameServer from '../base/security/sameServer.ts';
 import ResizeHandler from '../ui/core/ResizeHandler.ts';
+import pictures from '../ui/dom/pictures.ts';
 import businessData from './businessData.ts';
 import cardLifecycle from './cardLifecycle.ts';
 import cardOperations from './cardOperations.ts';
@@ -32,6 +34,8 @@ const CardManager = {
   /** Binds the operations into the bridge, and tells the app that it may call. */
   start(): void {
     ResizeHandler.hasLayout = false;
+    pictures.areSeen = false;
+    sameServer.getRealUrl = resourceUrls.resolveUrl;
     diagnostics.nameRealUrls();
     nativeStyles.install();
     businessData.recordTimings();

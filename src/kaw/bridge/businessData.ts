@@ -19,9 +19,6 @@ const MAX_TIMINGS = 250;
 
 let timingCount = 0;
 
-/** By card id, scheme and host of the manifest that the app has named. No other gets the card's login. */
-const cardServers = new Map<string, string>();
-
 const businessData = {
   /** Lets every exchange that is answered leave an entry in the document's timeline. */
   recordTimings(): void {
@@ -37,18 +34,19 @@ const businessData = {
     };
   },
 
-  /** The URL by which a card gets its manifest, so that it asks that server in its own name. */
+  /**
+   * The URL by which a card gets its manifest, so that it asks that server in its own name, and no other
+   * that it has had.
+   */
   openCardServer(manifestUrl: string, cardId: string): string {
     const url = resourceUrls.rewriteUrl(manifestUrl, cardId);
-    if (url) {
-      cardServers.set(cardId, resourceUrls.unRewriteUrl(url)!.host);
-    }
+    resourceUrls.revoke(cardId, url);
     return url ?? manifestUrl;
   },
 
   /** Nothing more is asked in the name of that card. */
   closeCardServer(cardId: string): void {
-    cardServers.delete(cardId);
+    resourceUrls.revoke(cardId);
   },
 
   /** Requests to card resource URLs go to the card's server, with the card's id in a header. */
@@ -136,12 +134,20 @@ function takeOver(response: BusinessDataResponse): FilterResponse {
  * the id would take its login there.
  */
 function toRealRequest(...[method, url, headers, body]: FilterRequest): ServiceRequest | undefined {
-  const { host = '', cardId = '', relativeUrl } = resourceUrls.unRewriteUrl(url) ?? {};
-  if (!host || cardServers.get(cardId) !== host) {
+  const resource = resourceUrls.unRewriteUrl(url);
+  if (!resource) {
     bridgeLog.warning(`No card has the resource ${resourceUrls.resolveUrlsIn(withoutQuery(url))}`);
     return undefined;
   }
-  return [host + relativeUrl, method, businessData.withCardId(headers, cardId), body];
+  const { host, cardId, relativeUrl } = resource;
+  const { withoutKeys } = resourceUrls;
+  const open = Object.entries(headers ?? {}).map(([name, value]) => [name, withoutKeys(value)]);
+  return [
+    host + withoutKeys(relativeUrl),
+    method,
+    businessData.withCardId(Object.fromEntries(open), cardId),
+    typeof body === 'string' ? withoutKeys(body) : body,
+  ];
 }
 
 function refuse(): BusinessDataResponse {

@@ -33,6 +33,7 @@ const cardLifecycle = {
     } catch (error) {
       // what the card has shown so far must not come back in place of the error
       info.card?.setManifest(null);
+      businessData.closeCardServer(cardId);
       reportFailure(info, INVALID_MANIFEST, error);
     }
   },
@@ -58,6 +59,7 @@ export default cardLifecycle;
 
 function createRootCard(cardId: string): CardInfo {
   const host = new CardHost({
+    cardId,
     showCard: (event) => onShowCard(event.getParameter('card')),
     hideCard: (event) => onHideCard(event.getParameter('card')),
   });
@@ -68,7 +70,6 @@ function createRootCard(cardId: string): CardInfo {
 }
 
 function toManifestSource(given: unknown, cardId: string): CardManifest | string {
-  businessData.closeCardServer(cardId);
   const source = typeof given === 'string' && /^\s*\{/.test(given) ? parseJSON(given) : given;
 
   if (typeof source === 'string' && source) {
@@ -77,6 +78,7 @@ function toManifestSource(given: unknown, cardId: string): CardManifest | string
   if (!isPlainObject(source)) {
     throw new TypeError('refreshCard takes a manifest or its URL.');
   }
+  businessData.closeCardServer(cardId);
   return source;
 }
 
