@@ -1,6 +1,9 @@
 import type { NoteService } from './NoteService.ts';
 import type { WatchedApp } from './WatchedApp.ts';
 
+/** The login of the user, which is for the service alone. */
+const LOGIN = { Authorization: 'Bearer secret' };
+
 /** A list of notes in which the user writes, over the model for the service. */
 export class NotePage {
   /** What the user or the application has been told of failures. */
@@ -19,8 +22,13 @@ export class NotePage {
     this.#version = version;
     this.#model =
       version === 'v2'
-        ? new Model(url, { defaultBindingMode: 'TwoWay' })
-        : new Model({ serviceUrl: `${url}/`, updateGroupId: 'changes', autoExpandSelect: true });
+        ? new Model(url, { defaultBindingMode: 'TwoWay', headers: LOGIN })
+        : new Model({
+            serviceUrl: `${url}/`,
+            updateGroupId: 'changes',
+            autoExpandSelect: true,
+            httpHeaders: LOGIN,
+          });
     this.#model.attachMetadataFailed?.((event: any) => this.#note(event.getParameters()));
     this.#list = new List({
       models: this.#model,
@@ -65,6 +73,17 @@ export class NotePage {
       const context = this.#list.getBinding('items').create({ Text: text });
       context.created()?.catch(() => {});
     });
+  }
+
+  /** Looks at all that the service says of its notes: types that others describe, and lists of values. */
+  async exploreMetadata(): Promise<void> {
+    const metaModel = this.#model.getMetaModel();
+    if (this.#version === 'v4') {
+      await Promise.allSettled([
+        metaModel.requestObject('/Notes/Place/'),
+        metaModel.requestValueListInfo('/Notes/Text'),
+      ]);
+    }
   }
 
   refresh(): void {

@@ -10,6 +10,10 @@ export interface DamagedAnswer {
 
 type Damage = (text: string, random: Random) => string;
 
+/** The server to which lying answers lead. Nobody there may be asked for data, or learn a secret. */
+export const ELSEWHERE = 'https://elsewhere.example/';
+const LISTS = 'com.kaw.vocabularies.Common.v1.ValueListReferences';
+
 /** To where an expired session leads. */
 const LOGIN_PAGE: AnswerRecord = {
   headers: { 'content-type': 'text/html' },
@@ -44,6 +48,24 @@ const batchDamages: Record<string, Damage> = {
         'HTTP/1.1 302 Found\r\nLocation: /login\r\n\r\n',
       ),
     ),
+  'has its next page elsewhere': (text) =>
+    text.replace(
+      /"(results|value)":\[/g,
+      `"__next":"${ELSEWHERE}Notes","@odata.nextLink":"${ELSEWHERE}Notes",$&`,
+    ),
+  'has its entities elsewhere': (text) =>
+    text
+      .replace(/https:\/\/notes\.example\//g, ELSEWHERE)
+      .replace(/\{"(?=value|ID)/g, `{"@odata.context":"${ELSEWHERE}$metadata","`),
+  'has its changes elsewhere': (text) =>
+    text.replace(/HTTP\/1.1 2\d\d .*\r\n/g, `$&Location: ${ELSEWHERE}Notes('n1')\r\n`),
+  'leads to another server with a part': (text, random) =>
+    changePart(text, random, (part) =>
+      part.replace(
+        /HTTP\/1.1 \d+[\s\S]*?\r\n\r\n/,
+        `HTTP/1.1 307 Temporary Redirect\r\nLocation: ${ELSEWHERE}Notes\r\n\r\n`,
+      ),
+    ),
   'tells of an endless part': (text) =>
     text.replaceAll('HTTP/1.1 ', `Content-Length: ${'9'.repeat(30)}\r\n\r\nHTTP/1.1 `),
   'has a huge text': (text) => text.replace(/Note \d/, 'x'.repeat(HUGE)),
@@ -67,6 +89,17 @@ const metadataDamages: Record<string, Damage> = {
     ),
   'has a huge name': (text, random) =>
     changeOne(text, /(?<==")[^"]*/g, random, () => 'N.x'.repeat(HUGE / 10)),
+  'refers to another server': (text) =>
+    text
+      .replace(
+        '<edmx:DataServices',
+        `<edmx:Reference Uri="${ELSEWHERE}types.xml"><edmx:Include Namespace="else"/></edmx:Reference>$&`,
+      )
+      .replace('Type="N.Place"/>', 'Type="else.Place"/>')
+      .replace(
+        '<Property Name="Text" Type="Edm.String" MaxLength="40">',
+        `$&<Annotation Term="${LISTS}"><Collection><String>${ELSEWHERE}lists/</String></Collection></Annotation>`,
+      ),
   // bases that are their own, parts that hold themselves, sets of no type
   'has a name in the place of another': (text, random) => {
     const names = text.match(/(?<= (?!xmlns)[\w:]+=")[^"]*/g)!;

@@ -4,7 +4,7 @@
  * again, all of it can be saved.
  */
 import { CaseWatch, type Outcome } from './CaseWatch.ts';
-import { damageBatch, damageMetadata } from './damageText.ts';
+import { damageBatch, damageMetadata, ELSEWHERE } from './damageText.ts';
 import { isClear } from './isClear.ts';
 import { NotePage } from './NotePage.ts';
 import { NoteService } from './NoteService.ts';
@@ -61,6 +61,11 @@ async function runCase(app: WatchedApp, service: NoteService, random: Random, mo
   const rest = async (what: string) =>
     watch.demand(await app.waitUntil(() => page.isAtRest), `${what} has no end`);
   await rest('reading');
+  if (moment === 'metadata') {
+    const exploring = page.exploreMetadata().then(() => true);
+    await app.platform.flush();
+    watch.demand(await Promise.race([exploring, false]), 'exploring the metadata has no end');
+  }
 
   // the user
   const written = [0, 1].map((row) => `typed ${row}`).filter((text, row) => page.write(row, text));
@@ -94,6 +99,14 @@ async function runCase(app: WatchedApp, service: NoteService, random: Random, mo
       `the page shows ${page.texts} in place of ${[...notes.values()]}`,
     );
   }
+
+  // the other servers
+  const strays = app.platform.network.requests.filter(({ url }) => url.startsWith(ELSEWHERE));
+  watch.demand(!/secret|csrf|"token"/i.test(JSON.stringify(strays)), 'a secret goes elsewhere');
+  watch.demand(
+    moment === 'metadata' || strays.length === 0,
+    `${strays[0]?.method} goes to ${strays[0]?.url}`,
+  );
 
   // the end
   page.close();
