@@ -75,6 +75,23 @@ describe.each(PLATFORMS)('on %s', (name) => {
     expect(Reflect.get(app.platform.window, 'widgetSettings')).toMatchObject({ debugLog: 'true' });
   });
 
+  it('lends its login to no card whose data names the tenant', async () => {
+    app.platform.network.answer(`${TENANT}pay`, { json: [] });
+    await app.call('prepareQEX', TENANT);
+    await app.call('refreshCard', 'a', {
+      'kaw.app': { id: 'test.list', type: 'card' },
+      'kaw.card': {
+        type: 'List',
+        data: { name: 'data', json: { url: `${TENANT}pay` } },
+        content: { data: { request: { url: '{data>/url}' } }, item: {} },
+      },
+    });
+
+    expect(requestsTo(`${TENANT}pay`).map(({ headers }) => headers)).toEqual([
+      { accept: 'application/json' },
+    ]);
+  });
+
   it('filters what lies under the tenant, and nothing else', async () => {
     const addFilter = vi.spyOn(app.platform.window.kaw.poc, 'addFilter');
     await app.call('prepareQEX', TENANT);

@@ -99,6 +99,18 @@ export class Module {
     return module;
   }
 
+  /** For a definition. One that comes from no home is for everybody, unless its module is expected in one. */
+  static defined(name: string, definer?: Module): Module {
+    const expected = Module.peekNamed(name, definer);
+    if (expected || definer?.home) {
+      return expected ?? Module.named(name, definer);
+    }
+    const module = new Module(name + SCRIPT);
+    table.set(module.name, module);
+    byName.set(name, module);
+    return module;
+  }
+
   /** As `named`, but an unknown name leaves no record: such names may come from outside. */
   static peekNamed(name: string, asker?: Module): Module | undefined {
     return byName.get(name) ?? Module.peek(name + SCRIPT, asker);

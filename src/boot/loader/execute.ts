@@ -50,7 +50,7 @@ export function define(...args: DefinitionArguments): void {
     anonymous.push(definition);
     return;
   }
-  const module = Module.named(resolveRelative(name), runningModule());
+  const module = Module.defined(resolveRelative(name), runningModule());
   const execution = executions.at(-1);
   if (execution?.module === module) {
     execution.used = true;

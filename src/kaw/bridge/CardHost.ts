@@ -2,7 +2,9 @@ import { declareClass } from '../ui/base/declareClass.ts';
 import type { Arguments } from '../ui/base/declared.ts';
 import { Host, type HostResponse } from '../ui/integration/Host.ts';
 import type { Card } from '../ui/integration/widgets/Card.ts';
+import businessData from './businessData.ts';
 import resourceUrls from './resourceUrls.ts';
+import setupQEXFilters from './widgets/setupQEXFilters.ts';
 
 /** The host of a card of the native app and its child cards: it is the app that shows and hides these. */
 export class CardHost extends Host {
@@ -27,8 +29,8 @@ export class CardHost extends Host {
   }
 
   /**
-   * A URL alone is not enough to ask in the name of a card: it has to be the card that asks. Other
-   * servers see nothing of the card's URLs.
+   * A URL alone is not enough to ask in the name of a card, or of the widget: it has to be the card that
+   * asks. Other servers see nothing of the card's URLs.
    */
   override async fetch(url: string, options: RequestInit): Promise<HostResponse> {
     const { href } = new URL(url, document.baseURI);
@@ -37,7 +39,14 @@ export class CardHost extends Host {
     }
     const isOfAnother = resourceUrls.pattern.test(href);
     const open = isOfAnother ? resourceUrls.disown(href) : resourceUrls.withoutKeys(url);
-    return super.fetch(open, withoutKeys(options));
+    const others = withoutKeys(options);
+    const headers = businessData.withoutCardId(Object.fromEntries(others.headers));
+    return super.fetch(open, {
+      ...others,
+      headers: setupQEXFilters.isTenant(href)
+        ? businessData.withCardId(headers, this.getCardId())
+        : headers,
+    });
   }
 
   override getRealUrl(url: string): string {
@@ -60,7 +69,7 @@ export class CardHost extends Host {
 
 export default CardHost;
 
-function withoutKeys({ headers, body, ...options }: RequestInit): RequestInit {
+function withoutKeys({ headers, body, ...options }: RequestInit) {
   const open = new Headers(headers);
   open.forEach((value, name) => {
     open.set(name, resourceUrls.withoutKeys(value));

@@ -84,8 +84,16 @@ const businessData = {
 
   /** The headers with the id under which the app finds the login, in place of any that was given. */
   withCardId(headers: Record<string, string> | null, cardId: string): Record<string, string> {
+    return { ...businessData.withoutCardId(headers), [CARD_ID]: cardId };
+  },
+
+  hasCardId(headers: Record<string, string> | null): boolean {
+    return Object.keys(headers ?? {}).some((name) => name.toUpperCase() === CARD_ID);
+  },
+
+  withoutCardId(headers: Record<string, string> | null): Record<string, string> {
     const others = Object.entries(headers ?? {}).filter(([name]) => name.toUpperCase() !== CARD_ID);
-    return { ...Object.fromEntries(others), [CARD_ID]: cardId };
+    return Object.fromEntries(others);
   },
 };
 

@@ -3,6 +3,8 @@ import type { FilterRequest } from '../../../boot/adapter/nativeHost.ts';
 import escapeRegExp from '../../base/strings/escapeRegExp.ts';
 import businessData from '../businessData.ts';
 
+const tenants = new Set<RegExp>();
+
 /** One filter for each destination. False for a destination that is no https URL. */
 function setupQEXFilters(destination: string): boolean {
   const name = `qex_${destination}`;
@@ -12,6 +14,7 @@ function setupQEXFilters(destination: string): boolean {
 
   const pattern = constructRegExp(destination);
   if (pattern) {
+    tenants.add(pattern);
     kaw.poc.addFilter({
       name,
       regexes: [pattern],
@@ -23,7 +26,10 @@ function setupQEXFilters(destination: string): boolean {
   return !!pattern;
 }
 
-export default setupQEXFilters;
+export default Object.assign(setupQEXFilters, {
+  /** Whether the widget has a login at the URL. A card that asks there says so by its id. */
+  isTenant: (url: string): boolean => [...tenants].some((pattern) => pattern.test(url)),
+});
 
 /** Matches every URL under the destination, whether or not it names the default port. */
 function constructRegExp(url: string): RegExp | undefined {
@@ -35,6 +41,10 @@ function constructRegExp(url: string): RegExp | undefined {
   return new RegExp(`^https://${escapeRegExp(host)}${portPattern}/${escapeRegExp(path)}`);
 }
 
+/** What a card asks of the tenant, perhaps because data has named it, is no request of the widget. */
 function toTenantRequest(...[method, url, headers, body]: FilterRequest) {
-  return [url, method, businessData.withCardId(headers, 'kaw.lumidra.data'), body] as const;
+  const sent = businessData.hasCardId(headers)
+    ? businessData.withoutCardId(headers)
+    : businessData.withCardId(headers, 'kaw.lumidra.data');
+  return [url, method, sent, body] as const;
 }
