@@ -296,3 +296,28 @@ it('reports a request that the document refuses as an error of its own', () => {
   });
   expect(() => kaw.ui.requireSync('far/away')).toThrow(/failed to load 'far\/away'.*offline/);
 });
+
+describe('homes', () => {
+  it('keep modules of one name apart, each with what lies beside it, also when that is loaded later', async () => {
+    const { openHome } = kaw.ui.loader._;
+    const requested = answerScripts((url) =>
+      url.endsWith('Late.js')
+        ? `kaw.ui.define([], () => 'late of ${url}')`
+        : `kaw.ui.define(['require'], (require) => () => new Promise((done) => require(['./Late'], done)))`,
+    );
+    const enter = (host: string) => openHome('my/card', `https://${host}/`, host);
+    const load = async (host: string) => {
+      enter(host);
+      const [loadLate] = await requireList(['my/card/Main']);
+      return loadLate as () => Promise<string>;
+    };
+    const one = await load('one');
+    const other = await load('other');
+
+    expect(await one()).toBe('late of https://one/Late.js');
+    expect(await other()).toBe('late of https://other/Late.js');
+    expect(await load('one')).toBe(one);
+    expect(requested).toHaveLength(4);
+    expect(kaw.ui.require.toUrl('my/card/a.json')).toBe('https://one/a.json');
+  });
+});
