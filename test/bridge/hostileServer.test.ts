@@ -84,6 +84,7 @@ describe.each(PLATFORMS)('on %s', (name) => {
   it.each([
     ['Object', { groups: [{ items: [{ type: 'Image', src: '{/url}', fallbackSrc: '{/url}' }] }] }],
     ['Object', { groups: [{ items: [{ label: 'a', value: 'b', icon: { src: '{/url}' } }] }] }],
+    ['AdaptiveCard', { type: 'AdaptiveCard', body: [{ type: 'Image', url: '${url}' }] }],
   ])('asks for no picture that data names in a card of type %s', async (type, content) => {
     const { network } = app.platform;
     network.answer(`${OTHER}/data`, { json: { url: 'admin/delete?id=1' } });
