@@ -1,5 +1,7 @@
 /** A server that answers without end, or has the card compute without end, costs no more than a bound. */
-import { beforeEach, describe, expect, it } from 'vitest';
+import { readFileSync } from 'node:fs';
+import { join } from 'node:path';
+import { beforeEach, describe, expect, it, vi } from 'vitest';
 import type { NativeApp } from '../../tools/NativeApp.ts';
 import { startApp } from '../support/app.ts';
 import { useBuild } from '../support/built.ts';
@@ -58,9 +60,12 @@ describe('an adaptive card', () => {
     app.platform.network.answer(`${API}/payload`, {
       json: { body: [{ type: 'TextBlock', text }] },
     });
-    await show({ url: `${API}/payload`, $data: { a: 1 } });
+    const reason = /takes too long|too much|only a query/;
 
-    expect(contentOf('a').message?.details).toMatch(/takes too long|too much|only a query/);
+    await show({ url: `${API}/payload`, $data: { a: 1 } });
+    expect(contentOf('a').message?.details).toMatch(reason);
+    await show({ url: `${API}/payload` }, { data: { json: { a: 1 } } });
+    expect(contentOf('a').message?.details).toMatch(reason);
   });
 
   it('looks for patterns that never end on their own, and for those of the manifest as ever', async () => {
@@ -71,19 +76,23 @@ describe('an adaptive card', () => {
   });
 });
 
-it('checks a field by a pattern from a server that would never end', async () => {
+it('gives a field and an expression no pattern and no text that never ends', async () => {
   const validations = [{ pattern: '{/pattern}', message: 'Odd' }];
-  app.platform.network.answer(`${API}/form`, { json: { pattern: '^(a+)+$' } });
+  app.platform.network.answer(`${API}/form`, { json: { pattern: '^(a+)+$', stars: 5e8 } });
   await app.call('refreshCard', 'a', {
     'kaw.app': { id: 'test.form', type: 'card' },
     'kaw.card': {
       type: 'Object',
       data: { request: { url: `${API}/form` } },
       content: { groups: [{ items: [{ id: 'note', type: 'Input', validations }] }] },
-      header: { title: "{= 'aaaaaaaaaaaaaaaaaaaaaaaaaaaaaaaaaaaaaaaaa!'.search(${/pattern}) }" },
+      header: {
+        title: "{= 'aaaaaaaaaaaaaaaaaaaaaaaaaaaaaaaaaaaaaaaaa!'.search(${/pattern}) }",
+        subTitle: "{= '*'.repeat(${/stars}) }",
+      },
     },
   });
-  expect(app.manifestOf('a')!['kaw.card'].header.title).toBe(-1);
+  const { title, subTitle } = app.manifestOf('a')!['kaw.card'].header;
+  expect([title, subTitle]).toEqual([-1, undefined]);
 
   const messageFor = async (value: string) => {
     await app.call('updateForm', 'a', 'note', { value });
@@ -109,6 +118,20 @@ describe('a component card over an OData service', () => {
 
     expect(text()?.match(/Again/g)).toHaveLength(1);
     expect(requests()).toHaveLength(2);
+  });
+
+  it('goes through large metadata in one go', async () => {
+    const rows = Array.from({ length: 1500 }, (_, index) => `<EntityType Name="T${index}"/>`);
+    const path = join(import.meta.dirname, '../../examples/stock/service/$metadata');
+    const metadata = readFileSync(path, 'utf8').replace('<EntityContainer', `${rows.join('')}$&`);
+    const lists = vi.spyOn(app.platform.window.Element.prototype, 'children', 'get');
+    app.platform.network.answer(`${STOCK}/service/$metadata`, metadata);
+    await app.call('refreshCard', 'stock', `${STOCK}/manifest.json`);
+
+    // a live list costs the square of its length to go through
+    const lengths = lists.mock.results.map(({ value }) => value.length);
+    expect(Math.max(0, ...lengths)).toBeLessThan(100);
+    expect(text()).toContain('Claw hammer');
   });
 
   it('keeps what a failing service says out of the log', async () => {

@@ -8,8 +8,16 @@ import type { Captures, State } from './pattern/PatternStates.ts';
 /** A place in the pattern and in the text from where the search goes on. */
 type Branch = [state: State, position: number, captures: Captures];
 
+/** The branches that were tried, by their keys. */
+interface Tried {
+  has(key: number | string): boolean;
+  add(key: number | string): unknown;
+}
+
 /** What a search may cost: some tenths of a second on a phone. */
 const MAX_STEPS = 1_000_000;
+/** The most bytes for marks, which cost less than a set. */
+const MAX_MARKS = 16_000_000;
 
 export class BoundedPattern {
   private readonly source: string;
@@ -33,10 +41,11 @@ export class BoundedPattern {
    * loop is around something lazy that can be empty.
    */
   exec(text: string, from = 0): RegExpExecArray | null {
-    const tried = new Set<unknown>();
+    const tried = this.createTried(text);
     this.steps = 0;
 
-    for (let index = from; index <= text.length; index += 1) {
+    const end = this.reader.isAnchored ? 0 : text.length;
+    for (let index = from; index <= end; index += 1) {
       const captures = this.follow([this.start, index, []], text, tried);
       if (captures) {
         return this.describe(captures, text, index);
@@ -58,7 +67,7 @@ export class BoundedPattern {
    * the position, so none is tried there twice: the cost grows with the text, and not with the number
    * of ways through the pattern. Only a pattern with references has to mind what was captured.
    */
-  private follow(start: Branch, text: string, tried: Set<unknown>): Captures | undefined {
+  private follow(start: Branch, text: string, tried: Tried): Captures | undefined {
     const { states, hasReferences } = this.reader;
     const branches = [start];
 
@@ -95,6 +104,21 @@ export class BoundedPattern {
       }
     }
     return undefined;
+  }
+
+  private createTried(text: string): Tried {
+    const { states, hasReferences } = this.reader;
+    const size = (text.length + 1) * states.count;
+    if (hasReferences || size > MAX_MARKS) {
+      return new Set();
+    }
+    const marks = new Uint8Array(size);
+    return {
+      has: (key: number) => marks[key] === 1,
+      add: (key: number) => {
+        marks[key] = 1;
+      },
+    };
   }
 
   private describe(captures: Captures, text: string, index: number): RegExpExecArray {

@@ -198,6 +198,17 @@ describe('a picture of a chart', () => {
     expect(clipsOf(first).some((id) => clipsOf(second).includes(id))).toBe(false);
   });
 
+  it('is XML, whatever its labels hold', () => {
+    const labels = ['\0\x01\x1b', 'a\ud800b\uffff'];
+    const chart = create({ data: crosstable([{ Country: labels }], [{ Profit: [[25, 136]] }]) });
+    vi.runAllTimers();
+    const { documentElement: svg } = new DOMParser().parseFromString(
+      chart.exportToSVGString(),
+      'image/svg+xml',
+    );
+    expect([svg.localName, svg.textContent]).toEqual(['svg', expect.stringContaining('a\ufffdb')]);
+  });
+
   it('is empty before the chart is drawn and after its end', () => {
     const warn = vi.spyOn(Logger, 'warn').mockImplementation(() => {});
     const chart = create({ data: crossData() });

@@ -23,6 +23,8 @@ export class PatternReader {
   readonly groupCount: number;
   readonly names: ReadonlyMap<string, number>;
   hasReferences = false;
+  /** Whether there is a match only where the text begins. */
+  readonly isAnchored: boolean;
 
   private readonly source: string;
   private readonly flags: string;
@@ -36,6 +38,7 @@ export class PatternReader {
     new RegExp(source, flags);
     this.source = source;
     this.flags = flags;
+    this.isAnchored = /^\^[^|]*$/.test(source) && !flags.includes('m');
 
     const groups = [...source.matchAll(CAPTURING)].filter(([text]) => text.startsWith('('));
     this.groupCount = groups.length;

@@ -164,9 +164,9 @@ export class AdaptiveContent extends BaseContent {
     const model = new JSONModel();
     try {
       await model.loadData(url);
+      const payload = toRecord(model.getData());
       if (!this.isDestroyed()) {
-        this.setConfiguration({ ...this.getConfiguration(), ...toRecord(model.getData()) });
-        this._setupMSCardContent(false);
+        this._takePayload(payload);
       }
     } catch {
       this._settle(['_dataReady', ELEMENTS_READY]);
@@ -175,6 +175,15 @@ export class AdaptiveContent extends BaseContent {
       );
     } finally {
       model.destroy();
+    }
+  }
+
+  _takePayload(payload: object): void {
+    try {
+      this.setConfiguration({ ...this.getConfiguration(), ...payload });
+      this._setupMSCardContent(false);
+    } catch (error) {
+      this.handleError(errorMessages.configurationError(error, this.getCardInstance()));
     }
   }
 
@@ -191,7 +200,7 @@ export class AdaptiveContent extends BaseContent {
     const maxRows = this.getCardInstance().getModelSizeLimit();
     this._oCardTemplate = new (kaw.ui.requireSync(TEMPLATE))(payload, { maxRows, isTrusted });
     this.setDataConfiguration(section);
-    if (!this._data.hasProvider()) {
+    if (this._data.isSettled() && !this.getCardInstance().isLoading()) {
       // the card's data may have come before the payload
       this.onDataChanged();
     }

@@ -13,6 +13,8 @@ export class ContentData {
   private readonly content: BaseContent;
   private path: string | undefined;
   private feed: DataFeed | undefined;
+  /** Whether a change of the card's data waits for the content's configuration. */
+  private isChangeDue = false;
 
   constructor(content: BaseContent) {
     this.content = content;
@@ -37,6 +39,11 @@ export class ContentData {
     return !!this.feed?.provider;
   }
 
+  /** Whether nobody else is going to tell the content of the data that it has. */
+  isSettled(): boolean {
+    return !this.hasProvider() && !this.isChangeDue;
+  }
+
   refresh(): void {
     this.feed?.load();
   }
@@ -52,7 +59,9 @@ export class ContentData {
 
   /** A content that still waits for its own data goes by that. */
   followCard(): void {
+    this.isChangeDue = true;
     this.whenConfigured(() => {
+      this.isChangeDue = false;
       if (!this.content._awaitedEvents.has('_dataReady')) {
         this.applyChange();
       }
