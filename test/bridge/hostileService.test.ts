@@ -194,6 +194,30 @@ describe.each(['android', 'ios'] as const)('on %s', (name) => {
     expect([textOf('bank'), textOf('evil')]).toEqual(['Said to bank', 'Said to evil']);
   });
 
+  it('loads a later module also when the last card of the same address has ended', async () => {
+    const { network } = app.platform;
+    const manifest = `${BANK}/card/manifest.json`;
+    network.answer(`${BANK}/card/Late.js`, `kaw.ui.define([], () => 'loaded late')`);
+    open('bank', BANK, { code: '' });
+    network.answer(
+      `${BANK}/card/Component.js`,
+      `kaw.ui.define(['require', 'kaw/ui/core/UIComponent', 'kaw/m/Text'], (require, UIComponent, Text) =>
+        UIComponent.extend('test.bank.Component', {
+          createContent() {
+            const text = new Text();
+            setTimeout(() => require(['./Late'], (value) => text.setText(value)), 5000);
+            return text.addStyleClass('late');
+          },
+        }));`,
+    );
+    await app.call('refreshCard', 'twin', manifest);
+    await settle();
+    await app.call('destroyCard', 'twin');
+    await app.platform.clock.advance(6000);
+
+    expect(textOf('late')).toBe('loaded late');
+  });
+
   it('runs the code of the address from which the card comes', async () => {
     const show = (server: string) => ({
       id: 'same',

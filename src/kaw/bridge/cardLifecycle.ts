@@ -50,6 +50,10 @@ const cardLifecycle = {
       opener.children = opener.children.filter((child) => child !== info);
     }
     destroyRecord(info);
+    // others of the same address may have found their modules through its URLs
+    for (const { card } of cardRegistry._cards.values()) {
+      card?._processing.getWrapper()?._registerManifestModulePath();
+    }
   },
 };
 
