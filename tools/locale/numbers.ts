@@ -19,6 +19,9 @@ export function numberData(cldr: CldrPackages, id: string, locale: string): Numb
       plusSign: symbols.plusSign,
       minusSign: symbols.minusSign,
       percentSign: symbols.percentSign,
+      // a few locales write amounts of money with other separators
+      ...(symbols.currencyDecimal && { currencyDecimal: symbols.currencyDecimal }),
+      ...(symbols.currencyGroup && { currencyGroup: symbols.currencyGroup }),
     },
     decimal: decimals.standard,
     percent: part('percentFormats').standard,

@@ -1,4 +1,5 @@
 import type { CldrPackages } from './CldrPackages.ts';
+import { followers } from './followers.ts';
 import { locales } from './locales.ts';
 
 const days = ['sun', 'mon', 'tue', 'wed', 'thu', 'fri', 'sat'];
@@ -10,6 +11,7 @@ export function sharedData(cldr: CldrPackages): string {
   const { weekData } = cldr.shared('supplemental/weekData').supplemental;
   const data = {
     localeIds: Object.keys(locales).sort().join(' '),
+    followers: followers(cldr),
     currencyCodes: Object.keys(currencies).join(' '),
     currencyDigits: byValue(fractions, (fraction) => fraction._digits, '2'),
     firstDayOfWeek: byValue(weekData.firstDay, (day) => days.indexOf(day), 1),

@@ -316,6 +316,12 @@ export class LocaleData {
     return this.getCustomData().numberSymbols?.[kind] ?? this.file.numbers.symbols[kind]!;
   }
 
+  /** As `getNumberSymbol`, for amounts of money: a few locales separate their digits differently. */
+  getAmountSeparator(kind: 'decimal' | 'group'): string {
+    const own = this.file.numbers.symbols[kind === 'decimal' ? 'currencyDecimal' : 'currencyGroup'];
+    return this.getCustomData().numberSymbols?.[kind] ?? own ?? this.getNumberSymbol(kind);
+  }
+
   getDecimalPattern(): string {
     return this.file.numbers.decimal;
   }

@@ -14,7 +14,11 @@ it('keeps one object for each locale, however it was asked for', async () => {
 
 it.each([
   ['de-CH', 'de-CH'],
-  ['de-LI', 'de'],
+  ['de-LI', 'de-CH'],
+  ['en-DE', 'en-GB'],
+  ['en-CA', 'en'],
+  ['es-GT', 'es-PE'],
+  ['es-419', 'es-MX'],
   ['xx', 'en'],
   ['zh', 'zh-CN'],
   ['zh-Hant', 'zh-TW'],

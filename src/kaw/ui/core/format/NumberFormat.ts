@@ -173,12 +173,13 @@ export class NumberFormat {
   /** What the locale says about a kind of number. */
   getLocaleFormatOptions(kind: NumberKind): NumberFormatOptions {
     const pattern = this.getLocalePattern(kind);
+    const getSeparator = kind === 'currency' ? 'getAmountSeparator' : 'getNumberSymbol';
 
     return Object.assign(
       numberPattern.parse(pattern),
       {
-        groupingSeparator: this.oLocaleData.getNumberSymbol('group'),
-        decimalSeparator: this.oLocaleData.getNumberSymbol('decimal'),
+        groupingSeparator: this.oLocaleData[getSeparator]('group'),
+        decimalSeparator: this.oLocaleData[getSeparator]('decimal'),
         plusSign: this.oLocaleData.getNumberSymbol('plusSign'),
         minusSign: this.oLocaleData.getNumberSymbol('minusSign'),
         percentSign: this.oLocaleData.getNumberSymbol('percentSign'),

@@ -24,11 +24,14 @@ const appendNames: Partial<Record<FieldGroup, string>> = {
 /** Finds the patterns of one calendar in one locale for skeletons. */
 export class SkeletonPatterns {
   private readonly data: CalendarData;
+  private readonly skeletons: Record<string, string>;
   private readonly hourSymbol: string;
   private readonly found = new Map<string, string>();
 
   constructor(data: CalendarData) {
     this.data = data;
+    // the locale's own skeletons come first, and keep their patterns
+    this.skeletons = { ...data.skeletons, ...skeletonsOfStyles(data), ...data.skeletons };
     this.hourSymbol = /[hHkK]/.exec(data.timePatterns!.short!)![0];
   }
 
@@ -111,10 +114,10 @@ export class SkeletonPatterns {
   }
 
   private getPartPattern(fields: SkeletonField[]): string {
-    const key = findClosest(Object.keys(this.data.skeletons!), fields);
+    const key = findClosest(Object.keys(this.skeletons), fields);
     const known = key ? skeleton.parse(key) : [];
     const missing = fields.filter((field) => !known.some((other) => isSameField(field, other)));
-    const pattern = key ? withWidths(this.data.skeletons![key]!, known, fields) : '';
+    const pattern = key ? withWidths(this.skeletons[key]!, known, fields) : '';
 
     return missing.reduce((result, field) => this.append(result, field), pattern);
   }
@@ -149,6 +152,16 @@ export class SkeletonPatterns {
   }
 }
 
+/** The locale's patterns for whole dates answer for their fields too: few others name the month. */
+function skeletonsOfStyles({ datePatterns }: CalendarData): Record<string, string> {
+  const patterns = [datePatterns!.full!, datePatterns!.long!];
+  const fieldsOf = (pattern: string) =>
+    patternTokens
+      .parse(pattern)
+      .map((token) => ('text' in token ? '' : token.letter.repeat(token.length)));
+  return Object.fromEntries(patterns.map((pattern) => [fieldsOf(pattern).join(''), pattern]));
+}
+
 /**
  * Of the known skeletons that have no other fields than the ones wanted, the one that covers the
  * most of them, and of these the one whose widths are closest.
@@ -178,8 +191,13 @@ function isSameField(a: SkeletonField, b: SkeletonField): boolean {
   return (sameField[a.symbol] ?? a.symbol) === (sameField[b.symbol] ?? b.symbol);
 }
 
+/** Another letter means another form of the name, as in a heading, which is worse than a width. */
 function distanceOf(a: SkeletonField, b: SkeletonField): number {
-  return Math.abs(widthOf(a) - widthOf(b)) + (isText(a) === isText(b) ? 0 : 100);
+  return (
+    Math.abs(widthOf(a) - widthOf(b)) +
+    (a.symbol === b.symbol ? 0 : 10) +
+    (isText(a) === isText(b) ? 0 : 100)
+  );
 }
 
 /** One to three letters of a weekday or an era are the same width. */
@@ -188,7 +206,7 @@ function widthOf({ symbol, digits }: SkeletonField): number {
 }
 
 function isText({ symbol, digits }: SkeletonField): boolean {
-  return /[GEabBz]/.test(symbol) || (/[MLQq]/.test(symbol) && digits > 2);
+  return /[GEabBz]/.test(symbol) || (/[MLQqce]/.test(symbol) && digits > 2);
 }
 
 /**

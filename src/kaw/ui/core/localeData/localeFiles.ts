@@ -19,7 +19,10 @@ const languages: Record<string, string> = {
 const files = new Map<string, LocaleFile>();
 
 const localeFiles = {
-  /** The data of the locale's language in its script and region, of its language, or English. */
+  /**
+   * The data of the locale's language in its script and region, of the relative that the region
+   * follows, of the language, or English.
+   */
   idFor(locale: Locale): string {
     const region = locale.getRegion();
     const script = locale.getScript();
@@ -34,7 +37,11 @@ const localeFiles = {
       return serbianId(language === 'sh' ? 'Latn' : script, region);
     }
 
-    return [`${language}_${region}`, language].find((id) => ids.has(id)) ?? 'en';
+    return (
+      [`${language}_${region}`, relativeOf(language, region), language].find((id) =>
+        ids.has(id!),
+      ) ?? 'en'
+    );
   },
 
   /** Reads the file before it returns, unless it is there already. */
@@ -47,6 +54,13 @@ const localeFiles = {
     return files.get(id) ?? keep(id, (await LoaderExtensions.loadResource(request))!);
   },
 };
+
+function relativeOf(language: string, region: string | null): string | undefined {
+  const rows = Object.entries(sharedData.followers);
+  return rows.find(
+    ([id, regions]) => id.startsWith(`${language}_`) && regions.split(' ').includes(region!),
+  )?.[0];
+}
 
 function chineseId(script: string | null, region: string | null): string {
   if (region === 'HK' || region === 'MO') {
