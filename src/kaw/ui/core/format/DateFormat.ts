@@ -67,6 +67,8 @@ export class DateFormat extends DateNames {
   declare readonly _mRanges: Record<RelativeScale, readonly [number, number]>;
 
   declare readonly _info: DateFormatInfo;
+  /** Whether it only reads what the pattern of another one doesn't fit. */
+  declare readonly _isFallback: boolean;
   // made when they are first needed: most formats write one date and read nothing
   declare _intervalPatterns: readonly string[] | undefined;
   declare _fallbackFormats: DateFormat[] | undefined;
@@ -187,6 +189,7 @@ export class DateFormat extends DateNames {
   ) {
     super();
     this._info = info;
+    this._isFallback = isFallback;
     this.type = info.type;
     this.oRequiredParts = info.oRequiredParts;
     this.aRelativeScales = info.aRelativeScales;

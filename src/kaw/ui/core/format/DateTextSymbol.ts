@@ -5,20 +5,32 @@ import FormatUtils from './FormatUtils.ts';
 
 /** Characters that people type for each other. */
 const DASHES = '-~\u2010\u2011\u2012\u2013\u2014\ufe58\ufe63\uff0d\uff5e';
+/** In their place, in a date of numbers, people also type a dash. */
+const DATE_SEPARATORS = './';
+const COMMAS = ',\u060c';
+const DATE_FIELDS = new Set<string>(['day', 'month', 'year']);
 
 /** Literal text between the fields of a date. */
 const DateTextSymbol: PatternSymbol<TextPart> = {
   format: ({ value }) => value,
 
   parse(text, part, format, { formatArray, index }) {
+    const isInDate = [formatArray[index - 1], formatArray[index + 1]].every(
+      (field) => field && DATE_FIELDS.has(field.type),
+    );
     let position = 0;
     for (const character of FormatUtils.normalize(part.value)) {
       if (character === ' ') {
         while (text[position] === ' ') {
           position++;
         }
-      } else if (isSame(character, text.slice(position, position + character.length))) {
+      } else if (
+        isSame(character, text.slice(position, position + character.length)) ||
+        (isInDate && DATE_SEPARATORS.includes(character) && text[position] === '-')
+      ) {
         position += character.length;
+      } else if (COMMAS.includes(character) && text[position] === ' ') {
+        // between a date and a time a space does as well
       } else {
         // what follows must be there, and so must the way to it
         const next = formatArray[index + 1];

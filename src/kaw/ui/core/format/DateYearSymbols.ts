@@ -84,7 +84,10 @@ function readYear(
   toValue: (year: number, digits: number) => ParsedPart,
 ): ParsedPart {
   const maxDigits = part.digits === 1 ? 4 : part.digits;
-  return DateNumbers.read(text, part, format, state, maxDigits, toValue);
+  // "6-5-24" is no text for "yyyy-MM-dd", which is tried where the locale's own order doesn't fit
+  const isWhole = format._isFallback && part.digits === 4 && state.index === 0;
+  const exactLength = state.exactLength || isWhole;
+  return DateNumbers.read(text, part, format, { ...state, exactLength }, maxDigits, toValue);
 }
 
 /** A year of at most two digits is one from 70 years ago to 29 years ahead. */

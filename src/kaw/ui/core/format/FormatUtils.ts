@@ -3,13 +3,22 @@
 const DIRECTION_MARKS = /[\u061c\u200e\u200f\u202a-\u202c]/g;
 const WHITE_SPACE = /[\t-\r \u00a0\u1680\u2000-\u200a\u2028\u2029\u202f\u205f\u3000\ufeff]/g;
 
+/** Keyboards of Eastern Asia have wide forms of the ASCII characters. */
+const WIDE_FORMS = /[\uff01-\uff5e]/g;
+const WIDE_FORMS_DISTANCE = 0xfee0;
+const OTHER_DIGITS = /(?![0-9])\p{Nd}/gu;
+
 const FormatUtils = {
   /**
-   * The text without direction marks, and with a plain space for each white-space character, or
-   * none at all. Runs of white space keep their length.
+   * The text without direction marks, with plain digits, and with a plain space for each white-space
+   * character, or none at all. Runs of white space keep their length.
    */
   normalize(text: string, removeWhiteSpace = false): string {
-    return text.replace(DIRECTION_MARKS, '').replace(WHITE_SPACE, removeWhiteSpace ? '' : ' ');
+    return text
+      .replace(DIRECTION_MARKS, '')
+      .replace(WHITE_SPACE, removeWhiteSpace ? '' : ' ')
+      .replace(WIDE_FORMS, (form) => String.fromCharCode(form.charCodeAt(0) - WIDE_FORMS_DISTANCE))
+      .replace(OTHER_DIGITS, toPlainDigit);
   },
 
   /** Only three languages have rules of their own, and asking for those takes ten times as long. */
@@ -17,5 +26,15 @@ const FormatUtils = {
     return /^(?:az|lt|tr)\b/.test(locale) ? text.toLocaleLowerCase(locale) : text.toLowerCase();
   },
 };
+
+/** The digits of a script follow each other from 0 to 9, and some scripts follow each other too. */
+function toPlainDigit(digit: string): string {
+  const isDigit = (code: number) => /\p{Nd}/u.test(String.fromCodePoint(code));
+  let distance = 0;
+  while (isDigit(digit.codePointAt(0)! - distance - 1)) {
+    distance++;
+  }
+  return String(distance % 10);
+}
 
 export default FormatUtils;

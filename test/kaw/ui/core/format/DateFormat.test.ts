@@ -153,6 +153,26 @@ describe('reading', () => {
     expect(iso(format.parse(text))).toBe(expected && `1970-01-01T${expected}Z`);
   });
 
+  it.each<[string, string, string | null]>([
+    ['de', '6-5-24', '2024-05-06'],
+    ['en', '6-5-24', '2024-06-05'],
+    ['sv', '6-5-24', '2006-05-24'],
+    ['en', '13-5-24', null],
+    ['de', '2024-06-05', '2024-06-05'],
+    ['lv', '20240605', '2024-06-05'],
+    ['fa', '۲۰۲۴/۶/۵', '2024-06-05'],
+    ['ja', '２０２４／６／５', '2024-06-05'],
+  ])('in %s, a field for dates takes %s for %s', (locale, text, expected) => {
+    const options = { calendarType: 'Gregorian', strictParsing: true, UTC: true } as const;
+    const date = DateFormat.getDateInstance(options, new Locale(locale)).parse(text);
+    expect(iso(date)).toBe(expected && `${expected}T00:00:00.000Z`);
+  });
+
+  it.each(['5.6.2024, 10:30', '5.6.2024 10:30'])('takes %s for a date with a time', (text) => {
+    const format = DateFormat.getDateTimeInstance({ style: 'short', UTC: true }, new Locale('de'));
+    expect(iso(format.parse(text))).toBe('2024-06-05T10:30:00.000Z');
+  });
+
   it.each<[string, string, string, string]>([
     ['en-US', 'E w YYYY', 'Fri 1 2025', '2025-01-03T00:00'],
     ['en-US', 'E w YYYY', 'Sun 2 2025', '2025-01-05T00:00'],

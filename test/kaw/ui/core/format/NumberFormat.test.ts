@@ -160,6 +160,10 @@ describe('parse', () => {
     ['float', {}, 'fr', '1 234,5', 1234.5],
     ['float', {}, 'sv', '\u2212' + '5', -5],
     ['float', {}, 'de', '1,2 Mio.', 1200000],
+    ['float', {}, 'en', '\u2013' + '5', -5],
+    ['float', {}, 'de-CH', '1’234.5', 1234.5],
+    ['float', {}, 'fa', '۱٬۲۳۴٫۵', 1234.5],
+    ['float', {}, 'ja', '１，２３４．５', 1234.5],
     ['float', {}, 'en', '', Number.NaN],
     ['float', { emptyString: null }, 'en', ' ', null],
     ['float', { parseAsString: true }, 'en', '12345678901234567890.10', '12345678901234567890.1'],
@@ -176,6 +180,7 @@ describe('parse', () => {
     ['currency', {}, 'en', 'five EUR', null],
     ['currency', {}, 'en', '1.2K eur', [1200, 'EUR']],
     ['unit', {}, 'en', '5 kg', [5, 'mass-kilogram']],
+    ['unit', {}, 'en', '1,250.5kg', [1250.5, 'mass-kilogram']],
     ['unit', {}, 'en', '5 pt', [5, undefined]],
     ['unit', {}, 'en', 'kg', null],
   ])('%s %o in %s: %s', (kind, options, tag, text, value) => {

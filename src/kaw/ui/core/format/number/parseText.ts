@@ -5,6 +5,9 @@ import decimalText from './decimalText.ts';
 import readNumber from './readNumber.ts';
 import unitTexts, { type UnitMatch } from './unitTexts.ts';
 
+/** The end of the number, with a unit right behind it. */
+const GLUED_UNIT = /(\d)(?=[^\d\s.,'\u2019])/;
+
 type ParsedNumber = number | string;
 
 /** A number with its currency or unit code, which is undefined where the text doesn't tell it. */
@@ -47,7 +50,12 @@ function parseAmount(format: NumberFormat, input: string): ParsedMeasure | null 
   return number === undefined ? null : [number, extracted!.currencyCode];
 }
 
+/** The unit may have been typed without the space before it. */
 function parseMeasure(format: NumberFormat, input: string): ParsedMeasure | null {
+  return readMeasure(format, input) ?? readMeasure(format, input.replace(GLUED_UNIT, '$1 '));
+}
+
+function readMeasure(format: NumberFormat, input: string): ParsedMeasure | null {
   const { oFormatOptions, oLocaleData } = format;
   const { numberValue, cldrCode }: UnitMatch = oFormatOptions.showMeasure
     ? unitTexts.findUnitAndNumber(

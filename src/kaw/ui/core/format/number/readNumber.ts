@@ -4,6 +4,10 @@ import compactForms from './compactForms.ts';
 import decimalText from './decimalText.ts';
 import type { NumberFormatOptions } from './options.ts';
 
+/** The separators that come with Arabic digits. */
+const ARABIC_DECIMAL = '\u066b';
+const ARABIC_GROUP = '\u066c';
+
 /** Reads localized number texts such as "-1.234,5" and "1,2 Mio.". */
 const readNumber = {
   /** The decimal text of a normalised input; undefined if that is no number. */
@@ -24,10 +28,12 @@ const readNumber = {
 function readPlain(input: string, format: NumberFormat): string | undefined {
   const options = format.oFormatOptions;
   const canHaveExponent = options.type !== 'integer';
-  const text = withPlainSigns(input, options);
   // an input may have been typed with plain spaces
-  const groupingSeparator = FormatUtils.normalize(options.groupingSeparator!);
-  const decimalSeparator = FormatUtils.normalize(options.decimalSeparator!);
+  const groupingSeparator = toTyped(options.groupingSeparator!);
+  const decimalSeparator = toTyped(options.decimalSeparator!);
+  const text = toTyped(withPlainSigns(input, options))
+    .replaceAll(ARABIC_DECIMAL, decimalSeparator)
+    .replaceAll(ARABIC_GROUP, groupingSeparator);
   const symbols = { ...options, groupingSeparator, decimalSeparator };
 
   if (!format._checkGrouping(text.replace(/^\+/, ''), symbols, canHaveExponent)) {
@@ -43,11 +49,16 @@ function readPlain(input: string, format: NumberFormat): string | undefined {
   return result === '-0' ? '0' : result;
 }
 
-/** Writes "-" and "+" for the locale's signs, and for the minus sign of typography. */
+/** With the apostrophe that keyboards have, for any that stands in a number. */
+function toTyped(text: string): string {
+  return FormatUtils.normalize(text).replaceAll('\u2019', "'");
+}
+
+/** Writes "-" and "+" for the locale's signs, and for the minus sign and the dashes of typography. */
 function withPlainSigns(text: string, { minusSign, plusSign }: NumberFormatOptions): string {
   return text
     .replaceAll(FormatUtils.normalize(minusSign!), '-')
-    .replaceAll('\u2212', '-')
+    .replace(/[\u2212\u2012\u2013]/g, '-')
     .replaceAll(FormatUtils.normalize(plusSign!), '+')
     .replace(/^([-+]) +/, '$1');
 }
