@@ -7,6 +7,7 @@ import type { Link } from './Link.ts';
 import renderEmptyIndicator from './shared/renderEmptyIndicator.ts';
 import toAriaHasPopup from './shared/toAriaHasPopup.ts';
 import writeDirection from './shared/writeDirection.ts';
+import writeTextDirection from './shared/writeTextDirection.ts';
 import writeTooltip from './shared/writeTooltip.ts';
 
 const LinkRenderer = {
@@ -25,7 +26,9 @@ const LinkRenderer = {
     if (!link.getText() && link.getEmptyIndicatorMode() !== 'Off') {
       renderEmptyIndicator(rm, link);
     } else {
-      rm.openStart('span').class('kawMLnkText').openEnd().text(link.getText()).close('span');
+      rm.openStart('span').class('kawMLnkText');
+      writeTextDirection(rm, link.getTextDirection());
+      rm.openEnd().text(link.getText()).close('span');
     }
     if (link.getEndIcon()) {
       rm.renderControl(link._getIcon('_endIcon', link.getEndIcon()));

@@ -1,6 +1,7 @@
 import type { RendererInterface } from '../ui/core/rendering/RendererInterface.ts';
 import ListItemBaseRenderer from './ListItemBaseRenderer.ts';
 import type { StandardListItem, TextPart } from './StandardListItem.ts';
+import writeTextDirection from './shared/writeTextDirection.ts';
 
 const StandardListItemRenderer = ListItemBaseRenderer.extend('kaw.m.StandardListItemRenderer', {
   renderLIAttributes(rm: RendererInterface, item: StandardListItem): void {
@@ -34,8 +35,11 @@ function renderText(
   const cut = item._getCutText(part);
 
   rm.openStart('div').class(styleClass).openEnd();
-  rm.openStart('span', item.getId(`${part}Text`)).openEnd();
-  rm.text(cut?.Text ?? item.getProperty(part)).close('span');
+  rm.openStart('span', item.getId(`${part}Text`));
+  writeTextDirection(rm);
+  rm.openEnd()
+    .text(cut?.Text ?? item.getProperty(part))
+    .close('span');
   if (cut) {
     rm.openStart('span', item.getId(`${part}ThreeDots`))
       .openEnd()
@@ -55,7 +59,9 @@ function renderInfo(rm: RendererInterface, item: StandardListItem): void {
     .class(`kawMSLIInfo${item.getInfoState()}`);
   rm.class(item.getInfoStateInverted() ? 'kawMSLIInfoStateInverted' : '');
   rm.style('min-width', width ? item._getInfoTextMinWidth(width) : null).openEnd();
-  rm.openStart('span', item.getId('infoText')).openEnd().text(item.getInfo()).close('span');
+  rm.openStart('span', item.getId('infoText'));
+  writeTextDirection(rm);
+  rm.openEnd().text(item.getInfo()).close('span');
   rm.close('div');
 }
 

@@ -3,6 +3,7 @@ import type { RendererInterface } from '../ui/core/rendering/RendererInterface.t
 import HyphenationSupport from './HyphenationSupport.ts';
 import library from './library.ts';
 import renderEmptyIndicator from './shared/renderEmptyIndicator.ts';
+import writeTextDirection from './shared/writeTextDirection.ts';
 import writeTooltip from './shared/writeTooltip.ts';
 import type { Text } from './Text.ts';
 
@@ -31,7 +32,7 @@ const TextRenderer = {
     }
 
     const direction = text.getTextDirection();
-    rm.attr('dir', direction === 'Inherit' ? 'auto' : direction.toLowerCase());
+    writeTextDirection(rm, direction);
     writeTooltip(rm, text);
     if (text.getTextAlign()) {
       rm.style('text-align', Renderer.getTextAlign(text.getTextAlign(), direction));

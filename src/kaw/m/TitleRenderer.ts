@@ -1,6 +1,7 @@
 import Renderer from '../ui/core/Renderer.ts';
 import type { RendererInterface } from '../ui/core/rendering/RendererInterface.ts';
 import HyphenationSupport from './HyphenationSupport.ts';
+import writeTextDirection from './shared/writeTextDirection.ts';
 import writeTooltip from './shared/writeTooltip.ts';
 import type { Title } from './Title.ts';
 
@@ -28,7 +29,8 @@ const TitleRenderer = {
     rm.openEnd();
 
     rm.openStart('span', title.getId('inner'));
-    rm.attr('dir', direction === 'Inherit' ? 'auto' : direction.toLowerCase()).openEnd();
+    writeTextDirection(rm, direction);
+    rm.openEnd();
     if (content) {
       rm.renderControl(content);
     } else {

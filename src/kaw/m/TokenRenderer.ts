@@ -1,6 +1,6 @@
 import { InvisibleText } from '../ui/core/InvisibleText.ts';
 import type { RendererInterface } from '../ui/core/rendering/RendererInterface.ts';
-import writeDirection from './shared/writeDirection.ts';
+import writeTextDirection from './shared/writeTextDirection.ts';
 import type { Token } from './Token.ts';
 
 const TokenRenderer = {
@@ -41,7 +41,7 @@ const TokenRenderer = {
 
   _renderInnerControl(rm: RendererInterface, token: Token): void {
     rm.openStart('span').class('kawMTokenText');
-    writeDirection(rm, token.getTextDirection());
+    writeTextDirection(rm, token.getTextDirection());
     rm.openEnd().text(token.getText()).close('span');
   },
 };

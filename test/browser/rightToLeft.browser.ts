@@ -1,0 +1,55 @@
+/** Texts that begin with no letter, on a page that is read from right to left. */
+import { expect, it } from 'vitest';
+import { show, useGallery } from './gallery.ts';
+
+useGallery();
+
+const PHONE = '+46 8 555 0100';
+const CONTROLS = {
+  'kaw/m/Text': { text: PHONE },
+  'kaw/m/Link': { text: PHONE },
+  'kaw/m/Label': { text: PHONE },
+  'kaw/m/Title': { text: PHONE },
+  'kaw/m/Token': { text: PHONE },
+  'kaw/m/ObjectStatus': { text: PHONE },
+  'kaw/m/ObjectAttribute': { text: PHONE },
+  'kaw/m/ObjectNumber': { number: PHONE, unit: 'USD' },
+  'kaw/m/StandardListItem': { title: PHONE, description: PHONE, info: PHONE },
+};
+
+it('shows phone numbers in their own order, and an amount apart from its currency', async () => {
+  const page = await show({ cards: ['list'], query: { 'kaw-ui-rtl': 'true' } });
+  const place = page.locator('#place');
+  await page.evaluate((controls) => {
+    document.body.insertAdjacentHTML('beforeend', '<div id="place"></div>');
+    for (const [name, settings] of Object.entries(controls)) {
+      const Control = Reflect.get(globalThis, 'kaw').ui.requireSync(name);
+      new Control(settings).placeAt('place');
+    }
+  }, CONTROLS);
+  await expect.poll(() => place.getByText(PHONE).count()).toBe(11);
+
+  const turned = await place.evaluate((root, phone) => {
+    const walker = document.createTreeWalker(root, NodeFilter.SHOW_TEXT);
+    const found: string[] = [];
+    while (walker.nextNode()) {
+      const { data, parentElement } = walker.currentNode as Text;
+      const [first, last] = [0, data.length - 1].map((at) => {
+        const range = document.createRange();
+        range.setStart(walker.currentNode, at);
+        range.setEnd(walker.currentNode, at + 1);
+        return range.getBoundingClientRect().left;
+      });
+      if (data === phone && first > last) {
+        found.push(parentElement!.closest('[data-kaw-ui]')!.id);
+      }
+    }
+    return found;
+  }, PHONE);
+  expect(turned).toEqual([]);
+
+  const [number, unit] = await Promise.all(
+    ['Text', 'Unit'].map((part) => place.locator(`.kawMObjectNumber${part} bdi`).boundingBox()),
+  );
+  expect(number!.x - (unit!.x + unit!.width)).toBeGreaterThan(2);
+});
