@@ -6,6 +6,7 @@ import { VBox } from '../../../src/kaw/m/VBox.ts';
 import { Core } from '../../../src/kaw/ui/core/Core.ts';
 import ElementRegistry from '../../../src/kaw/ui/core/ElementRegistry.ts';
 import { JSONModel } from '../../../src/kaw/ui/model/json/JSONModel.ts';
+import { DateTimeOffset } from '../../../src/kaw/ui/model/odata/type/DateTimeOffset.ts';
 import { Sorter } from '../../../src/kaw/ui/model/Sorter.ts';
 import Currency from '../../../src/kaw/ui/model/type/Currency.ts';
 import { Entry } from '../../support/Entry.ts';
@@ -45,6 +46,7 @@ function createScreen(id: string): any {
       new Text({
         text: "{path: 'day', type: 'kaw.ui.model.type.Date', formatOptions: {style: 'long'}}",
       }),
+      new Text({ text: { path: 'day', type: new DateTimeOffset({ style: 'long' }) } }),
     ],
   });
   const sorter = new Sorter('state', true, true);

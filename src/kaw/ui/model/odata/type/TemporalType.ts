@@ -33,6 +33,10 @@ export abstract class TemporalType extends ODataType {
     return this.oFormat;
   }
 
+  override _handleLocalizationChange(): void {
+    this.oFormat = null;
+  }
+
   override formatValue(value: unknown, internalType: string): unknown {
     const target = this.getPrimitiveType(internalType);
     if (value === null || value === undefined || target === 'any') {
