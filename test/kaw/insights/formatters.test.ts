@@ -1,4 +1,5 @@
-import { expect, it } from 'vitest';
+import { expect, it, onTestFinished } from 'vitest';
+import Localization from '../../../src/kaw/base/i18n/Localization.ts';
 import { CardExtension } from '../../../src/kaw/insights/CardExtension.ts';
 import kpiStates from '../../../src/kaw/insights/extension/kpiStates.ts';
 import kpiTexts from '../../../src/kaw/insights/extension/kpiTexts.ts';
@@ -39,6 +40,18 @@ it.each([
   [0, 10, 0, 0, undefined],
 ])('finds the trend of %d against %d within %d and %d', (value, reference, down, up, trend) => {
   expect(kpiStates.calculateTrend(value, reference, down, up)).toBe(trend);
+});
+
+it.each([
+  ['en', '1.2', 'M'],
+  ['de', '1,2', 'Mio.'],
+])('in %s, a number has its scale beside it and not in it', (language, number, scale) => {
+  Localization.setLanguage(language);
+  onTestFinished(() => Localization.setLanguage('en'));
+  const settings = { NumberOfFractionalDigits: 1 };
+  expect(
+    [false, true].map((scaleOnly) => kpiTexts.formatShortNumber(1234567, settings, scaleOnly)),
+  ).toEqual([number, scale]);
 });
 
 it('writes targets, deviations and patterns', () => {

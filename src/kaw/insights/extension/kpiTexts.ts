@@ -26,17 +26,15 @@ const PERIOD_STARTS = new Map<string, (n: number) => [number, number]>([
 ]);
 
 const kpiTexts = {
-  /** The number without a scale of one letter; or only the scale, which a header shows as the unit. */
+  /** The number without its scale; or only the scale, which a header shows as the unit. */
   formatShortNumber(value: unknown, settings?: ShortNumberSettings, scaleOnly = false): string {
     const options = shortOptions(settings?.NumberOfFractionalDigits, value);
-    const format = NumberFormat.getFloatInstance(options);
-    const scale = format.getScale() ?? '';
+    const format = NumberFormat.getFloatInstance({ ...options, showScale: false });
     if (scaleOnly) {
-      return settings?.percentageAvailable ? `${scale}%` : scale;
+      return `${format.getScale() ?? ''}${settings?.percentageAvailable ? '%' : ''}`;
     }
     // a binding asks before its data has come
-    const text = Number.isNaN(Number(value)) ? '' : format.format(Number(value));
-    return text.at(-1) === scale ? text.slice(0, -1) : text;
+    return Number.isNaN(Number(value)) ? '' : format.format(Number(value));
   },
 
   /** In the scale of the value, unless that is 0. */
