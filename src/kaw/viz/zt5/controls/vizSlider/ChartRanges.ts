@@ -1,5 +1,6 @@
 /** Turns a range of times or of categories into the percentages of the axis at which it lies. */
 import deepEqual from '../../../../base/util/deepEqual.ts';
+import readDate from '../../../../ui/core/date/readDate.ts';
 
 export interface Ends<End> {
   start?: End;
@@ -15,7 +16,7 @@ const ChartRanges = {
   ofTimes(range: Ends<Time>, fallback: Ends<Time>, axis: Required<Ends<number>>): number[] {
     const timeAt = (side: 'start' | 'end') =>
       [range[side], fallback[side]]
-        .map((time) => new Date(time ?? Number.NaN).getTime())
+        .map((time) => readDate(time ?? Number.NaN).getTime())
         .find(Number.isFinite) ?? axis[side];
 
     return percentsOf(timeAt('start'), timeAt('end'), axis.start, axis.end);

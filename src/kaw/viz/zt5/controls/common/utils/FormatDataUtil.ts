@@ -1,5 +1,5 @@
 import isPlainObject from '../../../../../base/util/isPlainObject.ts';
-import { ZT5Date } from '../../../../../ui/core/date/ZT5Date.ts';
+import readDate from '../../../../../ui/core/date/readDate.ts';
 import Format from '../../../../api/env/Format.ts';
 import FormatManager from '../../../../framework/common/format/FormatManager.ts';
 import ObjectUtils from '../../../../framework/common/util/ObjectUtils.ts';
@@ -99,7 +99,7 @@ function codeOf(pattern: Pattern | undefined, isShare = false): string | undefin
 
 function toDate(entry: PointEntry | undefined): void {
   if (entry) {
-    entry.value = ZT5Date.getInstance(entry.value as number | string);
+    entry.value = readDate(entry.value as number | string);
   }
 }
 
