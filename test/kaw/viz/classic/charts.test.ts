@@ -60,6 +60,36 @@ describe('axes and plot', () => {
     expect(counts.map((count) => count > 1)).toEqual([isShown, isShown]);
   });
 
+  it('cut a long name before it costs those below it their room', () => {
+    const regions = ['North', 'North', 'The southern and eastern territories', 'East'];
+    const dataset = crosstable(
+      [{ Region: regions, Country: countries }],
+      [{ Profit: [[25, 136, 23, 80]] }],
+    );
+    const { svg } = draw({ type: 'column', dataset, size: [340, 420] });
+    const names = [...svg.querySelectorAll('.v-m-xAxis text.v-axis-item')].map(
+      (text) => text.firstChild!.textContent,
+    );
+
+    expect(names.slice(0, 2)).toEqual(['China', 'France']);
+    expect(names.slice(-2)).toEqual([expect.stringMatching(/^The.*\.\.\.$/), 'East']);
+  });
+
+  it('name the wide columns of a mekko, and write their long widths in short', () => {
+    const dataset = crosstable(
+      [{ Country: [...countries, 'Spain', 'Poland', 'Malta'] }],
+      [{ Profit: [[5, 6, 7, 8, 9, 4, 3]] }, { People: [[9e7, 1e6, 1e6, 8e7, 1e6, 1e6, 1e6]] }],
+    );
+    const { svg } = draw({ type: 'mekko', dataset, size: [360, 300] });
+    const textsOf = (axis: string) =>
+      [...svg.querySelectorAll(`.v-m-${axis} text.v-axis-item`)].map(
+        (text) => text.firstChild!.textContent,
+      );
+
+    expect(textsOf('xAxis')).toEqual(expect.arrayContaining(['China', 'Italy']));
+    expect(textsOf('xAxis2')).toEqual(expect.arrayContaining(['90M', '80M']));
+  });
+
   it('have gridlines for values, and none for categories', () => {
     const dataset = crosstable([{ Country: countries }], [{ Profit: [[25, 136, 23, 80]] }]);
     const gridline = { visible: true };

@@ -150,8 +150,8 @@ it('describes its failure anew in another language, but not in another time zone
   expect(description()).toBe('Keine Daten.');
 });
 
-it('fits the time axis anew to each set of data', async () => {
-  const { chart, model, dataset, find } = await createChart();
+it.each(['norva', 'fiori'])('fits the time axis anew to each set of data: %s', async (look) => {
+  const { chart, model, dataset, find } = await createChart({ applicationSet: look });
   const show = async (...dates: string[]) => {
     model.setData(dates.map((city) => ({ city, sales: 1 })));
     await platform.flush();
@@ -164,6 +164,7 @@ it('fits the time axis anew to each set of data', async () => {
   });
 
   expect(await show('2024-01-01', '2024-02-01')).toBe(2);
+  expect(await show('2023-12-01', '2024-02-01', '2024-06-01', '2024-10-01')).toBe(4);
   expect(await show('2024-01-01', '2024-01-02', '2024-01-03')).toBe(3);
 });
 

@@ -116,6 +116,7 @@ export class Mekko extends BaseStackedBar {
     const members = categoryRows(columns, this._totals.length).at(-1);
     const rows = this._totals.map((total, category) => ({
       val: total ?? LangManager.get('IDS_ISNOVALUE'),
+      isTotal: true,
       ctx: members?.[category]?.ctx ?? axisSeries.GAP.ctx,
     }));
     return measure ? [{ col: { val: measure.col }, rows }] : [];

@@ -217,8 +217,8 @@ export class Pie extends BasePlot {
   private _pull(mark: Element, isOut: boolean): void {
     const group = mark.parentElement!;
     const { midAngle, r, decoras } = DataGraphics.getContext<PieSectorDatum>(mark)!;
-    const distance =
-      isOut && group.parentElement!.childElementCount > 1 ? pieGeometry.OFFSET * r : 0;
+    const isAlone = group.parentElement!.querySelectorAll(':scope > .v-datashape').length < 2;
+    const distance = isOut && !isAlone ? pieGeometry.OFFSET * r : 0;
     const [x, y] = [Math.sin(midAngle()), -Math.cos(midAngle())].map((part) => part * distance);
     const place = `translate(${x},${y})`;
 

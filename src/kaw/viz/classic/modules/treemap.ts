@@ -145,7 +145,7 @@ export class TreeMap extends RangePlot {
     texts.attr('pointer-events', 'none').each((datum, _index, _group, node) => {
       const { label, width, height } = roomOf(datum);
       const text = String(label ?? '');
-      const hasRoom = this._pen.measure(text).height <= height;
+      const hasRoom = this._pen.lineHeight <= height;
 
       this._pen.write(node, text, hasRoom ? width - PADDING : -1);
     });

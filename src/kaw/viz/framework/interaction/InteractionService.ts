@@ -208,6 +208,15 @@ export class InteractionService {
       : { a: 1, b: 0, c: 0, d: 1, e: 0, f: 0 };
   }
 
+  /** The "transform" of the chart's own element; null without one. */
+  getTransform(): string | null {
+    return this._rootNode.node.getAttribute('transform');
+  }
+
+  setTransform(transform: string | null): void {
+    this._rootNode.attr('transform', transform);
+  }
+
   /** By how much CSS enlarges the chart. */
   getTransformScaleRatio(): Point {
     return scaleOf(this._rootNode.node);

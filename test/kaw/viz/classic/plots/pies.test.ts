@@ -40,28 +40,33 @@ describe('pies', () => {
     ).toEqual([BLUE, GREEN]);
   });
 
-  it('move selected sectors out with their labels, but never the only one', () => {
-    vi.useFakeTimers();
-    const { root, plot, update } = drawPlot(Pie, { dataset: sales(10, 10), size: SIZE });
-    labelPlot(plot, { paintingMode: 'polarCoordinate' });
-    const [[, x]] = labelsOf(root);
-    const [first, second] = marksIn(root);
-    const offsetOf = (node: Element) => SVG.translationOf(node.parentElement!).x;
+  it.each(['pies', 'donuts'])(
+    'move selected sectors out with their labels, but never the only one: %s',
+    (kind) => {
+      vi.useFakeTimers();
+      const properties = { isDonut: kind === 'donuts' };
+      const dataset = sales(10, 10);
+      const { root, plot, update } = drawPlot(Pie, { dataset, size: SIZE, properties });
+      labelPlot(plot, { paintingMode: 'polarCoordinate' });
+      const [[, x]] = labelsOf(root);
+      const [first, second] = marksIn(root);
+      const offsetOf = (node: Element) => SVG.translationOf(node.parentElement!).x;
 
-    plot.highlight(first);
-    plot.highlight(first, true);
-    plot.unhighlight(first, true);
-    vi.runAllTimers();
-    expect([offsetOf(first), offsetOf(second), labelsOf(root)[0][1]]).toEqual([8, 0, x + 8]);
+      plot.highlight(first);
+      plot.highlight(first, true);
+      plot.unhighlight(first, true);
+      vi.runAllTimers();
+      expect([offsetOf(first), offsetOf(second), labelsOf(root)[0][1]]).toEqual([8, 0, x + 8]);
 
-    plot.unhighlight(first, false, true);
-    expect(offsetOf(first)).toBe(0);
+      plot.unhighlight(first, false, true);
+      expect(offsetOf(first)).toBe(0);
 
-    update(sales(10));
-    plot.highlight(marksIn(root));
-    expect(offsetOf(first)).toBe(0);
-    vi.useRealTimers();
-  });
+      update(sales(10));
+      plot.highlight(marksIn(root));
+      expect(offsetOf(first)).toBe(0);
+      vi.useRealTimers();
+    },
+  );
 
   it.each([
     ['sales', [10], 'sales'],

@@ -122,6 +122,11 @@ describe('the words', () => {
     expect(draw(2.5)).toEqual(draw(10));
   });
 
+  it('begin with the heaviest, also where it just has room', () => {
+    const cloud = drawCloud({ China: 9, b: 5 }, { layout: 'Column' }, { width: 90, height: 300 });
+    expect(marksIn(cloud).map(textOf)).toEqual(['China', 'b']);
+  });
+
   it('are found by the ranges of the legend', () => {
     const cloud = drawCloud(
       many(6),

@@ -12,6 +12,7 @@ import LineRendererUtil, { type CustomLineRenderer } from '../util/LineRendererU
 import LineSeriesUtil, { type LineRequest, type LineStyle } from '../util/LineSeriesUtil.ts';
 import BaseColumnPlot from './BaseColumnPlot.ts';
 import type { MainNodes } from './base/PlotCanvas.ts';
+import directionsOf from './directionsOf.ts';
 import LightLines from './line/LightLines.ts';
 import Spill from './line/Spill.ts';
 import type DataPointInfo from './model/DataPointInfo.ts';
@@ -92,6 +93,14 @@ export class BaseLinePlot extends BaseColumnPlot {
 
   override _getDpPlotNode(): Selection | null {
     return this._spill.group?.parent() ?? super._getDpPlotNode();
+  }
+
+  override _describeToRenderer(config: WrapperConfig): WrapperConfig {
+    return Object.assign(config, {
+      horizontal: this.isHorizontal(),
+      bandLength: this._bandLength(),
+      plotSize: [this._size.width, this._size.height] as const,
+    });
   }
 
   /** Markers take no hatches. */
@@ -178,6 +187,16 @@ export class BaseLinePlot extends BaseColumnPlot {
       const { update } = LineRendererUtil.getRenderer(this.getLineRenderer(), isSmoothed);
       LightLines.follow(this, root, update);
     }
+  }
+
+  /** The room of a category along the axis. */
+  protected _bandLength(): number {
+    const { side } = directionsOf(this.isHorizontal()).category;
+    const longest = this._getSeries().reduce(
+      (most, series) => Math.max(most, series?.length ?? 0),
+      0,
+    );
+    return this._realSize[side] / longest;
   }
 
   private _bridgesGaps(): boolean {

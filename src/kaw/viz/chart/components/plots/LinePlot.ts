@@ -9,7 +9,6 @@ import type { PlotOptions } from '../plotareas/Plot.ts';
 import PathRenderer from '../renderers/PathRenderer.ts';
 import BaseLinePlot from './BaseLinePlot.ts';
 import type { DataShape } from './combination/DataShapes.ts';
-import directionsOf from './directionsOf.ts';
 import type { AxisHandler } from './handlers/AxisHandler.ts';
 import settleLength from './line/settleLength.ts';
 import type DataPointInfo from './model/DataPointInfo.ts';
@@ -100,14 +99,6 @@ export class LinePlot extends BaseLinePlot {
     data.opacity = point.getConfig()?.graphic.opacity;
   }
 
-  override _describeToRenderer(config: WrapperConfig): WrapperConfig {
-    return Object.assign(config, {
-      horizontal: this.isHorizontal(),
-      bandLength: this._bandLength(),
-      plotSize: [this._size.width, this._size.height] as const,
-    });
-  }
-
   _calMarkProps(): void {
     const isCrowded = this._bandLength() < metrics.LINE.CROWDED_BELOW;
 
@@ -116,16 +107,6 @@ export class LinePlot extends BaseLinePlot {
       !(isCrowded && this._properties.get('marker.displayMode') === 'auto');
     this._markerShape = this._getMarkerShape();
     this._generateMarkerPath();
-  }
-
-  /** The room of a category along the axis. */
-  private _bandLength(): number {
-    const { side } = directionsOf(this.isHorizontal()).category;
-    const longest = this._getSeries().reduce(
-      (most, series) => Math.max(most, series?.length ?? 0),
-      0,
-    );
-    return this._realSize[side] / longest;
   }
 }
 

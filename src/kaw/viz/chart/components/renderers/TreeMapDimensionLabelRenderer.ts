@@ -33,7 +33,8 @@ const TreeMapDimensionLabelRenderer = {
   /** Nothing where not even the beginning of the name fits. */
   renderer(request: ItemNameRequest): SVGTextElement | null {
     const { data, styles, isLeafItem, textAnchor } = request;
-    const { height } = AxisText.measure(data.label, styles);
+    // all texts are as high, and to measure each would take seconds where there are thousands
+    const { height } = AxisText.measure('M', styles);
     if (!data.showLabel || height > data.height) {
       return null;
     }

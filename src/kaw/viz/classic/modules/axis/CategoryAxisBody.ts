@@ -108,6 +108,7 @@ export class CategoryAxisBody extends AxisDrawing<AxisLevels> {
       leaning: this._leaningFrame(),
       hasLevels: sources.length > 1,
       forcesEnds: this._forcesEnds,
+      isUneven: noEqual,
     };
     const levels = sources
       .map((source, depth) => {
@@ -132,11 +133,34 @@ export class CategoryAxisBody extends AxisDrawing<AxisLevels> {
       const thickness = this._lineWidth() / 2;
       return this._levels.slice(-1).map((level) => ({ level, thickness, isLabelled: false }));
     }
-    return this._levels.map((level) => {
+    const bands = this._levels.map((level) => {
       const text = level.thickness();
       const thickness = text > 0 ? text + this._paddings() : 0;
       return { level, thickness, isLabelled: true };
     });
+    return bands.length > 1 ? this._shareLimit(bands) : bands;
+  }
+
+  /** A long name is cut before it costs the levels below it their room. */
+  private _shareLimit(bands: readonly Band[]): Band[] {
+    let excess = sum(bands) - this._limit;
+
+    const cut = bands.map((band) => {
+      const shortest = this._shortest(band.level);
+      const spare = shortest > 0 ? Math.min(excess, band.thickness - shortest) : 0;
+      if (spare <= 0) {
+        return band;
+      }
+      excess -= spare;
+      return { ...band, thickness: band.thickness - spare };
+    });
+    if (excess > 0) {
+      return [...bands];
+    }
+    for (const { level, thickness } of cut.filter((band, index) => band !== bands[index])) {
+      level.truncate(thickness - this._paddings());
+    }
+    return cut;
   }
 
   /** The outer levels for which there is room. */

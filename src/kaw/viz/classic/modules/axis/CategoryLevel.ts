@@ -1,3 +1,4 @@
+import UnitFormat from '../../format/UnitFormat.ts';
 import type AngledFrame from './AngledFrame.ts';
 import categoryText from './categoryText.ts';
 import type { AxisItem, AxisLevel, AxisProperties } from './contract.ts';
@@ -28,9 +29,13 @@ export interface LevelSettings {
   hasLevels: boolean;
   /** The first and the last label are always shown. */
   forcesEnds: boolean;
+  /** The bands differ in width by what they stand for. */
+  isUneven: boolean;
 }
 
 const DOTS = '...';
+/** Between two names that stand side by side, or they would be read as one. */
+const BLANK = 4;
 
 /** The labels of one dimension of a category axis: measures them, and chooses those that fit. */
 export class CategoryLevel {
@@ -96,7 +101,7 @@ export class CategoryLevel {
 
     this.labelsToDraw = this.labelsToDraw.map((box) => {
       const whole = box.originalText ?? box.text;
-      const text = pen.fit(whole, length);
+      const text = pen.fit(whole, length) === whole ? whole : pen.fit(inShort(box, whole), length);
       const cut = { ...box, ...pen.measure(text, this.isTurned) };
       return text === whole ? cut : { ...cut, originalText: whole };
     });
@@ -107,7 +112,7 @@ export class CategoryLevel {
   }
 
   private _chooseLabels(): LabelBox[] {
-    const { properties, isVertical, hasLevels, forcesEnds } = this._settings;
+    const { properties, isVertical, hasLevels, forcesEnds, isUneven } = this._settings;
     const { domain, range } = this.source;
     const boxes = this._visited(false).map((index) => this._boxOf(index));
     const lengths =
@@ -121,6 +126,7 @@ export class CategoryLevel {
     return hideLabels(boxes, {
       isVertical,
       hasLevels,
+      isUneven,
       isGreedy: properties.label?.hideStrategy === 'greedy',
       forcedEnds: forcesEnds ? [this._boxOf(0), this._boxOf(domain.length - 1)] : null,
       range: this.extent(),
@@ -148,7 +154,7 @@ export class CategoryLevel {
   private _isWiderThanBand(index: number): boolean {
     const { width, height } = this._settings.pen.measure(this._textOf(index));
     const [start, end] = this.source.range[index];
-    return height < width && end !== start && width > end - start;
+    return height < width && end !== start && width + BLANK > end - start;
   }
 
   private _boxOf(index: number): LabelBox {
@@ -169,6 +175,11 @@ export class CategoryLevel {
   private _textOf(index: number): string {
     return categoryText(this.source.domain[index], this._settings.properties.label);
   }
+}
+
+/** Of a value the magnitude matters, and not the first digits. */
+function inShort({ item: { isTotal, val } }: LabelBox, text: string): string {
+  return isTotal ? String(UnitFormat.format(val, 'u')) : text;
 }
 
 export default CategoryLevel;

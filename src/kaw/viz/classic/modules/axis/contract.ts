@@ -91,6 +91,8 @@ export interface AxisTick {
 export interface AxisItem extends FeedValueCell {
   /** Of all members that it stands for. */
   labelContexts?: SelectionContext[];
+  /** It is the sum of its category, and not the name. */
+  isTotal?: boolean;
   /** The axis has its thickness for it. */
   drawLabel?: boolean;
 }

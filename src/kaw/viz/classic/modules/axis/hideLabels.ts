@@ -4,6 +4,8 @@ export interface HidingRules {
   isVertical: boolean;
   /** Takes as many labels as fit, from the last back, in place of every so many. */
   isGreedy: boolean;
+  /** The bands differ in width: the wide ones are labelled first. */
+  isUneven: boolean;
   /** Labels of different levels must not run into each other. */
   hasLevels: boolean;
   /** Shows the first and the last label in any case. */
@@ -25,11 +27,27 @@ function hideLabels(boxes: readonly LabelBox[], rules: HidingRules): LabelBox[] 
   if (rules.isGreedy) {
     return greedily(inside, rules.hasLevels);
   }
+  if (rules.isUneven) {
+    return wideBandsFirst(inside);
+  }
   // an upright axis is sure to show its last label, a lying one its first
   const kept = rules.isVertical
     ? inEqualSteps(inside.toReversed(), rules.room).reverse()
     : inEqualSteps(inside, rules.room);
   return rules.forcedEnds ? withEnds(kept, rules.forcedEnds) : kept;
+}
+
+/** What fits into its band is not in the way of others; the rest take what is left. */
+function wideBandsFirst(boxes: readonly LabelBox[]): LabelBox[] {
+  const fits = ({ start, end, band }: LabelBox) => end - start <= band[1] - band[0];
+  const kept: LabelBox[] = [];
+
+  for (const box of [...boxes.filter(fits), ...boxes.filter((other) => !fits(other))]) {
+    if (!kept.some((other) => overlap(other, box))) {
+      kept.push(show(box));
+    }
+  }
+  return kept.sort((a, b) => a.originalIndex - b.originalIndex);
 }
 
 function inEqualSteps(boxes: readonly LabelBox[], room: number): LabelBox[] {

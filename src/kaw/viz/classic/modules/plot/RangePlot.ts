@@ -31,8 +31,10 @@ export abstract class RangePlot extends BasePlot {
 
   /** They have been worked out for the present data and properties. */
   get rangeColors(): RangeColors | null {
-    const cells = this.colorMeasure()?.rows.flat();
-    this._colors ??= cells ? new RangeColors(cells, this._props) : null;
+    if (!this._colors) {
+      const cells = this.colorMeasure()?.rows.flat();
+      this._colors = cells ? new RangeColors(cells, this._props) : null;
+    }
     return this._colors;
   }
 

@@ -10,8 +10,8 @@ const columnLayout = tagLayout.by((settings) => {
       continue;
     }
     tagLayout.measure(tag, settings);
-    const hasRoom =
-      index < numOfTruncation ? tagLayout.hasRoom(tag, width, settings) : tag.width <= width;
+    const canBeCut = index < numOfTruncation && tagLayout.hasRoom(tag, width, settings);
+    const hasRoom = tag.width <= width || canBeCut;
 
     if (hasRoom && tag.height <= height) {
       bottom += tag.height;

@@ -41,14 +41,18 @@ export class TextShortener {
       return nothing;
     }
     const whole = text + postfix;
+    const dotsWidth = this._dotsWidth(css);
+    // what has no room for a character beside the dots is not even measured
+    if (whole.length > 3 && max < (dotsWidth * 4) / 3) {
+      return nothing;
+    }
     const wholeLength = this._ruler.length(whole, css);
     if (wholeLength <= max) {
       return { text: whole, realLength: wholeLength };
     }
 
-    const dotsWidth = this._dotsWidth(css);
     const space = max - dotsWidth;
-    if (space <= 0 || (whole.length > 3 && max < (dotsWidth * 4) / 3)) {
+    if (space <= 0) {
       return nothing;
     }
 
