@@ -30,10 +30,11 @@ export class InFlight {
     if (request.method === 'GET') {
       this.reads.set(request, []);
     }
-    if (!request.key) {
+    if (request.key) {
+      this.add(`/${request.key}`, request.data, 1);
+    } else if (!request.deletedKey) {
       return;
     }
-    this.add(`/${request.key}`, request.data, 1);
     let land = () => {};
     const landed = new Promise<void>((resolve) => {
       land = resolve;
@@ -59,8 +60,12 @@ export class InFlight {
 
   /** Settles when no change of these entities is under way; nothing if that is so already. */
   whenLanded(keys: string[]): Promise<unknown> | undefined {
-    const flights = [...this.flights].filter(([{ key }]) => keys.includes(key!));
-    return flights.length ? Promise.all(flights.map(([, { landed }]) => landed)) : undefined;
+    return this.whenOver(({ key }) => keys.includes(key!));
+  }
+
+  /** The same for the deletion of one of them. */
+  whenDeleted(keys: string[]): Promise<unknown> | undefined {
+    return this.whenOver(({ deletedKey }) => !!deletedKey && keys.includes(deletedKey));
   }
 
   /** Counts the values of a payload, up or down. */
@@ -89,6 +94,11 @@ export class InFlight {
   /** Whether the value at the path is on its way to the server. */
   has(path: string): boolean {
     return this.counts.has(path);
+  }
+
+  private whenOver(isMeant: (request: RequestRecord) => boolean): Promise<unknown> | undefined {
+    const flights = [...this.flights].filter(([request]) => isMeant(request));
+    return flights.length ? Promise.all(flights.map(([, { landed }]) => landed)) : undefined;
   }
 }
 export default InFlight;

@@ -87,6 +87,7 @@ export class CreatedRows {
   join(keys: string[]): boolean {
     const { binding } = this;
     const { oModel: model } = binding;
+    const isAtEnd = binding.isFirstCreateAtEnd();
     const joined = binding
       ._getCreatedPersistedContexts()
       .filter((context) => keys.includes(model.getKey(context)!));
@@ -94,6 +95,7 @@ export class CreatedRows {
       context.resetCreatedPromise();
       model._getCreatedContextsCache().findAndRemoveContext(context);
     }
+    binding._formerRows.keepSaved(joined, isAtEnd);
     return joined.length > 0;
   }
 

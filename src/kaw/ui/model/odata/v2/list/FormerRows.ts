@@ -31,10 +31,14 @@ export class FormerRows {
   }
 
   releaseSaved(): void {
-    const isAtEnd = !!this.binding.isFirstCreateAtEnd();
-    const saved = this.binding._removePersistedCreatedContexts();
-    if (saved.length) {
-      this.saved.push(...saved);
+    const isAtEnd = this.binding.isFirstCreateAtEnd();
+    this.keepSaved(this.binding._removePersistedCreatedContexts(), isAtEnd);
+  }
+
+  /** They stand no longer beside the server's rows, though those may not have come yet. */
+  keepSaved(contexts: Context[], isAtEnd = false): void {
+    if (contexts.length) {
+      this.saved.push(...contexts);
       this.isAtEnd = isAtEnd;
     }
   }
@@ -45,7 +49,9 @@ export class FormerRows {
     if (!binding.bPendingRequest || binding.bRefresh || binding.aKeys.length || !rows) {
       return undefined;
     }
-    const savedKeys = saved.map((context) => context.getKey());
+    const savedKeys = saved
+      .map((context) => context.getKey())
+      .filter((key) => !rows.aKeys.includes(key));
     return isAtEnd ? [...rows.aKeys, ...savedKeys] : [...savedKeys, ...rows.aKeys];
   }
 
@@ -68,7 +74,8 @@ export class FormerRows {
       }
     }
     for (const context of isAtEnd ? saved : saved.reverse()) {
-      if (model._getEntity(context.getKey())) {
+      const key = context.getKey();
+      if (model._getEntity(key) && !binding.aKeys.includes(key)) {
         context.startCreation();
         context.finishCreation();
         const path = binding.getResolvedPath()!;

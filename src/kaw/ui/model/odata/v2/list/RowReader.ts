@@ -26,6 +26,8 @@ export class RowReader {
   private readonly pages = new Map<string, number>();
   private readonly rows: LatestRead;
   private readonly number: LatestRead;
+  /** Stands for a read that goes on when a deletion is over. */
+  private waiting: object | undefined;
 
   constructor(binding: ODataListBinding) {
     this.binding = binding;
@@ -44,6 +46,7 @@ export class RowReader {
   }
 
   abortRows(): void {
+    this.waiting = undefined;
     this.rows.abort();
   }
 
@@ -166,6 +169,19 @@ export class RowReader {
         if (isMoved || moved) {
           this.forgetPages();
           this.request(range && { ...range, skip: range.skip - moved }, [], isRefresh);
+          return;
+        }
+        const before = [...earlier, ...(range ? binding.aKeys.slice(0, range.skip) : [])];
+        const deletion = binding.oModel._parts.inFlight.whenDeleted(before);
+        if (deletion) {
+          // the same, but nobody knows yet whether the server has deleted one
+          binding.bPendingRequest = true;
+          const waiting = (this.waiting = {});
+          deletion.then(() => {
+            if (this.waiting === waiting) {
+              this.request(range, [], isRefresh);
+            }
+          });
           return;
         }
         if ((isRefresh || range) && this.isOutdated(excluded)) {
