@@ -25,6 +25,7 @@ import { Criteria } from './list/Criteria.ts';
 import { FormerRows } from './list/FormerRows.ts';
 import findRowsWithMessages from './list/findRowsWithMessages.ts';
 import isCollection from './list/isCollection.ts';
+import { RowCount } from './list/RowCount.ts';
 import { RowReader } from './list/RowReader.ts';
 import { RowWindow, type SkipAndTop } from './list/RowWindow.ts';
 import type { EntityType } from './metadata/types.ts';
@@ -121,7 +122,8 @@ export class ODataListBinding extends ListBinding {
 
   private readonly _criteria = new Criteria(this);
   private readonly _window = new RowWindow(this);
-  private readonly _reader = new RowReader(this);
+  private readonly _count = new RowCount(this);
+  private readonly _reader = new RowReader(this, this._count);
   private readonly _clientRows = new ClientRows(this);
   private readonly _createdRows = new CreatedRows(this);
   readonly _formerRows = new FormerRows(this);
@@ -332,7 +334,7 @@ export class ODataListBinding extends ListBinding {
   }
 
   _getLength(): void {
-    this._reader.count();
+    this._count.request();
   }
 
   resetData(): void {
@@ -351,7 +353,7 @@ export class ODataListBinding extends ListBinding {
     this._bAwaitsCount = false;
     this._reader.forgetPages();
     // it would be the number for another filter
-    this._reader.abortCount();
+    this._count.abort();
   }
 
   /** Ends the reads of rows; a count alone goes on. */
@@ -360,10 +362,10 @@ export class ODataListBinding extends ListBinding {
       return;
     }
     this.bSkipDataEvents = !keepsDataEvents;
-    this._reader.abortRows();
+    this._reader.abort();
     this.bSkipDataEvents = false;
     if (abortsCount) {
-      this._reader.abortCount();
+      this._count.abort();
     }
     this.bPendingRequest = false;
   }

@@ -56,7 +56,8 @@ it.each(seeds)(
     await network.finish();
     network.trouble = random.pick([0, 6]);
 
-    const typed = new Map<Context, string>();
+    /** By row, and with the product above it. */
+    const typed = new Map<Context, { text: string; owner?: Context }>();
     let gone = 0;
     let most = 0;
     let isSearching = false;
@@ -70,7 +71,8 @@ it.each(seeds)(
     const addPart = (text: string) => {
       const owner = parts.list.getBindingContext() as Context | undefined;
       if (owner?.getObject()) {
-        typed.set(parts.binding().create({ Text: text }, parts.binding().isLengthFinal()), text);
+        const row = parts.binding().create({ Text: text }, parts.binding().isLengthFinal());
+        typed.set(row, { text, owner });
       }
     };
     const steps: ((index: number) => unknown)[] = [
@@ -87,13 +89,17 @@ it.each(seeds)(
           field.select();
           type(`typed${index}`);
           key('ENTER');
-          typed.set(input.getBindingContext() as Context, `typed${index}`);
+          typed.set(input.getBindingContext() as Context, { text: `typed${index}` });
         }
       },
-      (index) => typed.set(products.binding().create({ Name: `new${index}` }), `new${index}`),
       (index) => {
-        const row = products.binding().create({ Name: `set${index}` });
-        typed.set(row, `set${index}`);
+        const text = `new${index}`;
+        typed.set(products.binding().create({ Name: text }), { text });
+      },
+      (index) => {
+        const text = `set${index}`;
+        const row = products.binding().create({ Name: text });
+        typed.set(row, { text });
         show(row);
         for (const name of ['first', 'second', 'third']) {
           addPart(`${name} of ${index}`);
@@ -160,6 +166,12 @@ it.each(seeds)(
     const made = own.filter((text) => text.includes(' of '));
     expect(made).toEqual(made.toSorted());
     expect(textsOf(parts.list).sort()).toEqual(own.sort());
+    const saved = [
+      ...store.products.map(({ Name }) => Name),
+      ...store.parts.map(({ Text }) => Text),
+    ];
+    const wanted = [...typed.values()].filter(({ owner }) => !owner || owner.getObject());
+    expect(wanted.filter(({ text }) => !saved.includes(text))).toEqual([]);
     expect(model.getPendingChanges()).toEqual({});
     expect(user.crashes).toEqual([]);
 

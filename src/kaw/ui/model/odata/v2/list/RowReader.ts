@@ -1,13 +1,13 @@
-/** The requests of a list binding: its rows, and how many there are. */
+/** Reads the rows of a list binding, as many pages as the server makes of them. */
 import Log from '../../../../../base/Log.ts';
 import { Filter } from '../../../Filter.ts';
 import CountMode from '../../CountMode.ts';
 import ODataUtils from '../../ODataUtils.ts';
-import OperationMode from '../../OperationMode.ts';
 import type { Context } from '../Context.ts';
 import type { ODataListBinding } from '../ODataListBinding.ts';
 import { LatestRead } from '../requests/LatestRead.ts';
 import type { ErrorInfo } from '../requests/types.ts';
+import type { RowCount } from './RowCount.ts';
 import type { SkipAndTop } from './RowWindow.ts';
 
 interface Answer {
@@ -17,6 +17,13 @@ interface Answer {
   __next?: string;
 }
 
+/** What is to be read: a range of the rows, or all of them. */
+interface Wish {
+  range: SkipAndTop | undefined;
+  /** Its answer has all saved entities in their places. */
+  isRefresh: boolean;
+}
+
 /** A server that has more pages than that for a whole collection is not asked for the rest. */
 const MAX_PAGES = 1000;
 
@@ -24,75 +31,33 @@ export class RowReader {
   private readonly binding: ODataListBinding;
   /** Where each page began that went on at an address, by that address. */
   private readonly pages = new Map<string, number>();
-  private readonly rows: LatestRead;
-  private readonly number: LatestRead;
+  private readonly count: RowCount;
+  private readonly latest: LatestRead;
   /** Stands for a read that goes on when a deletion is over. */
   private waiting: object | undefined;
 
-  constructor(binding: ODataListBinding) {
+  constructor(binding: ODataListBinding, count: RowCount) {
     this.binding = binding;
-    this.rows = new LatestRead(binding.oModel);
-    this.number = new LatestRead(binding.oModel);
+    this.count = count;
+    this.latest = new LatestRead(binding.oModel);
   }
 
   /** Reads a range, or the whole collection. */
   load(skip?: number, top?: number): void {
     this.binding.fireDataRequested();
-    this.request(top === undefined ? undefined : { skip: skip ?? 0, top });
+    this.request({
+      range: top === undefined ? undefined : { skip: skip ?? 0, top },
+      isRefresh: this.binding.bRemovePersistedCreatedAfterRefresh,
+    });
   }
 
   forgetPages(): void {
     this.pages.clear();
   }
 
-  abortRows(): void {
+  abort(): void {
     this.waiting = undefined;
-    this.rows.abort();
-  }
-
-  abortCount(): void {
-    this.number.abort();
-  }
-
-  isCounting(): boolean {
-    return this.number.isRunning();
-  }
-
-  count(): void {
-    const { binding } = this;
-    const { sCountMode: mode, oModel: model } = binding;
-    if ((mode !== CountMode.Request && mode !== CountMode.Both) || !binding.isResolved()) {
-      return;
-    }
-    const excluded = binding._getCreatedPersistedContexts();
-    const urlParameters: string[] = [];
-    binding._addFilterQueryOption(urlParameters, !this.isDeciding());
-    const { custom } = binding.mParameters ?? {};
-    if (custom && Object.keys(custom).length) {
-      urlParameters.push(model.createCustomParams({ custom: { ...custom } })!);
-    }
-
-    this.number.start(`${binding.sPath}/$count`, {
-      context: binding.oContext,
-      groupId: binding.sRefreshGroupId ?? binding.sGroupId,
-      urlParameters,
-      canonicalRequest: binding.bCanonicalRequest,
-      success: (text) => {
-        const count = Number.parseInt(text, 10);
-        if (Number.isNaN(count)) {
-          this.takeCountFailure({ message: 'the answer is no number' });
-        } else if (this.isOutdated(excluded)) {
-          this.count();
-        } else if (!this.isEmptied() && !(binding.useClientMode() && binding.aAllKeys)) {
-          this.takeCount(count);
-        }
-      },
-      error: (error: ErrorInfo) => {
-        if (!error.aborted) {
-          this.takeCountFailure(error);
-        }
-      },
-    });
+    this.latest.abort();
   }
 
   /** Leaves out of the server's rows those that the binding shows as created here. */
@@ -138,19 +103,13 @@ export class RowReader {
   }
 
   /** With earlier rows, the request goes on where the server has cut what was asked for. */
-  private request(
-    range: SkipAndTop | undefined,
-    earlier: string[] = [],
-    isRefresh = this.binding.bRemovePersistedCreatedAfterRefresh,
-  ): void {
+  private request(wish: Wish, earlier: string[] = []): void {
     const { binding } = this;
     const excluded = binding._getCreatedPersistedContexts();
-    const urlParameters = this.writeOptions(range, earlier.length);
-    const start = (range?.skip ?? 0) + earlier.length;
-    const known = new Set(earlier);
+    const urlParameters = this.writeOptions(wish.range, earlier.length);
 
     binding.bPendingRequest = true;
-    this.rows.start(binding.sPath, {
+    this.latest.start(binding.sPath, {
       context: binding.oContext,
       groupId: binding.sRefreshGroupId ?? binding.sGroupId,
       urlParameters,
@@ -158,57 +117,13 @@ export class RowReader {
       ...(binding.bTransitionMessagesOnly && { headers: { 'kaw-messages': 'transientOnly' } }),
       success: (data: Answer | undefined) => {
         binding.bPendingRequest = false;
+        const known = new Set(earlier);
         const next = toKeys(binding, data).filter((key) => !known.has(key));
-        const keys = [...earlier, ...next];
         binding._leaveExpandedList();
         binding._joinCreated(next);
-
-        // when rows before them have been deleted meanwhile, some may have moved up and been left out
-        const isMoved = earlier.some((key) => !binding.oModel._getEntity(key));
-        const moved = range ? binding._dropDeletedRows(range.skip) : 0;
-        if (isMoved || moved) {
-          this.forgetPages();
-          this.request(range && { ...range, skip: range.skip - moved }, [], isRefresh);
-          return;
+        if (!this.followDeletions(wish, earlier) && !this.followCreations(wish, excluded)) {
+          this.takePage(wish, earlier, next, data ?? {});
         }
-        const before = [...earlier, ...(range ? binding.aKeys.slice(0, range.skip) : [])];
-        const deletion = binding.oModel._parts.inFlight.whenDeleted(before);
-        if (deletion) {
-          // the same, but nobody knows yet whether the server has deleted one
-          binding.bPendingRequest = true;
-          const waiting = (this.waiting = {});
-          deletion.then(() => {
-            if (this.waiting === waiting) {
-              this.request(range, [], isRefresh);
-            }
-          });
-          return;
-        }
-        if ((isRefresh || range) && this.isOutdated(excluded)) {
-          if (isRefresh) {
-            // they are to be among the server's rows, and counted with them
-            binding._formerRows.releaseSaved();
-            this.count();
-          }
-          this.request(range, [], isRefresh);
-          return;
-        }
-        const isEndless = this.isEndless(data?.__next, start);
-        const isFull = range && keys.length >= range.top;
-        if (data?.__next && next.length && !isFull && !isEndless) {
-          this.request(range, keys, isRefresh);
-          return;
-        }
-        if (range) {
-          this.takeRange(keys, range, data ?? {});
-        } else {
-          this.takeAll(keys);
-        }
-        if (isEndless) {
-          this.endList();
-        }
-        binding._formerRows.forget();
-        this.finish({ data });
       },
       error: (error: ErrorInfo) => {
         binding.bPendingRequest = false;
@@ -222,6 +137,73 @@ export class RowReader {
     });
   }
 
+  /**
+   * When rows before them have been deleted meanwhile, some may have moved up and been left out. Answers
+   * whether all is read again for that.
+   */
+  private followDeletions(wish: Wish, earlier: string[]): boolean {
+    const { binding } = this;
+    const { range } = wish;
+    const model = binding.oModel;
+    const isMoved = earlier.some((key) => !model._getEntity(key));
+    const moved = range ? binding._dropDeletedRows(range.skip) : 0;
+    if (isMoved || moved) {
+      this.forgetPages();
+      this.request({ ...wish, range: range && { ...range, skip: range.skip - moved } });
+      return true;
+    }
+
+    const before = [...earlier, ...(range ? binding.aKeys.slice(0, range.skip) : [])];
+    const deletion = model._parts.inFlight.whenDeleted(before);
+    if (deletion) {
+      // nobody knows yet whether the server has done it
+      const waiting = {};
+      this.waiting = waiting;
+      binding.bPendingRequest = true;
+      deletion.then(() => {
+        if (this.waiting === waiting) {
+          this.request(wish);
+        }
+      });
+    }
+    return !!deletion;
+  }
+
+  /** Entities that were saved meanwhile may stand twice. Answers whether all is read again for that. */
+  private followCreations(wish: Wish, excluded: Context[]): boolean {
+    const isOutdated = (wish.isRefresh || !!wish.range) && this.count.isOutdated(excluded);
+    if (isOutdated) {
+      if (wish.isRefresh) {
+        // they are to be among the server's rows, and counted with them
+        this.binding._formerRows.releaseSaved();
+        this.count.request();
+      }
+      this.request(wish);
+    }
+    return isOutdated;
+  }
+
+  private takePage(wish: Wish, earlier: string[], next: string[], data: Answer): void {
+    const { range } = wish;
+    const keys = [...earlier, ...next];
+    const isEndless = this.isEndless(data.__next, (range?.skip ?? 0) + earlier.length);
+    const isFull = !!range && keys.length >= range.top;
+    if (data.__next && next.length && !isFull && !isEndless) {
+      this.request(wish, keys);
+      return;
+    }
+    if (range) {
+      this.takeRange(keys, range, data);
+    } else {
+      this.takeAll(keys);
+    }
+    if (isEndless) {
+      this.endList();
+    }
+    this.binding._formerRows.forget();
+    this.finish({ data });
+  }
+
   /** Whether a page goes on where another one did, or is one of too many. */
   private isEndless(next: string | undefined, start: number): boolean {
     if (!next) {
@@ -230,16 +212,6 @@ export class RowReader {
     const isCircle = (this.pages.get(next) ?? start) !== start;
     this.pages.set(next, start);
     return isCircle || (this.binding.useClientMode() && this.pages.size >= MAX_PAGES);
-  }
-
-  /**
-   * Whether an entity that was made here has been saved in the meantime. The answer may count it among
-   * the server's rows, though it still stands beside them.
-   */
-  private isOutdated(excluded: Context[]): boolean {
-    return this.binding
-      ._getCreatedPersistedContexts()
-      .some((context) => !excluded.includes(context));
   }
 
   private writeOptions(range: SkipAndTop | undefined, done: number): string[] {
@@ -256,66 +228,6 @@ export class RowReader {
     binding._addFilterQueryOption(filter, !!range);
     options.push(...filter, binding.sCustomParams, isInline && range && '$inlinecount=allpages');
     return options.filter((option): option is string => !!option);
-  }
-
-  private takeCount(count: number): void {
-    const { binding } = this;
-    const isMore = count > binding.iLength;
-    binding.iLength = count;
-    binding.bLengthFinal = true;
-    binding.bLengthRequested = true;
-    this.endWaiting(isMore);
-    if (this.isDeciding()) {
-      binding.bThresholdRejected = !(count <= (binding.mParameters?.threshold ?? Number.NaN));
-      this.followDecision();
-    }
-  }
-
-  private endWaiting(isMore: boolean): void {
-    const { binding } = this;
-    if (binding._bAwaitsCount) {
-      binding._bAwaitsCount = false;
-      if (isMore) {
-        binding._fireChange({ reason: 'Change' });
-      }
-    }
-  }
-
-  /** Whether the number of all rows is to tell who works on them. */
-  private isDeciding(): boolean {
-    const { sOperationMode, bThresholdRejected } = this.binding;
-    return sOperationMode === OperationMode.Auto && !bThresholdRejected;
-  }
-
-  private followDecision(): void {
-    const { binding } = this;
-    if (binding.bThresholdRejected) {
-      // the server gets sorters and filters from now on, and has another number of rows with these
-      binding._initSortersFilters();
-      if (binding.sFilterParams) {
-        binding.bLengthFinal = false;
-        binding.bLengthRequested = false;
-        binding.iLength = 0;
-      }
-    }
-    binding._fireChange({ reason: 'Change' });
-  }
-
-  private takeCountFailure({ message, statusCode, statusText }: ErrorInfo): void {
-    const { binding } = this;
-    const details = statusCode === undefined ? '' : `, ${statusCode}, ${statusText}`;
-    Log.warning(
-      `Request for $count failed: ${message}${details}`,
-      binding.oModel.sServiceUrl + binding.getResolvedPath(),
-      binding._getComponent(),
-    );
-    if (this.isDeciding()) {
-      binding.bThresholdRejected = true;
-      this.followDecision();
-      // a server that can't count is not asked again
-      binding.bLengthRequested = true;
-    }
-    this.endWaiting(true);
   }
 
   private takeAll(keys: string[]): void {
@@ -339,7 +251,7 @@ export class RowReader {
       binding.bLengthFinal = true;
     } else if (!binding.bLengthFinal) {
       binding.iLength = Math.max(binding.iLength, end);
-      binding._bAwaitsCount = isShort && keys.length > 0 && this.isCounting();
+      binding._bAwaitsCount = isShort && keys.length > 0 && this.count.isRunning();
       binding.bLengthFinal = !keys.length || (isShort && !binding._bAwaitsCount);
     } else if (keys.length) {
       binding.iLength = Math.max(binding.iLength, end);
@@ -347,11 +259,6 @@ export class RowReader {
       // the count has promised rows that are no longer there
       binding.iLength = Math.min(binding.iLength, skip);
     }
-  }
-
-  /** After a failure, a number of rows that nobody can see helps nobody. */
-  private isEmptied(): boolean {
-    return this.binding._bReadFailed && !this.binding.aKeys.length;
   }
 
   /** Rows that are there stay; what is missing is not asked for again until somebody wants it. */

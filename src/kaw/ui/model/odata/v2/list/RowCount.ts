@@ -1,0 +1,139 @@
+/** Asks how many rows a list has. In some lists that decides who sorts and filters them. */
+import Log from '../../../../../base/Log.ts';
+import CountMode from '../../CountMode.ts';
+import OperationMode from '../../OperationMode.ts';
+import type { Context } from '../Context.ts';
+import type { ODataListBinding } from '../ODataListBinding.ts';
+import { LatestRead } from '../requests/LatestRead.ts';
+import type { ErrorInfo } from '../requests/types.ts';
+
+export class RowCount {
+  private readonly binding: ODataListBinding;
+  private readonly latest: LatestRead;
+
+  constructor(binding: ODataListBinding) {
+    this.binding = binding;
+    this.latest = new LatestRead(binding.oModel);
+  }
+
+  abort(): void {
+    this.latest.abort();
+  }
+
+  isRunning(): boolean {
+    return this.latest.isRunning();
+  }
+
+  request(): void {
+    const { binding } = this;
+    const { sCountMode: mode, oModel: model } = binding;
+    if ((mode !== CountMode.Request && mode !== CountMode.Both) || !binding.isResolved()) {
+      return;
+    }
+    const excluded = binding._getCreatedPersistedContexts();
+    const urlParameters: string[] = [];
+    binding._addFilterQueryOption(urlParameters, !this.isDeciding());
+    const { custom } = binding.mParameters ?? {};
+    if (custom && Object.keys(custom).length) {
+      urlParameters.push(model.createCustomParams({ custom: { ...custom } })!);
+    }
+
+    this.latest.start(`${binding.sPath}/$count`, {
+      context: binding.oContext,
+      groupId: binding.sRefreshGroupId ?? binding.sGroupId,
+      urlParameters,
+      canonicalRequest: binding.bCanonicalRequest,
+      success: (text) => {
+        const count = Number.parseInt(text, 10);
+        if (Number.isNaN(count)) {
+          this.takeFailure({ message: 'the answer is no number' });
+        } else if (this.isOutdated(excluded)) {
+          this.request();
+        } else if (!this.isEmptied() && !(binding.useClientMode() && binding.aAllKeys)) {
+          this.take(count);
+        }
+      },
+      error: (error: ErrorInfo) => {
+        if (!error.aborted) {
+          this.takeFailure(error);
+        }
+      },
+    });
+  }
+
+  /**
+   * Whether an entity that was made here has been saved in the meantime. The answer may count it among
+   * the server's rows, though it still stands beside them.
+   */
+  isOutdated(excluded: Context[]): boolean {
+    return this.binding
+      ._getCreatedPersistedContexts()
+      .some((context) => !excluded.includes(context));
+  }
+
+  private take(count: number): void {
+    const { binding } = this;
+    const isMore = count > binding.iLength;
+    binding.iLength = count;
+    binding.bLengthFinal = true;
+    binding.bLengthRequested = true;
+    this.endWaiting(isMore);
+    if (this.isDeciding()) {
+      binding.bThresholdRejected = !(count <= (binding.mParameters?.threshold ?? Number.NaN));
+      this.followDecision();
+    }
+  }
+
+  private endWaiting(isMore: boolean): void {
+    const { binding } = this;
+    if (binding._bAwaitsCount) {
+      binding._bAwaitsCount = false;
+      if (isMore) {
+        binding._fireChange({ reason: 'Change' });
+      }
+    }
+  }
+
+  /** Whether the number of all rows is to tell who works on them. */
+  private isDeciding(): boolean {
+    const { sOperationMode, bThresholdRejected } = this.binding;
+    return sOperationMode === OperationMode.Auto && !bThresholdRejected;
+  }
+
+  private followDecision(): void {
+    const { binding } = this;
+    if (binding.bThresholdRejected) {
+      // the server gets sorters and filters from now on, and has another number of rows with these
+      binding._initSortersFilters();
+      if (binding.sFilterParams) {
+        binding.bLengthFinal = false;
+        binding.bLengthRequested = false;
+        binding.iLength = 0;
+      }
+    }
+    binding._fireChange({ reason: 'Change' });
+  }
+
+  private takeFailure({ message, statusCode, statusText }: ErrorInfo): void {
+    const { binding } = this;
+    const details = statusCode === undefined ? '' : `, ${statusCode}, ${statusText}`;
+    Log.warning(
+      `Request for $count failed: ${message}${details}`,
+      binding.oModel.sServiceUrl + binding.getResolvedPath(),
+      binding._getComponent(),
+    );
+    if (this.isDeciding()) {
+      binding.bThresholdRejected = true;
+      this.followDecision();
+      // a server that can't count is not asked again
+      binding.bLengthRequested = true;
+    }
+    this.endWaiting(true);
+  }
+
+  /** After a failure, a number of rows that nobody can see helps nobody. */
+  private isEmptied(): boolean {
+    return this.binding._bReadFailed && !this.binding.aKeys.length;
+  }
+}
+export default RowCount;
