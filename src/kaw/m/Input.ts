@@ -84,6 +84,11 @@ export class Input extends InputBase {
     }
   }
 
+  override _finishTyping(): void {
+    this._popup.finish();
+    super._finishTyping();
+  }
+
   // selection
 
   /** A key that no item has empties the field, and waits for its item. */

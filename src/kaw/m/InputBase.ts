@@ -55,6 +55,8 @@ export class InputBase extends Control {
   /** The DOM value has been changed, by the user or by code, and has to outlast the next rendering. */
   declare _bCheckDomValue: boolean;
   declare _sDomValue: string | undefined;
+  /** What was last in the inner element, which may be gone when the next rendering begins. */
+  declare _shownValue: string;
   /** What the user is typing wins over a value from the model. On from when the value is bound. */
   declare _bPreferUserInteraction: boolean;
 
@@ -64,6 +66,7 @@ export class InputBase extends Control {
     this.bRenderingPhase = false;
     this._bIsComposingCharacter = false;
     this._bCheckDomValue = false;
+    this._shownValue = '';
     this._bPreferUserInteraction = false;
   }
 
@@ -97,6 +100,8 @@ export class InputBase extends Control {
 
   setLastValue(value: string): this {
     this._lastValue = value;
+    // a typed text that is out of view gives way
+    this._bCheckDomValue &&= !!this._getInner();
     return this;
   }
 
@@ -108,6 +113,7 @@ export class InputBase extends Control {
     const inner = this._getInner();
     if (inner) {
       inner.value = value;
+      this._shownValue = value;
     }
     // a subclass may write while it prepares its rendering
     if (this._sDomValue !== undefined) {
@@ -183,6 +189,12 @@ export class InputBase extends Control {
     return true;
   }
 
+  override _finishTyping(): void {
+    if (this._isEdited()) {
+      this.onChange();
+    }
+  }
+
   getChangeEventParams(): ChangeParameters {
     return {};
   }
@@ -205,6 +217,7 @@ export class InputBase extends Control {
   override oninput(event: ControlEvent): void {
     if (this._isChangeable()) {
       this._bCheckDomValue = true;
+      this._shownValue = this.getDOMValue();
     } else {
       event.setMarked('invalid');
     }
@@ -429,7 +442,7 @@ export class InputBase extends Control {
 
   override onBeforeRendering(): void {
     if (this._bCheckDomValue) {
-      this._sDomValue = this._getInner()?.value;
+      this._sDomValue = this._getInner()?.value ?? this._shownValue;
     }
     this._valueState.beforeRendering();
     // nothing tells an invisible control that its rendering is over
@@ -442,7 +455,8 @@ export class InputBase extends Control {
       this.setDOMValue(saved);
     }
     this._sDomValue = undefined;
-    this._bCheckDomValue = false;
+    // a text that is yet to be committed outlasts the next one too
+    this._bCheckDomValue &&= this._isEdited();
     this.bRenderingPhase = false;
     this._valueState.afterRendering();
   }

@@ -146,6 +146,10 @@ export class Select extends Control {
     this._selection.commit();
   }
 
+  override _finishTyping(): void {
+    this._checkSelectionChange();
+  }
+
   /** Shows a text in the field, beside the icon of the selected item. */
   setValue(text: string): void {
     const label = this.getDomRef('labelText');

@@ -1,6 +1,7 @@
 /** The children of a toolbar that are in its overflow area, and the popover that shows them. */
 import type { Event } from '../../ui/base/Event.ts';
 import type { Control } from '../../ui/core/Control.ts';
+import finishTypingBelow from '../../ui/core/element/finishTypingBelow.ts';
 import type { OverflowToolbar } from '../OverflowToolbar.ts';
 import type { OverflowToolbarAssociativePopover } from '../OverflowToolbarAssociativePopover.ts';
 import Controls from '../OverflowToolbarAssociativePopoverControls.ts';
@@ -36,6 +37,8 @@ export class OverflowArea {
   /** Prepares those of the controls for the area that it doesn't hold yet. */
   take(controls: Control[]): void {
     for (const control of controls.filter((candidate) => !this.held.has(candidate))) {
+      // the field is shown again when the area opens, and keeps no text until then
+      finishTypingBelow(control);
       const config = Controls.getControlConfig(control);
       this.held.set(control, config);
       config?.preProcess?.(control);

@@ -14,6 +14,7 @@ import type { Control } from './Control.ts';
 import { ElementMetadata } from './ElementMetadata.ts';
 import ElementRegistry from './ElementRegistry.ts';
 import EnabledPropagator from './EnabledPropagator.ts';
+import finishTypingBelow from './element/finishTypingBelow.ts';
 import elementFocus from './element/focus.ts';
 import releaseNode from './element/releaseNode.ts';
 import FocusMode, { type FocusModeValue } from './FocusMode.ts';
@@ -374,6 +375,18 @@ export class Element extends ManagedObject {
   // focus
 
   /** The node that takes the focus. */
+  /** Of fields: commits what the user has typed so far. */
+  _finishTyping?(): void;
+
+  /** What the user is typing belongs to the record that the field shows until now. */
+  override _announceContext(modelName?: string, skipObjectBinding?: boolean): void {
+    finishTypingBelow(this, (field) => {
+      const [present, next] = [field, this].map((each) => each.getBindingContext(modelName));
+      return !!present && present.getPath() !== next?.getPath();
+    });
+    super._announceContext(modelName, skipObjectBinding);
+  }
+
   getFocusDomRef(): HTMLElement | null {
     return this.getDomRef();
   }

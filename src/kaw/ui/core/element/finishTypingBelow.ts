@@ -1,0 +1,27 @@
+import type { Element as ControlElement } from '../Element.ts';
+import ElementRegistry from '../ElementRegistry.ts';
+
+/**
+ * Commits what the user is typing into an element, or into one below it, before that goes out of sight
+ * or shows something else. Answers for the field may say that there is no need.
+ */
+function finishTypingBelow(
+  element: ControlElement,
+  isDue: (field: ControlElement) => boolean = () => true,
+): void {
+  const id = document.activeElement?.closest('[data-kaw-ui]')?.id;
+  const field = id ? (ElementRegistry.get(id) as ControlElement | undefined) : undefined;
+  if (field?._finishTyping && isWithin(field, element) && isDue(field)) {
+    field._finishTyping();
+  }
+}
+
+export default finishTypingBelow;
+
+function isWithin(field: ControlElement, element: ControlElement): boolean {
+  let current: ReturnType<ControlElement['getParent']> | undefined = field;
+  while (current && current !== element) {
+    current = current.getParent();
+  }
+  return !!current;
+}
