@@ -185,3 +185,57 @@ it('a combo box saves what was composed, and no item that only begins so', async
   await page.mouse.click(400, 700);
   await expect.poll(() => dataOf(page)).toEqual({ city: '東', key: '' });
 });
+
+/** While "Anna" is being typed for Ann. */
+const MOVES = [
+  {
+    name: 'code adds a row above',
+    content:
+      '<List items="{/people}"><CustomListItem><Input value="{name}" /></CustomListItem></List>',
+    move: (page: Page) =>
+      page.evaluate(() => {
+        const Element = kaw.ui.requireSync('kaw/ui/core/Element');
+        const model = Element.getElementById('view')!.getModel() as any;
+        model.setProperty('/people', [{ name: 'Bea' }, ...model.getProperty('/people')]);
+      }),
+    saved: ['Bea', 'Anna', 'Bob'],
+  },
+  {
+    name: 'the form goes on to another record',
+    content: '<VBox id="form" binding="{/people/0}"><Input value="{name}" /></VBox>',
+    move: (page: Page) =>
+      page.evaluate(() => {
+        const Element = kaw.ui.requireSync('kaw/ui/core/Element');
+        Element.getElementById('view--form')!.bindObject('/people/1');
+      }),
+    saved: ['Anna', 'Bob'],
+  },
+  {
+    name: 'a narrow window moves the column into the rows',
+    content: `<Table items="{/people}">
+      <columns><Column /><Column minScreenWidth="600px" demandPopin="true" /></columns>
+      <ColumnListItem><Text text="Person" /><Input value="{name}" /></ColumnListItem></Table>`,
+    move: (page: Page) => page.setViewportSize({ width: 400, height: 800 }),
+    saved: ['Anna', 'Bob'],
+  },
+  {
+    name: 'a narrow window moves the field into the overflow of its toolbar',
+    content: `<OverflowToolbar><Button text="A button with a long text" />
+      <Button text="Another one with a long text" /><Input width="15rem" value="{/people/0/name}" />
+      </OverflowToolbar>`,
+    move: (page: Page) => page.setViewportSize({ width: 400, height: 800 }),
+    saved: ['Anna', 'Bob'],
+  },
+];
+
+it.each(MOVES)('a text stays with its record when $name', async ({ content, move, saved }) => {
+  const page = await showPage();
+  await showView(page, content, { people: [{ name: 'Ann' }, { name: 'Bob' }] });
+  await page.locator('#view input').first().click();
+  await press(page, 'Control+A');
+  await page.keyboard.type('Anna');
+  await move(page);
+  await page.mouse.click(200, 700);
+  const people = saved.map((name) => ({ name }));
+  await expect.poll(() => dataOf(page)).toEqual({ people });
+});

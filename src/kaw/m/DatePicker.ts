@@ -125,7 +125,7 @@ export class DatePicker extends DateTimeField {
     if (!this._isChangeable() || !this._getInner() || (this._bValid && !this._isEdited())) {
       return;
     }
-    const parsed = typed ? this._parseValue(typed, true) : null;
+    const parsed = typed ? this._readTyped(typed) : null;
     const date = parsed && this._bounds.contains(parsed) ? parsed : null;
     const text = date ? this._formatValue(date, true) : typed;
     const wasValid = this._bValid;
@@ -142,6 +142,15 @@ export class DatePicker extends DateTimeField {
       this._calendarPopup?.followField();
       this.fireChangeEvent(this.getValue(), { valid: this._bValid });
     }
+  }
+
+  /** "today" is read as this very moment, and stands for its day. */
+  _readTyped(text: string): Date | null {
+    const date = this._parseValue(text, true);
+    const hasTime = this._getFormatter(true).aFormatArray.some(({ type }) => /^hour/.test(type));
+    return date && !hasTime
+      ? DayDate.fromLocalJSDate(date, this._getCalendarType()).toLocalJSDate()
+      : date;
   }
 
   /** Shows a text in the form of the display format; one that is no date, not at all. */

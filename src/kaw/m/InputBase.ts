@@ -15,6 +15,7 @@ import type { ControlEvent } from '../ui/events/ControlEvent.ts';
 import InputBaseRenderer from './InputBaseRenderer.ts';
 import { FieldValueState, type ValueStateLink } from './input/FieldValueState.ts';
 import fieldMetadata from './input/fieldMetadata.ts';
+import { TypedEntry } from './input/TypedEntry.ts';
 import getLabelsOf from './shared/getLabelsOf.ts';
 import getText from './shared/getText.ts';
 import './library.ts';
@@ -49,6 +50,7 @@ export class InputBase extends Control {
   }
 
   declare _valueState: FieldValueState;
+  declare _typedEntry: TypedEntry;
   declare _lastValue: string;
   declare bRenderingPhase: boolean;
   declare _bIsComposingCharacter: boolean;
@@ -62,6 +64,7 @@ export class InputBase extends Control {
 
   override init(): void {
     this._valueState = new FieldValueState(this);
+    this._typedEntry = new TypedEntry(this);
     this._lastValue = '';
     this.bRenderingPhase = false;
     this._bIsComposingCharacter = false;
@@ -92,6 +95,19 @@ export class InputBase extends Control {
   override bindProperty(...args: Parameters<Control['bindProperty']>): this {
     this._bPreferUserInteraction ||= args[0] === 'value';
     return super.bindProperty(...args);
+  }
+
+  override updateProperty(name: string): void {
+    if (name === 'value') {
+      this._typedEntry.follow();
+    }
+    super.updateProperty(name);
+  }
+
+  override updateModelProperty(name: string, value: unknown, oldValue: unknown): void {
+    if (name !== 'value' || !this._typedEntry.save(value)) {
+      super.updateModelProperty(name, value, oldValue);
+    }
   }
 
   getLastValue(): string {
@@ -199,8 +215,11 @@ export class InputBase extends Control {
     return {};
   }
 
+  /** Listeners look for the record at the context of the field, where another one may have come. */
   fireChangeEvent(value?: string | null, parameters?: ChangeParameters): void {
-    this.fireChange({ value, ...parameters });
+    if (!this._typedEntry.isSaving()) {
+      this.fireChange({ value, ...parameters });
+    }
   }
 
   onValueRevertedByEscape(value: string, previousValue: string): void {
@@ -218,6 +237,7 @@ export class InputBase extends Control {
     if (this._isChangeable()) {
       this._bCheckDomValue = true;
       this._shownValue = this.getDOMValue();
+      this._typedEntry.note();
     } else {
       event.setMarked('invalid');
     }
@@ -259,6 +279,7 @@ export class InputBase extends Control {
   override onkawfocusleave(event: ControlEvent): void {
     if (this._getInner() && !this.bRenderingPhase) {
       this.onChange(event);
+      this._typedEntry.forget();
     }
   }
 

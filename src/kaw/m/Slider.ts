@@ -34,8 +34,11 @@ export class Slider extends Control {
   declare _input: SliderInput;
   declare _tooltips: SliderTooltips | undefined;
   declare _resizeId: string | undefined;
+  /** Its place among the handles. */
+  declare _usedHandle: number;
 
   override init(): void {
+    this._usedHandle = 0;
     this._input = new SliderInput(this);
     this.addDelegate(this._getInputDelegate());
     for (const key of this._getHandleLabelKeys()) {
@@ -124,8 +127,9 @@ export class Slider extends Control {
     return this._input.delegate;
   }
 
+  /** The handle that was used last has the focus again after a rendering. */
   override getFocusDomRef(): HTMLElement | null {
-    return document.getElementById(this._getHandleIds()[0]);
+    return document.getElementById(this._getHandleIds()[this._usedHandle]);
   }
 
   // values and positions
@@ -205,7 +209,8 @@ export class Slider extends Control {
     this._tooltips?.update();
   }
 
-  override onfocusin(): void {
+  override onfocusin({ target }: ControlEvent): void {
+    this._usedHandle = Math.max(this._getHandleIds().indexOf(target.id), 0);
     if (this.getShowAdvancedTooltip()) {
       this._tooltips ??= new (kaw.ui.requireSync('kaw/m/slider/SliderTooltips'))(this);
       this._tooltips.open();

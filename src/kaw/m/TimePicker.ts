@@ -12,6 +12,7 @@ import hours24 from './timePicker/hours24.ts';
 import { MaskedTyping } from './timePicker/MaskedTyping.ts';
 import { TimeMask } from './timePicker/TimeMask.ts';
 import type { TimePopups } from './timePicker/TimePopups.ts';
+import timeParts from './timePicker/timeParts.ts';
 
 /** A time of day. At the end of the day, 24:00, the date is midnight. */
 export interface Time {
@@ -270,7 +271,11 @@ export class TimePicker extends DateTimeField {
   _increaseTime(amount: number, unit: keyof typeof UNITS): void {
     const date = this._getTypedDate();
     if (date && this._isChangeable()) {
-      this.setDateValue(fieldDates.copy(new Date(date.getTime() + amount * UNITS[unit])));
+      const moved = fieldDates.copy(new Date(date.getTime() + amount * UNITS[unit]));
+      if (!timeParts.of(this._getPattern(true)).some(({ letter }) => letter === 'S')) {
+        moved.setSeconds(0, 0);
+      }
+      this.setDateValue(moved);
       this.fireChangeEvent(this.getValue(), { valid: true });
     }
   }

@@ -58,18 +58,22 @@ export class DateTimePopup extends CalendarPopup<DateTimePicker> {
       return undefined;
     }
     const wallClock = this.withTimeOfClocks(day);
-    if (fieldDates.isSame(wallClock, this.shown?.wallClock)) {
+    if (this.field.getDateValue() && fieldDates.isSame(wallClock, this.shown?.wallClock)) {
       return this.shown?.moment;
     }
     const offset = TimezoneUtils.calculateOffset(wallClock, this.field._getShownTimezone());
     return this.field._bounds.clamp(new Date(wallClock.getTime() + offset * 1000));
   }
 
-  /** Parts that the clocks don't show stay those of the calendar's date. */
+  /** Parts that the clocks don't show stay with a time that stays, and are 0 in any other. */
   private withTimeOfClocks(day: Date): Date {
     const wallClock = CalendarUtils._createUTCDate(day, true);
-    const time = this.clocks._applyTo(timeOf(wallClock));
-    wallClock.setUTCHours(time.getHours(), time.getMinutes(), time.getSeconds());
+    const present = timeOf(wallClock);
+    const isKept =
+      !!this.field.getDateValue() &&
+      fieldDates.isSame(this.clocks._applyTo(timeOf(wallClock)), present);
+    const time = isKept ? present : this.clocks._applyTo(fieldDates.timeOfDay());
+    wallClock.setUTCHours(time.getHours(), time.getMinutes(), time.getSeconds(), 0);
     return wallClock;
   }
 }

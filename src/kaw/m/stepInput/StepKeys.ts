@@ -61,9 +61,14 @@ export class StepKeys {
     if (!input._isChangeable()) {
       return;
     }
-    if (event.which === Keys.ENTER && input._workingValue !== input.getValue()) {
+    const isPending = input._workingValue !== input.getValue();
+    if (event.which === Keys.ENTER && isPending) {
       event.preventDefault();
       input._commit();
+    } else if (event.which === Keys.ESCAPE && isPending) {
+      event.preventDefault();
+      event.setMarked();
+      input._show(input.getValue());
     } else if (direction) {
       event.preventDefault();
       event.setMarked();

@@ -118,6 +118,7 @@ export class MaskedTyping {
     const state = change(mask, this.readState(mask));
     if (state) {
       field._bCheckDomValue = true;
+      field._typedEntry.note();
       this.write(state);
       field._checkLiveChange();
     }

@@ -46,6 +46,16 @@ describe('a step input', () => {
     },
   );
 
+  it('takes steps back on Escape', async () => {
+    const input = await show(new StepInput({ value: 3 }));
+    const log = listen(input, 'change');
+    input.focus();
+    key('ARROW_UP');
+    key('ESCAPE');
+    await leave();
+    expect([input.getValue(), log]).toEqual([3, []]);
+  });
+
   it('takes only what can become a number, and flags one beyond a limit', async () => {
     const input = await show(new StepInput({ min: -1, displayValuePrecision: 2 }));
     await typeInto(input, '-1x.2345');
@@ -183,6 +193,17 @@ describe('a slider', () => {
     const slider = await show(new Slider({ value: 10, max: 10, step: 3 }));
     key('ARROW_DOWN', slider.getFocusDomRef());
     expect(slider.getValue()).toBe(9);
+  });
+
+  it('moves the upper end of a range, and no other, for as long as the keys go there', async () => {
+    const slider = await show(new RangeSlider({ value: 20, value2: 60 }));
+    document.getElementById(slider.getId('handle2'))?.focus();
+    for (let step = 0; step < 3; step += 1) {
+      key('ARROW_RIGHT');
+      slider.invalidate();
+      await flush();
+    }
+    expect(slider.getRange()).toEqual([20, 63]);
   });
 
   it('keeps the handles of a range in order, and takes a value typed into a tooltip', async () => {

@@ -284,7 +284,7 @@ describe('a date-time picker', () => {
     ["dd.MM.yyyy HH:mm 'hrs'", '10.05.2024 14:05 hrs', 'HM'],
     ['medium', 'May 10, 2024, 2:05:09 PM', 'HMS'],
   ])(
-    'in the format %s shows %s, and keeps what its clocks lack',
+    'in the format %s shows %s, and gives another time no seconds that it does not show',
     async (displayFormat, text, parts) => {
       const picker = await show(
         new DateTimePicker('p', { displayFormat, value: '2024-05-10T14:05:09' }),
@@ -296,7 +296,7 @@ describe('a date-time picker', () => {
       ).toBe(parts);
       await setHour(text.endsWith('PM') ? '03' : '15');
       await click('p-OK');
-      expect(picker.getValue()).toBe('2024-05-10T15:05:09');
+      expect(picker.getValue()).toBe(`2024-05-10T15:05:${parts === 'HMS' ? '09' : '00'}`);
     },
   );
 

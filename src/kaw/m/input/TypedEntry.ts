@@ -1,0 +1,74 @@
+/**
+ * Knows the entry of JSON data for which the user types. Its path is a place, and another entry may
+ * come there meanwhile: the typed text then follows its own.
+ */
+import type { Context } from '../../ui/model/Context.ts';
+import type { JSONModel } from '../../ui/model/json/JSONModel.ts';
+import type { PropertyBinding } from '../../ui/model/PropertyBinding.ts';
+import type { InputBase } from '../InputBase.ts';
+import rememberPlace, { type FindPlace } from '../list/rememberPlace.ts';
+
+export class TypedEntry {
+  private readonly field: InputBase;
+  private find: FindPlace | undefined;
+  /** Where the text is being saved; null for an entry that is gone. */
+  private target: Context | null | undefined;
+
+  constructor(field: InputBase) {
+    this.field = field;
+  }
+
+  /** A key has been pressed. The first one decides. */
+  note(): void {
+    const model = this.getModel();
+    const path = this.getBinding()?.getContext()?.getPath();
+    if (!this.find && model && path) {
+      this.find = rememberPlace(path, model.getData());
+    }
+  }
+
+  forget(): void {
+    this.find = undefined;
+  }
+
+  /** The data has changed: saves the text if its entry has moved, before the field shows the other one. */
+  follow(): void {
+    const model = this.getModel();
+    if (!this.find || !model) {
+      return;
+    }
+    const path = this.find(model.getData());
+    if (path !== this.getBinding()?.getContext()?.getPath()) {
+      this.forget();
+      this.target = path === undefined ? null : model.getContext(path);
+      try {
+        this.field._finishTyping();
+      } finally {
+        this.target = undefined;
+      }
+    }
+  }
+
+  /** Answers whether the value goes to another place than the one that the field is bound to. */
+  save(value: unknown): boolean {
+    if (this.target) {
+      this.getBinding()?._setExternalValue(value, this.target);
+    }
+    return this.target !== undefined;
+  }
+
+  isSaving(): boolean {
+    return this.target !== undefined;
+  }
+
+  private getBinding(): PropertyBinding | undefined {
+    return this.field.getBinding<PropertyBinding>('value');
+  }
+
+  private getModel(): JSONModel | undefined {
+    const model = this.getBinding()?.getModel();
+    return model?.isA('kaw.ui.model.json.JSONModel') ? (model as JSONModel) : undefined;
+  }
+}
+
+export default TypedEntry;
