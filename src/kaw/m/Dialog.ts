@@ -70,6 +70,7 @@ export class Dialog extends Control {
       ($root, _duration, done) => fade($root[0], 1, done),
       ($root, _duration, done) => fade($root[0], 0, done),
     );
+    this.oPopup.isFixed = true;
     // the mouse events that follow a finger's tap must not take the focus back into a closing dialog
     this.oPopup.preventBrowserFocus = true;
     this.oPopup._applyPosition = () => this._layout.place();

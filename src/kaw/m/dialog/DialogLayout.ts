@@ -96,9 +96,20 @@ export class DialogLayout {
   }
 
   private position(root: HTMLElement): void {
-    const { userPosition: chosen } = this;
-    const place = chosen ? { left: chosen.x, top: chosen.y } : this.findCentre(root);
+    const place = this.userPosition
+      ? this.keepWithinArea(root, this.userPosition)
+      : this.findCentre(root);
     pixels.write(root, { left: '', right: '', ...place });
+  }
+
+  /** The area may have become smaller since the user has chosen the place. */
+  private keepWithinArea(root: HTMLElement, { x, y }: { x: number; y: number }): AbsolutePlace {
+    const area = this.getArea();
+    const { width, height } = Geometry.boxOf(root);
+    return {
+      left: pixels.clamp(x, area.x, area.x + area.width - width),
+      top: pixels.clamp(y, area.y, area.y + area.height - height),
+    };
   }
 
   private findCentre(root: HTMLElement): AbsolutePlace {
@@ -156,9 +167,7 @@ export class DialogLayout {
     }
     if (this.userSize) {
       content.style.width = 'auto';
-      return;
-    }
-    if (Device.system.desktop && !Device.browser.chrome) {
+    } else if (Device.system.desktop && !Device.browser.chrome) {
       this.allowForScrollbar(root, content);
     }
     this.limit(root);

@@ -96,6 +96,8 @@ export class Popup extends ManagedObject {
   canSkipRendering = true;
   /** When the popup closes, the press that follows moves the focus nowhere. */
   preventBrowserFocus = false;
+  /** It stands in the window, and stays there while the page scrolls. */
+  isFixed = false;
   /** A press outside closes the popup, and not the loss of the focus. */
   touchEnabled = Device.support.touch && !Device.system.combi;
 

@@ -7,6 +7,7 @@ import Geometry from '../../dom/Geometry.ts';
 import type { Popup } from '../Popup.ts';
 import ResizeHandler from '../ResizeHandler.ts';
 import StaticArea from '../StaticArea.ts';
+import pageScrolling from './pageScrolling.ts';
 import WithinArea from './WithinArea.ts';
 
 export interface BlockLayerEntry {
@@ -82,6 +83,7 @@ function update(): void {
 
   const top = stack.at(-1);
   if (!top) {
+    pageScrolling.release();
     const layer = document.getElementById(LAYER_ID);
     if (layer) {
       layer.className = LAYER_CLASS;
@@ -100,7 +102,10 @@ function update(): void {
 
   const area = WithinArea.getDomRef(top.popup._oLastPosition?.within);
   cover(layer, area);
-  if (area !== window) {
+  if (area === window) {
+    pageScrolling.hold();
+  } else {
+    pageScrolling.release();
     areaObserver = ResizeHandler.register(area as Element, () => cover(layer, area));
   }
 }

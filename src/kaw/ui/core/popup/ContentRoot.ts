@@ -84,13 +84,14 @@ export class ContentRoot {
     const root = this.get();
 
     if (root) {
-      const { _sPopupId, _bShadow, _iZIndex } = this._popup;
+      const { _sPopupId, _bShadow, _iZIndex, isFixed } = this._popup;
+      const position = isFixed ? 'fixed' : 'absolute';
       const display = root.style.display === 'none' ? '' : root.style.display;
       const zIndex = String(_iZIndex);
 
       root.setAttribute(Reference.POPUP_ATTRIBUTE, _sPopupId);
       root.classList.toggle('kawUiShd', _bShadow);
-      Object.assign(root.style, { display, position: 'absolute', visibility: 'visible', zIndex });
+      Object.assign(root.style, { display, position, visibility: 'visible', zIndex });
     }
   }
 
