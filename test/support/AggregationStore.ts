@@ -88,6 +88,9 @@ export class AggregationStore {
     const options: Row = Object.fromEntries(new URLSearchParams(query));
     const [, set, key, below] = /^(\w+)(?:\('(.*?)'\))?(?:\/([$.\w]+))?$/.exec(path) ?? [];
     const rows: Row[] = set === 'Sales' ? this.sales : this.nodes;
+    for (const node of this.nodes.filter((each) => !each['@odata.etag'])) {
+      this.touch(node);
+    }
 
     if (below === '$count') {
       return { json: this.find(rows, options).length };

@@ -15,6 +15,8 @@ export class HastyUser {
   readonly random: Random;
   readonly network: HeldNetwork;
   readonly crashes: string[] = [];
+  /** All that has failed. */
+  readonly errors: string[] = [];
 
   constructor(seed: number, number = 0) {
     this.random = new Random(seed, number);
@@ -41,6 +43,7 @@ export class HastyUser {
 
   private readonly note = (error: unknown): void => {
     const text = String(error);
+    this.errors.push(text);
     // the platform has one of these for a lost connection
     if (/^(Type|Range|Reference)Error(?!: No answer from)/.test(text)) {
       this.crashes.push(text);

@@ -99,6 +99,10 @@ export class ODataListBinding
   oLatestRead: SyncPromise<unknown> | undefined;
   /** Why the control will ask again; after a failure it only takes what is left. */
   sChangeReason: ChangeReason | 'AddVirtualContext' | 'Failure' | undefined;
+  /** One that is overtaken leaves it to the latest to go back to the former data. */
+  iRefreshes = 0;
+  /** Until all have ended, also by going back to what was there before. */
+  oLatestRefresh: SyncPromise<unknown> | undefined;
   /** Then the same may be asked for once more. */
   bReadFailed = false;
   /** Given to the control for a template. */
@@ -602,6 +606,12 @@ export class ODataListBinding
     return aggregation.update(this, items);
   }
 
+  whenBack(node: Context): SyncPromise<void> | undefined {
+    return this.mParameters.$$aggregation?.hierarchyQualifier
+      ? tree.whenBack(this, node)
+      : undefined;
+  }
+
   expand(node: Context, levels: number, isSilent?: boolean): SyncPromise<unknown> {
     return tree.expand(this, node, levels, isSilent);
   }
@@ -775,7 +785,15 @@ export class ODataListBinding
     _checksUpdate?: boolean,
     keepsCacheOnError?: boolean,
   ): SyncPromise<unknown> {
-    return refreshing.refresh(this, resourcePathPrefix, groupId, keepsCacheOnError);
+    const refresh = refreshing.refresh(this, resourcePathPrefix, groupId, keepsCacheOnError);
+    this.noteRefresh(refresh);
+    return refresh;
+  }
+
+  /** One can overtake another, and both have to end. */
+  noteRefresh(refresh: SyncPromise<unknown>): void {
+    const ends = [this.oLatestRefresh, refresh].map((each) => each?.catch(() => {}));
+    this.oLatestRefresh = SyncPromise.all(ends);
   }
 
   refreshSingle(

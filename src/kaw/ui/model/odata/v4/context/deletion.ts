@@ -22,6 +22,12 @@ const deletion = {
       throw new Error(`Cannot delete ${context} when using data aggregation`);
     }
     binding.checkSuspended();
+    const waiting = context.getList()?.whenBack(context);
+    if (waiting) {
+      return Promise.resolve(
+        waiting.then(() => deletion.delete(context, givenGroupId, doNotRequestCount)),
+      );
+    }
 
     const isTransient = !!context.isTransient();
     const isOutside = context.iIndex === undefined;

@@ -17,6 +17,14 @@ const hierarchy = {
   },
 
   expand(context: Context, all?: boolean): Promise<void> {
+    const waiting = context.getList()?.whenBack(context);
+    if (waiting) {
+      return Promise.resolve(
+        waiting.then(() =>
+          context.isExpanded() && !all ? undefined : hierarchy.expand(context, all),
+        ),
+      );
+    }
     const isExpanded = context.isExpanded();
     if (isExpanded === undefined) {
       throw new Error(`Not expandable: ${context}`);
@@ -24,15 +32,22 @@ const hierarchy = {
     if (isExpanded && !all) {
       throw new Error(`Already expanded: ${context}`);
     }
-    const tree = treeOf(context);
+    const list = treeOf(context);
     if (isExpanded) {
-      tree.collapse(context, false, true);
+      list.collapse(context, false, true);
     }
     const levels = all ? Number.MAX_SAFE_INTEGER : 1;
-    return Promise.resolve(tree.expand(context, levels)).then(() => undefined);
+    return Promise.resolve(list.expand(context, levels)).then(() => undefined);
   },
 
   collapse(context: Context, all?: boolean): void {
+    const waiting = context.getList()?.whenBack(context);
+    if (waiting) {
+      waiting
+        .then(() => context.isExpanded() && hierarchy.collapse(context, all))
+        .catch(context.oModel.getReporter());
+      return;
+    }
     const isTotal = context.getProperty('@$zt5.node.level') === 0;
     const isExpanded = isTotal ? undefined : context.isExpanded();
     if (isExpanded === undefined) {
@@ -48,6 +63,16 @@ const hierarchy = {
     if (parent === undefined && nextSibling === undefined) {
       return Promise.resolve();
     }
+    const list = treeOf(context);
+    for (const node of [context, parent, nextSibling]) {
+      node?.getLiveBinding();
+      const waiting = node && list.whenBack(node);
+      if (waiting) {
+        return Promise.resolve(
+          waiting.then(() => hierarchy.move(context, { parent, nextSibling })),
+        );
+      }
+    }
     if (!isNode(context)) {
       throw new Error(`Cannot move ${context}`);
     }
@@ -60,9 +85,7 @@ const hierarchy = {
     if (context.isAncestorOf(parent)) {
       throw new Error(`Unsupported parent context: ${parent}`);
     }
-    return Promise.resolve(treeOf(context).move(context, parent, nextSibling)).then(
-      () => undefined,
-    );
+    return Promise.resolve(list.move(context, parent, nextSibling)).then(() => undefined);
   },
 
   getParent(context: Context): Relative {

@@ -388,6 +388,29 @@ export class _AggregationCache extends Base {
     return this.bUnifiedCache || (isFirstLevel && (this.oAggregation.expandTo ?? 1) > 1);
   }
 
+  /** Rows below a node that is to be expanded as a whole are in view until the tree has been read for that. */
+  override takeFormerElements(cache: ListCache): void {
+    super.takeFormerElements(cache);
+    for (const row of nodes.listHidden(cache.aElements)) {
+      if (!nodes.isPlaceholder(row)) {
+        this.mFormerElements[nodes.getCurrentPredicate(row)] ??= row;
+      }
+    }
+  }
+
+  override recoverElement(predicate: string): void {
+    if (!this.aElements.$byPredicate?.[predicate] && !this.mFormerElements[predicate]) {
+      this.takeFormerElements(this);
+    }
+    super.recoverElement(predicate);
+  }
+
+  /** What is being read may have been asked for before. */
+  override noteSaved(entityPath: string, entity: Entity): void {
+    const saved = nodes.dataOf(entity);
+    this.oFirstRead?.then(() => this.patch(entityPath, saved)).caught();
+  }
+
   /** The tree must be read again after it. The answer tells then where the child and the sibling are. */
   move(groupLock: _GroupLock, move: NodeMove): ReturnType<typeof treeChanges.move> {
     return treeChanges.move(this, groupLock, move);
@@ -472,12 +495,14 @@ export class _AggregationCache extends Base {
     }
     const places = keptRows.map((row): [Entity, Entity] => [row!, nodes.takePlace(row!)]);
 
-    const { bUnifiedCache, oCountPromise, oFirstLevel } = this;
+    const { bUnifiedCache, oBackup, oCountPromise, oFirstLevel } = this;
     this.unsavedNodes = unsavedNodes.find(this);
     this.oAggregation = aggregation;
     super.reset(predicates, groupId, queryOptions);
-    if (groupId) {
+    if (groupId && !oBackup) {
       this.treeBackup = { bUnifiedCache, oCountPromise, oFirstLevel, places };
+    }
+    if (groupId) {
       this.bUnifiedCache = true;
     } else {
       this.oTreeState.reset();
@@ -492,14 +517,17 @@ export class _AggregationCache extends Base {
   }
 
   override restore(isNeeded: boolean): void {
+    const unsaved = unsavedNodes.find(this);
     super.restore(isNeeded);
     if (isNeeded && this.treeBackup) {
       const { places, ...fields } = this.treeBackup;
       Object.assign(this, fields);
-      this.unsavedNodes = [];
       for (const [row, place] of places) {
         Object.assign(row, place);
       }
+      // some can have been created since
+      this.unsavedNodes = unsaved.filter(({ node }) => !this.aElements.includes(node));
+      unsavedNodes.bringBack(this);
     }
     this.treeBackup = undefined;
   }

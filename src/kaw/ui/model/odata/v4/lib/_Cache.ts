@@ -399,7 +399,7 @@ export abstract class _Cache extends CachedResource {
   }
 
   /** The server has taken a change of the user's. */
-  noteSaved(_entityPath: string): void {}
+  noteSaved(_entityPath: string, _entity: Entity): void {}
 
   /** The server has deleted the element. */
   forgetDeleted(collection: EntityList, predicate: string): void {

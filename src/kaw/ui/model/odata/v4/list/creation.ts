@@ -8,6 +8,7 @@ import { Context } from '../Context.ts';
 import { _AggregationCache } from '../lib/_AggregationCache.ts';
 import { _GroupLock } from '../lib/_GroupLock.ts';
 import _Helper from '../lib/_Helper.ts';
+import type { ListCache } from '../lib/cache/ListCache.ts';
 import type { Entity, EntityList } from '../lib/cache/types.ts';
 import clientAnnotations from '../lib/clientAnnotations.ts';
 import type { QueryOptions } from '../lib/queryOptions.ts';
@@ -39,8 +40,10 @@ const creation = {
     const groupId = isInactive ? `$inactive.${updateGroupId}` : updateGroupId;
     const path = `${listPath}${transientPredicate}`;
     const isNode = !!binding.mParameters.$$aggregation;
-    const modelIndex = isNode ? findPlace(initialData) : undefined;
-    const index = modelIndex ?? -binding.iCreatedContexts - 1;
+    const modelIndex = isNode ? findPlace(binding, initialData) : undefined;
+    // below a node that is being read again it comes into the list with that
+    const isPlaced = !isNode || modelIndex !== undefined;
+    const index = isPlaced ? (modelIndex ?? -binding.iCreatedContexts - 1) : undefined;
     const context = Context.create(model, binding, path, index, undefined, isInactive);
 
     const groupLock = model.lockGroup(groupId, binding, true, true);
@@ -88,7 +91,9 @@ const creation = {
       (entity) => finish(binding, context, entity, !!row.skipsRefresh),
       (error) => giveUp(binding, context, error),
     );
-    binding.insertContext(context, modelIndex, isAtEnd);
+    if (isPlaced) {
+      binding.insertContext(context, modelIndex, isAtEnd);
+    }
     return context;
   },
 
@@ -190,9 +195,14 @@ const creation = {
 export default creation;
 
 /** A node comes directly below its parent. */
-function findPlace(initialData: Entity | undefined): number {
+function findPlace(binding: ODataListBinding, initialData?: Entity): number | undefined {
   const parent: Context | null | undefined = initialData?.[clientAnnotations.PARENT_NODE];
-  return parent ? parent.getModelIndex()! + 1 : 0;
+  if (!parent) {
+    return 0;
+  }
+  const isBeingRead = (binding.oCache as ListCache | undefined)?.aElements.$count === undefined;
+  const position = isBeingRead ? undefined : binding.getPositionOf(parent);
+  return position === undefined ? undefined : position + 1;
 }
 
 function checkCreation(

@@ -60,6 +60,8 @@ const refreshing = {
           binding.fetchCache(binding.oContext, false, true, cacheGroupId);
           keptElements = binding.refreshKeptElements(groupId, keepsCacheOnError);
           if (iCurrentEnd > 0) {
+            binding.iRefreshes += 1;
+            const { iRefreshes: number } = binding;
             refreshPromise = binding
               .createRefreshPromise(keepsCacheOnError)
               .catch((error) => {
@@ -71,7 +73,9 @@ const refreshing = {
                 });
               })
               .finally(() => {
-                (cache as unknown as Partial<ListCache>).restore?.(false);
+                if (binding.iRefreshes === number) {
+                  (cache as unknown as Partial<ListCache>).restore?.(false);
+                }
               });
           }
         }

@@ -18,7 +18,7 @@ const sideEffects = {
     context?: Context,
   ): SyncPromise<unknown> {
     const row = context && context !== binding.oHeaderContext ? context : undefined;
-    const cache = binding.oCache as unknown as ListCache;
+    const cache = binding.oCache as unknown as ListCache | undefined;
     const group = groupId ?? binding.getGroupId();
     if (_Helper.isDataAggregation(binding.mParameters)) {
       if (row) {
@@ -29,6 +29,11 @@ const sideEffects = {
       return aggregationFilters.isAffected(mParameters.$$aggregation, filters, paths)
         ? binding.refreshInternal('', groupId, false, true)
         : SyncPromise.resolve();
+    }
+    if (!cache) {
+      return binding.oCachePromise.then((next) =>
+        next && binding.aContexts ? binding.requestSideEffects(groupId, paths, context) : undefined,
+      );
     }
     if (!row && cache.isDeletingInOtherGroup(group)) {
       throw new Error(

@@ -20,9 +20,34 @@ const tree = {
       return SyncPromise.reject(_Helper.createCanceledError('Binding already destroyed'));
     }
     const group = groupId ?? binding.getGroupId();
-    return binding.iCurrentEnd === 0
-      ? binding.refreshInternal('', group, false, true)
-      : binding.requestSideEffects(group, ['']);
+    const reading =
+      binding.iCurrentEnd === 0
+        ? binding.refreshInternal('', group, false, true)
+        : binding.requestSideEffects(group, ['']);
+    binding.noteRefresh(reading);
+    return reading;
+  },
+
+  /**
+   * While the tree is read again its nodes have no place, though the user still sees them. What is to be done with one
+   * then waits for this; nothing is the answer where it need not.
+   */
+  whenBack(binding: ODataListBinding, node: Context): SyncPromise<void> | undefined {
+    const { oLatestRead, oLatestRefresh, oRefreshPromise } = binding;
+    const reading = [oLatestRefresh, oRefreshPromise, oLatestRead].find((each) =>
+      each?.isPending(),
+    );
+    if (!reading || isInList(binding, node)) {
+      return undefined;
+    }
+    const goOn = () => {
+      const waiting = node.oModel && tree.whenBack(binding, node);
+      if (!waiting && !(node.oModel && isInList(binding, node))) {
+        throw _Helper.createCanceledError(`No longer in view: ${node}`);
+      }
+      return waiting;
+    };
+    return reading.then(goOn, goOn);
   },
 
   expand(
@@ -53,8 +78,8 @@ const tree = {
         removeBelow(binding, node, count, isSilent);
       }
     };
-    const restoreState = cache.oTreeState.remember();
-    return cache
+    const restoreState = cache.oTreeState.remember(node.getValue());
+    const expansion = cache
       .expand(binding.lockGroup(), predicateOf(binding, node), levels, onDataRequested, onGiveUp)
       .then(
         (count) => {
@@ -65,7 +90,10 @@ const tree = {
           }
           if (count < 0) {
             return tree.readAgain(binding).catch((error) => {
-              restoreState();
+              // another reading may go on from there
+              if (!error.canceled) {
+                restoreState();
+              }
               throw error;
             });
           }
@@ -87,6 +115,10 @@ const tree = {
           throw error;
         },
       );
+    if (levels > 1) {
+      binding.noteRefresh(expansion);
+    }
+    return expansion;
   },
 
   collapse(
@@ -242,6 +274,7 @@ const tree = {
           : binding.fetchContexts(childIndex, 1, 0);
       });
     });
+    binding.noteRefresh(reading);
     return reading.finally(() => {
       child.bOutOfPlace = false;
       if (binding.aContexts && !binding.aContexts.includes(child)) {

@@ -92,6 +92,26 @@ it('a node leaves also when the tree was read again before it was deleted', asyn
   expect([rows(), list.getLength()]).toEqual([['e1'], 1]);
 });
 
+it.each([
+  ['before', 0],
+  ['after', 2],
+])(
+  'a node that was closed above another comes back with what that has been opened for, %s the answer',
+  async (_when, answers) => {
+    const { rows, find } = await openTree();
+    await finish(find('a').expand());
+    const network = new HeldNetwork(() => 0);
+    const expansion = find('b').expand();
+    await network.letThrough(0);
+    find('a').collapse();
+    await network.letThrough(answers);
+    find('a').expand();
+    await network.finish();
+    await expansion;
+    expect(rows()).toEqual(['a1', 'b2', 'c3', 'd2', 'e1']);
+  },
+);
+
 it('a new node that is taken back does not come back with its siblings', async () => {
   const { rows, find, list, model } = await openTree(2);
   const created = list.create({ Name: 'new', '@$zt5.node.parent': find('a') });

@@ -27,8 +27,8 @@ interface OutOfPlaceNode {
 export class TreeState {
   private readonly nodeProperty: () => string;
   private readonly getKeyFilter: (node: Entity) => string;
-  private expansions = new Map<string, Expansion>();
-  private outOfPlace = new Map<string, OutOfPlaceNode>();
+  private readonly expansions = new Map<string, Expansion>();
+  private readonly outOfPlace = new Map<string, OutOfPlaceNode>();
 
   constructor(nodeProperty: () => string, getKeyFilter: (node: Entity) => string) {
     this.nodeProperty = nodeProperty;
@@ -69,13 +69,18 @@ export class TreeState {
     this.outOfPlace.clear();
   }
 
-  /** Takes back what is done until the answer is called. */
-  remember(): () => void {
-    const expansions = new Map(this.expansions);
-    const outOfPlace = new Map(this.outOfPlace);
+  /** Takes back what is done to the nodes until the answer is called. */
+  remember(...changing: Entity[]): () => void {
+    const states = changing.map(nodes.getPredicate).map((predicate) => ({
+      predicate,
+      expansion: this.expansions.get(predicate),
+      place: this.outOfPlace.get(predicate),
+    }));
     return () => {
-      this.expansions = expansions;
-      this.outOfPlace = outOfPlace;
+      for (const { predicate, expansion, place } of states) {
+        restore(this.expansions, predicate, expansion);
+        restore(this.outOfPlace, predicate, place);
+      }
     };
   }
 
@@ -148,7 +153,12 @@ export class TreeState {
   }
 
   private set(node: Entity, expansion: Pick<Expansion, 'levels' | 'before'>): void {
-    this.expansions.set(nodes.getPredicate(node), {
+    const predicate = nodes.getPredicate(node);
+    if (!predicate) {
+      // the service does not know the node yet
+      return;
+    }
+    this.expansions.set(predicate, {
       nodeId: _Helper.drillDown(node, this.nodeProperty()),
       filter: this.getKeyFilter(node),
       ...expansion,
@@ -156,3 +166,11 @@ export class TreeState {
   }
 }
 export default TreeState;
+
+function restore<Value>(map: Map<string, Value>, key: string, value: Value | undefined): void {
+  if (value === undefined) {
+    map.delete(key);
+  } else {
+    map.set(key, value);
+  }
+}

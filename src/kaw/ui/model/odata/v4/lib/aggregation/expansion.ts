@@ -64,8 +64,8 @@ const expansion = {
     }
     const attempt = {};
     _Helper.setPrivateAnnotation(node, 'expanding', attempt);
-    const isWanted = () =>
-      _Helper.getPrivateAnnotation(node, 'expanding') === attempt && cache.aElements.includes(node);
+    const isLatest = () => _Helper.getPrivateAnnotation(node, 'expanding') === attempt;
+    const isWanted = () => isLatest() && cache.aElements.includes(node);
     const giveUp = () => {
       const count = expansion.collapse(cache, nodes.getPredicate(node));
       onGiveUp?.(count);
@@ -74,6 +74,10 @@ const expansion = {
       .read(0, cache.iReadLength, 0, groupLock, onDataRequested)
       .then(({ value }) => {
         if (!isWanted()) {
+          if (isLatest()) {
+            // a node above has been closed, and brings them along when it opens
+            _Helper.setPrivateAnnotation(node, 'readBelow', value);
+          }
           return 0;
         }
         if (isHierarchy && value.some((row) => isElsewhere(cache, row, below))) {
@@ -89,6 +93,10 @@ const expansion = {
       .catch((error) => {
         if (isWanted()) {
           giveUp();
+        } else if (isLatest()) {
+          _Helper.deletePrivateAnnotation(node, 'expanding');
+          cache.updateNode(node, nodes.getCollapsedObject(node), true);
+          oTreeState.collapse(node);
         }
         throw error;
       });
@@ -256,7 +264,17 @@ function bringBack(cache: _AggregationCache, node: Entity, rows: Spliced): numbe
     }
   }
   insertRows(cache, aElements.indexOf(node) + 1, rows);
-  return rows.length;
+  return rows.reduce((count, row) => count + insertReadMeanwhile(cache, row), rows.length);
+}
+
+function insertReadMeanwhile(cache: _AggregationCache, node: Entity): number {
+  const read = _Helper.getPrivateAnnotation<EntityList | undefined>(node, 'readBelow');
+  if (!read) {
+    return 0;
+  }
+  _Helper.deletePrivateAnnotation(node, 'readBelow');
+  _Helper.deletePrivateAnnotation(node, 'expanding');
+  return insertChildren(cache, node, _Helper.getPrivateAnnotation(node, 'cache'), read);
 }
 
 function insertRows({ aElements }: _AggregationCache, index: number, rows: Entity[]): void {

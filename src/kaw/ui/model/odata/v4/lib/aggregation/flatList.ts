@@ -129,23 +129,22 @@ function register(cache: _AggregationCache, row: Entity, parent?: CollectionCach
       }
       predicate = unique;
     } else if (!known['@odata.etag'] || known['@odata.etag'] === row['@odata.etag']) {
-      _Helper.updateNonExisting(row, dataOf(known));
-    } else if (cache.hasPendingChangesForPath(predicate)) {
+      _Helper.updateNonExisting(row, nodes.dataOf(known));
+    } else if (
+      !_Helper.hasPrivateAnnotation(known, 'former') &&
+      cache.hasPendingChangesForPath(predicate)
+    ) {
       throw new Error(`Modified on client and on server: ${sResourcePath}${predicate}`);
     } else {
       _Helper.copySelected(known, row);
     }
   }
 
+  // what the user is changing stays in view
+  _Helper.restoreUpdatingProperties(cache.mFormerElements[predicate], row);
   byPredicate[predicate] = row;
   const transientPredicate = _Helper.getPrivateAnnotation(row, 'transientPredicate');
   if (transientPredicate) {
     byPredicate[transientPredicate] = row;
   }
-}
-
-/** Where the entity was in the tree is no longer so. */
-function dataOf(known: Entity): Entity {
-  const lasting = Object.entries(known).filter(([name]) => !/^@\$zt5\.(?:_|node\.)/.test(name));
-  return Object.fromEntries(lasting);
 }

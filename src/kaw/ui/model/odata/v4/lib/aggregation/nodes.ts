@@ -30,6 +30,16 @@ const nodes = {
 
   getPredicate: (row: Entity): string => _Helper.getPrivateAnnotation(row, 'predicate'),
 
+  /** Also of a node that the service does not know yet. */
+  getCurrentPredicate: (row: Entity): string =>
+    nodes.getPredicate(row) ?? _Helper.getPrivateAnnotation(row, 'transientPredicate'),
+
+  /** What the service knows of the entity, without its place in the tree. */
+  dataOf(row: Entity): Entity {
+    const lasting = Object.entries(row).filter(([name]) => !/^@\$zt5\.(?:_|node\.)/.test(name));
+    return Object.fromEntries(lasting);
+  },
+
   /** True for one that was never read, 1 for one that has been. */
   isPlaceholder: (row: Entity): true | 1 | undefined =>
     _Helper.getPrivateAnnotation(row, 'placeholder'),
@@ -194,6 +204,14 @@ const nodes = {
     if (spliced) {
       spliced.$stale = true;
     }
+  },
+
+  /** The rows that collapses have taken out. */
+  listHidden(rows: Entity[]): Entity[] {
+    return rows.flatMap((row) => {
+      const spliced = row && _Helper.getPrivateAnnotation<Spliced | undefined>(row, 'spliced');
+      return spliced ? [...spliced, ...nodes.listHidden(spliced)] : [];
+    });
   },
 
   /** The node will not come back with the rows that a collapse has taken out. */

@@ -5,7 +5,10 @@ import type { _GroupLock } from '../_GroupLock.ts';
 import _Helper from '../_Helper.ts';
 import type { CollectionCache } from '../cache/CollectionCache.ts';
 import type { NewEntity } from '../cache/Creation.ts';
+import changeRequests from '../cache/changeRequests.ts';
 import type { DeletionCallback } from '../cache/deleteEntity.ts';
+import entityCreation from '../cache/entityCreation.ts';
+import { Flight } from '../cache/Flight.ts';
 import positions from '../cache/positions.ts';
 import type { Entity } from '../cache/types.ts';
 import clientAnnotations from '../clientAnnotations.ts';
@@ -27,7 +30,10 @@ export interface NodeMove {
 }
 
 const treeChanges = {
-  /** The node comes directly below its parent, which is expanded for that. */
+  /**
+   * The node comes directly below its parent, which is expanded for that. Where the parent is new itself, the service
+   * hears of the node as soon as it knows the parent.
+   */
   create(
     cache: _AggregationCache,
     groupLock: _GroupLock,
@@ -37,7 +43,16 @@ const treeChanges = {
     const { initialData, transientPredicate, onCancel, onError, onSubmit } = newEntity;
     const parentPath: string | undefined = initialData?.[clientAnnotations.PARENT_NODE]?.getPath();
     const parentPredicate = parentPath?.slice(_Helper.getPredicateIndex(parentPath));
-    const parent: Entity | undefined = aElements.$byPredicate![parentPredicate ?? ''];
+    // then the node takes its place when the tree has been read
+    const isBeingRead =
+      !!parentPredicate &&
+      (aElements.$count === undefined || !aElements.$byPredicate![parentPredicate]);
+    if (isBeingRead && !cache.mFormerElements[parentPredicate]) {
+      cache.takeFormerElements(cache);
+    }
+    const parent: Entity | undefined =
+      aElements.$byPredicate![parentPredicate ?? ''] ??
+      cache.mFormerElements[parentPredicate ?? ''];
     if (parentPredicate && !parent) {
       throw new Error(`Not in the list: ${parentPredicate}`);
     }
@@ -49,8 +64,22 @@ const treeChanges = {
     const body = parent
       ? { ...initialData, [binding]: cache.sResourcePath + parentPredicate }
       : initialData;
+    const parentSaving: SyncPromise<Entity> | undefined = parent?.[IS_TRANSIENT]
+      ? _Helper.getPrivateAnnotation(parent, 'saving')
+      : undefined;
+    const postPath = parentSaving
+      ? parentSaving.then(() => {
+          const predicate = nodes.getPredicate(parent!);
+          _Helper.getPrivateAnnotation(node, 'postBody')[binding] = cache.sResourcePath + predicate;
+          if (parent![IS_EXPANDED]) {
+            oTreeState.expand(parent!);
+          }
+          return newEntity.postPath;
+        })
+      : newEntity.postPath;
     const wasLeaf = !!parent && !(IS_EXPANDED in parent);
-    const owner = parent && !cache.holdsBelow(parent) ? getOwnCache(cache, parent) : oFirstLevel;
+    const hasOwnCache = parent && (isBeingRead || !cache.holdsBelow(parent));
+    const owner = hasOwnCache ? getOwnCache(cache, parent) : oFirstLevel;
     let isPending = false;
     const land = () => {
       if (isPending) {
@@ -59,49 +88,62 @@ const treeChanges = {
       }
     };
 
-    const creation = owner.create(
-      groupLock,
-      newEntity.postPath,
-      '',
-      transientPredicate,
-      body,
-      false,
-      (error) => {
-        land();
-        onError?.(error);
-      },
-      () => {
-        isPending = true;
-        cache.addPendingRequest();
-        onSubmit?.();
-      },
-      () => {
-        remove(cache, node);
-        if (parent && !hasChildren(cache, parent)) {
-          expansion.makeLeaf(cache, parent);
-        }
-        onCancel?.();
+    const creation = entityCreation.create(
+      owner,
+      parentSaving ? releaseUntilLater(cache, groupLock) : groupLock,
+      {
+        postPath,
+        path: '',
+        transientPredicate,
+        initialData: body,
+        retryGroupId: groupLock.getGroupId(),
+        onKey(predicate) {
+          cache.giveKey(transientPredicate, predicate);
+          aElements.$byPredicate![predicate] = node;
+        },
+        onError(error) {
+          land();
+          onError?.(error);
+        },
+        onSubmit() {
+          isPending = true;
+          cache.addPendingRequest();
+          onSubmit?.();
+        },
+        onCancel() {
+          remove(cache, node);
+          if (parent && !hasChildren(cache, parent)) {
+            expansion.makeLeaf(cache, parent);
+          }
+          onCancel?.();
+        },
       },
     );
     const node: Entity = owner.aElements.$byPredicate![transientPredicate]!;
     delete node[binding];
+    _Helper.setPrivateAnnotation(node, 'saving', creation);
     node[LEVEL] = parent ? parent[LEVEL] + 1 : 1;
     _Helper.setPrivateAnnotation(node, 'parent', owner);
-    aElements.splice(parent ? aElements.indexOf(parent) + 1 : 0, 0, node);
     aElements.$byPredicate![transientPredicate] = node;
+    if (isBeingRead) {
+      cache.unsavedNodes.push({ node, parentPredicate });
+    } else {
+      aElements.splice(parent ? aElements.indexOf(parent) + 1 : 0, 0, node);
+    }
     if (aElements.$count !== undefined) {
       aElements.$count += 1;
     }
     if (wasLeaf) {
       cache.updateNode(parent, { [IS_EXPANDED]: true });
+    }
+    if (wasLeaf && !parentSaving) {
       oTreeState.expand(parent);
     }
 
     return creation
       .then((entity) => {
         const predicate = nodes.getPredicate(entity);
-        cache.giveKey(transientPredicate, predicate);
-        aElements.$byPredicate![predicate] = entity;
+        _Helper.deletePrivateAnnotation(entity, 'saving');
         if (!oAggregation.createInPlace) {
           oTreeState.setOutOfPlace(entity, parent);
         }
@@ -139,21 +181,23 @@ const treeChanges = {
     // nobody knows yet where the rows will be that are read meanwhile
     cache.addPendingRequest();
     let isSent = false;
-    const request = cache.oRequestor.request(
-      'DELETE',
-      editUrl + cache.getCustomQuery(),
-      groupLock!,
-      { 'If-Match': node },
-      undefined,
-      () => {
-        isSent = true;
-        parent.addPendingRequest();
-      },
-      undefined,
-      undefined,
-      sResourcePath + predicate,
-    );
-    return SyncPromise.resolve(request)
+    const request = () =>
+      cache.oRequestor.request(
+        'DELETE',
+        editUrl + cache.getCustomQuery(),
+        groupLock!,
+        { 'If-Match': node },
+        undefined,
+        () => {
+          isSent = true;
+          parent.addPendingRequest();
+        },
+        undefined,
+        undefined,
+        sResourcePath + predicate,
+      );
+    return SyncPromise.resolve(cache.mEditUrl2PatchPromise[editUrl!])
+      .then(request)
       .catch((error: any) => {
         // somebody else has deleted it
         if (error.status !== 404) {
@@ -163,6 +207,9 @@ const treeChanges = {
       .then(() => {
         for (const read of [...parent.aReadRequests, ...cache.oFirstLevel.aReadRequests]) {
           read.isOutdated = true;
+        }
+        for (const row of [node, ...nodes.listHidden([node])]) {
+          changeRequests.drop(cache, nodes.getCurrentPredicate(row) ?? predicate);
         }
         treeChanges.leave(cache, node, callback);
       })
@@ -208,63 +255,20 @@ const treeChanges = {
   },
 
   /**
-   * The service alone knows where the node is then, so the tree has to be read again after that. The answer tells where the child
-   * and the sibling are then.
+   * The service alone knows where the node is then, so the tree has to be read again after that. The answer tells where
+   * the child and the sibling are then. A change of the node that is on its way comes first.
    */
   move(
     cache: _AggregationCache,
     groupLock: _GroupLock,
-    { child, parent, sibling, ownPath }: NodeMove,
+    nodeMove: NodeMove,
   ): SyncPromise<() => (number | undefined)[]> {
-    const { aElements, oAggregation, oRequestor, oTreeState } = cache;
-    const { $byPredicate = {} } = aElements;
-    const predicateOf = (path: string) => path.slice(_Helper.getPredicateIndex(path));
-    const node: Entity = $byPredicate[predicateOf(child)]!;
-    const newParent: Entity | null = parent === null ? null : $byPredicate[predicateOf(parent)]!;
-    const action = oAggregation.$Actions?.ChangeNextSiblingAction;
-    if (sibling !== undefined && !action) {
-      throw new Error(`The service cannot order the nodes of ${cache.sResourcePath}`);
-    }
-
-    const restore = oTreeState.remember();
-    oTreeState.deleteOutOfPlace(nodes.getPredicate(node));
-    if (newParent && !newParent[IS_EXPANDED]) {
-      oTreeState.expand(newParent);
-    }
-    const requests = [
-      oRequestor.request(
-        'PATCH',
-        child + cache.getCustomQuery(),
-        groupLock,
-        { 'If-Match': node, Prefer: 'return=minimal' },
-        { [`${oAggregation.$ParentNavigationProperty}@odata.bind`]: parent },
-      ),
-    ];
-    if (sibling !== undefined) {
-      const next = sibling === null ? null : $byPredicate[predicateOf(sibling)]!;
-      requests.push(
-        oRequestor.request(
-          'POST',
-          `${ownPath}/${action}${cache.getCustomQuery()}`,
-          groupLock.getUnlockedCopy(),
-          { 'If-Match': node },
-          { NextSibling: next && keysOf(cache, next) },
-        ),
-      );
-    }
-    const rank = cache.requestRank(node, groupLock.getUnlockedCopy(), true);
-
-    return SyncPromise.all([rank, ...requests]).then(
-      ([childRank]) =>
-        () => [
-          findMoved(cache, predicateOf(child), childRank),
-          sibling ? findMoved(cache, predicateOf(sibling)) : undefined,
-        ],
-      (error) => {
-        restore();
-        throw error;
-      },
-    );
+    const changing = cache.mEditUrl2PatchPromise[nodeMove.child];
+    return changing
+      ? changing
+          .then(() => treeChanges.move(cache, groupLock, nodeMove))
+          .finally(() => groupLock.unlock(true))
+      : startMove(cache, groupLock, nodeMove);
   },
 
   // places and numbers
@@ -330,6 +334,82 @@ const treeChanges = {
 };
 export default treeChanges;
 
+function startMove(
+  cache: _AggregationCache,
+  groupLock: _GroupLock,
+  { child, parent, sibling, ownPath }: NodeMove,
+): SyncPromise<() => (number | undefined)[]> {
+  const { oAggregation, oRequestor, oTreeState } = cache;
+  const { ChangeNextSiblingAction: action } = oAggregation.$Actions ?? {};
+  const node = findNode(cache, child);
+  const newParent = parent === null ? null : findNode(cache, parent);
+  const next = sibling ? findNode(cache, sibling) : null;
+  if (sibling !== undefined && !action) {
+    throw new Error(`The service cannot order the nodes of ${cache.sResourcePath}`);
+  }
+
+  const restore = oTreeState.remember(node, ...(newParent ? [newParent] : []));
+  oTreeState.deleteOutOfPlace(nodes.getPredicate(node));
+  if (newParent && !newParent[IS_EXPANDED]) {
+    oTreeState.expand(newParent);
+  }
+  let flight: Flight | undefined;
+  const placing = oRequestor.request(
+    'PATCH',
+    child + cache.getCustomQuery(),
+    groupLock,
+    { 'If-Match': node, Prefer: 'return=minimal' },
+    { [`${oAggregation.$ParentNavigationProperty}@odata.bind`]: parent },
+    () => {
+      flight = new Flight(cache, child);
+    },
+  );
+  const ordering =
+    sibling !== undefined &&
+    oRequestor.request(
+      'POST',
+      `${ownPath}/${action}${cache.getCustomQuery()}`,
+      groupLock.getUnlockedCopy(),
+      { 'If-Match': node },
+      { NextSibling: next && keysOf(cache, next) },
+    );
+  const rank = cache.requestRank(node, groupLock.getUnlockedCopy(), true);
+
+  return SyncPromise.all([rank, ordering || placing, placing])
+    .then(
+      ([childRank, answer]) => {
+        // where the service doesn't tell the new state, only reading the tree again will
+        const etag = answer?.['@odata.etag'] ?? '*';
+        cache.updateNode(findNode(cache, child), { '@odata.etag': etag });
+        return () => [
+          findMoved(cache, child, childRank),
+          sibling ? findMoved(cache, sibling) : undefined,
+        ];
+      },
+      (error) => {
+        restore();
+        throw error;
+      },
+    )
+    .finally(() => flight?.land()());
+}
+
+/** By its canonical path. While the tree is read again it is the one that was there before. */
+function findNode({ aElements, mFormerElements }: _AggregationCache, path: string): Entity {
+  const predicate = path.slice(_Helper.getPredicateIndex(path));
+  const node = aElements.$byPredicate?.[predicate] ?? mFormerElements[predicate];
+  if (!node) {
+    throw new Error(`No longer in the tree: ${path}`);
+  }
+  return node;
+}
+
+/** A lock that waits for the parent would keep that from being sent with the same group. */
+function releaseUntilLater({ oRequestor }: _AggregationCache, groupLock: _GroupLock): _GroupLock {
+  groupLock.unlock();
+  return oRequestor.getUnlockedAutoCopy(groupLock);
+}
+
 /** For the children of the node alone. A leaf is known to have none. */
 function getOwnCache(cache: _AggregationCache, node: Entity): CollectionCache {
   let own = _Helper.getPrivateAnnotation<CollectionCache | undefined>(node, 'cache');
@@ -350,8 +430,9 @@ function keysOf(cache: _AggregationCache, node: Entity): Entity {
 }
 
 /** Its rank tells where it is if it was not read. */
-function findMoved(cache: _AggregationCache, predicate: string, rank?: number): number | undefined {
+function findMoved(cache: _AggregationCache, path: string, rank?: number): number | undefined {
   const { aElements } = cache;
+  const predicate = path.slice(_Helper.getPredicateIndex(path));
   const known = aElements.indexOf(aElements.$byPredicate?.[predicate]);
   const index = known < 0 && rank !== undefined ? flatList.findIndex(cache, rank) : known;
   return index < 0 ? undefined : index;

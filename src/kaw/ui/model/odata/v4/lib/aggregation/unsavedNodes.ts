@@ -5,16 +5,16 @@ import type { Entity } from '../cache/types.ts';
 import clientAnnotations from '../clientAnnotations.ts';
 import nodes from './nodes.ts';
 
-const { IS_EXPANDED, IS_TRANSIENT } = clientAnnotations;
+const { IS_EXPANDED, IS_TRANSIENT, LEVEL } = clientAnnotations;
 
 export interface UnsavedNode {
   node: Entity;
-  /** Absent for a root. */
+  /** Absent for a root. The parent can be unsaved itself. */
   parentPredicate?: string;
 }
 
 const unsavedNodes = {
-  /** In the order in which they were created. */
+  /** Parents before their children, and siblings in the order in which they were created. */
   find(cache: _AggregationCache): UnsavedNode[] {
     const { aElements, unsavedNodes } = cache;
     const shown = aElements.flatMap((node: Entity, index): UnsavedNode[] => {
@@ -23,25 +23,35 @@ const unsavedNodes = {
       }
       const parentIndex = cache.getParentIndex(index) ?? -1;
       const parent: Entity | undefined = aElements[parentIndex];
-      return [{ node, ...(parent && { parentPredicate: nodes.getPredicate(parent) }) }];
+      return [{ node, ...(parent && { parentPredicate: nodes.getCurrentPredicate(parent) }) }];
     });
-    return [...unsavedNodes.filter(({ node }) => node[IS_TRANSIENT]), ...shown.reverse()];
+    return [...unsavedNodes.filter(({ node }) => node[IS_TRANSIENT]), ...shown.reverse()].sort(
+      (a, b) => a.node[LEVEL] - b.node[LEVEL],
+    );
   },
 
   /** One whose parent is not in view is saved all the same. Those that were created since stay in front. */
-  bringBack({ aElements, unsavedNodes }: _AggregationCache): void {
+  bringBack(cache: _AggregationCache): void {
+    const { aElements, unsavedNodes } = cache;
     const newer = new Set(aElements.filter((row: Entity) => row[IS_TRANSIENT]));
     for (const { node, parentPredicate } of unsavedNodes.splice(0)) {
-      const parent: Entity | undefined = aElements.$byPredicate![parentPredicate ?? ''];
+      const parent: Entity | undefined =
+        aElements.$byPredicate![cache.withKeys(parentPredicate ?? '')];
       const parentIndex = parent ? aElements.indexOf(parent) : -1;
-      const isHidden = !!parentPredicate && (parentIndex < 0 || !parent![IS_EXPANDED]);
+      const isHidden = !!parentPredicate && (parentIndex < 0 || parent![IS_EXPANDED] === false);
       if (!node[IS_TRANSIENT] || isHidden) {
         continue;
       }
+      if (parent) {
+        // the service knows of no other child
+        parent[IS_EXPANDED] = true;
+      }
+      const level: number = parent ? parent[LEVEL] + 1 : 1;
       let index = parentIndex + 1;
-      while (newer.has(aElements[index])) {
+      while (newer.has(aElements[index]) && aElements[index][LEVEL] >= level) {
         index += 1;
       }
+      node[LEVEL] = level;
       aElements.splice(index, 0, node);
       aElements.$count! += 1;
       aElements.$byPredicate![_Helper.getPrivateAnnotation(node, 'transientPredicate')] = node;

@@ -21,6 +21,10 @@ export interface NewEntity {
   initialData?: Entity;
   /** Whether it comes behind the other created ones. */
   isAtEnd?: boolean;
+  /** Where it waits after a failure, if that is not where it is sent first. */
+  retryGroupId?: string;
+  /** The server has given it a key. Whoever waits for the creation hears of that later. */
+  onKey?: (predicate: string) => void;
   onError?: (error: Error) => void;
   onSubmit?: () => void;
   /** The entity has left, since it will not be created. */
@@ -148,7 +152,8 @@ export class Creation {
       throw error;
     }
 
-    const groupId = groupLock.getGroupId().replace(SIDE_QUEUE, '');
+    const { retryGroupId = groupLock.getGroupId() } = this.newEntity;
+    const groupId = retryGroupId.replace(SIDE_QUEUE, '');
     const nextGroup =
       oRequestor.getGroupSubmitMode(groupId) === 'API' ? groupId : `$parked.${groupId}`;
     mark(this.entity, nextGroup);
@@ -223,6 +228,7 @@ export class Creation {
     if (predicate) {
       collection.$byPredicate![predicate] = entity;
       cache.giveKey(transientPredicate, predicate);
+      newEntity.onKey?.(predicate);
     }
     const entityPath = path + (predicate ?? transientPredicate);
     const nestedPaths = nestedCollections(entity, response);

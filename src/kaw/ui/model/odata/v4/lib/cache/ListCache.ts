@@ -201,7 +201,7 @@ export abstract class ListCache extends _Cache {
   }
 
   /** Pages that are on their way may have the element as it was before. */
-  override noteSaved(entityPath: string): void {
+  override noteSaved(entityPath: string, _entity: Entity): void {
     if (this.aReadRequests.length > 0) {
       this.savedMeanwhile.add(entityPath.split('/', 1)[0]!);
     }
@@ -247,7 +247,8 @@ export abstract class ListCache extends _Cache {
     this.takeFormerElements(this);
     if (groupId) {
       this.checkSharedRequest();
-      this.oBackup = this.backUp();
+      // what is being read for a reset before this one is no state to go back to
+      this.oBackup ??= this.backUp();
     }
     if (queryOptions) {
       this.setQueryOptions(queryOptions, true);

@@ -11,6 +11,7 @@ import _Helper from '../_Helper.ts';
 import clientAnnotations from '../clientAnnotations.ts';
 import type { TypeMap } from '../queryOptions.ts';
 import changeRequests from './changeRequests.ts';
+import { Flight } from './Flight.ts';
 import type { Entity } from './types.ts';
 import type { Update } from './updateEntity.ts';
 
@@ -44,7 +45,7 @@ export class Patch {
   /** Failed patches whose changes this one has taken along. */
   private predecessors: Patch[] = [];
   private successor?: Patch;
-  private flight?: { promise: SyncPromise<void>; resolve: () => void };
+  private flight?: Flight;
 
   constructor(cache: _Cache, groupLock: _GroupLock, entity: Entity, update: Update) {
     this.cache = cache;
@@ -130,28 +131,11 @@ export class Patch {
     }
   }
 
-  /** Further changes of the entity wait until this one has landed. */
   private takeOff(): void {
-    let resolve = () => {};
-    const promise = new SyncPromise<void>((resolvePromise) => {
-      resolve = resolvePromise;
-    });
     const { editUrl, onPatchSent } = this.update;
-
     this.isWaiting = false;
-    this.flight = { promise, resolve };
-    this.cache.mEditUrl2PatchPromise[editUrl] = promise;
+    this.flight = new Flight(this.cache, editUrl);
     onPatchSent?.();
-  }
-
-  /** Answers what lets the waiting changes go on. */
-  private land(): () => void {
-    const { flight } = this;
-    const { mEditUrl2PatchPromise: inFlight } = this.cache;
-    if (flight && inFlight[this.update.editUrl] === flight.promise) {
-      delete inFlight[this.update.editUrl];
-    }
-    return () => flight?.resolve();
   }
 
   private succeed(response: Entity | null): SyncPromise<void> {
@@ -162,9 +146,9 @@ export class Patch {
           patch.end();
         }
         this.takeAnswer(this.ownPartOf(response), types);
-        this.cache.noteSaved(this.update.entityPath);
+        this.cache.noteSaved(this.update.entityPath, this.entity());
       })
-      .finally(() => this.land()());
+      .finally(() => this.flight?.land()());
   }
 
   /** What the change is based on. Who has read a part of the entity alone may not know its state. */
@@ -216,7 +200,7 @@ export class Patch {
   private fail(error: any): SyncPromise<void> {
     const { successor } = this;
     const { onError } = this.update;
-    const letOthersGoOn = this.land();
+    const letOthersGoOn = this.flight?.land();
 
     try {
       if (successor) {
@@ -233,7 +217,7 @@ export class Patch {
       onError(error);
       return this.attemptAgain();
     } finally {
-      letOthersGoOn();
+      letOthersGoOn?.();
     }
   }
 

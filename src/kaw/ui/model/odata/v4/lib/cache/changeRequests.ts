@@ -61,6 +61,16 @@ const changeRequests = {
     );
   },
 
+  /** The entity has been deleted, so that no change can reach it. */
+  drop(cache: _Cache, path: string): void {
+    for (const patch of cache.patches) {
+      if (_Helper.hasPathPrefix(patch.update.entityPath, path)) {
+        patch.isPointless = true;
+      }
+    }
+    changeRequests.reset(cache, path);
+  },
+
   reset(cache: _Cache, path: string): void {
     const { mChangeRequests, mPostRequests, oRequestor } = cache;
 

@@ -149,21 +149,12 @@ function deleteElement(
     restore,
   }).then(() => {
     deletions.splice(deletions.indexOf(deletion), 1);
-    dropChanges(cache, path);
+    changeRequests.drop(cache, path);
     cache.forgetDeleted(collection, predicate);
     cache.oRequestor
       .getModelInterface()
       .reportStateMessages(cache.sOriginalResourcePath, {}, [path]);
   });
-}
-
-function dropChanges(cache: _Cache, path: string): void {
-  for (const patch of cache.patches) {
-    if (_Helper.hasPathPrefix(patch.update.entityPath, path)) {
-      patch.isPointless = true;
-    }
-  }
-  changeRequests.reset(cache, path);
 }
 
 // requests

@@ -16,6 +16,8 @@ export interface QueuedRequest {
 
   /** Told when the request is canceled, with the flag of `cancelChanges`; true keeps it waiting. */
   $cancel?: (all?: boolean) => unknown;
+  /** Whether another change of the same entity comes with it, so that the ETag in its answer is out of date. */
+  $isFollowed?: boolean;
   /** Told of an equal request that this one also stands for, with what that one's callback answers. */
   $mergeRequests?: (merged?: any) => any;
   $metaPath?: string;
@@ -185,9 +187,13 @@ function joinChanges(changes: ChangeSet): QueuedRequest[] {
         follow(request, earlier);
         continue;
       }
-    } else if (request.method === 'DELETE' && entity?.['@odata.etag'] && sameEntity.length > 0) {
-      // the change before it gives the entity a new ETag
+    }
+    if (entity?.['@odata.etag'] && sameEntity.length > 0) {
+      // the change before it gives the entity a new ETag, and this one another
       request.headers['If-Match'] = ANY_VERSION;
+      for (const earlier of sameEntity) {
+        earlier.$isFollowed = true;
+      }
     }
     kept.push(request);
   }

@@ -97,7 +97,7 @@ function accept(request: QueuedRequest, response: ServiceResponse, receiver: Bat
       getResponseHeader('kaw-messages'),
       payload,
     );
-    const eTag = getResponseHeader('ETag');
+    const eTag = request.$isFollowed ? '*' : getResponseHeader('ETag');
     if (eTag && typeof payload === 'object' && payload !== null) {
       Object.assign(payload, { '@odata.etag': eTag });
     }
