@@ -4,13 +4,17 @@ import type { AnswerRecord } from '../../../../../../platform/Network.ts';
 import Log from '../../../../../../src/kaw/base/Log.ts';
 import { Input } from '../../../../../../src/kaw/m/Input.ts';
 import { List } from '../../../../../../src/kaw/m/List.ts';
+import { Select } from '../../../../../../src/kaw/m/Select.ts';
 import { StandardListItem } from '../../../../../../src/kaw/m/StandardListItem.ts';
 import { VBox } from '../../../../../../src/kaw/m/VBox.ts';
+import { Item } from '../../../../../../src/kaw/ui/core/Item.ts';
 import Messaging from '../../../../../../src/kaw/ui/core/Messaging.ts';
 import type { Message } from '../../../../../../src/kaw/ui/core/message/Message.ts';
+import { JSONModel } from '../../../../../../src/kaw/ui/model/json/JSONModel.ts';
 import type { Context } from '../../../../../../src/kaw/ui/model/odata/v4/Context.ts';
 import type { ODataContextBinding } from '../../../../../../src/kaw/ui/model/odata/v4/ODataContextBinding.ts';
 import type { ODataListBinding } from '../../../../../../src/kaw/ui/model/odata/v4/ODataListBinding.ts';
+import { HeldNetwork } from '../../../../../support/HeldNetwork.ts';
 import { openOrders } from '../../../../../support/openOrders.ts';
 import { platform } from '../../../../../support/platform.ts';
 
@@ -141,4 +145,20 @@ it('a form whose entity is deleted is empty, whatever the page around it shows',
   await platform.flush();
   expect([field.getValue(), urls(), told()]).toEqual(['', ["DELETE Orders('1')"], []]);
   page.destroy();
+});
+
+it('a select whose choices are there before the form has been read changes and tells nothing', async () => {
+  const network = new HeldNetwork(() => 0);
+  const { model, store } = open();
+  const template = new Item({ key: '{json>key}', text: '{json>key}' });
+  const select = new Select({
+    models: { undefined: model, json: new JSONModel([{ key: 'USD' }, { key: 'EUR' }]) },
+    selectedKey: '{Currency}',
+    items: { path: 'json>/', template },
+  });
+  select.bindObject({ path: "/Orders('1')" });
+  select.placeAt('content');
+  await network.finish();
+  expect([select.getSelectedKey(), store.orders[0]!.Currency, told()]).toEqual(['EUR', 'EUR', []]);
+  select.destroy();
 });

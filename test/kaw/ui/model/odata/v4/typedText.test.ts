@@ -5,8 +5,10 @@ import { VBox } from '../../../../../../src/kaw/m/VBox.ts';
 import type { Context } from '../../../../../../src/kaw/ui/model/odata/v4/Context.ts';
 import type { ODataListBinding } from '../../../../../../src/kaw/ui/model/odata/v4/ODataListBinding.ts';
 import type { ODataModel } from '../../../../../../src/kaw/ui/model/odata/v4/ODataModel.ts';
+import { HastyUser } from '../../../../../support/HastyUser.ts';
 import { openOrders } from '../../../../../support/openOrders.ts';
 import { platform } from '../../../../../support/platform.ts';
+import { seeds } from '../../../../../support/seeds.ts';
 
 interface Page {
   page: VBox;
@@ -69,5 +71,48 @@ it.each(Object.keys(PAGES))('in a %s', async (kind) => {
     ["PATCH Orders('2')"],
     false,
   ]);
+  page.destroy();
+});
+
+it.each(seeds)('is saved as it was left, however hasty the user is: %i', async (seed) => {
+  const user = new HastyUser(seed);
+  const { network, random } = user;
+  const updateGroupId = random.pick(['$auto', 'later']);
+  const { model, store, failures } = openOrders(4, { autoExpandSelect: true, updateGroupId });
+  const section = new VBox({ items: [new Input({ value: '{City}' })] });
+  const $$ownRequest = random.oneIn(2);
+  section.bindObject({ path: 'Address', parameters: $$ownRequest ? { $$ownRequest } : {} });
+  const template = new VBox({ items: [new Input({ value: '{Note}' }), section] });
+  const page = new VBox({ models: model, items: { path: '/Orders', template } }).placeAt('content');
+  const getFields = () =>
+    (page.getItems() as VBox[]).flatMap((row) => {
+      const [note, address] = row.getItems() as [Input, VBox];
+      return [note, address.getItems()[0] as Input];
+    });
+  const shown = () => getFields().map((field) => field.getValue());
+  await network.finish();
+
+  const typed = shown();
+  const header = (page.getBinding('items') as ODataListBinding).getHeaderContext()!;
+  const type = (index: number) => {
+    const place = random.below(typed.length);
+    typed[place] = `typed ${index}`;
+    getFields()[place]!.setValue(typed[place]);
+  };
+  await user.act(30, [
+    type,
+    type,
+    type,
+    () => header.requestSideEffects([random.pick(['', 'Note', 'Address'])], '$auto'),
+    () => model.submitBatch(updateGroupId),
+    // what has to be read by itself and can't be cannot take a change, either
+    () => $$ownRequest || failures.push(500),
+  ]);
+
+  await user.calmDown();
+  failures.length = 0;
+  await Promise.all([model.submitBatch(updateGroupId), network.finish()]);
+  const saved = store.orders.flatMap(({ Note, Address }) => [Note, Address.City]);
+  expect([saved, shown(), user.crashes]).toEqual([typed, typed, []]);
   page.destroy();
 });

@@ -11,6 +11,7 @@ import type { ListCache } from '../lib/cache/ListCache.ts';
 import clientAnnotations from '../lib/clientAnnotations.ts';
 import type { UpdateData } from '../metaModel/fetchUpdateData.ts';
 import type { AnyBinding } from '../ODataBinding.ts';
+import type { ODataModel } from '../ODataModel.ts';
 import type { ODataParentBinding } from '../ODataParentBinding.ts';
 
 const COMPONENT = 'kaw.ui.model.odata.v4.Context';
@@ -144,13 +145,10 @@ function findPlace(binding: AnyBinding, { entityPath, propertyPath }: UpdateData
 }
 
 /** Another binding may have the whole entity, and know its state on the server. */
-function findOwner({ context, data, part }: Change): Context | undefined {
-  if (part === undefined) {
-    return undefined;
-  }
-  for (const binding of context.oModel.getAllBindings()) {
+function findOwner(model: ODataModel, { data, part }: Change): Context | undefined {
+  for (const binding of model.getAllBindings()) {
     const owner = binding.findContextForCanonicalPath(`/${data.editUrl}`);
-    if (owner && !_Helper.hasPathSuffix(owner.getPath(), part)) {
+    if (owner && !_Helper.hasPathSuffix(owner.getPath(), part!)) {
       return owner;
     }
   }
@@ -165,7 +163,6 @@ function send(
   const { context, cache, value, resolvedPath, data, entityPath, propertyPath, part } = change;
   const { oModel: model } = context;
   const owner = context.oBinding as ODataParentBinding;
-  const wholeEntity = findOwner(change);
   let isSent = false;
 
   if (context.isInactive() && !context.bFiringCreateActivate) {
@@ -202,8 +199,8 @@ function send(
         ? undefined
         : {
             path: part,
-            getEntity: () => wholeEntity?.getValue(),
-            onAnswer: (entity) => wholeEntity?.patch(entity),
+            getEntity: () => findOwner(model, change)?.getValue(),
+            onAnswer: (entity) => findOwner(model, change)?.patch(entity),
           },
     )
     .then(

@@ -46,6 +46,8 @@ export abstract class _Cache extends CachedResource {
   oPendingRequestsPromise: PendingRequests | null = null;
   /** Changes of properties that have not ended, in the order in which they were made. */
   readonly patches: Patch[] = [];
+  /** The entities whose changes the server has taken, one after the other, by their paths. */
+  readonly saved: string[] = [];
   /** The cache's own collection, if it has one. */
   declare aElements: EntityList;
 
@@ -400,6 +402,11 @@ export abstract class _Cache extends CachedResource {
 
   /** The server has taken a change of the user's. */
   noteSaved(_entityPath: string, _entity: Entity): void {}
+
+  /** Whether an answer that was asked for when so many changes had been saved may lack one at or below the path. */
+  isOutdated(savedBefore: number, path: string): boolean {
+    return this.saved.slice(savedBefore).some((saved) => _Helper.hasPathPrefix(saved, path));
+  }
 
   /** The server has deleted the element. */
   forgetDeleted(collection: EntityList, predicate: string): void {

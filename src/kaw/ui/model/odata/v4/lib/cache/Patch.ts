@@ -146,6 +146,7 @@ export class Patch {
           patch.end();
         }
         this.takeAnswer(this.ownPartOf(response), types);
+        this.cache.saved.push(this.update.entityPath);
         this.cache.noteSaved(this.update.entityPath, this.entity());
       })
       .finally(() => this.flight?.land()());

@@ -286,13 +286,18 @@ export class SingleCache extends _Cache {
       throw new Error(`${this}: Cannot call requestSideEffects, cache is broken: ${message}`);
     }
 
+    const savedBefore = this.saved.length;
     return SyncPromise.all([
       sideEffects.readAgain(this, groupLock, resourcePath, affected),
       this.fetchTypes(),
       this.fetchValue(_GroupLock.$cached, ''),
     ]).then(([response, types, entity]) => {
       if (response === undefined) {
-        return;
+        return undefined;
+      }
+      if (this.isOutdated(savedBefore, '')) {
+        const nextLock = this.oRequestor.getUnlockedAutoCopy(groupLock);
+        return this.requestSideEffects(nextLock, changedPaths, resourcePath);
       }
       if (response && entity) {
         const predicate = _Helper.getPrivateAnnotation(entity, 'predicate');
@@ -301,11 +306,12 @@ export class SingleCache extends _Cache {
       this.visitResponse(response, types);
       if (!response || !entity) {
         this.setEntity(response);
-        return;
+        return undefined;
       }
       const { paths } = affected;
       const keepsKey = sideEffects.keyCheckFor('', paths);
       _Helper.updateSelected(this.mChangeListeners, '', entity, response, paths, keepsKey);
+      return undefined;
     });
   }
 

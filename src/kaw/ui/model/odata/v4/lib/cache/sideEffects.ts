@@ -47,17 +47,39 @@ const sideEffects = {
     }
 
     const resourcePath = cache.sResourcePath + (isSingle ? predicates[0] : '');
+    const savedBefore = cache.saved.length;
+    const updateElements = (rows: [predicate: string, row: Entity][]) => {
+      const outdated: string[] = [];
+      for (const [predicate, row] of rows) {
+        if (cache.isOutdated(savedBefore, predicate)) {
+          outdated.push(predicate);
+        } else {
+          updateElement(cache, predicate, row, paths);
+        }
+      }
+      return SyncPromise.all(
+        outdated.map((predicate) =>
+          sideEffects.request(
+            cache,
+            cache.oRequestor.getUnlockedAutoCopy(groupLock),
+            [...paths],
+            [predicate],
+            true,
+            withMessages,
+          ),
+        ),
+      ).then(() => undefined);
+    };
     return SyncPromise.all([
       sideEffects.readAgain(cache, groupLock, resourcePath, affected),
       cache.fetchTypes(),
     ]).then(([response, types]) => {
       if (!response) {
-        return;
+        return undefined;
       }
       if (isSingle) {
         cache.visitResponse(response, types, undefined, predicates[0], undefined, true);
-        updateElement(cache, predicates[0], response, paths);
-        return;
+        return updateElements([[predicates[0], response]]);
       }
 
       const rows: Entity[] = response.value;
@@ -66,9 +88,9 @@ const sideEffects = {
       }
       // the rows come in any order, so their positions mean nothing
       cache.visitResponse(response, types, undefined, undefined, Number.NaN, true);
-      for (const row of rows) {
-        updateElement(cache, _Helper.getPrivateAnnotation(row, 'predicate'), row, paths);
-      }
+      return updateElements(
+        rows.map((row) => [_Helper.getPrivateAnnotation(row, 'predicate'), row]),
+      );
     });
   },
 
