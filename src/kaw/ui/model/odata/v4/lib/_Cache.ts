@@ -35,6 +35,19 @@ import updateEntity, { type EntityPart } from './cache/updateEntity.ts';
 import visitResponse from './cache/visitResponse.ts';
 import type { QueryOptions, TypeMap } from './queryOptions.ts';
 
+interface SavedChange {
+  /** Of the entity. */
+  path: string;
+  /** The number of the batch. */
+  sending: number;
+}
+
+/** When a read was sent. */
+export interface ReadStart {
+  savedBefore: number;
+  sending: number;
+}
+
 const CACHES = 'kaw/ui/model/odata/v4/lib/cache';
 
 export abstract class _Cache extends CachedResource {
@@ -46,8 +59,8 @@ export abstract class _Cache extends CachedResource {
   oPendingRequestsPromise: PendingRequests | null = null;
   /** Changes of properties that have not ended, in the order in which they were made. */
   readonly patches: Patch[] = [];
-  /** The entities whose changes the server has taken, one after the other, by their paths. */
-  readonly saved: string[] = [];
+  /** The changes that the server has taken, one after the other. */
+  readonly saved: SavedChange[] = [];
   /** The cache's own collection, if it has one. */
   declare aElements: EntityList;
 
@@ -403,9 +416,14 @@ export abstract class _Cache extends CachedResource {
   /** The server has taken a change of the user's. */
   noteSaved(_entityPath: string, _entity: Entity): void {}
 
-  /** Whether an answer that was asked for when so many changes had been saved may lack one at or below the path. */
-  isOutdated(savedBefore: number, path: string): boolean {
-    return this.saved.slice(savedBefore).some((saved) => _Helper.hasPathPrefix(saved, path));
+  /**
+   * Whether an answer may lack a change at or below the path, since that was saved when the read was under way.
+   * What comes with the same batch is read after the changes.
+   */
+  isOutdated({ savedBefore, sending }: ReadStart, path: string): boolean {
+    return this.saved
+      .slice(savedBefore)
+      .some((saved) => saved.sending !== sending && _Helper.hasPathPrefix(saved.path, path));
   }
 
   /** The server has deleted the element. */

@@ -38,6 +38,8 @@ export class _Requestor {
   readonly optimisticBatch: OptimisticBatch;
 
   bBatchSent = false;
+  /** Grows with each batch, and with each request that goes alone. */
+  iSendings = 0;
 
   /** Caches that several bindings share live as long as the requestor. */
   declare $mSharedCollectionCacheByPath?: Record<string, any>;
@@ -172,6 +174,7 @@ export class _Requestor {
     if (!waiting) {
       return SyncPromise.resolve();
     }
+    this.iSendings += 1;
     // what these callbacks request is still part of the batch
     for (const entry of waiting) {
       for (const request of Array.isArray(entry) ? entry : [entry]) {
@@ -473,6 +476,7 @@ export class _Requestor {
         : { 'kaw-statistics': this.vStatistics, ...$queryOptions };
     const path = options ? serviceUrls.addQueryString(request.url, options) : request.url;
 
+    this.iSendings += 1;
     $submit?.();
     const answered = this.connection.sendRequest(
       method,

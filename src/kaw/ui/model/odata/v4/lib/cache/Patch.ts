@@ -39,6 +39,8 @@ export class Patch {
   /** Whether it has failed, and waits to be sent again. */
   private isWaiting = false;
   private lastError?: Error;
+  /** The number of the batch that has taken it. */
+  private sending = 0;
   private isOver = false;
   /** The entity has been deleted, so a change that fails need not be sent again. */
   isPointless = false;
@@ -102,6 +104,7 @@ export class Patch {
             // the entity may have been read again since
             waitingHeaders['If-Match'] = this.knownState();
           }
+          this.sending = cache.oRequestor.iSendings;
           this.takeOff();
         },
         cancel,
@@ -146,7 +149,7 @@ export class Patch {
           patch.end();
         }
         this.takeAnswer(this.ownPartOf(response), types);
-        this.cache.saved.push(this.update.entityPath);
+        this.cache.saved.push({ path: this.update.entityPath, sending: this.sending });
         this.cache.noteSaved(this.update.entityPath, this.entity());
       })
       .finally(() => this.flight?.land()());

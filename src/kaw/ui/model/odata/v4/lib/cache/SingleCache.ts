@@ -286,7 +286,6 @@ export class SingleCache extends _Cache {
       throw new Error(`${this}: Cannot call requestSideEffects, cache is broken: ${message}`);
     }
 
-    const savedBefore = this.saved.length;
     return SyncPromise.all([
       sideEffects.readAgain(this, groupLock, resourcePath, affected),
       this.fetchTypes(),
@@ -295,7 +294,7 @@ export class SingleCache extends _Cache {
       if (response === undefined) {
         return undefined;
       }
-      if (this.isOutdated(savedBefore, '')) {
+      if (this.isOutdated(affected.start!, '')) {
         const nextLock = this.oRequestor.getUnlockedAutoCopy(groupLock);
         return this.requestSideEffects(nextLock, changedPaths, resourcePath);
       }

@@ -1,6 +1,6 @@
 /** Reads again what an operation or a change may have changed on the server. */
 import { SyncPromise } from '../../../../../base/SyncPromise.ts';
-import type { _Cache } from '../_Cache.ts';
+import type { _Cache, ReadStart } from '../_Cache.ts';
 import type { _GroupLock } from '../_GroupLock.ts';
 import _Helper from '../_Helper.ts';
 import type { KeyCheck } from '../helper/values.ts';
@@ -12,6 +12,8 @@ export interface SideEffects {
   /** The properties that the answer has, of those that may have changed. */
   paths: string[];
   queryOptions: QueryOptions;
+  /** Once they are being read. */
+  start?: ReadStart;
 }
 
 const sideEffects = {
@@ -47,11 +49,10 @@ const sideEffects = {
     }
 
     const resourcePath = cache.sResourcePath + (isSingle ? predicates[0] : '');
-    const savedBefore = cache.saved.length;
     const updateElements = (rows: [predicate: string, row: Entity][]) => {
       const outdated: string[] = [];
       for (const [predicate, row] of rows) {
-        if (cache.isOutdated(savedBefore, predicate)) {
+        if (cache.isOutdated(affected.start!, predicate)) {
           outdated.push(predicate);
         } else {
           updateElement(cache, predicate, row, paths);
@@ -133,8 +134,9 @@ const sideEffects = {
     cache: _Cache,
     groupLock: _GroupLock,
     resourcePath: string,
-    { paths, queryOptions }: SideEffects,
+    affected: SideEffects,
   ): SyncPromise<any> {
+    const { paths, queryOptions } = affected;
     const { $expand, $select, ...options } = queryOptions;
     let isMerged = false;
 
@@ -152,7 +154,12 @@ const sideEffects = {
       groupLock,
       undefined,
       undefined,
-      undefined,
+      () => {
+        affected.start = {
+          savedBefore: cache.saved.length,
+          sending: cache.oRequestor.iSendings,
+        };
+      },
       undefined,
       cache.sMetaPath,
       undefined,
