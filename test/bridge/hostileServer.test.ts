@@ -121,6 +121,90 @@ describe.each(PLATFORMS)('on %s', (name) => {
     expect(sent(`${OTHER}/data`)).toBe('{"accept":"application/json"}');
   });
 
+  describe('sends headers to a server that data names', () => {
+    const headers = { Authorization: 'secret' };
+    const contentOf = (url: string) => ({ data: { request: { url, headers } }, item: {} });
+    const pressed = (type: string, parameters?: object) => ({
+      header: { title: 'Press', actions: [{ type, parameters }] },
+    });
+    const servers = {
+      type: 'Select',
+      data: { request: { url: 'data' }, path: '/servers' },
+      item: { path: '/', template: { key: '{key}', title: '{key}' } },
+    };
+    const child = listCard(contentOf('{{parameters.url}}'), {
+      configuration: { parameters: { url: {} } },
+    });
+
+    it.each<[string, string, object]>([
+      ['never', 'by a URL with a backslash', { content: contentOf('{data>/odd}') }],
+      [
+        'never',
+        'for a form',
+        {
+          configuration: { actionHandlers: { submit: { url: '{data>/url}', headers } } },
+          ...pressed('Submit'),
+        },
+      ],
+      [
+        'never',
+        'for a token',
+        {
+          configuration: {
+            csrfTokens: { t: { data: { request: { url: '{data>/url}', headers } } } },
+          },
+          content: { data: { request: { url: 'items?{data>/odd}{{csrfTokens.t}}' } }, item: {} },
+        },
+      ],
+      [
+        'never',
+        'in a filter',
+        { configuration: { filters: { servers } }, content: contentOf('{{filters.servers}}/data') },
+      ],
+      [
+        'never',
+        'in a parameter',
+        pressed('ShowCard', { manifest: 'child.json', parameters: { url: '{data>/url}' } }),
+      ],
+      [
+        'never',
+        'in a child card in place',
+        pressed('ShowCard', { manifest: listCard(contentOf('{data>/url}')) }),
+      ],
+      [
+        'never',
+        'as a base URL',
+        pressed('ShowCard', { manifest: listCard(contentOf('data')), baseUrl: '{data>/server}' }),
+      ],
+      [
+        'also',
+        'when the manifest of the opener names it too',
+        pressed('ShowCard', { manifest: 'child.json', parameters: { url: `${OTHER}/data` } }),
+      ],
+    ])('%s %s', async (outcome, _, section) => {
+      const { network } = app.platform;
+      const odd = '/\\other.example/data';
+      network.answerAll({
+        [`${BANK}/cards/data`]: {
+          json: { server: OTHER, url: `${OTHER}/data`, odd, servers: [{ key: OTHER }] },
+        },
+        [`${BANK}/cards/child.json`]: { json: child },
+        [`${BANK}/cards/a.json`]: {
+          json: listCard({}, { data: { name: 'data', request: { url: 'data' } }, ...section }),
+        },
+        [`${OTHER}/data`]: '[]',
+        [`POST ${OTHER}/data`]: '[]',
+      });
+      await app.call('refreshCard', 'bank', `${BANK}/cards/a.json`);
+      await app.call('setFilterValue', 'bank', 'servers', OTHER);
+      await app.call('performAction', 'bank', '/kaw.card/header');
+
+      const sent = network.requests.filter(({ url }) => url === `${OTHER}/data`);
+      expect(sent).toHaveLength(1);
+      expect(JSON.stringify(sent).includes('secret')).toBe(outcome === 'also');
+    });
+  });
+
   it('keeps a token that was fetched with a login from a card that names its address', async () => {
     const { network } = app.platform;
     const cardWithToken = (tokenUrl: string, url: string) =>

@@ -55,7 +55,7 @@ export class DataProviderFactory extends BaseObject {
    * The provider for a section; nothing where it names no source.
    * - `isFilter`: the data is that of a filter, whose value may depend on it.
    * - `isResolved`: the section holds values, which are not to be read as bindings or placeholders.
-   * - `isOneOff`: its bindings are read now, and not followed.
+   * - `isOneOff`: code asks. The bindings are read now, and not followed.
    */
   create(
     given: DataSection | null | undefined,
@@ -82,6 +82,8 @@ export class DataProviderFactory extends BaseObject {
     }
     if (provider instanceof ServiceDataProvider) {
       provider.createServiceInstances(serviceManager);
+    } else if (provider instanceof RequestDataProvider) {
+      provider._isFromCode = isOneOff;
     }
     this.#providers.set(provider, isFilter ? 'filters' : section.name);
     return provider;

@@ -201,6 +201,14 @@ export class Manifest {
     return this.processed;
   }
 
+  /** As processed, but with nothing in it that users, servers or the context have said. */
+  getJsonWithoutData(): CardManifest | undefined {
+    const json = this.getRawJson();
+    const parameters = omit(this.combineParameters(this.runtimeParameters), this.dataParameters);
+    const filters = omit(this.combinedFilters ?? {}, this.dataFilters);
+    return json && this.process(json, { parameters, filters });
+  }
+
   /** Holds until the manifest is processed again. */
   setJson(json: CardManifest | undefined): void {
     this.processed = json;
@@ -310,6 +318,10 @@ export class Manifest {
 }
 
 export default Manifest;
+
+function omit<Value>(values: Record<string, Value>, names: Set<string>): Record<string, Value> {
+  return Object.fromEntries(Object.entries(values).filter(([name]) => !names.has(name)));
+}
 
 function folderOf(manifestUrl: string): string {
   return manifestUrl.replace(/[?#].*/s, '').replace(/\/+[^/]*$/, '') || '/';

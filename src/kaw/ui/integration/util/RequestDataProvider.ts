@@ -38,6 +38,8 @@ export class RequestDataProvider extends DataProvider {
   }
 
   declare _csrfTokenHandler: CsrfTokenHandler | undefined;
+  /** Code knows to whom it gives its secrets. Data may have filled in what a manifest says. */
+  declare _isFromCode: boolean | undefined;
   declare _lastResponse: HostResponse | undefined;
   /** Ends the wait for a further try, while there is one. */
   declare _cancelRetry: (() => void) | undefined;
@@ -97,15 +99,21 @@ export class RequestDataProvider extends DataProvider {
   async _getDataOnce(): Promise<unknown> {
     const card = this.getCardInstance();
     const { request: given } = super.getResolvedConfiguration();
-    // without a bound section it is code that has written the request
-    const request = given && card && this._section ? withoutSecrets(given, card) : given;
-    const written = requestPlaceholders.find(request);
+    const written = requestPlaceholders.find(given);
     const routed = (await card?.processDestinations(written)) ?? written;
-    const tokens = request === given ? this._csrfTokenHandler : undefined;
-    const filled = (await tokens?.replacePlaceholders(routed)) ?? routed;
+    const fill = <Value>(value: Value, texts: string[]) =>
+      requestPlaceholders.unseal(
+        value,
+        new Map(written.map((name, index) => [name, texts[index]])),
+      );
 
-    const texts = new Map(written.map((placeholder, index) => [placeholder, filled[index]]));
-    return this._fetch(requestPlaceholders.unseal(request, texts));
+    const url = fill(given?.url, routed);
+    const request =
+      given && card && url && !this._isFromCode
+        ? await withoutSecrets(given, this._toRuntimeUrl(url), card)
+        : given;
+    const tokens = request === given ? this._csrfTokenHandler : undefined;
+    return this._fetch(fill(request, (await tokens?.replacePlaceholders(routed)) ?? routed));
   }
 
   async _fetch(request: DataRequest | undefined): Promise<unknown> {

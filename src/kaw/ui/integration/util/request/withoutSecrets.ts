@@ -1,31 +1,63 @@
 import headersFor from '../../../../base/security/headersFor.ts';
 import sameServer from '../../../../base/security/sameServer.ts';
-import type { DataRequest } from '../../manifest.ts';
+import isPlainObject from '../../../../base/util/isPlainObject.ts';
+import type { CardManifest, DataRequest } from '../../manifest.ts';
 import type { Card } from '../../widgets/Card.ts';
+import dataText from '../dataText.ts';
 
-const WEB_URL = /^(https?:)?\/\//i;
 const WEB_URLS = /https?:\/\/[^\s"'\\{}]+/gi;
+/** The server of the page is part of the application. */
+const PAGE = '/';
 
 /**
- * The request as it may go to the server that it leads to. Where data has brought a URL whose server the
- * manifest doesn't name, headers, logins and tokens of the manifest are not meant for that.
+ * The request as it may go to the server that `url` leads to. Where only data names that, headers, logins
+ * and tokens of the manifest are not meant for it.
  */
-function withoutSecrets(request: DataRequest, card: Card): DataRequest {
-  const { url = '', batch, withCredentials: _isForOthers, ...others } = request;
-  const own = card.getRuntimeUrl('') ?? '';
-  if (!WEB_URL.test(url) || [own, ...findUrls(card)].some((named) => sameServer(url, named))) {
+async function withoutSecrets(request: DataRequest, url: string, card: Card): Promise<DataRequest> {
+  if (sameServer(url, PAGE) || (await isNamed(url, card))) {
     return request;
   }
 
+  const { batch, withCredentials: _isForOthers, ...others } = request;
   const open = <Part extends { headers?: Record<string, string> }>(part: Part): Part =>
-    part.headers ? { ...part, headers: headersFor(url, own, part.headers) } : part;
+    part.headers ? { ...part, headers: headersFor(url, PAGE, part.headers) } : part;
   const parts = Object.entries(batch ?? {}).map(([name, part]) => [name, open(part)]);
-  return { ...open(others), url, ...(batch && { batch: Object.fromEntries(parts) }) };
+  return { ...open(others), ...(batch && { batch: Object.fromEntries(parts) }) };
 }
 
 export default withoutSecrets;
 
-function findUrls(card: Card): string[] {
-  const manifest = JSON.stringify(card._processing.getWrapper()?.getJson()) ?? '';
+/**
+ * Whether the server is the one that the card comes from, or stands in its manifest, or in that of a card
+ * which has opened it. What the opener gives to a child card can be data: parameters, the base URL, and
+ * what it fills into a manifest that stands in its own.
+ */
+async function isNamed(url: string, card: Card): Promise<boolean> {
+  const opener = card.getOpener();
+  const manifest = card.getManifest();
+  const home = opener ? manifest : card.getRuntimeUrl('');
+  if (typeof home === 'string' && sameServer(url, home)) {
+    return true;
+  }
+
+  const isFilled = isPlainObject(manifest) && !!opener && holds(opener, manifest);
+  const urls = isFilled ? [] : await findUrls(card);
+  return urls.some((named) => sameServer(url, named)) || (!!opener && isNamed(url, opener));
+}
+
+function holds(opener: Card, { 'kaw.app': app }: CardManifest): boolean {
+  const search = (value: unknown): boolean =>
+    typeof value === 'object' &&
+    value !== null &&
+    Object.values(value).some(
+      (member) =>
+        (dataText.isManifest(member) && member['kaw.app']?.id === app?.id) || search(member),
+    );
+  return search(opener._processing.getWrapper()?.getRawJson());
+}
+
+async function findUrls(card: Card): Promise<string[]> {
+  const written = card._processing.getWrapper()?.getJsonWithoutData();
+  const manifest = JSON.stringify(await card.processDestinations(written)) ?? '';
   return manifest.match(WEB_URLS) ?? [];
 }
