@@ -9,6 +9,7 @@ import Tooltip from '../../../../src/kaw/viz/controls/filterbar0/Tooltip.ts';
 import VizFrame from '../../../../src/kaw/viz/controls/frame/VizFrame.ts';
 import startControls from '../../../../src/kaw/viz/controls/startControls.ts';
 import installTextMeasuring from '../../../../src/kaw/viz/host/installTextMeasuring.ts';
+import { click, useDevice } from '../../../support/chartInput.ts';
 import { country, countryFeeds, revenue } from './fixtures.ts';
 
 beforeAll(() => {
@@ -18,9 +19,12 @@ beforeAll(() => {
 
 const profit = new AnalysisObject('profit', 'Profit', 'measure');
 
-const table = (values: number[], measures = ['Revenue']) => {
+const table = (
+  values: number[],
+  measures = ['Revenue'],
+  names = values.map((_, index) => `C${index}`),
+) => {
   const dataset = new CrosstableDataset();
-  const names = values.map((_, index) => `C${index}`);
   dataset.data({
     analysisAxis: [{ index: 1, data: [{ name: 'Country', values: names }] }],
     measureValuesGroup: measures.map((name, index) => ({
@@ -197,6 +201,41 @@ it('shows comments at their data points, and runs no code that a saved one bring
 
   emptyFrame({ enableAnnotation: true }).load(saved);
   expect(all('.viz-controls-annotation-item')).toHaveLength(2);
+});
+
+it('keeps comments with their members when the host hands in other data', async () => {
+  useDevice('mouse');
+  const { frame } = createFrame({ enableAnnotation: true });
+  const drawn = () => new Promise<void>((resolve) => frame.vizOn('initialized.test', resolve));
+  const press = (selector: string, text: string) =>
+    all(selector)
+      .find((one) => one.textContent === text)!
+      .click();
+  const commentOn = (position: number, text: string) => {
+    click(all('svg .v-datapoint')[position]);
+    all('.viz-controls-frame-header-setting-icon')[0].click();
+    press('.viz-controls-contextmenu-MnuItm', 'Add Comment…');
+    document.querySelector('textarea')!.value = text;
+    press('button', 'OK');
+  };
+  const commented = (saved: Record<string, any>) =>
+    Object.values(saved.annotation)
+      .filter(Array.isArray)
+      .flat()
+      .map(({ dimension, text }) => [dimension, text]);
+
+  await drawn();
+  commentOn(0, 'first');
+  const saved = frame.save();
+  frame.vizUpdate({ data: table([2, 3], ['Revenue'], ['C1', 'C2']) });
+  await drawn();
+  expect(all('.viz-controls-annotation-item')).toHaveLength(0);
+  commentOn(0, 'second');
+  expect(commented(frame.save())).toEqual([
+    ['C0', 'first'],
+    ['C1', 'second'],
+  ]);
+  expect(commented(structuredClone(saved))).toEqual([['C0', 'first']]);
 });
 
 it('plays the slices that were saved with the chart, one after another on the same axes', () => {

@@ -301,15 +301,21 @@ export class VizFrame extends VizControlHost {
     this._annotation = annotation;
     annotation.popupLayer(this._popupLayout);
     this._addCommentItem();
+    const describeChart = () =>
+      annotation.setChartInfo({ vizType: this._chart.vizType(), vizData: this._chart.vizData() });
     on(ChartEvent.CHART_CHANGED, () => {
       const { width, height } = this._chart.size();
-      annotation.setChartInfo({ vizType: this._chart.vizType(), vizData: this._chart.vizData() });
+      describeChart();
       annotation.validateSize(width, height);
     });
     on(ChartEvent.CHART_CHANGING, () => annotation.clean());
     on(FeedEvent.FEEDS_CHANGED, () => annotation.feedsChanged());
     on(VizFrameEvent.ADD_COMMENT, () => annotation.addComment(this._selection()));
-    this._chart.vizOn('initialized.annotation', () => this._annotation?.redraw());
+    this._chart.vizOn('initialized.annotation', () => {
+      // a chart that gets other data stays the same, but its data points name other members
+      describeChart();
+      this._annotation?.redraw();
+    });
   }
 
   private _addCommentItem(dataOf: () => unknown = () => undefined): void {

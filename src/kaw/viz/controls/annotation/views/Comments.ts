@@ -5,6 +5,7 @@ import CSSConst from '../../common/constants/CSSConst.ts';
 import EventDispatcher from '../../common/EventDispatcher.ts';
 import LangManager from '../../common/managers/LangManager.ts';
 import createPart from '../../common/utils/createPart.ts';
+import Utils from '../../common/utils/Utils.ts';
 import VizUtils from '../../common/utils/VizUtils.ts';
 import menuItemTable from '../../contextmenu/menuItemTable.ts';
 import AnnotationEvent from '../AnnotationEvent.ts';
@@ -125,11 +126,14 @@ export class Comments extends EventDispatcher {
     );
   }
 
+  /** Plain records, which a host may keep as they are. */
   commentsMap2Json(): Record<string, any> {
     return {
-      ...Object.fromEntries(this._comments),
+      ...Object.fromEntries(
+        [...this._comments].map(([key, comments]) => [key, comments.map((one) => one.toJSON())]),
+      ),
       needConfirm: this.needConfirm,
-      commentsPositionMap: Object.fromEntries(this.commentsPositionMap),
+      commentsPositionMap: Utils.clone(Object.fromEntries(this.commentsPositionMap)),
     };
   }
 
