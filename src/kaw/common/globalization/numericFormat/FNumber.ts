@@ -1,6 +1,10 @@
 import type { NumericLocaleInfo } from '../defaultFormat/NumericLocaleInfo.ts';
 import decimalDigits, { type Digits } from './decimalDigits.ts';
-import numberTokens, { type NumberToken, type NumberTokenClass } from './numberTokens.ts';
+import numberTokens, {
+  type ExponentToken,
+  type NumberToken,
+  type NumberTokenClass,
+} from './numberTokens.ts';
 import { Section } from './Section.ts';
 
 /**
@@ -28,6 +32,8 @@ export class FNumber extends Section<NumberToken> {
   /** The mask positions of the placeholders before the decimal token, and after it. */
   readonly mfore: number[] = [];
   readonly maft: number[] = [];
+  /** Where the number is shown with a power of ten. */
+  exponent: ExponentToken | undefined;
   /** The mask position of the currency token. */
   currencyIndex = -1;
 
@@ -49,6 +55,8 @@ export class FNumber extends Section<NumberToken> {
       '?': numberTokens.FNumQ,
       '#': numberTokens.FNumS,
       '%': numberTokens.FNumP,
+      E: numberTokens.FExponent,
+      e: numberTokens.FExponent,
       [this.IMDecimalSeparator]: numberTokens.FPeriod,
       ...(currency && { [currency]: numberTokens.FCurr }),
     };
@@ -130,6 +138,11 @@ export class FNumber extends Section<NumberToken> {
 
   private toDigits(value: number | string): Digits {
     const decimals = this.maft.length;
+    if (this.exponent) {
+      const digits = Math.max(1, this.mfore.length);
+      const rest = this.exponent.extract(Number(value) * this.scale, digits, decimals);
+      return decimalDigits.ofNumber(rest, decimals);
+    }
     if (typeof value === 'string' && this.scale === 1) {
       return decimalDigits.ofText(value, decimals);
     }

@@ -42,9 +42,12 @@ export class FT {
     this._isParsedSuccess = wellFormed;
     this._hasCustomCondition = sections.some(({ condition }) => condition);
 
-    const defaults = DEFAULT_CONDITIONS[Math.min(sections.length, 3)];
+    // spreadsheets end the codes of dates in one for texts: "yyyy-mm-dd;@"
+    const forTexts = sections.length > 1 && sections.at(-1)!.text.includes('@') ? 1 : 0;
+    const count = Math.min(sections.length - forTexts, 3);
+    const defaults = DEFAULT_CONDITIONS[count];
     // after a condition of the user's, the second of two sections takes all other values too
-    const hasNegativeSection = sections.length > 2 || !this._hasCustomCondition;
+    const hasNegativeSection = count > 2 || !this._hasCustomCondition;
 
     this.o = sections.map((sectionCode, index) => {
       const section = this.createSection(sectionCode);
@@ -71,7 +74,7 @@ export class FT {
   private createSection({ kind, text, literals }: SectionCode): Section {
     const section: Section =
       kind === 'text'
-        ? new FText()
+        ? new FText(this._numericLocaleFactory.getNumericDisplayLocaleInfo())
         : kind === 'date'
           ? this._dateLocaleFactory.createFDate()
           : this._numericLocaleFactory.createFNumber();

@@ -1,4 +1,5 @@
 import type { NumericLocaleInfo } from '../defaultFormat/NumericLocaleInfo.ts';
+import decimalDigits from './decimalDigits.ts';
 import type { FNumber } from './FNumber.ts';
 import Helper from './Helper.ts';
 
@@ -13,6 +14,8 @@ export interface NumberToken {
    */
   parse(section: FNumber, text: string): number;
 }
+
+export type ExponentToken = InstanceType<typeof FExponent>;
 
 export type NumberTokenClass = new (
   parseInfo: NumericLocaleInfo,
@@ -96,6 +99,43 @@ class FNumP implements NumberToken {
   }
 }
 
+/** "E+00": the power of ten by which the digits before it are to be multiplied. */
+class FExponent implements NumberToken {
+  display = '';
+  private _width = 0;
+  private _plusSign = '';
+  private readonly _minusSign: string;
+
+  constructor(_parseInfo: NumericLocaleInfo, displayInfo: NumericLocaleInfo) {
+    this._minusSign = displayInfo.minusSign();
+  }
+
+  parse(section: FNumber, text: string): number {
+    const [code, sign, digits] = /^e([+-])([0#?]+)/i.exec(text) ?? [''];
+    if (code) {
+      this._width = digits.length;
+      this._plusSign = sign.replace('-', '');
+      section.exponent = this;
+    }
+    return 0 - code.length;
+  }
+
+  /** Shows the power of a value and answers the rest, which has up to so many digits before the point. */
+  extract(value: number, digits: number, decimals: number): number {
+    const [mantissa, power] = value.toExponential().split('e');
+    let exponent = Math.floor(Number(power) / digits) * digits;
+    let rest = Number(`${mantissa}e${Number(power) - exponent}`);
+    if (Math.abs(decimalDigits.round(rest, decimals)) >= 10 ** digits) {
+      rest /= 10 ** digits;
+      exponent += digits;
+    }
+
+    const sign = exponent < 0 ? this._minusSign : this._plusSign;
+    this.display = `E${sign}${String(Math.abs(exponent)).padStart(this._width, '0')}`;
+    return rest;
+  }
+}
+
 /** The currency symbol. Its count is positive, and `currencyIndex` keeps it out of the digits. */
 class FCurr implements NumberToken {
   readonly display: string;
@@ -110,4 +150,4 @@ class FCurr implements NumberToken {
   }
 }
 
-export default { FNum0, FNumS, FNumQ, FPeriod, FNumP, FCurr };
+export default { FNum0, FNumS, FNumQ, FPeriod, FNumP, FExponent, FCurr };

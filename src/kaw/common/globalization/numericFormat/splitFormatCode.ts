@@ -5,7 +5,7 @@ export interface SectionCode {
   kind: 'number' | 'date' | 'text';
   /** The code without its colour and its condition. */
   text: string;
-  /** Position in the text → the quoted or escaped text that begins there. */
+  /** Position in the text → what begins there and is shown as it is: quoted or escaped text, spaces. */
   literals: Map<number, { text: string; length: number }>;
   color?: number;
   condition?: { test: Condition; number: number };
@@ -13,8 +13,17 @@ export interface SectionCode {
 
 const MAX_SECTIONS = 4;
 
-/** A quotation, an escaped character, a pair of brackets, or any other character. */
-const PIECES = /"([^"]*)("?)|\\(.?)|\[([^[\]]*)\]|./gsu;
+/**
+ * A quotation, an escaped character, a character whose width is left free ("_)") or that fills the
+ * cell ("* "), a pair of brackets, or any other character.
+ */
+const PIECES = /"([^"]*)("?)|\\(.?)|([_*]).|\[([^[\]]*)\]|./gsu;
+/** A currency with the locale that it was picked for, as "[$€-407]", or just that locale. */
+const CURRENCY = /^\$([^-]*)/;
+/** Colours by their number in a workbook's palette, and the digits of a script. */
+const UNKNOWN_LOOK = /^(?:color ?\d+|dbnum\d+)$/i;
+/** A text has no cell to fill. */
+const FILLERS: Record<string, string> = { _: ' ', '*': '' };
 const CONDITION = /^\s*(<=|>=|<>|<|>|=)\s*([+-]?(?:\d+[.,]?\d*|[.,]\d+)(?:e[+-]?\d+)?)\s*$/i;
 
 const COLORS = new Map([
@@ -56,8 +65,8 @@ function splitFormatCode(code: string): { sections: SectionCode[]; wellFormed: b
     unquoted = '';
   };
 
-  for (const [piece, quoted, closingQuote, escaped, bracketed] of code.matchAll(PIECES)) {
-    const literal = quoted ?? escaped;
+  for (const [piece, quoted, closingQuote, escaped, filler, bracketed] of code.matchAll(PIECES)) {
+    const literal = quoted ?? escaped ?? (filler ? FILLERS[filler] : findCurrency(bracketed));
     if (piece === ';') {
       close();
     } else if (literal !== undefined) {
@@ -75,6 +84,11 @@ function splitFormatCode(code: string): { sections: SectionCode[]; wellFormed: b
     sections: sections.slice(0, MAX_SECTIONS),
     wellFormed: wellFormed && sections.length <= MAX_SECTIONS,
   };
+}
+
+/** The text that brackets stand for; none where they hold something else. */
+function findCurrency(bracketed = ''): string | undefined {
+  return UNKNOWN_LOOK.test(bracketed) ? '' : CURRENCY.exec(bracketed)?.[1];
 }
 
 /** Whether the brackets held a colour or a condition. */
