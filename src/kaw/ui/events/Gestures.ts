@@ -32,7 +32,10 @@ const SWIPE = { length: 30, drift: 75, time: 1000 };
 const ECHO = { distance: 25, time: 800 };
 
 let press: Press | undefined;
-/** Where and when the last finger tapped, until the device's own click has come. */
+/**
+ * Where the last finger tapped, and when the controls were done with that, until the device's own
+ * click has come. A slow control holds the device's events back.
+ */
 let tapped: (Point & { target: Element; time: number }) | undefined;
 /** Events of the document that were seen; those in nested UI areas come more than once. */
 const seen = new WeakSet<object>();
@@ -57,6 +60,9 @@ const Gestures = {
     dispatch(event);
     for (const gesture of gestures ?? []) {
       dispatch(gesture);
+    }
+    if (type === 'touchend' && tapped) {
+      tapped.time = now();
     }
   },
 };
@@ -97,7 +103,7 @@ const steps: Record<string, (event: ControlEvent, dispatch: Dispatch) => Control
     if (!ended || ended.isNoTap || distance(ended, point) > TAP_TOLERANCE) {
       return [];
     }
-    tapped = { ...point, target: event.target, time: Date.now() };
+    tapped = { ...point, target: event.target, time: now() };
     return [derive('click', event.target, event)];
   },
 
@@ -116,11 +122,17 @@ function isEcho(event: ControlEvent): boolean {
   const isNear = isPlaceKnown
     ? distance(tapped, pointOf(event)) <= ECHO.distance
     : event.target === tapped.target;
-  const isSoon = Date.now() - tapped.time < ECHO.time;
+  const { timeStamp = now() } = event.originalEvent ?? event;
+  const isSoon = timeStamp - tapped.time < ECHO.time;
   if (event.type === 'click') {
     tapped = undefined;
   }
   return isNear && isSoon;
+}
+
+/** On the clock by which the device dates its events. */
+function now(): number {
+  return new Event('now').timeStamp;
 }
 
 function begin(event: ControlEvent, dispatch: Dispatch, byMouse: boolean): void {

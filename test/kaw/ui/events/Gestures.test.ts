@@ -1,15 +1,16 @@
-import { beforeEach, expect, it } from 'vitest';
+import { afterEach, beforeEach, expect, it, vi } from 'vitest';
 import type { ControlEvent } from '../../../../src/kaw/ui/events/ControlEvent.ts';
 import { mouse, press, swipe, tap, touch } from '../../../support/gestures.ts';
 import { Box, create, show, startPage } from '../../../support/testControls.ts';
 
 const TYPES = 'touchstart touchmove touchend touchcancel tap click swipeleft swiperight'.split(' ');
 let heard: string[];
+let box: any;
 
 beforeEach(async () => {
   startPage();
   heard = [];
-  const box = create(Box, 'box');
+  box = create(Box, 'box');
   for (const type of TYPES) {
     box[`on${type}`] = (event: ControlEvent) => {
       heard.push(`${type}${event.targetTouches?.length || ''}${event.isMarked() ? '!' : ''}`);
@@ -18,6 +19,7 @@ beforeEach(async () => {
   }
   await show(box, create(Box, 'other'));
 });
+afterEach(() => vi.useRealTimers());
 
 function drag(): void {
   mouse('mousemove', 'box');
@@ -50,4 +52,12 @@ it('takes the mouse for itself again when the events of a touch are over', () =>
   tap('box');
   press('box');
   expect(heard.filter((type) => type === 'tap')).toHaveLength(2);
+});
+
+it('takes the mouse events after a tap for the tap, also when a control was slow to answer it', () => {
+  vi.useFakeTimers();
+  const taps = vi.fn(() => vi.advanceTimersByTime(5000));
+  box.ontap = taps;
+  tap('box');
+  expect(taps).toHaveBeenCalledOnce();
 });
