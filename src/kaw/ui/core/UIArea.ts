@@ -24,6 +24,7 @@ import RenderState from './rendering/RenderState.ts';
 import UIAreaRegistry from './UIAreaRegistry.ts';
 import bubbleEvent from './uiArea/bubbleEvent.ts';
 import contentOrder from './uiArea/contentOrder.ts';
+import refusesInput from './uiArea/refusesInput.ts';
 
 /** What the UI areas know of the core. */
 export interface CoreOfUIAreas {
@@ -347,6 +348,13 @@ export class UIArea extends ManagedObject {
     );
     ActivityTracker.refresh();
     if (!control || event.isMarked('delayedMouseEvent')) {
+      return;
+    }
+    if (refusesInput(event, control)) {
+      // the browser follows no link either
+      if (event.type === 'click') {
+        event.preventDefault();
+      }
       return;
     }
     const handledBy = event.getMark('handledByUIArea');

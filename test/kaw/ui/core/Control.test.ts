@@ -7,6 +7,7 @@ import { RenderManager } from '../../../../src/kaw/ui/core/RenderManager.ts';
 import ResizeHandler from '../../../../src/kaw/ui/core/ResizeHandler.ts';
 import { UIArea } from '../../../../src/kaw/ui/core/UIArea.ts';
 import Interaction from '../../../../src/kaw/ui/performance/trace/Interaction.ts';
+import { key, press } from '../../../support/gestures.ts';
 import {
   Box,
   byId,
@@ -216,6 +217,23 @@ describe('busy indicator', () => {
     expect(document.activeElement).toBe(layer());
     box.setBusy(false);
     expect(document.activeElement).toBe(byId('field'));
+  });
+
+  it.each([0, 1000])('keeps presses and keys away, %i ms before it appears', (delay) => {
+    const heard: string[] = [];
+    box.setBusyIndicatorDelay(delay);
+    box.ontap = () => {
+      heard.push('tap');
+      box.setBusy(true);
+    };
+    box.onkeydown = () => heard.push('key');
+    for (let time = 0; time < 3; time += 1) {
+      press(layer() ?? box);
+      key('ENTER', box);
+    }
+    box.setBusy(false);
+    press(box);
+    expect(heard).toEqual(['tap', 'tap']);
   });
 
   it('stays when only the parent is rendered, also behind an element without children', async () => {
