@@ -2,7 +2,7 @@
 import type { Locator, Page } from 'playwright-core';
 import { expect, it } from 'vitest';
 import { boxOf, HEIGHT, useGallery } from './gallery.ts';
-import { showPage, showView } from './view.ts';
+import { dataOf, showPage, showView } from './view.ts';
 
 useGallery();
 
@@ -83,6 +83,134 @@ it('keeps a dialog that was moved and enlarged within a window that becomes smal
   await page.setViewportSize({ width: WIDTH, height: HEIGHT });
   await expect.poll(async () => (await boxOf(dialog)).right).toBe(WIDTH);
 });
+
+/** Long enough to fill the window. */
+const NAMES = Array.from({ length: 60 }, (_, index) => `${index < 50 ? 'Apple' : 'Pear'} ${index}`);
+const ITEMS = NAMES.map((name) => `<core:Item text="${name}" />`).join('');
+
+it.each([
+  {
+    name: 'Input',
+    settings: 'showSuggestion="true"',
+    items: `<suggestionItems>${ITEMS}</suggestionItems>`,
+  },
+  { name: 'ComboBox', settings: '', items: ITEMS },
+])(
+  'shows as much of a popup with suggestions as there are: $name',
+  async ({ name, settings, items }) => {
+    const page = await showPage();
+    const popup = page.locator('.kawMPopover');
+    const heightOf = async () => (await boxOf(popup)).height;
+    await showView(page, `<${name} id="field" ${settings}>${items}</${name}>`, {});
+
+    await page.locator('#view--field-inner').click();
+    await page.keyboard.type('p');
+    await popup.waitFor();
+    await page.keyboard.press('Control+A');
+    await page.keyboard.type('a');
+    await expect.poll(heightOf).toBeGreaterThan(HEIGHT / 2);
+    await page.keyboard.type('pple 7');
+    await expect.poll(heightOf).toBeLessThan(60);
+  },
+);
+
+it('shows the search field of a selection dialog, and the first row below it', async () => {
+  const page = await showPage();
+  const rows = NAMES.map((name) => `<StandardListItem title="${name}" />`).join('');
+  await showView(
+    page,
+    `<VBox><Text text="A page" /><dependents><SelectDialog id="dialog">${rows}</SelectDialog></dependents></VBox>`,
+    {},
+  );
+  await openById(page, 'dialog');
+
+  const search = page.getByRole('searchbox');
+  const first = page.getByText('Apple 0', { exact: true });
+  await expect.poll(() => liesOpen(search)).toBe(true);
+  await expect.poll(() => liesOpen(first)).toBe(true);
+  await page.mouse.wheel(0, 300);
+  expect(await liesOpen(search)).toBe(true);
+});
+
+it('moves whatever has no room in a toolbar behind its button', async () => {
+  const page = await showPage();
+  await page.setViewportSize({ width: 360, height: HEIGHT });
+  await showView(
+    page,
+    `<OverflowToolbar id="bar">
+      <SegmentedButton><items>
+        <SegmentedButtonItem text="Day" /><SegmentedButtonItem text="Week" />
+      </items></SegmentedButton>
+      <DatePicker width="12rem" />
+      <SegmentedButton><items>
+        <SegmentedButtonItem text="Table" /><SegmentedButtonItem text="Chart" />
+      </items></SegmentedButton>
+      <MenuButton id="more" text="More"><menu><Menu><MenuItem text="Print" /></Menu></menu></MenuButton>
+    </OverflowToolbar>`,
+    {},
+  );
+
+  await page.locator('#view--bar-overflowButton').click();
+  await page.getByText('Chart').waitFor();
+  // a menu button answers on its whole width
+  const { right, top, height } = await boxOf(page.locator('#view--more'));
+  await page.mouse.click(right - 8, top + height / 2);
+  await page.getByText('Print').click();
+  await page.locator('.kawMPopover').waitFor({ state: 'hidden' });
+});
+
+it('keeps the text of a menu button, whatever is chosen', async () => {
+  const page = await showPage();
+  const menu = '<menu><Menu><MenuItem text="Print" icon="kaw-icon://delete" /></Menu></menu>';
+  await showView(page, `<MenuButton id="more" icon="kaw-icon://add">${menu}</MenuButton>`, {});
+  const button = page.locator('#view--more');
+  const before = await button.innerHTML();
+
+  await button.click();
+  await page.getByText('Print').click();
+  await page.getByText('Print').waitFor({ state: 'hidden' });
+  await page.mouse.click(400, 700);
+  await expect.poll(() => button.innerHTML()).toBe(before);
+});
+
+it.each([
+  { end: 'Cancel', selected: ['Red'] },
+  { end: 'Escape', selected: ['Red'] },
+  { end: 'OK', selected: ['Blue'] },
+])(
+  'chooses filters by a press on their texts, and keeps them with OK: $end',
+  async ({ end, selected }) => {
+    const page = await showPage();
+    await showView(
+      page,
+      `<VBox><Text text="A page" /><dependents><ViewSettingsDialog id="dialog"><filterItems>
+      <ViewSettingsFilterItem text="Colour"><items>
+        <ViewSettingsItem text="Red" selected="{/Red}" /><ViewSettingsItem text="Blue" selected="{/Blue}" />
+      </items></ViewSettingsFilterItem>
+    </filterItems></ViewSettingsDialog></dependents></VBox>`,
+      { Red: true, Blue: false },
+    );
+    await openById(page, 'dialog');
+    for (const text of ['Colour', 'Red', 'Blue']) {
+      await page.getByText(text).click();
+    }
+    await (end === 'Escape'
+      ? page.keyboard.press(end)
+      : page.getByText(end, { exact: true }).click());
+    await page.getByRole('dialog').waitFor({ state: 'hidden' });
+
+    const data = Object.entries((await dataOf(page)) as object);
+    expect(data.filter(([, isSelected]) => isSelected).map(([name]) => name)).toEqual(selected);
+  },
+);
+
+/** Whether an element is what lies at its own centre. */
+function liesOpen(locator: Locator): Promise<boolean> {
+  return locator.evaluate((element) => {
+    const { x, y, width, height } = element.getBoundingClientRect();
+    return element.contains(document.elementFromPoint(x + width / 2, y + height / 2));
+  });
+}
 
 function openById(page: Page, id: string): Promise<void> {
   return page.evaluate((name) => {

@@ -100,10 +100,8 @@ export class MenuButton extends Control {
 
   _updateButtonControl(): void {
     const last = this._getLastSelectedItem();
-    const pick = (own: string, chosen?: string) =>
-      this._isSplitButton() ? (chosen ?? own) : own || (chosen ?? '');
-    const text = this._getShownText(pick(this.getText(), last?.getText()));
-    const icon = pick(this.getIcon(), last?.getIcon());
+    const text = this._getShownText(last?.getText() ?? this.getText());
+    const icon = last?.getIcon() ?? this.getIcon();
     lookOfButton.handOn(this, this._getButtonControl(), { text, icon });
     this._getButtonControl().setTooltip(this._getShownTooltip() || null);
   }
@@ -116,10 +114,11 @@ export class MenuButton extends Control {
     return this.getTooltip_AsString() ?? '';
   }
 
+  /** The choice that a split button repeats. */
   _getLastSelectedItem(): MenuItem | undefined {
-    return this.getUseDefaultActionOnly()
-      ? undefined
-      : Element.getElementById(this._lastActionItemId);
+    return this._isSplitButton() && !this.getUseDefaultActionOnly()
+      ? Element.getElementById(this._lastActionItemId)
+      : undefined;
   }
 
   _createButtonControl(): Button | SplitButton {

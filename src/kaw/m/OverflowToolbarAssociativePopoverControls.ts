@@ -13,6 +13,8 @@ const BUTTON_CLASSES = [
   'kaw.m.Button',
 ];
 
+const DATE_SETTINGS = ['enabled', 'value', 'dateValue'];
+
 const movable = (
   autoCloseEvents: string[],
   propsUnrelatedToSize: string[],
@@ -37,6 +39,13 @@ const OverflowToolbarAssociativePopoverControls = {
     ['kaw.m.ComboBox', movable([], ['enabled', 'value', 'selectedKey', 'selectedItemId'])],
     ['kaw.m.Input', movable([], ['enabled', 'value'])],
     ['kaw.m.SearchField', movable(['search'], ['enabled', 'value'])],
+    ['kaw.m.SegmentedButton', movable(['selectionChange'], ['enabled'])],
+    ['kaw.m.StepInput', movable([], ['enabled', 'value'])],
+    ['kaw.m.DatePicker', movable([], DATE_SETTINGS)],
+    ['kaw.m.DateTimePicker', movable([], DATE_SETTINGS)],
+    ['kaw.m.TimePicker', movable([], DATE_SETTINGS)],
+    ['kaw.m.DynamicDateRange', movable([], ['enabled', 'value'])],
+    ['kaw.m.RadioButton', movable(['select'], ['enabled', 'selected'])],
     ['kaw.m.Text', movable([], [])],
   ]),
 

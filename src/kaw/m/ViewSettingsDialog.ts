@@ -28,12 +28,15 @@ export class ViewSettingsDialog extends Element {
   declare _back: Button;
   /** The list of pages, or of one page's values. */
   declare _list: List | undefined;
+  /** What was chosen when the dialog opened. Without OK, the items get it back. */
+  declare _former: Map<ViewSettingsItem, boolean>;
 
   constructor(...args: Arguments<ViewSettingsDialog>) {
     super(...args);
   }
 
   override init(): void {
+    this._former = new Map();
     const reset = new Button({ text: getText('VIEWSETTINGS_RESET'), press: () => this._reset() });
     this._back = new Button({ text: getText('VIEWSETTINGS_BACK'), press: () => this._showPages() });
     this._dialog = new Dialog(this.getId('dialog'), {
@@ -42,6 +45,7 @@ export class ViewSettingsDialog extends Element {
         text: getText('VIEWSETTINGS_ACCEPT'),
         type: 'Emphasized',
         press: () => {
+          this._former.clear();
           this._dialog.close();
           this.fireConfirm();
         },
@@ -50,6 +54,11 @@ export class ViewSettingsDialog extends Element {
         text: getText('VIEWSETTINGS_CANCEL'),
         press: () => this._dialog.close(),
       }),
+      beforeOpen: () => {
+        this._former = new Map(this._getValues().map((item) => [item, item.getSelected()]));
+        this._showPages();
+      },
+      afterClose: () => this._restore(),
     });
   }
 
@@ -59,7 +68,6 @@ export class ViewSettingsDialog extends Element {
   }
 
   open(): this {
-    this._showPages();
     this._dialog.open();
     return this;
   }
@@ -100,13 +108,24 @@ export class ViewSettingsDialog extends Element {
   }
 
   _reset(): void {
-    for (const page of this.getFilterItems()) {
-      for (const item of page instanceof ViewSettingsFilterItem ? page.getItems() : []) {
-        item.setSelected(false);
-      }
+    for (const item of this._getValues()) {
+      item.setSelected(false);
     }
     this.fireResetFilters();
     this._showPages();
+  }
+
+  _restore(): void {
+    for (const [item, isSelected] of this._former) {
+      item.setSelected(isSelected);
+    }
+    this._former.clear();
+  }
+
+  _getValues(): ViewSettingsItem[] {
+    return this.getFilterItems().flatMap((page) =>
+      page instanceof ViewSettingsFilterItem ? page.getItems() : [],
+    );
   }
 
   _clear(): void {
@@ -118,11 +137,18 @@ export class ViewSettingsDialog extends Element {
 export default ViewSettingsDialog;
 
 function createValueList(values: ViewSettingsItem[]): List {
-  const rows = values.map((value) =>
-    new StandardListItem({ selected: value.getSelected(), wrapping: value.getWrapping() }).setTitle(
-      value.getText(),
-    ),
-  );
+  const rows = values.map((value) => {
+    const row = new StandardListItem({
+      type: 'Active',
+      selected: value.getSelected(),
+      wrapping: value.getWrapping(),
+      press: () => {
+        value.setSelected(!value.getSelected());
+        row.setSelected(value.getSelected());
+      },
+    });
+    return row.setTitle(value.getText());
+  });
   return new List({
     mode: 'MultiSelect',
     items: rows,

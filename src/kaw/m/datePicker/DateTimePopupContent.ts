@@ -24,7 +24,8 @@ const DateTimePopupContentRenderer = {
       rm.renderControl(control).close('div');
     };
 
-    rm.openStart('div', content).class('kawMDateTimePopupCont').openEnd();
+    rm.openStart('div', content).class('kawMDateTimePopupCont');
+    rm.class(switcher ? 'kawMDateTimePopupSwitched' : '').openEnd();
     renderPart(switcher, !switcher);
     renderPart(content.getCalendar(), showsClocks);
     renderPart(content.getClocks(), !!switcher && !showsClocks);

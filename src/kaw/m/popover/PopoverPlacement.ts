@@ -157,9 +157,14 @@ export class PopoverPlacement {
     }
     const measures = corrections.keepOffOpener(this.side, measure.all(popover, scene));
     const content = popover.getDomRef('cont');
-    const hasHeight = !!popover._resizing.getContentSize().height;
-    pixels.write(scene.root, corrections.ofRoot(measures));
-    pixels.write(content, corrections.ofContent(measures, pixels.heightOf(content), hasHeight));
+    const height = pixels.heightOf(content);
+    // a page divides the height that it is given
+    const isCutPage =
+      (!!popover._getSingleNavContent() || !!popover._getSinglePageContent()) &&
+      height > corrections.largestContent(measures).height;
+    const isFixed = isCutPage || !!popover._resizing.getContentSize().height;
+    pixels.write(scene.root, corrections.ofRoot(this.side, measures));
+    pixels.write(content, corrections.ofContent(measures, isFixed ? height : undefined));
 
     const scrollArea = popover.getDomRef('scroll');
     if (content && scrollArea && Geometry.boxOf(scrollArea).width <= content.clientWidth) {

@@ -49,8 +49,8 @@ const corrections = {
   },
 
   /** Nothing for a popover that stands between the margins. */
-  ofRoot(measures: Measures): Lengths {
-    return { ...acrossPage(measures), ...downPage(measures) };
+  ofRoot(side: Side, measures: Measures): Lengths {
+    return { ...acrossPage(measures), ...downPage(side, measures) };
   },
 
   largestContent({ window, margins, borders, bars }: Measures): Size {
@@ -62,11 +62,12 @@ const corrections = {
     };
   },
 
-  ofContent(measures: Measures, currentHeight: number, hasOwnHeight: boolean): Lengths {
+  /** Without a fixed height, the content may become higher and lower while it is shown. */
+  ofContent(measures: Measures, fixedHeight: number | undefined): Lengths {
     const { width, height } = corrections.largestContent(measures);
-    return hasOwnHeight || currentHeight > height
-      ? { 'max-width': width, height: Math.min(currentHeight, height) }
-      : { 'max-width': width, height: '', 'max-height': height };
+    return fixedHeight === undefined
+      ? { 'max-width': width, height: '', 'max-height': height }
+      : { 'max-width': width, height: Math.min(fixedHeight, height) };
   },
 
   /** Points at the middle of the opener, as far as the popover's corners allow. */
@@ -102,11 +103,12 @@ function acrossPage({ window, popover, margins, scrollbar, isRTL }: Measures): L
   return isOut ? { left: '', right } : {};
 }
 
-function downPage({ window, popover, margins }: Measures): Lengths {
+/** Where there is too little room, the edge at the opener stays, whatever the content does. */
+function downPage(side: Side, { window, popover, margins }: Measures): Lengths {
   const pageHeight = window.y + window.height;
   const bottom = margins.bottom - window.y;
   if (pageHeight - margins.top - margins.bottom < popover.height) {
-    return { top: margins.top, bottom };
+    return { top: side === 'Top' ? '' : margins.top, bottom: side === 'Bottom' ? '' : bottom };
   }
   if (popover.y < margins.top) {
     return { top: margins.top };

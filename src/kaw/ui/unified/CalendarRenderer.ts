@@ -24,7 +24,7 @@ const CalendarRenderer = {
     this.renderContent(rm, calendar);
     rm.close('div');
 
-    if (!calendar._bSkipCancelButtonRendering) {
+    if (!calendar._bSkipCancelButtonRendering && calendar.hasListeners('cancel')) {
       rm.openStart('button', calendar.getId('cancel')).class('kawUiCalCancel');
       rm.attr('type', 'button').attr('tabindex', '-1').openEnd();
       rm.text(this.getCancelText()).close('button');
