@@ -1,4 +1,5 @@
 /** What the requestor and the caches use of the model that owns them. */
+import type { Entity } from './lib/helper/predicates.ts';
 import type { FetchMetadata } from './lib/queryOptions.ts';
 
 /** A message as the server wrote it. */
@@ -12,6 +13,18 @@ export interface ServerMessage {
   longtextUrl?: string;
   transition?: boolean;
   [annotation: string]: any;
+}
+
+/** A change of an entity that the server has taken. */
+export interface SavedChange {
+  /** From the root of the service. */
+  editUrl: string;
+  /** As the cache that has sent the change knows it. */
+  entity: Entity;
+  /** What was changed, and what the server has answered. */
+  data: Entity;
+  /** The state that the change was based on. */
+  formerETag?: string;
 }
 
 export interface ModelInterface {
@@ -44,6 +57,8 @@ export interface ModelInterface {
     keyPredicates?: string[],
   ): void;
 
+  /** Other caches may have the same entity. */
+  onSaved?(change: SavedChange): void;
   /** What had failed with the error has succeeded since, or nobody wants it any more. */
   takeBackError(error: Error): void;
 

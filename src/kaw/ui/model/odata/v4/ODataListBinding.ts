@@ -481,8 +481,10 @@ export class ODataListBinding
   }
 
   override findContextForCanonicalPath(canonicalPath: string): Context | undefined {
+    // most rows tell by their keys that they are others
+    const end = canonicalPath.slice(canonicalPath.lastIndexOf('('));
     return this._getAllExistingContexts().find((context) => {
-      const path = context.isVirtual() ? undefined : context.fetchCanonicalPath();
+      const path = context.getPath().endsWith(end) ? context.fetchCanonicalPath() : undefined;
       path?.caught();
       return path?.isFulfilled() && path.getResult() === canonicalPath;
     });

@@ -33,6 +33,7 @@ import { KeepAliveBindings } from './model/KeepAliveBindings.ts';
 import { ModelMessages } from './model/ModelMessages.ts';
 import { PrerenderingTasks } from './model/PrerenderingTasks.ts';
 import { RetryAfter, type RetryAfterHandler } from './model/RetryAfter.ts';
+import sameEntity from './model/sameEntity.ts';
 import startAnew from './model/startAnew.ts';
 import type { AnyBinding } from './ODataBinding.ts';
 import { ODataContextBinding } from './ODataContextBinding.ts';
@@ -557,6 +558,7 @@ export class ODataModel extends Model implements ServiceModel {
           this.addPrerenderingTask(() => this._submitBatch(groupId).caught());
         }
       },
+      onSaved: (change) => sameEntity.takeChange(this.getAllBindings(), change),
       reportStateMessages: (...args) => this.reportStateMessages(...args),
       reportTransitionMessages: (...args) => this.reportTransitionMessages(...args) ?? [],
       takeBackError: (error) => this.takeBackError(error),

@@ -200,7 +200,6 @@ function send(
         : {
             path: part,
             getEntity: () => findOwner(model, change)?.getValue(),
-            onAnswer: (entity) => findOwner(model, change)?.patch(entity),
           },
     )
     .then(

@@ -5,6 +5,7 @@ import type { _GroupLock } from '../lib/_GroupLock.ts';
 import _Helper from '../lib/_Helper.ts';
 import type { DeletionCallback } from '../lib/cache/deleteEntity.ts';
 import type { Entity } from '../lib/cache/types.ts';
+import sameEntity from '../model/sameEntity.ts';
 import type { AnyBinding } from '../ODataBinding.ts';
 
 const deletion = {
@@ -77,6 +78,9 @@ const deletion = {
         // what was read below the entity has gone with it
         for (const each of model.getAllBindings()) {
           each.removeCachesAndMessages(contextPath.slice(1), true);
+        }
+        if (editUrl) {
+          sameEntity.forget(model.getAllBindings(), `/${editUrl}`);
         }
       },
       (error) => {

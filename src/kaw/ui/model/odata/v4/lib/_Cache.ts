@@ -53,7 +53,8 @@ const CACHES = 'kaw/ui/model/odata/v4/lib/cache';
 export abstract class _Cache extends CachedResource {
   /** By the path of the entity that is to change. */
   mChangeRequests: Record<string, ChangeRequest[]> = {};
-  mEditUrl2PatchPromise: Record<string, SyncPromise<unknown>> = {};
+  /** All caches share them, as they may have the same entity. */
+  readonly mEditUrl2PatchPromise = this.oRequestor.mEditUrl2PatchPromise;
   /** Created entities that the server does not know yet, by the path of their collection. */
   mPostRequests: Record<string, Entity[]> = {};
   oPendingRequestsPromise: PendingRequests | null = null;

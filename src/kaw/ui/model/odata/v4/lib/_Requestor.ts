@@ -41,6 +41,9 @@ export class _Requestor {
   /** Grows with each batch, and with each request that goes alone. */
   iSendings = 0;
 
+  /** Changes of entities that are under way. */
+  readonly mEditUrl2PatchPromise: Record<string, SyncPromise<unknown>> = {};
+
   /** Caches that several bindings share live as long as the requestor. */
   declare $mSharedCollectionCacheByPath?: Record<string, any>;
   declare $mSingletonCacheByPath?: Record<string, any>;

@@ -2,6 +2,7 @@ import { SyncPromise } from '../../../../base/SyncPromise.ts';
 import type { Context } from '../Context.ts';
 import _Helper from '../lib/_Helper.ts';
 import type { ODataModel } from '../ODataModel.ts';
+import sameEntity from './sameEntity.ts';
 
 const COMPONENT = 'kaw.ui.model.odata.v4.ODataModel';
 
@@ -53,8 +54,6 @@ async function request(
     }
   }
   if (isPath) {
-    for (const binding of model.getAllBindings()) {
-      binding.onDelete(path);
-    }
+    sameEntity.forget(model.getAllBindings(), path);
   }
 }

@@ -48,6 +48,7 @@ export class Patch {
   private predecessors: Patch[] = [];
   private successor?: Patch;
   private flight?: Flight;
+  private formerETag?: string;
 
   constructor(cache: _Cache, groupLock: _GroupLock, entity: Entity, update: Update) {
     this.cache = cache;
@@ -136,6 +137,8 @@ export class Patch {
 
   private takeOff(): void {
     const { editUrl, onPatchSent } = this.update;
+    const state = this.knownState();
+    this.formerETag = typeof state === 'object' ? state['@odata.etag'] : undefined;
     this.isWaiting = false;
     this.flight = new Flight(this.cache, editUrl);
     onPatchSent?.();
@@ -148,7 +151,14 @@ export class Patch {
         for (const patch of this.family()) {
           patch.end();
         }
+        const data = _Helper.merge({}, this.change, membersOf(response));
         this.takeAnswer(this.ownPartOf(response), types);
+        this.cache.oRequestor.getModelInterface().onSaved?.({
+          editUrl: this.update.editUrl,
+          entity: this.entity(),
+          data,
+          formerETag: this.formerETag,
+        });
         this.cache.saved.push({ path: this.update.entityPath, sending: this.sending });
         this.cache.noteSaved(this.update.entityPath, this.entity());
       })
@@ -168,9 +178,6 @@ export class Patch {
     if (!part || !response) {
       return response;
     }
-    // collections have not been prepared for another cache
-    const others = Object.entries(response).filter(([, member]) => !Array.isArray(member));
-    part.onAnswer(_Helper.clone(Object.fromEntries(others)));
     const etag = response['@odata.etag'];
     const value = _Helper.drillDown(response, _Helper.withoutCasts(part.path));
     return { ...value, ...(etag && { '@odata.etag': etag }) };
@@ -308,6 +315,12 @@ export class Patch {
   }
 }
 export default Patch;
+
+/** A copy, since each cache prepares what it takes over. Its collections belong to the cache that has asked. */
+function membersOf(response: Entity | null): Entity {
+  const members = Object.entries(response ?? {}).filter(([, member]) => !Array.isArray(member));
+  return _Helper.clone(Object.fromEntries(members));
+}
 
 function isSameProperty({ update: a }: Patch, { update: b }: Patch): boolean {
   return a.entityPath === b.entityPath && a.propertyPath === b.propertyPath;

@@ -16,7 +16,6 @@ export interface EntityPart {
   path: string;
   /** As another cache has it, if any does. */
   getEntity(): Entity | undefined;
-  onAnswer(entity: Entity): void;
 }
 
 export interface Update {

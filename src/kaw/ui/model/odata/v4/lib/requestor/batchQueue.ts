@@ -149,34 +149,52 @@ function changeSet(iSerialNumber: number): ChangeSet {
  * If it fails, the server does not get to the later ones, unless it is told to go on.
  */
 function expectNewETags(queue: BatchQueue): void {
-  const changed = new Set<unknown>();
+  const changed: State[] = [];
   if (queue.bContinueOnError) {
     return;
   }
   for (const changes of batchQueue.changeSets(queue)) {
-    const entities = changes.map(({ headers }) => headers['If-Match']);
-    for (const { headers } of changes) {
-      if (changed.has(headers['If-Match'])) {
+    const states = changes.map(stateOf);
+    for (const [index, { headers }] of changes.entries()) {
+      if (changed.some((other) => isSame(states[index]!, other))) {
         headers['If-Match'] = ANY_VERSION;
       }
     }
-    for (const entity of entities.filter((match) => match?.['@odata.etag'])) {
-      changed.add(entity);
-    }
+    changed.push(...states.filter(({ entity }) => entity?.['@odata.etag']));
   }
+}
+
+/** What a change is based on. */
+interface State {
+  url: string;
+  entity: any;
+}
+
+function stateOf({ url, headers }: QueuedRequest): State {
+  return { url, entity: headers['If-Match'] };
+}
+
+/** Two caches may have a copy each. */
+function isSame(one: State, other: State): boolean {
+  const eTag = one.entity?.['@odata.etag'];
+  return (
+    one.entity === other.entity ||
+    (one.url === other.url && !!eTag && eTag === other.entity?.['@odata.etag'])
+  );
 }
 
 function joinChanges(changes: ChangeSet): QueuedRequest[] {
   const kept: QueuedRequest[] = [];
 
   for (const request of changes) {
-    const entity = request.headers['If-Match'];
-    const sameEntity = kept.filter(({ headers }) => headers['If-Match'] === entity);
+    const state = stateOf(request);
+    const sameEntity = kept.filter((other) => isSame(state, stateOf(other)));
 
     if (request.method === 'PATCH') {
-      // equal ETags, or none, do not yet make one entity
+      // equal ETags, or none, do not yet make one entity, and each copy needs an answer of its own
       const earlier = sameEntity.find(
-        ({ method, url }) => method === 'PATCH' && url === request.url,
+        ({ method, url, headers }) =>
+          method === 'PATCH' && url === request.url && headers['If-Match'] === state.entity,
       );
       if (earlier) {
         _Helper.merge(earlier.body, request.body);
@@ -188,7 +206,7 @@ function joinChanges(changes: ChangeSet): QueuedRequest[] {
         continue;
       }
     }
-    if (entity?.['@odata.etag'] && sameEntity.length > 0) {
+    if (state.entity?.['@odata.etag'] && sameEntity.length > 0) {
       // the change before it gives the entity a new ETag, and this one another
       request.headers['If-Match'] = ANY_VERSION;
       for (const earlier of sameEntity) {

@@ -1,0 +1,47 @@
+/**
+ * Bindings that read the same entity apart, such as a list and a form that is bound to a path, each have a copy of it.
+ * What the user changes or deletes in one place holds for all.
+ */
+import type { Context } from '../Context.ts';
+import _Helper from '../lib/_Helper.ts';
+import changeRequests from '../lib/cache/changeRequests.ts';
+import type { Entity } from '../lib/cache/types.ts';
+import type { SavedChange } from '../ModelInterface.ts';
+import type { AnyBinding } from '../ODataBinding.ts';
+
+const sameEntity = {
+  takeChange(bindings: AnyBinding[], { editUrl, entity, data, formerETag }: SavedChange): void {
+    const { '@odata.etag': newETag, ...values } = data;
+    // "*" stands for the state after another change of the same batch
+    const isRecent = (other: Entity) => [formerETag, newETag, '*'].includes(other['@odata.etag']);
+
+    for (const context of findContexts(bindings, `/${editUrl}`)) {
+      const other: Entity | undefined = context.getValue();
+      if (other && other !== entity) {
+        // with the new ETag, values that somebody else has replaced since would count as known
+        context.patch(_Helper.clone(isRecent(other) || isCovered(other, data) ? data : values));
+      }
+    }
+  },
+
+  /** The entity has been deleted, and with it all that was typed there. */
+  forget(bindings: AnyBinding[], canonicalPath: string): void {
+    for (const context of findContexts(bindings, canonicalPath)) {
+      context.withCache((cache, path) => changeRequests.drop(cache, path), '', true).caught();
+    }
+    for (const binding of bindings) {
+      binding.onDelete(canonicalPath);
+    }
+  },
+};
+export default sameEntity;
+
+function findContexts(bindings: AnyBinding[], canonicalPath: string): Context[] {
+  return bindings
+    .map((binding) => binding.findContextForCanonicalPath(canonicalPath))
+    .filter((context) => context !== undefined);
+}
+
+function isCovered(entity: Entity, data: Entity): boolean {
+  return Object.keys(entity).every((name) => name.includes('@') || name in data);
+}

@@ -1,0 +1,116 @@
+/** An entity that a page has in two places that read it apart: in a list, and in a form bound to its path. */
+import { expect, it, vi } from 'vitest';
+import Log from '../../../../../../src/kaw/base/Log.ts';
+import { Input } from '../../../../../../src/kaw/m/Input.ts';
+import { VBox } from '../../../../../../src/kaw/m/VBox.ts';
+import type { Context } from '../../../../../../src/kaw/ui/model/odata/v4/Context.ts';
+import { key, type } from '../../../../../support/gestures.ts';
+import { openOrders } from '../../../../../support/openOrders.ts';
+import { platform } from '../../../../../support/platform.ts';
+
+const GROUP = 'changes';
+
+async function openPage() {
+  const orders = openOrders(2, { autoExpandSelect: true, updateGroupId: GROUP });
+  const { model, store, urls } = orders;
+  const template = new VBox({
+    items: [new Input({ value: '{Note}' }), new Input({ value: '{Code}' })],
+  });
+  const list = new VBox({ models: model, items: { path: '/Orders', template } });
+  const form = new VBox({
+    models: model,
+    items: [new Input({ value: '{Note}' }), new Input({ value: '{Code}' })],
+  }).bindObject({ path: "/Orders('1')" });
+  list.placeAt('content');
+  form.placeAt('content');
+  await platform.flush();
+  urls();
+
+  const fieldsOf = (box: unknown) => (box as VBox).getItems() as Input[];
+  return {
+    ...orders,
+    list,
+    form,
+    row: () => fieldsOf(list.getItems()[0]),
+    fields: () => fieldsOf(form),
+    notes: () => [...list.getItems(), form].map((box) => fieldsOf(box)[0]!.getValue()),
+    saved: () => [store.orders[0]!.Note, store.orders[0]!.Code],
+    async save() {
+      await model.submitBatch(GROUP);
+      await platform.flush();
+    },
+    close() {
+      list.destroy();
+      form.destroy();
+    },
+  };
+}
+
+function enter(input: Input, text: string): void {
+  input.focus();
+  (input.getFocusDomRef() as HTMLInputElement).select();
+  type(text);
+  key('ENTER');
+}
+
+it('what is saved in one place is in view in the other, and can be changed there', async () => {
+  const page = await openPage();
+  for (const [index, place] of [page.fields, page.row, page.fields].entries()) {
+    enter(place()[0]!, `New ${index}`);
+    await page.save();
+    expect([page.saved()[0], ...page.notes()]).toEqual(
+      [0, 1, 2, 3].map((column) => (column === 2 ? 'Note 2' : `New ${index}`)),
+    );
+  }
+  page.close();
+});
+
+it('changes in both places are saved together, or one after the other when they leave at once', async () => {
+  const page = await openPage();
+  enter(page.fields()[0]!, 'Form');
+  enter(page.row()[1]!, 'Row');
+  await page.save();
+  expect([page.saved(), page.fields()[1]!.getValue()]).toEqual([['Form', 'Row'], 'Row']);
+
+  enter(page.fields()[0]!, 'Again');
+  const saving = page.model.submitBatch(GROUP);
+  enter(page.row()[1]!, 'Too');
+  await Promise.all([saving, page.save()]);
+  expect([page.saved(), page.model.hasPendingChanges()]).toEqual([['Again', 'Too'], false]);
+  page.close();
+});
+
+it('what another user has changed since one place was read is not overwritten from there', async () => {
+  vi.spyOn(Log, 'error').mockImplementation(() => {});
+  const page = await openPage();
+  const { store } = page;
+  store.orders[0]!.Code = 'Hers';
+  store.touch(store.orders[0]!);
+  await (page.form.getBindingContext() as Context).requestRefresh();
+
+  // the service answers with the new state alone
+  page.failures.push({ status: 204, headers: { etag: store.orders[0]!['@odata.etag'] } });
+  enter(page.fields()[0]!, 'Form');
+  await page.save();
+  expect(page.notes()[0]).toBe('Form');
+  enter(page.row()[1]!, 'Mine');
+  await page.save();
+  expect(store.orders[0]!.Code).toBe('Hers');
+  vi.restoreAllMocks();
+  page.close();
+});
+
+it('a deletion empties the other place too, and what was typed there is sent to nobody', async () => {
+  for (const isRow of [true, false]) {
+    const page = await openPage();
+    const other = isRow ? page.fields() : page.row();
+    enter(other[0]!, 'Lost');
+    const context = (isRow ? page.row() : page.fields())[0]!.getBindingContext() as Context;
+    context.delete();
+    await page.save();
+
+    expect([page.list.getItems().length, page.fields()[0]!.getValue()]).toEqual([1, '']);
+    expect([page.model.hasPendingChanges(), page.store.orders.length]).toEqual([false, 1]);
+    page.close();
+  }
+});
