@@ -111,6 +111,39 @@ it.each([false, true])(
   },
 );
 
+it('lets each axis keep its look where bars lie or a pie has none, also after it was saved', () => {
+  const { chart } = createChart();
+  const red = '.v-m-root .v-m-main .v-m-yAxis .v-label{fill:red;}';
+  chart.createViz({
+    type: 'viz/column',
+    data: salesCrosstable([1, 2]),
+    feeds: countryFeeds(),
+    properties: {},
+  });
+  chart.vizProperties({ yAxis: { title: { visible: true } } });
+  chart.vizCss(red);
+  const look = (one = chart) => {
+    const { xAxis, yAxis } = one.vizProperties()!;
+    const colors = ['x', 'y'].map((side) =>
+      one.vizCssProperty(`.v-m-root .v-m-main .v-m-${side}Axis .v-label`, 'fill'),
+    );
+    return [xAxis?.title.visible, yAxis?.title.visible, ...colors];
+  };
+  const upright = look();
+  const lying = [upright[1], upright[0], upright[3], upright[2]];
+  expect(upright).toEqual([false, true, '#333333', 'red']);
+
+  chart.vizType('viz/bar');
+  expect(look()).toEqual(lying);
+  const { chart: other } = createChart();
+  other.load(JSON.parse(JSON.stringify(chart.save())));
+  expect(look(other)).toEqual(lying);
+  for (const one of [chart, other]) {
+    one.vizType('viz/pie').vizType('viz/column');
+    expect(look(one)).toEqual(upright);
+  }
+});
+
 it('keeps a look in the terms of classic charts when it is saved as an info chart', () => {
   const { chart } = createChart();
   const data = salesTable([1, -2, 3]);

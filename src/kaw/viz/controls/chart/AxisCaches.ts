@@ -19,19 +19,23 @@ export class AxisCaches {
   }
 
   /** Takes in what the properties say of the type's axes. */
-  update(type: Type, properties: Tree, present: Tree): void {
+  update(type: Type, properties: Tree): void {
     this._eachAxis(type, (cache, name, position) => {
       if (Object.hasOwn(properties, name)) {
-        cache[position] = Utils.updateJSON(cache[position] ?? present[name], properties[name]);
+        cache[position] = Utils.updateJSON(cache[position], properties[name]);
       }
     });
   }
 
-  /** Writes the settings under the names that the axes have in the type. */
+  /**
+   * Writes the settings under the names that the axes have in the type. What stood there was that of
+   * another axis.
+   */
   applyTo(properties: Tree, type: Type): void {
     this._eachAxis(type, (cache, name, position) => {
+      delete properties[name];
       if (cache[position]) {
-        properties[name] = Utils.updateJSON(properties[name], cache[position]);
+        properties[name] = Utils.clone(cache[position]);
       }
     });
   }
@@ -40,9 +44,13 @@ export class AxisCaches {
     return Utils.clone(this._axes);
   }
 
+  /** Adds those of a saved chart, whose drawn axes are here already. */
   restore(saved: Partial<Record<Kind, (Tree | undefined)[]>>): void {
-    const { value = [], category = [] } = Utils.clone(saved);
-    this._axes = { value, category };
+    for (const kind of Object.keys(KINDS) as Kind[]) {
+      for (const [position, axis] of (saved[kind] ?? []).entries()) {
+        this._axes[kind][position] = Utils.updateJSON(axis, this._axes[kind][position]);
+      }
+    }
   }
 
   private _eachAxis(

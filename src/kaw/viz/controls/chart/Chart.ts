@@ -377,6 +377,7 @@ export class Chart extends VizControlBase {
       saved.properties = Utils.updateJSON(saved.properties, savedCharts.LEAN_LAYOUT);
     }
     content.properties = {};
+    content.axes.clear();
     content.take(saved);
     content.load(saved);
   }

@@ -11,6 +11,7 @@ import AxisCaches from './AxisCaches.ts';
 import type { Chart } from './Chart.ts';
 import type ChartViews from './ChartViews.ts';
 import defaultProperties from './defaultProperties.ts';
+import moveAxisStyles from './moveAxisStyles.ts';
 import ChartEvent from './views/ChartEvent.ts';
 import type { ChartOptions } from './views/parts/createEngineChart.ts';
 import failure from './views/parts/failure.ts';
@@ -42,6 +43,8 @@ export class ChartContent {
 
   private readonly _chart: Chart;
   private readonly _views: ChartViews;
+  /** The type whose axes the styles name. */
+  private _styledType: string | null = null;
   /** The type of which the engine has drawn a chart. */
   private _engineType: string | null = null;
 
@@ -121,11 +124,12 @@ export class ChartContent {
     let type = options.type ?? this._chart.vizType();
     if ('css' in options) {
       this.css = options.css;
+      this._styledType = type;
     }
     if (options.properties) {
       const properties = Utils.clone(options.properties);
       type = type && ChartTypeUtil.updateType(type, properties);
-      this.axes.update(type, properties, this.properties);
+      this.axes.update(type, properties);
       if (typeof properties.title?.text === 'string' && properties.title.text !== ' ') {
         properties.title.text = properties.title.text.trim();
       }
@@ -136,6 +140,19 @@ export class ChartContent {
       this.data = this._views.present!.copyData(type, options.data);
     }
     return type;
+  }
+
+  /** Each axis takes its look along to the place that it has in the type. */
+  moveAxes(type: string | null): void {
+    const from = this._styledType;
+    const move = (css: string) => moveAxisStyles(css, from, type);
+
+    this.axes.applyTo(this.properties, type);
+    if (type && type !== from) {
+      this._styledType = type;
+      this.css = this.css && move(this.css);
+      this._views.present?.changeStyles(move);
+    }
   }
 
   /** The same chart with other data. */
@@ -202,7 +219,6 @@ export class ChartContent {
     );
 
     saved.properties = view.getValidProperties(properties, type);
-    this.axes.clear();
     this._engineType = type;
     this.isCreated = true;
     this._completeData(saved as ChartOptions);

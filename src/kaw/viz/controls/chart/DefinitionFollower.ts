@@ -76,7 +76,7 @@ export class DefinitionFollower {
     if (!this._chart._inUpdatingProperty() && type && this._views.present) {
       content.properties = this._views.present.resetProperties(content.properties, type);
     }
-    content.axes.applyTo(content.properties, type);
+    content.moveAxes(type);
     this._chart._dispatchPropertyEvent(
       new ChartEvent(ChartEvent.VIZTYPE_CHANGED, this._chart, { type }),
     );

@@ -438,6 +438,13 @@ export abstract class View extends UIControl {
     this._cssCache.addText(css);
   }
 
+  /** Rewrites the rules that the chart has been given, before it is made anew with them. */
+  changeStyles(change: (css: string) => string): void {
+    const css = change(this._cssCache.toString());
+    this._cssCache = new CssCache();
+    this._updateCssCacheByNewCss(css);
+  }
+
   _updateCssOfOptions(): void {
     this._options.css = (this._options.css ?? '') + this._cssCache.toString();
   }
