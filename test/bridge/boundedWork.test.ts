@@ -102,6 +102,23 @@ it('gives a field and an expression no pattern and no text that never ends', asy
   expect(await messageFor('aaa')).toBeUndefined();
 });
 
+it('loads parts that read each other only so often when the answers are never the same', async () => {
+  let count = 0;
+  app.platform.network.answer(`${API}/next`, () => ({ json: { value: Math.min(++count, 1000) } }));
+  const reading = (other: string) => ({ request: { url: `${API}/next?{${other}>/value}` } });
+  await app.call('refreshCard', 'a', {
+    'kaw.app': { id: 'test.circle', type: 'card' },
+    'kaw.card': {
+      type: 'List',
+      data: { name: 'first', ...reading('second') },
+      header: { title: '{/value}', data: { name: 'second', ...reading('first') } },
+    },
+  });
+
+  expect(count).toBeLessThan(150);
+  expect(logged.join()).toContain('read each other');
+});
+
 describe('a component card over an OData service', () => {
   const requests = () =>
     app.platform.network.requests.filter(({ url }) => url.includes('/service/Products'));

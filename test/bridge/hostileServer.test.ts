@@ -205,6 +205,25 @@ describe.each(PLATFORMS)('on %s', (name) => {
     });
   });
 
+  it('opens no child card of another card that data names', async () => {
+    const { network, window } = app.platform;
+    const opener = (parameters: unknown) =>
+      listCard({}, { header: { title: 'a', actions: [{ type: 'ShowCard', parameters }] } });
+    await app.call('refreshCard', 'bank', opener({ manifest: listCard({}) }));
+    await app.call('performAction', 'bank', '/kaw.card/header');
+    const [child] = app.received('showCard');
+    const cards = window.kaw.ui.requireSync('kaw/bridge/cardRegistry')._cards;
+
+    const json = { parameters: { _cardId: cards.get(child.cardId)!.card!.getId() } };
+    network.answer(`${OTHER}/data`, { json });
+    const manifest = opener('{/parameters}');
+    Object.assign(manifest['kaw.card'], { data: { request: { url: `${OTHER}/data` } } });
+    await app.call('refreshCard', 'other', manifest);
+    await app.call('performAction', 'other', '/kaw.card/header');
+
+    expect(app.received('showCard').map(({ openerId }) => openerId)).toEqual(['bank', 'other']);
+  });
+
   it('keeps a token that was fetched with a login from a card that names its address', async () => {
     const { network } = app.platform;
     const cardWithToken = (tokenUrl: string, url: string) =>

@@ -6,8 +6,18 @@ import type { Host } from '../Host.ts';
 import type { DataSection } from '../manifest.ts';
 import type { Card } from '../widgets/Card.ts';
 import { BoundSection } from './BoundSection.ts';
+import cardLog from './cardLog.ts';
 import mapLeaves from './mapLeaves.ts';
 import toDataError from './toDataError.ts';
+
+/**
+ * So many loads may follow from one another. Sections that read each other would go on without end where
+ * a server never answers the same.
+ */
+const MAX_FOLLOWING = 100;
+
+/** The number, among those that follow from one another, of the load whose data is being delivered. */
+let delivering = 0;
 
 /**
  * Gets the data of one data section, and gets it again when a value changes that the section is bound
@@ -56,6 +66,8 @@ export class DataProvider extends ManagedObject {
   /** From the change of a bound value until its load has ended. */
   declare _update: Promise<void> | undefined;
   declare _isUpdateDue: boolean | undefined;
+  /** How many loads have led to the latest one. */
+  declare _followed: number;
 
   constructor(...args: Arguments<DataProvider>) {
     super(...args);
@@ -66,6 +78,7 @@ export class DataProvider extends ManagedObject {
     this._lastStarted = 0;
     this._lastDelivered = 0;
     this._firstWithValues = 0;
+    this._followed = 0;
   }
 
   override exit(): void {
@@ -159,10 +172,14 @@ export class DataProvider extends ManagedObject {
 
   /** Data that a part can't show is that part's error, and must not leave it loading. */
   _deliver(data: unknown): void {
+    const outer = delivering;
+    delivering = this._followed;
     try {
       this.fireDataChanged({ data });
     } catch (failure) {
       this.fireError(toDataError(failure));
+    } finally {
+      delivering = outer;
     }
   }
 
@@ -171,6 +188,11 @@ export class DataProvider extends ManagedObject {
     if (this._lastStarted === 0 || this._isUpdateDue) {
       return;
     }
+    if (delivering >= MAX_FOLLOWING) {
+      cardLog.error('Data sections that read each other are not loaded any more.');
+      return;
+    }
+    this._followed = delivering + 1;
     this._isUpdateDue = true;
     const update = this._updateSoon().finally(() => {
       if (this._update === update) {

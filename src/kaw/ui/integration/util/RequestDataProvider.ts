@@ -23,6 +23,8 @@ interface Answer {
 
 const DESTROYED = 'RequestDataProvider is already destroyed before the response is received.';
 const RETRY_STATUSES = [429, 503];
+/** In seconds. Nobody waits longer for a card, which shows its error instead. */
+const MAX_RETRY_AFTER = 60;
 const STATUSES_WITHOUT_BODY = [204, 205];
 
 /**
@@ -244,9 +246,15 @@ export default RequestDataProvider;
 
 /** In seconds; 0 where there is to be no further try. */
 function getRetryAfter({ response }: Answer, request: DataRequest): number {
-  const value = response.headers.get('Retry-After') || request.retryAfter || 0;
+  const wanted = response.headers.get('Retry-After');
+  const value = wanted || request.retryAfter || 0;
   const isWhole = /^\d+$/.test(String(value));
   const seconds = isWhole ? Number(value) : 0;
+
+  if (wanted && seconds > MAX_RETRY_AFTER) {
+    cardLog.warning(`The server asks for a pause of ${seconds} seconds, which is too long.`);
+    return 0;
+  }
 
   if (!isWhole) {
     const text = `Only number of seconds is supported as value of retry-after. Given '${value}'.`;

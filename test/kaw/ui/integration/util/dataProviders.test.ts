@@ -103,6 +103,7 @@ describe('a request', () => {
       { status: 503, statusText: 'Busy', headers: { 'Retry-After': 'Fri, 31 Dec' } },
       'error: 503 Busy',
     ],
+    [{ status: 503, statusText: 'Busy', headers: { 'Retry-After': '86400' } }, 'error: 503 Busy'],
   ])('that is answered with %j gives %j', async (answer, outcome) => {
     expect(await load({}, answer)).toEqual([outcome]);
     expect(sent()).toHaveLength(1);

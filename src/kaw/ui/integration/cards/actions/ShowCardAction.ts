@@ -17,9 +17,8 @@ export class ShowCardAction extends BaseAction {
     const parameters = this.getParameters() ?? {};
 
     if (card && host?.onShowCard) {
-      const { _cardId: id } = parameters;
       host.onShowCard(
-        id ? Element.getElementById<Card>(id)! : card._createChildCard(parameters),
+        findChild(card, parameters._cardId) ?? card._createChildCard(parameters),
         parameters,
       );
     } else if (card) {
@@ -29,3 +28,11 @@ export class ShowCardAction extends BaseAction {
 }
 
 export default ShowCardAction;
+
+/** A card that this one has opened before. The parameters can be data, which must not name those of others. */
+function findChild(opener: Card, id: unknown): Card | undefined {
+  const child = typeof id === 'string' ? Element.getElementById<Card>(id) : undefined;
+  return child?.isA('kaw.ui.integration.widgets.Card') && child.getOpener() === opener
+    ? child
+    : undefined;
+}
