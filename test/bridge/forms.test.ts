@@ -113,6 +113,15 @@ describe.each(PLATFORMS)('on %s', (name) => {
     expect(Object.fromEntries(new URLSearchParams(body))).toEqual({ note, old: '' });
     expect([headers.token, logged]).toEqual(['secret', []]);
 
+    app.platform.network.answer(`POST ${TARGET}`, { status: 500 });
+    app.platform.call('performAction', 'a', '/kaw.card/footer/actionsStrip/0');
+    await submit();
+    const strip = () => app.manifestOf('a')!['kaw.card'].messageStrip;
+    expect([sent().length, strip()]).toMatchObject([2, { type: 'Error' }]);
+    app.platform.network.answer(`POST ${TARGET}`, { json: {} });
+    await submit();
+    expect([sent().length, strip()]).toEqual([3, undefined]);
+
     const hasRun = (control: string) => !!app.platform.window.kaw.ui.require(`kaw/m/${control}`);
     expect(['Input', 'ComboBox', 'DatePicker', 'TimePicker'].filter(hasRun)).toEqual(['Input']);
   });

@@ -74,7 +74,7 @@ export class Form {
   validateControls(showsFindings: boolean): void {
     const fields = [...this.fields.values()];
     const quiet = fields.filter((field) => !field.showsFinding);
-    this.validate(fields, showsFindings);
+    this.validate(showsFindings ? fields : []);
 
     // the model has had these findings all along, so it tells of no change
     if (showsFindings && quiet.some((field) => field.finding)) {
@@ -128,15 +128,18 @@ export class Form {
   /** The app is answered also where the value is the one that the field had. */
   private validateAndUpdate(field: FormField): void {
     field.updateBoundModels();
-    this.validate([field], true);
+    this.validate([field]);
     this.card._reportChange();
   }
 
-  /** The values go first, since rules may be bound to them. */
-  private validate(fields: FormField[], showsFindings: boolean): void {
+  /**
+   * The given fields show from now on what is wrong with them. The rules of any field, and whether it is
+   * there, may be bound to the values, which go first.
+   */
+  private validate(speaking: FormField[]): void {
     this.updateModel();
-    for (const field of fields) {
-      field.validate(showsFindings);
+    for (const field of this.fields.values()) {
+      field.validate(speaking.includes(field));
     }
 
     const records = [...this.fields].flatMap(([id, { finding }]): MessageRecord[] =>

@@ -201,6 +201,64 @@ it('keeps model, resolved manifest and request in step over an edit and new data
   expect(JSON.parse(sentBody())).toEqual(expected);
 });
 
+it('holds a form back by what is shown and an error, and follows rules that name other fields', async () => {
+  const card = await showItems([
+    { id: 'kind', type: 'Input', value: 'short' },
+    { id: 'hidden', type: 'Input', visible: false, validations: [{ required: true }] },
+    {
+      id: 'reason',
+      type: 'Input',
+      visible: "{= ${form>/kind} === 'long' }",
+      validations: [{ required: "{= ${form>/kind} === 'long' }" }],
+    },
+    {
+      id: 'note',
+      type: 'Input',
+      value: 'x',
+      validations: [
+        { minLength: 5, type: 'Warning' },
+        { pattern: '^[a-w]+$', message: 'No x' },
+      ],
+    },
+  ]);
+  expect(dataOf(card, 'messages').records).toMatchObject([
+    { bindingPath: '/note', message: 'No x' },
+  ]);
+
+  card.setFormValues([{ id: 'note', value: 'a' }]);
+  expect([card.validateControls(), itemsOf(card)]).toMatchObject([
+    true,
+    [{}, {}, {}, { valueState: { type: 'Warning' } }],
+  ]);
+
+  card.setFormValues([{ id: 'kind', value: 'long' }]);
+  expect(dataOf(card, 'messages').hasErrors).toBe(true);
+});
+
+it('takes the options of a manifest, and gives up a value that is emptied', async () => {
+  const items = [
+    { key: 1, title: 'Apple' },
+    { key: 'b', title: 'Bean' },
+  ];
+  const card = await showItems([
+    { id: 'fruit', type: 'ComboBox', items },
+    { id: 'time', type: 'Duration', value: 'PT1H' },
+    { id: 'day', type: 'DateRange', value: { option: 'date', values: ['2027-01-13'] } },
+  ]);
+  card.setFormValues([
+    { id: 'fruit', key: '1' },
+    { id: 'time', value: '' },
+    { id: 'day', value: null },
+  ]);
+
+  expect(dataOf(card, 'form')).toEqual({
+    fruit: { key: '1', value: 'Apple' },
+    time: 'PT0S',
+    day: {},
+  });
+  expect(itemsOf(card)).toMatchObject([{ items: [{ key: '1' }, { key: 'b' }] }, {}, {}]);
+});
+
 it('follows a value of any model, and leaves nothing to the next manifest', async () => {
   const card = await showItems([
     { id: 'f', type: 'Input', value: '{widgetInfo>/name}', validations: [{ minLength: 9 }] },

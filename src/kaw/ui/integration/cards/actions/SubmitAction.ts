@@ -2,6 +2,7 @@ import { declareClass } from '../../../base/declareClass.ts';
 import type { JSONModel } from '../../../model/json/JSONModel.ts';
 import type { DataRequest } from '../../manifest.ts';
 import cardLog from '../../util/cardLog.ts';
+import cardText from '../../util/cardText.ts';
 import mapLeaves from '../../util/mapLeaves.ts';
 import prepareRequest from '../../util/request/prepareRequest.ts';
 import resolveSection from '../../util/resolveSection.ts';
@@ -9,6 +10,9 @@ import toDataError from '../../util/toDataError.ts';
 import type { Card } from '../../widgets/Card.ts';
 import { BaseContent } from '../BaseContent.ts';
 import { BaseAction } from './BaseAction.ts';
+
+/** Whose form is on its way. A second tap must not save it twice. */
+const sendingCards = new WeakSet<Card>();
 
 /** Sends the card's form where its configuration says. The request outlives the handler. */
 export class SubmitAction extends BaseAction {
@@ -20,7 +24,7 @@ export class SubmitAction extends BaseAction {
 
   override execute(): void {
     const card = this.getCardInstance();
-    if (!card?.validateControls() || !this.getActionHandler()) {
+    if (!card?.validateControls() || !this.getActionHandler() || sendingCards.has(card)) {
       return;
     }
 
@@ -55,22 +59,33 @@ export class SubmitAction extends BaseAction {
 export default SubmitAction;
 
 async function send(card: Card, request: DataRequest, content?: BaseContent): Promise<void> {
+  const fail = (error: unknown) => {
+    content?.onActionSubmitEnd(undefined, { error });
+    if (!card.isDestroyed()) {
+      card.showMessage(cardText('CARD_SUBMIT_FAILED'), 'Error');
+    }
+  };
   const factory = card.getDataProviderFactory();
   const provider = factory?.create({ request }, undefined, false, true);
   if (!factory || !provider) {
-    content?.onActionSubmitEnd(undefined, { error: 'The card sends no requests at the moment.' });
+    fail('The card sends no requests at the moment.');
     return;
   }
 
+  if (card.getMessage()?.text === cardText('CARD_SUBMIT_FAILED')) {
+    card.hideMessage();
+  }
+  sendingCards.add(card);
   try {
     await provider.getData().then(
       (data) => content?.onActionSubmitEnd(data, undefined),
       (error) => {
         cardLog.error(toDataError(error).message);
-        content?.onActionSubmitEnd(undefined, { error });
+        fail(error);
       },
     );
   } finally {
+    sendingCards.delete(card);
     factory.remove(provider);
   }
 }

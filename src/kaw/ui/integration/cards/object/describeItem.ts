@@ -18,6 +18,8 @@ function describeItem(item: ObjectItem, content: ObjectContent): StaticConfigura
     described.items = content._lists
       .getEntryPaths(item)
       .map((entryPath) => withSources({ ...content._resolve(entry, entryPath) }, content));
+  } else if (type === 'ComboBox' && Array.isArray(own.items)) {
+    described.items = own.items.map((option) => content._resolve(withKeyAsText(option)));
   }
   if (type === 'link' && !isSafeUrl(described.url || described.value)) {
     described.url = '';

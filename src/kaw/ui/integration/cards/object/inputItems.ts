@@ -1,11 +1,12 @@
 /** The items of an object card that are fields of its form, by their types. */
 import type { Label } from '../../../../m/Label.ts';
+import type { ListItem } from '../../../core/ListItem.ts';
 import applyManifestValues from '../../util/applyManifestValues.ts';
 import BindingHelper from '../../util/BindingHelper.ts';
 import Duration from '../../util/Duration.ts';
 import type { FormControl } from '../../util/form/formTypes.ts';
 import type { ObjectContent } from '../ObjectContent.ts';
-import type { ObjectItem } from './sections.ts';
+import type { EntryTemplate, ObjectItem } from './sections.ts';
 
 const inputItems = {
   Input: field('liveChange', ({ value }) =>
@@ -20,9 +21,11 @@ const inputItems = {
     const { selectedKey, value } = item;
     const box = new (kaw.ui.requireSync('kaw/ui/integration/controls/ComboBox'))();
     if (item.item) {
-      const { key, title } = item.item.template ?? {};
-      const option = new (kaw.ui.requireSync('kaw/ui/core/ListItem'))();
-      content._lists.bind(item, box, 'items', applyManifestValues(option, { key, text: title }));
+      content._lists.bind(item, box, 'items', createOption(item.item.template));
+    } else {
+      for (const option of item.items ?? []) {
+        box.addItem(createOption(option));
+      }
     }
     return applyManifestValues(box, (selectedKey ?? '') === '' ? { value } : { selectedKey });
   }),
@@ -47,6 +50,11 @@ const inputItems = {
 };
 
 export default inputItems;
+
+function createOption({ key, title }: EntryTemplate = {}): ListItem {
+  const option = new (kaw.ui.requireSync('kaw/ui/core/ListItem'))();
+  return applyManifestValues(option, { key, text: title });
+}
 
 /** Adds what all fields have. The event is that by which the control tells of an edit. */
 function field(

@@ -96,7 +96,7 @@ export interface EntryTemplate {
   /** What a press does. */
   actions?: CardAction[];
   /** Of the options of a combo box. */
-  key?: Bindable<string>;
+  key?: Bindable<string | number>;
   /** What the user reads. */
   title?: Bindable<string>;
 }
@@ -108,8 +108,10 @@ interface InputMembers {
   rows?: Bindable<number>;
   /** The option of a combo box that is set at first. It goes before the value. */
   selectedKey?: Bindable<string | number>;
-  /** The options of a combo box. */
+  /** The options of a combo box, one for each record of the list at the path. */
   item?: { path?: string; template?: EntryTemplate };
+  /** Options that don't come from data. */
+  items?: EntryTemplate[];
 }
 
 interface ImageMembers {

@@ -1,3 +1,5 @@
+import type { ManagedObject } from '../../../base/ManagedObject.ts';
+import { Control } from '../../../core/Control.ts';
 import { Lib } from '../../../core/Lib.ts';
 import type { FormFieldValue } from '../../cards/parts.ts';
 import type { Card } from '../../widgets/Card.ts';
@@ -49,10 +51,22 @@ export class FormField {
 
   validate(showsFinding: boolean): void {
     this.showsFinding ||= showsFinding;
-    this.finding = this.checkBuiltIn() ?? this.checkEntries();
+    this.finding = this.isShown() ? (this.checkBuiltIn() ?? this.checkEntries()) : undefined;
 
     const shown = this.showsFinding ? this.finding : undefined;
     this.control.setValueState(shown?.type ?? 'None').setValueStateText(shown?.message ?? '');
+  }
+
+  /** Nobody can fill in a field that isn't shown, or that stands in a group that isn't. */
+  private isShown(): boolean {
+    let control: ManagedObject | null = this.control;
+    while (control instanceof Control && !control.isA('kaw.ui.integration.cards.BaseContent')) {
+      if (!control.getVisible()) {
+        return false;
+      }
+      control = control.getParent();
+    }
+    return true;
   }
 
   private checkBuiltIn(): Finding | undefined {
@@ -63,24 +77,31 @@ export class FormField {
     return { type: 'Error', message };
   }
 
-  /** The first rule that fails, in the order of the manifest. */
+  /** The first rule that fails, in the order of the manifest. One that holds the form back goes before others. */
   private checkEntries(): Finding | undefined {
+    const findings = this.findFailures();
+    return findings.find(({ type }) => type === 'Error') ?? findings[0];
+  }
+
+  private findFailures(): Finding[] {
     const { control, item } = this;
     const path = control.getBindingContext()?.getPath();
     const value = this.getValue();
 
     // bindings that lead nowhere check nothing
     const entries = BindingResolver.resolveValue(item.validations ?? [], control, path, true);
-    for (const entry of [entries].flat().filter(Boolean)) {
-      for (const [name, parameter] of Object.entries(entry)) {
-        const rule =
-          name === 'validate' ? this.findExtensionRule(parameter) : this.kind.rules.get(name);
-        if (rule && !isMet(rule, value, parameter)) {
-          return toFinding(entry, this.card.getTranslatedText(rule.textKey, [parameter]));
-        }
-      }
-    }
-    return undefined;
+    return [entries]
+      .flat()
+      .filter(Boolean)
+      .flatMap((entry) =>
+        Object.entries(entry).flatMap(([name, parameter]) => {
+          const rule =
+            name === 'validate' ? this.findExtensionRule(parameter) : this.kind.rules.get(name);
+          return rule && !isMet(rule, value, parameter)
+            ? [toFinding(entry, this.card.getTranslatedText(rule.textKey, [parameter]))]
+            : [];
+        }),
+      );
   }
 
   private findExtensionRule(reference: unknown): Rule<unknown> | undefined {

@@ -49,8 +49,8 @@ const duration: FieldKind<InputBase, string> = {
   rules: validationRules.duration,
   read: (picker) => Duration.toISO(picker.getValue()),
   write(picker, { value }) {
-    if (value) {
-      picker.setValue(Duration.fromISO(String(value)));
+    if (value !== undefined) {
+      picker.setValue(value ? Duration.fromISO(String(value)) : '');
     }
   },
   describe: (value) => ({ value }),
@@ -60,7 +60,7 @@ const date: FieldKind<DateInput, DateModelValue> = {
   rules: validationRules.date,
   read: (picker) => getDateHelper().getValueForModel(picker),
   write(picker, { value }, card) {
-    if (value) {
+    if (value !== undefined) {
       getDateHelper().setValue(picker, value, card);
     }
   },
