@@ -206,6 +206,8 @@ export class InputBase extends Control {
   }
 
   override _finishTyping(): void {
+    // the entry may have gone to another place of its data
+    this._typedEntry.follow();
     if (this._isEdited()) {
       this.onChange();
     }

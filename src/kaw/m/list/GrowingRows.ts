@@ -6,8 +6,9 @@ import type { DiffStep } from '../../base/util/array/diff.ts';
 import changeRound from '../../ui/base/changeRound.ts';
 import { RenderManager } from '../../ui/core/RenderManager.ts';
 import type { Context } from '../../ui/model/Context.ts';
-import type { ContextList } from '../../ui/model/ListBinding.ts';
+import type { ContextList, ListBinding } from '../../ui/model/ListBinding.ts';
 import type { Group } from '../../ui/model/Sorter.ts';
+import focusedChild, { type Place } from '../../ui/model/support/focusedChild.ts';
 import type { ListBase } from '../ListBase.ts';
 import type { ListItemBase } from '../ListItemBase.ts';
 import { ItemsPool } from './ItemsPool.ts';
@@ -45,8 +46,18 @@ export class GrowingRows {
       ? contexts.diff.every(({ type, index }) => type === 'insert' && index >= rows.length)
       : isNewPage || !!info?.template;
 
+    const kept = focusedChild.find(list, 'items', contexts);
+    const isInPlace =
+      !kept || placeAfter(contexts.diff, rows.indexOf(kept.child as ListItemBase)) === kept.index;
+
     changeRound.run(() => {
-      if (keepsEntries && rows.length <= contexts.length && this._keepGroups(rows, contexts)) {
+      if (!isInPlace) {
+        this._renew(contexts, kept);
+      } else if (
+        keepsEntries &&
+        rows.length <= contexts.length &&
+        this._keepGroups(rows, contexts)
+      ) {
         this._append(contexts, rows.length);
       } else if (!hasGroups && contexts.diff && rows.length > 0) {
         this._applyDifferences(contexts, contexts.diff);
@@ -55,13 +66,25 @@ export class GrowingRows {
           this._remove(row);
         }
       } else {
-        list.destroyItems();
-        this._append(contexts, 0);
+        this._renew(contexts, kept);
       }
       for (const [index, row] of this._getDataRows().entries()) {
         row.setBindingContext(contexts[index], info?.model);
       }
     });
+    if (info?.binding) {
+      focusedChild.remember(info.binding as ListBinding);
+    }
+  }
+
+  /** Makes all rows anew, but for the one in which the user is working. */
+  _renew(contexts: Context[], kept: Place | undefined): void {
+    const list = this._list;
+    if (kept) {
+      list.removeAggregation('items', kept.child as ListItemBase, true);
+    }
+    list.destroyItems();
+    this._append(contexts, 0, kept);
   }
 
   /** The number of elements that so many rows from the top take. A hidden row leaves one placeholder. */
@@ -92,7 +115,7 @@ export class GrowingRows {
   }
 
   /** In a list that grows upwards a header follows its rows, so the last one moves on with its group. */
-  _append(contexts: Context[], from: number): void {
+  _append(contexts: Context[], from: number, kept?: Place): void {
     const list = this._list;
     if (from >= contexts.length) {
       return;
@@ -101,14 +124,15 @@ export class GrowingRows {
     let last = this._getDataRows().at(-1);
     let heldHeader = isUpwards ? this._takeLastHeader() : undefined;
 
-    for (const context of contexts.slice(from)) {
+    for (let index = from; index < contexts.length; index += 1) {
+      const context = contexts[index];
       const group = this._getGroup(context);
       if (group && (!last || this._groupKeys.get(last) !== group.key)) {
         const header = this._createHeader(group);
         this._add(isUpwards ? heldHeader : header);
         heldHeader = isUpwards ? header : undefined;
       }
-      last = this.pool.take(context);
+      last = kept?.index === index ? (kept.child as ListItemBase) : this.pool.take(context);
       if (group) {
         this._groupKeys.set(last, group.key);
       }
@@ -211,3 +235,17 @@ export class GrowingRows {
   }
 }
 export default GrowingRows;
+
+/** Where a row stands when the steps are done; -1 if one of them removes it. */
+function placeAfter(steps: DiffStep[] = [], index: number): number {
+  let place = index;
+  for (const step of steps) {
+    if (step.type === 'delete' && step.index === place) {
+      return -1;
+    }
+    if (step.index <= place) {
+      place += step.type === 'insert' ? 1 : -1;
+    }
+  }
+  return place;
+}

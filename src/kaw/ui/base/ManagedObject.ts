@@ -29,6 +29,8 @@ export interface ManagedObject {
   refreshDataState?(name: string, dataState: any): void;
   /** Hook of objects that show a help for bound fields. */
   updateFieldHelp?(name: string): void;
+  /** Hook of objects that can have the focus: the child in which the user is working. */
+  _findFocusedChild?(aggregationName: string): ManagedObject | undefined;
 }
 
 // biome-ignore lint/suspicious/noUnsafeDeclarationMerging: the interface narrows and adds hooks

@@ -104,6 +104,8 @@ export interface AggregationBindingInfo extends BindingBase {
    * could not be made. This holds beyond the end of the binding.
    */
   isUneven?: boolean;
+  /** Children have left the places that their ids name. This holds beyond the end of the binding too. */
+  isShifted?: boolean;
 
   modelRefreshHandler?: (event: Event) => void;
 }

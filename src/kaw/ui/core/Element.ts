@@ -16,6 +16,7 @@ import ElementRegistry from './ElementRegistry.ts';
 import EnabledPropagator from './EnabledPropagator.ts';
 import finishTypingBelow from './element/finishTypingBelow.ts';
 import elementFocus from './element/focus.ts';
+import focusedElement from './element/focusedElement.ts';
 import releaseNode from './element/releaseNode.ts';
 import FocusMode, { type FocusModeValue } from './FocusMode.ts';
 import type { UIArea } from './UIArea.ts';
@@ -374,7 +375,6 @@ export class Element extends ManagedObject {
 
   // focus
 
-  /** The node that takes the focus. */
   /** Of fields: commits what the user has typed so far. */
   _finishTyping?(): void;
 
@@ -387,6 +387,18 @@ export class Element extends ManagedObject {
     super._announceContext(modelName, skipObjectBinding);
   }
 
+  override _findFocusedChild(aggregationName: string): ManagedObject | undefined {
+    let child: ManagedObject | null | undefined = focusedElement();
+    while (
+      child &&
+      !(child.getParent() === this && child.sParentAggregationName === aggregationName)
+    ) {
+      child = child.getParent();
+    }
+    return child ?? undefined;
+  }
+
+  /** The node that takes the focus. */
   getFocusDomRef(): HTMLElement | null {
     return this.getDomRef();
   }

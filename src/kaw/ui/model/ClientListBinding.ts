@@ -7,6 +7,7 @@ import type { ClientModel } from './ClientModel.ts';
 import type { Context } from './Context.ts';
 import FilterProcessor, { type NormalizeCache } from './FilterProcessor.ts';
 import type FilterType from './FilterType.ts';
+import findAmong from './findAmong.ts';
 import { type ContextList, ListBinding } from './ListBinding.ts';
 import type { Filters, MaybeContext, Sorters } from './Model.ts';
 import SorterProcessor from './SorterProcessor.ts';
@@ -74,6 +75,22 @@ export class ClientListBinding extends ListBinding {
   override getDistinctValues(path: string): any[] {
     const values = Object.keys(this._entries).map((key) => this._getValue(key, path));
     return [...new Set(values)].filter((value) => value !== null && value !== undefined);
+  }
+
+  override getEntries(): Entries {
+    return this._entries;
+  }
+
+  /** Here a path is a place, where another entry may stand by now. */
+  override findEntry(context: Context, contexts: Context[], before?: Entries): number {
+    const path = context.getPath();
+    const start = path.lastIndexOf('/') + 1;
+    const name = path.slice(start);
+    const present =
+      Array.isArray(before) && Array.isArray(this._entries)
+        ? findAmong(this._entries, { name, value: before[Number(name)], siblings: before })
+        : name;
+    return contexts.findIndex((entry) => entry.getPath() === path.slice(0, start) + present);
   }
 
   override filter(filters?: Filters, filterType?: FilterType): this {

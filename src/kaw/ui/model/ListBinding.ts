@@ -105,6 +105,22 @@ export abstract class ListBinding extends Binding {
     return this.oCombinedFilter?.getAST(includeOrigin) ?? null;
   }
 
+  // entries
+
+  /** What `findEntry` needs to know of the present entries once they have changed. */
+  getEntries(): unknown {
+    return undefined;
+  }
+
+  /**
+   * The place among the present contexts of the entry for which a context stood; -1 when it is gone.
+   * `_before` are the entries of that time.
+   */
+  findEntry(context: Context, contexts: Context[], _before?: unknown): number {
+    const path = context.getPath();
+    return contexts.findIndex((present) => present === context || present.getPath() === path);
+  }
+
   // groups
 
   isGrouped(): boolean {

@@ -1,5 +1,5 @@
 import type { Element as ControlElement } from '../Element.ts';
-import ElementRegistry from '../ElementRegistry.ts';
+import focusedElement from './focusedElement.ts';
 
 /**
  * Commits what the user is typing into an element, or into one below it, before that goes out of sight
@@ -9,8 +9,7 @@ function finishTypingBelow(
   element: ControlElement,
   isDue: (field: ControlElement) => boolean = () => true,
 ): void {
-  const id = document.activeElement?.closest('[data-kaw-ui]')?.id;
-  const field = id ? (ElementRegistry.get(id) as ControlElement | undefined) : undefined;
+  const field = focusedElement();
   if (field?._finishTyping && isWithin(field, element) && isDue(field)) {
     field._finishTyping();
   }

@@ -11,6 +11,7 @@ import { type ContextList, ListBinding } from '../ListBinding.ts';
 import type { Group } from '../Sorter.ts';
 import { TreeBinding } from '../TreeBinding.ts';
 import attachDataStateHandler from './attachDataStateHandler.ts';
+import focusedChild, { type Place } from './focusedChild.ts';
 
 const AggregationBindings: Pick<
   BindingSupport,
@@ -112,15 +113,14 @@ function createBinding(
   return binding;
 }
 
-/** The list bindings that children have followed at least once. */
-const followed = new WeakSet<ListBinding>();
-
 /** Keeps the children of one aggregation in line with contexts. */
 class BoundChildren {
   readonly _object: any;
   readonly _name: string;
   readonly _info: AggregationBindingInfo;
   readonly _aggregation: AggregationInfo;
+  /** The only child that outlasts the others, until the one for its entry is due. */
+  _kept: Place | undefined;
 
   constructor(object: ManagedObject, name: string, info: AggregationBindingInfo) {
     this._object = object;
@@ -137,16 +137,17 @@ class BoundChildren {
     let isComplete = false;
     try {
       if (isGrouped || this._info.isUneven) {
-        this._destroyAll();
+        this._destroyOthers(focusedChild.find(this._object, this._name, contexts));
         const addHeader = isGrouped ? this._headerStep(binding) : undefined;
         isComplete = this._followByPosition(this._object, contexts, addHeader);
       } else if (this._object.bUseExtendedChangeDetection) {
-        isComplete = this._followByDifferences(contexts, followed.has(binding));
+        isComplete = this._followByDifferences(contexts, focusedChild.isFollowed(binding));
       } else {
+        this._makePlace(focusedChild.find(this._object, this._name, contexts), contexts);
         isComplete = this._followAnew(contexts);
       }
     } finally {
-      followed.add(binding);
+      focusedChild.remember(binding);
       binding.bWasGrouped = isGrouped;
       this._info.isUneven = isGrouped || !isComplete;
     }
@@ -162,6 +163,26 @@ class BoundChildren {
       );
     };
     follow(this._object, binding.getRootContexts());
+  }
+
+  /** Brings a child to the place of its entry: others come or go before it. */
+  _makePlace(place: Place | undefined, contexts: Context[]): void {
+    const { _object: object } = this;
+    const { _sGetter, _sInsertMutator } = this._aggregation;
+    const children: ManagedObject[] = place ? object[_sGetter]() : [];
+    const from = place ? children.indexOf(place.child) : 0;
+    const to = place?.index ?? from;
+    if (from === to) {
+      return;
+    }
+
+    this._info.isShifted = true;
+    for (const child of children.slice(to, from)) {
+      this._remove(child, object);
+    }
+    for (let index = from; index < to; index += 1) {
+      object[_sInsertMutator](this._create(object, contexts[index], index), index);
+    }
   }
 
   /** What a factory has made for one entry cannot move on to another, as copies of a template can. */
@@ -249,7 +270,13 @@ class BoundChildren {
 
   /** The id starts with that of the parent, which in a tree is another one on each level. */
   _create(parent: ManagedObject, context: Context, index: number): ManagedObject {
-    const id = this._object.bUseExtendedChangeDetection
+    if (this._kept?.index === index) {
+      const { child } = this._kept;
+      this._kept = undefined;
+      return child.setBindingContext(context, this._info.model);
+    }
+    const isPlaceTaken = this._object.bUseExtendedChangeDetection || this._info.isShifted;
+    const id = isPlaceTaken
       ? this._object._classMetadata.uid('clone')
       : `${parent.getId()}-${index}`;
     const child = this._info.factory!(id, context);
@@ -265,5 +292,14 @@ class BoundChildren {
 
   _destroyAll(): void {
     this._object[this._aggregation._sDestructor]();
+  }
+
+  _destroyOthers(kept: Place | undefined): void {
+    if (kept) {
+      this._info.isShifted = true;
+      this._object[this._aggregation._sRemoveMutator](kept.child, true);
+    }
+    this._kept = kept;
+    this._destroyAll();
   }
 }

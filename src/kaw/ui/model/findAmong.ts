@@ -1,0 +1,27 @@
+import deepEqual from '../../base/util/deepEqual.ts';
+
+export interface FormerEntry {
+  name: string;
+  value: unknown;
+  /** Those among which it stood, as they were then. */
+  siblings?: readonly unknown[];
+}
+
+/** The name, which is a place, that an entry of a list has by now; nothing when it is gone. */
+function findAmong(entries: unknown[], { name, value, siblings }: FormerEntry): string | undefined {
+  const present = entries[Number(name)];
+  for (const isSame of [Object.is, deepEqual]) {
+    const index = isSame(present, value)
+      ? Number(name)
+      : entries.findIndex((entry) => isSame(entry, value));
+    if (index >= 0) {
+      return String(index);
+    }
+  }
+  // one that was changed still has its place, where nobody else has moved there
+  const isChanged =
+    entries.length === siblings?.length && !siblings.some((other) => deepEqual(other, present));
+  return isChanged ? name : undefined;
+}
+
+export default findAmong;

@@ -1,0 +1,37 @@
+/**
+ * The child in which the user is working stays with its entry when a list changes around it, and so do
+ * the focus and what is typed. Otherwise the next keys would go to the entry that takes its place.
+ */
+import type { ManagedObject } from '../../base/ManagedObject.ts';
+import type { Context } from '../Context.ts';
+import type { ListBinding } from '../ListBinding.ts';
+
+export interface Place {
+  child: ManagedObject;
+  /** Of its entry among the present ones. */
+  index: number;
+}
+
+/** The entries of list bindings when children followed them last. */
+const followed = new WeakMap<ListBinding, unknown>();
+
+const focusedChild = {
+  /** Answers nothing where no child has the focus, or its entry is gone. */
+  find(object: ManagedObject, aggregationName: string, contexts: Context[]): Place | undefined {
+    const info = object.mBindingInfos[aggregationName];
+    const binding = info.binding as ListBinding;
+    const child = info.template && object._findFocusedChild?.(aggregationName);
+    const context = child?.getBindingContext(info.model);
+    const index = context ? binding.findEntry(context, contexts, followed.get(binding)) : -1;
+    return child && index >= 0 ? { child, index } : undefined;
+  },
+
+  /** To be called when the children have followed a list. */
+  remember(binding: ListBinding): void {
+    followed.set(binding, binding.getEntries());
+  },
+
+  isFollowed: (binding: ListBinding): boolean => followed.has(binding),
+};
+
+export default focusedChild;

@@ -1,0 +1,74 @@
+/** Who types into a row goes on in it, whatever comes or goes above. */
+import { expect, it } from 'vitest';
+import { CustomListItem } from '../../../../src/kaw/m/CustomListItem.ts';
+import { Input } from '../../../../src/kaw/m/Input.ts';
+import { List } from '../../../../src/kaw/m/List.ts';
+import { VBox } from '../../../../src/kaw/m/VBox.ts';
+import type { Control } from '../../../../src/kaw/ui/core/Control.ts';
+import { JSONModel } from '../../../../src/kaw/ui/model/json/JSONModel.ts';
+import type { Model } from '../../../../src/kaw/ui/model/Model.ts';
+import { Sorter } from '../../../../src/kaw/ui/model/Sorter.ts';
+import { type } from '../../../support/gestures.ts';
+import { openOrders } from '../../../support/openOrders.ts';
+import { platform } from '../../../support/platform.ts';
+import { show } from '../../../support/testControls.ts';
+import './lists.ts';
+
+const path = '/Orders';
+const field = () => new Input({ value: '{Note}' });
+const row = () => new CustomListItem({ content: [field()] });
+const sorter = () => new Sorter('Currency', false, true);
+
+const LISTS: Record<string, () => Control> = {
+  box: () => new VBox({ items: { path, template: field() } }),
+  list: () => new List({ items: { path, template: row() } }),
+  'growing list': () => new List({ growing: true, items: { path, template: row() } }),
+  'grouped list': () => new List({ items: { path, template: row(), sorter: sorter() } }),
+  'growing list with groups': () =>
+    new List({ growing: true, items: { path, template: row(), sorter: sorter() } }),
+};
+
+const rowOf = (ID: string) => ({ ID, Note: `Note ${ID}`, Currency: 'EUR' });
+
+/** A model, and how somebody else changes the rows that it shows. */
+const MODELS: Record<string, () => { model: Model; change(ids: string[]): void }> = {
+  JSON() {
+    const model = new JSONModel({ Orders: ['1', '2'].map(rowOf) });
+    const find = (ID: string) =>
+      model.getProperty(path).find((order: { ID: string }) => order.ID === ID) ?? rowOf(ID);
+    return { model, change: (ids) => model.setProperty(path, ids.map(find)) };
+  },
+  'OData V4'() {
+    const { model, store } = openOrders(['1', '2'].map(rowOf), { updateGroupId: 'later' });
+    return {
+      model,
+      change(ids) {
+        store.orders.splice(0, store.orders.length, ...ids.map(rowOf));
+        model.refresh();
+      },
+    };
+  },
+};
+
+const cases = Object.keys(MODELS).flatMap((kind) => Object.keys(LISTS).map((name) => [name, kind]));
+
+it.each(cases)('in a %s of %s data', async (name, kind) => {
+  const { model, change } = MODELS[kind]!();
+  const list = LISTS[name]!().setModel(model);
+  await show(list);
+  await platform.flush();
+  const fields = () => [...list.getDomRef()!.querySelectorAll('input')];
+
+  fields()[1]!.focus();
+  fields()[1]!.setSelectionRange(6, 6);
+  type(' a');
+  for (const ids of [['0', '1', '2'], ['2']]) {
+    change(ids);
+    type('b');
+    await platform.flush();
+    type('c');
+  }
+  expect(fields().map(({ value }) => value)).toEqual(['Note 2 abcbc']);
+  expect(document.activeElement).toBe(fields()[0]);
+  list.destroy();
+});
