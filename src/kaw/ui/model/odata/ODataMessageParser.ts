@@ -18,6 +18,7 @@ import findHeader from './v2/wire/findHeader.ts';
 type KeySet = Record<string, true>;
 
 const COMPONENT = 'kaw.ui.model.odata.ODataMessageParser';
+const BATCH: ReadonlySet<string> = new Set(['$batch']);
 
 export class ODataMessageParser extends MessageParser {
   static {
@@ -147,7 +148,9 @@ export class ODataMessageParser extends MessageParser {
       const accepted = new Set(isSuccess ? Object.keys(changedKeys) : []);
       // what was wrong with a change is over when the server accepts another one
       const isOver = (message: Message) =>
-        (message.getTechnical() && isAbout(message, accepted)) ||
+        (message.getTechnical() &&
+          (isAbout(message, accepted) ||
+            (isSuccess && isAbout(message, BATCH) && this.isNothingLeft(accepted)))) ||
         (!message.getPersistent() &&
           (isSuccess || isSimpleLifecycle || message.getTechnical()) &&
           (isAbout(message, affected) || isBelow(message, request, readKeys)));
@@ -157,6 +160,11 @@ export class ODataMessageParser extends MessageParser {
     const removed = this._lastMessages.filter((message) => !kept.includes(message));
     this._lastMessages = [...kept, ...messages];
     this._processor?.fireMessageChange({ oldMessages: removed, newMessages: messages });
+  }
+
+  /** What has failed as a whole may have held changes, which are to be told of until they are saved. */
+  private isNothingLeft(accepted: Set<string>): boolean {
+    return accepted.size > 0 || !this._processor?.hasPendingChanges();
   }
 
   private readBody(info: RequestInfo): Message[] {
@@ -171,7 +179,7 @@ export class ODataMessageParser extends MessageParser {
 export default ODataMessageParser;
 
 /** "/Products(1)/Name" is about the entity "Products(1)". */
-function isAbout(message: Message, affected: Set<string>): boolean {
+function isAbout(message: Message, affected: ReadonlySet<string>): boolean {
   const targets = message.getTargets();
   return (targets.length ? targets : ['']).some((target) => {
     const normalized = withoutSlash(target);

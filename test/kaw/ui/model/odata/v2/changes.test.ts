@@ -1,5 +1,8 @@
 import { describe, expect, it, vi } from 'vitest';
 import Log from '../../../../../../src/kaw/base/Log.ts';
+import { Text } from '../../../../../../src/kaw/m/Text.ts';
+import { VBox } from '../../../../../../src/kaw/m/VBox.ts';
+import type { ODataListBinding } from '../../../../../../src/kaw/ui/model/odata/v2/ODataListBinding.ts';
 import { ODataModel } from '../../../../../../src/kaw/ui/model/odata/v2/ODataModel.ts';
 import type { ODataModelSettings } from '../../../../../../src/kaw/ui/model/odata/v2/types.ts';
 import { platform } from '../../../../../support/platform.ts';
@@ -345,6 +348,57 @@ describe('an entity that is made here', () => {
     expect(product.getProperty('Parts')).toEqual(["Parts(Product=7,No='1')"]);
     expect(model.hasPendingChanges()).toBe(false);
   });
+});
+
+it('an entity that was saved with its parts gets further ones', async () => {
+  const { service, model } = await start();
+  const product = model.createEntry('/Products', { properties: { Name: 'Set' } })!;
+  const items = { path: 'Parts', template: new Text({ text: '{Text}' }) };
+  const list = new VBox({ models: model, items }).setBindingContext(product);
+  const parts = list.getBinding('items') as ODataListBinding;
+  const texts = () => list.getItems().map((row) => (row as Text).getText());
+  const part = (No: number, Text: string) =>
+    service.entity(`Parts(Product=7,No='${No}')`, { Product: 7, No: String(No), Text });
+  const first = { results: [part(1, 'a')] };
+  service.answers['POST Products'] = {
+    d: service.entity('Products(7)', { ID: 7, Parts: first }),
+  };
+  service.answers['POST Products(7)/Parts'] = { d: part(2, 'b') };
+  service.answers['GET Products(7)/Parts'] = { d: { results: [part(1, 'a'), part(2, 'b')] } };
+  parts.create({ Text: 'a' }, true);
+  submit(model);
+  await platform.flush();
+  expect(texts()).toEqual(['a']);
+
+  parts.create({ Text: 'b' }, true);
+  expect(texts()).toEqual(['a', 'b']);
+  submit(model);
+  await platform.flush();
+  expect(texts()).toEqual(['a', 'b']);
+  expect(service.log.filter((entry) => entry.startsWith('POST'))).toEqual([
+    'POST Products',
+    'POST Products(7)/Parts',
+  ]);
+  list.destroy();
+});
+
+it('that a save got no answer is told until the change is saved', async () => {
+  const { model } = await start();
+  vi.spyOn(Log, 'error').mockImplementation(() => {});
+  const told = () => Object.values(model.mMessages ?? {}).flat().length;
+  const lost = vi.spyOn(platform.network, 'send').mockRejectedValue(new Error('The line is dead'));
+  model.setProperty('/Products(1)/Name', 'Saw');
+  submit(model);
+  await platform.flush();
+  expect(told()).toBe(1);
+
+  lost.mockRestore();
+  model.read('/Categories(0)');
+  await platform.flush();
+  expect(told()).toBe(1);
+  submit(model);
+  await platform.flush();
+  expect([told(), model.hasPendingChanges()]).toEqual([0, false]);
 });
 
 it('a new entity that is saved leaves alone what was typed below it meanwhile', async () => {

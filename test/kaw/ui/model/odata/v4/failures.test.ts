@@ -147,6 +147,38 @@ it('a form whose entity is deleted is empty, whatever the page around it shows',
   page.destroy();
 });
 
+it.each(['refused', 'taken back', 'taken back at once'])(
+  'a row and a form are filled again when the deletion of their entity is %s',
+  async (how) => {
+    const { model, failures } = openOrders(2, { autoExpandSelect: true, updateGroupId: 'later' });
+    const list = new VBox({
+      models: model,
+      items: { path: '/Orders', template: new Input({ value: '{Note}' }) },
+    }).placeAt('content');
+    await platform.flush();
+    const row = () => list.getItems()[0] as Input;
+    const context = row().getBindingContext() as Context;
+    const field = new Input({ models: model, value: '{Note}' });
+    field.setBindingContext(context);
+    context.delete().catch(() => {});
+    if (how !== 'taken back at once') {
+      await platform.flush();
+      expect([row().getValue(), field.getValue()]).toEqual(['Note 2', '']);
+    }
+
+    if (how === 'refused') {
+      failures.push(400);
+      await model.submitBatch('later');
+    } else {
+      model.resetChanges('later');
+    }
+    await platform.flush();
+    expect([row().getValue(), field.getValue()]).toEqual(['Note 1', 'Note 1']);
+    list.destroy();
+    field.destroy();
+  },
+);
+
 it('a select whose choices are there before the form has been read changes and tells nothing', async () => {
   const network = new HeldNetwork(() => 0);
   const { model, store } = open();

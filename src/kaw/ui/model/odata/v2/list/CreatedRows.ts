@@ -1,5 +1,6 @@
 /** The entities that a list binding has made, from their making until they are rows like all others. */
-import type { Context } from '../Context.ts';
+import type { Context as BaseContext } from '../../../Context.ts';
+import { Context } from '../Context.ts';
 import type { CreateEntryParameters } from '../changes/EntityCreation.ts';
 import type { Entity, KeyList } from '../entities/EntityStore.ts';
 import type { ODataListBinding } from '../ODataListBinding.ts';
@@ -30,6 +31,10 @@ export class CreatedRows {
       if (!SUPPORTED.has(name)) {
         throw new Error(`Parameter '${name}' is not supported`);
       }
+    }
+    if (isJustCreated(binding.oContext)) {
+      // the rows that came with the answer are the list's own
+      binding._leaveExpandedList();
     }
     if (binding.bUseExpandedList) {
       throw new Error('The collection has been read via $expand while reading the parent entity');
@@ -147,3 +152,8 @@ export class CreatedRows {
   }
 }
 export default CreatedRows;
+
+/** Whether the entity above has been saved, and not been read since. */
+function isJustCreated(owner: BaseContext | null | undefined): boolean {
+  return owner instanceof Context && owner.isTransient() === false;
+}

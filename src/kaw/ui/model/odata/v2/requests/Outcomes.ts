@@ -54,6 +54,7 @@ export class Outcomes {
         error.stack,
         component ?? model._getLogComponent(),
       );
+      model._parseResponse({ statusCode: 0, headers: {}, problem: error.message }, request);
     }
     error.$reported = true;
     return this.toErrorInfo(error);

@@ -71,6 +71,7 @@ const deletion = {
   ): SyncPromise<void> {
     const { oModel: model } = context;
     const isWaiting = !!groupLock && model.isApiGroup(groupLock.getGroupId());
+    const dependents = isWaiting ? model.getDependentBindings(context) : [];
     const contextPath = context.getPath();
 
     const result = binding.deleteFromCache(groupLock, editUrl, path, etagEntity, callback).then(
@@ -86,16 +87,17 @@ const deletion = {
       (error) => {
         model.reportError(`Failed to delete ${contextPath}`, COMPONENT, error);
         if (context.oModel) {
+          for (const dependent of dependents.filter(isLeftAlone)) {
+            dependent.setContext(context);
+          }
           context.checkUpdate();
         }
         throw error;
       },
     );
     context.oDeletePromise = result;
-    if (isWaiting) {
-      for (const dependent of model.getDependentBindings(context)) {
-        dependent.setContext(undefined);
-      }
+    for (const dependent of dependents) {
+      dependent.setContext(undefined);
     }
     return result;
   },
@@ -103,6 +105,11 @@ const deletion = {
 export default deletion;
 
 const COMPONENT = 'kaw.ui.model.odata.v4.Context';
+
+/** Whether nobody has given it another context, or ended it, since it has lost its own. */
+function isLeftAlone(binding: AnyBinding): boolean {
+  return !binding.oContext && !binding.bIsBeingDestroyed;
+}
 
 /** Without a request only what is kept here although its list does not show it. */
 function isForgettable(context: Context): boolean {
