@@ -1,6 +1,6 @@
-import Geometry, { type Size } from '../../../ui/dom/Geometry.ts';
+import type { Size } from '../../../ui/dom/Geometry.ts';
 import UADetector from '../../framework/common/util/UADetector.ts';
-import scaleOf from '../../framework/interaction/scaleOf.ts';
+import layoutSizeOf from '../../framework/interaction/layoutSizeOf.ts';
 import FrameInput from './FrameInput.ts';
 import type UIComponent from './UIComponent.ts';
 
@@ -16,7 +16,7 @@ export class VizFrame {
   /** Without a size it takes that of the holder. */
   constructor(holder: HTMLElement, size?: Partial<Size> | null) {
     this._holder = holder;
-    this._size = { ...sizeOf(holder), ...known(size) };
+    this._size = { ...layoutSizeOf(holder), ...known(size) };
     this.container = holder.appendChild(document.createElement('div'));
     this.container.className = 'v-viz';
     this.container.style.position = 'relative';
@@ -86,7 +86,7 @@ export class VizFrame {
   }
 
   private _followHolder(): void {
-    const { width, height } = sizeOf(this._holder);
+    const { width, height } = layoutSizeOf(this._holder);
 
     if (width > 0 && height > 0) {
       this.size({ width, height });
@@ -97,13 +97,6 @@ export class VizFrame {
     this.container.style.width = `${this._size.width}px`;
     this.container.style.height = `${this._size.height}px`;
   }
-}
-
-/** Without the scale of the page, or of a dialog that is about to open. */
-function sizeOf(element: Element): Size {
-  const { width, height } = Geometry.boxOf(element);
-  const scale = scaleOf(element);
-  return { width: width / scale.x, height: height / scale.y };
 }
 
 /** The sides that have a length. */

@@ -2,6 +2,7 @@ import { declareClass } from '../../../ui/base/declareClass.ts';
 import type { Arguments } from '../../../ui/base/declared.ts';
 import type { ManagedObject } from '../../../ui/base/ManagedObject.ts';
 import { Control } from '../../../ui/core/Control.ts';
+import ResizeHandler from '../../../ui/core/ResizeHandler.ts';
 import type { Size } from '../../../ui/dom/Geometry.ts';
 import type { ControlEvent } from '../../../ui/events/ControlEvent.ts';
 import DOM from '../../framework/common/util/DOM.ts';
@@ -86,6 +87,7 @@ export class VizFrame extends Control {
   declare _aRuntimeScales: unknown[] | undefined;
   /** Of a connected popover and tooltip; called whenever the chart has been made or updated. */
   declare _connections: Map<string, () => void>;
+  declare _resizeId: string | undefined;
 
   constructor(...args: Arguments<VizFrame>) {
     super(...args);
@@ -301,6 +303,7 @@ export class VizFrame extends Control {
   override onAfterRendering(): void {
     this.getDomRef()?.append(this._chart.nodes.application);
     this._renderWhenLoaded();
+    this._resizeId ??= ResizeHandler.register(this, () => this._validateSize());
   }
 
   override onThemeChanged(): void {

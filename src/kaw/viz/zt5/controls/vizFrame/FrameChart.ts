@@ -1,5 +1,5 @@
-import Geometry from '../../../../ui/dom/Geometry.ts';
 import type { ChartSize } from '../../../framework/core/options.ts';
+import layoutSizeOf from '../../../framework/interaction/layoutSizeOf.ts';
 import { VizFrame as Frame } from '../../../vizframe/api/VizFrame.ts';
 import type { FrameOptions } from '../../../vizframe/frame/viz/VizUtil.ts';
 import MetadataFactory from '../../../vizservices/common/metadata/MetadataFactory.ts';
@@ -197,7 +197,7 @@ export class FrameChart {
   /** Nothing while the size of the control is unknown. An image has the size that the host asks for. */
   private _measure(): ChartSize | undefined {
     const root = this._control._settings.isForImage ? null : this._control.getDomRef();
-    const { width = 0, height = 0 } = root ? Geometry.boxOf(root) : {};
+    const { width = 0, height = 0 } = root ? layoutSizeOf(root) : {};
     const auto = !this._control._bDisableIntervalSizeCheck;
 
     return width && height ? { width, height, auto, invisibleRender: true } : undefined;
