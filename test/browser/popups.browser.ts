@@ -2,7 +2,7 @@
 import type { Locator, Page } from 'playwright-core';
 import { expect, it } from 'vitest';
 import { boxOf, HEIGHT, useGallery } from './gallery.ts';
-import { dataOf, showPage, showView } from './view.ts';
+import { dataOf, openById, showPage, showView } from './view.ts';
 
 useGallery();
 
@@ -210,11 +210,4 @@ function liesOpen(locator: Locator): Promise<boolean> {
     const { x, y, width, height } = element.getBoundingClientRect();
     return element.contains(document.elementFromPoint(x + width / 2, y + height / 2));
   });
-}
-
-function openById(page: Page, id: string): Promise<void> {
-  return page.evaluate((name) => {
-    const element = kaw.ui.requireSync('kaw/ui/core/Element').getElementById(`view--${name}`);
-    (element as unknown as { open(): void }).open();
-  }, id);
 }

@@ -29,3 +29,11 @@ export function dataOf(page: Page): Promise<unknown> {
     kaw.ui.requireSync('kaw/ui/core/Element').getElementById('view')!.getModel()!.getProperty('/'),
   );
 }
+
+/** Opens a dialog or another popup of the view that is shown. */
+export function openById(page: Page, id: string): Promise<void> {
+  return page.evaluate((name) => {
+    const element = kaw.ui.requireSync('kaw/ui/core/Element').getElementById(`view--${name}`);
+    (element as unknown as { open(): void }).open();
+  }, id);
+}

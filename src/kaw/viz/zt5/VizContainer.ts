@@ -280,11 +280,11 @@ export class VizContainer extends Control {
     }
   }
 
-  /** Frame and builder share the width, frame and switch bar the height. */
+  /** Frame and builder share the width, frame and switch bar the height. While hidden they keep theirs. */
   _validateSize(): void {
     const root = this.getDomRef() as HTMLElement | null;
     const { layout } = this._uiConfig ?? {};
-    if (!root || !this._vizFrame) {
+    if (!root?.offsetWidth || !this._vizFrame) {
       return;
     }
     const [minWidth, minHeight] =

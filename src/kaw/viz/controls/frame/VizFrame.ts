@@ -1,4 +1,5 @@
 import isPlainObject from '../../../base/util/isPlainObject.ts';
+import ResizeHandler from '../../../ui/core/ResizeHandler.ts';
 import Analyzer from '../../classic/base/utils/log/Analyzer.ts';
 import nameDamaged from '../../framework/common/util/nameDamaged.ts';
 import Annotation from '../annotation/Annotation.ts';
@@ -86,6 +87,7 @@ export class VizFrame extends VizControlHost {
   private _titleEditor: TitleEditor | undefined;
   private _playControl: PlayControl | undefined;
   private _chartEditorPlugin!: ChartEditorPlugin;
+  private readonly _resizeId: string;
 
   constructor(element: HTMLElement | Wrapped, uiConfig?: Record<string, any>) {
     super(
@@ -98,6 +100,7 @@ export class VizFrame extends VizControlHost {
       this._createChildren();
       this._wireChildren();
     });
+    this._resizeId = ResizeHandler.register(this._dom!, () => this._validateSize());
   }
 
   filterItems(): AbstractFilter[];
@@ -170,6 +173,7 @@ export class VizFrame extends VizControlHost {
 
   /** Ends the element, too. */
   override destroy(): void {
+    ResizeHandler.deregister(this._resizeId);
     this._vizModel().removeEventListener(
       VizModel.PropertiesChangedEvent,
       this._onVizModelChanged,

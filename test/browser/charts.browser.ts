@@ -1,0 +1,90 @@
+/** Charts of both engines as parts of a page. */
+import type { Locator, Page } from 'playwright-core';
+import { expect, it } from 'vitest';
+import { boxOf, HEIGHT, show, useGallery } from './gallery.ts';
+import { openById, showPage, showView } from './view.ts';
+
+useGallery();
+
+const ORDERS = {
+  rows: [
+    { month: 'Jan', orders: 42 },
+    { month: 'Feb', orders: 57 },
+    { month: 'Mar', orders: 38 },
+    { month: 'Apr', orders: 66 },
+  ],
+};
+
+const DATASET = `<data:FlattenedDataset xmlns:data="kaw.viz.zt5.data" data="{/rows}">
+  <data:dimensions>
+    <data:DimensionDefinition name="Month" value="{month}" axis="1" />
+  </data:dimensions>
+  <data:measures><data:MeasureDefinition name="Orders" value="{orders}" group="1" /></data:measures>
+</data:FlattenedDataset>`;
+
+const CHART = `<viz:VizFrame id="chart" width="100%" height="240px"
+  xmlns:viz="kaw.viz.zt5.controls" xmlns:feed="kaw.viz.zt5.controls.common.feeds">
+  <viz:dataset>${DATASET}</viz:dataset>
+  <viz:feeds>
+    <feed:FeedItem uid="categoryAxis" type="Dimension" values="Month" />
+    <feed:FeedItem uid="valueAxis" type="Measure" values="Orders" />
+  </viz:feeds>
+</viz:VizFrame>`;
+
+const CLASSIC_CHART = `<old:Column id="classic" width="100%" height="240px" xmlns:old="kaw.viz.zt5">
+  <old:dataset>${DATASET}</old:dataset>
+</old:Column>`;
+
+const CHARTS = `<VBox>${CHART}${CLASSIC_CHART}</VBox>`;
+
+/** Whether the drawing of a chart is as wide as its place. */
+async function fills(place: Locator): Promise<boolean> {
+  const drawing = place.locator('.v-background-body').first();
+  return Math.abs((await boxOf(place)).width - (await boxOf(drawing)).width) <= 1;
+}
+
+/** The width that both charts have, where they fill it. */
+async function drawnWidth(page: Page): Promise<number | undefined> {
+  const [chart, classic] = [page.locator('#view--chart'), page.locator('#view--classic')];
+  return (await fills(chart)) && (await fills(classic)) ? (await boxOf(chart)).width : undefined;
+}
+
+it('draws charts in the size of their place, and follows it', async () => {
+  const page = await showPage();
+  const main = page.locator('main');
+  const { width } = await boxOf(main);
+
+  await showView(page, CHARTS, ORDERS);
+  await expect.poll(() => drawnWidth(page)).toBe(width);
+  await page.setViewportSize({ width: 360, height: HEIGHT });
+  await expect.poll(() => drawnWidth(page)).toBe(width - 800 + 360);
+
+  await page.setViewportSize({ width: 800, height: HEIGHT });
+  await showView(
+    page,
+    `<Text text="A page" /><Dialog id="dialog" contentWidth="500px">${CHARTS}</Dialog>`,
+    ORDERS,
+  );
+  await openById(page, 'dialog');
+  await expect.poll(() => drawnWidth(page)).toBe(500);
+  await page.keyboard.press('Escape');
+
+  await showView(page, `<Panel expandable="true" headerText="Orders">${CHARTS}</Panel>`, ORDERS);
+  await page.getByRole('button', { name: 'Orders' }).click();
+  await expect.poll(() => drawnWidth(page)).toBeGreaterThan(700);
+
+  await main.evaluate((element) => element.style.setProperty('transform', 'scale(0.5)'));
+  await showView(page, CHARTS, ORDERS);
+  await expect.poll(() => drawnWidth(page)).toBe(width / 2);
+});
+
+it('fits a chart into the narrower window of somebody who composes it', async () => {
+  const page = await show({ cards: ['authoring'], width: 1300 });
+  const place = page.locator('.viz-controls-frame-frame');
+  const { width } = await boxOf(place);
+
+  await expect.poll(() => fills(place)).toBe(true);
+  await page.setViewportSize({ width: 1000, height: HEIGHT });
+  await expect.poll(() => fills(place)).toBe(true);
+  expect((await boxOf(place)).width).toBeLessThan(width);
+});
