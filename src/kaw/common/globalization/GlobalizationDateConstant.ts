@@ -1,3 +1,5 @@
+import CalendarType from '../../base/i18n/date/CalendarType.ts';
+import type { LocaleData } from '../../ui/core/LocaleData.ts';
 import { LocaleTable } from './locale/LocaleTable.ts';
 import localePatterns from './locale/localePatterns.ts';
 
@@ -20,6 +22,18 @@ const lists = new LocaleTable<readonly string[]>({
   'date.abbrevEra': (data) => data.getEras('abbreviated'),
   'time.amPm': (data) => data.getDayPeriods('abbreviated'),
 });
+
+/** The calendars with months of their own. */
+const calendarMonths = new LocaleTable<readonly string[]>(
+  Object.fromEntries(
+    [CalendarType.Persian, CalendarType.Islamic].flatMap((calendar) =>
+      (['abbreviated', 'wide'] as const).map((width) => [
+        `${calendar}.${width}`,
+        (data: LocaleData) => data.getMonths(width, calendar),
+      ]),
+    ),
+  ),
+);
 
 const separators = new LocaleTable({
   'date.dateSeparator': localePatterns.dateSeparator,
@@ -53,6 +67,9 @@ const GlobalizationDateConstant = {
   getLongDay: (locale?: OptionalLocale) => lists.get('date.longDay', locale),
   getShortMonth: (locale?: OptionalLocale) => lists.get('date.shortMonth', locale),
   getLongMonth: (locale?: OptionalLocale) => lists.get('date.longMonth', locale),
+  /** Null for a calendar that has the months of the Gregorian one. */
+  getMonthsOf: (calendar: CalendarType, width: 'abbreviated' | 'wide') =>
+    calendarMonths.get(`${calendar}.${width}`),
   /** Dates show the entry at index 1. */
   getAbbrevEraString: (locale?: OptionalLocale) => lists.get('date.abbrevEra', locale),
   getAmPmToken: (locale?: OptionalLocale) => lists.get('time.amPm', locale),

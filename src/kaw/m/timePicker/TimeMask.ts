@@ -112,6 +112,14 @@ export class TimeMask {
     return { text: this.clear(text, from, to), start: caret, end: caret };
   }
 
+  /** The text without the fields at its end in which nothing is typed: seconds are seldom told. */
+  withoutEmptyEnd(text: string): string {
+    const last = this.fields.findLast(({ start, width }) =>
+      [...text.slice(start, start + width)].some((character) => character !== this.symbol),
+    );
+    return last ? text.slice(0, last.start + last.width) : '';
+  }
+
   nextEditable(position: number): number {
     const field = this.fields.find(({ start, width }) => position < start + width);
     return field ? Math.max(field.start, position) : this.blank.length;

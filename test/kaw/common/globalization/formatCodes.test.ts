@@ -136,6 +136,9 @@ describe('date sections', () => {
   });
 
   it('shows a calendar date in its calendar', () => {
+    expect(format(UniversalDate.getInstance(DATE, 'Persian'), 'd MMMM yyyy')).toBe(
+      '15 Esfand 1402',
+    );
     expect(format(UniversalDate.getInstance(DATE, 'Buddhist'), 'd/M/yyyy H')).toBe('5/3/2567 14');
   });
 

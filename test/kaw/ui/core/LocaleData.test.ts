@@ -100,13 +100,13 @@ describe('dates', () => {
     ['en', 'yMMMd', undefined, 'MMM d, y'],
     ['en', 'dMMMMy', undefined, 'MMMM d, y'],
     ['en', 'yMMMd', 'Buddhist', 'MMM d, y G'],
+    ['en', 'yw', undefined, 'Y w'],
     ['en', 'yMMMMEEEEdjm', undefined, 'EEEE, MMMM d, y, h:mm a'],
     ['de', 'yyyyMMdd', undefined, 'dd.MM.yyyy'],
     ['de', 'jms', undefined, 'HH:mm:ss'],
     ['es', 'yMMMMd', undefined, "d 'de' MMMM 'de' y"],
     ['ja', 'yMMMMd', undefined, 'y年M月d日'],
     ['ja', 'yMMMd', 'Japanese', 'Gy年M月d日'],
-    ['en', 'yw', undefined, 'y w'],
   ] as const)('finds the pattern in %s for %s (%s)', (tag, skeleton, calendar, pattern) => {
     const text = of(tag).getCustomDateTimePattern(skeleton, calendar);
     expect(text.replace('\u202f', ' ')).toBe(pattern);

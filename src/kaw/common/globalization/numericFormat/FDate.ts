@@ -2,6 +2,7 @@ import { UniversalDate } from '../../../ui/core/date/UniversalDate.ts';
 import { ZT5Date } from '../../../ui/core/date/ZT5Date.ts';
 import type { DateDisplayLocaleInfoImpl } from '../defaultFormat/DateDisplayLocaleInfoImpl.ts';
 import type { DateParseLocaleInfoImpl } from '../defaultFormat/DateParseLocaleInfoImpl.ts';
+import dates from '../GlobalizationDateConstant.ts';
 import NumberUtil from '../utils/NumberUtil.ts';
 import serialDays from '../utils/serialDays.ts';
 import dateTokens, { type DateToken, type FieldTokenClass } from './dateTokens.ts';
@@ -94,6 +95,13 @@ export class FDate extends Section<DateToken> {
   /** 0 is January. */
   getMonth(): number {
     return this.date.getMonth();
+  }
+
+  /** For a date of a calendar that has months of its own. */
+  getOwnMonthName(width: 'abbreviated' | 'wide'): string | undefined {
+    return this.date instanceof UniversalDate
+      ? dates.getMonthsOf(this.date.getCalendarType(), width)?.[this.getMonth()]
+      : undefined;
   }
 
   getDate(): number {

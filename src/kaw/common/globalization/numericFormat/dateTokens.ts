@@ -61,8 +61,12 @@ class FDateM extends NamingToken implements DateToken {
     }
 
     const month = section.getMonth() + 1;
+    if (letters <= 2) {
+      return pad(month, letters);
+    }
     const list = letters === 3 ? 'IMSABBREVMONTHNAME' : 'IMSMONTHNAME';
-    return letters <= 2 ? pad(month, letters) : (this._displayLocInfo[`${list}${month}`]() ?? '');
+    const ownName = section.getOwnMonthName(letters === 3 ? 'abbreviated' : 'wide');
+    return ownName ?? this._displayLocInfo[`${list}${month}`]() ?? '';
   }
 }
 

@@ -66,6 +66,8 @@ const infos = {
       { style: 'medium' },
       // "short" has two digits for the year in many locales
       { format: 'yMd' },
+      // as people write and paste dates in words: "29. Februar 2024"
+      { style: 'long' },
       { pattern: 'yyyy-MM-dd' },
       { pattern: 'yyyyMMdd', strictParsing: true },
     ],
@@ -103,6 +105,7 @@ const infos = {
       { style: 'short' },
       { style: 'medium' },
       { format: 'yMdjms' },
+      { format: 'yMdHms' },
       { pattern: "yyyy-MM-dd'T'HH:mm:ss" },
       { pattern: 'yyyy-MM-dd HH:mm:ss' },
       { pattern: 'yyyyMMdd HHmmss', strictParsing: true },

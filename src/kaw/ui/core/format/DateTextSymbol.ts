@@ -1,12 +1,12 @@
 import DateParsing from './DateParsing.ts';
-import type { TextPart } from './DatePattern.ts';
+import type { PatternPart, TextPart } from './DatePattern.ts';
 import type { PatternSymbol } from './DateSymbols.ts';
 import FormatUtils from './FormatUtils.ts';
 
 /** Characters that people type for each other. */
 const DASHES = '-~\u2010\u2011\u2012\u2013\u2014\ufe58\ufe63\uff0d\uff5e';
-/** In their place, in a date of numbers, people also type a dash. */
-const DATE_SEPARATORS = './';
+/** In a date of numbers people type one for the other. */
+const DATE_SEPARATORS = './-';
 const COMMAS = ',\u060c';
 const DATE_FIELDS = new Set<string>(['day', 'month', 'year']);
 
@@ -26,7 +26,7 @@ const DateTextSymbol: PatternSymbol<TextPart> = {
         }
       } else if (
         isSame(character, text.slice(position, position + character.length)) ||
-        (isInDate && DATE_SEPARATORS.includes(character) && text[position] === '-')
+        (isInDate && canReplace(character, text[position], formatArray))
       ) {
         position += character.length;
       } else if (COMMAS.includes(character) && text[position] === ' ') {
@@ -42,6 +42,20 @@ const DateTextSymbol: PatternSymbol<TextPart> = {
     return { length: position };
   },
 };
+
+/** A full stop tells of days before months, whatever the locale: "5.6." is never the sixth of May. */
+function canReplace(
+  separator: string,
+  typed: string | undefined,
+  [first]: readonly PatternPart[],
+): boolean {
+  return (
+    typed !== undefined &&
+    './'.includes(separator) &&
+    DATE_SEPARATORS.includes(typed) &&
+    !(typed === '.' && first?.type === 'month')
+  );
+}
 
 function isSame(expected: string, actual: string): boolean {
   return (

@@ -6,7 +6,10 @@ const WHITE_SPACE = /[\t-\r \u00a0\u1680\u2000-\u200a\u2028\u2029\u202f\u205f\u3
 /** Keyboards of Eastern Asia have wide forms of the ASCII characters. */
 const WIDE_FORMS = /[\uff01-\uff5e]/g;
 const WIDE_FORMS_DISTANCE = 0xfee0;
+const WIDE_CURRENCIES = { '\uffe0': '¢', '\uffe1': '£', '\uffe5': '¥', '\uffe6': '₩' };
 const OTHER_DIGITS = /(?![0-9])\p{Nd}/gu;
+
+type WideCurrency = keyof typeof WIDE_CURRENCIES;
 
 const FormatUtils = {
   /**
@@ -18,6 +21,7 @@ const FormatUtils = {
       .replace(DIRECTION_MARKS, '')
       .replace(WHITE_SPACE, removeWhiteSpace ? '' : ' ')
       .replace(WIDE_FORMS, (form) => String.fromCharCode(form.charCodeAt(0) - WIDE_FORMS_DISTANCE))
+      .replace(/[\uffe0\uffe1\uffe5\uffe6]/g, (sign) => WIDE_CURRENCIES[sign as WideCurrency])
       .replace(OTHER_DIGITS, toPlainDigit);
   },
 

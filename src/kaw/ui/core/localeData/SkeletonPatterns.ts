@@ -125,8 +125,9 @@ export class SkeletonPatterns {
   private append(pattern: string, { symbol, digits, group }: SkeletonField): string {
     const field = symbol.repeat(digits);
     const template = this.data.appendItems?.[appendNames[group] ?? ''] ?? '{0} {1}';
+    const others = symbol === 'w' ? withYearOfWeek(pattern) : pattern;
 
-    return pattern ? patternTokens.join(template, pattern, field) : field;
+    return others ? patternTokens.join(template, others, field) : field;
   }
 
   private findIntervalPattern(fields: SkeletonField[], greatest: FieldGroup): string | undefined {
@@ -150,6 +151,16 @@ export class SkeletonPatterns {
 
     return patternTokens.join(this.data.dateTimePatterns![style]!, time, date);
   }
+}
+
+/** The last days of December can be in week 1, which is one of the next year. */
+function withYearOfWeek(pattern: string): string {
+  const tokens = patternTokens.parse(pattern);
+  const isYear = (token: PatternToken) => 'text' in token || token.letter === 'y';
+  const toYearOfWeek = (token: PatternToken) =>
+    'text' in token ? token : { ...token, letter: 'Y' };
+
+  return tokens.every(isYear) ? patternTokens.toPattern(tokens.map(toYearOfWeek)) : pattern;
 }
 
 /** The locale's patterns for whole dates answer for their fields too: few others name the month. */

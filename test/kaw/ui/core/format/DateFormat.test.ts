@@ -162,15 +162,25 @@ describe('reading', () => {
     ['lv', '20240605', '2024-06-05'],
     ['fa', '۲۰۲۴/۶/۵', '2024-06-05'],
     ['ja', '２０２４／６／５', '2024-06-05'],
+    ['ja', '2024年6月5日', '2024-06-05'],
+    ['de', '5. Juni 2024', '2024-06-05'],
+    ['tr', '5/6/2024', '2024-06-05'],
+    ['en-IN', '5.6.2024', '2024-06-05'],
+    ['en', '5.6.2024', null],
   ])('in %s, a field for dates takes %s for %s', (locale, text, expected) => {
     const options = { calendarType: 'Gregorian', strictParsing: true, UTC: true } as const;
     const date = DateFormat.getDateInstance(options, new Locale(locale)).parse(text);
     expect(iso(date)).toBe(expected && `${expected}T00:00:00.000Z`);
   });
 
-  it.each(['5.6.2024, 10:30', '5.6.2024 10:30'])('takes %s for a date with a time', (text) => {
-    const format = DateFormat.getDateTimeInstance({ style: 'short', UTC: true }, new Locale('de'));
-    expect(iso(format.parse(text))).toBe('2024-06-05T10:30:00.000Z');
+  it.each([
+    ['de', '5.6.2024, 22:30'],
+    ['de', '5.6.2024 22:30'],
+    ['en-IN', '5/6/2024 22:30'],
+  ])('in %s, takes %s for a date with a time', (locale, text) => {
+    const options = { style: 'short', UTC: true } as const;
+    const format = DateFormat.getDateTimeInstance(options, new Locale(locale));
+    expect(iso(format.parse(text))).toBe('2024-06-05T22:30:00.000Z');
   });
 
   it.each<[string, string, string, string]>([

@@ -84,10 +84,10 @@ function parseNumber(format: NumberFormat, input: string): ParsedNumber | undefi
   return parseAsString ? decimal : Number.isFinite(number) ? number : undefined;
 }
 
-/** The sign may be missing, or be the plain one in the place of the locale's. */
+/** The sign may be missing, or be the plain or the Arabic one in the place of the locale's. */
 function readPercentage(format: NumberFormat, input: string): string | undefined {
   const own = FormatUtils.normalize(format.oFormatOptions.percentSign!);
-  const number = input.replace(input.includes(own) ? own : '%', '').trim();
+  const number = input.replace(input.includes(own) ? own : /[%\u066a]/, '').trim();
   const read = readNumber.read(number, format);
 
   return read && decimalText.shift(read, -2, true)!;

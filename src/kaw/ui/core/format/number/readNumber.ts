@@ -30,10 +30,14 @@ function readPlain(input: string, format: NumberFormat): string | undefined {
   const canHaveExponent = options.type !== 'integer';
   // an input may have been typed with plain spaces
   const groupingSeparator = toTyped(options.groupingSeparator!);
-  const decimalSeparator = toTyped(options.decimalSeparator!);
+  const ownDecimalSeparator = toTyped(options.decimalSeparator!);
   const text = toTyped(withPlainSigns(input, options))
-    .replaceAll(ARABIC_DECIMAL, decimalSeparator)
-    .replaceAll(ARABIC_GROUP, groupingSeparator);
+    .replaceAll(ARABIC_DECIMAL, ownDecimalSeparator)
+    .replaceAll(ARABIC_GROUP, groupingSeparator)
+    .replaceAll(findGroupOfAmounts(format) ?? groupingSeparator, groupingSeparator);
+  // many keyboards have no other key for it beside their digits
+  const isPoint = groupingSeparator !== '.' && !text.includes(ownDecimalSeparator);
+  const decimalSeparator = isPoint ? '.' : ownDecimalSeparator;
   const symbols = { ...options, groupingSeparator, decimalSeparator };
 
   if (!format._checkGrouping(text.replace(/^\+/, ''), symbols, canHaveExponent)) {
@@ -47,6 +51,17 @@ function readPlain(input: string, format: NumberFormat): string | undefined {
   const result = isNumber ? decimalText.shift(number, 0, true)! : undefined;
 
   return result === '-0' ? '0' : result;
+}
+
+/**
+ * The separator of Austrian amounts, "10.000", where numbers are written as "10 000". People type it in
+ * both, and must not get ten.
+ */
+function findGroupOfAmounts({ oLocaleData, oFormatOptions }: NumberFormat): string | undefined {
+  const own = oLocaleData.getNumberSymbol('group');
+  const ofAmounts = oLocaleData.getAmountSeparator('group');
+  const isOther = ofAmounts !== own && ofAmounts !== oFormatOptions.decimalSeparator;
+  return isOther && oFormatOptions.groupingSeparator === own ? ofAmounts : undefined;
 }
 
 /** With the apostrophe that keyboards have, for any that stands in a number. */
