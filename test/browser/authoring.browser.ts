@@ -18,6 +18,34 @@ function fieldsOf(page: Page): Promise<string[][]> {
   );
 }
 
+it('moves a field from its shelf to the part of the chart on which it is dropped', async () => {
+  const page = await show({ cards: ['authoring'], width: 1300 });
+  const drag = async (field: string, zone: RegExp) => {
+    const card = await boxOf(cardOf(page, field));
+    await page.mouse.move(card.x + 9, card.y + 9);
+    await page.mouse.down();
+    await page.mouse.move(card.x + 40, card.y + 40, { steps: 3 });
+    const names = page.locator('.viz-controls-chart-drop-zone');
+    const { x, y, width, height } = await boxOf(names.filter({ hasText: zone }));
+    await page.mouse.move(x + width / 2, y + height / 2, { steps: 5 });
+    await page.mouse.up();
+  };
+
+  await drag('Country', /^Color$/);
+  await expect
+    .poll(() => fieldsOf(page), { timeout: 5000 })
+    .toEqual([['Y-Axis', 'Revenue'], ['X-Axis'], ['Color', 'Country'], ['Animation']]);
+  await drag('Country', /^X-Axis$/);
+  await expect.poll(() => fieldsOf(page), { timeout: 5000 }).toContainEqual(['X-Axis', 'Country']);
+  await drag('Country', /^X-Axis$/);
+  expect(await fieldsOf(page)).toEqual([
+    ['Y-Axis', 'Revenue'],
+    ['X-Axis', 'Country'],
+    ['Color'],
+    ['Animation'],
+  ]);
+});
+
 it('lets a finger move a field to another shelf, and off the shelves', async () => {
   const page = await show({ cards: ['authoring'], width: 1300 });
   const touch = await page.context().newCDPSession(page);
@@ -39,7 +67,44 @@ it('lets a finger move a field to another shelf, and off the shelves', async () 
 
   const color = await boxOf(page.locator(`${SHELF}-item-list`).nth(2));
   await drag('Country', { x: color.x + 9, y: color.y + 9 });
-  await expect.poll(() => fieldsOf(page)).toContainEqual(['Color', 'Country']);
+  await expect.poll(() => fieldsOf(page), { timeout: 5000 }).toContainEqual(['Color', 'Country']);
   await drag('Country', { x: color.x, y: color.y + 300 });
-  await expect.poll(() => fieldsOf(page)).toContainEqual(['Color']);
+  await expect.poll(() => fieldsOf(page), { timeout: 5000 }).toContainEqual(['Color']);
+});
+
+it('can be used by keyboard alone', async () => {
+  const page = await show({ cards: ['authoring'], width: 1300 });
+  const press = async (...keys: string[]) => {
+    for (const key of keys) {
+      await page.keyboard.press(key);
+    }
+  };
+  const focused = () => page.evaluate(() => document.activeElement?.getAttribute('aria-label'));
+  const tabTo = async (name: string) => {
+    for (let step = 0; step < 30 && (await focused()) !== name; step++) {
+      await press('Tab');
+    }
+    expect(await focused()).toBe(name);
+  };
+
+  await tabTo('Add: Color');
+  await press('Enter', 'ArrowDown', 'ArrowDown', 'Enter');
+  await expect.poll(() => fieldsOf(page), { timeout: 5000 }).toContainEqual(['Color', 'Year']);
+  expect(await focused()).toBe('Add: Color');
+  await press('Shift+Tab', 'Enter');
+  await expect.poll(() => fieldsOf(page), { timeout: 5000 }).toContainEqual(['Color']);
+  expect(await focused()).toBe('Add: Color');
+
+  await tabTo('Settings');
+  await press('Enter', 'ArrowDown');
+  const entry = page.locator('.viz-controls-contextmenu-MnuItm:focus');
+  expect(await entry.count()).toBe(1);
+  await press('Escape');
+  expect([await entry.count(), await focused()]).toEqual([0, 'Settings']);
+
+  await page.locator('.viz-controls-switchbar-switcher').first().focus();
+  await press('Enter', 'ArrowDown', 'Enter');
+  await expect
+    .poll(() => page.locator('.viz-controls-builder-header').textContent())
+    .not.toBe('Column Chart');
 });

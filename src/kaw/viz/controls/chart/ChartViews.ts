@@ -1,5 +1,6 @@
 import CSSConst from '../common/constants/CSSConst.ts';
 import type Event from '../common/events/Event.ts';
+import FeedUtils from '../common/feeds/FeedUtils.ts';
 import createPart from '../common/utils/createPart.ts';
 import type { Chart } from './Chart.ts';
 import dropFeeding from './dropFeeding.ts';
@@ -109,7 +110,9 @@ export class ChartViews {
     view.addEventListener(ChartEvent.TITLE_CHANGED, ({ data }) => chart.vizTitle(data.text));
     view.addEventListener(ChartEvent.ANALYSIS_DROPPED, ({ data }) => {
       const type = chart.vizType() ?? '';
-      const feeds = dropFeeding.drop(type, chart.feeds(), data.zone, data.analysisObject);
+      const { zone, analysisObject, sourceFeedId } = data;
+      const present = FeedUtils.withoutValue(chart.feeds(), sourceFeedId, analysisObject);
+      const feeds = dropFeeding.drop(type, present, zone, analysisObject);
       chart._vizModel().feedingItems(feeds, this.isTrellisEnabled);
     });
     for (const type of [ChartEvent.CHART_CHANGED, ChartEvent.CHART_CHANGING]) {

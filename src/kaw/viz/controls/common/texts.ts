@@ -12,6 +12,9 @@ const texts = {
   VIZ_COMMON_INVALID_SERIALIZATION_PACKAGE: 'its data is of an unknown kind.',
 
   // shelves
+  VIZ_SHELF_ADD: 'Add',
+  VIZ_SHELF_REMOVE: 'Remove',
+  VIZ_SHELF_OPTIONS: 'Options',
   VIZ_SHELF_X_AXIS: 'X-Axis',
   VIZ_SHELF_Y_AXIS: 'Y-Axis',
   VIZ_SHELF_X_AXIS1: 'X-Axis 1',

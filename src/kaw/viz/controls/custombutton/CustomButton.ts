@@ -2,6 +2,7 @@ import GlobalConfig from '../common/config/GlobalConfig.ts';
 import CSSConst from '../common/constants/CSSConst.ts';
 import className from '../common/utils/className.ts';
 import createPart from '../common/utils/createPart.ts';
+import pressable from '../common/utils/pressable.ts';
 import VizControlBase from '../common/VizControlBase.ts';
 import CustomButtonEvent from './CustomButtonEvent.ts';
 
@@ -22,7 +23,7 @@ export class CustomButton extends VizControlBase {
     if (visible === false) {
       return;
     }
-    const button$ = createPart(`${CSSConst.CUSTOMBUTTON_PREFIX}button`)
+    const button$ = pressable(createPart(`${CSSConst.CUSTOMBUTTON_PREFIX}button`))
       .append(this._icon$)
       .on('click', () => {
         const { left = 0, top = 0 } = button$.offset() ?? {};
@@ -44,7 +45,7 @@ export class CustomButton extends VizControlBase {
 
   setTitle(text?: string): this {
     if (text !== undefined) {
-      this._icon$.attr('title', text);
+      this._icon$.attr('title', text).parent().attr('aria-label', text);
     }
     return this;
   }

@@ -296,11 +296,11 @@ export class FeedingPanel extends VizControlBase {
   /** While a card is dragged, the others tell what they take once it has left its shelf. */
   private readonly _dragToUpdateShelvesStatus = ({ data }: Event): void => {
     const { analysisObject, feedId } = data as { analysisObject: AnalysisObject; feedId: string };
-    const feeds = FeedUtils.cloneFeeds(this._vizModel().feedingItems() as FeedItem[]);
-    const source = FeedUtils.getFeed(feeds, feedId);
-    const values = source?.values() ?? [];
-    const left = values.findIndex((value) => value.id() === analysisObject.id());
-    source?.values(values.filter((_, index) => index !== left));
+    const feeds = FeedUtils.withoutValue(
+      this._vizModel().feedingItems() as FeedItem[],
+      feedId,
+      analysisObject,
+    );
 
     const isMND = analysisObject.type() === AnalyticalType.MND;
     const definitions = this._definitions(feeds);

@@ -3,7 +3,9 @@ import CSSConst from '../common/constants/CSSConst.ts';
 import type AnalysisObject from '../common/feeds/AnalysisObject.ts';
 import AnalyticalType from '../common/feeds/AnalyticalType.ts';
 import DragManager from '../common/managers/DragManager.ts';
+import LangManager from '../common/managers/LangManager.ts';
 import createPart from '../common/utils/createPart.ts';
+import pressable from '../common/utils/pressable.ts';
 import VizControlBase from '../common/VizControlBase.ts';
 import DropAction from '../common/views/drag/DropAction.ts';
 import FeedList from '../common/views/feed/FeedList.ts';
@@ -51,7 +53,10 @@ export abstract class FilterBarBase extends VizControlBase {
     this._layout = layout;
     this._dom$.addClass(`${prefix}bar`);
     if (description !== undefined) {
-      const plus$ = createPart(`${COMMON_PREFIX}tab-icon ${prefix}header-plus`);
+      const plus$ = pressable(
+        createPart(`${COMMON_PREFIX}tab-icon ${prefix}header-plus`),
+        LangManager.get('VIZ_FILTERBAR_ADD'),
+      );
       plus$.on('click', () => this._plusClickHandler(plus$));
       this._header = [plus$, createPart(`${prefix}description`, 'span').text(description)];
       this._dom$.append(...this._header);

@@ -14,6 +14,7 @@ import Rectangle from '../common/helpers/Rectangle.ts';
 import LangManager from '../common/managers/LangManager.ts';
 import className from '../common/utils/className.ts';
 import createPart from '../common/utils/createPart.ts';
+import pressable from '../common/utils/pressable.ts';
 import FilterBarBase from '../filterbar/FilterBarBase.ts';
 import FilterBarEvent from './FilterBarEvent.ts';
 import Tooltip from './Tooltip.ts';
@@ -177,12 +178,17 @@ export class FilterBar extends FilterBarBase {
     const position = ({ clientX = 0, clientY = 0 }) => ({ left: clientX, top: clientY });
 
     if (!isGlobal) {
-      const delete$ = createPart(`${BAR}delete-icon ${COMMON_PREFIX}icon`).on('click', (event) => {
+      const delete$ = pressable(
+        createPart(`${BAR}delete-icon ${COMMON_PREFIX}icon`),
+        LangManager.get('VIZ_FILTERBAR_REMOVE'),
+      ).on('click', (event) => {
         event.stopPropagation();
         this._remove(filter);
         this._dispatchEvent(new FilterBarEvent(FilterBarEvent.DELETE_FILTER, this));
       });
-      block$.append(delete$).on('click', () => this._dispatchRequestFilterEvent(filter));
+      pressable(block$)
+        .append(delete$)
+        .on('click', () => this._dispatchRequestFilterEvent(filter));
     }
     return block$
       .append(values$)

@@ -255,8 +255,12 @@ export class VizFrame extends VizControlHost {
     const header = new FrameHeader(this._dom$, this._uiConfig, {
       toggleFullScreen: (isFull) =>
         this._raise(isFull ? ENTER_FULL_SCREEN : EXIT_FULL_SCREEN, isFull),
-      showSettings: () =>
-        this._contextMenu?.show({ pageX: this._dom$.width() ?? 0, pageY: 34 }, null),
+      showSettings: () => {
+        // below the button, which stands at the end of the header
+        const isRTL = this._dom$.css('direction') === 'rtl';
+        const pageX = isRTL ? 0 : (this._dom$.width() ?? 0);
+        this._contextMenu?.show({ pageX, pageY: 34 }, null);
+      },
     });
     this._header = header;
     this._filterBar = header.filterBar;

@@ -11,6 +11,8 @@ const texts = {
 
   VIZ_FILTERBAR_ADD_FILTERS: 'Add a filter',
   VIZ_FILTERBAR_CLEAR_FILTERS: 'Remove all filters',
+  VIZ_FILTERBAR_ADD: 'Add Filter',
+  VIZ_FILTERBAR_REMOVE: 'Remove Filter',
   VIZ_FILTERBAR_DESCRIPTION: 'Drag a dimension here to filter by it',
   VIZ_FILTERBAR_GLOBAL_FILTER: 'Filter of the whole story',
   VIZ_FILTERBAR_ITEMS_EXCLUDED: 'excluded',

@@ -2,6 +2,7 @@ import CSSConst from '../common/constants/CSSConst.ts';
 import UIControl from '../common/UIControl.ts';
 import className from '../common/utils/className.ts';
 import createPart from '../common/utils/createPart.ts';
+import pressable from '../common/utils/pressable.ts';
 import SwitchBarEvent from './SwitchBarEvent.ts';
 import type { SwitchType } from './SwitchType.ts';
 import DropDownList from './views/DropDownList.ts';
@@ -27,17 +28,11 @@ export class Switcher extends UIControl {
     super(element);
     this._caption = caption;
     this._types = types;
-    this._dom$
+    pressable(this._dom$)
       .addClass(`${BAR}switcher`)
-      .attr({ role: 'button', tabindex: 0, title: caption })
+      .attr('title', caption)
       .append(this._icon$, createPart(`${BAR}switcher-arrow`, 'span'))
-      .on('click', () => this._open())
-      .on('keydown', (event) => {
-        if (event.key === 'Enter' || event.key === ' ') {
-          event.preventDefault();
-          this._open();
-        }
-      });
+      .on('click', () => this._open());
     this.selectedType(null);
   }
 

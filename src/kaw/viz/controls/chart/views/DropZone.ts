@@ -22,6 +22,7 @@ export type FeedValidator = (
   definition: ChartFeedDefinition,
   object: AnalysisObject,
   zoneName: string,
+  sourceFeedId?: string,
 ) => boolean;
 
 const CLASS = `${CSSConst.CHART_PREFIX}drop-zone`;
@@ -147,13 +148,13 @@ export class DropZone extends EventDispatcher {
       : feedDef.some((one) => one.id !== FeedUtils.MultiplierFeedingName && fits(one));
   }
 
-  _acceptable(zone: Zone, object: AnalysisObject): boolean {
+  _acceptable(zone: Zone, object: AnalysisObject, sourceFeedId?: string): boolean {
     return (
       this._match(zone, object) &&
       (zone.feedDef ?? []).some(
         (definition) =>
           definition.id !== FeedItemType.ROW_SUBTOTALS &&
-          this._feedValidator(definition, object, zone.name),
+          this._feedValidator(definition, object, zone.name, sourceFeedId),
       )
     );
   }
@@ -166,7 +167,7 @@ export class DropZone extends EventDispatcher {
       return;
     }
     this._highlight(zone, true);
-    const isAccepted = this._acceptable(zone, token.analysisObject);
+    const isAccepted = this._acceptable(zone, token.analysisObject, token.sourceFeedId);
     if (isAccepted) {
       token.dropTarget(target);
     }
@@ -200,11 +201,13 @@ export class DropZone extends EventDispatcher {
     const chart = Rectangle.parseDOM(this._target$);
 
     if (zone && token && isLast && chart.contains(new Rectangle(pageX, pageY, 0, 0))) {
-      const { analysisObject } = token;
-      const isAccepted = this._acceptable(zone, analysisObject);
+      const { analysisObject, sourceFeedId } = token;
+      const isAccepted = this._acceptable(zone, analysisObject, sourceFeedId);
       token.currentAction(isAccepted ? DropAction.ACCEPT : DropAction.DENY);
       if (isAccepted) {
-        this._dispatchEvent(new Event(DropZone.DROP_ITEM_EVENT, this, { zone, analysisObject }));
+        const dropped = { zone, analysisObject, sourceFeedId };
+        token.hasLeftSource = true;
+        this._dispatchEvent(new Event(DropZone.DROP_ITEM_EVENT, this, dropped));
       }
       token.dropTarget(this._container$[0]);
     }

@@ -66,6 +66,12 @@ const AutoFeedingUtils = {
     return shelves;
   },
 
+  /** What the author calls a feed of the type, if that has a shelf of its own. */
+  captionOf(id: string, type?: string): string | undefined {
+    const key = captionKeyOf(id, type);
+    return key && LangManager.get(key);
+  },
+
   _getShelfByFeedDef(
     definition: Pick<DecoratedDefinition, 'id' | 'name' | 'type' | 'maxStacked'>,
     group: string,
@@ -73,11 +79,10 @@ const AutoFeedingUtils = {
   ): Shelf {
     const { id, maxStacked } = definition;
     const kind = String(definition.type);
-    const key = captionKeyOf(id, type);
 
     return Object.assign(new Shelf(), {
       id,
-      name: (key && LangManager.get(key)) || definition.name,
+      name: AutoFeedingUtils.captionOf(id, type) || definition.name,
       type: group,
       analysisType: kind.toLowerCase(),
       feedItemType: id === FeedUtils.geoFeeds.id ? FeedItemType.GEOGRAPHY : kind,

@@ -109,6 +109,16 @@ const feedLists = {
     feed: FeedItem | null | undefined,
   ): boolean => !!value && !!feed?.values()?.some((one) => one.id() === value.id()),
 
+  /** Copies of the feeds, of which the one has given the object up. */
+  withoutValue(feeds: Feeds, feedId: string | undefined, object: AnalysisObject): FeedItem[] {
+    const copies = feedLists.cloneFeeds(feeds);
+    const source = copies.find((feed) => feed.id() === feedId);
+    const values = source?.values() ?? [];
+    const left = values.findIndex((value) => value.id() === object.id());
+    source?.values(values.filter((_, index) => index !== left));
+    return copies;
+  },
+
   removeRowAndColumnFeedItems: (feeds: Feeds): FeedItem[] =>
     feedLists.cloneFeeds(feeds.filter((feed) => engineIdOf(feed.id()) !== MultiplierFeedingName)),
 

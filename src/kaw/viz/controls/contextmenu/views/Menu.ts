@@ -2,6 +2,7 @@ import jQuery from '../../../../ui/dom/jQuery.ts';
 import CSSConst from '../../common/constants/CSSConst.ts';
 import className from '../../common/utils/className.ts';
 import createPart from '../../common/utils/createPart.ts';
+import walkByKeys from '../../common/views/walkByKeys.ts';
 import BlankMenuItem from './BlankMenuItem.ts';
 import CheckedMenuItem from './CheckedMenuItem.ts';
 import MenuItemView, { type MenuItemDescriptor } from './MenuItemView.ts';
@@ -35,6 +36,7 @@ export class Menu {
   private _subMenus: Menu[] = [];
   private _shownSubMenus = 0;
   private _isShown = false;
+  private _stopWalking: (() => void) | undefined;
 
   constructor(items?: MenuItemDescriptor[] | null, parent?: Menu | null, container?: HTMLElement) {
     this._root$.append(this._list$);
@@ -83,6 +85,11 @@ export class Menu {
     }
     this._root$.appendTo(document.body).css('display', 'block');
     this._root$.css(this._calcPopupPosition(position, direction));
+    this._stopWalking = walkByKeys(this._root$[0], {
+      rows: () => this._list$.children<HTMLElement>(`.${MENU}MnuItm`).toArray(),
+      close: () => this.hide(),
+      isCovered: () => this._shownSubMenus > 0,
+    });
   }
 
   hide(): void {
@@ -96,6 +103,7 @@ export class Menu {
     if (this._parent) {
       this._parent._shownSubMenus -= 1;
     }
+    this._stopWalking?.();
     this._root$.hide().detach();
   }
 

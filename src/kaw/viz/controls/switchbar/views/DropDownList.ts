@@ -5,6 +5,7 @@ import ChartTypeUtil from '../../common/utils/ChartTypeUtil.ts';
 import className from '../../common/utils/className.ts';
 import createPart from '../../common/utils/createPart.ts';
 import Utils from '../../common/utils/Utils.ts';
+import walkByKeys from '../../common/views/walkByKeys.ts';
 import watchOutside from '../../common/views/watchOutside.ts';
 import type { SwitchType } from '../SwitchType.ts';
 import DropDownListEvent from './DropDownListEvent.ts';
@@ -34,6 +35,7 @@ export class DropDownList extends UIControl {
   );
   private readonly _rows: Wrapped[];
   private _stopWatching: (() => void) | undefined;
+  private _stopWalking: (() => void) | undefined;
 
   constructor(element: HTMLElement, header: string, types: readonly SwitchType[]) {
     super(element);
@@ -55,6 +57,10 @@ export class DropDownList extends UIControl {
       (target) => this._root$[0].contains(target),
       () => this.close(),
     );
+    this._stopWalking = walkByKeys(this._root$[0], {
+      rows: () => this._rows.map((row$) => row$[0]),
+      close: () => this.close(),
+    });
     this._container$.css({ opacity: 1, top: 15 });
   }
 
@@ -65,6 +71,7 @@ export class DropDownList extends UIControl {
     Utils.delay(() => this._root$.remove(), 1);
     this._dispatchEvent(new DropDownListEvent(DropDownListEvent.DROP_DOWN_CLOSED, this));
     this._stopWatching?.();
+    this._stopWalking?.();
     this.destroy();
   }
 

@@ -1,3 +1,4 @@
+import AutoFeedingUtils from '../../../common/feeds/AutoFeedingUtils.ts';
 import FeedItemType from '../../../common/feeds/FeedItemType.ts';
 import FeedUtils from '../../../common/feeds/FeedUtils.ts';
 import type { ChartFeedDefinition } from '../../../common/feeds/feedDefinitions.ts';
@@ -28,6 +29,7 @@ const feedingZones = {
   PADDING,
 
   complete(zones: readonly Zone[], type: string, size: ViewSize, enableTrellis: boolean): Zone[] {
+    const withLabel = (zone: Zone) => label(zone, type);
     if (!ChartTypeUtil.supportMultiChart(type)) {
       return zones.map(withLabel);
     }
@@ -70,11 +72,13 @@ function isEmpty([start, , end]: Area): boolean {
   return end[0] - start[0] < 1 || end[1] - start[1] < 1;
 }
 
-/** The names of the feeds; in a narrow zone they run upwards. */
-function withLabel(zone: Zone): Zone {
+/** The feeds, by the names of their shelves; in a narrow zone they run upwards. */
+function label(zone: Zone, type: string): Zone {
   const [start, , end] = zone.bound[0] ?? areaOf(0, 0, 0, 0);
   const names = (zone.feedDef ?? []).map(({ id, name }) =>
-    id === MultiplierFeedingName ? trellisNameOf(zone.name) : name,
+    id === MultiplierFeedingName
+      ? trellisNameOf(zone.name)
+      : (AutoFeedingUtils.captionOf(id, type) ?? name),
   );
   return {
     ...zone,

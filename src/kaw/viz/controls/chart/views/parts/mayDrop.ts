@@ -4,14 +4,18 @@ import type { ChartFeedDefinition } from '../../../common/feeds/feedDefinitions.
 import ChartTypeUtil from '../../../common/utils/ChartTypeUtil.ts';
 import type VizModel from '../../../runtime/VizModel.ts';
 
-/** Whether the object may be dropped onto the feed, which can turn the chart into one that repeats. */
+/**
+ * Whether the object may be dropped onto the feed, which can turn the chart into one that repeats. It has
+ * left the feed that it comes from by then.
+ */
 function mayDrop(
   model: VizModel,
   definition: ChartFeedDefinition,
   object: AnalysisObject,
   zoneName?: string,
+  sourceFeedId?: string,
 ): boolean {
-  const feeds = model.explicitFeedingItems();
+  const feeds = FeedUtils.withoutValue(model.explicitFeedingItems(), sourceFeedId, object);
   const type = model.type();
   const becomesMultiple =
     definition.id === FeedUtils.MultiplierFeedingName &&

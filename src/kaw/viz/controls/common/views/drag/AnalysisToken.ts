@@ -23,6 +23,10 @@ export class AnalysisToken extends UIControl {
   analysisObject: AnalysisObject;
   /** Further objects of the source. */
   backupAOs: readonly AnalysisObject[] | undefined;
+  /** The feed that gives the object up, if it stands on a shelf. */
+  sourceFeedId: string | undefined;
+  /** The place that has taken the object has taken it off its feed as well. */
+  hasLeftSource = false;
 
   /** What moves with the pointer. */
   readonly _domHelper$: Wrapped;

@@ -65,7 +65,8 @@ export class CardDragging {
       appendTo: 'body',
       revert: 'valid',
       distance: 4,
-      helper: () => createHelper(card$, this._owner._objectOf(card$)!),
+      helper: () =>
+        createHelper(card$, this._owner._objectOf(card$)!, this._owner.shelf().id ?? undefined),
       start: () => {
         this._card = card$[0];
         card$.addClass(`${SHELF}card-ghost`);
@@ -78,7 +79,8 @@ export class CardDragging {
         if (!this._owner._dom) {
           return; // the shelves were made anew meanwhile
         }
-        if (!token?.dropTarget() || MOVED.includes(token.currentAction())) {
+        const isMoved = !token?.dropTarget() || MOVED.includes(token.currentAction());
+        if (isMoved && !token?.hasLeftSource) {
           this._owner._removeCard(card$[0]);
         } else {
           tell(kept);
@@ -161,7 +163,7 @@ function tokenOf({ helper }: DragInfo): AnalysisToken | null {
 }
 
 /** Moves with the pointer, and shows the name of the object and what would become of it. */
-function createHelper(card$: Wrapped, object: AnalysisObject): HTMLElement {
+function createHelper(card$: Wrapped, object: AnalysisObject, feedId?: string): HTMLElement {
   const helper = DragManager.getDefaultHelper(card$)!;
   const helper$ = interactions(helper)
     .addClass(`${CSSConst.COMMON_PREFIX}dragged`)
@@ -170,9 +172,8 @@ function createHelper(card$: Wrapped, object: AnalysisObject): HTMLElement {
   helper$.on(AnalysisToken.ACTION_EVENT, (_event: unknown, action: string) => {
     helper$.attr('data-action', action);
   });
-  DragManager.instance()
-    .getAnalysisToken(helper$)!
-    .defaultAction(DropAction.AS_TRASH)
-    .playDefaultAction();
+  const token = DragManager.instance().getAnalysisToken(helper$)!;
+  token.sourceFeedId = feedId;
+  token.defaultAction(DropAction.AS_TRASH).playDefaultAction();
   return helper;
 }

@@ -4,8 +4,10 @@ import type Event from '../../events/Event.ts';
 import type AnalysisObject from '../../feeds/AnalysisObject.ts';
 import AnalyticalType from '../../feeds/AnalyticalType.ts';
 import type Shelf from '../../feeds/valueobjects/Shelf.ts';
+import LangManager from '../../managers/LangManager.ts';
 import UIControl from '../../UIControl.ts';
 import createPart from '../../utils/createPart.ts';
+import pressable from '../../utils/pressable.ts';
 import DockStrategy from '../menu/DockStrategy.ts';
 import MenuGroup from '../menu/MenuGroup.ts';
 import MenuItem from '../menu/MenuItem.ts';
@@ -76,9 +78,8 @@ export abstract class CardShelf extends UIControl {
         .filter((object) => !!object);
     }
     dropDuplicates(objects);
-    for (const card$ of this._cards()) {
-      card$.remove();
-    }
+    // one that is being dragged goes as well: it has a new card if it is still here
+    this._list$.children(`.${CARD}`).remove();
     for (const object of objects) {
       this._addCardAt(object, -1);
     }
@@ -167,8 +168,17 @@ export abstract class CardShelf extends UIControl {
       card$.toggleClass(`${SHELF}card-measure`, !!object.actions());
       card$.append(this._createCardAction(card$, isHierarchy));
     }
-    const remove$ = box('card-operation-div', `${SHELF}card-operation ${SMALL_ICON}`);
-    remove$.on('click', () => this._removeCard(card$[0]));
+    const remove$ = pressable(
+      box('card-operation-div', `${SHELF}card-operation ${SMALL_ICON}`),
+      LangManager.get('VIZ_SHELF_REMOVE'),
+    );
+    remove$.on('click', () => {
+      const hadFocus = remove$[0] === document.activeElement;
+      this._removeCard(card$[0]);
+      if (hadFocus) {
+        this._addIcon$.trigger('focus');
+      }
+    });
     card$.append(
       remove$,
       createPart(
@@ -212,7 +222,7 @@ export abstract class CardShelf extends UIControl {
     const icon = isHierarchy
       ? `${SHELF}action-icon-hierarchy ${ICON}`
       : `${SHELF}action-icon-measure ${SMALL_ICON}`;
-    const action$ = box('action-icon-div', icon);
+    const action$ = pressable(box('action-icon-div', icon), LangManager.get('VIZ_SHELF_OPTIONS'));
 
     return action$.on('click', () => {
       const object = this._objectOf(card$)!;
@@ -250,6 +260,7 @@ export abstract class CardShelf extends UIControl {
         .on('mouseleave', this._leave);
     }
     document.body.addEventListener('mouseup', this._leave);
+    pressable(this._addIcon$, `${LangManager.get('VIZ_SHELF_ADD')}: ${this._shelf.name ?? ''}`);
 
     this._placeholder$.append(createPart(`${SHELF}item-ph-text`, 'a'));
     this._dom$

@@ -191,6 +191,11 @@ export class FeedList extends UIControl {
 
   private readonly _onKey = (event: KeyboardEvent): void => {
     const highlighted$ = this._list$.children<HTMLElement>(`.${HIGHLIGHT}`);
+    if (['ArrowDown', 'ArrowUp', 'Enter', ' ', 'Escape'].includes(event.key)) {
+      // the button that has opened the list still has the focus
+      event.preventDefault();
+      event.stopPropagation();
+    }
 
     switch (event.key) {
       case 'ArrowDown':
