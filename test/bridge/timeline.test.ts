@@ -36,6 +36,20 @@ describe.each(PLATFORMS)('on %s', (name) => {
     expect([app.received('updatedManifest').length, logged]).toEqual([1, []]);
   });
 
+  it('puts an entry without a date behind the others', async () => {
+    const json = [
+      { name: 'Some day' },
+      { name: 'Old', at: '2020-01-01' },
+      { name: 'New', at: '2026-01-01' },
+    ];
+    const item = { title: { value: '{name}' }, dateTime: { value: '{at}' } };
+    await app.call('refreshCard', 'card', {
+      'kaw.card': { type: 'Timeline', data: { json }, content: { item } },
+    });
+    const titles = card().content.items.map((entry: { title: object }) => entry.title);
+    expect(titles).toEqual(['New', 'Old', 'Some day'].map((value) => ({ value })));
+  });
+
   it('resolves a web page card, without loading its page or the timeline', async () => {
     await app.call('refreshCard', 'card', 'https://files.example/web-page/manifest.json');
 

@@ -124,11 +124,12 @@ export class TableContent extends BaseListContent {
 
   /** What a cell takes from its entry has no value here, and its formatters must not run without one. */
   _describeHeader(column: ColumnSection): object {
-    const { title, width, hAlign, visible, identifier } = column;
+    const { actions, ...shown } = column; // they belong to the cells
+    const { title, width, hAlign, visible, identifier } = shown;
     const own = Object.entries({ title, width, hAlign, visible, identifier }).filter(
-      ([key]) => key in column,
+      ([key]) => key in shown,
     );
-    return this._resolve({ ...BindingHelper.withoutRelative(column), ...Object.fromEntries(own) });
+    return this._resolve({ ...BindingHelper.withoutRelative(shown), ...Object.fromEntries(own) });
   }
 
   /** What belongs to a column is in the headers, and not again in each row. */

@@ -208,10 +208,11 @@ describe('a table card', () => {
     expect(contentOf(card).getDomRef()?.style.minHeight).toBe('11rem');
   });
 
-  it('runs the formatters of cells for entries only', async () => {
+  it('runs the formatters of cells, and gives their actions, for entries only', async () => {
+    const actions: CardAction[] = [{ type: 'Navigation', parameters: { url: '{name}' } }];
     const card = await showCard('Table', {
       data,
-      row: { columns: [{ title: 'Share', value: '{= format.percent(${count} / 10) }' }] },
+      row: { columns: [{ title: 'Share', value: '{= format.percent(${count} / 10) }', actions }] },
     });
     expect([resolved(card).content?.headers, errors]).toEqual([[{ title: 'Share' }], []]);
   });

@@ -7,7 +7,6 @@ import type { Control } from '../../../../ui/core/Control.ts';
 import type { Context } from '../../../../ui/model/Context.ts';
 import { JSONModel } from '../../../../ui/model/json/JSONModel.ts';
 import type { ListBinding } from '../../../../ui/model/ListBinding.ts';
-import { Sorter } from '../../../../ui/model/Sorter.ts';
 import type { Timeline } from '../Timeline.ts';
 import { TimelineItem } from '../TimelineItem.ts';
 import dates from '../util/dates.ts';
@@ -67,7 +66,7 @@ export class ContentBinding {
     timeline.bindAggregation('content', {
       path: '/',
       model: RECORDS_MODEL,
-      sorter: new Sorter('dateTime', !timeline.getSortOldestFirst(), null, dates.compare),
+      sorter: dates.createSorter('dateTime', !timeline.getSortOldestFirst()),
       factory: createEntry,
     });
   }
@@ -132,7 +131,7 @@ export class ContentBinding {
     const groupOf = (context: Context) =>
       timeline._formatGroupBy(dates.parseDate(context.getProperty(path)));
     return path && (isGrouped || timeline.getSort())
-      ? new Sorter(path, !isAscending, isGrouped && groupOf, dates.compare)
+      ? dates.createSorter(path, !isAscending, isGrouped && groupOf)
       : this.givenSorter;
   }
 

@@ -2,6 +2,8 @@
 import { ZT5Date } from '../../../../ui/core/date/ZT5Date.ts';
 import { Sorter } from '../../../../ui/model/Sorter.ts';
 
+type SorterGroup = ConstructorParameters<typeof Sorter>[2];
+
 const ISO =
   /^(\d{4}-\d\d-\d\d)(?:[ T](\d\d:\d\d(?::\d\d(?:\.\d+)?)?)(?:(Z)|([+-]\d\d):?(\d\d)?)?)?$/i;
 const JSON_DATE = /^\/Date\((-?\d+)(?:[+-]\d+)?\)\/$/i;
@@ -24,6 +26,17 @@ const dates = {
       return a.getTime() - b.getTime();
     }
     return Number(dates.isDate(b)) - Number(dates.isDate(a)) || Sorter.defaultComparator(a, b);
+  },
+
+  /** A sorter that goes back in time, or forth. What is no date comes behind all dates either way. */
+  createSorter(path: string, isDescending: boolean, group?: SorterGroup): Sorter {
+    const compare = (first: unknown, second: unknown) => {
+      const areAlike =
+        dates.isDate(dates.parseDate(first)) === dates.isDate(dates.parseDate(second));
+      const order = dates.compare(first, second);
+      return isDescending && !areAlike ? -order : order;
+    };
+    return new Sorter(path, isDescending, group, compare);
   },
 
   /** The same moment, with the calendar fields of the configured zone. */
