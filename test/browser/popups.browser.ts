@@ -33,37 +33,102 @@ async function reachOut(page: Page, element: Locator): Promise<number> {
   return Math.max(0, -left, -top, right - width, bottom - height);
 }
 
+const PAGES = [
+  { name: 'a scrolled page', width: WIDTH, zoom: '1' },
+  { name: 'a page of 360 pixels', width: 360, zoom: '1' },
+  { name: 'a page that is zoomed in', width: WIDTH, zoom: '1.5' },
+  { name: 'a page that is zoomed out', width: WIDTH, zoom: '0.8' },
+];
+
+async function showPageOf({ width, zoom }: (typeof PAGES)[number]): Promise<Page> {
+  const page = await showPage();
+  await page.setViewportSize({ width, height: HEIGHT });
+  await page.evaluate((factor) => {
+    document.documentElement.style.zoom = factor;
+  }, zoom);
+  return page;
+}
+
+it.each(PAGES)('opens popups at their opener, and closes them with it, on $name', async (kind) => {
+  const page = await showPageOf(kind);
+  const popup = page.locator('.kawMPopover, .kawUiMnu').filter({ visible: true });
+  await showView(
+    page,
+    `<Select id="select"><core:Item text="One" /></Select>
+    <DatePicker id="date" width="9rem" />
+    <MenuButton id="menu" text="More"><menu><Menu><MenuItem text="Print" /></Menu></menu></MenuButton>`,
+    {},
+  );
+  await scrollDown(page);
+
+  for (const [id, place] of ['select', 'date', 'menu'].flatMap(
+    (each) =>
+      [
+        [each, 20],
+        [each, HEIGHT - 100],
+      ] as const,
+  )) {
+    const opener = page.locator(`#view--${id}`);
+    const top = (await boxOf(opener)).top;
+    await page.evaluate((distance) => scrollBy(0, distance), top - place);
+    await (id === 'date' ? opener.locator('.kawUiIcon') : opener).click();
+    await popup.waitFor();
+    await expect
+      .poll(() => gapBetween(popup, opener), { message: `${id} at ${place}` })
+      .toBeLessThan(12);
+    expect(await gapBetween(popup, opener)).toBeGreaterThan(-3);
+    expect(await reachOut(page, popup)).toBe(0);
+
+    if (id === 'menu') {
+      await page.keyboard.press('Escape');
+    } else {
+      await page.mouse.move(5, HEIGHT / 2);
+      await page.mouse.wheel(0, place + 200);
+    }
+    await popup.waitFor({ state: 'hidden' });
+  }
+});
+
+/** Above or below; negative where one covers the other. */
+async function gapBetween(one: Locator, other: Locator): Promise<number> {
+  const [first, second] = [await boxOf(one), await boxOf(other)];
+  return Math.max(first.top - second.bottom, second.top - first.bottom);
+}
+
 const DIALOG = `<Text text="A page" />
   <Dialog id="dialog" title="Notes" draggable="true" resizable="true">
     <Text text="Nothing yet" /><endButton><Button text="Close" /></endButton>
   </Dialog>`;
 
-it('opens a dialog in the middle of the window, and leaves the page behind it where it is', async () => {
-  const page = await showPage();
-  const dialog = page.getByRole('dialog');
-  await showView(page, DIALOG, {});
-  const scrolled = await scrollDown(page);
+it.each(PAGES)(
+  'opens a dialog in the middle of the window, and leaves the page behind it where it is, on $name',
+  async (kind) => {
+    const page = await showPageOf(kind);
+    const dialog = page.getByRole('dialog');
+    await showView(page, DIALOG, {});
+    const scrolled = await scrollDown(page);
 
-  await openById(page, 'dialog');
-  await dialog.waitFor();
-  const { x, y, width, height } = await boxOf(dialog);
-  expect(Math.abs(x + width / 2 - WIDTH / 2)).toBeLessThan(2);
-  expect(Math.abs(y + height / 2 - HEIGHT / 2)).toBeLessThan(2);
+    await openById(page, 'dialog');
+    await dialog.waitFor();
+    const { x, y, width, height } = await boxOf(dialog);
+    expect(Math.abs(x + width / 2 - kind.width / 2)).toBeLessThan(2);
+    expect(Math.abs(y + height / 2 - HEIGHT / 2)).toBeLessThan(2);
 
-  for (const [left, top] of [
-    [20, 20],
-    [x + width / 2, y + height / 2],
-  ]) {
-    await page.mouse.move(left, top);
+    for (const [left, top] of [
+      [20, 20],
+      [x + width / 2, y + height / 2],
+    ]) {
+      await page.mouse.move(left, top);
+      await page.mouse.wheel(0, 300);
+    }
+    await page.keyboard.press('Escape');
+    await dialog.waitFor({ state: 'hidden' });
+    expect(await page.evaluate(() => scrollY)).toBe(scrolled);
+
     await page.mouse.wheel(0, 300);
-  }
-  await page.keyboard.press('Escape');
-  await dialog.waitFor({ state: 'hidden' });
-  expect(await page.evaluate(() => scrollY)).toBe(scrolled);
-
-  await page.mouse.wheel(0, 300);
-  await expect.poll(() => page.evaluate(() => scrollY)).toBe(scrolled + 300);
-});
+    await expect.poll(() => page.evaluate(() => scrollY)).toBe(scrolled + 300);
+  },
+);
 
 it('keeps a dialog that was moved and enlarged within a window that becomes smaller', async () => {
   const page = await showPage();

@@ -6,7 +6,7 @@ import type { Control } from '../ui/core/Control.ts';
 import { InvisibleText } from '../ui/core/InvisibleText.ts';
 import LabelEnablement from '../ui/core/LabelEnablement.ts';
 import ValueStateSupport from '../ui/core/ValueStateSupport.ts';
-import Geometry from '../ui/dom/Geometry.ts';
+import PageGeometry from '../ui/dom/PageGeometry.ts';
 import type { ControlEvent } from '../ui/events/ControlEvent.ts';
 import type { Button } from './Button.ts';
 import type { Dialog } from './Dialog.ts';
@@ -213,7 +213,7 @@ export class SuggestionsPopover {
     field.closeValueStateMessage();
     if (popup instanceof Popover) {
       const root = field.getDomRef();
-      const width = root && Geometry.boxOf(root).width;
+      const width = root && PageGeometry.boxOf(root).width;
       popup.setContentMinWidth(width ? `${width}px` : '');
     } else if (this.phone) {
       const [label] = LabelEnablement._getLabelTexts(field);

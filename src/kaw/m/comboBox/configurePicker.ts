@@ -1,4 +1,4 @@
-import Geometry from '../../ui/dom/Geometry.ts';
+import PageGeometry from '../../ui/dom/PageGeometry.ts';
 import type { ComboBox } from '../ComboBox.ts';
 import type { Input } from '../Input.ts';
 import listItems from '../inputUtils/listItems.ts';
@@ -59,7 +59,7 @@ function onOpened(box: ComboBox, popover: SuggestionsPopover): void {
 function fitWidth(box: ComboBox, popover: SuggestionsPopover): void {
   const picker = popover.getPopover();
   const root = box.getDomRef();
-  const width = root && Geometry.boxOf(root).width;
+  const width = root && PageGeometry.boxOf(root).width;
   if (!width) {
     return;
   }

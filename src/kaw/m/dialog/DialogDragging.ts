@@ -1,6 +1,7 @@
 /** Lets the user move a dialog and change its size, with the mouse or with arrow keys on its header. */
 import Localization from '../../base/i18n/Localization.ts';
-import Geometry, { type Box } from '../../ui/dom/Geometry.ts';
+import type { Box } from '../../ui/dom/Geometry.ts';
+import PageGeometry from '../../ui/dom/PageGeometry.ts';
 import type { ControlEvent } from '../../ui/events/ControlEvent.ts';
 import Keys from '../../ui/events/KeyCodeTable.ts';
 import type { Dialog } from '../Dialog.ts';
@@ -67,7 +68,7 @@ export class DialogDragging {
   /** Nothing while the size is unknown. */
   private getBox(): Box | undefined {
     const root = this.dialog.getDomRef();
-    const box = root && Geometry.boxOf(root);
+    const box = root && PageGeometry.boxOf(root);
     return box?.width ? box : undefined;
   }
 

@@ -4,7 +4,8 @@ import { Popup } from '../../ui/core/Popup.ts';
 import type { AbsolutePlace } from '../../ui/core/popup/PopupPosition.ts';
 import Reference from '../../ui/core/popup/Reference.ts';
 import Device from '../../ui/Device.ts';
-import Geometry, { type Box, type Size } from '../../ui/dom/Geometry.ts';
+import type { Box, Size } from '../../ui/dom/Geometry.ts';
+import PageGeometry from '../../ui/dom/PageGeometry.ts';
 import type { Dialog } from '../Dialog.ts';
 import pixels from '../popup/pixels.ts';
 
@@ -32,9 +33,9 @@ export class DialogLayout {
   getArea(): Box {
     const area = Popup.getWithinAreaDomRef();
     if (!Reference.isElement(area)) {
-      return { x: 0, y: 0, ...Geometry.windowSize() };
+      return { x: 0, y: 0, ...PageGeometry.windowSize() };
     }
-    const { x, y } = Geometry.boxOf(area);
+    const { x, y } = PageGeometry.boxOf(area);
     return {
       x: x + pixels.read(area, 'border-left-width'),
       y: y + pixels.read(area, 'border-top-width'),
@@ -105,7 +106,7 @@ export class DialogLayout {
   /** The area may have become smaller since the user has chosen the place. */
   private keepWithinArea(root: HTMLElement, { x, y }: { x: number; y: number }): AbsolutePlace {
     const area = this.getArea();
-    const { width, height } = Geometry.boxOf(root);
+    const { width, height } = PageGeometry.boxOf(root);
     return {
       left: pixels.clamp(x, area.x, area.x + area.width - width),
       top: pixels.clamp(y, area.y, area.y + area.height - height),
@@ -114,12 +115,12 @@ export class DialogLayout {
 
   private findCentre(root: HTMLElement): AbsolutePlace {
     const area = this.getArea();
-    const box = Geometry.boxOf(root);
+    const box = PageGeometry.boxOf(root);
     const gap = (size: keyof Size) =>
       this.dialog.getStretch() ? area[size] * this.getMargin() : (area[size] - box[size]) / 2;
 
     const top = Math.round(area.y + gap('height'));
-    const fromRight = Geometry.windowSize().width - area.x - area.width;
+    const fromRight = PageGeometry.windowSize().width - area.x - area.width;
     return Localization.getRTL()
       ? { top, right: Math.round(fromRight + gap('width')) }
       : { top, left: Math.round(area.x + gap('width')) };
@@ -176,7 +177,7 @@ export class DialogLayout {
 
   /** Some browsers take the room for a scroll bar from content that sizes itself. */
   private allowForScrollbar(root: HTMLElement, content: HTMLElement): void {
-    const { width, height } = Geometry.boxOf(content);
+    const { width, height } = PageGeometry.boxOf(content);
     const size = `${width}x${height}`;
     const style = getComputedStyle(root);
     const mayNeedRoom =

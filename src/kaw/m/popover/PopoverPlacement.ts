@@ -2,7 +2,7 @@
 import Localization from '../../base/i18n/Localization.ts';
 import { Popup } from '../../ui/core/Popup.ts';
 import Device from '../../ui/Device.ts';
-import Geometry from '../../ui/dom/Geometry.ts';
+import PageGeometry from '../../ui/dom/PageGeometry.ts';
 import type { Popover } from '../Popover.ts';
 import pixels from '../popup/pixels.ts';
 import chooseSide, { type Axis, type Side } from './chooseSide.ts';
@@ -96,7 +96,8 @@ export class PopoverPlacement {
       const needsRoom =
         content.clientHeight < content.scrollHeight &&
         (!width || width === 'auto') &&
-        Geometry.boxOf(content).width < Math.floor(Geometry.windowSize().width * WIDEST_SHARE);
+        PageGeometry.boxOf(content).width <
+          Math.floor(PageGeometry.windowSize().width * WIDEST_SHARE);
       this.popover.getDomRef()?.classList.toggle('kawMPopoverVerticalScrollIncluded', needsRoom);
     }
   }
@@ -105,7 +106,7 @@ export class PopoverPlacement {
   private getScene(root: HTMLElement, opener: Element): Scene {
     const { popover, flipped, margins } = this;
     const placement = popover.getPlacement();
-    const { width, height } = Geometry.boxOf(opener);
+    const { width, height } = PageGeometry.boxOf(opener);
     const flipX = placement === 'PreferredRightOrFlip' ? width : -width;
     const flipY = placement === 'PreferredTopOrFlip' ? -height : height;
     const x = (flipped.horizontal ? flipX : 0) + popover.getOffsetX() + popover._resizing.shift.x;
@@ -152,7 +153,7 @@ export class PopoverPlacement {
 
   private keepInSight(scene: Scene): void {
     const { popover } = this;
-    if (!Geometry.boxOf(scene.root).width || !Geometry.windowSize().width) {
+    if (!PageGeometry.boxOf(scene.root).width || !PageGeometry.windowSize().width) {
       return;
     }
     const measures = corrections.keepOffOpener(this.side, measure.all(popover, scene));
@@ -167,7 +168,7 @@ export class PopoverPlacement {
     pixels.write(content, corrections.ofContent(measures, isFixed ? height : undefined));
 
     const scrollArea = popover.getDomRef('scroll');
-    if (content && scrollArea && Geometry.boxOf(scrollArea).width <= content.clientWidth) {
+    if (content && scrollArea && PageGeometry.boxOf(scrollArea).width <= content.clientWidth) {
       scrollArea.style.display = 'block';
     }
   }
@@ -180,7 +181,7 @@ export class PopoverPlacement {
     arrow.classList.add(ARROW_CLASSES[this.side]);
     let isAtFooter = this.side === 'Top' && !!this.popover.getFooter();
 
-    if (Geometry.boxOf(scene.root).width) {
+    if (PageGeometry.boxOf(scene.root).width) {
       const measures = measure.all(this.popover, scene);
       const place = corrections.ofArrow(this.side, measures);
       pixels.write(arrow, place);

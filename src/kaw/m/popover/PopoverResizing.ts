@@ -1,6 +1,7 @@
 /** Lets the user drag the corner of a popover that lies away from its opener. */
 import Localization from '../../base/i18n/Localization.ts';
-import Geometry, { type Size } from '../../ui/dom/Geometry.ts';
+import type { Size } from '../../ui/dom/Geometry.ts';
+import PageGeometry from '../../ui/dom/PageGeometry.ts';
 import type { ControlEvent } from '../../ui/events/ControlEvent.ts';
 import type { Popover } from '../Popover.ts';
 import followDrag from '../popup/followDrag.ts';
@@ -114,7 +115,7 @@ export class PopoverResizing {
 
 /** `x` grows in the direction of texts. */
 function centreOf(element: Element): { x: number; y: number } {
-  const { x, y, width, height } = Geometry.boxOf(element);
+  const { x, y, width, height } = PageGeometry.boxOf(element);
   const across = Math.floor(x + width / 2);
   return { x: Localization.getRTL() ? -across : across, y: Math.floor(y + height / 2) };
 }

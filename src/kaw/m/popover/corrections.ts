@@ -36,14 +36,16 @@ const corrections = {
     const { window, opener, offset, isRTL } = measures;
     const gap = measures.arrowOffset + measures.shadow;
     const margins = { ...measures.margins };
+    const pageWidth = window.x + window.width;
+    const pageHeight = window.y + window.height;
     if (side === 'Top') {
-      margins.bottom = Math.max(margins.bottom, window.height - opener.y + gap - offset.y);
+      margins.bottom = Math.max(margins.bottom, pageHeight - opener.y + gap - offset.y);
     } else if (side === 'Bottom') {
       margins.top = opener.y + opener.height + gap + offset.y;
     } else if (side === (isRTL ? 'Left' : 'Right')) {
       margins.left = opener.x + opener.width + gap + (isRTL ? -offset.x : offset.x);
     } else {
-      margins.right = window.width - opener.x + gap - (isRTL ? opener.width : offset.x);
+      margins.right = pageWidth - opener.x + gap - (isRTL ? opener.width : offset.x);
     }
     return { ...measures, margins };
   },

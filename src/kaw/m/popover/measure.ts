@@ -3,8 +3,9 @@ import Localization from '../../base/i18n/Localization.ts';
 import { Popup } from '../../ui/core/Popup.ts';
 import Reference from '../../ui/core/popup/Reference.ts';
 import Parameters from '../../ui/core/theming/Parameters.ts';
-import Geometry, { type Box } from '../../ui/dom/Geometry.ts';
+import type { Box } from '../../ui/dom/Geometry.ts';
 import getScrollbarSize from '../../ui/dom/getScrollbarSize.ts';
+import PageGeometry from '../../ui/dom/PageGeometry.ts';
 import Rem from '../../ui/dom/Rem.ts';
 import type { Popover } from '../Popover.ts';
 import pixels from '../popup/pixels.ts';
@@ -35,20 +36,22 @@ const measure = {
   /** Where popups may stand, on the page. */
   area(): Box {
     const area = Popup.getWithinAreaDomRef();
-    return Reference.isElement(area) ? onPage(area) : { x: 0, y: 0, ...Geometry.windowSize() };
+    return Reference.isElement(area)
+      ? PageGeometry.placeOf(area)
+      : { x: 0, y: 0, ...PageGeometry.windowSize() };
   },
 
   room(popover: Popover, { root, opener, margins, offset }: Scene): Room {
-    const { x, y, width, height } = Geometry.boxOf(opener);
+    const { x, y, width, height } = PageGeometry.boxOf(opener);
     const area = measure.area();
     return {
       spaces: {
         Top: y - margins.top + offset.y,
-        Bottom: Geometry.windowSize().height - (y + height + margins.bottom + offset.y),
+        Bottom: PageGeometry.windowSize().height - (y + height + margins.bottom + offset.y),
         Left: x - margins.left + offset.x,
         Right: area.width - (x + width) - margins.right - offset.x,
       },
-      popover: Geometry.boxOf(root),
+      popover: PageGeometry.boxOf(root),
       arrowOffset: popover._arrowOffset,
       area,
       usable: {
@@ -59,16 +62,16 @@ const measure = {
   },
 
   all(popover: Popover, { root, opener, margins, offset }: Scene): Measures {
-    const view = { x: window.scrollX, y: window.scrollY, ...Geometry.windowSize() };
+    const view = { ...PageGeometry.scrolled(), ...PageGeometry.windowSize() };
     const area = measure.area();
     const shadow = measure.themeLength('ThickShadowSize');
     const arrow = popover.getDomRef('arrow');
     const border = (side: string) => pixels.read(root, `border-${side}-width`);
     return {
       window: view,
-      popover: onPage(root),
-      opener: onPage(opener),
-      arrow: arrow ? Geometry.boxOf(arrow) : { width: 0, height: 0 },
+      popover: PageGeometry.placeOf(root),
+      opener: PageGeometry.placeOf(opener),
+      arrow: arrow ? PageGeometry.boxOf(arrow) : { width: 0, height: 0 },
       margins: {
         top: view.y + margins.top + area.y + shadow,
         left: view.x + margins.left + area.x + shadow,
@@ -91,11 +94,6 @@ const measure = {
   },
 };
 
-function onPage(element: Element): Box {
-  const box = Geometry.boxOf(element);
-  return { ...box, x: box.x + window.scrollX, y: box.y + window.scrollY };
-}
-
 function barsOf(root: HTMLElement, content: Element | null): Measures['bars'] {
   const heightOf = (name: string) =>
     pixels.heightWithMargins(root.querySelector(`:scope > .kawMPopover${name}`));
@@ -112,8 +110,8 @@ function scrollbarOf(popover: Popover, root: HTMLElement): number {
   const { width } = getScrollbarSize();
   const scrollArea = popover.getDomRef('scroll');
   const ownBar = root.clientHeight === root.scrollHeight ? 0 : width;
-  const innerWidth = scrollArea ? Geometry.boxOf(scrollArea).width + ownBar : 0;
-  return Geometry.boxOf(root).width === innerWidth ? 0 : width;
+  const innerWidth = scrollArea ? PageGeometry.boxOf(scrollArea).width + ownBar : 0;
+  return PageGeometry.boxOf(root).width === innerWidth ? 0 : width;
 }
 
 export default measure;

@@ -1,3 +1,4 @@
+import PageGeometry from '../../ui/dom/PageGeometry.ts';
 import type { ControlEvent } from '../../ui/events/ControlEvent.ts';
 
 /**
@@ -11,7 +12,9 @@ function followDrag(
 ): () => void {
   const { clientX = 0, clientY = 0 } = press;
   let isOver = false;
-  const move = (event: MouseEvent) => onMove(event.clientX - clientX, event.clientY - clientY);
+  const zoom = PageGeometry.zoom();
+  const move = (event: MouseEvent) =>
+    onMove((event.clientX - clientX) / zoom, (event.clientY - clientY) / zoom);
   const end = () => {
     if (!isOver) {
       isOver = true;

@@ -1,5 +1,5 @@
 /** Reads and writes the lengths with which popups lay themselves out. */
-import Geometry from '../../ui/dom/Geometry.ts';
+import PageGeometry from '../../ui/dom/PageGeometry.ts';
 
 /** A number is pixels, an empty text removes the style, and undefined leaves it as it is. */
 export type Lengths = Record<string, number | string | undefined>;
@@ -19,7 +19,7 @@ const pixels = {
   },
 
   heightOf(element: Element | null | undefined): number {
-    return element ? Geometry.boxOf(element).height : 0;
+    return element ? PageGeometry.boxOf(element).height : 0;
   },
 
   heightWithMargins(element: Element | null | undefined): number {

@@ -4,7 +4,7 @@
  */
 import IconPool from '../../ui/core/IconPool.ts';
 import { InvisibleText } from '../../ui/core/InvisibleText.ts';
-import Geometry from '../../ui/dom/Geometry.ts';
+import PageGeometry from '../../ui/dom/PageGeometry.ts';
 import { Bar } from '../Bar.ts';
 import { Button } from '../Button.ts';
 import type { Dialog } from '../Dialog.ts';
@@ -97,7 +97,7 @@ export class SelectPicker {
     select.fireBeforeOpen();
     if (popup instanceof Popover) {
       const root = select.getDomRef();
-      const width = root && Geometry.boxOf(root).width;
+      const width = root && PageGeometry.boxOf(root).width;
       popup.setContentMinWidth(width ? `${width}px` : '');
       select._onBeforeOpenPopover();
     } else {

@@ -4,6 +4,7 @@ import Log from '../../../base/Log.ts';
 import isPlainObject from '../../../base/util/isPlainObject.ts';
 import { DataType } from '../../base/DataType.ts';
 import Geometry from '../../dom/Geometry.ts';
+import isScrolledOut from '../../dom/isScrolledOut.ts';
 import type { Control } from '../Control.ts';
 import { Element as ControlElement } from '../Element.ts';
 import IntervalTrigger from '../IntervalTrigger.ts';
@@ -56,6 +57,8 @@ export class Placement {
   private readonly _popup: Popup;
   /** Where the reference was when the popup was placed. */
   private _lastOfRect: Rectangle | undefined;
+  /** The reference has been in sight while the popup was placed. */
+  private _isReferenceSeen = false;
   private _followOfHandler: FollowOfHandler | undefined;
   private _resizeListenerId: string | undefined;
 
@@ -82,6 +85,7 @@ export class Placement {
     placeRoot(root, position);
     this.last = position;
     this._lastOfRect = Reference.getRectangle(position.of);
+    this._isReferenceSeen ||= isInSight(position);
     this._awaitSize(root);
   }
 
@@ -144,11 +148,12 @@ export class Placement {
 
   /** The popup closes. */
   stopWatching(): void {
+    this._isReferenceSeen = false;
     this._stopFollowing();
     this._stopAwaitingSize();
   }
 
-  /** Closes the popup when its reference has gone, and moves it when that has moved. */
+  /** Closes the popup when its reference has gone or out of sight, and moves it when that has moved. */
   checkReference(): void {
     const popup = this._popup;
     const position = this.last;
@@ -156,7 +161,7 @@ export class Placement {
       return;
     }
     const currentOfRect = findReference(position);
-    if (!currentOfRect) {
+    if (!currentOfRect || (this._isReferenceSeen && !isInSight(position))) {
       popup.close();
       return;
     }
@@ -190,6 +195,11 @@ function findReference(position: PopupPosition): Rectangle | undefined {
     position.of = renewed;
   }
   return renewed ? Reference.getRectangle(renewed) : undefined;
+}
+
+function isInSight({ of }: PopupPosition): boolean {
+  const reference = Reference.getElement(of);
+  return !reference || !isScrolledOut(reference);
 }
 
 /** Fractions of a pixel are no movement. */

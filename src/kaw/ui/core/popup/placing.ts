@@ -1,7 +1,6 @@
 /** Writes the position of a popup into the styles of its content root. */
 import Localization from '../../../base/i18n/Localization.ts';
-import Geometry from '../../dom/Geometry.ts';
-import jQuery from '../../dom/jQuery.ts';
+import PageGeometry from '../../dom/PageGeometry.ts';
 import position from '../../dom/position.ts';
 import cssTypes from '../cssTypes.ts';
 import PopupPosition, { type AbsolutePlace } from './PopupPosition.ts';
@@ -41,11 +40,10 @@ function isPositionFixingNeeded(my: string, isRTL: boolean): boolean {
 }
 
 function fixRightEdge(root: HTMLElement): void {
-  const { width: windowWidth } = Geometry.windowSize();
+  const { width: windowWidth } = PageGeometry.windowSize();
   if (windowWidth > 0) {
-    const left = jQuery(root).offset()!.left;
-    const width = jQuery(root).outerWidth()!;
-    Object.assign(root.style, { left: '', right: `${windowWidth - (left + width)}px` });
+    const { x, width } = PageGeometry.placeOf(root);
+    Object.assign(root.style, { left: '', right: `${windowWidth - (x + width)}px` });
   }
 }
 
@@ -53,7 +51,7 @@ function placeFreely(root: HTMLElement, { left, right, top }: AbsolutePlace): vo
   const documentWidth = document.documentElement.clientWidth;
   const hasRight = root.style.right !== '' && root.style.right !== 'auto';
   if (typeof left === 'number' && typeof top === 'number' && hasRight && documentWidth > 0) {
-    const width = jQuery(root).outerWidth()!;
+    const { width } = PageGeometry.boxOf(root);
     Object.assign(root.style, { right: `${documentWidth - (left + width)}px`, top: `${top}px` });
     return;
   }
