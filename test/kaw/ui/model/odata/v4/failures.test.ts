@@ -70,6 +70,28 @@ it('what a change that is taken back was refused for is no longer told', async (
   field.destroy();
 });
 
+it('a change of what others have deleted is given up, and holds back no other', async () => {
+  const { model, store, urls } = openOrders(2, { autoExpandSelect: true, updateGroupId: 'later' });
+  const list = new VBox({
+    models: model,
+    items: { path: '/Orders', template: new Input({ value: '{Note}' }) },
+  });
+  await platform.flush();
+  store.orders.shift();
+  const save = async () => {
+    urls();
+    await Promise.all([model.submitBatch('later'), platform.flush()]);
+    return urls();
+  };
+  for (const field of list.getItems() as Input[]) {
+    field.setValue('typed');
+  }
+  expect(await save()).toContain("GET Orders('1')");
+  expect([told(), model.hasPendingChanges('later')]).toEqual([['No order 1'], false]);
+  expect([await save(), store.orders[0]!.Note]).toEqual([[], 'typed']);
+  list.destroy();
+});
+
 it('a field of a new row is marked until the row is accepted', async () => {
   const { model, failures } = open();
   const items = { path: '/Orders', template: new Input({ value: '{Note}' }) };

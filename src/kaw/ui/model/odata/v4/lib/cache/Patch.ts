@@ -226,7 +226,11 @@ export class Patch {
       }
       this.lastError = error;
       onError(error);
-      return this.attemptAgain();
+      const attempt = this.attemptAgain();
+      if (isNotFound(error)) {
+        this.giveUpIfGone();
+      }
+      return attempt;
     } finally {
       letOthersGoOn?.();
     }
@@ -240,6 +244,23 @@ export class Patch {
     const attempt = this.attempt(oRequestor.lockGroup(nextGroup, this.cache), true);
     this.isWaiting = true;
     return attempt;
+  }
+
+  /**
+   * Others may have deleted the entity, and then the change would fail for ever, with all that is sent with it. The
+   * answer to a change set names no entity, so that the server is asked for this one.
+   */
+  private giveUpIfGone(): void {
+    const { oRequestor } = this.cache;
+    const url = this.update.editUrl + this.cache.getCustomQuery();
+    oRequestor.request('GET', url, oRequestor.lockGroup('$single', this.cache)).catch((error) => {
+      if (isNotFound(error)) {
+        this.isPointless = true;
+        // the user still has to know what has become of the change
+        this.lastError = undefined;
+        oRequestor.removeChangeRequest(this.request);
+      }
+    });
   }
 
   private takeBack(): void {
@@ -320,6 +341,10 @@ export default Patch;
 function membersOf(response: Entity | null): Entity {
   const members = Object.entries(response ?? {}).filter(([, member]) => !Array.isArray(member));
   return _Helper.clone(Object.fromEntries(members));
+}
+
+function isNotFound({ status }: { status?: number }): boolean {
+  return status === 404 || status === 410;
 }
 
 function isSameProperty({ update: a }: Patch, { update: b }: Patch): boolean {
