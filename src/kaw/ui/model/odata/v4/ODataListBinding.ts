@@ -461,6 +461,11 @@ export class ODataListBinding
   /** With a context only that one has got its key, else an entity above the list. */
   override adjustPredicate(transientPredicate: string, predicate: string, context?: Context): void {
     const follow = (oldPath: string, newPath: string) => {
+      const previous = this.mPreviousContextsByPath;
+      if (previous[oldPath]) {
+        previous[newPath] = previous[oldPath];
+        delete previous[oldPath];
+      }
       this.aPreviousData =
         this.aPreviousData?.map((data) =>
           data.startsWith(oldPath) ? newPath + data.slice(oldPath.length) : data,
@@ -608,9 +613,9 @@ export class ODataListBinding
     return aggregation.update(this, items);
   }
 
-  whenBack(node: Context): SyncPromise<void> | undefined {
+  whenBack(...nodes: Context[]): SyncPromise<void> | undefined {
     return this.mParameters.$$aggregation?.hierarchyQualifier
-      ? tree.whenBack(this, node)
+      ? tree.whenBack(this, ...nodes)
       : undefined;
   }
 

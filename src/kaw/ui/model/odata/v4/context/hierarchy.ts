@@ -20,9 +20,13 @@ const hierarchy = {
     const waiting = context.getList()?.whenBack(context);
     if (waiting) {
       return Promise.resolve(
-        waiting.then(() =>
-          context.isExpanded() && !all ? undefined : hierarchy.expand(context, all),
-        ),
+        waiting.then(() => {
+          const isExpanded = context.isExpanded();
+          // it may be a leaf by now, of which there is nothing more to show
+          return isExpanded === undefined || (isExpanded && !all)
+            ? undefined
+            : hierarchy.expand(context, all);
+        }),
       );
     }
     const isExpanded = context.isExpanded();
@@ -64,14 +68,13 @@ const hierarchy = {
       return Promise.resolve();
     }
     const list = treeOf(context);
-    for (const node of [context, parent, nextSibling]) {
-      node?.getLiveBinding();
-      const waiting = node && list.whenBack(node);
-      if (waiting) {
-        return Promise.resolve(
-          waiting.then(() => hierarchy.move(context, { parent, nextSibling })),
-        );
-      }
+    const involved = [context, parent, nextSibling].filter((node) => !!node);
+    for (const node of involved) {
+      node.getLiveBinding();
+    }
+    const waiting = list.whenBack(...involved);
+    if (waiting) {
+      return Promise.resolve(waiting.then(() => hierarchy.move(context, { parent, nextSibling })));
     }
     if (!isNode(context)) {
       throw new Error(`Cannot move ${context}`);
@@ -82,7 +85,7 @@ const hierarchy = {
     if (parent === undefined) {
       throw new Error(`Cannot move ${context} without a parent`);
     }
-    if (context.isAncestorOf(parent)) {
+    if (parent === context || context.isAncestorOf(parent)) {
       throw new Error(`Unsupported parent context: ${parent}`);
     }
     return Promise.resolve(list.move(context, parent, nextSibling)).then(() => undefined);

@@ -514,10 +514,15 @@ export class _AggregationCache extends Base {
     this.oFirstRead = undefined;
     this.oFirstLevel = this.createGroupLevelCache();
     this.sToString = this.describe();
+    // they can be changed meanwhile
+    for (const { node } of this.unsavedNodes) {
+      const predicate = nodes.getCurrentPredicate(node);
+      this.aElements.$byPredicate![predicate] = node;
+    }
   }
 
   override restore(isNeeded: boolean): void {
-    const unsaved = unsavedNodes.find(this);
+    const created = unsavedNodes.find(this, true);
     super.restore(isNeeded);
     if (isNeeded && this.treeBackup) {
       const { places, ...fields } = this.treeBackup;
@@ -525,9 +530,12 @@ export class _AggregationCache extends Base {
       for (const [row, place] of places) {
         Object.assign(row, place);
       }
-      // some can have been created since
-      this.unsavedNodes = unsaved.filter(({ node }) => !this.aElements.includes(node));
-      unsavedNodes.bringBack(this);
+      // some can have been created since, and even saved
+      const { $byPredicate = {} } = this.aElements;
+      this.unsavedNodes = created.filter(
+        ({ node }) => !$byPredicate[nodes.getCurrentPredicate(node)],
+      );
+      unsavedNodes.bringBack(this, true);
     }
     this.treeBackup = undefined;
   }

@@ -270,11 +270,18 @@ function finish(
     return;
   }
   if (!binding.aContexts?.includes(context)) {
-    // the list shows something else by now
-    context.destroy();
-    if (binding.aContexts && binding.oCache instanceof _AggregationCache) {
-      // or it has been read before the node was there
+    const path = context.getPath();
+    const { mPreviousContextsByPath: previous = {} } = binding;
+    if (binding.aContexts && binding.mParameters.$$aggregation) {
+      // the tree has been read before the node was there, which takes its place next time
+      previous[path] = context;
       tree.readAgain(binding).catch(binding.oModel.getReporter());
+    } else {
+      // the list shows something else by now
+      if (previous[path] === context) {
+        delete previous[path];
+      }
+      context.destroy();
     }
     return;
   }

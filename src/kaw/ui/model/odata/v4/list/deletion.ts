@@ -64,7 +64,7 @@ function deleteRow(
       }
       context.resetKeepAlive();
       context.iIndex = Context.VIRTUAL;
-      binding.destroyPreviousContextsLater([context.getPath()]);
+      binding.destroyLater(context);
     },
     (error) => {
       binding.iDeletedContexts -= 1;

@@ -316,6 +316,11 @@ function goBack(
       binding.oCachePromise = SyncPromise.resolve(oldCache);
     }
 
+    for (const context of binding.aContexts) {
+      if (context) {
+        binding.mPreviousContextsByPath[context.getPath()] = context;
+      }
+    }
     binding.iActiveContexts = iActiveContexts;
     binding.iCreatedContexts = created.length;
     binding.aContexts = created;

@@ -29,21 +29,23 @@ const tree = {
   },
 
   /**
-   * While the tree is read again its nodes have no place, though the user still sees them. What is to be done with one
-   * then waits for this; nothing is the answer where it need not.
+   * While the tree is read again its nodes have no place, though the user still sees them. What is to be done with
+   * some then waits for this; nothing is the answer where it need not.
    */
-  whenBack(binding: ODataListBinding, node: Context): SyncPromise<void> | undefined {
+  whenBack(binding: ODataListBinding, ...nodes: Context[]): SyncPromise<void> | undefined {
     const { oLatestRead, oLatestRefresh, oRefreshPromise } = binding;
     const reading = [oLatestRefresh, oRefreshPromise, oLatestRead].find((each) =>
       each?.isPending(),
     );
-    if (!reading || isInList(binding, node)) {
+    const findMissing = () => nodes.find((node) => !node.oModel || !isInList(binding, node));
+    if (!reading || !findMissing()) {
       return undefined;
     }
     const goOn = () => {
-      const waiting = node.oModel && tree.whenBack(binding, node);
-      if (!waiting && !(node.oModel && isInList(binding, node))) {
-        throw _Helper.createCanceledError(`No longer in view: ${node}`);
+      const waiting = binding.aContexts && tree.whenBack(binding, ...nodes);
+      const missing = waiting ? undefined : findMissing();
+      if (missing) {
+        throw _Helper.createCanceledError(`No longer in view: ${missing}`);
       }
       return waiting;
     };

@@ -122,6 +122,20 @@ it('a new node that is taken back does not come back with its siblings', async (
   expect(rows()).toEqual(['a1', 'b2', 'd2', 'e1']);
 });
 
+it('a node that moves before another is placed there in the same batch', async () => {
+  const { find, rows } = await openTree(2);
+  const network = new HeldNetwork(() => 0);
+  const changes = [find('d').setProperty('Name', 'D')];
+  await network.letThrough(0);
+  // it waits for the new name, and the other change for it
+  changes.push(find('D').move({ parent: null, nextSibling: find('e') }));
+  changes.push(find('b').setProperty('Name', 'B'));
+  await network.finish();
+  await Promise.all(changes);
+  expect(rows()).toEqual(['a1', 'B2', 'D1', 'e1']);
+  expect(() => find('a').move({ parent: find('a') })).toThrow('Unsupported parent context');
+});
+
 it('a move ends quietly with its list', async () => {
   const { find, list } = await openTree(2);
   const move = find('b').move({ parent: find('e') });

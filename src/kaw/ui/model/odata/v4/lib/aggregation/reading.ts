@@ -129,18 +129,17 @@ const reading = {
 
     const others = outOfPlace.request(cache, groupLock);
     const firstPage = oFirstLevel.read(first, count, 0, groupLock, onDataRequested);
-    return SyncPromise.all([firstPage, cache.oGrandTotalPromise, ...others]).then(
-      ([{ value }, total, ...responses]) => {
-        if (oFirstLevel !== cache.oFirstLevel) {
-          throw Object.assign(new Error('Request is obsolete'), { canceled: true });
-        }
-        if (cache.aElements.$count === undefined) {
-          place(cache, first, value, total);
-          outOfPlace.handle(cache, responses);
-          unsavedNodes.bringBack(cache);
-        }
-      },
-    );
+    const loading = SyncPromise.all([firstPage, cache.oGrandTotalPromise, ...others]);
+    return unsavedNodes.afterCreations(cache, loading).then(([{ value }, total, ...responses]) => {
+      if (oFirstLevel !== cache.oFirstLevel) {
+        throw Object.assign(new Error('Request is obsolete'), { canceled: true });
+      }
+      if (cache.aElements.$count === undefined) {
+        place(cache, first, value, total);
+        outOfPlace.handle(cache, responses);
+        unsavedNodes.bringBack(cache);
+      }
+    });
   },
 
   /** The placeholders stand side by side, also in their cache. */

@@ -341,6 +341,9 @@ function startMove(
 ): SyncPromise<() => (number | undefined)[]> {
   const { oAggregation, oRequestor, oTreeState } = cache;
   const { ChangeNextSiblingAction: action } = oAggregation.$Actions ?? {};
+  if (groupLock.isCanceled()) {
+    return SyncPromise.reject(_Helper.createCanceledError(`Not moved: ${child}`));
+  }
   const node = findNode(cache, child);
   const newParent = parent === null ? null : findNode(cache, parent);
   const next = sibling ? findNode(cache, sibling) : null;
@@ -354,10 +357,11 @@ function startMove(
     oTreeState.expand(newParent);
   }
   let flight: Flight | undefined;
+  // who waits for the lock sends the group as soon as that is unlocked, and all of this belongs to one batch
   const placing = oRequestor.request(
     'PATCH',
     child + cache.getCustomQuery(),
-    groupLock,
+    groupLock.getUnlockedCopy(),
     { 'If-Match': node, Prefer: 'return=minimal' },
     { [`${oAggregation.$ParentNavigationProperty}@odata.bind`]: parent },
     () => {
@@ -374,6 +378,7 @@ function startMove(
       { NextSibling: next && keysOf(cache, next) },
     );
   const rank = cache.requestRank(node, groupLock.getUnlockedCopy(), true);
+  groupLock.unlock();
 
   return SyncPromise.all([rank, ordering || placing, placing])
     .then(

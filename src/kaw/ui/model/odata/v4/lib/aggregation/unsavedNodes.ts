@@ -1,4 +1,5 @@
 /** Nodes that the service does not know yet stay in the tree when it is read again. */
+import { SyncPromise } from '../../../../../base/SyncPromise.ts';
 import type { _AggregationCache } from '../_AggregationCache.ts';
 import _Helper from '../_Helper.ts';
 import type { Entity } from '../cache/types.ts';
@@ -14,24 +15,44 @@ export interface UnsavedNode {
 }
 
 const unsavedNodes = {
-  /** Parents before their children, and siblings in the order in which they were created. */
-  find(cache: _AggregationCache): UnsavedNode[] {
+  /** What is read may have nodes whose creation has not been answered yet, and these must not stand there twice. */
+  afterCreations<Result>(
+    cache: _AggregationCache,
+    loading: SyncPromise<Result>,
+  ): SyncPromise<Result> {
+    return loading.then((result) => {
+      const markers = cache.unsavedNodes.map(({ node }) =>
+        _Helper.getPrivateAnnotation<unknown>(node, 'transient'),
+      );
+      return SyncPromise.all(markers.filter(SyncPromise.isThenable)).then(() => result);
+    });
+  },
+
+  /**
+   * Parents before their children, and siblings in the order in which they were created. With the flag also those that
+   * have been saved by now.
+   */
+  find(cache: _AggregationCache, alsoSaved = false): UnsavedNode[] {
     const { aElements, unsavedNodes } = cache;
+    const isMeant = (node: Entity) => node[IS_TRANSIENT] || (alsoSaved && IS_TRANSIENT in node);
     const shown = aElements.flatMap((node: Entity, index): UnsavedNode[] => {
-      if (!node[IS_TRANSIENT]) {
+      if (!isMeant(node)) {
         return [];
       }
       const parentIndex = cache.getParentIndex(index) ?? -1;
       const parent: Entity | undefined = aElements[parentIndex];
       return [{ node, ...(parent && { parentPredicate: nodes.getCurrentPredicate(parent) }) }];
     });
-    return [...unsavedNodes.filter(({ node }) => node[IS_TRANSIENT]), ...shown.reverse()].sort(
+    return [...unsavedNodes.filter(({ node }) => isMeant(node)), ...shown.reverse()].sort(
       (a, b) => a.node[LEVEL] - b.node[LEVEL],
     );
   },
 
-  /** One whose parent is not in view is saved all the same. Those that were created since stay in front. */
-  bringBack(cache: _AggregationCache): void {
+  /**
+   * One whose parent is not in view is saved all the same. Those that were created since stay in front. What has been
+   * read has those that are saved by now, unless the flag says otherwise.
+   */
+  bringBack(cache: _AggregationCache, alsoSaved = false): void {
     const { aElements, unsavedNodes } = cache;
     const newer = new Set(aElements.filter((row: Entity) => row[IS_TRANSIENT]));
     for (const { node, parentPredicate } of unsavedNodes.splice(0)) {
@@ -39,7 +60,7 @@ const unsavedNodes = {
         aElements.$byPredicate![cache.withKeys(parentPredicate ?? '')];
       const parentIndex = parent ? aElements.indexOf(parent) : -1;
       const isHidden = !!parentPredicate && (parentIndex < 0 || parent![IS_EXPANDED] === false);
-      if (!node[IS_TRANSIENT] || isHidden) {
+      if ((!node[IS_TRANSIENT] && !alsoSaved) || isHidden) {
         continue;
       }
       if (parent) {
@@ -55,6 +76,7 @@ const unsavedNodes = {
       aElements.splice(index, 0, node);
       aElements.$count! += 1;
       aElements.$byPredicate![_Helper.getPrivateAnnotation(node, 'transientPredicate')] = node;
+      aElements.$byPredicate![nodes.getCurrentPredicate(node)] = node;
     }
   },
 };

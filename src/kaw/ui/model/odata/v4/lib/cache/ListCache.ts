@@ -315,6 +315,15 @@ export abstract class ListCache extends _Cache {
         });
         this.trim();
         Object.assign(aElements, { $byPredicate, $count, $created });
+        for (const element of aElements) {
+          // one that was created can have got its key since
+          if (element && _Helper.hasPrivateAnnotation(element, 'transientPredicate')) {
+            const predicate = _Helper.getPrivateAnnotation(element, 'predicate');
+            if (predicate) {
+              $byPredicate![predicate] = element;
+            }
+          }
+        }
       }
     }
     this.oBackup = null;
