@@ -332,6 +332,17 @@ describe.each(PLATFORMS)('on %s', (name) => {
     expect(requestsTo('https://api.example/Own.js').at(-1)?.headers['X-KAW-CARD-ID']).toBe('a');
   });
 
+  it('says that it has no data where a login page comes in its place', async () => {
+    answer(API, { body: '<html>Please sign in</html>', headers: { 'Content-Type': 'text/html' } });
+    await app.call('refreshCard', 'a', listCard({ data: { request: { url: API } } }));
+
+    expect(cardOf('a').content.message).toMatchObject({
+      type: 'error',
+      title: 'Unable to load the data',
+    });
+    logged.length = 0;
+  });
+
   it('follows the link of a listed item', async () => {
     const items = [{ title: 'Go', action: { url: 'https://shop.example/{/0/name}' } }];
     await app.call('refreshCard', 'card', listCard({ content: { items } }));

@@ -10,6 +10,7 @@ import type { RequestFailure } from './dataTypes.ts';
 import mapLeaves from './mapLeaves.ts';
 import buildRequest from './request/buildRequest.ts';
 import isValidRequest from './request/isValidRequest.ts';
+import mediaTypes from './request/mediaTypes.ts';
 import readAnswer from './request/readAnswer.ts';
 import requestPlaceholders from './request/requestPlaceholders.ts';
 import toHeaders from './request/toHeaders.ts';
@@ -81,6 +82,19 @@ export class RequestDataProvider extends DataProvider {
 
   override getDetails(): string {
     return `Backend request to ${withoutQuery(this.getResolvedConfiguration().request?.url ?? '')}`;
+  }
+
+  /** A page in the place of data is that of a login, or of a server in trouble. */
+  override _deliver(data: unknown): void {
+    const response = this._lastResponse;
+    if (
+      typeof data === 'string' &&
+      mediaTypes.isPage(response?.headers.get('Content-Type') ?? null)
+    ) {
+      this.fireError({ message: 'The server has answered with a page in place of data', response });
+    } else {
+      super._deliver(data);
+    }
   }
 
   /** Also one that has failed. */

@@ -5,6 +5,8 @@ const mediaTypes = {
 
   isXml: (contentType: string | null) =>
     /^\s*((application|text)\/xml|[^;]+\+xml)\s*(;|$)/i.test(contentType ?? ''),
+
+  isPage: (contentType: string | null) => /^\s*text\/html\s*(;|$)/i.test(contentType ?? ''),
 };
 
 export default mediaTypes;
