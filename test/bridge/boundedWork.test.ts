@@ -102,6 +102,30 @@ it('gives a field and an expression no pattern and no text that never ends', asy
   expect(await messageFor('aaa')).toBeUndefined();
 });
 
+describe('a list whose rows each show the same', () => {
+  const show = async (title: string, text: string) => {
+    const rows = Array.from({ length: 500 }, () => ({ day: '2027-01-12' }));
+    app.platform.network.answer(`${API}/rows`, { json: { text, rows } });
+    const data = { request: { url: `${API}/rows` } };
+    await app.call('refreshCard', 'a', {
+      'kaw.app': { id: 'test.same', type: 'card' },
+      'kaw.card': { type: 'List', data, content: { data: { path: '/rows' }, item: { title } } },
+    });
+    return contentOf('a');
+  };
+
+  it('comes as an error where the text is too long for so many', async () => {
+    expect((await show('{/text}', 'a'.repeat(1000))).groups[0].items).toHaveLength(500);
+    expect((await show('{/text}', 'a'.repeat(50_000))).message.description).toMatch(/too much/);
+  });
+
+  it('reads no endless pattern for each', async () => {
+    const title = '{= format.dateTime(${day}, {pattern: ${/text}}) }';
+    expect((await show(title, 'd.M.')).groups[0].items[0].title).toBe('12.1.');
+    expect((await show(title, 'd.M.'.repeat(1000))).groups[0].items[0].title).toBeUndefined();
+  });
+});
+
 it('loads parts that read each other only so often when the answers are never the same', async () => {
   let count = 0;
   app.platform.network.answer(`${API}/next`, () => ({ json: { value: Math.min(++count, 1000) } }));

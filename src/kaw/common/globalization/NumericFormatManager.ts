@@ -43,6 +43,10 @@ const NAME_GROUPS = [
   'amPms',
 ] as const;
 
+/** Codes can come from data: no honest one is as long, or one of so many. */
+const MAX_LENGTH = 1000;
+const MAX_FORMATS = 1000;
+
 /** Code or name → its format in the present locale. */
 const formatsCache = new Map<string, FT>();
 
@@ -110,14 +114,17 @@ const NumericFormatManager = {
     return color === undefined ? text : { color, text };
   },
 
-  /** The same object for the same code until the locale changes; null where there is no code. */
+  /** The same object for the same code until the locale changes, but for more codes than a page has; null where there is no code. */
   getFormat(code: unknown): FT | null {
-    if (typeof code !== 'string' || code === '') {
+    if (typeof code !== 'string' || code === '' || code.length > MAX_LENGTH) {
       return null;
     }
     let format = formatsCache.get(code);
     if (!format) {
       format = buildFormat(code);
+      if (formatsCache.size >= MAX_FORMATS) {
+        formatsCache.clear();
+      }
       formatsCache.set(code, format);
     }
     return format;

@@ -54,14 +54,24 @@ export interface FieldPart {
 
 export type PatternPart = TextPart | FieldPart;
 
+/** Patterns can come from data: no honest one is as long, or one of so many. */
+const MAX_LENGTH = 1000;
+const MAX_PATTERNS = 1000;
+
 const cache = new Map<string, readonly PatternPart[]>();
 
 const DatePattern = {
   /** The parts of a pattern. All callers share one list. */
   parse(pattern: string): readonly PatternPart[] {
+    if (pattern.length > MAX_LENGTH) {
+      throw new RangeError(`A pattern of dates has at most ${MAX_LENGTH} characters`);
+    }
     let parts = cache.get(pattern);
     if (!parts) {
       parts = readParts(pattern);
+      if (cache.size >= MAX_PATTERNS) {
+        cache.clear();
+      }
       cache.set(pattern, parts);
     }
     return parts;

@@ -14,7 +14,11 @@ import type {
 import type { Card } from '../widgets/Card.ts';
 import BindingHelper from './BindingHelper.ts';
 import BindingResolver from './BindingResolver.ts';
+import { ValueSizes } from './ValueSizes.ts';
 import withoutSources from './withoutSources.ts';
+
+/** In characters. Each item can show the same long text, so that a short answer makes more than a phone holds. */
+const MAX_SIZE = 20_000_000;
 
 const CardManifestResolver = {
   /** Plain JSON that shares nothing with the card. It is complete once the card is ready. */
@@ -41,6 +45,9 @@ const CardManifestResolver = {
         messageStrip: message && { text: message.text, type: message.type },
       },
     };
+    if (new ValueSizes().of(resolved) > MAX_SIZE) {
+      throw new RangeError('The card makes too much of its data');
+    }
     const text = JSON.stringify(resolved);
     const json = JSON.parse(text);
     return text.includes('"service"') ? withServiceStates(json, card) : json;

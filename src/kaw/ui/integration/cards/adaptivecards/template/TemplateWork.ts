@@ -3,6 +3,8 @@
  * ask for more than a phone has.
  */
 
+import { ValueSizes } from '../../../util/ValueSizes.ts';
+
 /** In milliseconds. A large card takes a tenth of it. */
 const MAX_TIME = 2000;
 /** Of one value, and of all that the template writes: characters, and members of records and lists. */
@@ -15,7 +17,7 @@ export class TemplateWork {
   readonly isTrusted: boolean;
 
   private readonly end = performance.now() + MAX_TIME;
-  private readonly sizes = new WeakMap<object, number>();
+  private readonly sizes = new ValueSizes();
   private written = 0;
 
   private constructor(isTrusted: boolean) {
@@ -51,33 +53,13 @@ export class TemplateWork {
     }
   }
 
-  /** A value can hold the same list many times over, and would be written out each time. */
   checkValue(value: unknown): void {
-    this.checkSize(this.sizeOf(value));
+    this.checkSize(this.sizes.of(value));
   }
 
   write(value: unknown): void {
-    this.written += this.sizeOf(value);
+    this.written += this.sizes.of(value);
     this.checkSize(this.written);
-  }
-
-  private sizeOf(value: unknown): number {
-    if (typeof value === 'string') {
-      return value.length + 1;
-    }
-    if (typeof value !== 'object' || value === null) {
-      return 1;
-    }
-    const known = this.sizes.get(value);
-    if (known !== undefined) {
-      return known;
-    }
-    let size = 1;
-    for (const member of Object.values(value)) {
-      size += this.sizeOf(member);
-    }
-    this.sizes.set(value, size);
-    return size;
   }
 }
 
