@@ -114,3 +114,34 @@ it('a deletion empties the other place too, and what was typed there is sent to 
     page.close();
   }
 });
+
+it('what another user has changed is in view after a conflict, and the next try is accepted', async () => {
+  vi.spyOn(Log, 'error').mockImplementation(() => {});
+  for (const place of ['row', 'fields'] as const) {
+    const page = await openPage();
+    const { store, model, urls } = page;
+    store.orders[0]!.Code = 'Hers';
+    store.touch(store.orders[0]!);
+    enter(page[place]()[0]!, 'Mine');
+    await page.save();
+    expect(page[place]().map((field) => field.getValue())).toEqual(['Mine', 'Hers']);
+    expect([page.saved(), urls().length, model.hasPendingChanges()]).toEqual([
+      ['Note 1', 'Hers'],
+      2,
+      true,
+    ]);
+
+    await page.save();
+    expect([page.saved(), model.hasPendingChanges()]).toEqual([['Mine', 'Hers'], false]);
+
+    store.touch(store.orders[0]!);
+    for (const count of [2, 1]) {
+      const context = page[place]()[0]!.getBindingContext() as Context;
+      context.delete().catch(() => {});
+      await page.save();
+      expect([store.orders.length, page.list.getItems().length]).toEqual([count, count]);
+    }
+    page.close();
+  }
+  vi.restoreAllMocks();
+});

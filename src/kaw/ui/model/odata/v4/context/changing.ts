@@ -13,6 +13,7 @@ import type { UpdateData } from '../metaModel/fetchUpdateData.ts';
 import type { AnyBinding } from '../ODataBinding.ts';
 import type { ODataModel } from '../ODataModel.ts';
 import type { ODataParentBinding } from '../ODataParentBinding.ts';
+import readingAgain from './readingAgain.ts';
 
 const COMPONENT = 'kaw.ui.model.odata.v4.Context';
 
@@ -177,6 +178,7 @@ function send(
   const onError = (error: Error) => {
     model.reportError(`Failed to update path ${resolvedPath}`, COMPONENT, error);
     complete(false);
+    readingAgain.afterConflict(context, error, data.entityPath);
   };
 
   return cache
@@ -206,6 +208,7 @@ function send(
       () => complete(true),
       (error) => {
         complete(false);
+        readingAgain.afterConflict(context, error, data.entityPath);
         throw error;
       },
     );

@@ -7,6 +7,7 @@ import type { DeletionCallback } from '../lib/cache/deleteEntity.ts';
 import type { Entity } from '../lib/cache/types.ts';
 import sameEntity from '../model/sameEntity.ts';
 import type { AnyBinding } from '../ODataBinding.ts';
+import readingAgain from './readingAgain.ts';
 
 const deletion = {
   delete(
@@ -91,6 +92,7 @@ const deletion = {
             dependent.setContext(context);
           }
           context.checkUpdate();
+          readingAgain.afterConflict(context, error);
         }
         throw error;
       },

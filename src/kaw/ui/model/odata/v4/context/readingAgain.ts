@@ -94,6 +94,23 @@ const readingAgain = {
       .then(() => undefined);
   },
 
+  /**
+   * Where somebody else has changed the entity, the user sees how, and can try again: until it is read, the server
+   * would refuse whatever comes from here. The group is not that of the change, which would go along at once.
+   */
+  afterConflict(
+    context: Context,
+    error: { status?: number },
+    entityPath = context.getPath(),
+  ): void {
+    const { oModel: model } = context;
+    if (model && error.status === 412) {
+      SyncPromise.resolve()
+        .then(() => context.requestSideEffectsInternal([`${entityPath}/*`], '$auto.conflict'))
+        .catch(model.getReporter());
+    }
+  },
+
   /** Hands absolute paths to the nearest bindings above that have data of their own. */
   requestInternal(
     context: Context,
