@@ -201,6 +201,39 @@ it.each(['refused', 'taken back', 'taken back at once'])(
   },
 );
 
+it('a row that is added below a new entity while this is being saved is saved next', async () => {
+  for (const isRefused of [false, true]) {
+    const { model, store, operations } = openOrders(1, {
+      autoExpandSelect: true,
+      updateGroupId: 'later',
+    });
+    const template = new Input({ value: '{Text}' });
+    const list = new VBox({ items: { path: 'Items', template } });
+    const page = new VBox({ models: model, items: [list] }).placeAt('content');
+    const shown = () => list.getItems().map((row) => (row as Input).getValue());
+    const orders = model.bindList('/Orders');
+    await orders.requestContexts();
+    page.setBindingContext(orders.create({ Note: 'New' }));
+    await platform.flush();
+
+    operations.Orders = (request) => {
+      delete operations.Orders;
+      (list.getBinding('items') as ODataListBinding).create({ Text: '' });
+      (list.getItems()[0] as Input).setValue('Late');
+      return isRefused ? refuse({ message: 'Not yet' }) : store.respond(request);
+    };
+    await model.submitBatch('later');
+    await platform.flush();
+    expect([shown(), model.hasPendingChanges()]).toEqual([['Late'], true]);
+
+    await model.submitBatch('later');
+    await platform.flush();
+    expect(store.orders[1]!.Items).toMatchObject([{ Text: 'Late' }]);
+    expect([shown(), model.hasPendingChanges(), told()]).toEqual([['Late'], false, []]);
+    page.destroy();
+  }
+});
+
 it('a select whose choices are there before the form has been read changes and tells nothing', async () => {
   const network = new HeldNetwork(() => 0);
   const { model, store } = open();

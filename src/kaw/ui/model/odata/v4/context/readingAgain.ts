@@ -2,6 +2,7 @@
 import { SyncPromise } from '../../../../base/SyncPromise.ts';
 import type { Context } from '../Context.ts';
 import _Helper from '../lib/_Helper.ts';
+import type { RequestError } from '../lib/helper/errors.ts';
 import type { ODataContextBinding } from '../ODataContextBinding.ts';
 import type { ODataParentBinding } from '../ODataParentBinding.ts';
 
@@ -100,7 +101,7 @@ const readingAgain = {
    */
   afterConflict(
     context: Context,
-    error: { status?: number },
+    error: Partial<RequestError>,
     entityPath = context.getPath(),
   ): void {
     const { oModel: model } = context;

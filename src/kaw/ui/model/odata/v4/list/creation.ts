@@ -304,7 +304,26 @@ function finish(
   } else {
     update = binding.refreshSingle(context, binding.lockGroup(groupId, true));
   }
-  update.catch(binding.oModel.getReporter());
+  update
+    .catch(binding.oModel.getReporter())
+    .then(() => createLate(context, _Helper.getPrivateAnnotation(entity, 'unsent', {})))
+    .catch(binding.oModel.getReporter());
+}
+
+/** Rows that the user has added below the entity while it was being saved. */
+function createLate(context: Context, unsent: Record<string, Entity[]>): void {
+  const { oModel: model } = context;
+  for (const [path, elements] of Object.entries(model ? unsent : {})) {
+    const shown = model.getDependentBindings(context).find((each) => each.getPath() === path);
+    const list = (shown ?? model.bindList(path, context)) as ODataListBinding;
+    for (const element of elements) {
+      const saved = list.create(_Helper.getPrivateAnnotation(element, 'postBody')).created()!;
+      saved.then(
+        _Helper.getPrivateAnnotation(element, 'resolve'),
+        _Helper.getPrivateAnnotation(element, 'reject'),
+      );
+    }
+  }
 }
 
 /** Who hears of the failure later must find the list without the row, as its data are. */

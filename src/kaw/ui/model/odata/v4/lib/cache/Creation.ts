@@ -91,7 +91,10 @@ export class Creation {
 
   /** The entity has been changed, which a POST that has failed or is inactive waits for. */
   goOn(): void {
-    const groupId: string = _Helper.getPrivateAnnotation(this.entity, 'transient');
+    const groupId = _Helper.getPrivateAnnotation<unknown>(this.entity, 'transient');
+    if (typeof groupId !== 'string') {
+      return; // it is on its way
+    }
     const nextGroup = groupId.replace(SIDE_QUEUE, '');
     if (nextGroup === groupId || this.entity[IS_INACTIVE]) {
       return;
@@ -233,6 +236,7 @@ export class Creation {
     const entityPath = path + (predicate ?? transientPredicate);
     const nestedPaths = nestedCollections(entity, response);
 
+    _Helper.setPrivateAnnotation(entity, 'unsent', _Helper.getUnsentCreates(entity));
     _Helper.fulfillNestedCreates(entity);
     for (const name of TEMPORARY_ANNOTATIONS) {
       _Helper.deletePrivateAnnotation(entity, name);

@@ -1,5 +1,5 @@
 /** Adds new entities to collections, and takes them back. */
-import type { SyncPromise } from '../../../../../base/SyncPromise.ts';
+import { SyncPromise } from '../../../../../base/SyncPromise.ts';
 import type { _Cache } from '../_Cache.ts';
 import type { _GroupLock } from '../_GroupLock.ts';
 import _Helper from '../_Helper.ts';
@@ -28,8 +28,9 @@ const entityCreation = {
     const index = isAtEnd ? (collection.$created ?? 0) : 0;
 
     if (collection.$postBodyCollection) {
+      const groupId = groupLock.getGroupId();
       groupLock.unlock();
-      return addToCreation(cache, collection, entity, body, index, newEntity);
+      return addToCreation(cache, collection, entity, body, index, newEntity, groupId);
     }
 
     const isInactive = groupLock.getGroupId().startsWith('$inactive.');
@@ -82,12 +83,17 @@ function addToCreation(
   body: Entity,
   index: number,
   { path, transientPredicate }: NewEntity,
+  groupId: string,
 ): SyncPromise<Entity> {
   if (typeof collection.$postBodyCollection === 'function') {
     collection.$postBodyCollection();
   }
   const parent = cache.getValue(path.slice(0, path.lastIndexOf('/')));
   transientCollections.makeTransient(entity, parent, body, collection, transientPredicate);
+  if (SyncPromise.isThenable(_Helper.getPrivateAnnotation(parent, 'transient'))) {
+    // the POST has left without it, and takes it along only if it has to be repeated
+    _Helper.setPrivateAnnotation(entity, 'transient', groupId);
+  }
   (collection.$postBodyCollection as Entity[]).splice(index, 0, body);
   insert(cache, path, collection, entity, index);
   return _Helper.getPrivateAnnotation<SyncPromise<void>>(entity, 'promise').then(() => entity);

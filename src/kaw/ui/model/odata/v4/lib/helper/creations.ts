@@ -93,9 +93,19 @@ const creations = {
     }
   },
 
+  /** By the path of their collection, the elements that came when the POST of the entity had left. */
+  getUnsentCreates(entity: Entity): Record<string, Entity[]> {
+    const collections = Object.keys(entity).map((name): [string, Entity[]] => {
+      const [collection = []] = nestedCollections({ [name]: entity[name] });
+      return [name, collection.filter(isUnsent)];
+    });
+    return Object.fromEntries(collections.filter(([, elements]) => elements.length > 0));
+  },
+
   /** The counterpart: all that was to be created with the entity has been. */
   fulfillNestedCreates(entity: Entity): void {
-    for (const element of nestedCollections(entity).flat()) {
+    const elements = nestedCollections(entity).flat();
+    for (const element of elements.filter((each) => !isUnsent(each))) {
       records.getPrivateAnnotation(element, 'resolve')?.();
       creations.fulfillNestedCreates(element);
     }
@@ -145,6 +155,11 @@ function nestedCollections(entity: Entity): EntityList[] {
   return Object.values(entity).filter(
     (value) => Array.isArray(value) && (value as EntityList).$postBodyCollection,
   );
+}
+
+/** What is on its way is marked with a promise. */
+function isUnsent(element: Entity): boolean {
+  return typeof records.getPrivateAnnotation(element, 'transient') === 'string';
 }
 
 function relativeTo(name: string, nestedPaths: Record<string, boolean>): Record<string, boolean> {
