@@ -32,6 +32,9 @@ const readCanonicalPath = _Helper.createGetMethod('fetchCanonicalPath', true);
 
 let lastGeneration = 0;
 
+/** Another row, or what it will be created with. */
+type Successor = { row: Context } | { body: Entity };
+
 export class Context extends BaseContext {
   static {
     declareClass(this, COMPONENT);
@@ -46,6 +49,7 @@ export class Context extends BaseContext {
   oCreatedPromise: Promise<unknown> | undefined;
   oSyncCreatePromise: SyncPromise<unknown> | undefined;
   oDeletePromise: SyncPromise<void> | null = null;
+  oSuccessor: Successor | undefined;
   bFiringCreateActivate = false;
   iGeneration: number;
   /** False once a row was activated, 1 if it was changed and may not become active. */
@@ -399,6 +403,11 @@ export class Context extends BaseContext {
     isUpdating?: boolean,
   ): SyncPromise<unknown> {
     return changing.doSetProperty(this, path, value, groupLock ?? null, skipsRetry, isUpdating);
+  }
+
+  /** What is typed here from now on belongs there. */
+  moveTo(successor: Successor): void {
+    this.oSuccessor = successor;
   }
 
   /** Takes over what an operation has answered about the same entity. */

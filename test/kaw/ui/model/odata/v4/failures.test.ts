@@ -15,6 +15,7 @@ import type { Context } from '../../../../../../src/kaw/ui/model/odata/v4/Contex
 import type { ODataContextBinding } from '../../../../../../src/kaw/ui/model/odata/v4/ODataContextBinding.ts';
 import type { ODataListBinding } from '../../../../../../src/kaw/ui/model/odata/v4/ODataListBinding.ts';
 import { HeldNetwork } from '../../../../../support/HeldNetwork.ts';
+import type { ServiceRequest } from '../../../../../support/ODataService.ts';
 import { openOrders } from '../../../../../support/openOrders.ts';
 import { platform } from '../../../../../support/platform.ts';
 
@@ -202,7 +203,11 @@ it.each(['refused', 'taken back', 'taken back at once'])(
 );
 
 it('a row that is added below a new entity while this is being saved is saved next', async () => {
-  for (const isRefused of [false, true]) {
+  for (const [isRefused, isSlow] of [
+    [false, false],
+    [true, false],
+    [false, true],
+  ]) {
     const { model, store, operations } = openOrders(1, {
       autoExpandSelect: true,
       updateGroupId: 'later',
@@ -216,10 +221,20 @@ it('a row that is added below a new entity while this is being saved is saved ne
     page.setBindingContext(orders.create({ Note: 'New' }));
     await platform.flush();
 
+    const enter = () => (list.getItems()[0] as Input).setValue('Late');
+    const readOrder = (request: ServiceRequest) => {
+      delete operations.Orders;
+      enter();
+      return store.respond(request);
+    };
     operations.Orders = (request) => {
       delete operations.Orders;
       (list.getBinding('items') as ODataListBinding).create({ Text: '' });
-      (list.getItems()[0] as Input).setValue('Late');
+      if (isSlow) {
+        operations.Orders = readOrder;
+      } else {
+        enter();
+      }
       return isRefused ? refuse({ message: 'Not yet' }) : store.respond(request);
     };
     await model.submitBatch('later');

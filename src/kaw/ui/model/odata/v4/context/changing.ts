@@ -78,6 +78,16 @@ const changing = {
       return SyncPromise.resolve();
     }
 
+    const { oSuccessor: successor } = context;
+    if (successor && 'row' in successor) {
+      return successor.row.doSetProperty(path, value, groupLock, skipsRetry, isUpdating);
+    }
+    if (successor) {
+      groupLock?.unlock();
+      _Helper.merge(successor.body, _Helper.makeUpdateData(path.split('/'), value));
+      return SyncPromise.resolve();
+    }
+
     const resolvedPath = model.resolve(path, context)!;
     const reducedPath = context.reducePath(resolvedPath);
     const list = context.getList();

@@ -304,9 +304,15 @@ function finish(
   } else {
     update = binding.refreshSingle(context, binding.lockGroup(groupId, true));
   }
+  const unsent: Record<string, Entity[]> = _Helper.getPrivateAnnotation(entity, 'unsent', {});
+  for (const element of Object.values(unsent).flat()) {
+    // its field may still have the focus
+    const row: Context | undefined = _Helper.getPrivateAnnotation(element, 'context');
+    row?.moveTo({ body: _Helper.getPrivateAnnotation(element, 'postBody') });
+  }
   update
     .catch(binding.oModel.getReporter())
-    .then(() => createLate(context, _Helper.getPrivateAnnotation(entity, 'unsent', {})))
+    .then(() => createLate(context, unsent))
     .catch(binding.oModel.getReporter());
 }
 
@@ -317,11 +323,14 @@ function createLate(context: Context, unsent: Record<string, Entity[]>): void {
     const shown = model.getDependentBindings(context).find((each) => each.getPath() === path);
     const list = (shown ?? model.bindList(path, context)) as ODataListBinding;
     for (const element of elements) {
-      const saved = list.create(_Helper.getPrivateAnnotation(element, 'postBody')).created()!;
-      saved.then(
-        _Helper.getPrivateAnnotation(element, 'resolve'),
-        _Helper.getPrivateAnnotation(element, 'reject'),
-      );
+      const row = list.create(_Helper.getPrivateAnnotation(element, 'postBody'));
+      _Helper.getPrivateAnnotation<Context | undefined>(element, 'context')?.moveTo({ row });
+      row
+        .created()!
+        .then(
+          _Helper.getPrivateAnnotation(element, 'resolve'),
+          _Helper.getPrivateAnnotation(element, 'reject'),
+        );
     }
   }
 }
