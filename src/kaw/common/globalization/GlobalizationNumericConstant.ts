@@ -1,3 +1,4 @@
+import numberPattern from '../../ui/core/format/number/numberPattern.ts';
 import { LocaleTable } from './locale/LocaleTable.ts';
 import localePatterns from './locale/localePatterns.ts';
 
@@ -27,6 +28,10 @@ const resources = new LocaleTable({
   [MINUS]: (data) => data.getNumberSymbol('minusSign'),
 });
 
+const groups = new LocaleTable({
+  size: (data) => numberPattern.parse(data.getDecimalPattern()).groupingSize,
+});
+
 const GlobalizationNumericConstant = {
   _FORMAT_TYPE_NUMBER: NUMBER,
   _FORMAT_TYPE_CURRENCY: CURRENCY,
@@ -42,6 +47,7 @@ const GlobalizationNumericConstant = {
   getDisplayThousandSeparator: (locale?: OptionalLocale) => resources.get(THOUSANDS, locale),
   getDisplayDecimalSeparator: (locale?: OptionalLocale) => resources.get(DECIMAL, locale),
   getDisplayMinusSign: (locale?: OptionalLocale) => resources.get(MINUS, locale),
+  getDisplayGroupSize: (locale?: OptionalLocale) => groups.get('size', locale),
   getDefaultNumberFormat: (locale?: OptionalLocale) => formats.get(NUMBER, locale),
   getDefaultCurrencyFormat: (locale?: OptionalLocale) => formats.get(CURRENCY, locale),
 

@@ -4,17 +4,20 @@ export class NumericLocaleInfo {
   readonly _decimalSeparator: string;
   readonly _currencySymbol: string;
   readonly _minusSign: string;
+  readonly _groupSize: number;
 
   constructor(
     thousands?: string | null,
     decimal?: string | null,
     currency?: string | null,
     minus?: string | null,
+    groupSize?: number | null,
   ) {
     this._thousandsSeparator = thousands || ',';
     this._decimalSeparator = decimal || '.';
     this._currencySymbol = currency || '';
     this._minusSign = minus || '-';
+    this._groupSize = groupSize || 3;
   }
 
   thousandsSeparator(): string {
@@ -31,6 +34,11 @@ export class NumericLocaleInfo {
 
   minusSign(): string {
     return this._minusSign;
+  }
+
+  /** How many digits are in a group before the last one, which always has three. */
+  groupSize(): number {
+    return this._groupSize;
   }
 }
 

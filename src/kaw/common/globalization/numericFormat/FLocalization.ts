@@ -146,6 +146,7 @@ export class FLocalization {
       this.KAWDecimalSeparator || this.IMDecimalSeparator,
       this.KAWCurrencySymbol || this.IMCurrencySymbol,
       numbers.getDisplayMinusSign(),
+      numbers.getDisplayGroupSize(),
     ));
   }
 

@@ -25,7 +25,7 @@ export class FNumber extends Section<NumberToken> {
   format: string | undefined;
   /** The factor of the value. */
   scale = 1;
-  /** Whether the whole digits are grouped in threes. */
+  /** Whether the whole digits are grouped. */
   bcomma = false;
   /** The mask position of the first decimal token. */
   period = -1;
@@ -158,11 +158,12 @@ export class FNumber extends Section<NumberToken> {
   /** The part before the decimal token, which is filled from the right. */
   private showWhole(whole: string): string {
     const separator = this.bcomma ? this.IMThousandsSeparator : '';
+    const size = this.displayLocaleInfo.groupSize();
     let text = '';
     let shown = 0;
     const prepend = (digit: string): void => {
       if (digit) {
-        text = digit + (shown > 0 && shown % 3 === 0 ? separator : '') + text;
+        text = digit + (shown >= 3 && (shown - 3) % size === 0 ? separator : '') + text;
         shown++;
       }
     };

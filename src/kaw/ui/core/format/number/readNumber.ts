@@ -31,12 +31,18 @@ function readPlain(input: string, format: NumberFormat): string | undefined {
   // an input may have been typed with plain spaces
   const groupingSeparator = toTyped(options.groupingSeparator!);
   const ownDecimalSeparator = toTyped(options.decimalSeparator!);
-  const text = toTyped(withPlainSigns(input, options))
+  const typed = toTyped(withPlainSigns(input, options))
     .replaceAll(ARABIC_DECIMAL, ownDecimalSeparator)
-    .replaceAll(ARABIC_GROUP, groupingSeparator)
-    .replaceAll(findGroupOfAmounts(format) ?? groupingSeparator, groupingSeparator);
+    .replaceAll(ARABIC_GROUP, groupingSeparator);
+  const comma = typed.indexOf(ownDecimalSeparator);
+  const isFree = ![groupingSeparator, ownDecimalSeparator].includes('.');
+  const hasPointedGroups =
+    isFree &&
+    !typed.includes(groupingSeparator) &&
+    (comma < 0 ? hasPointsInAmounts(format) : typed.lastIndexOf('.') < comma);
+  const text = hasPointedGroups ? typed.replaceAll('.', groupingSeparator) : typed;
   // many keyboards have no other key for it beside their digits
-  const isPoint = groupingSeparator !== '.' && !text.includes(ownDecimalSeparator);
+  const isPoint = isFree && comma < 0 && !hasPointedGroups;
   const decimalSeparator = isPoint ? '.' : ownDecimalSeparator;
   const symbols = { ...options, groupingSeparator, decimalSeparator };
 
@@ -54,14 +60,11 @@ function readPlain(input: string, format: NumberFormat): string | undefined {
 }
 
 /**
- * The separator of Austrian amounts, "10.000", where numbers are written as "10 000". People type it in
- * both, and must not get ten.
+ * Austrian amounts are written as "10.000" and numbers as "10 000". People type the first for both, and
+ * must not get ten.
  */
-function findGroupOfAmounts({ oLocaleData, oFormatOptions }: NumberFormat): string | undefined {
-  const own = oLocaleData.getNumberSymbol('group');
-  const ofAmounts = oLocaleData.getAmountSeparator('group');
-  const isOther = ofAmounts !== own && ofAmounts !== oFormatOptions.decimalSeparator;
-  return isOther && oFormatOptions.groupingSeparator === own ? ofAmounts : undefined;
+function hasPointsInAmounts({ oLocaleData }: NumberFormat): boolean {
+  return oLocaleData.getAmountSeparator('group') === '.';
 }
 
 /** With the apostrophe that keyboards have, for any that stands in a number. */
