@@ -96,6 +96,8 @@ const changing = {
       .withCache(
         (cache, cachePath, binding) => {
           isFound = true;
+          // the user still sees what is being read again
+          cache.recoverElement(cachePath.split('/', 1)[0]!);
           return (
             binding.doSetProperty?.(cachePath, value, groupLock) ??
             model

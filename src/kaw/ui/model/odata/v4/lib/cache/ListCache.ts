@@ -196,7 +196,7 @@ export abstract class ListCache extends _Cache {
     const former = this.mFormerElements[predicate];
     if (former && !this.aElements.$byPredicate?.[predicate]) {
       _Helper.setPrivateAnnotation(former, 'former', true);
-      this.addKeptElement(former);
+      (this.aElements.$byPredicate ??= {})[predicate] = former;
     }
   }
 
