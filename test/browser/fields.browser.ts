@@ -95,6 +95,23 @@ it.each(FIELDS)('$name saves what is typed as $typed', async (field) => {
   }
 });
 
+it('is as wide as its box, but in a toolbar', async () => {
+  const page = await showPage();
+  const names = 'Input TextArea SearchField ComboBox DatePicker TimePicker DynamicDateRange'.split(
+    ' ',
+  );
+  const fields = names.map((name) => `<${name} class="field" />`).join('');
+  const widths = () =>
+    page
+      .locator('.field')
+      .evaluateAll((shown) => shown.map((field) => field.getBoundingClientRect().width));
+
+  await showView(page, `<VBox width="500px">${fields}</VBox>`, {});
+  expect(await widths()).toEqual(names.map(() => 500));
+  await showView(page, '<Toolbar><DatePicker class="field" /><Text text="Due" /></Toolbar>', {});
+  expect((await widths())[0]).toBeLessThan(300);
+});
+
 const TIME = 'displayFormat="HH:mm" valueFormat="HH:mm"';
 
 /** Lets an input method build up a text, letter by letter. */
@@ -186,7 +203,7 @@ it('a combo box saves what was composed, and no item that only begins so', async
   await expect.poll(() => dataOf(page)).toEqual({ city: '東', key: '' });
 });
 
-/** While "Anna" is being typed for Ann. */
+/** While "Anna Lee" is being typed for Ann. What the user can't go on with ends as "Anna". */
 const MOVES = [
   {
     name: 'code adds a row above',
@@ -198,7 +215,8 @@ const MOVES = [
         const model = Element.getElementById('view')!.getModel() as any;
         model.setProperty('/people', [{ name: 'Bea' }, ...model.getProperty('/people')]);
       }),
-    saved: ['Bea', 'Anna', 'Bob'],
+    rest: ' Lee',
+    saved: ['Bea', 'Anna Lee', 'Bob'],
   },
   {
     name: 'the form goes on to another record',
@@ -228,14 +246,18 @@ const MOVES = [
   },
 ];
 
-it.each(MOVES)('a text stays with its record when $name', async ({ content, move, saved }) => {
-  const page = await showPage();
-  await showView(page, content, { people: [{ name: 'Ann' }, { name: 'Bob' }] });
-  await page.locator('#view input').first().click();
-  await press(page, 'Control+A');
-  await page.keyboard.type('Anna');
-  await move(page);
-  await page.mouse.click(200, 700);
-  const people = saved.map((name) => ({ name }));
-  await expect.poll(() => dataOf(page)).toEqual({ people });
-});
+it.each(MOVES)(
+  'a text stays with its record when $name',
+  async ({ content, move, rest = '', saved }) => {
+    const page = await showPage();
+    await showView(page, content, { people: [{ name: 'Ann' }, { name: 'Bob' }] });
+    await page.locator('#view input').first().click();
+    await press(page, 'Control+A');
+    await page.keyboard.type('Anna');
+    await move(page);
+    await page.keyboard.type(rest, { delay: 50 });
+    await page.mouse.click(200, 700);
+    const people = saved.map((name) => ({ name }));
+    await expect.poll(() => dataOf(page)).toEqual({ people });
+  },
+);
