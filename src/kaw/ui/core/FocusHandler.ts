@@ -11,6 +11,8 @@ import whenReady from '../dom/_ready.ts';
 import containsOrEquals from '../dom/containsOrEquals.ts';
 import createEvent from '../events/ControlEvent.ts';
 import { Element as ControlElement } from './Element.ts';
+import focusedElement from './element/focusedElement.ts';
+import isWithin from './element/isWithin.ts';
 
 /** The focus state of a control. */
 export interface ControlFocusInfo {
@@ -197,6 +199,18 @@ class FocusHandler extends BaseObject {
     if (activeElement !== blurred && !ControlElement.closestTo(activeElement)) {
       this.oCurrent = undefined;
       this._leaveLast(null);
+    }
+  }
+
+  /**
+   * A tap reaches the controls before it moves the focus. The field that the user leaves by it is told
+   * first, so that a button finds saved what was typed.
+   */
+  leaveByTap(target: Element): void {
+    const field = focusedElement();
+    const tapped = ControlElement.closestTo(target);
+    if (field?._finishTyping && !(tapped && isWithin(tapped, field))) {
+      dispatchFocusLeave(field.getId(), null);
     }
   }
 

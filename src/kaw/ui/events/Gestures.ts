@@ -4,6 +4,7 @@
  * that a device sends after it are marked "delayedMouseEvent". So a press gives one tap either way.
  */
 import { Element as ControlElement } from '../core/Element.ts';
+import focusHandler from '../core/FocusHandler.ts';
 import createEvent, { type ControlEvent } from './ControlEvent.ts';
 
 type Dispatch = (event: ControlEvent) => void;
@@ -103,6 +104,7 @@ const steps: Record<string, (event: ControlEvent, dispatch: Dispatch) => Control
     if (!ended || ended.isNoTap || distance(ended, point) > TAP_TOLERANCE) {
       return [];
     }
+    focusHandler.leaveByTap(event.target);
     tapped = { ...point, target: event.target, time: now() };
     return [derive('click', event.target, event)];
   },

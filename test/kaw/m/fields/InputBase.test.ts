@@ -1,11 +1,12 @@
 import { describe, expect, it } from 'vitest';
+import { Button } from '../../../../src/kaw/m/Button.ts';
 import { FormattedText } from '../../../../src/kaw/m/FormattedText.ts';
 import { InputBase } from '../../../../src/kaw/m/InputBase.ts';
 import { Link } from '../../../../src/kaw/m/Link.ts';
 import { TextArea } from '../../../../src/kaw/m/TextArea.ts';
 import { JSONModel } from '../../../../src/kaw/ui/model/json/JSONModel.ts';
-import { key, press, type } from '../../../support/gestures.ts';
-import { flush, show } from '../popups/page.ts';
+import { key, press, tap, type } from '../../../support/gestures.ts';
+import { flush, show, useDevice } from '../popups/page.ts';
 import { leave, listen, settle, shown, textsOf } from './fields.ts';
 
 async function focused<Field extends InputBase>(field: Field): Promise<Field> {
@@ -54,6 +55,23 @@ describe.each([
     expect([key('ESCAPE').defaultPrevented, shown(field)]).toEqual([true, 'a']);
     expect(key('ESCAPE').defaultPrevented).toBe(false);
   });
+});
+
+it('is saved by the time that a button answers the finger that leaves it', async () => {
+  useDevice('phone');
+  const model = new JSONModel({ text: '' });
+  const found: string[] = [];
+  const button = await show(
+    new Button({ press: () => void found.push(model.getProperty('/text')) }),
+  );
+  const field = await focused(new InputBase({ models: model, value: '{/text}' }));
+  const log = listen(field, 'change');
+  type('a');
+  tap(field.getDomRef('inner'));
+  type('b');
+  tap(button);
+  await leave();
+  expect([found, log]).toEqual([['ab'], ['change ab']]);
 });
 
 it('commits once with Enter, and nothing while it is read-only', async () => {

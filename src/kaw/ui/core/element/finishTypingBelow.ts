@@ -1,5 +1,6 @@
 import type { Element as ControlElement } from '../Element.ts';
 import focusedElement from './focusedElement.ts';
+import isWithin from './isWithin.ts';
 
 /**
  * Commits what the user is typing into an element, or into one below it, before that goes out of sight
@@ -16,11 +17,3 @@ function finishTypingBelow(
 }
 
 export default finishTypingBelow;
-
-function isWithin(field: ControlElement, element: ControlElement): boolean {
-  let current: ReturnType<ControlElement['getParent']> | undefined = field;
-  while (current && current !== element) {
-    current = current.getParent();
-  }
-  return !!current;
-}
