@@ -3,7 +3,8 @@ import type { Page } from 'playwright-core';
 import { expect, it } from 'vitest';
 import { findCards } from '../../tools/gallery/serveGallery.ts';
 import { THEMES } from '../../tools/styleSheets.ts';
-import { screenshot, show, useGallery } from './gallery.ts';
+import { boxOf, screenshot, show, useGallery } from './gallery.ts';
+import { showPage, showView } from './view.ts';
 
 useGallery();
 
@@ -24,8 +25,47 @@ it.each(showings)(
     await expect.poll(() => page.evaluate(findCutOff)).toEqual([]);
     await expect.poll(() => page.evaluate(findFaintTexts)).toEqual([]);
     await screenshot(page, `${showing.theme}-${showing.width}`, true);
+    expect(await page.evaluate(findCoveredControls)).toEqual([]);
+    expect(await page.evaluate(findCoveredTexts)).toEqual([]);
   },
 );
+
+it('keeps the texts of tiles and labels apart, in the flow of the page', async () => {
+  const page = await showPage();
+  const number = '<TileContent footer="Today"><NumericContent value="12" /></TileContent>';
+  const news =
+    '<FeedContent contentText="Great outcome of the last talk" subheader="Now" value="352" />';
+  const tile = 'GenericTile header="Orders" subheader="Open"';
+  await showView(
+    page,
+    `<Label id="label" required="true" width="8rem" text="The day of the delivery" />
+    <SlideTile id="slides"><${tile}>${number}</GenericTile><${tile}>${number}</GenericTile></SlideTile>
+    <HBox wrap="Wrap">
+      <${tile} frameType="OneByHalf">${number}</GenericTile>
+      <${tile} frameType="TwoByHalf">${number}</GenericTile>
+      <${tile} state="Failed">${number}</GenericTile>
+      <${tile}><TileContent footer="Today">${news}</TileContent></GenericTile>
+      <${tile} frameType="TwoByOne"><TileContent footer="Today">${news}</TileContent></GenericTile>
+    </HBox>`,
+    {},
+  );
+
+  const [label, slides] = ['label', 'slides'].map((id) => page.locator(`#view--${id}`));
+  expect(await page.evaluate(findCoveredTexts)).toEqual([]);
+  expect((await boxOf(slides)).left).toBeLessThan((await boxOf(label)).right + 16);
+  // the mark of a required field is not cut off with the text
+  expect(await label.evaluate((element) => element.scrollWidth - element.clientWidth)).toBe(0);
+});
+
+it('gives the days of a calendar with clocks all the width of a narrow window', async () => {
+  const page = await showPage();
+  await page.setViewportSize({ width: 360, height: 800 });
+  await showView(page, '<DateTimePicker id="field" />', {});
+  await page.locator('#view--field .kawUiIcon').click();
+
+  const day = page.locator('.kawUiCalItem').first();
+  await expect.poll(async () => (await boxOf(day)).width).toBeGreaterThan(30);
+});
 
 it('shows placeholders in place of the content', async () => {
   const page = await show({ width: 1680, query: { loading: '' } });
@@ -109,4 +149,65 @@ function findFaintTexts(): string[] {
     .filter((element) => element.childElementCount === 0 && element.textContent?.trim())
     .filter((element) => element.checkVisibility() && isFaint(element))
     .map((element) => `${element.closest('ui-integration-card')!.id}: ${element.textContent}`);
+}
+
+/** The enabled controls in the window that are not what lies at their own centre. */
+function findCoveredControls(): string[] {
+  const controls = ['button', 'a[href]', 'input:not([type="file"])', 'select', 'textarea'];
+  const disabled = ':disabled, [aria-disabled="true"]';
+  const isCovered = (control: Element) => {
+    const { x, y, width, height } = control.getBoundingClientRect();
+    const top = document.elementFromPoint(x + width / 2, y + height / 2);
+    return width > 1 && height > 1 && !!top && !control.contains(top) && !top.contains(control);
+  };
+  return [...document.querySelectorAll(`main :is(${controls.join()}):not(${disabled})`)]
+    .filter((control) =>
+      control.checkVisibility({ visibilityProperty: true, opacityProperty: true }),
+    )
+    .filter(isCovered)
+    .map((control) => `${control.closest('ui-integration-card')?.id}: ${control.id}`);
+}
+
+/** The pairs of texts that cover each other. Turned texts are left out, whose boxes are larger than they. */
+function findCoveredTexts(): string[] {
+  const isTurned = (element: Element) =>
+    element instanceof SVGGraphicsElement && !!element.getScreenCTM()?.b;
+  /** The part of the boxes that no element around them cuts off. */
+  const cut = (boxes: DOMRect[], element: Element | null): DOMRect[] => {
+    if (!element) {
+      return boxes;
+    }
+    const edge = element.getBoundingClientRect();
+    const cutBoxes = boxes.map((box) => {
+      const [left, top] = [Math.max(box.left, edge.left), Math.max(box.top, edge.top)];
+      const [right, bottom] = [Math.min(box.right, edge.right), Math.min(box.bottom, edge.bottom)];
+      return new DOMRect(left, top, Math.max(0, right - left), Math.max(0, bottom - top));
+    });
+    const isOpen = getComputedStyle(element).overflow === 'visible';
+    return cut(isOpen ? boxes : cutBoxes, element.parentElement);
+  };
+  const cover = (one: DOMRect, other: DOMRect) =>
+    Math.min(one.right, other.right) - Math.max(one.left, other.left) > 2 &&
+    Math.min(one.bottom, other.bottom) - Math.max(one.top, other.top) >
+      Math.min(one.height, other.height) / 3;
+
+  const texts: { text: string; boxes: DOMRect[] }[] = [];
+  const walker = document.createTreeWalker(document.querySelector('main')!, NodeFilter.SHOW_TEXT);
+  while (walker.nextNode()) {
+    const parent = walker.currentNode.parentElement!;
+    const text = walker.currentNode.textContent!.trim();
+    const isShown = parent.checkVisibility({ visibilityProperty: true, opacityProperty: true });
+    if (text && isShown && !isTurned(parent) && !parent.closest('title, desc, style')) {
+      const range = document.createRange();
+      range.selectNodeContents(walker.currentNode);
+      const boxes = cut([...range.getClientRects()], parent);
+      texts.push({ text, boxes: boxes.filter(({ width, height }) => width > 1 && height > 1) });
+    }
+  }
+  return texts.flatMap((one, index) =>
+    texts
+      .slice(index + 1)
+      .filter((other) => one.boxes.some((box) => other.boxes.some((each) => cover(box, each))))
+      .map((other) => `${one.text} / ${other.text}`),
+  );
 }
