@@ -58,6 +58,8 @@ it.each([
     'items?$filter=name%20eq%20%27O%27%27Brien%27',
   ],
   ['items?q={{filters.text}}&n={= 1 + 1 }', 'text', QUERY, 'items?q=a%26admin%3D1%23&n=2'],
+  ['items?q={{filters.text}}', 'text', 'half \ud83d', 'items?q=half%20%EF%BF%BD'],
+  ['items?q={filters>/text/value}', 'text', 'half \ud83d', 'items?q=half%20%EF%BF%BD'],
   ['items/{filters>/text/value}/x', 'text', PATH, 'items/..%2F..%2Fadmin/x'],
   ['items/{{filters.text}}/x', 'text', '..', 'items/%252E/x'],
   ['items/{filters>/text/value}/x', 'text', '..', 'items/%252E/x'],

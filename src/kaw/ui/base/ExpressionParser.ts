@@ -4,8 +4,10 @@
  * values as `${path}`. They name functions as `NameResolver` finds them, and nothing else.
  * They change nothing that they are given: see `NameResolver.bind`.
  */
+
 import Log from '../../base/Log.ts';
 import excerpt from '../../base/strings/excerpt.ts';
+import toWellFormed from '../../base/strings/toWellFormed.ts';
 import { LiteralReader } from '../../base/util/LiteralReader.ts';
 import type { BindingFormatter, PropertyBindingInfo } from './bindingRecords.ts';
 import { NameResolver, type NameScope } from './NameResolver.ts';
@@ -69,7 +71,7 @@ const BUILT_IN: Record<string, unknown> = {
   Array,
   Boolean,
   Date,
-  encodeURIComponent,
+  encodeURIComponent: (value: unknown) => encodeURIComponent(toWellFormed(String(value))),
   isFinite: (value: unknown) => Number.isFinite(Number(value)),
   isNaN: (value: unknown) => Number.isNaN(Number(value)),
   JSON,

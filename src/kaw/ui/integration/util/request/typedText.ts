@@ -4,6 +4,7 @@
  * So do the formatters of a card's extension. OData has texts between single quotes, also in parameters such as "$filter"; a quote in them is doubled.
  */
 
+import toWellFormed from '../../../../base/strings/toWellFormed.ts';
 import isPlainObject from '../../../../base/util/isPlainObject.ts';
 import { LiteralReader } from '../../../../base/util/LiteralReader.ts';
 import type { DataRequest, FilterSection } from '../../manifest.ts';
@@ -141,7 +142,9 @@ function encodeText(text: string, { part, isQuoted }: Place): string {
   if (part === 'parameter') {
     return quoted;
   }
-  return part === 'path' && STEPS.includes(text) ? NO_STEP : encodeURIComponent(quoted);
+  return part === 'path' && STEPS.includes(text)
+    ? NO_STEP
+    : encodeURIComponent(toWellFormed(quoted));
 }
 
 /** Does the same for the value that a binding has later. */
