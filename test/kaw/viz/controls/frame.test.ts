@@ -238,6 +238,16 @@ it('keeps comments with their members when the host hands in other data', async 
   expect(commented(structuredClone(saved))).toEqual([['C0', 'first']]);
 });
 
+it('draws an info chart from the cross tables of a host that has asked for these', () => {
+  const { frame } = createFrame({ useInfoChart: true });
+  frame.vizUpdate({ data: table([1, 2]) });
+  expect([
+    frame.vizType(),
+    frame.vizData().hasFakeData(),
+    frame.vizData().data().data.length,
+  ]).toEqual(['info/column', false, 2]);
+});
+
 it('plays the slices that were saved with the chart, one after another on the same axes', () => {
   vi.useFakeTimers({ now: 10_000 });
   onTestFinished(() => void vi.useRealTimers());

@@ -16,7 +16,7 @@ const field = (name: string, type: string) => new AnalysisObject({ uid: name, na
 const feed = (uid: string, name: string, type: string) =>
   new FeedItem({ uid, type, values: [field(name, type)] });
 
-async function show() {
+function show(settings: object = {}) {
   const data = new FlattenedDataset({
     dimensions: [
       new DimensionDefinition({ axis: 1, name: 'Country', value: '{country}' }),
@@ -34,12 +34,18 @@ async function show() {
       feed('axisLabels', 'Country', 'Dimension'),
       feed('primaryValues', 'Revenue', 'Measure'),
     ],
+    ...settings,
   });
   container.placeAt(document.body.appendChild(document.createElement('div')));
   onTestFinished(() => {
     container.destroy();
     document.body.replaceChildren();
   });
+  return container;
+}
+
+async function showBars() {
+  const container = show();
   await vi.waitFor(() => expect(countBars()).toBe(2));
   return container;
 }
@@ -52,14 +58,14 @@ function countBars(): number {
 it('writes its numbers in the language of the page, also where it is the first chart', async () => {
   Localization.setLanguage('de');
   onTestFinished(() => Localization.setLanguage('en'));
-  const container = await show();
+  const container = await showBars();
   container._vizFrame!.size({ width: 600, height: 400 });
   const texts = () => Array.from(document.querySelectorAll('text'), (text) => text.textContent);
   await vi.waitFor(() => expect(texts()).toContain('0,5'));
 });
 
 it('draws what the user feeds in the builder, also a dimension for the second time', async () => {
-  const container = await show();
+  const container = await showBars();
   const told = vi.fn();
   container.attachFeedsChanged(told);
   const click = (selector: string, index: number) =>
@@ -73,7 +79,7 @@ it('draws what the user feeds in the builder, also a dimension for the second ti
 });
 
 it('keeps the type and the look that come with new data until these are drawn, the last of each', async () => {
-  const container = await show();
+  const container = await showBars();
   const titleOf = (text: string) => ({ title: { visible: true, text } });
   container.vizUpdate({
     data: container.getVizData(),
@@ -86,7 +92,7 @@ it('keeps the type and the look that come with new data until these are drawn, t
 });
 
 it('draws rows that come later, and follows them', async () => {
-  const container = await show();
+  const container = await showBars();
   const model = container.getVizData().getModel();
 
   model.setData([]);
@@ -96,7 +102,7 @@ it('draws rows that come later, and follows them', async () => {
 });
 
 it('moves the fields to where another chart type has them', async () => {
-  const container = (await show()).setVizType('viz/pie');
+  const container = (await showBars()).setVizType('viz/pie');
   const sectors = () =>
     Array.from(document.querySelectorAll('.v-m-root .v-datapoint'), (mark: any) => mark.__data__);
   await vi.waitFor(() =>
@@ -113,7 +119,7 @@ it('moves the fields to where another chart type has them', async () => {
 
 it('shows charts of the other engine, too, whose data may come later', async () => {
   const vizType = 'info/column';
-  const { _vizFrame: frame } = (await show()).setVizType(vizType);
+  const { _vizFrame: frame } = (await showBars()).setVizType(vizType);
   // it refuses dimensions that are not fed
   await vi.waitFor(() => expect(frame!.vizData().dimensions?.()).toEqual(['Country']));
 
@@ -121,4 +127,34 @@ it('shows charts of the other engine, too, whose data may come later', async () 
   const empty = new VizContainer({ vizType, feeds }).placeAt(document.body);
   onTestFinished(() => empty.destroy());
   await vi.waitFor(() => expect(VizUtils.hasFakeData(empty._vizFrame?.vizData())).toBe(true));
+});
+
+it('lets the user compose charts of the other engine from nothing', async () => {
+  const container = show({ vizType: 'info/column', feeds: [] });
+  const feedFirst = async (shelf: number, name: string) => {
+    const plus = () => document.querySelectorAll<HTMLElement>('[aria-label^="Add: "]')[shelf];
+    await vi.waitFor(() => plus().click());
+    document.querySelector<HTMLElement>('.viz-controls-common-feedlist-li')!.click();
+    const fed = () =>
+      FeedItem.toVizControlsFmt(container.getFeeds())
+        .flatMap((one) => one?.values() ?? [])
+        .map((value) => value.name());
+    await vi.waitFor(() => expect(fed()).toContain(name));
+  };
+  await vi.waitFor(() => container._vizFrame!.size({ width: 600, height: 400 }));
+  await feedFirst(0, 'Revenue');
+  await feedFirst(1, 'Country');
+  const data = container._vizFrame!.vizData();
+  expect([VizUtils.hasFakeData(data), data.dimensions()]).toEqual([false, ['Country']]);
+
+  const pickType = (name: string) => {
+    document.querySelector<HTMLElement>('.viz-controls-switchbar-switcher')!.click();
+    const rows = [...document.querySelectorAll<HTMLElement>('.chartList')];
+    rows.find(({ textContent }) => textContent === name)!.click();
+  };
+  await vi.waitFor(() => expect(countBars()).toBe(2));
+  pickType('Bar Chart');
+  await vi.waitFor(() => expect(container.getVizType()).toBe('info/bar'));
+  const frame = container._vizFrame!;
+  expect([countBars(), frame.vizTitle()]).toEqual([2, 'Revenue by Country']);
 });

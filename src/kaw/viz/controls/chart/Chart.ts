@@ -96,7 +96,10 @@ export class Chart extends VizControlBase {
   vizUpdate(given?: VizOptions): this {
     if (given) {
       Analyzer.profile('VizControls:chart_control_api_vizUpdate', () => {
-        const options: VizOptions = this._preHandler.preVizUpdate(given);
+        const options: VizOptions = this._preHandler.preVizUpdate(given, {
+          type: this.vizType(),
+          feeds: this.feeds(),
+        });
         this._inUpdate(() => this._content.change(options));
       });
     }

@@ -64,9 +64,16 @@ export class ChartPreHandler {
     return result;
   }
 
-  preVizUpdate(options: Json): Json {
+  /** Without a type the options are for the present chart. */
+  preVizUpdate(options: Json, present?: { type: string | null; feeds: FeedItem[] }): Json {
     const { type, data, feeds: given } = options;
     const feeds: FeedItem[] | undefined = given?.value ?? given;
+    const presentType = !type && this._usesInfoChart && InfoChartUtil.getVizType(present?.type);
+
+    if (presentType && data?._CrosstableD && !VizUtils.hasFakeData(data)) {
+      const table = named(presentType, feeds ?? present!.feeds, data);
+      return { ...options, data: InfoChartUtil.buildInfoDataset(table) };
+    }
 
     if (InfoChartUtil.isInfoChart(type)) {
       // placeholders have no fields of what is fed

@@ -1,3 +1,5 @@
+import type FeedItem from '../common/feeds/FeedItem.ts';
+import FeedUtils from '../common/feeds/FeedUtils.ts';
 import className from '../common/utils/className.ts';
 import ModelHandler from './ModelHandler.ts';
 import type { Feeding, ModelChange } from './types.ts';
@@ -8,8 +10,14 @@ export class InfoModelHandler extends ModelHandler {
     className(this, 'kaw.viz.controls.runtime.InfoModelHandler');
   }
 
-  override feedingItemsChanged(feeds: Feeding | null | undefined): void {
-    this._feedingItems(feeds ?? []);
+  override feedingItemsChanged(given: Feeding | null | undefined): void {
+    const feeds: FeedItem[] = given ?? [];
+    const feedingItemsChanged = !FeedUtils.equal(feeds, this._feedingItems());
+
+    this._feedingItems(feeds);
+    if (feedingItemsChanged) {
+      this._vizModel.dispatchPropertiesChangedEvent({ feedingItemsChanged });
+    }
   }
 
   override vizModelChanged({ type, feedingItems, filterItems }: ModelChange): void {

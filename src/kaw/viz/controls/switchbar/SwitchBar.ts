@@ -5,6 +5,7 @@ import CSSConst from '../common/constants/CSSConst.ts';
 import type Event from '../common/events/Event.ts';
 import AnalyticalType from '../common/feeds/AnalyticalType.ts';
 import type FeedItem from '../common/feeds/FeedItem.ts';
+import FeedUtils from '../common/feeds/FeedUtils.ts';
 import LangManager from '../common/managers/LangManager.ts';
 import BVRService from '../common/services/BVRService.ts';
 import ChartTypeUtil from '../common/utils/ChartTypeUtil.ts';
@@ -187,16 +188,18 @@ export class SwitchBar extends VizControlBase {
     this._changeVizType(ChartTypeUtil.getVizType(type));
   }
 
-  /** Charts of another family begin without feeds, and get those of the former chart. */
-  private _changeModel(type: string): void {
+  /** An info chart stays one, if there is one of the type, and gets its fields where the type has them. */
+  private _changeModel(picked: string): void {
     const model = this._vizModel();
     const wasInfoChart = InfoChartIds.isInfoChart(model.type());
-    const objects = wasInfoChart
-      ? (model.explicitFeedingItems() as FeedItem[]).flatMap((feed) => feed.values() ?? [])
-      : [];
+    const type = (wasInfoChart && InfoChartIds.getInfoType(picked)) || picked;
+    const feeds = wasInfoChart ? (model.explicitFeedingItems() as FeedItem[]) : [];
+
     model.type(type);
-    if (wasInfoChart && !InfoChartIds.isInfoChart(type)) {
-      const fed = objects.filter((object) => object.type() !== AnalyticalType.MND);
+    if (wasInfoChart && !(InfoChartIds.isInfoChart(type) && FeedUtils.match(type, feeds, true))) {
+      const fed = feeds
+        .flatMap((feed) => feed.values() ?? [])
+        .filter((object) => object.type() !== AnalyticalType.MND);
       model.feedingItems(BVRService.suggestFeeds(type, fed).feeds);
     }
   }
