@@ -145,6 +145,8 @@ it('edits all of a classic chart, with nothing for parts that it does not have',
   await vi.waitFor(() =>
     expect(headers.map((one) => one.textContent)).toEqual(['Data Labels', 'X Axis', 'Y Axis']),
   );
+  const fonts = all(`${EDITOR}font-row .kawMSltLabel`).map((one) => one.textContent);
+  expect(fonts.slice(0, 4)).toEqual(['Arial', '12', 'Arial', '13']);
   const box = UIElement.closestTo(all(`${EDITOR}section .kawMCb`)[0]) as CheckBox;
   box.setSelected(true).fireSelect({ selected: true });
   expect(chart.vizProperties()!.dataLabel.visible).toBe(true);

@@ -11,6 +11,11 @@ export class MapModelHandler extends InfoModelHandler {
     className(this, 'kaw.viz.controls.runtime.MapModelHandler');
   }
 
+  /** The layers of a map, which the map announces itself. */
+  override feedingItemsChanged(layers: Feeding | null | undefined): void {
+    this._feedingItems(layers ?? []);
+  }
+
   override getFilterItems(selection: any, isExclude: boolean): AbstractFilter[] | undefined {
     return FilterHelper.getMapFilterItems(
       selection,

@@ -1,3 +1,6 @@
+/** Both axes show values, so only their titles tell which is which. */
+const TITLED_AXES = { xAxis: { title: { visible: true } }, yAxis: { title: { visible: true } } };
+
 /** What a new chart looks like. Types have settings of their own on top of the common ones. */
 const ChartUIConfig = {
   instance: (): Record<string, any> => ({
@@ -7,6 +10,8 @@ const ChartUIConfig = {
     },
     specificProperties: {
       'viz/number': { title: { visible: false } },
+      'viz/scatter': TITLED_AXES,
+      'viz/bubble': TITLED_AXES,
     },
   }),
 };

@@ -237,11 +237,17 @@ export abstract class View extends UIControl {
 
   // properties and styles, as the controls around the chart ask for them
 
+  /** Styles that nobody has set are as the chart has drawn them. */
   queryProperties({ css }: StyleQuery = {}): any {
     if (!css) {
       return this.properties();
     }
-    return this._cssCache.find([css.selector].flat(), css.properties ?? []) ?? null;
+    const [selectors, names] = [[css.selector].flat(), css.properties ?? []];
+    const drawn = names
+      .map((name) => [name, this._chart?.cssProperty(selectors[0], name)])
+      .filter(([, value]) => Utils.isExist(value));
+    const styles = { ...Object.fromEntries(drawn), ...this._cssCache.find(selectors, names) };
+    return Object.keys(styles).length > 0 ? styles : null;
   }
 
   updateProperties(change?: StyleQuery | null): void {
