@@ -1,7 +1,7 @@
 /** Charts of both engines as parts of a page. */
 import type { Locator, Page } from 'playwright-core';
 import { expect, it } from 'vitest';
-import { boxOf, HEIGHT, show, useGallery } from './gallery.ts';
+import { boxOf, HEIGHT, holdsFocus, show, useGallery } from './gallery.ts';
 import { openById, showPage, showView } from './view.ts';
 
 useGallery();
@@ -87,4 +87,44 @@ it('fits a chart into the narrower window of somebody who composes it', async ()
   await page.setViewportSize({ width: 1000, height: HEIGHT });
   await expect.poll(() => fills(place)).toBe(true);
   expect((await boxOf(place)).width).toBeLessThan(width);
+});
+
+it.each(['Full', 'Chart'])(
+  'leads on with every press on a column, where the area to press is: %s',
+  async (actionableArea) => {
+    const page = await showPage();
+    await page.context().route('https://shop.example/**', (route) => route.fulfill({ body: '' }));
+    await page.evaluate(async (area) => {
+      const manifest = await (await fetch('examples/column/manifest.json')).json();
+      manifest['kaw.card'].content.actionableArea = area;
+      const settings = { dataMode: 'Active', baseUrl: 'examples/column/', manifest };
+      document
+        .querySelector('main')!
+        .append(Object.assign(document.createElement('ui-integration-card'), settings));
+    }, actionableArea);
+    const column = page.locator('.v-datapoint').first();
+    await column.waitFor();
+
+    for (const press of ['first', 'second']) {
+      const { x, y, width, height } = await boxOf(column);
+      const opened = page.waitForEvent('popup');
+      await page.mouse.click(x + width / 2, y + height / 2);
+      expect([press, (await opened).url()]).toEqual([press, 'https://shop.example/revenue']);
+    }
+  },
+);
+
+it('opens the popover of a chart by keys, and goes back to the chart', async () => {
+  const page = await show({ cards: ['chart-popover'] });
+  const chart = page.locator('.v-info');
+  const popover = page.locator('.kawMPopover');
+
+  await chart.focus();
+  for (const key of ['Tab', 'ArrowRight', 'Enter']) {
+    await page.keyboard.press(key);
+  }
+  await popover.getByText('57').waitFor();
+  await page.keyboard.press('Escape');
+  await popover.waitFor({ state: 'hidden' });
+  expect(await holdsFocus(chart)).toBe(true);
 });

@@ -298,13 +298,16 @@ export abstract class ChartView
     this._plotArea = null;
   }
 
+  /** A chart that is not interactive can be read, but a press is for what lies around it. */
   private _prepareRootContainer(root: Selection): void {
     const showsFocus = this._properties.get('interaction.enableKeyboard');
+    const isStill = this._properties.get('interaction.noninteractiveMode');
 
     this._rootContainer = root.parent();
     this._rootContainer
       ?.attr('tabIndex', this._properties.get<number>('general.tabIndex'))
-      .style('outline', showsFocus ? null : 'none');
+      .style('outline', showsFocus ? null : 'none')
+      .style('pointer-events', isStill ? 'none' : null);
   }
 
   /** Its group is made before those of the children, so it lies beneath them. */

@@ -5,8 +5,8 @@ import type TouchEvent from './TouchEvent.ts';
 const { Possible, Recognized, Failed } = GestureDetector.TransitionState;
 /** Fingers that stray farther do not tap. */
 const MAXIMUM_MOVEMENT = 50;
-/** In milliseconds, from when a finger comes down to when it is lifted. */
-const PRESS = { shortest: 20, longest: 150 };
+/** In milliseconds, from when a finger comes down to when it is lifted. People who take their time tap, too. */
+const PRESS = { shortest: 20, longest: 500 };
 /** In milliseconds, between the beginnings of two taps in a row. */
 const LONGEST_INTERVAL = 300;
 const MOST_FINGERS = 5;

@@ -300,6 +300,11 @@ export class VizFrame extends Control {
     super.invalidate(origin);
   }
 
+  /** A popover that closes gives the focus back to what had it. */
+  override getFocusDomRef(): HTMLElement | null {
+    return this.getDomRef()?.querySelector<HTMLElement>('.v-info') ?? super.getFocusDomRef();
+  }
+
   override onAfterRendering(): void {
     this.getDomRef()?.append(this._chart.nodes.application);
     this._renderWhenLoaded();

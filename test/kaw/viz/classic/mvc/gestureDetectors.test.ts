@@ -48,12 +48,12 @@ function watch(detector: GestureDetector) {
 }
 
 it.each<[string, [from: number, to: number, at?: number, moved?: number][], number, number]>([
-  ['short presses tap', [[0, 100, 0, 10]], 1, 1],
+  ['short presses tap', [[0, 170, 0, 10]], 1, 1],
   [
     'too short and too long ones do not',
     [
       [0, 10],
-      [300, 500],
+      [300, 900],
     ],
     1,
     0,

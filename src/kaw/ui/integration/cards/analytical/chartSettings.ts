@@ -46,7 +46,8 @@ const chartSettings = {
       plotArea: { window: { start: 'firstDataPoint', end: 'lastDataPoint' } },
       categoryAxis: { title: {} },
       valueAxis: { title: {} },
-      interaction: { noninteractiveMode: !isInteractive },
+      // a popover opens by keys, too
+      interaction: { noninteractiveMode: !isInteractive, enableKeyboard: !!popover?.active },
     };
     return merge(defaults, ...readDeprecated(section), chartProperties);
   },

@@ -19,7 +19,7 @@ export class CloseButton {
     };
 
     this.element = box
-      .append('div', { class: 'v-closeButton', style: 'position:absolute' })
+      .append('div', { class: 'v-closeButton', style: 'position:absolute;pointer-events:auto' })
       .on(start, swallow, true)
       .on(end, finish, true);
   }

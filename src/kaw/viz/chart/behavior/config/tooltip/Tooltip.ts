@@ -133,6 +133,11 @@ export class Tooltip {
     TooltipUtils.format(record, this._properties, service);
   }
 
+  /** A lasso goes on beneath it. */
+  protected _letsPointerThrough(record: TooltipRecord): boolean {
+    return record.data?.rangeSelectionStage === 'inLasso';
+  }
+
   /** The clear margins around a box of that size. */
   _getPadding(_limit: Limit, _position: TooltipPosition, _size: Size): Padding {
     return this.isActionMode() ? { top: display.paddingTop, bottom: display.paddingBottom } : {};
@@ -180,7 +185,7 @@ export class Tooltip {
       : undefined;
     const extension = box.append('div', {
       class: 'v-tooltip-extension',
-      style: 'position:relative;display:block;margin-top:10px',
+      style: 'position:relative;display:block;margin-top:10px;pointer-events:auto',
     });
 
     main.styles({ position: 'relative', direction });
@@ -214,8 +219,7 @@ export class Tooltip {
     div.attr('style', AT_ORIGIN).styles({
       color: colors.measureValue,
       'max-height': content.maxHeight ? `${content.maxHeight}px` : null,
-      // the lasso goes on beneath it
-      'pointer-events': record.data?.rangeSelectionStage === 'inLasso' ? 'none' : null,
+      'pointer-events': this._letsPointerThrough(record) ? 'none' : null,
     });
     this._place(div, showing);
   }

@@ -14,6 +14,11 @@ export class Popup extends SharedTooltip {
     super({ get: (path) => ObjectPath.get(path ?? '', { tooltip: properties() }) as any });
   }
 
+  /** The next click is for the mark beneath it. What applications add to it still answers. */
+  protected override _letsPointerThrough(): boolean {
+    return true;
+  }
+
   override _getPadding(): Padding {
     return {};
   }
