@@ -128,3 +128,26 @@ it('opens the popover of a chart by keys, and goes back to the chart', async () 
   await popover.waitFor({ state: 'hidden' });
   expect(await holdsFocus(chart)).toBe(true);
 });
+
+it('hears every click on a classic chart whose data goes on changing', async () => {
+  const page = await showPage();
+  await showView(page, CLASSIC_CHART, ORDERS);
+  const marks = page.locator('.v-datapoint');
+  const title = () => page.title();
+  await marks.nth(3).waitFor();
+  await page.evaluate(() => {
+    const chart = kaw.ui.requireSync('kaw/ui/core/Element').getElementById('view--classic')!;
+    const model = chart.getModel()!;
+    document.title = '';
+    Reflect.get(chart, 'attachSelectData').call(chart, () => {
+      document.title += '+';
+    });
+    setInterval(() => model.setProperty('/rows/0/orders', 30 + (Date.now() % 20)), 400);
+  });
+
+  for (const clicks of ['+', '++', '+++']) {
+    const { x, y, width, height } = await boxOf(marks.nth(clicks.length));
+    await page.mouse.click(x + width / 2, y + height - 4);
+    await expect.poll(title).toBe(clicks);
+  }
+});

@@ -127,14 +127,19 @@ export class BaseChart extends Control {
     if (!data) {
       return;
     }
-    this._oVIZInstance?.destroy();
-    this._oVIZInstance = undefined;
+    const options = this._getMergedChartOptions();
+    if (this._oVIZInstance) {
+      // with live data it would grow anew all the time, and nobody could press a mark
+      merge(options, { plotArea: { animation: { dataLoading: false } } });
+      this._oVIZInstance.destroy();
+      this._oVIZInstance = undefined;
+    }
 
     const usrOptions = {
       type: this.getVIZChartType()!,
       data,
       container: this.getDomRef() as HTMLElement,
-      options: this._getMergedChartOptions(),
+      options,
       css: this._getKawVizCSS(),
     };
     this.fireBeforeCreateViz({ usrOptions });
