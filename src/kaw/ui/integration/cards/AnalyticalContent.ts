@@ -169,18 +169,13 @@ export class AnalyticalContent extends BaseContent {
     });
   }
 
-  _attachActions(chart: VizFrame, section: AnalyticalSection): void {
-    const { actions, actionableArea, popover } = section;
+  _attachActions(chart: VizFrame, { actions, actionableArea }: AnalyticalSection): void {
     const cardActions = this.getActions()!;
     const options = { area: 'Content', actions, control: this } as const;
 
     if (actionableArea === 'Chart') {
       cardActions.setBindingPathResolver((event) => this._getContextPath(event));
       cardActions.attach({ ...options, actionControl: chart, eventName: 'selectData' });
-      if (!popover?.active) {
-        // the press was to go somewhere, and the next one on the same point is so, too
-        chart.attachSelectData(() => void chart.vizSelection([]));
-      }
     } else {
       cardActions.attach({ ...options, eventName: 'press' });
     }
