@@ -144,7 +144,8 @@ it('gives the engine what is set, over the colours of the theme', async () => {
     title: { text: 'Sold', visible: true },
     xAxis: { gridline: { color: '#654321' }, color: '#123456' },
     yAxis: { gridline },
-    plotArea: { tooltip: { enabled: false } },
+    // marks grow when the chart first appears, and not with each change
+    plotArea: { tooltip: { enabled: false }, animation: { dataLoading: false } },
     // a default of its own, which the chart type may have set otherwise
     dataLabel: { visible: false, showZero: false },
   };
