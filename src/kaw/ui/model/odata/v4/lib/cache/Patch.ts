@@ -307,8 +307,13 @@ export class Patch {
     this.isOver = true;
     this.forgetError();
     patches.splice(patches.indexOf(this), 1);
+    const entity = this.entity();
     if (!patches.some((other) => isSameProperty(other, this))) {
-      _Helper.deleteUpdating(this.update.propertyPath, this.entity());
+      _Helper.deleteUpdating(this.update.propertyPath, entity);
+    }
+    if (this.firstEntity !== entity) {
+      // what is read next must not take the old value over from there
+      _Helper.deleteUpdating(this.update.propertyPath, this.firstEntity);
     }
   }
 
