@@ -40,6 +40,8 @@ export class ODataPropertyBinding extends withODataBinding(PropertyBinding) {
   vValue: any;
   /** Whether the value is that of the present context; there may be none. */
   private isRead = false;
+  /** The latest one. */
+  private reading?: SyncPromise<void>;
 
   constructor(
     model: ODataModel,
@@ -141,6 +143,11 @@ export class ODataPropertyBinding extends withODataBinding(PropertyBinding) {
       this.refuse('Not a primitive value');
     }
     if (!this.bNoPatch && isOwnContext && !this.isRead) {
+      const isInView = this.hasListeners('change');
+      if (isInView && context instanceof Context && this.reading?.isPending()) {
+        this.setWhenRead(context, value, groupId);
+        return;
+      }
       this.refuse('Must not change a property before it has been read');
     }
     if (isOwnContext && value === this.vValue) {
@@ -198,7 +205,7 @@ export class ODataPropertyBinding extends withODataBinding(PropertyBinding) {
     };
     this.oCheckUpdateCallToken = token;
 
-    return SyncPromise.all([this.readValue(listener, groupId), this.fetchType()]).then(
+    const reading = SyncPromise.all([this.readValue(listener, groupId), this.fetchType()]).then(
       ([value, type]) => {
         if (isLatest()) {
           this.isRead = this.isResolved() && !Context.isBelowVirtual(this.oContext);
@@ -213,6 +220,10 @@ export class ODataPropertyBinding extends withODataBinding(PropertyBinding) {
         throw error;
       },
     );
+    if (isLatest()) {
+      this.reading = reading;
+    }
+    return reading;
   }
 
   override refreshInternal(
@@ -393,6 +404,17 @@ export class ODataPropertyBinding extends withODataBinding(PropertyBinding) {
     if (_Helper.getMetaPath(path) !== _Helper.getMetaPath(this.sReducedPath)) {
       this.doSetType(undefined);
     }
+  }
+
+  /** The user need not wait for the value that is replaced. */
+  private setWhenRead(context: Context, value: unknown, groupId?: string): void {
+    const goOn = () => {
+      if (this.oContext === context && context.oModel) {
+        this.setValue(value, groupId);
+      }
+    };
+    // who reads the value tells why it has failed
+    this.reading!.then(goOn).caught();
   }
 
   private change(context: Context, value: unknown, groupId?: string): void {

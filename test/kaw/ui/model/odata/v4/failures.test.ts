@@ -264,3 +264,15 @@ it('a select whose choices are there before the form has been read changes and t
   expect([select.getSelectedKey(), store.orders[0]!.Currency, told()]).toEqual(['EUR', 'EUR', []]);
   select.destroy();
 });
+
+it('what is typed into a field before its value has come is saved', async () => {
+  const network = new HeldNetwork(() => 0);
+  const { model, store } = open();
+  const field = new Input({ models: model, value: '{Note}' });
+  field.bindObject({ path: "/Orders('1')" });
+  await network.letThrough(3);
+  field.setValue('typed');
+  await network.finish();
+  expect([field.getValue(), store.orders[0]!.Note, told()]).toEqual(['typed', 'typed', []]);
+  field.destroy();
+});
