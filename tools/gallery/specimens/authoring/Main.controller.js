@@ -27,6 +27,7 @@ kaw.ui.define(
         for (const type of ['feedsChanged', 'vizTypeChanged', 'filtersChanged']) {
           viz.addEventListener(type, draw);
         }
+        this._answerRequests(viz, middle);
         viz.analysisObjectsForPicker(fields);
         viz.createViz({ type: 'viz/column', data: readSales(feeds), feeds, properties: {} });
 
@@ -34,6 +35,27 @@ kaw.ui.define(
         shelves.analysisObjectsForPicker(fields);
         shelves.connect(viz.vizUid());
         new propertyeditor.PropertyEditor(right).connect(viz.vizUid());
+      },
+
+      /** What only the host of a chart can do: give it the whole window, and choose colours. */
+      _answerRequests(viz, element) {
+        const normal = element.style.cssText;
+        const full = 'position: fixed; inset: 0; z-index: 1; background: var(--kawUiPopupColor)';
+        const resize = (style) => {
+          element.style.cssText = style;
+          viz.size({});
+        };
+        viz.addEventListener('enterFullScreen', () => resize(full));
+        viz.addEventListener('exitFullScreen', () => resize(normal));
+
+        const palettes = [
+          ['#2f7d6b', '#e08a3c', '#7a5ea8'],
+          ['#3b6fb6', '#c2504d', '#d9b13b'],
+        ];
+        viz.addEventListener('chooseLegendColors', () => {
+          palettes.push(palettes.shift());
+          viz.vizProperties({ plotArea: { colorPalette: palettes[0] } });
+        });
       },
     });
   },
