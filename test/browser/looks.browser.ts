@@ -158,7 +158,9 @@ function findCoveredControls(): string[] {
   const isCovered = (control: Element) => {
     const { x, y, width, height } = control.getBoundingClientRect();
     const top = document.elementFromPoint(x + width / 2, y + height / 2);
-    return width > 1 && height > 1 && !!top && !control.contains(top) && !top.contains(control);
+    // what a card has scrolled out of sight lies under its neighbours
+    const isInCard = !!top && !!control.closest('ui-integration-card')?.contains(top);
+    return width > 1 && height > 1 && isInCard && !control.contains(top) && !top.contains(control);
   };
   return [...document.querySelectorAll(`main :is(${controls.join()}):not(${disabled})`)]
     .filter((control) =>
