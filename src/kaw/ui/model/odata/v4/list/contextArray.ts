@@ -178,6 +178,12 @@ const contextArray = {
       if (!context) {
         continue;
       }
+      const position = context.getModelIndex();
+      if (position !== undefined && binding.aContexts?.[position] === context) {
+        // its row has come back since
+        delete previous[path];
+        continue;
+      }
       const isNeeded =
         context.isEffectivelyKeptAlive() ||
         context.isOutOfPlace() ||

@@ -105,7 +105,8 @@ it.each(seeds)('the tree is what was made of it: %i', async (seed) => {
   const rows = seen.map((node) => `${nameOf(node)} ${node.getProperty('@$zt5.node.level')}`);
   expect(rows.sort()).toEqual(flatten(store.nodes, open).sort());
   const names = store.nodes.map(({ Name }) => Name);
-  const lost = [...typed].filter(([node, name]) => node.oModel && !names.includes(name));
+  const kept = [...typed].filter(([node]) => node.oModel && !node.isDeleted());
+  const lost = kept.filter(([, name]) => !names.includes(name));
   expect(lost.map(String)).toEqual([]);
   expect(user.errors.find((text) => RIDDLES.test(text))).toBe(undefined);
   expect([model.hasPendingChanges(), user.crashes]).toEqual([false, []]);

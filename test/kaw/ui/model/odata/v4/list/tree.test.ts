@@ -136,6 +136,14 @@ it('a node that moves before another is placed there in the same batch', async (
   expect(() => find('a').move({ parent: find('a') })).toThrow('Unsupported parent context');
 });
 
+it('a node leaves that is deleted without the tree', async () => {
+  const { model, rows } = await openTree(2);
+  const send = vi.spyOn(platform.network, 'send');
+  await finish(model.delete("/Nodes('b')"));
+  expect(rows()).toEqual(['a1', 'd2', 'e1']);
+  expect(send).toHaveBeenCalledOnce();
+});
+
 it('a move ends quietly with its list', async () => {
   const { find, list } = await openTree(2);
   const move = find('b').move({ parent: find('e') });

@@ -177,6 +177,12 @@ const treeChanges = {
       const transientPredicate: string = _Helper.getPrivateAnnotation(node, 'transientPredicate');
       return parent._delete(groupLock, editUrl, transientPredicate);
     }
+    if (!groupLock) {
+      // the service has deleted it for somebody else who shows it
+      treeChanges.leave(cache, node, callback);
+      cache.countAgain(cache.oRequestor.lockGroup('$auto', cache));
+      return SyncPromise.resolve();
+    }
 
     // nobody knows yet where the rows will be that are read meanwhile
     cache.addPendingRequest();
@@ -185,7 +191,7 @@ const treeChanges = {
       cache.oRequestor.request(
         'DELETE',
         editUrl + cache.getCustomQuery(),
-        groupLock!,
+        groupLock,
         { 'If-Match': node },
         undefined,
         () => {
@@ -219,7 +225,7 @@ const treeChanges = {
         }
         cache.removePendingRequest();
       })
-      .then(() => cache.countAgain(groupLock!));
+      .then(() => cache.countAgain(groupLock));
   },
 
   /** The service has deleted the entity, which can have another row since the tree was read again. */
