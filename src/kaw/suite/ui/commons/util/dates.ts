@@ -30,11 +30,21 @@ const dates = {
 
   /** A sorter that goes back in time, or forth. What is no date comes behind all dates either way. */
   createSorter(path: string, isDescending: boolean, group?: SorterGroup): Sorter {
+    // a sort compares each value many times, and reading a long list again and again takes seconds
+    const known = new Map<unknown, unknown>();
+    const parse = (value: unknown) => {
+      if (known.size === 0) {
+        queueMicrotask(() => known.clear());
+      }
+      if (!known.has(value)) {
+        known.set(value, dates.parseDate(value));
+      }
+      return known.get(value);
+    };
     const compare = (first: unknown, second: unknown) => {
-      const areAlike =
-        dates.isDate(dates.parseDate(first)) === dates.isDate(dates.parseDate(second));
-      const order = dates.compare(first, second);
-      return isDescending && !areAlike ? -order : order;
+      const [a, b] = [parse(first), parse(second)];
+      const order = dates.compare(a, b);
+      return isDescending && dates.isDate(a) !== dates.isDate(b) ? -order : order;
     };
     return new Sorter(path, isDescending, group, compare);
   },
