@@ -132,6 +132,8 @@ it('hears every click on a classic chart whose data goes on changing', async () 
     setInterval(() => model.setProperty('/rows/0/orders', 30 + (Date.now() % 20)), 400);
   });
 
+  // the marks have to grow first
+  await page.waitForTimeout(1500);
   for (const clicks of ['+', '++', '+++']) {
     const { x, y, width, height } = await boxOf(marks.nth(clicks.length));
     await page.mouse.click(x + width / 2, y + height - 4);
