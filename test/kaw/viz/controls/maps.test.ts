@@ -110,7 +110,7 @@ it('says why there is no map when no library draws it', () => {
   const { chart, text } = createMap();
   chart.createViz({ type: 'viz/geomap' });
   expect([text(), chart.view()!.hasChartInstance()]).toEqual([
-    expect.stringContaining('viz/geomap'),
+    'Charts of the type "viz/geomap" cannot be drawn here',
     false,
   ]);
 });

@@ -3,7 +3,6 @@ import Resource from '../../../api/env/Resource.ts';
 import Analyzer from '../../../classic/base/utils/log/Analyzer.ts';
 import ChartConst from '../../common/constants/ChartConst.ts';
 import FeedItem from '../../common/feeds/FeedItem.ts';
-import FeedUtils from '../../common/feeds/FeedUtils.ts';
 import LangManager from '../../common/managers/LangManager.ts';
 import className from '../../common/utils/className.ts';
 import Utils from '../../common/utils/Utils.ts';
@@ -336,14 +335,11 @@ export class MapView extends View {
     try {
       work();
     } catch (error) {
-      const { TYPE_GEO_MAP } = ChartConst;
-      const text = failure('VIZ_CHART_CREATE_CHART_FAILED', error);
-      const isKnown = !!FeedUtils.getVizFeeds(TYPE_GEO_MAP)?.length;
-      this._updateDescription(
-        isKnown
-          ? text
-          : Utils.substitute(LangManager.get('VIZ_CHART_INVALID_VIZ_TYPE'), TYPE_GEO_MAP),
-      );
+      // without the library only the engine's own words would tell that it doesn't know the type
+      const text = geoLibrary.isLoaded()
+        ? failure('VIZ_CHART_CREATE_CHART_FAILED', error)
+        : Utils.substitute(LangManager.get('VIZ_CHART_INVALID_VIZ_TYPE'), ChartConst.TYPE_GEO_MAP);
+      this._updateDescription(text);
       this._layers.chart$.empty();
       this._chart = null;
       this._hasChartInstance = false;

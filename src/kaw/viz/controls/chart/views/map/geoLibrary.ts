@@ -78,6 +78,8 @@ interface Members {
 }
 
 const geoLibrary = {
+  isLoaded: () => !!ObjectPath.get('kaw.viz.geo'),
+
   /** Throws where the library is absent. */
   get<Name extends keyof Members>(name: Name): Members[Name] {
     const member = ObjectPath.get<Members[Name]>(`kaw.viz.geo.${name}`);
