@@ -55,7 +55,7 @@ async function pictureOf(card: object, size: Size, scheme?: string): Promise<Ele
   return new DOMParser().parseFromString(text, 'image/svg+xml').documentElement;
 }
 
-it.each(TYPES)('%s gives a sound picture of any data', { timeout: 60_000 }, async (type) => {
+it.each(TYPES)('%s gives a sound picture of any data', async (type) => {
   const faults: string[] = [];
 
   for (const [data, size, scheme] of CASES) {

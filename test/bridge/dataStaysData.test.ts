@@ -95,7 +95,6 @@ describe.each([
         expect(await show(index, text, asTyped(text))).toEqual(JSON.parse(expected));
       }
     },
-    60_000,
   );
 });
 

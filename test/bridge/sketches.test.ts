@@ -71,7 +71,7 @@ async function picture(): Promise<string[]> {
 
 it.each(TYPES)(
   '%s is the same in a sketch and in the document',
-  { timeout: 60_000 },
+
   async (type) => {
     for (const [sample, chartProperties] of CASES) {
       await app.call('refreshCard', 'a', sampleCard(type, sample, { chartProperties }));
