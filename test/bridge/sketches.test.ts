@@ -69,23 +69,19 @@ async function picture(): Promise<string[]> {
   return svg.documentElement.outerHTML.replace(ids, 'id').split('><');
 }
 
-it.each(TYPES)(
-  '%s is the same in a sketch and in the document',
+it.each(TYPES)('%s is the same in a sketch and in the document', async (type) => {
+  for (const [sample, chartProperties] of CASES) {
+    await app.call('refreshCard', 'a', sampleCard(type, sample, { chartProperties }));
+    const { prototype } = modules.requireSync('kaw/viz/zt5/controls/vizFrame/FrameSettings');
+    const creations = vi.spyOn(app.platform.window.document, 'createElementNS');
+    const sketched = await picture();
+    expect(creations).not.toHaveBeenCalled();
 
-  async (type) => {
-    for (const [sample, chartProperties] of CASES) {
-      await app.call('refreshCard', 'a', sampleCard(type, sample, { chartProperties }));
-      const { prototype } = modules.requireSync('kaw/viz/zt5/controls/vizFrame/FrameSettings');
-      const creations = vi.spyOn(app.platform.window.document, 'createElementNS');
-      const sketched = await picture();
-      expect(creations).not.toHaveBeenCalled();
-
-      vi.spyOn(prototype, 'allowsSketch').mockReturnValue(false);
-      const drawn = await picture().finally(() => vi.restoreAllMocks());
-      expect(sketched).toEqual(drawn);
-    }
-  },
-);
+    vi.spyOn(prototype, 'allowsSketch').mockReturnValue(false);
+    const drawn = await picture().finally(() => vi.restoreAllMocks());
+    expect(sketched).toEqual(drawn);
+  }
+});
 
 it('runs from right to left where the document does', async () => {
   const { documentElement } = app.platform.window.document;
