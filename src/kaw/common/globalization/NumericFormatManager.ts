@@ -114,7 +114,10 @@ const NumericFormatManager = {
     return color === undefined ? text : { color, text };
   },
 
-  /** The same object for the same code until the locale changes, but for more codes than a page has; null where there is no code. */
+  /**
+   * The same object for the same code until the locale changes or more codes have come than a page has;
+   * null where there is no code.
+   */
   getFormat(code: unknown): FT | null {
     if (typeof code !== 'string' || code === '' || code.length > MAX_LENGTH) {
       return null;

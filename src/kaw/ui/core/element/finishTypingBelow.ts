@@ -4,7 +4,7 @@ import isWithin from './isWithin.ts';
 
 /**
  * Commits what the user is typing into an element, or into one below it, before that goes out of sight
- * or shows something else. Answers for the field may say that there is no need.
+ * or shows something else. `isDue` can spare a field that neither happens to.
  */
 function finishTypingBelow(
   element: ControlElement,

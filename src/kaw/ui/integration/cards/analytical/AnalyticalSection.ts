@@ -6,7 +6,7 @@ export interface FieldSection {
   name?: string;
   /** The older key of `name`. */
   label?: string;
-  /** These two are bound to the row. */
+  /** Bound to the row. */
   value?: unknown;
   /** Is shown in place of the value. */
   displayValue?: unknown;

@@ -77,7 +77,7 @@ export class FormField {
     return { type: 'Error', message };
   }
 
-  /** The first rule that fails, in the order of the manifest. One that holds the form back goes before others. */
+  /** The first rule that fails, in the manifest's order; those that hold the form back go first. */
   private checkEntries(): Finding | undefined {
     const findings = this.findFailures();
     return findings.find(({ type }) => type === 'Error') ?? findings[0];

@@ -1,7 +1,8 @@
 /**
  * Keeps what a user has typed to its place in the URL of a request, so that it can't change the path,
- * the query or the host. Keys, data and expressions go in as they are: manifests build URLs from them.
- * So do the formatters of a card's extension. OData has texts between single quotes, also in parameters such as "$filter"; a quote in them is doubled.
+ * the query or the host. Keys, data and expressions go in as they are: manifests build URLs from them,
+ * and so do the formatters of a card's extension. OData has texts between single quotes, also in
+ * parameters such as "$filter"; a quote in them is doubled.
  */
 
 import toWellFormed from '../../../../base/strings/toWellFormed.ts';

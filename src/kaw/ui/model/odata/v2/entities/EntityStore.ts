@@ -38,12 +38,13 @@ export class EntityStore {
   /** Stores an entity that was made here. Answers its key. */
   add(entity: Entity): string {
     const key = this.getKeyOfData(entity)!;
+    this.removed.delete(key);
     this.model.oData[key] = entity;
     return key;
   }
 
   isRemoved(key: string): boolean {
-    return this.removed.has(key) && !this.get(key);
+    return this.removed.has(key);
   }
 
   remove(key: string): void {
@@ -101,6 +102,7 @@ export class EntityStore {
   ): void {
     const { oData } = this.model;
     const entity: Entity = (oData[key] ??= {});
+    this.removed.delete(key);
 
     for (const [name, value] of Object.entries(data)) {
       if (isForbiddenName(name)) {

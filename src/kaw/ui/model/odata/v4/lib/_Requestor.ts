@@ -75,8 +75,9 @@ export class _Requestor {
 
   /**
    * Queues a request, or sends it at once, and answers what the service answers. `submit` is called just
-   * before it is sent, and gets the headers if it has waited; `cancel` when it is taken back. A request with a cancel callback is a pending
-   * change. Reads of one owner with the same path join their query options.
+   * before a request is sent, with its headers if it has waited in a queue; `cancel` when it is taken
+   * back. A request with a cancel callback is a pending change. Reads of one owner with the same path
+   * join their query options.
    */
   request<Result = any>(
     method: string,

@@ -189,7 +189,10 @@ const reading = {
 };
 export default reading;
 
-/** It comes with the first rows, if the service has one. Who shows it apart from them asks for them at the same time; others want it alone. */
+/**
+ * The total comes with the first rows, if the service has one. A list that shows it apart from its rows
+ * asks for both at the same time; others want the total alone.
+ */
 function readTotal(
   cache: _AggregationCache,
   groupLock: _GroupLock,
