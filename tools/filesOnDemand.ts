@@ -154,7 +154,7 @@ export const filesOnDemand: FilesOnDemand = {
     needs: ['kaw/suite/ui/commons'],
   },
   'kaw/ui/commons': {},
-  'kaw/ui/commons/ColorPicker': { needs: ['kaw/ui/commons', 'kaw/viz'] },
+  'kaw/ui/commons/ColorPicker': { needs: ['kaw/ui/commons'] },
   'kaw/ui/commons/repeater': {
     brings: [
       ...['RowRepeater', 'RowRepeaterFilter', 'RowRepeaterRenderer', 'RowRepeaterSorter'],

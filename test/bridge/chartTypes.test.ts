@@ -2,10 +2,10 @@
 import { Console } from 'node:console';
 import { Writable } from 'node:stream';
 import { afterAll, beforeAll, expect, it } from 'vitest';
+import { Color } from '../../src/kaw/base/color/Color.ts';
 import light from '../../src/kaw/ui/core/themes/kaw_pellam/library-parameters.json';
 import dark from '../../src/kaw/ui/core/themes/kaw_pellam_dark/library-parameters.json';
 import chartTypes from '../../src/kaw/viz/chart/metadata/chartTypes.ts';
-import { Color } from '../../src/kaw/viz/framework/common/util/Color.ts';
 import { NativeApp } from '../../tools/NativeApp.ts';
 import { SAMPLES, sampleCard } from '../../tools/sheet/sampleCards.ts';
 import { startBuilt } from '../../tools/startBuilt.ts';

@@ -1,6 +1,6 @@
+import { Color } from '../../base/color/Color.ts';
+import ColorSpaces from '../../base/color/ColorSpaces.ts';
 import type { InputBase } from '../../m/InputBase.ts';
-import { Color } from '../../viz/framework/common/util/Color.ts';
-import ColorSpaces from '../../viz/framework/common/util/ColorSpaces.ts';
 import { declareClass } from '../base/declareClass.ts';
 import type { Arguments } from '../base/declared.ts';
 import { Control } from '../core/Control.ts';

@@ -2,6 +2,7 @@
  * Which texts are CSS sizes and colours. They end up in style attributes, so nothing passes that
  * could end a declaration.
  */
+import colorKeywords from '../../base/color/colorKeywords.ts';
 
 const UNITS = 'px|em|rem|ex|ch|%|vw|vh|vmin|vmax|cm|mm|in|pt|pc';
 const NUMBER = String.raw`[-+]?(\d+(\.\d*)?|\.\d+)`;
@@ -11,27 +12,7 @@ const SIZE_FUNCTION = /^(calc|min|max|clamp|var)\([^)]/i;
 const HEX = /^#([\da-f]{3,4}|[\da-f]{6}|[\da-f]{8})$/i;
 const FUNCTION = /^(rgb|hsl)a?\(\s*[-+\d.]+(%|deg)?([\s,/]+[-+\d.]+%?){2,3}\s*\)$/i;
 const OTHER_FUNCTION = /^(var|color|color-mix|light-dark|hwb|(ok)?lab|(ok)?lch)\([^)]/i;
-const NAMES = new Set(
-  (
-    'transparent currentcolor inherit aliceblue antiquewhite aqua aquamarine azure beige bisque black ' +
-    'blanchedalmond blue blueviolet brown burlywood cadetblue chartreuse chocolate coral ' +
-    'cornflowerblue cornsilk crimson cyan darkblue darkcyan darkgoldenrod darkgray darkgreen darkgrey ' +
-    'darkkhaki darkmagenta darkolivegreen darkorange darkorchid darkred darksalmon darkseagreen ' +
-    'darkslateblue darkslategray darkslategrey darkturquoise darkviolet deeppink deepskyblue dimgray ' +
-    'dimgrey dodgerblue firebrick floralwhite forestgreen fuchsia gainsboro ghostwhite gold goldenrod ' +
-    'gray green greenyellow grey honeydew hotpink indianred indigo ivory khaki lavender lavenderblush ' +
-    'lawngreen lemonchiffon lightblue lightcoral lightcyan lightgoldenrodyellow lightgray lightgreen ' +
-    'lightgrey lightpink lightsalmon lightseagreen lightskyblue lightslategray lightslategrey ' +
-    'lightsteelblue lightyellow lime limegreen linen magenta maroon mediumaquamarine mediumblue ' +
-    'mediumorchid mediumpurple mediumseagreen mediumslateblue mediumspringgreen mediumturquoise ' +
-    'mediumvioletred midnightblue mintcream mistyrose moccasin navajowhite navy oldlace olive ' +
-    'olivedrab orange orangered orchid palegoldenrod palegreen paleturquoise palevioletred papayawhip ' +
-    'peachpuff peru pink plum powderblue purple rebeccapurple red rosybrown royalblue saddlebrown ' +
-    'salmon sandybrown seagreen seashell sienna silver skyblue slateblue slategray slategrey snow ' +
-    'springgreen steelblue tan teal thistle tomato turquoise violet wheat white whitesmoke yellow ' +
-    'yellowgreen'
-  ).split(' '),
-);
+const OTHER_NAMES = new Set(['transparent', 'currentcolor', 'inherit', 'rebeccapurple']);
 
 const cssTypes = {
   /** The empty text is a size too: none is set. */
@@ -41,9 +22,13 @@ const cssTypes = {
 
   isColor(text: string): boolean {
     const isFunction = FUNCTION.test(text) || (OTHER_FUNCTION.test(text) && isOneCall(text));
-    return text === '' || HEX.test(text) || isFunction || NAMES.has(text.toLowerCase());
+    return text === '' || HEX.test(text) || isFunction || isColorName(text.toLowerCase());
   },
 };
+
+function isColorName(name: string): boolean {
+  return colorKeywords.has(name) || OTHER_NAMES.has(name);
+}
 
 /** An open bracket or comment would take in the declarations that follow. */
 const OPENING = /[;:{}[\]<>"'\\]|\/\*/;

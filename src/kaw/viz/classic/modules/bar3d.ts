@@ -1,6 +1,6 @@
+import { Color } from '../../../base/color/Color.ts';
+import ColorSpaces from '../../../base/color/ColorSpaces.ts';
 import LangManager from '../../framework/common/lang/LangManager.ts';
-import { Color } from '../../framework/common/util/Color.ts';
-import ColorSpaces from '../../framework/common/util/ColorSpaces.ts';
 import CSSUtils from '../base/utils/CSSUtils.ts';
 import splitMeasureValuesGroups, {
   type PlotPoint,

@@ -1,4 +1,4 @@
-import { Color, type ColorSource } from '../../framework/common/util/Color.ts';
+import { Color, type ColorSource } from '../../../base/color/Color.ts';
 import type EffectManager from './EffectManager.ts';
 import markerPath from './markerPath.ts';
 import updateGraph from './updateGraph.ts';

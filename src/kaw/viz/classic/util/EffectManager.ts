@@ -1,5 +1,5 @@
+import { Color, type ColorSource } from '../../../base/color/Color.ts';
 import type Selection from '../../framework/common/svg/Selection.ts';
-import { Color, type ColorSource } from '../../framework/common/util/Color.ts';
 import guid from '../../framework/common/util/guid.ts';
 import type NodeSelection from '../svg/NodeSelection.ts';
 import createGradient, { type GradientOptions } from './effects/createGradient.ts';

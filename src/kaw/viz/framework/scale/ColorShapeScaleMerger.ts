@@ -1,9 +1,9 @@
+import Color, { type ColorSource } from '../../../base/color/Color.ts';
 import ContextBuilder from '../chartmodel/ContextBuilder.ts';
 import type { Selector } from '../chartmodel/DataSelector.ts';
 import type { DataContext, FieldMetadata } from '../chartmodel/types.ts';
 import type { MarkManager } from '../common/mark/MarkManager.ts';
 import type { RuleColorScale } from '../common/semantic/RuleColorScale.ts';
-import Color, { type ColorSource } from '../common/util/Color.ts';
 import { LegendFields } from './legend/LegendFields.ts';
 import { SeriesItems } from './legend/SeriesItems.ts';
 import type { LegendData, LegendFeed, LegendItem } from './legend/types.ts';

@@ -1,5 +1,5 @@
+import Color from '../../../../base/color/Color.ts';
 import Selection from '../../../framework/common/svg/Selection.ts';
-import Color from '../../../framework/common/util/Color.ts';
 
 const DEFS_ID = 'defs-diagonalHatch';
 const REFERENCE = /^url\(#diagonalHatch-([0-9a-f]{6})\)$/;

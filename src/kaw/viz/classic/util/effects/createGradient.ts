@@ -1,6 +1,6 @@
+import type { Color } from '../../../../base/color/Color.ts';
 import DefaultEffects from '../../../framework/common/effect/DefaultEffects.ts';
 import Selection, { type Values } from '../../../framework/common/svg/Selection.ts';
-import type { Color } from '../../../framework/common/util/Color.ts';
 
 export interface GradientOptions {
   /** The kind of shape that it fills. */

@@ -1,7 +1,8 @@
 /** The drawing effects that every template has. */
+
+import type { Color } from '../../../../base/color/Color.ts';
+import ColorSpaces from '../../../../base/color/ColorSpaces.ts';
 import { Selection } from '../svg/Selection.ts';
-import type { Color } from '../util/Color.ts';
-import ColorSpaces from '../util/ColorSpaces.ts';
 
 export interface EffectOptions {
   direction?: string;

@@ -1,6 +1,7 @@
 /** The fill patterns that every template has. */
+
+import type { Color } from '../../../../base/color/Color.ts';
 import { Selection } from '../svg/Selection.ts';
-import type { Color } from '../util/Color.ts';
 
 export interface PatternOptions {
   fillColor: Color;

@@ -2,8 +2,9 @@
  * The paints of one chart: turns a wanted fill into the value of a "fill" or "stroke" attribute,
  * defining each gradient and pattern once, and resolves colour functions such as "darken(20%)".
  */
+
+import { Color, type ColorSource } from '../../../../base/color/Color.ts';
 import { Selection } from '../svg/Selection.ts';
-import { Color, type ColorSource } from '../util/Color.ts';
 import ColorUtils from '../util/ColorUtils.ts';
 import guid from '../util/guid.ts';
 import DefaultEffects, { type DrawingEffect } from './DefaultEffects.ts';

@@ -1,7 +1,8 @@
 /** What components ask about colours: conversions, mixing, contrast, and what may be painted. */
+
+import { Color } from '../../../../base/color/Color.ts';
+import ColorSpaces, { type Rgb } from '../../../../base/color/ColorSpaces.ts';
 import type { EffectManager } from '../effect/EffectManager.ts';
-import { Color } from './Color.ts';
-import ColorSpaces, { type Rgb } from './ColorSpaces.ts';
 
 /** A colour, a colour function such as "darken(20%)", or a function of the base colour. */
 export type ColorSetting = string | ((base: string) => string);

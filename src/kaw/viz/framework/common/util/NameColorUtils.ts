@@ -1,5 +1,5 @@
 /** Colours under names of the application's choice, shared by all charts. */
-import colorKeywords from './colorKeywords.ts';
+import colorKeywords from '../../../../base/color/colorKeywords.ts';
 
 const colorForm = /^(#[\da-f]{6}|#[\da-f]{3}|(rgb|hsl)a? *\([^)]*\))$/;
 

@@ -1,5 +1,5 @@
-import Color from '../../../../framework/common/util/Color.ts';
-import colorKeywords from '../../../../framework/common/util/colorKeywords.ts';
+import Color from '../../../../../base/color/Color.ts';
+import colorKeywords from '../../../../../base/color/colorKeywords.ts';
 import Cache from './Cache.ts';
 
 export type Rgb = [red: number, green: number, blue: number];
