@@ -141,6 +141,11 @@ export const drawings: Record<string, string> = {
   picture: 'image',
   transform: 'bounding-box-circles',
   undo: 'arrow-counterclockwise',
+
+  // what is kept or shared
+  save: 'floppy',
+  'image-viewer': 'card-image',
+  'ui-notifications': 'card-text',
 };
 
 /** Clocks, check marks and the like look the same wherever the text begins. */

@@ -18,12 +18,12 @@ interface MarkerKind {
 }
 
 const kind = (
-  icon: string,
+  src: string,
   visibility: ObjectMarkerVisibility,
   value: string,
   withUser?: string,
 ): MarkerKind => ({
-  icon: { src: `kaw-icon://${icon}` },
+  icon: { src },
   text: { value, withUser },
   visibility,
 });
@@ -31,13 +31,18 @@ const kind = (
 /** Marks an object as a favourite, a draft, locked or the like: with an icon, a text or both. */
 export class ObjectMarker extends PressableControl {
   static readonly M_PREDEFINED_TYPES: Record<ObjectMarkerType, MarkerKind> = {
-    Flagged: kind('flag', 'IconOnly', 'OM_FLAG'),
-    Favorite: kind('favorite', 'IconOnly', 'OM_FAVORITE'),
-    Draft: kind('edit', 'TextOnly', 'OM_DRAFT'),
-    Locked: kind('locked', 'IconAndText', 'OM_LOCKED'),
-    Unsaved: kind('edit', 'IconAndText', 'OM_UNSAVED'),
-    LockedBy: kind('locked', 'IconAndText', 'OM_LOCKED_BY_ANOTHER_USER', 'OM_LOCKED_BY'),
-    UnsavedBy: kind('edit', 'IconAndText', 'OM_UNSAVED_BY_ANOTHER_USER', 'OM_UNSAVED_BY'),
+    Flagged: kind('kaw-icon://flag', 'IconOnly', 'OM_FLAG'),
+    Favorite: kind('kaw-icon://favorite', 'IconOnly', 'OM_FAVORITE'),
+    Draft: kind('kaw-icon://edit', 'TextOnly', 'OM_DRAFT'),
+    Locked: kind('kaw-icon://locked', 'IconAndText', 'OM_LOCKED'),
+    Unsaved: kind('kaw-icon://edit', 'IconAndText', 'OM_UNSAVED'),
+    LockedBy: kind('kaw-icon://locked', 'IconAndText', 'OM_LOCKED_BY_ANOTHER_USER', 'OM_LOCKED_BY'),
+    UnsavedBy: kind(
+      'kaw-icon://edit',
+      'IconAndText',
+      'OM_UNSAVED_BY_ANOTHER_USER',
+      'OM_UNSAVED_BY',
+    ),
   };
 
   static {

@@ -26,7 +26,7 @@ const RatingIndicatorRenderer = {
       rm.openStart('span').attr('data-rating', star).attr('aria-hidden', true);
       rm.class(isFilled ? 'kawMRIIconSel' : 'kawMRIIconUnsel');
       rm.class(isFilled && star > value ? 'kawMRIIconHalf' : '').openEnd();
-      rm.icon(`kaw-icon://${isFilled ? 'favorite' : 'unfavorite'}`, null, { title: null });
+      rm.icon(isFilled ? 'kaw-icon://favorite' : 'kaw-icon://unfavorite', null, { title: null });
       rm.close('span');
     }
     rm.close('div');

@@ -64,7 +64,7 @@ const SwitchRenderer = {
     rm.openStart('span').class(`${CSS_CLASS}Text`);
     rm.class(`${CSS_CLASS}Text${state ? 'On' : 'Off'}`).openEnd();
     if (control.getType() === 'AcceptReject') {
-      rm.icon(`kaw-icon://${state ? 'accept' : 'decline'}`, null, { title: null });
+      rm.icon(state ? 'kaw-icon://accept' : 'kaw-icon://decline', null, { title: null });
     } else {
       rm.text(control._getText(state));
     }

@@ -23,8 +23,8 @@ export class StepButtons {
   constructor(input: StepInput) {
     this.input = input;
     this.icons = new Map([
-      [-1, this.create(-1, 'decrementBtn', 'less', 'STEP_INPUT_DECREASE_BTN')],
-      [1, this.create(1, 'incrementBtn', 'add', 'STEP_INPUT_INCREASE_BTN')],
+      [-1, this.create(-1, 'decrementBtn', 'kaw-icon://less', 'STEP_INPUT_DECREASE_BTN')],
+      [1, this.create(1, 'incrementBtn', 'kaw-icon://add', 'STEP_INPUT_INCREASE_BTN')],
     ]);
     window.addEventListener('contextmenu', this.onContextMenu);
   }
@@ -45,10 +45,10 @@ export class StepButtons {
     window.removeEventListener('contextmenu', this.onContextMenu);
   }
 
-  private create(direction: Direction, suffix: string, name: string, textKey: string): Icon {
+  private create(direction: Direction, suffix: string, src: string, textKey: string): Icon {
     const icon = this.input._field._addIcon(direction > 0 ? 'end' : 'begin', {
       id: this.input.getId(suffix),
-      src: `kaw-icon://${name}`,
+      src,
       noTabStop: true,
       tooltip: getText(textKey),
       press: () => this.onPress(direction),

@@ -47,7 +47,12 @@ export class ScopeButtons {
       this.more ??= this.createMore();
       this.more.setVisible(offers.more);
       this.more.setTooltip(isMoreProminent ? getText('GENERICTILE_MORE_ACTIONBUTTON_TEXT') : '');
-      this.remove ??= this.create('remove', 'decline', 'kawUiSizeCompact', 'RemoveButton');
+      this.remove ??= this.create(
+        'remove',
+        'kaw-icon://decline',
+        'kawUiSizeCompact',
+        'RemoveButton',
+      );
       this.remove.setVisible(offers.remove).setTooltip(getText('GENERICTILE_REMOVEBUTTON_TEXT'));
     }
   }
@@ -90,7 +95,7 @@ export class ScopeButtons {
   }
 
   private createMore(): Button {
-    const button = this.create('more', 'overflow', 'kawMPointer', 'MoreIcon');
+    const button = this.create('more', 'kaw-icon://overflow', 'kawMPointer', 'MoreIcon');
     if (!this.isMoreProminent) {
       return button.setType('Unstyled');
     }
@@ -100,7 +105,7 @@ export class ScopeButtons {
   }
 
   private create(action: string, icon: string, commonClass: string, ownClass: string): Button {
-    const button = new Button(this.owner.getId(`action-${action}`), { icon: `kaw-icon://${icon}` });
+    const button = new Button(this.owner.getId(`action-${action}`), { icon });
     button._bExcludeFromTabChain = true;
     button.addStyleClass(`${commonClass} ${this.classPrefix}${ownClass}`);
     return button.setParent(this.owner, null, true);

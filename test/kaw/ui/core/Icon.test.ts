@@ -1,9 +1,12 @@
+import { readFileSync } from 'node:fs';
 import { beforeEach, describe, expect, it, vi } from 'vitest';
+import { Avatar } from '../../../../src/kaw/m/Avatar.ts';
 import { Icon } from '../../../../src/kaw/ui/core/Icon.ts';
 import IconPool from '../../../../src/kaw/ui/core/IconPool.ts';
 import { InvisibleText } from '../../../../src/kaw/ui/core/InvisibleText.ts';
 import glyphs from '../../../../src/kaw/ui/core/icons/glyphs.ts';
 import jQuery from '../../../../src/kaw/ui/dom/jQuery.ts';
+import { findSources } from '../../../../tools/modules.ts';
 import { nextRendering, show, startPage } from '../../../support/testControls.ts';
 
 beforeEach(startPage);
@@ -15,6 +18,21 @@ describe('icon pool', () => {
     expect(new Set(infos.map((info) => info.content)).size).toBe(infos.length);
     // a control writes this one itself
     expect(glyphs.add!.content).toBe('\ue038');
+  });
+
+  it('has every icon that the runtime names, whole or but for a part', () => {
+    const named = findSources()
+      .flatMap(
+        ({ file }) => readFileSync(file, 'utf8').match(/kaw-icon:\/\/(\$\{.*?\}|[^'"`\s])+/g) ?? [],
+      )
+      .filter((uri) => uri !== Avatar.EMPTY_BADGE);
+    const known = Object.keys(glyphs).map((path) => `kaw-icon://${path}`);
+    const isKnown = (uri: string) => {
+      const pattern = new RegExp(`^${uri.replace(/\$\{.*?\}/g, '[a-z]+')}$`);
+      return known.some((each) => pattern.test(each));
+    };
+    expect(named.length).toBeGreaterThan(100);
+    expect(named.filter((uri) => !isKnown(uri))).toEqual([]);
   });
 
   it('finds icons by URI, by name and in other collections', () => {

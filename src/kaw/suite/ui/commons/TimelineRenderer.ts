@@ -151,8 +151,8 @@ function createRows(timeline: Timeline): HtmlElement[] {
 
 function createShowMore(timeline: Timeline): HtmlElement {
   const [tag, direction, icon] = timeline._isVertical()
-    ? ['div', 'V', 'drill-down']
-    : ['li', 'H', 'process'];
-  const button = timeline._objects.getObject('MoreButton').setIcon(`kaw-icon://${icon}`);
+    ? ['div', 'V', 'kaw-icon://drill-down']
+    : ['li', 'H', 'kaw-icon://process'];
+  const button = timeline._objects.getObject('MoreButton').setIcon(icon);
   return element(tag, 'ItemGetMoreButton', `ItemGetMoreButton${direction}`).addChild(button);
 }

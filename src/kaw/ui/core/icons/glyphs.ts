@@ -111,6 +111,9 @@ const glyphs: Record<string, { content: string; suppressMirroring?: true }> = {
   picture: { content: '\ue0a4' },
   transform: { content: '\ue0a5' },
   undo: { content: '\ue0a6' },
+  save: { content: '\ue0a7' },
+  'image-viewer': { content: '\ue0a8' },
+  'ui-notifications': { content: '\ue0a9' },
 };
 
 export default glyphs;

@@ -3,9 +3,21 @@ import getText from '../getText.ts';
 import type { ButtonNumber, Header } from './Header.ts';
 
 const ICON_BUTTONS = {
-  prev: { styleClass: 'kawUiCalHeadPrev', icon: 'slim-arrow-left', key: 'CALENDAR_BTN_PREV' },
-  next: { styleClass: 'kawUiCalHeadNext', icon: 'slim-arrow-right', key: 'CALENDAR_BTN_NEXT' },
-  today: { styleClass: 'kawUiCalHeadToday', icon: 'appointment-2', key: 'CALENDAR_BTN_TODAY' },
+  prev: {
+    styleClass: 'kawUiCalHeadPrev',
+    icon: 'kaw-icon://slim-arrow-left',
+    key: 'CALENDAR_BTN_PREV',
+  },
+  next: {
+    styleClass: 'kawUiCalHeadNext',
+    icon: 'kaw-icon://slim-arrow-right',
+    key: 'CALENDAR_BTN_NEXT',
+  },
+  today: {
+    styleClass: 'kawUiCalHeadToday',
+    icon: 'kaw-icon://appointment-2',
+    key: 'CALENDAR_BTN_TODAY',
+  },
 };
 
 const HeaderRenderer = {
@@ -39,7 +51,7 @@ function renderIconButton(
   if (!isEnabled) {
     rm.class('kawUiCalDsbl').attr('aria-disabled', 'true');
   }
-  rm.openEnd().icon(`kaw-icon://${icon}`, null, { title: null }).close('button');
+  rm.openEnd().icon(icon, null, { title: null }).close('button');
 }
 
 function renderTextButton(rm: RendererInterface, header: Header, number: ButtonNumber): void {

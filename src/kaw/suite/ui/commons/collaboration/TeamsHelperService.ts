@@ -31,19 +31,19 @@ const OPTIONS = [
   {
     flag: 'isShareAsLinkEnabled',
     kind: 'CHAT',
-    icon: 'discussion',
+    icon: 'kaw-icon://discussion',
     fesrStepName: 'MST:ShareAsLink',
   },
   {
     flag: 'isShareAsTabEnabled',
     kind: 'TAB',
-    icon: 'image-viewer',
+    icon: 'kaw-icon://image-viewer',
     fesrStepName: 'MST:ShareAsTab',
   },
   {
     flag: 'isShareAsCardEnabled',
     kind: 'CARD',
-    icon: 'ui-notifications',
+    icon: 'kaw-icon://ui-notifications',
     fesrStepName: 'MST:ShareAsCard',
   },
 ] as const;
@@ -67,7 +67,7 @@ export class TeamsHelperService extends BaseHelperService {
       ({ kind, icon, fesrStepName }) => ({
         key: `COLLABORATION_MSTEAMS_${kind}`,
         text: getText(`COLLABORATION_MSTEAMS_${kind}`),
-        icon: `kaw-icon://${icon}`,
+        icon,
         fesrStepName,
       }),
     );

@@ -2,14 +2,14 @@ import getText from '../util/getText.ts';
 import type { ContactProfile } from './contactDirectory.ts';
 
 const STATUSES = {
-  OOO: ['Information', 'offsite-work'],
-  BUSYOOO: ['Error', 'circle-task'],
-  ONLINEOOO: ['Success', 'sys-enter'],
-  AVAILABLE: ['Success', 'sys-enter-2'],
-  AWAY: ['Warning', 'pending'],
-  BUSY: ['Error', 'circle-task-2'],
-  PRESENTING: ['Error', 'sys-minus'],
-  OFFLINE: ['Error', 'message-error'],
+  OOO: ['Information', 'kaw-icon://offsite-work'],
+  BUSYOOO: ['Error', 'kaw-icon://circle-task'],
+  ONLINEOOO: ['Success', 'kaw-icon://sys-enter'],
+  AVAILABLE: ['Success', 'kaw-icon://sys-enter-2'],
+  AWAY: ['Warning', 'kaw-icon://pending'],
+  BUSY: ['Error', 'kaw-icon://circle-task-2'],
+  PRESENTING: ['Error', 'kaw-icon://sys-minus'],
+  OFFLINE: ['Error', 'kaw-icon://message-error'],
 } as const;
 
 type Status = keyof typeof STATUSES;
@@ -38,14 +38,14 @@ const OUT_OF_OFFICE = new Map<string, Status>([
 /** The badge that tells whether the person can be reached. */
 function badgeOf({ activity, isoutofoffice }: ContactProfile) {
   const own = isoutofoffice ? OUT_OF_OFFICE.get(activity ?? '') : ACTIVITIES.get(activity ?? '');
-  const [badgeValueState, icon] = STATUSES[own ?? (isoutofoffice ? 'OOO' : 'OFFLINE')];
+  const [badgeValueState, badgeIcon] = STATUSES[own ?? (isoutofoffice ? 'OOO' : 'OFFLINE')];
   const texts = [
     ...(isoutofoffice && !own
       ? []
       : [getText(own && activity ? activity.toUpperCase() : 'OFFLINE')]),
     ...(isoutofoffice ? [getText('OOO')] : []),
   ];
-  return { badgeValueState, badgeIcon: `kaw-icon://${icon}`, badgeTooltip: texts.join(', ') };
+  return { badgeValueState, badgeIcon, badgeTooltip: texts.join(', ') };
 }
 
 export default badgeOf;

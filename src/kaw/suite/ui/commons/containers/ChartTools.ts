@@ -45,11 +45,11 @@ export class ChartTools {
       tooltip: textOf('LEGEND'),
       press: () => container._onLegendButtonPress(),
     });
-    this._personalization = createButton('PERSONALIZE', 'action-settings', () =>
+    this._personalization = createButton('PERSONALIZE', 'kaw-icon://action-settings', () =>
       container.firePersonalizationPress(),
     );
-    this.zoomIn = createButton('ZOOMIN', 'zoom-in', () => container._zoom(true));
-    this.zoomOut = createButton('ZOOMOUT', 'zoom-out', () => container._zoom(false));
+    this.zoomIn = createButton('ZOOMIN', 'kaw-icon://zoom-in', () => container._zoom(true));
+    this.zoomOut = createButton('ZOOMOUT', 'kaw-icon://zoom-out', () => container._zoom(false));
     this._switcher.attachSelectionChange((event) =>
       container._switchTo(event.getParameter('item').data('chartId')),
     );
@@ -133,7 +133,7 @@ function createButton(key: string, icon: string, press: () => void): OverflowToo
   const text = textOf(key);
   return new OverflowToolbarButton({
     type: 'Transparent',
-    icon: `kaw-icon://${icon}`,
+    icon,
     text,
     tooltip: text,
     press,

@@ -26,7 +26,10 @@ const COLUMNS = [
   { text: 'CFP_COLUMN_SIZE', property: 'FileShareItemContentSize' },
 ];
 
-const FOLDER_ICONS: Record<string, string> = { Recent: 'history', Starred: 'unfavorite' };
+const FOLDER_ICONS: Record<string, string> = {
+  Recent: 'kaw-icon://history',
+  Starred: 'kaw-icon://unfavorite',
+};
 
 /** Lists the items of a folder. */
 function createTable(picker: CloudFilePicker): Table {
@@ -121,9 +124,11 @@ function iconOf(
   }
   const isLocked = mayCreate === 'No';
   if (isLocked && Object.hasOwn(FOLDER_ICONS, name)) {
-    return `kaw-icon://${FOLDER_ICONS[name]}`;
+    return FOLDER_ICONS[name];
   }
-  return `kaw-icon://${isLocked && picker.getFilePickerType() !== 'Upload' ? 'locked' : 'folder-full'}`;
+  return isLocked && picker.getFilePickerType() !== 'Upload'
+    ? 'kaw-icon://locked'
+    : 'kaw-icon://folder-full';
 }
 
 function sizeOf(kind: string, size: unknown): string {

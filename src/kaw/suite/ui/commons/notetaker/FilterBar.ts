@@ -35,10 +35,10 @@ export class FilterBar {
 
   constructor(taker: NoteTaker) {
     this.taker = taker;
-    this.homeButton = this.createButton('home-button', 'home', 'HOME', () =>
+    this.homeButton = this.createButton('home-button', 'kaw-icon://home', 'HOME', () =>
       taker._getCarousel().scrollToStart(),
     );
-    this.tagButton = this.createButton('filterTag-button', 'tags', 'FILTER_TAG', () =>
+    this.tagButton = this.createButton('filterTag-button', 'kaw-icon://tags', 'FILTER_TAG', () =>
       this.toggleTagPanel(),
     );
     this.thumbs = new ThumbPair({
@@ -74,8 +74,11 @@ export class FilterBar {
     this.searchField = new SearchField(taker.getId('filter-search-field'), {
       search: (event) => this.search(event.getParameter('query') ?? ''),
     });
-    this.searchButton = this.createButton('filter-search-button', 'search', 'SEARCH', () =>
-      this.toggleSearchPanel(),
+    this.searchButton = this.createButton(
+      'filter-search-button',
+      'kaw-icon://search',
+      'SEARCH',
+      () => this.toggleSearchPanel(),
     );
     this.update();
   }
@@ -181,7 +184,7 @@ export class FilterBar {
 
   private createButton(suffix: string, icon: string, key: string, press: () => void): Button {
     return new Button(this.taker.getId(suffix), {
-      icon: `kaw-icon://${icon}`,
+      icon,
       type: 'Transparent',
       tooltip: getText(`NOTETAKER_BUTTON_${key}_TOOLTIP`),
       press,

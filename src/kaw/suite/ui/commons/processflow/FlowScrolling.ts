@@ -50,12 +50,12 @@ export class FlowScrolling {
   arrow(side: Side): Icon | Image {
     const isDesktop = Device.system.desktop;
     const text = getText(`PF_ARROW_ICON_${side.toUpperCase()}`);
-    const src = isDesktop ? `navigation-${side}-arrow` : `slim-arrow-${side}`;
+    const src = isDesktop ? `kaw-icon://navigation-${side}-arrow` : `kaw-icon://slim-arrow-${side}`;
     this._arrows[side] ??= ImageHelper.getImageControl(
       this._flow.getId(`arrowScroll${capitalised[side]}`),
       null,
       this._flow,
-      { src: `kaw-icon://${src}`, useIconTooltip: false, alt: text, tooltip: text },
+      { src, useIconTooltip: false, alt: text, tooltip: text },
       ['kawPFHArrowScroll', `kawPFHArrowScroll${capitalised[side]}`],
     );
     return this._arrows[side];

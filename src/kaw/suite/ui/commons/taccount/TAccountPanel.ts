@@ -132,12 +132,15 @@ export class TAccountPanel extends Panel {
 
     const toItem = (key: string, icon: string) =>
       new SegmentedButtonItem({
-        icon: `kaw-icon://${icon}`,
+        icon,
         tooltip: getText(`TACCOUNT_${key.toUpperCase()}`),
       }).data('key', key) as SegmentedButtonItem;
     const switcher = new SegmentedButton(this.getId('toolbarswitcher'), {
       ariaLabelledBy: [this._totalLabel, this._totalText],
-      items: [toItem('Default', 'screen-split-two'), toItem('Table', 'table-chart')],
+      items: [
+        toItem('Default', 'kaw-icon://screen-split-two'),
+        toItem('Table', 'kaw-icon://table-chart'),
+      ],
       selectionChange: (event) => {
         const state = event.getParameter('item').data('key');
         this.switchContent(state === 'Table');

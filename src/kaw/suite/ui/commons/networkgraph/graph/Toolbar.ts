@@ -22,7 +22,7 @@ export class Toolbar {
     const id = (suffix: string) => graph.getId(suffix);
     const button = (suffix: string, icon: string, text: string, press: () => void) =>
       new OverflowToolbarButton(id(suffix), {
-        icon: `kaw-icon://${icon}`,
+        icon,
         type: 'Transparent',
         press,
       })
@@ -46,9 +46,9 @@ export class Toolbar {
     const fit = getText('NETWORK_GRAPH_ZOOMTOFIT');
     this.fullScreenButton = button('fullScreen', '', '', () => graph._toggleFullScreen());
     this.#buttons = [
-      button('zoomOut', 'zoom-out', zoomOut, () => graph._zoom({ deltaY: -1 })),
-      button('zoomIn', 'zoom-in', zoomIn, () => graph._zoom({ deltaY: 1 })),
-      button('fit', 'resize', fit, () => graph._fitToScreen()),
+      button('zoomOut', 'kaw-icon://zoom-out', zoomOut, () => graph._zoom({ deltaY: -1 })),
+      button('zoomIn', 'kaw-icon://zoom-in', zoomIn, () => graph._zoom({ deltaY: 1 })),
+      button('fit', 'kaw-icon://resize', fit, () => graph._fitToScreen()),
     ];
     const [first, ...others] = this.#buttons;
     const zoom = [first, this.#zoomLabel, this.#zoomText, ...others];
@@ -97,7 +97,7 @@ export class Toolbar {
     const verb = isOn ? 'EXIT' : 'ENTER';
     const text = getText(`CALCULATION_BUILDER_${verb}_FULL_SCREEN_BUTTON`);
     this.fullScreenButton
-      .setIcon(`kaw-icon://${isOn ? 'exit-full-screen' : 'full-screen'}`)
+      .setIcon(isOn ? 'kaw-icon://exit-full-screen' : 'kaw-icon://full-screen')
       .setText(text)
       .setTooltip(text);
   }

@@ -65,9 +65,9 @@ function header(group: Group, rm: RendererInterface): void {
   }
   title(group, rm);
   button(group, rm, 'menu', 'kaw-icon://information', getText('NETWORK_GRAPH_GROUP_DETAIL'));
-  const arrow = group.getCollapsed() ? 'slim-arrow-right' : 'slim-arrow-down';
+  const arrow = `kaw-icon://slim-arrow-${group.getCollapsed() ? 'right' : 'down'}`;
   const text = getText('NETWORK_GRAPH_EXPAND_COLLAPSE');
-  button(group, rm, 'collapse', `kaw-icon://${arrow}`, text);
+  button(group, rm, 'collapse', arrow, text);
   rm.close('div');
 }
 

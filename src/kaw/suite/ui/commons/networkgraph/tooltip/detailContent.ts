@@ -100,8 +100,8 @@ function ends(line: Line): Control {
     new Text({ width: '50%', textAlign })
       .setText(node?._getLabel())
       .addStyleClass(`${NO_POINTER} ${CLASS}LineTooltipLabel`);
-  const icons = ICONS_BETWEEN[line.getArrowOrientation()].map((name) =>
-    new Icon({ src: `kaw-icon://${name}` }).addStyleClass(
+  const icons = ICONS_BETWEEN[line.getArrowOrientation()].map((src) =>
+    new Icon({ src }).addStyleClass(
       `kawUiTinyMarginBeginEnd ${NO_POINTER} ${CLASS}LineTooltipFromToIcon`,
     ),
   );
@@ -115,10 +115,10 @@ function ends(line: Line): Control {
 }
 
 const ICONS_BETWEEN = {
-  ParentOf: ['arrow-right'],
-  ChildOf: ['arrow-left'],
-  None: ['less'],
-  Both: ['arrow-left', 'arrow-right'],
+  ParentOf: ['kaw-icon://arrow-right'],
+  ChildOf: ['kaw-icon://arrow-left'],
+  None: ['kaw-icon://less'],
+  Both: ['kaw-icon://arrow-left', 'kaw-icon://arrow-right'],
 };
 
 export default detailContent;
