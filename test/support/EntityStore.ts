@@ -5,6 +5,7 @@
 import type { AnswerRecord } from '../../platform/Network.ts';
 import { SyncPromise } from '../../src/kaw/ui/base/SyncPromise.ts';
 import type { ServiceRequest } from './ODataService.ts';
+import { inOrder } from './odataExpressions.ts';
 
 export type Row = Record<string, any>;
 
@@ -167,7 +168,10 @@ export class EntityStore {
   }
 
   private page(rows: Row[], options: Options): Row {
-    const found = rows.filter((row) => matches(row, options.$filter));
+    const found = inOrder(
+      rows.filter((row) => matches(row, options.$filter)),
+      options.$orderby,
+    );
     const skip = Number(options.$skip ?? 0);
     const top = Math.min(Number(options.$top ?? Number.POSITIVE_INFINITY), this.maxPageSize);
     const value = found.slice(skip, skip + top).map((row) => shape(row, options));

@@ -31,6 +31,8 @@ export interface ManagedObject {
   updateFieldHelp?(name: string): void;
   /** Hook of objects that can have the focus: the child in which the user is working. */
   _findFocusedChild?(aggregationName: string): ManagedObject | undefined;
+  /** Hook of the same: what is typed here is committed, and further keys don't come here. */
+  _endTyping?(): void;
 }
 
 // biome-ignore lint/suspicious/noUnsafeDeclarationMerging: the interface narrows and adds hooks

@@ -18,6 +18,7 @@ import finishTypingBelow from './element/finishTypingBelow.ts';
 import elementFocus from './element/focus.ts';
 import focusedElement from './element/focusedElement.ts';
 import releaseNode from './element/releaseNode.ts';
+import shownContext from './element/shownContext.ts';
 import FocusMode, { type FocusModeValue } from './FocusMode.ts';
 import type { UIArea } from './UIArea.ts';
 
@@ -378,10 +379,17 @@ export class Element extends ManagedObject {
   /** Of fields: commits what the user has typed so far. */
   _finishTyping?(): void;
 
+  override _endTyping(): void {
+    if (finishTypingBelow(this)) {
+      kaw.ui.require('kaw/ui/core/FocusHandler')?.release();
+    }
+  }
+
   /** What the user is typing belongs to the record that the field shows until now. */
   override _announceContext(modelName?: string, skipObjectBinding?: boolean): void {
+    const next = this.getBindingContext(modelName);
     finishTypingBelow(this, (field) => {
-      const [present, next] = [field, this].map((each) => each.getBindingContext(modelName));
+      const present = shownContext(field, modelName);
       return !!present && present.getPath() !== next?.getPath();
     });
     super._announceContext(modelName, skipObjectBinding);

@@ -136,6 +136,12 @@ class FocusHandler extends BaseObject {
     }
   }
 
+  /** Takes the focus from the control that has it, and gives it to no successor of that. */
+  release(): void {
+    (document.activeElement as HTMLElement | null)?.blur();
+    this.oLastFocusedControlInfo = null;
+  }
+
   /**
    * Before a focus info is applied, the callback gets an event with the parameter "domRef", the root
    * of the control, and a record whose member `info` it may change.

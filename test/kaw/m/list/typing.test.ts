@@ -5,7 +5,9 @@ import { Input } from '../../../../src/kaw/m/Input.ts';
 import { List } from '../../../../src/kaw/m/List.ts';
 import { VBox } from '../../../../src/kaw/m/VBox.ts';
 import type { Control } from '../../../../src/kaw/ui/core/Control.ts';
+import { Filter } from '../../../../src/kaw/ui/model/Filter.ts';
 import { JSONModel } from '../../../../src/kaw/ui/model/json/JSONModel.ts';
+import type { ListBinding } from '../../../../src/kaw/ui/model/ListBinding.ts';
 import type { Model } from '../../../../src/kaw/ui/model/Model.ts';
 import { Sorter } from '../../../../src/kaw/ui/model/Sorter.ts';
 import { type } from '../../../support/gestures.ts';
@@ -30,38 +32,55 @@ const LISTS: Record<string, () => Control> = {
 
 const rowOf = (ID: string) => ({ ID, Note: `Note ${ID}`, Currency: 'EUR' });
 
-/** A model, and how somebody else changes the rows that it shows. */
-const MODELS: Record<string, () => { model: Model; change(ids: string[]): void }> = {
+interface Data {
+  model: Model;
+  /** How somebody else changes the rows. */
+  change(ids: string[]): void;
+  /** What is saved. */
+  getNotes(): string[];
+}
+
+const MODELS: Record<string, () => Data> = {
   JSON() {
     const model = new JSONModel({ Orders: ['1', '2'].map(rowOf) });
-    const find = (ID: string) =>
-      model.getProperty(path).find((order: { ID: string }) => order.ID === ID) ?? rowOf(ID);
-    return { model, change: (ids) => model.setProperty(path, ids.map(find)) };
+    const getOrders = (): { ID: string; Note: string }[] => model.getProperty(path);
+    const find = (ID: string) => getOrders().find((order) => order.ID === ID) ?? rowOf(ID);
+    return {
+      model,
+      change: (ids) => model.setProperty(path, ids.map(find)),
+      getNotes: () => getOrders().map(({ Note }) => Note),
+    };
   },
   'OData V4'() {
-    const { model, store } = openOrders(['1', '2'].map(rowOf), { updateGroupId: 'later' });
+    const { model, store } = openOrders(['1', '2'].map(rowOf));
     return {
       model,
       change(ids) {
         store.orders.splice(0, store.orders.length, ...ids.map(rowOf));
         model.refresh();
       },
+      getNotes: () => store.orders.map(({ Note }) => Note),
     };
   },
 };
 
 const cases = Object.keys(MODELS).flatMap((kind) => Object.keys(LISTS).map((name) => [name, kind]));
 
-it.each(cases)('in a %s of %s data', async (name, kind) => {
-  const { model, change } = MODELS[kind]!();
+/** Types into one of two rows. */
+async function typeInto(index: number, name: string, model: Model) {
   const list = LISTS[name]!().setModel(model);
   await show(list);
   await platform.flush();
   const fields = () => [...list.getDomRef()!.querySelectorAll('input')];
-
-  fields()[1]!.focus();
-  fields()[1]!.setSelectionRange(6, 6);
+  fields()[index]!.focus();
+  fields()[index]!.setSelectionRange(6, 6);
   type(' a');
+  return { list, fields };
+}
+
+it.each(cases)('in a %s of %s data', async (name, kind) => {
+  const { model, change } = MODELS[kind]!();
+  const { list, fields } = await typeInto(1, name, model);
   for (const ids of [['0', '1', '2'], ['2']]) {
     change(ids);
     type('b');
@@ -72,3 +91,20 @@ it.each(cases)('in a %s of %s data', async (name, kind) => {
   expect(document.activeElement).toBe(fields()[0]);
   list.destroy();
 });
+
+it.each(cases)(
+  'a %s of %s data gives no other row what was meant for one that leaves',
+  async (name, kind) => {
+    const { model, getNotes } = MODELS[kind]!();
+    const { list, fields } = await typeInto(0, name, model);
+    list.getBinding<ListBinding>('items')!.filter(new Filter('ID', 'EQ', '2'));
+    await platform.flush();
+    type('b');
+    await platform.flush();
+    expect([fields().map(({ value }) => value), getNotes()]).toEqual([
+      ['Note 2'],
+      ['Note 1 a', 'Note 2'],
+    ]);
+    list.destroy();
+  },
+);

@@ -133,17 +133,18 @@ class BoundChildren {
     const { startIndex, length } = this._info;
     const contexts = binding.getContexts(startIndex, length);
     const isGrouped = binding.isGrouped() && !!this._object[this._groupHook];
+    const place = focusedChild.find(this._object, this._name, contexts);
 
     let isComplete = false;
     try {
       if (isGrouped || this._info.isUneven) {
-        this._destroyOthers(focusedChild.find(this._object, this._name, contexts));
+        this._destroyOthers(place);
         const addHeader = isGrouped ? this._headerStep(binding) : undefined;
         isComplete = this._followByPosition(this._object, contexts, addHeader);
       } else if (this._object.bUseExtendedChangeDetection) {
         isComplete = this._followByDifferences(contexts, focusedChild.isFollowed(binding));
       } else {
-        this._makePlace(focusedChild.find(this._object, this._name, contexts), contexts);
+        this._makePlace(place, contexts);
         isComplete = this._followAnew(contexts);
       }
     } finally {

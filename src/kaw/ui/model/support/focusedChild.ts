@@ -16,14 +16,21 @@ export interface Place {
 const followed = new WeakMap<ListBinding, unknown>();
 
 const focusedChild = {
-  /** Answers nothing where no child has the focus, or its entry is gone. */
+  /**
+   * To be called before children end or move on to other entries. Answers nothing where no child has the focus,
+   * or can stay: its entry is gone, or a factory makes the children anew.
+   */
   find(object: ManagedObject, aggregationName: string, contexts: Context[]): Place | undefined {
     const info = object.mBindingInfos[aggregationName];
     const binding = info.binding as ListBinding;
-    const child = info.template && object._findFocusedChild?.(aggregationName);
+    const child = object._findFocusedChild?.(aggregationName);
     const context = child?.getBindingContext(info.model);
     const index = context ? binding.findEntry(context, contexts, followed.get(binding)) : -1;
-    return child && index >= 0 ? { child, index } : undefined;
+    if (child && index >= 0 && info.template) {
+      return { child, index };
+    }
+    child?._endTyping?.();
+    return undefined;
   },
 
   /** To be called when the children have followed a list. */

@@ -35,7 +35,7 @@ const contextArray = {
     }
     const hasNewLength = updateLength(binding, start, data, isBeyondEnd);
     if (!isWaiting(binding)) {
-      (binding.oCache as Partial<ListCache> | undefined | null)?.forgetFormerElements?.();
+      forgetFormerElementsLater(binding);
       binding.destroyPreviousContextsLater(Object.keys(binding.mPreviousContextsByPath));
     }
     return hasNewLength || hasChanged;
@@ -260,6 +260,19 @@ function isWaiting({
     contexts.slice(begin, end).length < end - begin ||
     contexts.slice(begin, end).includes(undefined)
   );
+}
+
+/** What is being typed into a row is saved when the control gives that up for its new rows. */
+function forgetFormerElementsLater({ oCache, oModel }: ODataListBinding): void {
+  const cache = oCache as Partial<ListCache> | undefined | null;
+  const former = cache?.mFormerElements;
+  if (former && Object.keys(former).length > 0) {
+    oModel.addPrerenderingTask(() => {
+      if (cache.mFormerElements === former) {
+        cache.forgetFormerElements!();
+      }
+    });
+  }
 }
 
 /** Answers whether the list has turned out to be shorter, or its length is known now or no longer. */

@@ -180,7 +180,7 @@ describe('what was read', () => {
 
 describe('keeping a list current', () => {
   it('reads again what an operation has changed, for the rows in sight', async () => {
-    const list = listOf({ $select: ['ID', 'Note', 'Amount'], $orderby: 'Note', $count: true });
+    const list = listOf({ $select: ['ID', 'Note', 'Amount'], $orderby: 'Amount', $count: true });
     await read(list, 0, 6);
     orders.urls();
     const onChange = vi.fn();
