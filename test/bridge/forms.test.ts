@@ -1,4 +1,5 @@
 import { beforeEach, describe, expect, it } from 'vitest';
+import type { AnswerRecord, NetworkRequest } from '../../platform/Network.ts';
 import type { NativeApp, ReceivedManifest } from '../../tools/NativeApp.ts';
 import { PLATFORMS, startApp } from '../support/app.ts';
 import { useBuild } from '../support/built.ts';
@@ -24,10 +25,7 @@ describe.each(PLATFORMS)('on %s', (name) => {
   const sent = () =>
     app.platform.network.requests
       .filter(({ url }) => url === TARGET)
-      .map(({ headers, body }) => ({
-        headers,
-        body: typeof body === 'string' ? body : new TextDecoder().decode(body!),
-      }));
+      .map(({ headers, body }) => ({ headers, body: textOf(body) }));
   const submit = () => app.call('performAction', 'a', '/kaw.card/footer/actionsStrip/0');
 
   it('holds the example back until it is valid, and tells the app why', async () => {
@@ -125,4 +123,65 @@ describe.each(PLATFORMS)('on %s', (name) => {
     const hasRun = (control: string) => !!app.platform.window.kaw.ui.require(`kaw/m/${control}`);
     expect(['Input', 'ComboBox', 'DatePicker', 'TimePicker'].filter(hasRun)).toEqual(['Input']);
   });
+
+  const MOMENTS = ['in the same turn', 'token', 'token,notes', 'token,notes,token'];
+  it.each(
+    MOMENTS.flatMap((moment) => [
+      [moment, 'destroyCard', ''],
+      [moment, 'refreshCard', 'https://note.example/card'],
+      [moment, 'refreshCard', EXAMPLE],
+    ]),
+  )('sends a form once and whole, also after (%s) %s %s', async (moment, operation, next) => {
+    const configuration = {
+      csrfTokens: { t: { data: { request: { url: 'token' } } } },
+      actionHandlers: {
+        submit: { url: 'notes', headers: { 'X-CSRF-Token': '{{csrfTokens.t}}' } },
+      },
+    };
+    const content = { groups: [{ items: [{ id: 'note', type: 'Input' }] }] };
+    const footer = { actionsStrip: [{ text: 'Send', actions: [{ type: 'Submit' }] }] };
+    const asked: string[] = [];
+    const saved: unknown[] = [];
+    const serve =
+      (path: string, answer: (request: NetworkRequest) => AnswerRecord) =>
+      (request: NetworkRequest) => {
+        asked.push(path);
+        if (asked.join() === moment) {
+          app.platform.call(operation, 'a', next);
+        }
+        return answer(request);
+      };
+    app.platform.network.answerAll({
+      'https://note.example/card': {
+        json: {
+          'kaw.app': { id: 'test.note' },
+          'kaw.card': { type: 'Object', configuration, content, footer },
+        },
+      },
+      'https://note.example/token': serve('token', () => ({
+        headers: { 'X-CSRF-Token': `secret ${asked.length}` },
+      })),
+      'POST https://note.example/notes': serve('notes', ({ headers, body }) => {
+        if (headers['X-CSRF-Token'] === 'secret 1') {
+          return { status: 403, headers: { 'X-CSRF-Token': 'Required' } };
+        }
+        saved.push([headers['X-KAW-CARD-ID'], textOf(body)]);
+        return { json: {} };
+      }),
+    });
+
+    await app.call('refreshCard', 'a', 'https://note.example/card');
+    await app.call('updateForm', 'a', 'note', { value: 'Milk' });
+    app.platform.call('performAction', 'a', '/kaw.card/footer/actionsStrip/0');
+    if (moment === MOMENTS[0]) {
+      app.platform.call(operation, 'a', next);
+    }
+    await app.platform.flush();
+    expect([saved, logged]).toEqual([[['a', 'note=Milk']], []]);
+    expect(app.manifestOf('a')).toMatchObject({ 'kaw.card': { content: { groups: [{}] } } });
+  });
 });
+
+function textOf(body: NetworkRequest['body']): string {
+  return typeof body === 'string' ? body : new TextDecoder().decode(body!);
+}

@@ -27,6 +27,7 @@ const cardLifecycle = {
   refreshCard(cardId: string, manifest: Manifest | string, options?: RefreshOptions): void {
     const info = cardRegistry._cards.get(cardId) ?? createRootCard(cardId);
     info.noNotify = options?.noNotify === true;
+    holdServer(info);
 
     try {
       doRefreshCard(info, toManifestSource(manifest, cardId));
@@ -84,6 +85,11 @@ function toManifestSource(given: unknown, cardId: string): CardManifest | string
   }
   businessData.closeCardServer(cardId);
   return source;
+}
+
+/** The forms that the card is sending still go out in its name, whatever becomes of it. */
+function holdServer({ card, cardId }: CardInfo): void {
+  card?._outbox.whenEmpty(resourceUrls.hold(cardId));
 }
 
 /** The same manifest again is loaded again. */
@@ -186,21 +192,24 @@ function nameOf(card: Card | undefined): string {
 /** A widget goes with the last record that holds it. */
 function destroyRecord(info: CardInfo): void {
   const { card } = info;
+  holdServer(info);
   cardRegistry._cards.delete(info.cardId);
   info.isDestroyed = true;
   info.card = null;
   info.svgRequestQueue = [];
   businessData.closeCardServer(info.cardId);
   removeChildren(info);
-
-  if (card && !cardRegistry.findCardInfo(card)) {
-    card.destroy();
-    cardPlaces.take(card);
-  }
-  for (const control of Object.values(info.controls)) {
-    control.destroy();
-  }
   info.domRef?.remove();
+
+  card?._outbox.whenEmpty(() => {
+    if (!cardRegistry.findCardInfo(card)) {
+      card.destroy();
+      cardPlaces.take(card);
+    }
+    for (const control of Object.values(info.controls)) {
+      control.destroy();
+    }
+  });
 }
 
 function removeChildren(info: CardInfo): void {

@@ -22,6 +22,8 @@ interface Grant {
   /** What the card's URLs at that server begin with. The key is its last word. */
   start: string;
   isOpen: boolean;
+  /** How many still need the URLs, also where the card has given them up. */
+  holds: number;
 }
 
 const SENTINEL = 'https://card-resource.invalid/';
@@ -60,7 +62,7 @@ const resourceUrls = {
   unRewriteUrl(url: string): ResourceUrl | undefined {
     const [start, key] = FULL_START.exec(url) ?? [];
     const grant = grants.get(key!);
-    return grant?.isOpen && grant.start === start
+    return grant && isInUse(grant) && grant.start === start
       ? { host: grant.host, cardId: grant.cardId, relativeUrl: url.slice(start.length) }
       : undefined;
   },
@@ -77,6 +79,19 @@ const resourceUrls = {
         grant.isOpen = false;
       }
     }
+  },
+
+  /** Whatever ends the card's present URLs, they go on until the function that it answers is called. */
+  hold(cardId: string): () => void {
+    const held = [...grants.values()].filter((grant) => grant.cardId === cardId && grant.isOpen);
+    for (const grant of held) {
+      grant.holds++;
+    }
+    return () => {
+      for (const grant of held) {
+        grant.holds--;
+      }
+    };
   },
 
   /**
@@ -123,14 +138,18 @@ function startFor(host: string, cardId: string): string {
     }
   }
 
-  const [oldest] = [...grants].find(([, { isOpen }]) => !isOpen) ?? [];
+  const [oldest] = [...grants].find(([, grant]) => !isInUse(grant)) ?? [];
   if (oldest && grants.size >= MAX_GRANTS) {
     grants.delete(oldest);
   }
   const key = unguessable();
   const start = `${SENTINEL}${FOLDER}${encode(host)}/${encode(cardId)}.${key}`;
-  grants.set(key, { host, cardId, start, isOpen: true });
+  grants.set(key, { host, cardId, start, isOpen: true, holds: 0 });
   return start;
+}
+
+function isInUse({ isOpen, holds }: Grant): boolean {
+  return isOpen || holds > 0;
 }
 
 function isGranted(host: string, card: string): boolean {

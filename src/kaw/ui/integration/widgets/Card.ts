@@ -64,6 +64,7 @@ import loadingPlaceholders from './card/loadingPlaceholders.ts';
 import { ManifestProcessing } from './card/ManifestProcessing.ts';
 import manifestReaders from './card/manifestReaders.ts';
 import measures from './card/measures.ts';
+import { Outbox } from './card/Outbox.ts';
 
 export class Card extends CardBase {
   static {
@@ -80,6 +81,7 @@ export class Card extends CardBase {
   declare _filters: CardFilters;
   declare _parts: CardParts;
   declare _errors: CardErrors;
+  declare _outbox: Outbox;
   declare _viewObserver: CardObserver;
   declare _iconFormatter: IconFormatter;
   declare _limitedInterface: LimitedCardInterface;
@@ -101,6 +103,7 @@ export class Card extends CardBase {
     this._filters = new CardFilters(this);
     this._parts = new CardParts(this);
     this._errors = new CardErrors(this);
+    this._outbox = new Outbox();
     this._viewObserver = new CardObserver(this);
     this._iconFormatter = new IconFormatter({ card: this });
     this._limitedInterface = limitedInterface(this);
@@ -169,11 +172,11 @@ export class Card extends CardBase {
   }
 
   setDataMode(mode: CardDataMode | null | undefined): this {
+    this.setProperty('dataMode', mode);
     if (mode === 'Inactive') {
       this._processing.abandon();
-      this._data.destroyFactory();
+      this._outbox.whenEmpty(() => this.getDataMode() === mode && this._data.destroyFactory());
     }
-    this.setProperty('dataMode', mode);
     if (this._getActualDataMode() === 'Active') {
       this.refresh();
     }
@@ -229,10 +232,12 @@ export class Card extends CardBase {
     this._refreshActionsMenu();
   }
 
-  /** Processes that manifest at once, in place of the card's own. */
+  /** Processes that manifest in place of the card's own, without a rendering. */
   createManifest(manifest: CardManifest | string, baseUrl?: string | null): void {
-    this._readiness.restart();
-    this._processing.createManifest(manifest, baseUrl);
+    this._outbox.whenEmpty(() => {
+      this._readiness.restart();
+      this._processing.createManifest(manifest, baseUrl);
+    });
   }
 
   /** Whether all parts of the latest manifest and parameters have their data, or have failed. */

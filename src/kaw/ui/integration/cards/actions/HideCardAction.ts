@@ -14,13 +14,15 @@ export class HideCardAction extends BaseAction {
     const card = this.getCardInstance();
     const host = card?.getHostInstance();
     const parent = card?.getParent<Dialog>();
+    const end = () => card?._outbox.whenEmpty(() => card.destroy());
 
     if (card && host?.onHideCard) {
       host.onHideCard(card);
     } else if (parent?.isA('kaw.m.Dialog')) {
-      parent.attachEventOnce('afterClose', () => card?.destroy()).close();
+      parent.attachEventOnce('afterClose', end).close();
     } else {
-      card?.destroy();
+      card?.setVisible(false);
+      end();
     }
   }
 }

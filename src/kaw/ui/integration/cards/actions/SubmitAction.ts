@@ -11,7 +11,7 @@ import type { Card } from '../../widgets/Card.ts';
 import { BaseContent } from '../BaseContent.ts';
 import { BaseAction } from './BaseAction.ts';
 
-/** Whose form is on its way. A second tap must not save it twice. */
+/** Whose own form is on its way. A second tap must not save it twice. */
 const sendingCards = new WeakSet<Card>();
 
 /** Sends the card's form where its configuration says. The request outlives the handler. */
@@ -33,7 +33,10 @@ export class SubmitAction extends BaseAction {
     const formData = card.getModel<JSONModel>('form')!.getData();
 
     content?.onActionSubmitStart(formData);
-    send(card, this._createRequest(card, formData), content);
+    const sending = send(card, this._createRequest(card, formData), content);
+    for (let holder: Card | undefined = card; holder; holder = holder.getOpener()) {
+      holder._outbox.add(sending);
+    }
   }
 
   /** What the user has typed goes out as it is: only the configuration can hold bindings and placeholders. */
@@ -59,10 +62,13 @@ export class SubmitAction extends BaseAction {
 export default SubmitAction;
 
 async function send(card: Card, request: DataRequest, content?: BaseContent): Promise<void> {
+  const tell = () => card.showMessage(cardText('CARD_SUBMIT_FAILED'), 'Error');
   const fail = (error: unknown) => {
     content?.onActionSubmitEnd(undefined, { error });
-    if (!card.isDestroyed()) {
-      card.showMessage(cardText('CARD_SUBMIT_FAILED'), 'Error');
+    if (card._processing.isManifestPending()) {
+      card.attachEventOnce('_ready', tell);
+    } else if (!card.isDestroyed()) {
+      tell();
     }
   };
   const factory = card.getDataProviderFactory();

@@ -97,6 +97,10 @@ export class ManifestProcessing {
   start(): void {
     const { card, needsManifest, needsParameters } = this;
     const manifest = card.getManifest();
+    if (needsManifest && !card._outbox.isEmpty) {
+      card._outbox.whenEmpty(() => card.isDestroyed() || card.invalidate());
+      return;
+    }
     this.needsManifest = false;
     this.needsParameters = false;
     if (!needsManifest && !needsParameters) {

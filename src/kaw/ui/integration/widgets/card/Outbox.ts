@@ -1,0 +1,36 @@
+/**
+ * The forms that a card, or one that it has opened, is sending. They need the card with its manifest,
+ * perhaps for a token first, until the server has answered. So whoever ends the card or gives it another
+ * manifest does that `whenEmpty`.
+ */
+export class Outbox {
+  private count = 0;
+  private waiting: (() => void)[] = [];
+
+  get isEmpty(): boolean {
+    return this.count === 0;
+  }
+
+  /** The promise ends with the server's answer, and never fails. */
+  async add(sending: Promise<void>): Promise<void> {
+    this.count++;
+    await sending;
+    this.count--;
+    if (this.isEmpty) {
+      for (const step of this.waiting.splice(0)) {
+        step();
+      }
+    }
+  }
+
+  /** Runs the step at once where nothing is on its way. */
+  whenEmpty(step: () => void): void {
+    if (this.isEmpty) {
+      step();
+    } else {
+      this.waiting.push(step);
+    }
+  }
+}
+
+export default Outbox;
