@@ -89,17 +89,30 @@ it('fits a chart into the narrower window of somebody who composes it', async ()
   expect((await boxOf(place)).width).toBeLessThan(width);
 });
 
-it('fires the action of a chart card with every press on a column', async () => {
-  const page = await show({ cards: ['column'] });
-  await page.context().route('https://shop.example/**', (route) => route.fulfill({ body: '' }));
-  const { x, y, width, height } = await boxOf(page.locator('.v-datapoint').first());
+it.each(['Full', 'Chart'])(
+  'leads on with every press on a column, where the area to press is: %s',
+  async (actionableArea) => {
+    const page = await showPage();
+    await page.context().route('https://shop.example/**', (route) => route.fulfill({ body: '' }));
+    await page.evaluate(async (area) => {
+      const manifest = await (await fetch('examples/column/manifest.json')).json();
+      manifest['kaw.card'].content.actionableArea = area;
+      const settings = { dataMode: 'Active', baseUrl: 'examples/column/', manifest };
+      document
+        .querySelector('main')!
+        .append(Object.assign(document.createElement('ui-integration-card'), settings));
+    }, actionableArea);
+    const column = page.locator('.v-datapoint').first();
+    await column.waitFor();
 
-  for (const press of ['first', 'second']) {
-    const opened = page.waitForEvent('popup');
-    await page.mouse.click(x + width / 2, y + height / 2);
-    expect([press, (await opened).url()]).toEqual([press, 'https://shop.example/revenue']);
-  }
-});
+    for (const press of ['first', 'second']) {
+      const { x, y, width, height } = await boxOf(column);
+      const opened = page.waitForEvent('popup');
+      await page.mouse.click(x + width / 2, y + height / 2);
+      expect([press, (await opened).url()]).toEqual([press, 'https://shop.example/revenue']);
+    }
+  },
+);
 
 it('opens the popover of a chart by keys, and goes back to the chart', async () => {
   const page = await show({ cards: ['chart-popover'] });

@@ -35,6 +35,22 @@ describe('a click', () => {
     expect([marked(), isDimmed()]).toEqual([selection.toSorted(), selection.length > 0]);
   });
 
+  it.each([
+    ['SINGLE', [1, 1, 2], [2], '+1 +1 +2 -1'],
+    ['EXCLUSIVE', [1, -2, 1, 1], [1], '+1 +2 +1 -2 +1'],
+    ['MULTIPLE', [1, 2, 1, -1], [2], '+1 +2 +1 -1'],
+  ])('where each one counts, in the mode %s on %j leaves %j', (mode, clicks, selection, events) => {
+    const { point, selected, marked, told } = selectable({
+      answersEachPress: true,
+      selectability: { mode },
+    });
+    for (const n of clicks) {
+      click(point(Math.abs(n)), { ctrlKey: n < 0 });
+    }
+
+    expect([selected(), marked(), told.join(' ')]).toEqual([selection, selection, events]);
+  });
+
   it('reports the node and the row, before the selection has changed', () => {
     const { point, selected, listener } = selectable();
     const seen: unknown[] = [];

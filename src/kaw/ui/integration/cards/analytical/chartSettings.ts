@@ -37,8 +37,8 @@ const chartSettings = {
 
   vizProperties(section: AnalyticalSection): Record<string, unknown> {
     const { actions, popover, actionableArea, chartProperties } = section;
-    const isInteractive =
-      !!(actions || popover) && (actionableArea === 'Chart' || !!popover?.active);
+    const isOfPoints = actionableArea === 'Chart';
+    const isInteractive = !!(actions || popover) && (isOfPoints || !!popover?.active);
     const defaults = {
       title: { style: { fontWeight: 'normal' }, layout: { respectPlotPosition: false } },
       legend: {},
@@ -46,8 +46,11 @@ const chartSettings = {
       plotArea: { window: { start: 'firstDataPoint', end: 'lastDataPoint' } },
       categoryAxis: { title: {} },
       valueAxis: { title: {} },
-      // a popover opens by keys, too
-      interaction: { noninteractiveMode: !isInteractive, enableKeyboard: !!popover?.active },
+      interaction: {
+        noninteractiveMode: !isInteractive,
+        enableKeyboard: isInteractive,
+        answersEachPress: isOfPoints && !!actions?.length,
+      },
     };
     return merge(defaults, ...readDeprecated(section), chartProperties);
   },

@@ -6,6 +6,8 @@ const interaction = {
   noninteractiveMode: false,
   behaviorType: null,
   decorations: null,
+  /** For charts whose points lead somewhere: a press on a selected one is told as its selection again. */
+  answersEachPress: false,
   enableDeselectAll: true,
   enableInternalEvents: false,
   extraEventInfo: false,

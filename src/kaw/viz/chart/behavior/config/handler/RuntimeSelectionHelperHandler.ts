@@ -42,10 +42,12 @@ export class RuntimeSelectionHelperHandler {
     if (!previous) {
       return;
     }
+    const properties = service.getProperties();
     const outcome = decideSelection(previous, data, {
       mode: RuntimeSelectionHelperHandler.modeOf(data, service),
       behavior: BehaviorUtil.selectionBehavior(service),
-      isByTime: Boolean(service.getProperties().get('interaction.selectByTimeAxisGroup')),
+      isByTime: Boolean(properties.get('interaction.selectByTimeAxisGroup')),
+      answersEachPress: Boolean(properties.get('interaction.answersEachPress')),
     });
 
     this._drawing.change(previous, outcome, service);

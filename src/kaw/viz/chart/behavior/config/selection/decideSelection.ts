@@ -6,11 +6,14 @@ export interface SelectionSettings {
   behavior?: string;
   /** All points of a time count as one. */
   isByTime?: boolean;
+  /** A press leads somewhere, so it counts each time: what it hits stays selected and is told again. */
+  answersEachPress?: boolean;
 }
 
 export interface SelectionOutcome {
   /** The newest first. */
   selection: readonly string[];
+  /** What the listeners hear of as selected. */
   added: readonly string[];
   removed: readonly string[];
   /** The request has taken its targets out of the selection. */
@@ -23,7 +26,26 @@ export interface SelectionOutcome {
 function decideSelection(
   previous: readonly string[],
   request: SelectionRequest,
-  { mode, behavior, isByTime }: SelectionSettings = {},
+  settings: SelectionSettings = {},
+): SelectionOutcome {
+  const outcome = changeBy(previous, request, settings);
+  const isPress = request.deselectable && !request.ctrlKeyPressed;
+
+  if (!settings.answersEachPress || !isPress || outcome.added.length > 0) {
+    return outcome;
+  }
+  const added = [request.targets].flat();
+  return outcome.isDeselect
+    ? { selection: previous, added, removed: [], isDeselect: false, isReplaced: false }
+    : { ...outcome, added };
+}
+
+export default decideSelection;
+
+function changeBy(
+  previous: readonly string[],
+  request: SelectionRequest,
+  { mode, behavior, isByTime }: SelectionSettings,
 ): SelectionOutcome {
   const isOnePoint = !isByTime && mode === 'SINGLE' && behavior === 'DATAPOINT';
   const given = [request.targets].flat().map(String);
@@ -61,5 +83,3 @@ function decideSelection(
   }
   return mode === 'INCLUSIVE' ? adding : none;
 }
-
-export default decideSelection;
