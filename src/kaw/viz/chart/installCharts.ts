@@ -15,6 +15,10 @@ function installCharts(): void {
   registerChartTypes();
   registerNavigators();
   capabilities.createExtensionView = ExtensionChartView.for;
+  capabilities.createFlowView = (flow) =>
+    kaw.ui.requireSync('kaw/viz/chart/views/flow/FlowView').for(flow);
+  capabilities.describeModule = (...module) =>
+    kaw.ui.requireSync('kaw/viz/chart/graphics/describeModule')(...module);
   registerBehaviors();
 }
 

@@ -6,10 +6,13 @@ import type Runtime from '../../framework/core/Runtime.ts';
 import type { View, ViewOptions } from '../../framework/core/seams.ts';
 import type PropertyManager from '../../framework/property/PropertyManager.ts';
 import AxisText from '../components/axis/renderer/AxisText.ts';
+import type TimeAxisBody from '../components/axis/sub/TimeAxisBody.ts';
+import type TimeAxis from '../components/axis/TimeAxis.ts';
 import type BaseComponent from '../components/BaseComponent.ts';
 import type { ComponentOptions } from '../components/BaseComponent.ts';
 import Background from '../components/background/Background.ts';
 import UIContainer, { type Paddings } from '../components/container/UIContainer.ts';
+import type XYContainer from '../components/container/XYContainer.ts';
 import type {
   DisplayStyleRules,
   Docked,
@@ -21,6 +24,7 @@ import type {
 } from '../components/contracts.ts';
 import ColorLegend from '../components/legend/ColorLegend.ts';
 import LegendGroup from '../components/legend/LegendGroup.ts';
+import type BasePlot from '../components/plots/BasePlot.ts';
 import Title from '../components/title/Title.ts';
 import type { TextStyle } from '../components/util/StyleUtils.ts';
 import DockLayout from '../layout/DockLayout.ts';
@@ -30,6 +34,18 @@ import type { ChartData, RawData } from './ChartData.ts';
 import LifeEvents from './LifeEvents.ts';
 import ViewLayout from './ViewLayout.ts';
 import ViewPagination from './ViewPagination.ts';
+
+declare module '../../framework/interaction/ChartModules.ts' {
+  interface ChartModules {
+    main: XYContainer;
+    'main.plot': BasePlot;
+    'main.timeAxis': TimeAxis;
+    'main.timeAxis.axisBody': TimeAxisBody;
+    plot: BasePlot;
+    legendGroup: LegendGroup;
+    'legendGroup.legend': ColorLegend;
+  }
+}
 
 export interface ChartViewOptions extends ViewOptions, ComponentOptions {}
 

@@ -1,6 +1,7 @@
 import type { Size } from '../../../ui/dom/Geometry.ts';
-import type ChartView from '../../chart/views/ChartView.ts';
-import type { ModuleRecords } from './graphics/records.ts';
+import capabilities from '../core/capabilities.ts';
+import type { View } from '../core/seams.ts';
+import type { ModuleRecords } from './graphicRecords.ts';
 
 /**
  * What a chart has drawn, for customizations to query. It keeps no geometry: each query reads the
@@ -8,7 +9,7 @@ import type { ModuleRecords } from './graphics/records.ts';
  */
 export class GraphicModel {
   private readonly _exposed = new Set<string>();
-  private _view: ChartView | undefined;
+  private _view: View | undefined;
   private _size: Size = { width: 0, height: 0 };
 
   /** Lets customizations address the component of this name. */
@@ -20,7 +21,7 @@ export class GraphicModel {
     return [...this._exposed];
   }
 
-  setChartView(view: ChartView | undefined): void {
+  setChartView(view: View | undefined): void {
     this._view = view;
   }
 
@@ -32,12 +33,7 @@ export class GraphicModel {
   get<Name extends keyof ModuleRecords>(name: Name): () => ModuleRecords[Name];
   get(name: string): () => object;
   get(name: string): () => object {
-    return () => {
-      const describeModule = kaw.ui.requireSync(
-        'kaw/viz/framework/chartmodel/graphics/describeModule',
-      );
-      return describeModule(name, this._view, this._size);
-    };
+    return () => capabilities.describeModule?.(name, this._view, this._size) ?? {};
   }
 
   destroy(): void {

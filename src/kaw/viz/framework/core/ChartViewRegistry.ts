@@ -1,7 +1,7 @@
 import type { ComponentRecord } from '../../../bi/framework/kernel/DIKernel.ts';
 import DIKernel from '../../../bi/framework/kernel/DIKernel.ts';
 import type { ServiceMetadata } from '../../../bi/framework/types.ts';
-import narrowFeedTable from '../../chart/metadata/bindings/narrowFeedTable.ts';
+import narrowFeedTable from '../binding/narrowFeedTable.ts';
 import type { ChartBinding, FeedTable } from '../binding/types.ts';
 import FunctionUtils from '../common/util/FunctionUtils.ts';
 import RequireUtil from '../common/util/RequireUtil.ts';

@@ -33,6 +33,9 @@ export interface ViewOptions {
 /** Its constructor declares the chart type's properties; the user's values are written afterwards. */
 export type ViewClass = new (runtime: Runtime, options: ViewOptions) => View;
 
+/** The view of a flow's charts, with the flow's id. */
+export type FlowViewClass = ViewClass & { id: string };
+
 /** A part of a chart, with the parts that it holds. */
 export interface ViewPart {
   getDispatch?(): EventDispatch;

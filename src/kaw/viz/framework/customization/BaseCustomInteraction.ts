@@ -1,4 +1,4 @@
-import type { DataLineRecord, GraphicRecord } from '../chartmodel/graphics/records.ts';
+import type { DataLineRecord, GraphicRecord } from '../chartmodel/graphicRecords.ts';
 import type { ExportOptions } from '../core/options.ts';
 import CustomPart, { type PartMetadata } from './CustomPart.ts';
 import type { ModelInfo } from './VizModelInfo.ts';

@@ -1,5 +1,4 @@
-import type { CategoryLabelContext } from '../../chart/components/axis/renderer/drawCategoryLabel.ts';
-import type { DataPointRecord } from '../chartmodel/graphics/records.ts';
+import type { DataPointRecord } from '../chartmodel/graphicRecords.ts';
 import DataGraphics from '../common/util/DataGraphics.ts';
 import type { Point } from '../interaction/events.ts';
 import type { TargetRecord } from './BaseCustomInteraction.ts';
@@ -63,7 +62,7 @@ function axisOf(info: RenderInfo, element: Element) {
 
 function labelOf(info: RenderInfo, element: Element) {
   const axis = axisOf(info, element);
-  const cell = DataGraphics.getContext<CategoryLabelContext>(element);
+  const cell = DataGraphics.getContext<{ layer: number; _cellIndex: number }>(element);
 
   return cell && axis && 'labels' in axis
     ? axis.labels()?.[cell.layer]?.[cell._cellIndex]

@@ -1,10 +1,10 @@
 import { expect, it } from 'vitest';
-import narrowFeedTable from '../../../../../src/kaw/viz/chart/metadata/bindings/narrowFeedTable.ts';
 import PieBindings from '../../../../../src/kaw/viz/chart/metadata/bindings/PieBindings.ts';
 import TimeYCombinationBindings from '../../../../../src/kaw/viz/chart/metadata/bindings/TimeYCombinationBindings.ts';
 import XYBindings from '../../../../../src/kaw/viz/chart/metadata/bindings/XYBindings.ts';
 import YYBindings from '../../../../../src/kaw/viz/chart/metadata/bindings/YYBindings.ts';
 import bindingValidationUtil from '../../../../../src/kaw/viz/framework/binding/bindingValidationUtil.ts';
+import narrowFeedTable from '../../../../../src/kaw/viz/framework/binding/narrowFeedTable.ts';
 import { bindingsOf, catchErrors, table } from '../../../../support/dataModels.ts';
 
 const TABLES = {

@@ -1,4 +1,3 @@
-import type ChartView from '../../../chart/views/ChartView.ts';
 import LangManager from '../../common/lang/LangManager.ts';
 import FunctionUtils from '../../common/util/FunctionUtils.ts';
 import VersionComparator from '../../common/util/VersionComparator.ts';
@@ -155,11 +154,7 @@ export class CustomizationHost {
       customizationsId: id,
       getVizInstanceInfo: () => (this._instanceInfo ??= VizInstanceInfo.createInfo(app)),
       getVizModelInfo: () => VizModelInfo.createInfo(app),
-      getVizRenderInfo: () =>
-        VizRenderInfo.createInfo(
-          app._runtime.graphicModel(),
-          app._chartView as ChartView | undefined,
-        ),
+      getVizRenderInfo: () => VizRenderInfo.createInfo(app._runtime.graphicModel(), app._chartView),
       getBehaviorType: () => app.properties().interaction?.behaviorType ?? undefined,
       getOverlayContainer: () => app._nodes?.layers.get('overlay')?.node,
       getInteractionContainer: () => app._nodes?.layers.get('interaction')?.node,

@@ -1,7 +1,7 @@
 /** The answers of the graphic model. Places are pixels of the chart's root; the caller owns each record. */
 
-import type { Box } from '../../../../ui/dom/Geometry.ts';
-import type { DataContext } from '../types.ts';
+import type { Box } from '../../../ui/dom/Geometry.ts';
+import type { DataContext } from './types.ts';
 
 /** What is not there has no size and is not visible. */
 export interface GraphicRecord extends Box {

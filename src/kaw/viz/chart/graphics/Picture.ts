@@ -1,9 +1,13 @@
-import type { Box } from '../../../../ui/dom/Geometry.ts';
-import type ChartView from '../../../chart/views/ChartView.ts';
-import DataGraphics from '../../common/util/DataGraphics.ts';
-import GraphicModelUtil from '../../common/util/GraphicModelUtil.ts';
-import type { Matrix } from '../../common/util/SVG.ts';
-import type { DisplayText, GraphicRecord, Query } from './records.ts';
+import type { Box } from '../../../ui/dom/Geometry.ts';
+import type {
+  DisplayText,
+  GraphicRecord,
+  Query,
+} from '../../framework/chartmodel/graphicRecords.ts';
+import DataGraphics from '../../framework/common/util/DataGraphics.ts';
+import GraphicModelUtil from '../../framework/common/util/GraphicModelUtil.ts';
+import type { Matrix } from '../../framework/common/util/SVG.ts';
+import type ChartView from '../views/ChartView.ts';
 
 const NOWHERE: Box = { x: 0, y: 0, width: 0, height: 0 };
 

@@ -1,9 +1,13 @@
-import deepClone from '../../../../base/util/deepClone.ts';
-import type { Entry } from '../../../chart/components/legend/types.ts';
-import DataGraphics from '../../common/util/DataGraphics.ts';
+import deepClone from '../../../base/util/deepClone.ts';
+import type {
+  LegendItemRecord,
+  LegendRecord,
+  SizeLegendRecord,
+} from '../../framework/chartmodel/graphicRecords.ts';
+import DataGraphics from '../../framework/common/util/DataGraphics.ts';
+import type { Entry } from '../components/legend/types.ts';
 import moduleRecord from './moduleRecord.ts';
 import Picture from './Picture.ts';
-import type { LegendItemRecord, LegendRecord, SizeLegendRecord } from './records.ts';
 
 const TITLE = '.v-m-legend .viz-legend-title';
 const BODY = '.v-m-legend .v-legend-body-bound';

@@ -1,7 +1,7 @@
-import BaseComponent from '../../chart/components/BaseComponent.ts';
-import type { PreferredSize, Size } from '../../chart/components/contracts.ts';
-import type Selection from '../common/svg/Selection.ts';
-import type ElementAdapter from './ElementAdapter.ts';
+import type Selection from '../../../framework/common/svg/Selection.ts';
+import type ElementAdapter from '../../../framework/flow/ElementAdapter.ts';
+import BaseComponent from '../../components/BaseComponent.ts';
+import type { PreferredSize, Size } from '../../components/contracts.ts';
 
 /** Stands for a flow's element in the chart's layout. */
 export class ElementHolder extends BaseComponent {

@@ -1,11 +1,11 @@
-import type { Box } from '../../../../ui/dom/Geometry.ts';
-import type { CategoryLabelContext } from '../../../chart/components/axis/renderer/drawCategoryLabel.ts';
-import DataGraphics from '../../common/util/DataGraphics.ts';
-import GeometryUtils from '../../common/util/GeometryUtils.ts';
-import GraphicModelUtil from '../../common/util/GraphicModelUtil.ts';
-import type { Matrix } from '../../common/util/SVG.ts';
+import type { Box } from '../../../ui/dom/Geometry.ts';
+import type { LabelRecord } from '../../framework/chartmodel/graphicRecords.ts';
+import DataGraphics from '../../framework/common/util/DataGraphics.ts';
+import GeometryUtils from '../../framework/common/util/GeometryUtils.ts';
+import GraphicModelUtil from '../../framework/common/util/GraphicModelUtil.ts';
+import type { Matrix } from '../../framework/common/util/SVG.ts';
+import type { CategoryLabelContext } from '../components/axis/renderer/drawCategoryLabel.ts';
 import Picture from './Picture.ts';
-import type { LabelRecord } from './records.ts';
 
 type CellSize = Pick<CategoryLabelContext, 'cellWidth' | 'cellHeight'>;
 

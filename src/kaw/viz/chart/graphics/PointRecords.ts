@@ -1,12 +1,16 @@
-import type { Box } from '../../../../ui/dom/Geometry.ts';
-import type BasePlot from '../../../chart/components/plots/BasePlot.ts';
-import type TimeLinePlot from '../../../chart/components/plots/TimeLinePlot.ts';
-import type { NodeData } from '../../../chart/components/plots/types.ts';
-import DataPointMarks from '../../../chart/components/util/DataPointMarks.ts';
-import DataGraphics from '../../common/util/DataGraphics.ts';
-import type { DataContext } from '../types.ts';
+import type { Box } from '../../../ui/dom/Geometry.ts';
+import type {
+  BySeries,
+  DataLabelRecord,
+  DataPointRecord,
+} from '../../framework/chartmodel/graphicRecords.ts';
+import type { DataContext } from '../../framework/chartmodel/types.ts';
+import DataGraphics from '../../framework/common/util/DataGraphics.ts';
+import type BasePlot from '../components/plots/BasePlot.ts';
+import type TimeLinePlot from '../components/plots/TimeLinePlot.ts';
+import type { NodeData } from '../components/plots/types.ts';
+import DataPointMarks from '../components/util/DataPointMarks.ts';
 import Picture from './Picture.ts';
-import type { BySeries, DataLabelRecord, DataPointRecord } from './records.ts';
 
 /** Some plots can tell where their points are without having drawn them. */
 type Plot = BasePlot & Partial<Pick<TimeLinePlot, 'getDataPointsRenderInfo'>>;

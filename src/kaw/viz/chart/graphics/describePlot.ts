@@ -1,9 +1,14 @@
-import type { Box } from '../../../../ui/dom/Geometry.ts';
-import DataGraphics from '../../common/util/DataGraphics.ts';
-import type { DataContext } from '../types.ts';
+import type { Box } from '../../../ui/dom/Geometry.ts';
+import type {
+  DataLineRecord,
+  PlotRecord,
+  Query,
+  ReferenceLineRecord,
+} from '../../framework/chartmodel/graphicRecords.ts';
+import type { DataContext } from '../../framework/chartmodel/types.ts';
+import DataGraphics from '../../framework/common/util/DataGraphics.ts';
 import Picture from './Picture.ts';
 import PointRecords from './PointRecords.ts';
-import type { DataLineRecord, PlotRecord, Query, ReferenceLineRecord } from './records.ts';
 
 /** A move, a straight line or a curve, with its numbers. */
 const PATH_COMMAND = /([MLC])([\d\s.,e+-]+)/gi;

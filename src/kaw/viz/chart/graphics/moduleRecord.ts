@@ -1,7 +1,7 @@
-import type { Box } from '../../../../ui/dom/Geometry.ts';
-import GeometryUtils from '../../common/util/GeometryUtils.ts';
+import type { Box } from '../../../ui/dom/Geometry.ts';
+import type { ModuleRecord } from '../../framework/chartmodel/graphicRecords.ts';
+import GeometryUtils from '../../framework/common/util/GeometryUtils.ts';
 import Picture from './Picture.ts';
-import type { ModuleRecord } from './records.ts';
 
 /** Selectors under the chart's root. */
 export interface ModuleParts {

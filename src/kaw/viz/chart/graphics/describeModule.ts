@@ -1,11 +1,12 @@
-import type { Size } from '../../../../ui/dom/Geometry.ts';
-import type ChartView from '../../../chart/views/ChartView.ts';
+import type { Size } from '../../../ui/dom/Geometry.ts';
+import type { ModuleRecords } from '../../framework/chartmodel/graphicRecords.ts';
+import type { View } from '../../framework/core/seams.ts';
+import type ChartView from '../views/ChartView.ts';
 import AxisRecords from './AxisRecords.ts';
 import describePlot from './describePlot.ts';
 import LegendRecords from './LegendRecords.ts';
 import moduleRecord from './moduleRecord.ts';
 import Picture from './Picture.ts';
-import type { ModuleRecords } from './records.ts';
 
 const DESCRIBERS: {
   [Name in keyof ModuleRecords]: (picture: Picture, size: Size) => ModuleRecords[Name];
@@ -28,9 +29,9 @@ const DESCRIBERS: {
 };
 
 /** The record of one module of a chart as it is drawn now. An unknown name gives one without members. */
-function describeModule(name: string, view: ChartView | undefined, size: Size): object {
+function describeModule(name: string, view: View | undefined, size: Size): object {
   return Object.hasOwn(DESCRIBERS, name)
-    ? DESCRIBERS[name as keyof ModuleRecords](new Picture(view), size)
+    ? DESCRIBERS[name as keyof ModuleRecords](new Picture(view as ChartView | undefined), size)
     : {};
 }
 

@@ -1,15 +1,15 @@
-import type TimeYPlotArea from '../../../chart/components/plotareas/TimeYPlotArea.ts';
-import DataGraphics from '../../common/util/DataGraphics.ts';
-import labelRecords from './labelRecords.ts';
-import moduleRecord from './moduleRecord.ts';
-import type Picture from './Picture.ts';
 import type {
   AxisLineRecord,
   AxisRecord,
   CategoryAxisRecord,
   TimeAxisRecord,
   ValueAxisRecord,
-} from './records.ts';
+} from '../../framework/chartmodel/graphicRecords.ts';
+import DataGraphics from '../../framework/common/util/DataGraphics.ts';
+import type TimeYPlotArea from '../components/plotareas/TimeYPlotArea.ts';
+import labelRecords from './labelRecords.ts';
+import moduleRecord from './moduleRecord.ts';
+import type Picture from './Picture.ts';
 
 /** The records of the three kinds of axis. */
 const AxisRecords = {

@@ -1,4 +1,4 @@
-import type { FeedTable } from '../../../framework/binding/types.ts';
+import type { FeedTable } from './types.ts';
 
 /** The feeds that one chart type has of its family's table: a frame or a trellis, bubbles or none. */
 function narrowFeedTable(table: FeedTable, chartId: string): FeedTable {
