@@ -213,6 +213,10 @@ export class InputBase extends Control {
     }
   }
 
+  override _dropTyping(): void {
+    this.updateDomValue(this.getLastValue());
+  }
+
   getChangeEventParams(): ChangeParameters {
     return {};
   }

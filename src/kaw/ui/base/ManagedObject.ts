@@ -32,7 +32,7 @@ export interface ManagedObject {
   /** Hook of objects that can have the focus: the child in which the user is working. */
   _findFocusedChild?(aggregationName: string): ManagedObject | undefined;
   /** Hook of the same: what is typed here is committed, and further keys don't come here. */
-  _endTyping?(): void;
+  _endTyping?(modelName?: string): void;
 }
 
 // biome-ignore lint/suspicious/noUnsafeDeclarationMerging: the interface narrows and adds hooks

@@ -9,6 +9,7 @@ import { ManagedObject } from '../base/ManagedObject.ts';
 import jQuery from '../dom/jQuery.ts';
 import createEvent, { type ControlEvent } from '../events/ControlEvent.ts';
 import type { EventHandlers } from '../events/EventHandlers.ts';
+import type { Context } from '../model/Context.ts';
 import enforceNoReturnValue from '../util/_enforceNoReturnValue.ts';
 import type { Control } from './Control.ts';
 import { ElementMetadata } from './ElementMetadata.ts';
@@ -18,7 +19,6 @@ import finishTypingBelow from './element/finishTypingBelow.ts';
 import elementFocus from './element/focus.ts';
 import focusedElement from './element/focusedElement.ts';
 import releaseNode from './element/releaseNode.ts';
-import shownContext from './element/shownContext.ts';
 import FocusMode, { type FocusModeValue } from './FocusMode.ts';
 import type { UIArea } from './UIArea.ts';
 
@@ -378,9 +378,11 @@ export class Element extends ManagedObject {
 
   /** Of fields: commits what the user has typed so far. */
   _finishTyping?(): void;
+  /** Of fields: takes that back. */
+  _dropTyping?(): void;
 
-  override _endTyping(): void {
-    if (finishTypingBelow(this)) {
+  override _endTyping(modelName?: string): void {
+    if (finishTypingBelow(this, modelName)) {
       kaw.ui.require('kaw/ui/core/FocusHandler')?.release();
     }
   }
@@ -388,11 +390,17 @@ export class Element extends ManagedObject {
   /** What the user is typing belongs to the record that the field shows until now. */
   override _announceContext(modelName?: string, skipObjectBinding?: boolean): void {
     const next = this.getBindingContext(modelName);
-    finishTypingBelow(this, (field) => {
-      const present = shownContext(field, modelName);
-      return !!present && present.getPath() !== next?.getPath();
-    });
+    const isOther = (shown?: Context | null) => !!shown && shown.getPath() !== next?.getPath();
+    finishTypingBelow(this, modelName, isOther);
     super._announceContext(modelName, skipObjectBinding);
+  }
+
+  /** The binding may take the data of that record along when it ends. */
+  override unbindObject(modelName?: string, keepContexts?: boolean): this {
+    if (!this._bIsBeingDestroyed) {
+      finishTypingBelow(this, modelName, Boolean);
+    }
+    return super.unbindObject(modelName, keepContexts);
   }
 
   override _findFocusedChild(aggregationName: string): ManagedObject | undefined {

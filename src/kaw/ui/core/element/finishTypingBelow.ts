@@ -1,22 +1,33 @@
+import type { Context } from '../../model/Context.ts';
 import type { Element as ControlElement } from '../Element.ts';
 import focusedElement from './focusedElement.ts';
 import isWithin from './isWithin.ts';
+import shownContext from './shownContext.ts';
 
 /**
  * Commits what the user is typing into an element, or into one below it, before that goes out of sight
- * or shows something else. `isDue` can spare a field that neither happens to. Answers whether there is a field
- * to which it happens.
+ * or shows something else. `isDue` can spare a field that neither happens to, by the entry that it shows. A text
+ * for an entry that the user has deleted has nowhere to go. Answers whether there was a field to end with.
  */
 function finishTypingBelow(
   element: ControlElement,
-  isDue: (field: ControlElement) => boolean = () => true,
+  modelName?: string,
+  isDue: (shown: Context | null | undefined) => boolean = () => true,
 ): boolean {
   const field = focusedElement();
-  if (field?._finishTyping && isWithin(field, element) && isDue(field)) {
-    field._finishTyping();
-    return true;
+  if (!field?._finishTyping || !isWithin(field, element)) {
+    return false;
   }
-  return false;
+  const shown = shownContext(field, modelName);
+  if (!isDue(shown)) {
+    return false;
+  }
+  if (shown?.isDeleted?.()) {
+    field._dropTyping?.();
+  } else {
+    field._finishTyping();
+  }
+  return true;
 }
 
 export default finishTypingBelow;

@@ -32,6 +32,11 @@ const readCanonicalPath = _Helper.createGetMethod('fetchCanonicalPath', true);
 
 let lastGeneration = 0;
 
+function nextGeneration(): number {
+  lastGeneration += 1;
+  return lastGeneration;
+}
+
 /** Another row, or what it will be created with. */
 type Successor = { row: Context } | { body: Entity };
 
@@ -99,10 +104,14 @@ export class Context extends BaseContext {
     return new Context(model, binding, path, index, createPromise, 0, isInactive);
   }
 
-  /** What depends on it does not go on with data that were read before. */
-  static createNewContext(model: ODataModel, binding: ODataParentBinding, path: string): Context {
-    lastGeneration += 1;
-    return new Context(model, binding, path, undefined, undefined, lastGeneration);
+  /** What depends on it does not go on with data that were read before, unless those are of the given generation. */
+  static createNewContext(
+    model: ODataModel,
+    binding: ODataParentBinding,
+    path: string,
+    generation = nextGeneration(),
+  ): Context {
+    return new Context(model, binding, path, undefined, undefined, generation);
   }
 
   /** Whether a binding there belongs to a template, and has nothing to read. */
@@ -223,8 +232,7 @@ export class Context extends BaseContext {
   }
 
   setNewGeneration(): void {
-    lastGeneration += 1;
-    this.iGeneration = lastGeneration;
+    this.iGeneration = nextGeneration();
   }
 
   override toString(): string {

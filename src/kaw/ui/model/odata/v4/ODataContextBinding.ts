@@ -18,6 +18,7 @@ import _Helper from './lib/_Helper.ts';
 import type { SingleCache } from './lib/cache/SingleCache.ts';
 import type { ChangeListener, ChangeListeners, Entity } from './lib/cache/types.ts';
 import type { QueryOptions } from './lib/queryOptions.ts';
+import type { UnsavedEntity } from './model/UnsavedEntities.ts';
 import type { ODataModel } from './ODataModel.ts';
 import withODataParentBinding, { type ODataParentBinding } from './ODataParentBinding.ts';
 import call, { type CallOptions, type ConfirmationCallback } from './operation/call.ts';
@@ -66,6 +67,8 @@ export class ODataContextBinding extends withODataParentBinding(ContextBinding) 
   bHasFetchedExpandSelectProperties = false;
   /** Until those who have made the binding are done. */
   bInitial = true;
+  /** What another binding has left here; only the first cache can come from there. */
+  private unsaved: UnsavedEntity | undefined;
 
   constructor(
     model: ODataModel,
@@ -97,10 +100,12 @@ export class ODataContextBinding extends withODataParentBinding(ContextBinding) 
     this.sGroupId = own.$$groupId;
     this.bInheritExpandSelect = own.$$inheritExpandSelect;
     this.sUpdateGroupId = own.$$updateGroupId;
+    const unsaved = this.bRelative ? undefined : model.unsavedEntities.comeBack(path);
+    this.unsaved = unsaved;
     this.applyParameters(own);
 
     if (!this.bRelative) {
-      this.oElementContext = Context.createNewContext(model, this, path);
+      this.oElementContext = Context.createNewContext(model, this, path, unsaved?.generation);
     }
     const readsItself = !this.bRelative || (context && !(context instanceof Context));
     if (!this.oOperation && readsItself) {
@@ -220,6 +225,11 @@ export class ODataContextBinding extends withODataParentBinding(ContextBinding) 
     _context?: BaseContext,
     deepResourcePath?: string,
   ): _Cache {
+    const unsaved = this.unsaved?.takeCache(queryOptions);
+    this.unsaved = undefined;
+    if (unsaved) {
+      return unsaved;
+    }
     return _Cache.createSingle(
       this.oModel.oRequestor,
       resourcePath,
@@ -551,6 +561,7 @@ export class ODataContextBinding extends withODataParentBinding(ContextBinding) 
     if (this.bIsBeingDestroyed) {
       return;
     }
+    this.oModel.unsavedEntities.leave(this);
     for (const own of this.getOwnContexts()) {
       own.destroy();
     }

@@ -35,6 +35,7 @@ import { PrerenderingTasks } from './model/PrerenderingTasks.ts';
 import { RetryAfter, type RetryAfterHandler } from './model/RetryAfter.ts';
 import sameEntity from './model/sameEntity.ts';
 import startAnew from './model/startAnew.ts';
+import { UnsavedEntities } from './model/UnsavedEntities.ts';
 import type { AnyBinding } from './ODataBinding.ts';
 import { ODataContextBinding } from './ODataContextBinding.ts';
 import { ODataListBinding } from './ODataListBinding.ts';
@@ -95,6 +96,7 @@ export class ODataModel extends Model implements ServiceModel {
   readonly retryAfter = new RetryAfter(this);
   readonly prerenderingTasks = new PrerenderingTasks(COMPONENT);
   readonly dataRequests = new DataRequests();
+  readonly unsavedEntities = new UnsavedEntities();
   /** How the sending of each queue ends, for all who have asked for it. */
   private readonly submissions = new WeakMap<BatchQueue, SyncPromise<void>>();
 

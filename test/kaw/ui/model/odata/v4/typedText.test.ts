@@ -5,6 +5,8 @@ import { VBox } from '../../../../../../src/kaw/m/VBox.ts';
 import type { Context } from '../../../../../../src/kaw/ui/model/odata/v4/Context.ts';
 import type { ODataListBinding } from '../../../../../../src/kaw/ui/model/odata/v4/ODataListBinding.ts';
 import type { ODataModel } from '../../../../../../src/kaw/ui/model/odata/v4/ODataModel.ts';
+import type { Row } from '../../../../../support/EntityStore.ts';
+import { type } from '../../../../../support/gestures.ts';
 import { HastyUser } from '../../../../../support/HastyUser.ts';
 import { openOrders } from '../../../../../support/openOrders.ts';
 import { platform } from '../../../../../support/platform.ts';
@@ -73,6 +75,38 @@ it.each(Object.keys(PAGES))('in a %s', async (kind) => {
   ]);
   page.destroy();
 });
+
+it.each([{}, { $$ownRequest: true }])(
+  'comes back with its record in a form that has shown another one, with parts read by %j',
+  async (parameters) => {
+    const { model, store } = openOrders(2, { autoExpandSelect: true, updateGroupId: 'later' });
+    const items = new VBox({
+      items: { path: 'Items', parameters, template: new Input({ value: '{Text}' }) },
+    });
+    const page = new VBox({ models: model, items: [...createFields(), items] }).placeAt('content');
+    const go = async (id: string) => {
+      page.bindObject(`/Orders('${id}')`);
+      await platform.flush();
+      return [...page.getDomRef()!.querySelectorAll('input')].map(({ value }) => value);
+    };
+    await go('1');
+    (page.getItems()[0] as Input).setValue('typed');
+    (items.getBinding('items') as ODataListBinding).create({ Text: 'new' }, true, true);
+    items.getItems()[0]!.focus();
+    type('+');
+
+    expect(await go('2')).toEqual(['Note 2', 'EUR', 'Item of 2']);
+    expect(await go('1')).toEqual(['typed', 'EUR', '+Item of 1', 'new']);
+    await Promise.all([model.submitBatch('later'), platform.flush()]);
+    const [{ Note, Items }] = store.orders as [Row];
+    expect([Note, Items.map(({ Text }: Row) => Text)]).toEqual(['typed', ['+Item of 1', 'new']]);
+
+    store.orders[0]!.Note = 'changed by others';
+    await go('2');
+    expect(await go('1')).toEqual(['changed by others', 'EUR', '+Item of 1', 'new']);
+    page.destroy();
+  },
+);
 
 it.each(seeds)('is saved as it was left, however hasty the user is: %i', async (seed) => {
   const user = new HastyUser(seed);
