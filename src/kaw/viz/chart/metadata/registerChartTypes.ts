@@ -1,35 +1,23 @@
 import registerBundle from '../../../bi/framework/registerBundle.ts';
-import type { ChartTypeService, ViewClass } from '../../framework/core/seams.ts';
-import BulletChartView from '../views/BulletChartView.ts';
-import PieChartView from '../views/PieChartView.ts';
-import RadarChartView from '../views/RadarChartView.ts';
-import TimeBulletChartView from '../views/TimeBulletChartView.ts';
-import TimeWaterFallChartView from '../views/TimeWaterFallChartView.ts';
-import TimeYChartView from '../views/TimeYChartView.ts';
-import TimeYYChartView from '../views/TimeYYChartView.ts';
-import TreeChartView from '../views/TreeChartView.ts';
-import WaterFallChartView from '../views/WaterFallChartView.ts';
-import XXChartView from '../views/XXChartView.ts';
-import XYChartView from '../views/XYChartView.ts';
-import XYYChartView from '../views/XYYChartView.ts';
-import YYChartView from '../views/YYChartView.ts';
+import type { ChartTypeService } from '../../framework/core/seams.ts';
 import ChartTypeOptions from './ChartTypeOptions.ts';
 import chartTypes, { type ChartType } from './chartTypes.ts';
 
-const views: Record<ChartType['view'], ViewClass> = {
-  xy: XYChartView,
-  xyy: XYYChartView,
-  waterfall: WaterFallChartView,
-  bullet: BulletChartView,
-  ty: TimeYChartView,
-  tyy: TimeYYChartView,
-  tWaterfall: TimeWaterFallChartView,
-  tBullet: TimeBulletChartView,
-  pie: PieChartView,
-  yy: YYChartView,
-  radar: RadarChartView,
-  tree: TreeChartView,
-  xx: XXChartView,
+/** A view runs with the first chart that it draws. */
+const views: Record<ChartType['view'], keyof KawModules> = {
+  xy: 'kaw/viz/chart/views/XYChartView',
+  xyy: 'kaw/viz/chart/views/XYYChartView',
+  waterfall: 'kaw/viz/chart/views/WaterFallChartView',
+  bullet: 'kaw/viz/chart/views/BulletChartView',
+  ty: 'kaw/viz/chart/views/TimeYChartView',
+  tyy: 'kaw/viz/chart/views/TimeYYChartView',
+  tWaterfall: 'kaw/viz/chart/views/TimeWaterFallChartView',
+  tBullet: 'kaw/viz/chart/views/TimeBulletChartView',
+  pie: 'kaw/viz/chart/views/PieChartView',
+  yy: 'kaw/viz/chart/views/YYChartView',
+  radar: 'kaw/viz/chart/views/RadarChartView',
+  tree: 'kaw/viz/chart/views/TreeChartView',
+  xx: 'kaw/viz/chart/views/XXChartView',
 };
 
 /** Offers each built-in chart type to the kernel, where the view registry finds it. */

@@ -10,7 +10,7 @@ import type { Listener } from '../common/util/EventDispatch.ts';
 import FunctionUtils from '../common/util/FunctionUtils.ts';
 import guid from '../common/util/guid.ts';
 import StatusConstants from '../common/util/StatusConstants.ts';
-import Interaction from '../interaction/Interaction.ts';
+import type Interaction from '../interaction/Interaction.ts';
 import ChartModel from './app/ChartModel.ts';
 import ChartNodes from './app/ChartNodes.ts';
 import ChartSettings from './app/ChartSettings.ts';
@@ -337,7 +337,9 @@ export class ChartApp extends BaseApp {
   }
 
   private _createInteraction(view: View, nodes: ChartNodes): Interaction {
-    return new Interaction({
+    const InteractionClass = kaw.ui.requireSync('kaw/viz/framework/interaction/Interaction');
+
+    return new InteractionClass({
       runtime: this._runtime,
       chartView: view,
       chartType: this._type,

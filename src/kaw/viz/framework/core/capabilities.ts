@@ -11,6 +11,8 @@ interface Capabilities {
   createFlowView?(flow: Flow): FlowViewClass;
   /** What one module of a chart shows, as it is drawn now; an unknown name gives no members. */
   describeModule?(name: string, view: View | undefined, size: Size): object;
+  /** Gives the behaviours of the charts to the `BehaviorManager`. */
+  registerBehaviors?(): void;
 }
 
 /** What the engine works without. Whoever brings one of these puts it here when charts are installed. */

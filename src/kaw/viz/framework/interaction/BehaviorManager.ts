@@ -1,3 +1,4 @@
+import capabilities from '../core/capabilities.ts';
 import Behavior from './Behavior.ts';
 import BehaviorFactory from './BehaviorFactory.ts';
 import Constants from './Constants.ts';
@@ -5,9 +6,13 @@ import type { BehaviorTable } from './types.ts';
 
 const { DEFAULT_BEHAVIOR_ID, NOHOVER_BEHAVIOR_ID } = Constants.BEHAVIOR;
 
-/** The behaviours of the process by id. Charts take the one named "default" unless they name another. */
+/**
+ * The behaviours of the process by id. Charts take the one named "default" unless they name another. A
+ * chart that is drawn as an image has none, so the built-in ones come with the first question.
+ */
 class BehaviorRegistry {
-  private readonly _behaviors = new Map<string, Behavior>();
+  private readonly _registered = new Map<string, Behavior>();
+  private _hasBuiltIn = false;
   private readonly _updated = new Set<string>();
   private readonly _extensionTypes: string[] = [];
 
@@ -65,6 +70,14 @@ class BehaviorRegistry {
     this._behaviors.delete(id);
     this._updated.delete(id);
     return this;
+  }
+
+  private get _behaviors(): Map<string, Behavior> {
+    if (capabilities.registerBehaviors && !this._hasBuiltIn) {
+      this._hasBuiltIn = true;
+      capabilities.registerBehaviors();
+    }
+    return this._registered;
   }
 }
 
