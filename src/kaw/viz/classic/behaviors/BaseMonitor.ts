@@ -6,8 +6,6 @@ import type { InputData, InputName } from './contract.ts';
 /** By event, the property that switches it off. An event without one always passes. */
 export type Switches = Partial<Record<InputName, string>>;
 
-type Root = NodeSelection<any, any>;
-
 /** Those that mouse and fingers share. */
 const SHARED: Switches = {
   click: 'enableClick',
@@ -24,7 +22,7 @@ export abstract class BaseMonitor {
   /** A press that ends farther away, in pixels, is no click. */
   static readonly CLICK_DISTANCE = 10;
 
-  protected _root: Root | null = null;
+  protected _root: NodeSelection | null = null;
   private readonly _events: Dispatcher<InputName>;
   private readonly _switches: Switches;
   private readonly _listening = new Set<string>();

@@ -7,8 +7,6 @@ import type { BehaviorDefinition, InputEvent, InputName, Logic, Trigger } from '
 import MouseMonitor from './MouseMonitor.ts';
 import TouchMonitor from './TouchMonitor.ts';
 
-type Root = NodeSelection<any, any>;
-
 interface Entry {
   name: string;
   trigger: Trigger;
@@ -37,11 +35,11 @@ export class BehaviorManager {
   /** In the order in which they have been registered. */
   private _entries: readonly Entry[] = [];
   private _monitor: MouseMonitor | TouchMonitor | null = null;
-  private _layer: Root | null = null;
+  private _layer: NodeSelection | null = null;
   private _properties: object = {};
 
   /** Begins to listen to a drawn chart. It is called after every drawing. */
-  initialize(root: Root, eventManager: EventManager): void {
+  initialize(root: NodeSelection, eventManager: EventManager): void {
     this._layer ??= createLayer(root);
     this._layer.attr('width', root.attr('width')).attr('height', root.attr('height'));
 
@@ -136,7 +134,7 @@ function findElement(
 }
 
 /** It takes the input where nothing else is drawn, and lies beneath all of the chart. */
-function createLayer(root: Root): Root {
+function createLayer(root: NodeSelection): NodeSelection {
   const look = { class: LAYER, x: 0, y: 0, 'fill-opacity': 0 };
 
   return elementutil.isDIV(root)

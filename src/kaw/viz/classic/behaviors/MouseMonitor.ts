@@ -23,7 +23,7 @@ export class MouseMonitor extends BaseMonitor {
     ]);
   }
 
-  registerEvent(root: NodeSelection<any, any>): void {
+  registerEvent(root: NodeSelection): void {
     this._root = root;
     this._listen<MouseEvent>('mousedown', (event) => this._press(event), true);
     this._listen<MouseEvent>('mousemove', (event) => this._move(event));

@@ -60,7 +60,7 @@ export class TouchMonitor extends BaseMonitor {
     );
   }
 
-  registerEvent(root: NodeSelection<any, any>, eventManager?: EventManager): void {
+  registerEvent(root: NodeSelection, eventManager?: EventManager): void {
     const [start, move, end, cancel] = UADetector.isWindowsSurface()
       ? ['pointerdown', 'pointermove', 'pointerup', 'pointercancel']
       : ['touchstart', 'touchmove', 'touchend', 'touchcancel'];

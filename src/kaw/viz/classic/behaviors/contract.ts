@@ -52,5 +52,5 @@ export interface BehaviorDefinition {
   triggers: Readonly<Record<string, Trigger>>;
   logic: Logic;
   /** Beyond it no element is looked for. */
-  rootNode: NodeSelection<any, any> | null;
+  rootNode: NodeSelection | null;
 }

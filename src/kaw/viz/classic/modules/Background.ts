@@ -16,7 +16,7 @@ const BORDER = 'v-background-border';
 
 /** The ground of a chart or of a plot, with lines at the edges that ask for one. */
 export class Background extends Supplement<Properties> {
-  override render(selection: NodeSelection<any, any>): void {
+  override render(selection: NodeSelection): void {
     const { visible, color = 'transparent', drawingEffect, direction, border } = this._properties;
     const [width, height] = [Math.max(this._width, 0), Math.max(this._height, 0)];
     const edges = Edges.ALL.filter((edge) => border?.[edge]?.visible);

@@ -32,9 +32,9 @@ export class BaseComposition extends Base {
   /** The category of the composition itself. */
   _ownProperties: PropertyTree;
   _chartType = '';
-  _parentNode: NodeSelection<any, any> | null = null;
+  _parentNode: NodeSelection | null = null;
   /** Into which each module is drawn; one that draws nothing has none. */
-  _selections: Record<string, NodeSelection<any, any> | undefined> = {};
+  _selections: Record<string, NodeSelection | undefined> = {};
   _data: any = null;
 
   constructor(manifest: ResolvedModuleManifest, context: ModuleContext) {
@@ -49,7 +49,7 @@ export class BaseComposition extends Base {
     return node ? this._set('_config', node) : this._config;
   }
 
-  parent(selection?: NodeSelection<any, any>): any {
+  parent(selection?: NodeSelection): any {
     return selection ? this._set('_parentNode', selection) : this._parentNode;
   }
 

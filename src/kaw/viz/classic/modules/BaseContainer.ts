@@ -14,7 +14,7 @@ import type { Bounds, DockItem } from './layout/types.ts';
 import modules from './Manifest.ts';
 import BackgroundUtil from './util/BackgroundUtil.ts';
 
-type Selections = Record<string, NodeSelection<any, any> | undefined>;
+type Selections = Record<string, NodeSelection | undefined>;
 
 const { Behavior, Controller, Scientific } = GlobalConstants.Type;
 const DOCK = 'kaw.viz.modules.layout.dock';
@@ -105,7 +105,7 @@ export class BaseContainer extends BaseComposition {
     return this;
   }
 
-  render(selection: NodeSelection<any, any>): void {
+  render(selection: NodeSelection): void {
     const { interaction } = this._modules;
     this._inits = 0;
     this._parentNode = selection;

@@ -43,9 +43,9 @@ export abstract class BaseLine extends SeriesPlot {
   /** Where the marker of a point stands; a point without value has none. */
   abstract placeOf(point: LinePoint): Point | null;
   /** Draws what joins the markers, moving from what was there if there is a duration. */
-  abstract drawSeries(group: NodeSelection<any, any>, duration?: number): Transition[];
+  abstract drawSeries(group: NodeSelection, duration?: number): Transition[];
   /** Draws what stays bright around the selected points while the rest is grey. */
-  abstract drawBright(group: NodeSelection<any, any>, selected: ReadonlySet<LinePoint>): void;
+  abstract drawBright(group: NodeSelection, selected: ReadonlySet<LinePoint>): void;
 
   override properties(values?: PropertyTree | null): any {
     const result = super.properties(values);
@@ -169,7 +169,7 @@ export abstract class BaseLine extends SeriesPlot {
     super.destroy();
   }
 
-  private _layer(name: string): NodeSelection<any, any> | undefined {
+  private _layer(name: string): NodeSelection | undefined {
     return this._datashapesgroup
       ?.selectAll(`:scope > .${name}`)
       .join('g', [this._data], { class: name });

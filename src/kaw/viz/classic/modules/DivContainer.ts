@@ -28,7 +28,7 @@ export class DivContainer extends BaseContainer {
   }
 
   /** Within another container, the element of the module is the one for the fills, too. */
-  override parent(selection?: NodeSelection<any, any>): any {
+  override parent(selection?: NodeSelection): any {
     if (selection && !this._div_container) {
       this.container(selection.node()!);
     }

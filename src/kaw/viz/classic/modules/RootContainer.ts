@@ -38,7 +38,7 @@ export class RootContainer extends BaseContainer {
     return result;
   }
 
-  override parent(selection?: NodeSelection<any, any>): any {
+  override parent(selection?: NodeSelection): any {
     const result = super.parent(selection);
 
     if (selection) {

@@ -16,7 +16,7 @@ export abstract class Supplement<Properties extends PropertyTree = PropertyTree>
   protected _properties: Properties;
   protected _width = 0;
   protected _height = 0;
-  private _parent: NodeSelection<any, any> | null = null;
+  private _parent: NodeSelection | null = null;
 
   constructor(manifest: ResolvedModuleManifest, context: ModuleContext) {
     super();
@@ -26,7 +26,7 @@ export abstract class Supplement<Properties extends PropertyTree = PropertyTree>
   }
 
   /** Draws into the element that the parent has made for the module. */
-  abstract render(selection: NodeSelection<any, any>): void;
+  abstract render(selection: NodeSelection): void;
 
   properties(values?: PropertyTree | null): any {
     if (values === undefined) {
@@ -36,7 +36,7 @@ export abstract class Supplement<Properties extends PropertyTree = PropertyTree>
     return this;
   }
 
-  parent(selection?: NodeSelection<any, any>): any {
+  parent(selection?: NodeSelection): any {
     if (!selection) {
       return this._parent;
     }

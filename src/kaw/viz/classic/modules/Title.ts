@@ -20,7 +20,7 @@ const PLACES = {
 
 /** The chart's title: one line, which is cut where it is too long. */
 export class Title extends Supplement<Properties> {
-  private _group: NodeSelection<any, any> | undefined;
+  private _group: NodeSelection | undefined;
 
   getPreferredSize(): PreferredSize {
     const { visible, text } = this._properties;
@@ -32,7 +32,7 @@ export class Title extends Supplement<Properties> {
     return { minWidth: 0, maxWidth: width, minHeight: height, maxHeight: height };
   }
 
-  override render(selection: NodeSelection<any, any>): void {
+  override render(selection: NodeSelection): void {
     this._group = selection;
     const { visible, text, alignment = 'center' } = this._properties;
     const texts = visible && text && this._width > 0 ? [text] : [];

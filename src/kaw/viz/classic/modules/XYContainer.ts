@@ -17,8 +17,6 @@ import propertyZone, { type PropertyZone } from './util/propertyZone.ts';
 import arrangeAxes from './xy/arrangeAxes.ts';
 import joinAxes from './xy/joinAxes.ts';
 
-type Selection = NodeSelection<any, any>;
-
 const AXES = ['xAxis', 'xAxis2', 'yAxis', 'yAxis2'];
 const OTHERS = ['plot', 'dataLabel', 'background'];
 const FORWARDED = ['showTooltip', 'hideTooltip'];
@@ -37,8 +35,8 @@ export class XYContainer extends Base {
   _xyc_data: MultiAxesDataAdapter | null = null;
   _xyc_config: ModuleNode | null = null;
   _xyc_modules: Record<string, Module> = {};
-  _xyc_selections: Record<string, Selection> = {};
-  _xyc_parent: Selection | null = null;
+  _xyc_selections: Record<string, NodeSelection> = {};
+  _xyc_parent: NodeSelection | null = null;
   _xyc_ctx: ModuleContext | null;
   _xyc_eDispatch = new EventDispatch(['initialized', ...FORWARDED]);
   /** How many modules tell when they have been drawn, and how many have since the last drawing. */
@@ -70,7 +68,7 @@ export class XYContainer extends Base {
       : { width: this._xyc_width, height: this._xyc_height };
   }
 
-  parent(selection?: Selection): any {
+  parent(selection?: NodeSelection): any {
     return this._accessor('_xyc_parent', selection);
   }
 
@@ -125,7 +123,7 @@ export class XYContainer extends Base {
 
   // Drawing
 
-  render(selection: Selection): void {
+  render(selection: NodeSelection): void {
     this._xyc_initializedCount = 0;
     this._xyc_parent = selection;
     BoundUtil.drawBound(selection, this._xyc_width, this._xyc_height);

@@ -106,7 +106,7 @@ export class XYZContainer extends XYContainer {
     }
   }
 
-  override render(selection: NodeSelection<any, any>): void {
+  override render(selection: NodeSelection): void {
     super.render(selection);
     this._clearCorner();
   }

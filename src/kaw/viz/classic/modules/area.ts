@@ -63,7 +63,7 @@ export class Area extends BaseLine {
     return point.val === null ? null : directions.pointOf(this.direction, ends[1], middle);
   }
 
-  drawSeries(group: NodeSelection<any, any>, duration?: number): Transition[] {
+  drawSeries(group: NodeSelection, duration?: number): Transition[] {
     const areas = group
       .selectAll('.v-areabg')
       .join('path', this._seriesData, { class: 'v-areabg' })
@@ -103,7 +103,7 @@ export class Area extends BaseLine {
   }
 
   /** The part of its band that is nearer to a selected point than to its neighbours. */
-  drawBright(group: NodeSelection<any, any>, selected: ReadonlySet<LinePoint>): void {
+  drawBright(group: NodeSelection, selected: ReadonlySet<LinePoint>): void {
     const pieces = this._seriesData.flatMap((points, place) =>
       points.flatMap((point, category) =>
         selected.has(point) ? { place, path: this._outline(this._piece(points, category)) } : [],

@@ -21,7 +21,6 @@ import type { ModuleContext, ResolvedModuleManifest } from './contract.ts';
 import BoundUtil from './util/BoundUtil.ts';
 import propertyZone, { type PropertyZone } from './util/propertyZone.ts';
 
-type Selection = NodeSelection<any, any>;
 export type AxisScale = CategoryScale | ContinuousScale | TimeScale;
 
 const NAMES = { left: 'yAxis', right: 'yAxis2', top: 'xAxis2', bottom: 'xAxis' };
@@ -51,7 +50,7 @@ export class Axis extends Base {
   private _space = Number.POSITIVE_INFINITY;
   private _hasOpposite = false;
   private _arrangement: (AxisArrangement & { style: AxisStyle }) | null = null;
-  private _group: Selection | null = null;
+  private _group: NodeSelection | null = null;
 
   constructor(manifest: ResolvedModuleManifest, context: ModuleContext | null) {
     super();
@@ -215,7 +214,7 @@ export class Axis extends Base {
 
   // Drawing
 
-  render(selection: Selection): this {
+  render(selection: NodeSelection): this {
     const { body, titleHeight, titleSpace, style } = this._arrange();
     const { position } = this._properties;
     const { width, height } = this._size;

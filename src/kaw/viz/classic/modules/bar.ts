@@ -31,7 +31,7 @@ export class Bar extends BaseHorizontalBar {
       : movements;
   }
 
-  private _tile(bars: NodeSelection<any, any>, images: string[]): void {
+  private _tile(bars: NodeSelection, images: string[]): void {
     const size = Number(bars.attr('height'));
     const fills = imageFills.draw(this._rootSelection!, images, size, this._suffix);
 

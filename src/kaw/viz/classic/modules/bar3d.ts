@@ -145,7 +145,7 @@ export class Bar3D extends BasePlot {
   }
 
   /** A flag in place of the options draws anew without telling of it. */
-  override render(selection: NodeSelection<any, any>, isRedraw?: boolean | RenderOptions): this {
+  override render(selection: NodeSelection, isRedraw?: boolean | RenderOptions): this {
     return super.render(selection, { isSilent: isRedraw === true });
   }
 

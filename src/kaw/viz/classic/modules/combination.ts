@@ -102,7 +102,7 @@ export class Combination extends SeriesPlot {
 
   override applyFormatConditions(
     rules: readonly FormatRule[] | null | undefined,
-    _selection: NodeSelection<any, any>,
+    _selection: NodeSelection,
     data: MultiAxesDataAdapter,
   ): void {
     for (const plot of this._plots.values()) {

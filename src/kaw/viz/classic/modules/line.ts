@@ -41,7 +41,7 @@ export class Line extends BaseLine {
       : directions.pointOf(this.direction, scale(point.val), this.middleOf(point));
   }
 
-  drawSeries(group: NodeSelection<any, any>, duration?: number): Transition[] {
+  drawSeries(group: NodeSelection, duration?: number): Transition[] {
     const lines = group
       .selectAll('.v-dataline')
       .join('path', this._seriesData, {
@@ -62,7 +62,7 @@ export class Line extends BaseLine {
   }
 
   /** The way between selected neighbours. */
-  drawBright(group: NodeSelection<any, any>, selected: ReadonlySet<LinePoint>): void {
+  drawBright(group: NodeSelection, selected: ReadonlySet<LinePoint>): void {
     const segments = this._seriesData.flatMap((points, place) =>
       points.slice(1).flatMap((point, before): Segment[] => {
         const ends = [points[before], point];

@@ -24,8 +24,6 @@ interface PieSectorDatum extends Pick<ValueCell, 'val' | 'ctx' | 'info'> {
   measureLabel: MeasureColumn['col'];
 }
 
-type Nodes = NodeSelection<any, any>;
-
 const DURATION = 1000;
 const TITLE_STYLE = {
   'font-family': "'Open Sans',Arial,Helvetica,sans-serif",
@@ -162,7 +160,7 @@ export class Pie extends BasePlot {
   }
 
   /** Each in a group of its own, which a selection moves. */
-  private _joinSectors(pie: Nodes): NodeSelection<any, PieSectorDatum> {
+  private _joinSectors(pie: NodeSelection): NodeSelection<any, PieSectorDatum> {
     const plain = { class: 'v-datapoint', ...markStates.plain(this.markLook) };
     const groups = pie
       .selectAll(':scope > .v-datashape')
@@ -195,7 +193,7 @@ export class Pie extends BasePlot {
       });
   }
 
-  private _drawTitle(pie: Nodes): void {
+  private _drawTitle(pie: NodeSelection): void {
     const hasTitle = this._props.isDonut && this._cells.some(({ val }) => val! > 0);
     const title = this._measure()?.col ?? LangManager.get('IDS_ISNOVALUE');
 

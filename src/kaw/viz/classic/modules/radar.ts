@@ -17,8 +17,6 @@ import RadarWeb from './radar/RadarWeb.ts';
 import radarPoints, { type RadarCategory, type RadarPoint } from './radar/radarPoints.ts';
 import valueRange from './radar/valueRange.ts';
 
-type Nodes = NodeSelection<any, any>;
-
 const MARKER_SIZE = { least: 4, usual: 6, most: 32 };
 const RINGS = 4;
 const DURATION = 1000;
@@ -148,7 +146,7 @@ export class Radar extends BasePlot {
     return valueRange(values, this._props.valueAxis?.scale);
   }
 
-  private _lines(): Nodes | undefined {
+  private _lines(): NodeSelection | undefined {
     return this._datashapesgroup?.selectAll('.v-dataline');
   }
 
@@ -183,7 +181,7 @@ export class Radar extends BasePlot {
     return [top, bottom];
   }
 
-  private _drawGrid(group: Nodes, web: RadarWeb, values: ContinuousScale): void {
+  private _drawGrid(group: NodeSelection, web: RadarWeb, values: ContinuousScale): void {
     const rings = valueTicks(values, {}).map(({ value }) => web.ring(web.radius - values(value)));
     const spokes = this._categories.map((_, spoke) => {
       const { x, y } = web.at(spoke, web.radius);
@@ -197,7 +195,7 @@ export class Radar extends BasePlot {
       .attr('d', (path) => path);
   }
 
-  private _drawLabels(group: Nodes, web: RadarWeb): void {
+  private _drawLabels(group: NodeSelection, web: RadarWeb): void {
     group
       .selectAll('text')
       .join('text', [...web.labels], { class: 'v-axis-item', 'text-anchor': 'middle' })
@@ -211,7 +209,7 @@ export class Radar extends BasePlot {
   }
 
   /** It stands on the first spoke. */
-  private _drawValueAxis(group: Nodes, values: ContinuousScale): void {
+  private _drawValueAxis(group: NodeSelection, values: ContinuousScale): void {
     const { label, scale: range } = this._props.valueAxis;
     const [height] = values.range();
 
@@ -242,7 +240,7 @@ export class Radar extends BasePlot {
 
   /** Lines and markers come out of the centre. */
   private _drawSeries(
-    group: Nodes,
+    group: NodeSelection,
     web: RadarWeb,
     values: ContinuousScale,
     isAnimated: boolean,
@@ -299,7 +297,7 @@ export class Radar extends BasePlot {
 }
 
 /** A part of the drawing, which is made when it is missing. */
-function layer(parent: Nodes, name: string): Nodes {
+function layer(parent: NodeSelection, name: string): NodeSelection {
   return parent.selectAll(`:scope > .${name}`).join('g', [null], { class: name });
 }
 

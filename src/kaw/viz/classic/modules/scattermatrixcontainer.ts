@@ -52,7 +52,7 @@ export class ScatterMatrixContainer extends CellContainer {
     }
   }
 
-  override drawCell(module: Module, group: NodeSelection<any, any>, cell: number): void {
+  override drawCell(module: Module, group: NodeSelection, cell: number): void {
     const { row, col } = this._placeOf(cell);
     const { height } = this._cellSize();
 
@@ -70,7 +70,7 @@ export class ScatterMatrixContainer extends CellContainer {
     return bound.length > 0 ? [{ name: 'subtitle', bound }] : [];
   }
 
-  private _drawTitle(group: NodeSelection<any, any>, title: string, bottom: number): void {
+  private _drawTitle(group: NodeSelection, title: string, bottom: number): void {
     const { width } = this._cellSize();
     const { y, height } = this._measure(title);
 

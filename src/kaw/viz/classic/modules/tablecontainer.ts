@@ -40,7 +40,7 @@ const SMALL_PADDING = 2;
 /** The main area of a trellis: a chart for each member of some dimensions, which head rows and columns. */
 export class TableContainer extends CellContainer {
   private readonly _axes: Record<string, Module> = {};
-  private readonly _axisGroups: Record<string, NodeSelection<any, any>> = {};
+  private readonly _axisGroups: Record<string, NodeSelection> = {};
   private readonly _grid = new CellGrid();
   /** Where the charts are, column by column. */
   private _places: Place[] = [];

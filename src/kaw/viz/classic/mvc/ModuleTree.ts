@@ -15,8 +15,6 @@ import ignite from '../util/ignite.ts';
 import modulePaths, { type ModuleMap } from './modulePaths.ts';
 import Wiring from './Wiring.ts';
 
-type Selection = NodeSelection<any, any>;
-
 const { DIV, NONE } = GlobalConstants.RenderTo;
 
 /** The modules of one chart. Those at the top are made here; they make those that they hold. */
@@ -26,7 +24,7 @@ export class ModuleTree {
   private readonly _container: HTMLElement;
   private readonly _wiring: Wiring;
   private readonly _tops: Record<string, Module> = {};
-  private readonly _elements: Record<string, Selection> = {};
+  private readonly _elements: Record<string, NodeSelection> = {};
   private _all: ModuleMap = {};
 
   constructor(config: ChartType, context: ModuleContext, container: HTMLElement) {
@@ -187,7 +185,7 @@ export class ModuleTree {
   }
 
   /** Charts run from left to right on every page: there, a text that starts at a place stands right of it. */
-  private _createElement(className: string, renderto?: string): Selection | undefined {
+  private _createElement(className: string, renderto?: string): NodeSelection | undefined {
     return renderto === NONE
       ? undefined
       : NodeSelection.of(this._container)

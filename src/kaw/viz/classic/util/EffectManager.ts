@@ -25,11 +25,11 @@ interface GlossyFill {
  */
 export class EffectManager {
   private _glossyIds: GlossyFill[] = [];
-  private _defs: NodeSelection<any, any> | null = null;
+  private _defs: NodeSelection | null = null;
   private _enableGhostEffect = false;
 
   /** The "defs" element that holds the gradients, those that there are already too. */
-  container(defs: NodeSelection<any, any> | null): void {
+  container(defs: NodeSelection | null): void {
     this._defs = defs;
     for (const { gradient } of this._glossyIds) {
       this._place(gradient);

@@ -10,7 +10,6 @@ import families, { type ZoneFamily, type ZoneRule } from './feedingZones/familie
 import type { FeedingZone, ZoneFunction } from './feedingZones/types.ts';
 
 type Nodes = ModuleNode['modules'];
-type Root = NodeSelection<any, any>;
 
 /** A chart, or the cell that it repeats, as its type describes it. */
 interface Described {
@@ -57,7 +56,11 @@ function familyOf({ id, modules: tops }: ChartType): string {
   return (feeds && !Array.isArray(feeds) && feeds.id) || '';
 }
 
-function single({ chart, legends }: ZoneFamily, type: ChartType, root: Root): FeedingZone[] {
+function single(
+  { chart, legends }: ZoneFamily,
+  type: ChartType,
+  root: NodeSelection,
+): FeedingZone[] {
   const described = { type, nodes: type.modules };
   const area = type.id === 'viz/scatter_matrix' ? root.select('.v-m-plot') : root;
   // what stands in space is no upright rectangle
@@ -69,7 +72,11 @@ function single({ chart, legends }: ZoneFamily, type: ChartType, root: Root): Fe
 }
 
 /** The chart is repeated for members, which head the columns and rows. */
-function withCells({ chart, legends }: ZoneFamily, type: ChartType, root: Root): FeedingZone[] {
+function withCells(
+  { chart, legends }: ZoneFamily,
+  type: ChartType,
+  root: NodeSelection,
+): FeedingZone[] {
   const cell = type.modules?.root?.modules?.main?.modules?.plot?.modules;
   const first = (className: string) =>
     root
@@ -91,7 +98,7 @@ function withCells({ chart, legends }: ZoneFamily, type: ChartType, root: Root):
 }
 
 /** The cells share their axes, which are parts of the page beside them. */
-function withSharedAxes(family: ZoneFamily, type: ChartType, root: Root): FeedingZone[] {
+function withSharedAxes(family: ZoneFamily, type: ChartType, root: NodeSelection): FeedingZone[] {
   const described = { type, nodes: type.modules };
   const legends = root.select('.v-m-legends').node() as HTMLElement | null;
   const [left, top] = [legends?.style.left, legends?.style.top].map(
@@ -122,7 +129,11 @@ function withSharedAxes(family: ZoneFamily, type: ChartType, root: Root): Feedin
 
 // Rules
 
-function zonesOf(rules: readonly ZoneRule[], described: Described, root: Root): FeedingZone[] {
+function zonesOf(
+  rules: readonly ZoneRule[],
+  described: Described,
+  root: NodeSelection,
+): FeedingZone[] {
   return rulesFor(rules, described).map((rule) => ({
     name: rule.name,
     feedDef: feedsFor(rule, described),
@@ -192,7 +203,7 @@ function inPicture(drawn: SVGGraphicsElement, element: SVGGraphicsElement): Box 
   return { x: x + e, y: y + f, width, height };
 }
 
-function pageBoxOf(root: Root, selector: string): Corners[] {
+function pageBoxOf(root: NodeSelection, selector: string): Corners[] {
   const node = root.select(selector).node();
   const chart = root.node()!;
 

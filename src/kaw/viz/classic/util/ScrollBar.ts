@@ -3,8 +3,6 @@ import UADetector from '../../framework/common/util/UADetector.ts';
 import type NodeSelection from '../svg/NodeSelection.ts';
 import ScrollBarInput from './ScrollBarInput.ts';
 
-type Selection = NodeSelection<any, any>;
-
 export interface ScrollOption {
   /** "wheelmove", an arrow such as "uparrow", or a text with "drag" in it. */
   moveType: string;
@@ -29,7 +27,7 @@ export interface ScrollBarProperties {
   vertical: boolean;
   visibility: 'visible' | 'hidden';
   /** The content, which can be scrolled by wheel and arrow keys too. */
-  eventWrapper?: readonly Selection[];
+  eventWrapper?: readonly NodeSelection[];
   style: {
     thumbSize: number;
     fill: string;
@@ -89,8 +87,8 @@ export class ScrollBar {
   /** Makes up for a thumb that is longer than its share. */
   _minFactor = 1;
   _contentStartPos = 0;
-  _scrollbarWrapper: Selection | undefined;
-  _scrollbarSlotWrapper: Selection | undefined;
+  _scrollbarWrapper: NodeSelection | undefined;
+  _scrollbarSlotWrapper: NodeSelection | undefined;
   /** The length of which the steps of wheel and keys are shares. */
   _scrollbarSize = 0;
   /** Of a click on the bar. */
@@ -107,7 +105,7 @@ export class ScrollBar {
   }
 
   /** The content stays where it is, unless it has become too short for that. */
-  render(parent: Selection): void {
+  render(parent: NodeSelection): void {
     const { size, visibility, eventWrapper = [] } = this._props;
 
     this._measure();
@@ -190,7 +188,7 @@ export class ScrollBar {
     const { size, vertical, style } = this._props;
     const { thumbSize, padding, fill, opacity, isRoundCorner, hasScrollingArea } = style;
     const area = hasScrollingArea ? style.scrollingArea : { fill: 'transparent', opacity: 1 };
-    const draw = (wrapper: Selection, length: number, thickness: number, look: object) => {
+    const draw = (wrapper: NodeSelection, length: number, thickness: number, look: object) => {
       const [width, height] = vertical ? [thickness, length] : [length, thickness];
       const rect = wrapper.select('rect');
       for (const [name, value] of Object.entries({ width, height, ...look })) {

@@ -2,8 +2,6 @@ import Geometry from '../../../ui/dom/Geometry.ts';
 import type NodeSelection from '../svg/NodeSelection.ts';
 import type ScrollBar from './ScrollBar.ts';
 
-type Selection = NodeSelection<any, any>;
-
 const NAME = 'scrollbar';
 const KEYS = new Map([
   ['ArrowUp', { moveType: 'uparrow', vertical: true }],
@@ -17,13 +15,13 @@ export class ScrollBarInput {
   /** The pointer's place along the bar, while it drags the thumb. */
   private _startPos: number | undefined;
   private readonly _bar: ScrollBar;
-  private _content: readonly Selection[] = [];
+  private _content: readonly NodeSelection[] = [];
 
   constructor(bar: ScrollBar) {
     this._bar = bar;
   }
 
-  attach(slot: Selection, thumb: Selection, content: readonly Selection[]): void {
+  attach(slot: NodeSelection, thumb: NodeSelection, content: readonly NodeSelection[]): void {
     const fillThumb = (name: 'fill' | 'hoverFill') =>
       thumb.select('rect').attr('fill', this._bar.getProperties().style[name]);
 
@@ -78,7 +76,7 @@ export class ScrollBarInput {
     window.addEventListener('mouseup', this._release);
   }
 
-  private _page(event: MouseEvent, thumb: Selection): void {
+  private _page(event: MouseEvent, thumb: NodeSelection): void {
     const { x, y } = Geometry.boxOf(thumb.node()!);
     const isBefore = this._along(event) < (this._bar.getProperties().vertical ? y : x);
 

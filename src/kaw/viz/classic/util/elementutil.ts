@@ -1,16 +1,14 @@
 import type NodeSelection from '../svg/NodeSelection.ts';
 
-type Selection = NodeSelection<any, any>;
-
 /** What kind of element a module is drawn into. */
 const elementutil = {
-  isGElement: (selection: Selection): boolean => isA(selection, 'g'),
-  isSVGElement: (selection: Selection): boolean => isA(selection, 'svg'),
-  isDIV: (selection: Selection): boolean => isA(selection, 'div'),
-  isSVG: (selection: Selection): boolean => isA(selection, 'g') || isA(selection, 'svg'),
+  isGElement: (selection: NodeSelection): boolean => isA(selection, 'g'),
+  isSVGElement: (selection: NodeSelection): boolean => isA(selection, 'svg'),
+  isDIV: (selection: NodeSelection): boolean => isA(selection, 'div'),
+  isSVG: (selection: NodeSelection): boolean => isA(selection, 'g') || isA(selection, 'svg'),
 };
 
-function isA(selection: Selection, tag: string): boolean {
+function isA(selection: NodeSelection, tag: string): boolean {
   return selection.node()?.nodeName.toLowerCase() === tag;
 }
 

@@ -6,7 +6,7 @@ import markerPath from './markerPath.ts';
 /** What a mark is to look like. */
 export interface GraphRecord extends FillEffectRequest {
   /** The paths that show it. */
-  node: NodeSelection<any, any>;
+  node: NodeSelection;
   className?: string | null;
   /** Goes before the fill that comes of the colour. */
   fillId?: string | null;

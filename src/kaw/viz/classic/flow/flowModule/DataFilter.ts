@@ -5,7 +5,7 @@ import type { ManifestBundle } from '../../manifests/types.ts';
 import NodeSelection from '../../svg/NodeSelection.ts';
 import FlowConstant from '../FlowConstant.ts';
 
-type Renderer = (element: NodeSelection<any, any>, context: unknown) => void;
+type Renderer = (element: NodeSelection, context: unknown) => void;
 
 interface FilterRequest {
   dataCtx?: unknown;
@@ -60,7 +60,7 @@ export class DataFilter {
     return this;
   }
 
-  render(selection: NodeSelection<any, any>): void {
+  render(selection: NodeSelection): void {
     this._container = selection.node()?.closest('svg')?.parentElement ?? null;
     this.hideDataFilter();
     this._dispatch.initialized();

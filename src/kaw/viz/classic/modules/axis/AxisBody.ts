@@ -85,7 +85,7 @@ export class AxisBody {
     return hasPadding ? (this._core as ValueAxisCore)[end]() : 0;
   }
 
-  draw(group: NodeSelection<any, any>, gridlineLength: number): void {
+  draw(group: NodeSelection, gridlineLength: number): void {
     if (this._isShown) {
       this._core.properties({ gridline: { length: gridlineLength } });
       this._core(group);

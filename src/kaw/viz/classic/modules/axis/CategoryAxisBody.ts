@@ -33,7 +33,7 @@ export class CategoryAxisBody extends AxisDrawing<AxisLevels> {
   private _forcesEnds = false;
   /** Worked out when they are first needed. */
   private _levels: CategoryLevel[] | null = null;
-  private _group: NodeSelection<any, any> | null = null;
+  private _group: NodeSelection | null = null;
 
   /** Without a limit, or with a negative one, the body is as thick as it likes. */
   sizeLimit(pixels?: number | null): this {
@@ -70,7 +70,7 @@ export class CategoryAxisBody extends AxisDrawing<AxisLevels> {
     };
   }
 
-  render(group: NodeSelection<any, any>): void {
+  render(group: NodeSelection): void {
     const body = new Selection(group.node()!).empty();
     const bands = this._bandsToDraw();
     const size = this.getPreferredSize();

@@ -67,7 +67,7 @@ export class ContinuousAxisBody extends AxisDrawing<TimeScale> {
 
   // Drawing
 
-  render(group: NodeSelection<any, any>): void {
+  render(group: NodeSelection): void {
     const body = new Selection(group.node()!).empty();
     const [first, last] = this._scale?.range() ?? [0, 0];
     if (first === 0 && last === 0) {

@@ -129,7 +129,7 @@ export interface AxisBodySize {
  * x = 0 of a right one, at the far end of the box for the others.
  */
 export interface AxisCore<Scale = ContinuousScale | TimeScale> {
-  (group: NodeSelection<any, any>): void;
+  (group: NodeSelection): void;
 
   // Set before anything is asked; each answers the core
   properties(properties: AxisProperties): this;

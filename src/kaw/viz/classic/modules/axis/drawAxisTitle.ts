@@ -10,7 +10,7 @@ export interface AxisTitlePlace {
 
 /** Draws the title of an axis in the middle of it. Beside a plot it runs upwards. */
 function drawAxisTitle(
-  group: NodeSelection<any, any>,
+  group: NodeSelection,
   title: string,
   { defaultStyle, realStyle }: AxisStyle,
   { position, length }: AxisTitlePlace,

@@ -6,8 +6,6 @@ import type NodeSelection from '../../svg/NodeSelection.ts';
 import ClippathUtil from '../util/ClippathUtil.ts';
 import type { AxisPosition } from './contract.ts';
 
-type Selection = NodeSelection<any, any>;
-
 /** What the plot tells while it is panned or pinched. */
 export interface Stretch {
   offset?: Point;
@@ -29,8 +27,8 @@ const LINE_STRIP = { outside: 6, inside: 1 };
 
 /** Moves the body of an axis along with the plot. It shows along the plot only, however far it has moved. */
 function stretchAxis(
-  axis: Selection,
-  body: Selection,
+  axis: NodeSelection,
+  body: NodeSelection,
   { offset, xTransform, yTransform }: Stretch,
   sight: AxisSight,
 ): void {
@@ -74,7 +72,7 @@ function stripOf(
 }
 
 /** The clip path stands in the container, whose coordinates it has. */
-function clip(nodes: Selection, container: Selection, { x, y, width, height }: Box): void {
+function clip(nodes: NodeSelection, container: NodeSelection, { x, y, width, height }: Box): void {
   if (!nodes.isEmpty()) {
     const id = ClippathUtil.drawClippath(container, width, height, x, y);
     nodes.attr('clip-path', `url(#${id})`);

@@ -16,8 +16,6 @@ import manifests from '../Manifest.ts';
 import BoundUtil from '../util/BoundUtil.ts';
 import updateAxisFormatString from './updateAxisFormatString.ts';
 
-type Selection = NodeSelection<any, any>;
-
 const PLOT = `${Constants.CSS.CLASS.MODULEPREFIX}plot`;
 const CATEGORY = 'multiLayout';
 const AXES = ['xAxis', 'yAxis', 'xAxis2', 'yAxis2'];
@@ -29,7 +27,7 @@ export interface Cell {
   module: Module;
   /** Has the user turn it. */
   rotate?: Module;
-  group: Selection;
+  group: NodeSelection;
 }
 
 /**
@@ -44,11 +42,11 @@ export abstract class CellContainer extends Base {
   _tree: PropertyTree = {};
   _data: MultiAxesDataAdapter | null = null;
   _config: ModuleNode | null = null;
-  _parent: Selection | null = null;
+  _parent: NodeSelection | null = null;
   _width = 0;
   _height = 0;
   protected _context: ModuleContext | null;
-  protected _plotRoot: Selection | null = null;
+  protected _plotRoot: NodeSelection | null = null;
   private _cellContext: ModuleContext | null = null;
   private readonly _events = new EventDispatch(['initialized', ...FORWARDED]);
   /** How many modules tell when they have been drawn, and how many have since the last drawing. */
@@ -86,7 +84,7 @@ export abstract class CellContainer extends Base {
       : { width: this._width, height: this._height };
   }
 
-  parent(selection?: Selection): any {
+  parent(selection?: NodeSelection): any {
     return this._accessor('_parent', selection);
   }
 
@@ -139,7 +137,7 @@ export abstract class CellContainer extends Base {
 
   // Drawing
 
-  render(selection: Selection): void {
+  render(selection: NodeSelection): void {
     this._parent = selection;
     this._received = 0;
     BoundUtil.drawBound(selection, this._width, this._height);
@@ -178,7 +176,7 @@ export abstract class CellContainer extends Base {
 
   drawAround(): void {}
 
-  drawCell(module: Module, group: Selection, _index: number): void {
+  drawCell(module: Module, group: NodeSelection, _index: number): void {
     group.datum(module.data()).call(module);
   }
 

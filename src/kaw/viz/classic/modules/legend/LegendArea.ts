@@ -7,8 +7,6 @@ import type EffectManager from '../../util/EffectManager.ts';
 import TextUtils from '../../util/TextUtils.ts';
 import type { AreaSize, LegendAreaOptions } from './types.ts';
 
-type Selection = NodeSelection<any, any>;
-
 const ITEM = 'v-legend-item';
 const INDICATOR = 'v-indicatedRect';
 const SHADOW = 'v-hovershadow';
@@ -36,7 +34,7 @@ export abstract class LegendArea {
   protected _width = 400;
   protected _height = 200;
   protected _colors: readonly string[] = [];
-  protected _wrap: Selection | null = null;
+  protected _wrap: NodeSelection | null = null;
   protected readonly _styles: Manager | undefined;
   private readonly _effects: EffectManager | undefined;
 
@@ -47,7 +45,7 @@ export abstract class LegendArea {
 
   /** Nothing without data. */
   abstract getPreferredSize(): AreaSize | undefined;
-  abstract render(wrap: Selection): void;
+  abstract render(wrap: NodeSelection): void;
   /** Where the look of the item under the pointer goes; nothing for what is no item. */
   abstract indicatorOf(datum: any): Box | undefined;
 
@@ -142,7 +140,7 @@ export abstract class LegendArea {
   }
 
   /** The group in which all of the area stands, with the indicator beneath the items. */
-  protected _ensureContent(wrap: Selection): Selection {
+  protected _ensureContent(wrap: NodeSelection): NodeSelection {
     const content = wrap
       .selectAll(':scope > .v-legend-content')
       .join('g', [null], { class: 'v-legend-content v-label viz-legend-valueLabel' });

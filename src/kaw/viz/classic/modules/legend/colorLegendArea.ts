@@ -8,8 +8,6 @@ import type { Arrangement, ItemGroup, Lengths, Point } from './color/types.ts';
 import LegendArea from './LegendArea.ts';
 import type { AreaSize, LegendAreaOptions, LegendLabel } from './types.ts';
 
-type Selection = NodeSelection<any, any>;
-
 /** Multiples of the text's height. */
 const [ROW, TEXT_START, GAP] = [1.5, 1.5, 1];
 /** The least that is left of a longer text, likewise. */
@@ -101,7 +99,7 @@ export class ColorLegendArea extends LegendArea {
     };
   }
 
-  override render(wrap: Selection): void {
+  override render(wrap: NodeSelection): void {
     this._readFont();
     const lengths = this._lengths();
     const isScrolling = this._isScrolling();
@@ -198,7 +196,7 @@ export class ColorLegendArea extends LegendArea {
     return Math.max(this._drawnLength, 2 * (this._isHorizontal() ? this._width : this._height));
   }
 
-  private _scroll(wrap: Selection, content: Selection, arrangement: Arrangement): void {
+  private _scroll(wrap: NodeSelection, content: NodeSelection, arrangement: Arrangement): void {
     const { text, row } = this._lengths();
     const vertical = !this._isHorizontal();
 

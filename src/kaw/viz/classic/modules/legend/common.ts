@@ -20,8 +20,6 @@ import readColors from './readColors.ts';
 import readRanges from './readRanges.ts';
 import SizeLegendArea from './sizeLegendArea.ts';
 
-type Selection = NodeSelection<any, any>;
-
 export interface LegendProperties {
   visible?: boolean;
   title?: { visible?: boolean; text?: string | null };
@@ -168,7 +166,7 @@ export class CommonLegend extends Supplement<LegendProperties> {
     };
   }
 
-  override render(selection: Selection): void {
+  override render(selection: NodeSelection): void {
     const isShown = this._isVisible() && this._width > 0 && this._height > 0;
     const title = isShown ? this._titleSize() : NO_TITLE;
 
@@ -207,7 +205,7 @@ export class CommonLegend extends Supplement<LegendProperties> {
   /** Where the legend and its title are on the screen. */
   getPropertyZone(): PropertyZone[] {
     const name = this._properties.type === TYPES.SIZES ? 'sizeLegend' : 'legend';
-    const root: Selection | null = this.parent();
+    const root: NodeSelection | null = this.parent();
     const title = propertyZone(`${name} title`, root?.select(`.${TITLE}`));
     const top = title[0]?.bound[0][2][1];
     const trim = (box: Box): Box =>
@@ -287,7 +285,7 @@ export class CommonLegend extends Supplement<LegendProperties> {
     return this._styleManager!.query(TITLE)!;
   }
 
-  private _drawTitle(selection: Selection, { height }: Size): void {
+  private _drawTitle(selection: NodeSelection, { height }: Size): void {
     const text = this._titleText();
 
     selection
@@ -303,7 +301,7 @@ export class CommonLegend extends Supplement<LegendProperties> {
 
   // Input
 
-  private _listen(wrap: Selection): void {
+  private _listen(wrap: NodeSelection): void {
     const onItem = (type: string, work: (item: Element) => void) =>
       wrap.on(`${type}.legend`, ({ target }) => {
         const item = (target as Element).closest(`.${LegendArea.ITEM}`);

@@ -12,8 +12,6 @@ import valueText from './valueText.ts';
 
 const { NO_VALUE } = constants;
 
-type Selection = NodeSelection<any, any>;
-
 /** Explains colours that stand for ranges of values: a band for each, with the bounds beside them. */
 export class MbcLegendArea extends LegendArea {
   private _labels: readonly LegendLabel[] = [];
@@ -52,7 +50,7 @@ export class MbcLegendArea extends LegendArea {
     };
   }
 
-  override render(wrap: Selection): void {
+  override render(wrap: NodeSelection): void {
     const content = this._ensureContent(wrap);
     const { bands, upper, texts } = this._layOut();
     const items = this._labels.map(({ val, ctx }, index) => ({ val, ctx, ...bands[index] }));

@@ -3,8 +3,6 @@ import LegendArea from './LegendArea.ts';
 import type { AreaSize } from './types.ts';
 import valueText from './valueText.ts';
 
-type Selection = NodeSelection<any, any>;
-
 /** A bubble that stands for its size. */
 interface Reference {
   diameter: number;
@@ -54,7 +52,7 @@ export class SizeLegendArea extends LegendArea {
     };
   }
 
-  override render(wrap: Selection): void {
+  override render(wrap: NodeSelection): void {
     const content = this._ensureContent(wrap);
     const references = this._references();
     const widest = references[0]?.diameter ?? 0;

@@ -43,7 +43,7 @@ export class NetworkPicture {
   private readonly _labelBoxes: Box[];
 
   /** Takes over what the group has. */
-  constructor(group: NodeSelection<any, any>, graph: Graph, options: NetworkOptions) {
+  constructor(group: NodeSelection, graph: Graph, options: NetworkOptions) {
     const [links, nodes] = ['v-network-links', 'v-network-nodes'].map((name) =>
       group.selectAll(`:scope > .${name}`).join('g', [null], { class: name }),
     );
@@ -106,7 +106,7 @@ export class NetworkPicture {
     links.attr('stroke', colorOf(look[`LINE_COLOR_${state}`]));
   }
 
-  private _drawLinks(group: NodeSelection<any, any>, links: PlacedLink[]) {
+  private _drawLinks(group: NodeSelection, links: PlacedLink[]) {
     return group
       .selectAll(':scope > line')
       .join('line', links)
@@ -115,7 +115,7 @@ export class NetworkPicture {
       );
   }
 
-  private _drawNodes(group: NodeSelection<any, any>, all: PlacedNode[]) {
+  private _drawNodes(group: NodeSelection, all: PlacedNode[]) {
     const { look, onPress } = this._options;
     const { y, height } = TextUtils.fastMeasure('M', FONT.size, FONT.weight, FONT.family);
     const nodes = group.selectAll(':scope > g').data(all);

@@ -1,7 +1,7 @@
 import type NodeSelection from '../../svg/NodeSelection.ts';
 
 /** A filter that lifts what it is applied to off the ground. The plot has one, or none. */
-function drawShadow(plot: NodeSelection<any, any>, id: string, isOn: boolean): void {
+function drawShadow(plot: NodeSelection, id: string, isOn: boolean): void {
   const defs = plot.selectAll(':scope > defs').data(isOn ? [null] : []);
   defs.exit().remove();
 

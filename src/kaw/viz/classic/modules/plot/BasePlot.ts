@@ -87,9 +87,9 @@ export abstract class BasePlot extends Base {
   _styleManager: ModuleContext['styleManager'];
   /** Keeps the ids of the plot's elements apart from those of others. */
   _suffix = guid();
-  _rootSelection: NodeSelection<any, any> | null = null;
+  _rootSelection: NodeSelection | null = null;
   /** Pan and pinch move it. */
-  _datashapesgroup: NodeSelection<any, any> | null = null;
+  _datashapesgroup: NodeSelection | null = null;
 
   // what has changed since the last drawing
   _dataStructureChange = false;
@@ -174,7 +174,7 @@ export abstract class BasePlot extends Base {
     return this;
   }
 
-  parent(selection?: NodeSelection<any, any>): any {
+  parent(selection?: NodeSelection): any {
     if (selection === undefined) {
       return this._rootSelection;
     }
@@ -198,7 +198,7 @@ export abstract class BasePlot extends Base {
 
   // Drawing
 
-  render(selection: NodeSelection<any, any>, options: RenderOptions = {}): this {
+  render(selection: NodeSelection, options: RenderOptions = {}): this {
     const [width, height] = [this._width ?? 0, this._height ?? 0];
     const size = `${width} ${height}`;
 
@@ -229,7 +229,7 @@ export abstract class BasePlot extends Base {
   }
 
   /** What the pointer finds of the plot where there are no marks, and beyond which nothing shows. */
-  drawArea(selection: NodeSelection<any, any>, width: number, height: number): void {
+  drawArea(selection: NodeSelection, width: number, height: number): void {
     const { isCombination, drawClipPath } = this._props;
 
     BoundUtil.drawBound(selection, width, height, null, !isCombination);
@@ -308,7 +308,7 @@ export abstract class BasePlot extends Base {
   /** A cell of a chart needs the data of the whole chart here. */
   applyFormatConditions(
     rules: readonly FormatRule[] | null | undefined,
-    selection: NodeSelection<any, any>,
+    selection: NodeSelection,
     data: MultiAxesDataAdapter,
   ): void {
     selectionUtil.applyConditons(rules, selection, data, (nodes, { color }) =>

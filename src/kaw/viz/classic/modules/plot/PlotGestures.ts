@@ -20,7 +20,7 @@ export interface GesturePlot {
   size(): Size;
   scales(): StretchableScales;
   /** What moves; nothing before the first drawing. */
-  shapes(): NodeSelection<any, any> | null;
+  shapes(): NodeSelection | null;
   redraw(): void;
   fire(event: 'scale' | 'stretch' | 'stretchEnd', payload?: { scale: number } | Stretch): void;
 }

@@ -66,7 +66,7 @@ export abstract class RangePlot extends BasePlot {
     );
   }
 
-  override render(selection: NodeSelection<any, any>, options?: RenderOptions): this {
+  override render(selection: NodeSelection, options?: RenderOptions): this {
     hoverFrame.hide(selection);
     return super.render(selection, options);
   }

@@ -39,7 +39,6 @@ export interface BarMotion {
 
 /** By category, and then by the place in its group. */
 type Grid<T> = readonly (readonly T[])[];
-type Nodes = NodeSelection<any, any>;
 type Plot = Pick<BasePlot, '_rootSelection' | '_datashapesgroup' | '_suffix' | 'isNewDrawing'>;
 
 /**
@@ -77,7 +76,12 @@ function drawBars(plot: Plot, bars: Grid<Bar>, look: BarLook, motion?: BarMotion
 }
 
 /** A group for each category, in it one for each bar, which stands where the bar begins. */
-function joinRects(group: Nodes, bars: Grid<Bar>, look: BarLook, isNew: boolean): Nodes {
+function joinRects(
+  group: NodeSelection,
+  bars: Grid<Bar>,
+  look: BarLook,
+  isNew: boolean,
+): NodeSelection {
   const { direction, groupClass, fills } = look;
   const shapes = group
     .selectAll(`:scope > .${groupClass}`)
@@ -108,7 +112,7 @@ function joinRects(group: Nodes, bars: Grid<Bar>, look: BarLook, isNew: boolean)
 }
 
 /** What the bars cover now, which may be on their way. */
-function extentsIn(group: Nodes, direction: Direction): Map<Element, Extent[]> {
+function extentsIn(group: NodeSelection, direction: Direction): Map<Element, Extent[]> {
   const rects = group.selectAll('.v-datashape > rect').nodes();
 
   return new Map(

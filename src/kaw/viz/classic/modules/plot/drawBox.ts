@@ -9,7 +9,6 @@ export interface BoxPlace extends Pick<Extent, 'side' | 'thickness'> {
   scale: ContinuousScale;
 }
 
-type Group = NodeSelection<any, any>;
 type Ends = readonly [upper: BoxPoint, lower: BoxPoint];
 
 const OUTLIER_RADIUS = 4;
@@ -50,7 +49,7 @@ function drawBox(node: SVGElement, { values, outliers }: BoxStatistics, place: B
 
 /** It can be pointed at over the whole thickness of the box. */
 function drawWhisker(
-  group: Group,
+  group: NodeSelection,
   place: BoxPlace,
   name: 'low' | 'high',
   quartile: BoxPoint,
@@ -79,12 +78,12 @@ function drawWhisker(
 
 /** Between two values. */
 function drawRect(
-  group: Group,
+  group: NodeSelection,
   { direction, scale, side, thickness }: BoxPlace,
   classes: string,
   values: Ends,
   leastLength = 0,
-): Group {
+): NodeSelection {
   const ends = values.map(({ val }) => scale(val));
   const length = Math.max(Math.abs(ends[0] - ends[1]), leastLength);
   const box = directions.boxOf(direction, { start: Math.min(...ends), length, side, thickness });
@@ -94,7 +93,7 @@ function drawRect(
 
 /** Across the box, at a value. */
 function drawLine(
-  group: Group,
+  group: NodeSelection,
   { direction, scale }: BoxPlace,
   classes: string,
   { val }: BoxPoint,
@@ -108,11 +107,11 @@ function drawLine(
 
 /** The one with these classes, which has no others afterwards. */
 function drawPart(
-  group: Group,
+  group: NodeSelection,
   tag: 'line' | 'rect',
   classes: string,
   attributes: Readonly<Record<string, string | number>>,
-): Group {
+): NodeSelection {
   const present = group.select(`:scope > .${classes.replaceAll(' ', '.')}`);
   const part = present.isEmpty() ? group.append(tag) : present;
 

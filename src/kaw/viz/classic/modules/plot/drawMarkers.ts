@@ -27,7 +27,7 @@ export interface MarkerOptions<P> {
 
 /** Draws a marker for each data point, in a group of its own that stands where the value is. */
 function drawMarkers<P>(
-  parent: NodeSelection<any, any>,
+  parent: NodeSelection,
   markers: readonly Marker<P>[],
   { key, look, isNew, duration, origin }: MarkerOptions<P>,
 ): Transition[] {

@@ -41,7 +41,7 @@ function drawRectangles(
   return [shift.attr('opacity', 1), stretch];
 }
 
-type Target = NodeSelection<any, any> | Transition<any, any>;
+type Target = NodeSelection | Transition<any, any>;
 
 function place(groups: Target, rects: Target): void {
   groups.attr('transform', ({ box }: RangeMark) => `translate(${box.x},${box.y})`);

@@ -5,7 +5,7 @@ const FRAME = 'v-element';
 
 /** The frame around the rectangle under the pointer, which its neighbours can't cover. */
 const hoverFrame = {
-  show(plot: NodeSelection<any, any>, { x, y, width, height }: Box): void {
+  show(plot: NodeSelection, { x, y, width, height }: Box): void {
     const [right, bottom] = [x + width, y + height];
     const lines = [
       { name: 'HLLeft', ends: [x, y, x, bottom] },
@@ -26,7 +26,7 @@ const hoverFrame = {
       .attr('y2', ({ ends }) => ends[3]);
   },
 
-  hide(plot: NodeSelection<any, any> | null): void {
+  hide(plot: NodeSelection | null): void {
     plot?.selectAll(`:scope > .${FRAME}`).remove();
   },
 };

@@ -12,12 +12,7 @@ const imageFills = {
       .map(String),
 
   /** The paints, one for each image. Without images none are left. */
-  draw(
-    root: NodeSelection<any, any>,
-    images: readonly string[],
-    size: number,
-    suffix: string,
-  ): string[] {
+  draw(root: NodeSelection, images: readonly string[], size: number, suffix: string): string[] {
     const idOf = (index: number) => `image-fill-${index}-${suffix}`;
 
     root

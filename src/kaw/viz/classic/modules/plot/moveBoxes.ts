@@ -16,7 +16,7 @@ const SIDES = ['x', 'y', 'width', 'height'] as const;
  * Without a duration, which is that of each step, the rectangles are at their ends at once.
  */
 function moveBoxes(
-  rects: NodeSelection<any, any>,
+  rects: NodeSelection,
   ways: ReadonlyMap<Element, Way>,
   duration?: number,
 ): Transition[] {

@@ -14,8 +14,8 @@ export interface RevealOptions extends Size {
 
 /** Uncovers the shapes of a plot from its first category to the last. */
 function reveal(
-  root: NodeSelection<any, any>,
-  shapes: NodeSelection<any, any>,
+  root: NodeSelection,
+  shapes: NodeSelection,
   { width, height, direction, overhang, suffix, duration }: RevealOptions,
 ): Transition {
   const id = `reveal-${suffix}`;

@@ -19,7 +19,7 @@ const CONTAINER = 'v-roundcorners';
  * mark on one side leaves the corners there as they are. Answers what "initialized" has to wait for.
  */
 function roundCorners(
-  root: NodeSelection<any, any>,
+  root: NodeSelection,
   marks: readonly RoundMark[],
   suffix: string,
   duration?: number,
@@ -34,7 +34,7 @@ function roundCorners(
 }
 
 function drawCuts(
-  root: NodeSelection<any, any>,
+  root: NodeSelection,
   marks: readonly RoundMark[],
   suffix: string,
   duration: number | undefined,

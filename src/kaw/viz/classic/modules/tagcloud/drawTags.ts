@@ -7,7 +7,7 @@ const DURATION = 600;
 
 /** Draws the words that have a place. Those that were there go where they are to be, others appear. */
 function drawTags(
-  holder: NodeSelection<any, any>,
+  holder: NodeSelection,
   tags: Tag[],
   font: string,
   isAnimated: boolean,

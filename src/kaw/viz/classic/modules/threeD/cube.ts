@@ -30,7 +30,7 @@ export type CubeGenerator = {
     (): Setting<CubeSettings[Name]>;
     (value: Setting<CubeSettings[Name]>): CubeGenerator;
   };
-} & ((groups: NodeSelection<any, any>) => void);
+} & ((groups: NodeSelection) => void);
 
 /** A rectangle in space: from a corner along two of the axes. */
 interface Face {

@@ -12,7 +12,7 @@ export type AxisSide = 'south' | 'west' | 'none';
 export interface AxisPlace {
   side: AxisSide;
   axis: Module;
-  group: NodeSelection<any, any>;
+  group: NodeSelection;
   shown: SpaceAxis;
 }
 

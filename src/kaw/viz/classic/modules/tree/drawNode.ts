@@ -5,7 +5,6 @@ import TextUtils from '../../util/TextUtils.ts';
 import type { TreeNode } from './growTree.ts';
 import type { TreeSettings } from './treeRender.ts';
 
-type Selection = NodeSelection<any, any>;
 interface Point {
   x: number;
   y: number;
@@ -14,9 +13,9 @@ interface Point {
 /** How the nodes of one drawing are drawn. */
 export interface NodePen {
   /** Holds the groups of all nodes. */
-  tree: Selection;
+  tree: NodeSelection;
   /** The groups, by the ids of their nodes. */
-  nodes: Map<string, Selection>;
+  nodes: Map<string, NodeSelection>;
   settings: TreeSettings;
   colorOf(color: string): string;
   /** As much of the node's name as fits, also written into the element. */
@@ -82,7 +81,7 @@ function hasChildren({ children, collapsedChildren }: TreeNode): boolean {
   return children.length + collapsedChildren.length > 0;
 }
 
-function createNode(node: TreeNode, pen: NodePen, anchor: TreeNode): Selection {
+function createNode(node: TreeNode, pen: NodePen, anchor: TreeNode): NodeSelection {
   const drawn = pen.nodes.get(anchor.id)?.node();
   const { x, y } = drawn ? SVG.translationOf(drawn) : anchor;
   // behind those that are there, out of which it comes
@@ -103,7 +102,7 @@ function createNode(node: TreeNode, pen: NodePen, anchor: TreeNode): Selection {
   return group;
 }
 
-function removeNode(group: Selection, anchor: TreeNode, duration: number): Transition[] {
+function removeNode(group: NodeSelection, anchor: TreeNode, duration: number): Transition[] {
   if (duration === 0) {
     group.remove();
     return [];
@@ -117,7 +116,7 @@ function removeNode(group: Selection, anchor: TreeNode, duration: number): Trans
   return [transition];
 }
 
-function drawLabel(group: Selection, node: TreeNode, pen: NodePen): void {
+function drawLabel(group: NodeSelection, node: TreeNode, pen: NodePen): void {
   const { settings, colorOf } = pen;
   const { pointRadius, labelOffset, labelRealStyle: font, labelColor = COLORS.label } = settings;
   const size = `${font['font-size']}px`;
@@ -142,7 +141,7 @@ function drawLabel(group: Selection, node: TreeNode, pen: NodePen): void {
 }
 
 /** With a plus where it can be opened, and a minus where it can be closed. */
-function drawPoint(group: Selection, node: TreeNode, { settings, colorOf }: NodePen): void {
+function drawPoint(group: NodeSelection, node: TreeNode, { settings, colorOf }: NodePen): void {
   const { pointRadius, pointBorderColor, pointColor = COLORS.point } = settings;
   const length = (4 * pointRadius) / 7;
   const mark = { stroke: colorOf(pointBorderColor), 'stroke-width': (2 * pointRadius) / 7 };

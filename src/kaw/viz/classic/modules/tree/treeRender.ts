@@ -5,8 +5,6 @@ import TextUtils from '../../util/TextUtils.ts';
 import drawNode, { type NodePen } from './drawNode.ts';
 import type { TreeNode } from './growTree.ts';
 
-type Selection = NodeSelection<any, any>;
-
 export interface TreeSettings {
   pointRadius: number;
   /** Between a point and its label, in pixels. */
@@ -27,7 +25,7 @@ export interface TreeSettings {
 /** What the drawing shares with the plot that it belongs to. */
 export interface TreeCallbacks {
   /** The group of each node that is drawn, by its id. */
-  idTreeDOMMap: Map<string, Selection>;
+  idTreeDOMMap: Map<string, NodeSelection>;
   context: unknown;
   collapseOrExtend(node: TreeNode, root: TreeNode): void;
 }
@@ -45,7 +43,7 @@ const LEAST_LABEL_ROOM = 30;
 const treeRender = {
   /** Answers what it has set in motion. */
   reRender(
-    parent: Selection,
+    parent: NodeSelection,
     root: TreeNode,
     settings: TreeSettings,
     callbacks: TreeCallbacks,
@@ -89,7 +87,7 @@ const treeRender = {
 function markStates(
   root: TreeNode,
   settings: TreeSettings,
-  drawn: ReadonlyMap<string, Selection>,
+  drawn: ReadonlyMap<string, NodeSelection>,
   roomOf: (node: TreeNode) => number,
 ): boolean {
   let hasLabels = settings.hasLabels !== false;

@@ -18,7 +18,7 @@ const BackgroundUtil = {
   },
 
   drawBackground(
-    selection: NodeSelection<any, any>,
+    selection: NodeSelection,
     background: Module,
     { width, height, properties }: BackgroundOptions,
   ): Module {

@@ -7,7 +7,7 @@ const BoundUtil = {
    * hidden or, to catch the pointer, transparent. There is only ever one.
    */
   drawBound(
-    selection: NodeSelection<any, any>,
+    selection: NodeSelection,
     width: number,
     height: number,
     attributes?: Readonly<Record<string, Value>> | null,

@@ -6,7 +6,7 @@ import Constants from '../../util/Constants.ts';
 const ClippathUtil = {
   /** The id of the container's one rectangular clip path, which is made or changed. */
   drawClippath(
-    container: NodeSelection<any, any>,
+    container: NodeSelection,
     width: number,
     height: number,
     x?: number,
@@ -15,7 +15,7 @@ const ClippathUtil = {
     return SharedUtil.drawClippath(new Selection(container.node()!), width, height, x, y);
   },
 
-  removeClippath(container: NodeSelection<any, any>): void {
+  removeClippath(container: NodeSelection): void {
     new Selection(container.node()!).child(Constants.CSS.CLASS.CLIPPATH)?.remove();
   },
 };

@@ -15,7 +15,7 @@ const LEAST_LENGTH = 1.5;
 /** The zone of a drawn element; nothing when there is none to speak of. */
 function propertyZone(
   name: string,
-  element: NodeSelection<any, any> | null | undefined,
+  element: NodeSelection | null | undefined,
   trim: (box: Box) => Box = (box) => box,
 ): PropertyZone[] {
   const node = element?.node();

@@ -67,7 +67,7 @@ const selectionUtil = {
 
   /** In the order of the document. */
   getDOMElementsFromCtxArray(
-    root: NodeSelection<any, any>,
+    root: NodeSelection,
     conditions: readonly (readonly ContextItem[])[],
   ): Element[] {
     return root
@@ -97,7 +97,7 @@ const selectionUtil = {
   /** Hands over each rule with its data points, in order: a later rule paints over an earlier one. */
   applyConditons(
     rules: Rules,
-    root: NodeSelection<any, any>,
+    root: NodeSelection,
     data: MultiAxesDataAdapter,
     apply: (nodes: Element[], rule: FormatRule) => void,
   ): void {

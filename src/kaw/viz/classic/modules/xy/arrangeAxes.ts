@@ -5,7 +5,7 @@ import type { Module } from '../contract.ts';
 import joinAxes from './joinAxes.ts';
 
 type Modules = Readonly<Record<string, Module>>;
-type Selections = Readonly<Record<string, NodeSelection<any, any>>>;
+type Selections = Readonly<Record<string, NodeSelection>>;
 /** What is not the plot's, at each side. */
 type Insets = Record<AxisPosition, number>;
 

@@ -8,4 +8,4 @@ export interface FeedingZone extends PropertyZone {
 }
 
 /** Finds the zones among the modules' elements in the selected one. */
-export type ZoneFunction = (chartType: string, root: NodeSelection<any, any>) => FeedingZone[];
+export type ZoneFunction = (chartType: string, root: NodeSelection) => FeedingZone[];

@@ -13,11 +13,11 @@ const { DIV, NONE } = GlobalConstants.RenderTo;
  * none; one that is not registered is left out.
  */
 function dombuilder(
-  parent: NodeSelection<any, any>,
+  parent: NodeSelection,
   nodes: Readonly<Record<string, ModuleNode | null>>,
-): Record<string, NodeSelection<any, any> | undefined> {
+): Record<string, NodeSelection | undefined> {
   const isInSVG = elementutil.isSVG(parent);
-  const elements: Record<string, NodeSelection<any, any> | undefined> = {};
+  const elements: Record<string, NodeSelection | undefined> = {};
 
   for (const [alias, node] of Object.entries(nodes)) {
     const manifest = node && modules.get(node.id!);

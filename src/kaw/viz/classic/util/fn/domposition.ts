@@ -5,7 +5,7 @@ import elementutil from '../elementutil.ts';
 /** Places the elements of modules; one without bounds stays where it is. */
 function domposition(
   bounds: Readonly<Record<string, Box>>,
-  elements: Readonly<Record<string, NodeSelection<any, any> | undefined>>,
+  elements: Readonly<Record<string, NodeSelection | undefined>>,
 ): void {
   for (const [alias, { x, y, width, height }] of Object.entries(bounds)) {
     const element = elements[alias];
@@ -28,7 +28,7 @@ function lengths(values: Record<string, number>): Record<string, string> {
   return Object.fromEntries(Object.entries(values).map(([name, value]) => [name, `${value}px`]));
 }
 
-function setStyles(element: NodeSelection<any, any>, styles: Record<string, string>): void {
+function setStyles(element: NodeSelection, styles: Record<string, string>): void {
   for (const [name, value] of Object.entries(styles)) {
     element.style(name, value);
   }

@@ -18,7 +18,7 @@ export interface ModuleRequest {
 /** Makes the children of a module, each with its share of the data and the properties. */
 function modulebuilder(
   { dataset, props, conf }: ModuleRequest,
-  parents: Readonly<Record<string, NodeSelection<any, any> | undefined>>,
+  parents: Readonly<Record<string, NodeSelection | undefined>>,
   context: ModuleContext,
 ): Record<string, Module> {
   const children: Record<string, Module> = {};
@@ -42,7 +42,7 @@ function configure(
   child: Module,
   node: ModuleNode,
   props: PropertyTree,
-  parent: NodeSelection<any, any> | undefined,
+  parent: NodeSelection | undefined,
   isContainer: boolean,
 ): void {
   const { propertyCategory: category, properties: own } = node.configure ?? {};

@@ -47,7 +47,7 @@ const DELAY = 1;
  * handlers around this class decide; here is what they share: the selection, the detail and the events.
  */
 export class Interaction extends BaseBehavior {
-  _rootNode: NodeSelection<any, any> | null = null;
+  _rootNode: NodeSelection | null = null;
   /** The selected data points, of which the latest come first. */
   _lastSelected: Element[] = [];
   private readonly _context: ModuleContext;
@@ -89,7 +89,7 @@ export class Interaction extends BaseBehavior {
     this._chartType = chartType;
   }
 
-  setRootNode(root: NodeSelection<any, any>): void {
+  setRootNode(root: NodeSelection): void {
     this._rootNode = root.style('cursor', 'default');
     const around = root.node()?.parentElement;
     if (around) {

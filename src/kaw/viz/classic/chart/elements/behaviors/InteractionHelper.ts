@@ -9,7 +9,6 @@ import type NodeSelection from '../../../svg/NodeSelection.ts';
 /** By key, such as "main.plot"; a place that holds several modules has a list of them. */
 export type Modules = Readonly<Record<string, Module | Module[]>>;
 
-type Candidates = NodeSelection<any, any>;
 type Context = { path?: any } | null | undefined;
 type Paths = Readonly<Record<string, unknown>>;
 
@@ -27,14 +26,14 @@ const InteractionHelper = {
   /** The data points of which the label of an axis names a member or a measure. */
   findSeriesForLabel(
     contexts: readonly Context[] | null | undefined,
-    candidates: Candidates,
+    candidates: NodeSelection,
   ): Element[] {
     const paths = (contexts ?? []).flatMap((context): SelectionPath[] => context?.path ?? []);
     return findPoints(candidates, (path) => paths.some((label) => isOfLabel(path, label)));
   },
 
   /** The data points that an item of the legend stands for. */
-  findSeriesForLegend(context: Context, candidates: Candidates): Element[] {
+  findSeriesForLegend(context: Context, candidates: NodeSelection): Element[] {
     const paths: Paths[] = [context?.path ?? []].flat();
     return findPoints(candidates, (path) => paths.some((legend) => isOfLegend(path, legend)));
   },
@@ -85,7 +84,10 @@ const InteractionHelper = {
 };
 
 /** Once each, in the order of the candidates. */
-function findPoints(candidates: Candidates, matches: (path: SelectionPath) => boolean): Element[] {
+function findPoints(
+  candidates: NodeSelection,
+  matches: (path: SelectionPath) => boolean,
+): Element[] {
   return candidates.nodes().filter((node: Element) => pathsOf(node).some(matches));
 }
 

@@ -5,8 +5,6 @@ import UADetector from '../../../../framework/common/util/UADetector.ts';
 import scaleOf from '../../../../framework/interaction/scaleOf.ts';
 import NodeSelection from '../../../svg/NodeSelection.ts';
 
-type Selection = NodeSelection<any, any>;
-
 const GROUP = 'v-m-action-layer-group';
 const OVERLAY = 'position:absolute;left:0px;top:0px;pointer-events:none';
 const LOOK = {
@@ -19,14 +17,14 @@ const LOOK = {
 
 /** The rectangle that the user draws over a chart. Points are in the window. */
 export class LassoDecoration {
-  private _shape: Selection | null = null;
+  private _shape: NodeSelection | null = null;
   /** Over a chart of HTML elements. */
-  private _overlay: Selection | null = null;
+  private _overlay: NodeSelection | null = null;
   private _start: Point = { x: 0, y: 0 };
 
   start(host: Element, point: Point): void {
     const isDrawing = host.namespaceURI === 'http://www.w3.org/2000/svg';
-    let canvas: Selection = NodeSelection.of(host as DrawnElement);
+    let canvas: NodeSelection = NodeSelection.of(host as DrawnElement);
 
     this.end();
     if (!isDrawing) {

@@ -4,13 +4,11 @@ import ScrollBar, { type ScrollBarProperties, type ScrollRecord } from '../../..
 import ClippathUtil from '../../util/ClippathUtil.ts';
 import type { Point } from './types.ts';
 
-type Selection = NodeSelection<any, any>;
-
 export interface ScrollRequest {
   /** All of the area, which is clipped. */
-  wrap: Selection;
+  wrap: NodeSelection;
   /** What moves in it. */
-  content: Selection;
+  content: NodeSelection;
   width: number;
   height: number;
   vertical: boolean;
@@ -123,7 +121,7 @@ export class LegendScroller {
     wrap.attr('clip-path', `url(#${id})`);
   }
 
-  private _listen(content: Selection): void {
+  private _listen(content: NodeSelection): void {
     const pointOf = ({ touches: [touch] }: TouchEvent) => ({ x: touch.clientX, y: touch.clientY });
 
     content
@@ -146,7 +144,7 @@ export class LegendScroller {
   }
 }
 
-function parentOf(wrap: Selection): Selection {
+function parentOf(wrap: NodeSelection): NodeSelection {
   return NodeSelection.of(wrap.node()!.parentElement as unknown as SVGElement);
 }
 

@@ -7,8 +7,6 @@ import type { Arrangement, Lengths } from './types.ts';
 
 const { INDENT } = constants;
 
-type Selection = NodeSelection<any, any>;
-
 export interface ItemLook {
   lengths: Lengths;
   /** Of a text whose middle is the middle of the line. */
@@ -22,7 +20,7 @@ export interface ItemLook {
 
 /** Draws the items that have a place, with the members above their groups. */
 function drawItems(
-  content: Selection,
+  content: NodeSelection,
   labels: readonly LegendLabel[],
   { places, headers, dots }: Arrangement,
   look: ItemLook,
@@ -69,7 +67,11 @@ function drawItems(
     .text('...');
 }
 
-function drawHeaders(content: Selection, headers: Arrangement['headers'], look: ItemLook): void {
+function drawHeaders(
+  content: NodeSelection,
+  headers: Arrangement['headers'],
+  look: ItemLook,
+): void {
   content
     .selectAll(':scope > .v-group')
     .join('g', headers, { class: 'v-group' })
