@@ -561,7 +561,7 @@ export class ListBase extends Control {
   override onAfterRendering(): void {
     this._bRendering = false;
     this._lastMode = this.getMode();
-    this._sticky.watchToolbars();
+    this._sticky.afterRendering();
     this._startItemNavigation(true);
     this._updateInvisibleGroupText();
   }

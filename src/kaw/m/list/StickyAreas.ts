@@ -1,7 +1,9 @@
 /** The parts of a list that stay in view while its rows scroll, and that must not hide the focused row. */
 import { ManagedObjectWatcher } from '../../ui/base/ManagedObjectWatcher.ts';
+import ResizeHandler from '../../ui/core/ResizeHandler.ts';
 import Geometry from '../../ui/dom/Geometry.ts';
 import nextFrame from '../../ui/dom/nextFrame.ts';
+import PageGeometry from '../../ui/dom/PageGeometry.ts';
 import type { ListBase } from '../ListBase.ts';
 import type { ListItemBase } from '../ListItemBase.ts';
 import type { Sticky } from '../library.ts';
@@ -13,6 +15,7 @@ interface Area {
   find(list: ListBase): Element | null | undefined;
 }
 
+/** From the top down. */
 const AREAS: Record<Sticky, Area> = {
   HeaderToolbar: {
     bit: 1,
@@ -42,6 +45,7 @@ export class StickyAreas {
   /** As the document shows it. */
   _iStickyValue = 0;
   _watcher: ManagedObjectWatcher | undefined;
+  _resizeId: string | undefined;
 
   constructor(list: ListBase) {
     this._list = list;
@@ -49,10 +53,22 @@ export class StickyAreas {
 
   destroy(): void {
     this._watcher?.disconnect();
+    ResizeHandler.deregister(this._resizeId);
+  }
+
+  afterRendering(): void {
+    ResizeHandler.deregister(this._resizeId);
+    this._resizeId = undefined;
+    this._watchToolbars();
+    if (this._iStickyValue > 0) {
+      this._place();
+      // heights are unknown while the list is hidden
+      this._resizeId = ResizeHandler.register(this._list, () => this._place());
+    }
   }
 
   /** A toolbar hides and shows without a rendering of the list. */
-  watchToolbars(): void {
+  _watchToolbars(): void {
     const list = this._list;
     this._watcher?.disconnect();
     for (const toolbar of [list.getHeaderToolbar(), list.getInfoToolbar()]) {
@@ -77,6 +93,19 @@ export class StickyAreas {
       classes.remove(`kawMSticky${former}`);
       classes.toggle('kawMSticky', value > 0);
       classes.toggle(`kawMSticky${value}`, value > 0);
+      this._place();
+    }
+  }
+
+  /** Each area stops below those above it that stick too. */
+  _place(): void {
+    const areas = this._getAreas();
+    let top = 0;
+    for (const [name, area] of Object.entries(AREAS)) {
+      const element = areas.includes(area) && area.find(this._list);
+      const place = element ? `${top}px` : '';
+      this._list.getDomRef()?.style.setProperty(`--kawMSticky${name}`, place);
+      top += element ? Math.trunc(PageGeometry.boxOf(element).height) : 0;
     }
   }
 

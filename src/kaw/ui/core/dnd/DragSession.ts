@@ -3,8 +3,12 @@ import { Element } from '../Element.ts';
 import type { DragDropBase } from './DragDropBase.ts';
 import type { DropInfo } from './DropInfo.ts';
 
-/** On the node of the element at which a drop would land, with the position. */
+/** On the node of the element at which a drop would land, with its edge for one beside it. */
 const INDICATOR = 'data-kaw-ui-drop';
+const EDGES = {
+  Vertical: { On: 'on', Before: 'top', After: 'bottom' },
+  Horizontal: { On: 'on', Before: 'left', After: 'right' },
+};
 /** Milliseconds over one element until it gets "longdragover". */
 const LONG_DRAG = 1000;
 
@@ -45,11 +49,18 @@ export class DragSession {
     if (target) {
       event.preventDefault();
       this._marked = target.node;
-      target.node.setAttribute(INDICATOR, target.dropPosition);
+      const edge = EDGES[target.config.getDropLayout()][target.dropPosition];
+      target.node.setAttribute(INDICATOR, edge);
     }
   }
 
-  /** For a pointer that has left a node; the next one that it is over says so itself. */
+  /** The pointer is told to enter a node before it is told to leave the one before. */
+  moveOut({ relatedTarget = null }: ControlEvent): void {
+    if (!this._marked?.contains(relatedTarget)) {
+      this.leave();
+    }
+  }
+
   leave(): void {
     this._unmark();
     window.clearTimeout(this._hover?.timer);

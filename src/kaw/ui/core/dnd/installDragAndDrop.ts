@@ -12,7 +12,7 @@ const steps: Record<string, ((event: ControlEvent) => void) | undefined> = {
   },
   dragenter: (event) => session?.moveOver(event),
   dragover: (event) => session?.moveOver(event),
-  dragleave: () => session?.leave(),
+  dragleave: (event) => session?.moveOut(event),
 };
 
 function installDragAndDrop(): void {

@@ -1,0 +1,153 @@
+/** What a setting of a control promises, a person sees. */
+import { expect, it } from 'vitest';
+import { boxOf, useGallery } from './gallery.ts';
+import { showPage, showView } from './view.ts';
+
+useGallery();
+
+/** The place in the view where the setting is written. */
+const HERE = '@';
+
+const ROWS = `<items>
+  <ColumnListItem><Text text="Chair" /><Text text="12" /><Text text="L" /></ColumnListItem>
+  <ColumnListItem><Text text="Table" /><Text text="45" /><Text text="XL" /></ColumnListItem>
+</items>`;
+const POPPED_IN = 'Column demandPopin="true" minScreenWidth="900px"';
+const TAB = 'IconTabFilter icon="kaw-icon://add" text="Orders" count="3"';
+
+/** For each setting its values, and what it is set on. */
+const SETTINGS: Record<string, [values: string[], markup: string]> = {
+  'backgroundDesign of lists': [
+    ['Solid', 'Transparent', 'Translucent'],
+    `<List @><StandardListItem title="Chair" /></List>`,
+  ],
+  'showSeparators of lists': [
+    ['All', 'Inner', 'None'],
+    `<List @><StandardListItem title="Chair" /><StandardListItem title="Table" /></List>`,
+  ],
+  'showSeparators of tables': [
+    ['All', 'Inner', 'None'],
+    `<Table @><columns><Column /><Column /><Column /></columns>${ROWS}</Table>`,
+  ],
+  popinLayout: [
+    ['Block', 'GridSmall', 'GridLarge'],
+    `<Table contextualWidth="700px" @><columns>
+      <Column />
+      <${POPPED_IN}><Text text="Price" /></Column><${POPPED_IN}><Text text="Size" /></Column>
+    </columns>${ROWS}</Table>`,
+  ],
+  sortIndicator: [
+    ['None', 'Ascending', 'Descending'],
+    `<Table><columns><Column @><Text text="Name" /></Column></columns></Table>`,
+  ],
+  infoStateInverted: [
+    ['true', 'false'],
+    `<List><StandardListItem title="Chair" info="Sold" @ /></List>`,
+  ],
+  iconInset: [
+    ['true', 'false'],
+    `<List><StandardListItem title="Chair" icon="kaw-icon://add" @ /></List>`,
+  ],
+  highlight: [
+    ['None', 'Success', 'Indication01', 'Indication13', 'Indication20'],
+    `<List><StandardListItem title="Chair" @ /></List>`,
+  ],
+  'state of a status': [
+    ['None', 'Success', 'Indication01', 'Indication13', 'Indication20'],
+    `<ObjectStatus text="Sold" @ />`,
+  ],
+  'design of a tab': [
+    ['Vertical', 'Horizontal'],
+    `<IconTabHeader><items><${TAB} @ /></items></IconTabHeader>`,
+  ],
+  tabDensityMode: [
+    ['Cozy', 'Compact'],
+    `<IconTabHeader @><items><${TAB} /></items></IconTabHeader>`,
+  ],
+  badgeIconColor: [['Accent1', 'Accent6'], `<Avatar initials="AB" badgeIcon="kaw-icon://add" @ />`],
+  'textAlign of a select': [
+    ['Begin', 'Center', 'End'],
+    `<Select width="20rem" @><core:Item text="One" /></Select>`,
+  ],
+  floatingFooter: [
+    ['true', 'false'],
+    `<Page @><footer><Toolbar><Button text="Save" /></Toolbar></footer></Page>`,
+  ],
+};
+
+it('shows each value of a setting in its own way', async () => {
+  const page = await showPage();
+  const alike: string[] = [];
+  for (const [name, [values, markup]] of Object.entries(SETTINGS)) {
+    const seen = new Map<string, string>();
+    for (const value of values) {
+      await showView(page, markup.replace(HERE, `${name.split(' ')[0]}="${value}"`), {});
+      const picture = (await page.screenshot()).toString('base64');
+      if (seen.has(picture)) {
+        alike.push(`${name}: ${seen.get(picture)} and ${value}`);
+      }
+      seen.set(picture, value);
+    }
+  }
+  expect(alike).toEqual([]);
+});
+
+it('keeps the parts of a list in view that are to stay there, one below the other', async () => {
+  const page = await showPage();
+  const items = `items="{path: '/rows', sorter: {path: 'kind', group: true}}"`;
+  const rows = Array.from({ length: 40 }, (_, index) => ({ kind: index < 20 ? 'Old' : 'New' }));
+  await showView(
+    page,
+    `<ScrollContainer id="place" height="20rem" vertical="true">
+      <Table ${items} sticky="GroupHeaders,HeaderToolbar,InfoToolbar,ColumnHeaders">
+        <headerToolbar><Toolbar><Title text="Orders" /></Toolbar></headerToolbar>
+        <infoToolbar><Toolbar><Text text="All countries" /></Toolbar></infoToolbar>
+        <columns><Column><Text text="Kind" /></Column></columns>
+        <ColumnListItem><Text text="{kind}" /></ColumnListItem>
+      </Table>
+    </ScrollContainer>`,
+    { rows },
+  );
+
+  const place = page.locator('#view--place');
+  await place.hover();
+  await page.mouse.wheel(0, 400);
+  await expect.poll(() => place.evaluate((element) => element.scrollTop)).toBe(400);
+
+  const { top } = await boxOf(place);
+  const areas = ['Orders', 'All countries', 'Kind', 'New'].map((text) =>
+    page.getByText(text, { exact: true }).first(),
+  );
+  const tops = await Promise.all(areas.map(async (area) => (await boxOf(area)).top - top));
+  expect(tops).toEqual([...tops].sort((a, b) => a - b));
+  expect(tops[0]).toBeGreaterThanOrEqual(0);
+  expect(tops[3]).toBeLessThan(170);
+});
+
+it('shows where a dragged row would land', async () => {
+  const page = await showPage();
+  await showView(
+    page,
+    `<List id="list" xmlns:dnd="kaw.ui.core.dnd">
+      <dragDropConfig>
+        <dnd:DragInfo sourceAggregation="items" />
+        <dnd:DropInfo targetAggregation="items" dropPosition="OnOrBetween" />
+      </dragDropConfig>
+      <items><StandardListItem title="Chair" /><StandardListItem title="Table" /></items>
+    </List>`,
+    {},
+  );
+
+  const [chair, table] = await Promise.all(
+    ['Chair', 'Table'].map((text) => boxOf(page.locator('li', { hasText: text }))),
+  );
+  await page.mouse.move(chair.left + 50, chair.top + 20);
+  await page.mouse.down();
+  const pictures = new Set<string>();
+  for (const down of [2, 20, table.height - 2]) {
+    await page.mouse.move(table.left + 60, table.top + down, { steps: 3 });
+    pictures.add((await page.screenshot()).toString('base64'));
+  }
+  await page.mouse.up();
+  expect(pictures.size).toBe(3);
+});
