@@ -1,6 +1,6 @@
 /** A process flow with real sizes, a pointer and keys: where it scrolls, and what a press meets. */
 import { expect, it } from 'vitest';
-import { boxOf, screenshot, show, useGallery } from './gallery.ts';
+import { boxOf, holdsFocus, screenshot, show, useGallery } from './gallery.ts';
 
 useGallery();
 
@@ -19,6 +19,10 @@ it('zooms by the wheel, and scrolls by its arrows and to what keys reach', async
   await page.getByText('4711', { exact: true }).click();
   await page.keyboard.press('End');
   await expect.poll(async () => (await boxOf(last)).right <= (await boxOf(view)).right).toBe(true);
+  expect(await last.getAttribute('class')).toContain('NavigationFocus');
+  await page.keyboard.press('Tab');
+  expect(await holdsFocus(page.locator('ui-integration-card'))).toBe(false);
+  await page.keyboard.press('Shift+Tab');
   expect(await last.getAttribute('class')).toContain('NavigationFocus');
   await screenshot(page, 'process-flow');
 });

@@ -358,14 +358,12 @@ export class ProcessFlow extends Control {
     }
   }
 
-  override onkawtabnext(event: ControlEvent): void {
+  override onkawtabnext(): void {
     this._navigation.leave(true);
-    event.preventDefault();
   }
 
-  override onkawtabprevious(event: ControlEvent): void {
+  override onkawtabprevious(): void {
     this._navigation.leave(false);
-    event.preventDefault();
   }
 
   _changeNavigationFocus(previous: Stop | null, next: Stop | null): void {

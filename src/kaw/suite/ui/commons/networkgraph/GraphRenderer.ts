@@ -21,7 +21,8 @@ const GraphRenderer = {
     rm.attr('aria-live', 'off').attr('aria-label', getText('NETWORK_GRAPH_ACCESSIBILITY_LABEL'));
     rm.openEnd();
     part('accessibility', 'Accessibility').class('kawUiInvisibleText').openEnd().close('div');
-    part('scroller', 'Scroller').openEnd();
+    // arrow keys scroll it through the elements; by itself it is no stop of the Tab key
+    part('scroller', 'Scroller').attr('tabindex', '-1').openEnd();
     part('innerscroller', 'InnerScroller').openEnd();
     part('divgroups', 'DivGroups').class(`${CLASS}NoSelect`).openEnd().close('div');
     part('divnodes', 'DivNodes').class(`${CLASS}NoSelect`).openEnd().close('div');

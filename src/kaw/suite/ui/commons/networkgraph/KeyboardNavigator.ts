@@ -2,6 +2,7 @@
 import type { ControlEvent } from '../../../../ui/events/ControlEvent.ts';
 import Keys from '../../../../ui/events/KeyCodeTable.ts';
 import getText from '../util/getText.ts';
+import tabPast from '../util/tabPast.ts';
 import type { Graph } from './Graph.ts';
 import { Group } from './Group.ts';
 import type { FocusRecord } from './graph/Focus.ts';
@@ -157,6 +158,8 @@ export class KeyboardNavigator {
     if (this.#tabOverButtons(direction) || this.#tabToElement(direction)) {
       event.preventDefault();
       event.stopPropagation();
+    } else if (direction === 'right') {
+      tabPast(wrapper, true);
     }
   }
 

@@ -1,12 +1,12 @@
 import Localization from '../../../../base/i18n/Localization.ts';
 import { Element as UIElement } from '../../../../ui/core/Element.ts';
-import Focusable from '../../../../ui/dom/Focusable.ts';
 import type { ControlEvent } from '../../../../ui/events/ControlEvent.ts';
 import Keys from '../../../../ui/events/KeyCodeTable.ts';
 import type { ProcessFlow } from '../ProcessFlow.ts';
 import { ProcessFlowConnection } from '../ProcessFlowConnection.ts';
 import { ProcessFlowConnectionLabel } from '../ProcessFlowConnectionLabel.ts';
 import { ProcessFlowNode } from '../ProcessFlowNode.ts';
+import tabPast from '../util/tabPast.ts';
 
 /** What keys lead to. */
 export type Stop = ProcessFlowNode | ProcessFlowConnectionLabel;
@@ -126,12 +126,10 @@ export class FlowNavigation {
     return this._stops()[0]?.stop ?? null;
   }
 
-  /** To what can take the focus after the flow, or before it. */
-  leave(forward: boolean): void {
-    const root = this._flow.getDomRef()!;
-    const search = { scope: document.documentElement, forward, skipChildren: true };
+  /** The Tab key leads out of the flow, though each of its stops can take the focus. */
+  leave(isForward: boolean): void {
     this.release();
-    Focusable.findTabbable(root, search).element?.focus();
+    tabPast(this._flow.getDomRef(), isForward);
   }
 
   private _targetOf(

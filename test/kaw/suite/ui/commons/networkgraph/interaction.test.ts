@@ -129,6 +129,7 @@ it('leads the keys from element to element and over their buttons', async () => 
     'b',
   ]);
   expect(walk('ENTER', 'TAB', 'TAB', 'TAB')).toEqual(['b', 'b actionDetail', 'c', '']);
+  graph.focus();
   key('TAB', undefined, { shiftKey: true });
   key('TAB', undefined, { shiftKey: true });
   expect(at()).toBe('b actionDetail');
