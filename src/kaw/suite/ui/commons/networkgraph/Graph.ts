@@ -232,7 +232,7 @@ export class Graph extends Control {
       return;
     }
     this.setBusy(true, 'wrapper');
-    this._painter.whenThemed(() => {
+    this._painter.whenMeasurable(() => {
       this._painter.measure();
       this.fireBeforeLayouting();
       this._layoutRuns.start(this._getAlgorithm());

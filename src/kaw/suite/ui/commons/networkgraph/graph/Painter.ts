@@ -2,6 +2,7 @@
 import testLoad from '../../../../../m/imageUtils/testLoad.ts';
 import toCssUrl from '../../../../../m/imageUtils/toCssUrl.ts';
 import { RenderManager } from '../../../../../ui/core/RenderManager.ts';
+import ResizeHandler from '../../../../../ui/core/ResizeHandler.ts';
 import type { RendererInterface } from '../../../../../ui/core/rendering/RendererInterface.ts';
 import Theming from '../../../../../ui/core/Theming.ts';
 import parseMarkup from '../../../../../ui/dom/parseMarkup.ts';
@@ -25,11 +26,11 @@ export class Painter {
     this.#graph = graph;
   }
 
-  /** Calls back once the theme is there, so that texts have their size; then at once. */
-  whenThemed(action: () => void): void {
+  /** Calls back once texts have their size: with the theme, and where the graph is seen. Then at once. */
+  whenMeasurable(action: () => void): void {
     const listener = () => {
       this.stop();
-      action();
+      this.#whenDisplayed(action);
     };
     this.stop();
     this.#stopWaiting = () => Theming.detachApplied(listener);
@@ -164,6 +165,19 @@ export class Painter {
     rm.close('g');
     rm.close('svg');
     writeBackground(graph, rm);
+  }
+
+  #whenDisplayed(action: () => void): void {
+    const frame = this.#graph.getFocusDomRef();
+    if (!frame || !ResizeHandler.hasLayout || frame.getClientRects().length > 0) {
+      action();
+      return;
+    }
+    const id = ResizeHandler.register(frame, () => {
+      this.stop();
+      action();
+    });
+    this.#stopWaiting = () => ResizeHandler.deregister(id);
   }
 
   #drawNodesOfPage(nodes: Node[]): void {
