@@ -1,7 +1,8 @@
 /** A network graph in its real surroundings: laid out by a worker, with sizes, a pointer and keys. */
 import type { Page } from 'playwright-core';
 import { expect, it } from 'vitest';
-import { boxOf, screenshot, show, useGallery } from './gallery.ts';
+import type { JSONModel } from '../../src/kaw/ui/model/json/JSONModel.ts';
+import { boxOf, holdsFocus, screenshot, show, useGallery } from './gallery.ts';
 
 useGallery();
 
@@ -11,8 +12,8 @@ const nodeOf = (page: Page, key: string) =>
   page.locator(`${PICTURE} [nodeid="${key}"] [id$="-wrapper"]`);
 const partOf = (page: Page, suffix: string) => page.locator(`[id$="--graph-${suffix}"]`);
 
-async function showGraph(query: Record<string, string> = {}): Promise<Page> {
-  const page = await show({ cards: ['network-graph'], width: 1100, query });
+async function showGraph(query: Record<string, string> = {}, width = 1100): Promise<Page> {
+  const page = await show({ cards: ['network-graph'], width, query });
   await page.waitForSelector(PICTURE);
   expect(page.workers()).not.toEqual([]);
   return page;
@@ -56,3 +57,85 @@ it('closes a group, finds a node in it, and shows the whole graph', async () => 
   expect(picture.width).toBeLessThanOrEqual(view.width);
   await screenshot(page, 'network-collapsed');
 });
+
+it('is drawn when it comes into sight', async () => {
+  const page = await showGraph();
+  const main = page.locator('main');
+  const title = page.locator(`${PICTURE} text`, { hasText: 'Timber' });
+
+  await main.evaluate((element) => element.style.setProperty('display', 'none'));
+  await change(page, (data) => {
+    data.nodes[0].title = 'Timber';
+  });
+  await expect.poll(() => page.locator(PICTURE).count()).toBe(0);
+  await main.evaluate((element) => element.style.removeProperty('display'));
+  await title.waitFor();
+});
+
+it('lets the Tab key in, through and out, also where it scrolls', async () => {
+  const page = await showGraph({}, 480);
+  const [frame, card] = [partOf(page, 'wrapper'), page.locator('ui-integration-card')];
+  const walk = async (key: string) => {
+    let count = 0;
+    while (count < 40 && (await holdsFocus(frame))) {
+      await page.keyboard.press(key);
+      count += 1;
+    }
+    return count;
+  };
+  const isScrollable = ({ scrollWidth, clientWidth }: Element) => scrollWidth > clientWidth;
+  expect(await partOf(page, 'scroller').evaluate(isScrollable)).toBe(true);
+
+  await frame.focus();
+  expect(await walk('Tab')).toBe(18);
+  expect(await holdsFocus(card)).toBe(false);
+  await page.keyboard.press('Shift+Tab');
+  expect(await holdsFocus(frame)).toBe(true);
+  expect(await walk('Shift+Tab')).toBe(18);
+  expect(await holdsFocus(partOf(page, 'toolbar'))).toBe(true);
+});
+
+it('shows hundreds of nodes in its map', async () => {
+  const page = await showGraph();
+  await change(page, (data) => {
+    const keys = Array.from({ length: 250 }, (_, index) => String(index));
+    data.groups = [];
+    data.nodes = keys.map((key) => ({ key, title: key }));
+    data.lines = keys.slice(1).map((key) => ({ from: String(Number(key) >> 3), to: key }));
+  });
+  const map = page.locator('.kawSuiteUiCommonsNetworkGraphMapSvg');
+  await expect.poll(() => map.locator('[nodeid]').count()).toBe(250);
+  await map.locator('[id$="-mapNavigator"]').evaluate((frame) => frame.remove());
+  expect(await darkest(page, await map.screenshot())).toBeLessThan(160);
+});
+
+interface Network {
+  nodes: { key: string; title: string }[];
+  lines: { from: string; to: string }[];
+  groups: object[];
+}
+
+/** As when the service sends other data. */
+function change(page: Page, edit: (data: Network) => void): Promise<void> {
+  return page.evaluate((source) => {
+    const graph = document.querySelector('.kawSuiteUiCommonsNetworkGraph')!.id;
+    const Element = kaw.ui.requireSync('kaw/ui/core/Element');
+    const model = Element.getElementById(graph)!.getModel() as JSONModel;
+    new Function('data', `(${source})(data)`)(model.getData());
+    model.refresh();
+  }, String(edit));
+}
+
+/** Of a picture's pixels, from 0 to 255. */
+function darkest(page: Page, picture: Buffer): Promise<number> {
+  return page.evaluate(
+    async (address) => {
+      const image = await createImageBitmap(await (await fetch(address)).blob());
+      const context = new OffscreenCanvas(image.width, image.height).getContext('2d')!;
+      context.drawImage(image, 0, 0);
+      const { data } = context.getImageData(0, 0, image.width, image.height);
+      return data.reduce((least, value) => Math.min(least, value), 255);
+    },
+    `data:image/png;base64,${picture.toString('base64')}`,
+  );
+}

@@ -4,6 +4,7 @@ import Geometry from '../../../../../ui/dom/Geometry.ts';
 import getText from '../../util/getText.ts';
 import type { Graph } from '../Graph.ts';
 import type { Point } from '../layout/Geometry.ts';
+import distance from './distance.ts';
 import places, { type GraphElement } from './places.ts';
 
 export interface ZoomSettings {
@@ -15,9 +16,6 @@ export interface ZoomSettings {
 }
 
 const LEVELS = [0.05, 0.1, 0.15, 0.2, 0.25, 0.33, 0.5, 0.67, 0.8, 0.9, 1, 1.1, 1.25, 1.5, 2, 3, 4];
-/** Below this, details can't be read and are left out. */
-const ZOOMED_OUT = 0.5;
-const ZOOMED_OUT_CLASS = 'kawSuiteUiCommonsNetworkGraphZoomedOut';
 const LAYERS = ['divgroups', 'divnodes', 'tooltiplayer'];
 
 export class Viewport {
@@ -31,7 +29,7 @@ export class Viewport {
   // zoom
 
   isZoomedOut(): boolean {
-    return this.#graph._fZoomLevel < ZOOMED_OUT;
+    return distance.isZoomedOut(this.#graph._fZoomLevel);
   }
 
   getText(): string {
@@ -67,7 +65,8 @@ export class Viewport {
     }
     svg?.setAttribute('width', String(width));
     svg?.setAttribute('height', String(height));
-    svg?.classList.toggle(ZOOMED_OUT_CLASS, this.isZoomedOut());
+    distance.mark(svg, zoom);
+    distance.mark(graph.getDomRef('divnodes'), zoom);
     const background = graph.getDomRef('background');
     background?.style.setProperty('width', `${width}px`);
     background?.style.setProperty('height', `${height}px`);
@@ -105,10 +104,10 @@ export class Viewport {
     return { x: (x - box.x) * across, y: (y - box.y) * down };
   }
 
-  /** Before a rendering takes the picture away, and the place in it with that. */
+  /** Before a rendering takes the picture away, and the place in it with that. While hidden, it is unknown. */
   remember(): void {
     const { scroller, svg } = this.#elements;
-    if (scroller && svg) {
+    if (scroller && svg && svg.getClientRects().length > 0) {
       this.#scrolled = { x: scroller.scrollLeft, y: scroller.scrollTop };
     }
   }

@@ -3,7 +3,7 @@ import type { Graph } from '../Graph.ts';
 import type { Point } from '../layout/Geometry.ts';
 
 /** For focus rings, arrows and the buttons beside the last nodes. */
-const MARGIN = 30;
+const MARGIN = 36;
 
 function extentOf(graph: Graph): { width: number; height: number } {
   const points: Point[] = [];

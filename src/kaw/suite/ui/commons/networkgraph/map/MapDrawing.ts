@@ -5,6 +5,7 @@ import Geometry from '../../../../../ui/dom/Geometry.ts';
 import draw from '../drawing/draw.ts';
 import type { Graph } from '../Graph.ts';
 import type { GraphMap } from '../GraphMap.ts';
+import distance from '../graph/distance.ts';
 
 const CLASS = 'kawSuiteUiCommonsNetworkGraphMap';
 const PANNING_CLASS = 'kawSuiteUiCommonsNetworkGraphPanning';
@@ -80,6 +81,8 @@ export class MapDrawing {
     const scale = Math.min(size.width / graph._iWidth, size.height / graph._iHeight);
     const left = Math.floor((size.width - graph._iWidth * scale) / 2);
     const top = Math.floor((size.height - graph._iHeight * scale) / 2);
+    distance.mark(svg, scale || 1);
+    distance.mark(this.#map.getDomRef('divnodes'), scale || 1);
     for (const suffix of scale ? ['divgroups', 'divnodes'] : []) {
       const transform = `matrix(${scale}, 0, 0, ${scale}, ${left}, ${top})`;
       this.#map.getDomRef(suffix)?.style.setProperty('transform', transform);
