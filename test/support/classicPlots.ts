@@ -1,7 +1,7 @@
 import SingleChartDataHandler from '../../src/kaw/viz/classic/data/handler/SingleChartDataHandler.ts';
 import feedSets from '../../src/kaw/viz/classic/feeds/Manifest.ts';
 import type { ManifestBundle } from '../../src/kaw/viz/classic/manifests/types.ts';
-import type { Module, ModuleContext } from '../../src/kaw/viz/classic/modules/contract.ts';
+import type { ModuleContext } from '../../src/kaw/viz/classic/modules/contract.ts';
 import modules from '../../src/kaw/viz/classic/modules/Manifest.ts';
 import DataLabelBundle from '../../src/kaw/viz/classic/modules/manifests/DataLabel.ts';
 import NodeSelection from '../../src/kaw/viz/classic/svg/NodeSelection.ts';
@@ -9,6 +9,7 @@ import EffectManager from '../../src/kaw/viz/classic/util/EffectManager.ts';
 import ignite from '../../src/kaw/viz/classic/util/ignite.ts';
 import SVG from '../../src/kaw/viz/framework/common/util/SVG.ts';
 import { adapterOf, type crosstable } from './classicData.ts';
+import type { ClassicModule } from './classicModule.ts';
 
 /** Classic plots by themselves, as a container has them. */
 
@@ -21,7 +22,7 @@ export interface PlotOptions {
 }
 
 export interface DrawnPlot {
-  plot: Module;
+  plot: ClassicModule;
   root: NodeSelection<any, any>;
   /** How often it has said that it is drawn. */
   count(): number;
@@ -34,7 +35,7 @@ export function drawPlot(bundle: ManifestBundle, options: PlotOptions): DrawnPlo
   const { dataset, feeding, properties, size = { width: 400, height: 300 }, context } = options;
   register(bundle);
 
-  const plot = ignite(bundle.module[0].id, {
+  const plot = ignite<ClassicModule>(bundle.module[0].id, {
     effectManager: new EffectManager(),
     rawData: dataset._crosstableDataset,
     ...context,
@@ -115,9 +116,12 @@ export function markersOf(root: NodeSelection<any, any>): [x: number, y: number,
 }
 
 /** The data labels of a plot, which show with its next drawings too. */
-export function labelPlot(plot: Module, properties: Record<string, unknown> = {}): Module {
+export function labelPlot(
+  plot: ClassicModule,
+  properties: Record<string, unknown> = {},
+): ClassicModule {
   register(DataLabelBundle);
-  const label = ignite('kaw.viz.modules.datalabel', {}, 'v-m-datalabel');
+  const label = ignite<ClassicModule>('kaw.viz.modules.datalabel', {}, 'v-m-datalabel');
 
   label.module(plot).properties({ visible: true, ...properties });
   plot.dispatch?.().on('initialized.labels', label.showLabel);

@@ -6,11 +6,12 @@ import NodeSelection from '../../../../src/kaw/viz/classic/svg/NodeSelection.ts'
 import scale from '../../../../src/kaw/viz/classic/svg/scale.ts';
 import ignite from '../../../../src/kaw/viz/classic/util/ignite.ts';
 import { adapterOf, crosstable } from '../../../support/classicData.ts';
+import type { ClassicModule } from '../../../support/classicModule.ts';
 
 beforeAll(() => ManifestRegister.registerViz('viz/bar'));
 
 const createAxis = (properties: object) =>
-  ignite('kaw.viz.modules.axis', {}, 'v-m-xAxis').properties(properties);
+  ignite<ClassicModule>('kaw.viz.modules.axis', {}, 'v-m-xAxis').properties(properties);
 
 describe('an axis', () => {
   it.each([

@@ -1,6 +1,5 @@
 import { expect, it, vi } from 'vitest';
 import config from '../../../../src/kaw/viz/classic/config.ts';
-import type { Module } from '../../../../src/kaw/viz/classic/modules/contract.ts';
 import flattenModules from '../../../../src/kaw/viz/classic/modules/util/flattenModules.ts';
 import Wiring from '../../../../src/kaw/viz/classic/mvc/Wiring.ts';
 import createDispatcher from '../../../../src/kaw/viz/classic/svg/createDispatcher.ts';
@@ -8,6 +7,7 @@ import FormatManager from '../../../../src/kaw/viz/framework/common/format/Forma
 import Logger from '../../../../src/kaw/viz/framework/common/log/Logger.ts';
 import { createClassicChart } from '../../../support/classicCharts.ts';
 import { crosstable } from '../../../support/classicData.ts';
+import type { ClassicModule } from '../../../support/classicModule.ts';
 import { platform } from '../../../support/platform.ts';
 
 const dataset = crosstable([{ Country: ['China', 'France'] }], [{ Profit: [[25, 136]] }]);
@@ -18,7 +18,7 @@ const draw = (options = {}) =>
   createClassicChart({ type: 'bar', dataset, options: { ...still, ...options } });
 
 it('joins modules by their paths, lists in pairs, and each listener once', () => {
-  const create = (members: object): Module => Object.assign(() => {}, members);
+  const create = (members: object): ClassicModule => Object.assign(() => {}, members);
   const plots = ['red', 'blue'].map((color) => {
     const events = createDispatcher('initialized');
     return create({ colorPalette: () => color, dispatch: () => events });

@@ -8,6 +8,7 @@ import type NodeSelection from '../../../../src/kaw/viz/classic/svg/NodeSelectio
 import Logger from '../../../../src/kaw/viz/framework/common/log/Logger.ts';
 import { click, useDevice } from '../../../support/chartInput.ts';
 import { crosstable } from '../../../support/classicData.ts';
+import type { ClassicModule } from '../../../support/classicModule.ts';
 import { useClassicPage } from '../../../support/useClassicPage.ts';
 
 const page = useClassicPage();
@@ -89,8 +90,10 @@ describe.each(['SVG', 'DIV'])('a %s flow', (kind) => {
     expect(page.container.querySelector('.v-m-legend [fill="#748CB2"]')).not.toBeNull();
     expect(box('legend').left).toBeGreaterThan(circles[1].getBoundingClientRect().right);
 
-    const { fill } = chart.app!.controller!.rootUIComponent!.modules()['root.main.plot'];
-    expect(page.container.querySelector(/#[^)"]+/.exec(fill)![0])).not.toBeNull();
+    const plot = chart.app!.controller!.rootUIComponent!.modules()['root.main.plot'];
+    expect(
+      page.container.querySelector(/#[^)"]+/.exec((plot as ClassicModule).fill)![0]),
+    ).not.toBeNull();
 
     chart.on('initialized', initialized);
     chart.properties({ plotArea: { radius: 6 } });
@@ -127,7 +130,7 @@ describe.each(['SVG', 'DIV'])('a %s flow', (kind) => {
     };
     const chart = create(id, { tooltip: { preRender, postRender } });
     const selected = vi.fn();
-    const plot = chart.app!.controller!.rootUIComponent!.modules()['root.main.plot'];
+    const plot: ClassicModule = chart.app!.controller!.rootUIComponent!.modules()['root.main.plot'];
     chart.on('selectData.mine', selected);
 
     plot.dispatch().showDataFilter({ dataCtx: 'China' });

@@ -1,11 +1,11 @@
 import { describe, expect, it } from 'vitest';
-import type { Module } from '../../../../src/kaw/viz/classic/modules/contract.ts';
 import ClippathUtil from '../../../../src/kaw/viz/classic/modules/util/ClippathUtil.ts';
 import flattenModules from '../../../../src/kaw/viz/classic/modules/util/flattenModules.ts';
 import NodeSelection from '../../../../src/kaw/viz/classic/svg/NodeSelection.ts';
 import BoundingBox from '../../../../src/kaw/viz/classic/util/BoundingBox.ts';
 import ColorSeriesGenerator from '../../../../src/kaw/viz/classic/util/ColorSeriesGenerator.ts';
 import MeasureBasedColoring from '../../../../src/kaw/viz/classic/util/MeasureBasedColoring.ts';
+import type { ClassicModule } from '../../../support/classicModule.ts';
 
 const createPicture = () => {
   const svg = document.createElementNS('http://www.w3.org/2000/svg', 'svg');
@@ -52,8 +52,8 @@ it('keeps one clip path for each container', () => {
 });
 
 it('lists modules by their path, parents first', () => {
-  const moduleOf = (children?: Record<string, Module>) =>
-    Object.assign(() => {}, children && { modules: () => children }) as Module;
+  const moduleOf = (children?: Record<string, ClassicModule>) =>
+    Object.assign(() => {}, children && { modules: () => children }) as ClassicModule;
   const plot = moduleOf();
   const main = moduleOf({ plot, dataLabel: moduleOf({}) });
   const rootNode = moduleOf({ main, legend: moduleOf() });

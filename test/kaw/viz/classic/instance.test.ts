@@ -5,6 +5,7 @@ import CrosstableDataset from '../../../../src/kaw/viz/classic/api/data/Crosstab
 import extensionCore from '../../../../src/kaw/viz/classic/extapi/core.ts';
 import Logger from '../../../../src/kaw/viz/framework/common/log/Logger.ts';
 import { crosstable } from '../../../support/classicData.ts';
+import type { ClassicModule } from '../../../support/classicModule.ts';
 import { useClassicPage } from '../../../support/useClassicPage.ts';
 
 const countries = ['China', 'France', 'Italy'];
@@ -147,7 +148,7 @@ describe('a chart', () => {
   it('does what extensions have registered, and answers copies', () => {
     const chart = create({ data: crossData() });
     const size = { width: 1 };
-    const main = chart.app!.controller!.rootUIComponent!.modules()['root.main'];
+    const main: ClassicModule = chart.app!.controller!.rootUIComponent!.modules()['root.main'];
     main.tools = { size, measure: (factor: number) => size.width * factor, read: () => size };
     extensionCore.registerVizAction('measure', 'tools.measure');
     extensionCore.registerVizAction('read', 'tools.read');

@@ -1,10 +1,11 @@
 import { describe, expect, it } from 'vitest';
-import type { Module } from '../../../../src/kaw/viz/classic/modules/contract.ts';
+import type { ModuleWith } from '../../../../src/kaw/viz/classic/modules/contract.ts';
 import Dock from '../../../../src/kaw/viz/classic/modules/layout/Dock.ts';
 import Stack from '../../../../src/kaw/viz/classic/modules/layout/Stack.ts';
 import type { DockItem, Edge } from '../../../../src/kaw/viz/classic/modules/layout/types.ts';
 import layout from '../../../../src/kaw/viz/classic/modules/layout.ts';
 
+type Placed = ModuleWith<'width' | 'height' | 'size' | 'getPreferredSize'>;
 type Length = [least: number, most: number];
 
 /** A module that asks for these sizes; they are read anew each time. */
@@ -28,10 +29,10 @@ function module(alias: string, width: Length = [0, 0], height: Length = [0, 0]) 
       minHeight: height[0],
       maxHeight: height[1],
     }),
-  }) as Module;
+  }) as object as Placed;
 }
 
-const item = (position: Edge, priority: number, one: Module): DockItem => ({
+const item = (position: Edge, priority: number, one: Placed): DockItem => ({
   module: one,
   position,
   priority,
@@ -41,7 +42,7 @@ function createDock(width: number, height: number) {
   return Dock()
     .sort((a: DockItem, b: DockItem) => a.priority! - b.priority!)
     .size(({ module: one, position }: DockItem) =>
-      position === 'center' ? undefined : one.getPreferredSize(),
+      position === 'center' ? undefined : (one as Placed).getPreferredSize(),
     )
     .width(width)
     .height(height)

@@ -10,6 +10,7 @@ import ignite from '../../../../src/kaw/viz/classic/util/ignite.ts';
 import LangManager from '../../../../src/kaw/viz/framework/common/lang/LangManager.ts';
 import Logger from '../../../../src/kaw/viz/framework/common/log/Logger.ts';
 import oo from '../../../../src/kaw/viz/framework/common/util/oo.ts';
+import type { ClassicModule } from '../../../support/classicModule.ts';
 
 class Plot {
   selections: unknown[] = [];
@@ -181,7 +182,7 @@ describe('a chart type', () => {
 
 describe('a module', () => {
   it('is a function that draws, and lends its operations to listeners', () => {
-    const plot = ignite('plot', {}, 'v-m-plot');
+    const plot = ignite<ClassicModule>('plot', {}, 'v-m-plot');
     const { width } = plot;
 
     expect(width(5)).toBe(plot);
@@ -213,14 +214,19 @@ describe('a module', () => {
       { id: 'constructor', fn: Outside as never },
     );
 
-    expect([ignite('arrow'), ignite('factory')]).toEqual([drawn, drawn]);
-    const { getPreferredSize } = ignite('constructor').chartType('viz/bar');
+    expect([ignite<ClassicModule>('arrow'), ignite<ClassicModule>('factory')]).toEqual([
+      drawn,
+      drawn,
+    ]);
+    const { getPreferredSize } = ignite<ClassicModule>('constructor').chartType('viz/bar');
     expect(getPreferredSize()).toEqual(['viz/bar', {}]);
   });
 
   it('is refused when nobody has registered it', () => {
     vi.spyOn(Logger, 'error').mockImplementation(() => {});
-    expect(() => ignite('gone')).toThrow('"gone" cannot be found in the category "module"');
+    expect(() => ignite<ClassicModule>('gone')).toThrow(
+      '"gone" cannot be found in the category "module"',
+    );
   });
 });
 

@@ -1,11 +1,11 @@
 import { beforeEach, describe, expect, it, vi } from 'vitest';
 import chartTypes from '../../../../src/kaw/viz/classic/manifests/Viz.ts';
-import type { Module } from '../../../../src/kaw/viz/classic/modules/contract.ts';
 import startEngine from '../../../../src/kaw/viz/classic/startEngine.ts';
 import DataGraphics from '../../../../src/kaw/viz/framework/common/util/DataGraphics.ts';
 import { click, useDevice } from '../../../support/chartInput.ts';
 import { createClassicChart } from '../../../support/classicCharts.ts';
 import { crosstable, valuesOf } from '../../../support/classicData.ts';
+import type { ClassicModule } from '../../../support/classicModule.ts';
 
 beforeEach(() => {
   vi.useFakeTimers();
@@ -30,12 +30,12 @@ function drawTrellis(type = 'multi_dual_column', options = {}, dataset = tableOf
   const { svg, chart } = createClassicChart({ type, dataset, options, feeding } as any);
   vi.runAllTimers();
   const component = chart.controller!.rootUIComponent!;
-  return { svg, chart, main: component.modules()['root.main'] };
+  return { svg, chart, main: component.modules()['root.main'] as ClassicModule };
 }
 
-const cellsOf = (main: Module): Module[] => main.modules().plot;
+const cellsOf = (main: ClassicModule): ClassicModule[] => main.modules().plot;
 /** Of each chart the values of the first measure. */
-const salesOf = (main: Module) =>
+const salesOf = (main: ClassicModule) =>
   cellsOf(main).map((cell) =>
     Object.values(valuesOf(cell.modules().plot._data)[0])[0].flat().join(' '),
   );

@@ -159,7 +159,7 @@ export class BaseComposition extends Base {
     const category = node?.configure?.propertyCategory;
 
     if (isContainer) {
-      child.properties(this._properties);
+      child.properties?.(this._properties);
     } else if (category) {
       child.properties?.(this._properties[category]);
     }

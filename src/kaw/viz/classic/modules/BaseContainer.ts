@@ -8,11 +8,12 @@ import domposition from '../util/fn/domposition.ts';
 import modulebuilder from '../util/fn/modulebuilder.ts';
 import ignite from '../util/ignite.ts';
 import BaseComposition from './BaseComposition.ts';
-import type { Module, ModuleContext, ResolvedModuleManifest } from './contract.ts';
+import type { Module, ModuleContext, ResolvedModuleManifest, SizedModule } from './contract.ts';
 import GlobalConstants from './GlobalConstants.ts';
+import type { DockLayout } from './layout/Dock.ts';
 import type { Bounds, DockItem } from './layout/types.ts';
 import modules from './Manifest.ts';
-import BackgroundUtil from './util/BackgroundUtil.ts';
+import BackgroundUtil, { type BackgroundModule } from './util/BackgroundUtil.ts';
 
 type Selections = Record<string, NodeSelection | undefined>;
 
@@ -48,9 +49,9 @@ export class BaseContainer extends BaseComposition {
   _bc_update_checklist: (() => void)[] = [
     () => this._bindControllers((controller) => controller() ?? controller),
   ];
-  _bc_backgroundModule: Module | null;
+  _bc_backgroundModule: BackgroundModule | null;
   /** The layout of a container whose configuration names none. */
-  _bc_defaultLayout: Module | null = null;
+  _bc_defaultLayout: DockLayout | null = null;
   /** Where the last layout has put the modules. */
   _layout: Record<string, Bounds> = {};
 
@@ -139,7 +140,7 @@ export class BaseContainer extends BaseComposition {
     const items = Object.entries(children).flatMap(([alias, module]): DockItem | [] => {
       const { position, priority } = this._placeOf(config.modules?.[alias]);
       // what draws nothing has no size, and takes no room
-      return position && module.size ? { module, position, priority } : [];
+      return position && module.size ? { module: module as SizedModule, position, priority } : [];
     });
 
     const paddings = [
@@ -164,7 +165,7 @@ export class BaseContainer extends BaseComposition {
       .vgap(vgap)
       .rewire(this._charger);
 
-    const bounds = dock(items, adjustPolicy) as Record<string, Bounds>;
+    const bounds = dock(items, adjustPolicy);
     domposition(bounds, selections);
     return bounds;
   }
@@ -201,9 +202,9 @@ export class BaseContainer extends BaseComposition {
 
   private _bindBehaviors(): void {
     for (const behavior of this._modulesOf(Behavior).filter(({ module }) => module)) {
-      behavior.module(this._modules);
+      behavior.module?.(this._modules);
       behavior.setChartType?.(this._chartType);
-      behavior.setRootNode?.(this._parentNode);
+      behavior.setRootNode?.(this._parentNode!);
     }
   }
 
@@ -259,9 +260,12 @@ export class BaseContainer extends BaseComposition {
     }
   }
 
-  private _layoutModule(): Module {
+  private _layoutModule(): DockLayout {
     const [layout] = this._modulesOf(Scientific.Layout);
-    return layout ?? (this._bc_defaultLayout ??= ignite(DOCK, this._context));
+    return (
+      (layout as object as DockLayout) ??
+      (this._bc_defaultLayout ??= ignite<DockLayout>(DOCK, this._context))
+    );
   }
 
   private _modulesOf(type: string): Module[] {

@@ -16,9 +16,10 @@ import BoundUtil from './util/BoundUtil.ts';
 import propertyZone, { type PropertyZone } from './util/propertyZone.ts';
 import arrangeAxes from './xy/arrangeAxes.ts';
 import joinAxes from './xy/joinAxes.ts';
+import type { AxisName, PartName, XYModules } from './xy/modules.ts';
 
-const AXES = ['xAxis', 'xAxis2', 'yAxis', 'yAxis2'];
-const OTHERS = ['plot', 'dataLabel', 'background'];
+const AXES = ['xAxis', 'xAxis2', 'yAxis', 'yAxis2'] as const;
+const OTHERS = ['plot', 'dataLabel', 'background'] as const;
 const FORWARDED = ['showTooltip', 'hideTooltip'];
 
 /**
@@ -27,15 +28,15 @@ const FORWARDED = ['showTooltip', 'hideTooltip'];
  */
 export class XYContainer extends Base {
   /** Their modules, by which the others are joined with the plot. */
-  readonly _xyc_axes: readonly string[] = AXES;
+  readonly _xyc_axes: readonly AxisName[] = AXES;
   _xyc_width = 0;
   _xyc_height = 0;
   /** All properties of the chart, by category. */
   _xyc_properties: PropertyTree = {};
   _xyc_data: MultiAxesDataAdapter | null = null;
   _xyc_config: ModuleNode | null = null;
-  _xyc_modules: Record<string, Module> = {};
-  _xyc_selections: Record<string, NodeSelection> = {};
+  _xyc_modules: XYModules = {};
+  _xyc_selections: Partial<Record<PartName, NodeSelection>> = {};
   _xyc_parent: NodeSelection | null = null;
   _xyc_ctx: ModuleContext | null;
   _xyc_eDispatch = new EventDispatch(['initialized', ...FORWARDED]);
@@ -87,7 +88,7 @@ export class XYContainer extends Base {
   }
 
   /** By name; they are made when they are missing. */
-  modules(): Record<string, Module> {
+  modules(): XYModules {
     if (!this._hasModules() && this._xyc_config && this._xyc_parent) {
       this._createModules();
     }
@@ -131,10 +132,13 @@ export class XYContainer extends Base {
     const modules = this.modules();
     this.arrange();
 
-    for (const [name, group] of Object.entries(this._xyc_selections)) {
-      Analyzer.profile(`Render:drawing-paint-chart-main-${name}`, () =>
-        group.datum(modules[name].data?.()).call(modules[name]),
-      );
+    for (const name of this._childNames()) {
+      const [module, group] = [modules[name], this._xyc_selections[name]];
+      if (module && group) {
+        Analyzer.profile(`Render:drawing-paint-chart-main-${name}`, () =>
+          group.datum(module.data?.()).call(module),
+        );
+      }
     }
     modules.dataLabel?.();
     if (this._xyc_initializedModules === 0) {
@@ -187,7 +191,7 @@ export class XYContainer extends Base {
   // Modules
 
   /** In this order they get their properties. */
-  private _childNames(): string[] {
+  _childNames(): PartName[] {
     return [...this._xyc_axes, ...OTHERS];
   }
 
@@ -202,34 +206,44 @@ export class XYContainer extends Base {
       if (node) {
         const module = ignite(node.id!, this._xyc_ctx, classOf(name));
         module.alias = name;
-        this._xyc_modules[name] = module;
+        Object.assign(this._xyc_modules, { [name]: module });
       }
     }
     this.retry();
     this._feedModules();
 
     const { plot, dataLabel, ...others } = this._xyc_modules;
+    const events = plot?.dispatch?.();
+
     dataLabel?.module?.(plot);
-    for (const name of this._xyc_axes.filter((one) => others[one] && plot?.dispatch?.()?.stretch)) {
-      plot.dispatch().on(`stretch.${name}`, others[name].stretchFromPlot);
+    if (events?.stretch) {
+      for (const name of this._xyc_axes) {
+        events.on(`stretch.${name}`, others[name]?.stretchFromPlot);
+      }
     }
-    if (plot?.dispatch?.()?.scale) {
-      plot.dispatch().on('scale.axes', () => this._redrawAxes());
+    if (events?.scale) {
+      events.on('scale.axes', () => this._redrawAxes());
       // other marks are in sight now
-      plot.dispatch().on('stretchEnd.labels', () => dataLabel?.showLabel());
+      events.on('stretchEnd.labels', () => dataLabel?.showLabel?.());
     }
-    for (const [name, module] of Object.entries(this._xyc_modules)) {
-      module.properties?.(this._propertiesOf(name, true));
-      module.parent?.(this._xyc_selections[name]);
-      this._listen(module, this._xyc_eDispatch);
+    for (const name of this._childNames()) {
+      const module = this._xyc_modules[name];
+      if (module) {
+        module.properties?.(this._propertiesOf(name, true));
+        module.parent?.(this._xyc_selections[name]);
+        this._listen(module, this._xyc_eDispatch);
+      }
     }
   }
 
   /** While fingers zoom the plot. */
   private _redrawAxes(): void {
     joinAxes.toPresentScales(this._xyc_modules);
-    for (const name of this._xyc_axes.filter((one) => this._xyc_modules[one])) {
-      this._xyc_selections[name].call(this._xyc_modules[name]);
+    for (const name of this._xyc_axes) {
+      const axis = this._xyc_modules[name];
+      if (axis) {
+        this._xyc_selections[name]?.call(axis);
+      }
     }
   }
 
@@ -241,7 +255,7 @@ export class XYContainer extends Base {
     if (this._fullData) {
       plot?.setRawData?.(this._fullData);
     }
-    plot?.data(new SingleChartDataHandler(adapter).getDataAdapter());
+    plot?.data?.(new SingleChartDataHandler(adapter).getDataAdapter());
     this._feedAxes(adapter);
   }
 
@@ -260,7 +274,7 @@ export class XYContainer extends Base {
     const events = module.dispatch?.();
 
     for (const type of FORWARDED.filter((name) => events?.[name])) {
-      events.on(`${type}.xycontainer`, target?.[type]);
+      events!.on(`${type}.xycontainer`, target?.[type]);
     }
     if (events?.initialized) {
       events.on('initialized.xycontainer', target && (() => this._countInitialized()));
@@ -277,14 +291,14 @@ export class XYContainer extends Base {
 
   // Properties
 
-  private _updateProperties(name: string): void {
+  private _updateProperties(name: PartName): void {
     if (this._xyc_config?.modules?.[name]) {
-      this._xyc_modules[name]?.properties(this._propertiesOf(name, false));
+      this._xyc_modules[name]?.properties?.(this._propertiesOf(name, false));
     }
   }
 
   /** What the chart type gives a module counts only when that is made. */
-  private _propertiesOf(name: string, isNew: boolean): PropertyTree {
+  private _propertiesOf(name: PartName, isNew: boolean): PropertyTree {
     const { propertyCategory = '', properties } = this._xyc_config!.modules![name]!.configure ?? {};
     const values = this._xyc_properties[propertyCategory];
     const own: PropertyTree = ObjectUtils.extendByRepalceArray(
@@ -294,8 +308,9 @@ export class XYContainer extends Base {
       values,
     );
 
-    if (this._xyc_axes.includes(name)) {
-      this._fitAxis(own, this._xyc_modules[name].properties());
+    const axis = this._xyc_axes.find((one) => one === name);
+    if (axis) {
+      this._fitAxis(own, this._xyc_modules[axis]!.properties());
     }
     return own;
   }

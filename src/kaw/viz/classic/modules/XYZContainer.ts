@@ -3,8 +3,9 @@ import SVG from '../../framework/common/util/SVG.ts';
 import type { PropertyTree } from '../../framework/core/options.ts';
 import MultiAxesDataAdapter from '../data/MultiAxesDataAdapter.ts';
 import type NodeSelection from '../svg/NodeSelection.ts';
+import type { SpaceAxisModule } from './axis/contract.ts';
 import type Bar3D from './bar3d.ts';
-import type { ModuleContext, ResolvedModuleManifest } from './contract.ts';
+import type { Module, ModuleContext, ResolvedModuleManifest } from './contract.ts';
 import boxGeometry, { type BoxSize } from './threeD/boxGeometry.ts';
 import doTextsCross from './threeD/doTextsCross.ts';
 import ProjectionMatrix from './threeD/ProjectionMatrix.ts';
@@ -14,6 +15,7 @@ import visibleFaces from './threeD/visibleFaces.ts';
 import cornersOf from './util/cornersOf.ts';
 import type { PropertyZone } from './util/propertyZone.ts';
 import XYContainer from './XYContainer.ts';
+import type { AxisName, PartName } from './xy/modules.ts';
 
 /** From where the box of the plot is seen, in degrees. */
 export interface ViewAngles {
@@ -21,12 +23,13 @@ export interface ViewAngles {
   yAngle: number;
 }
 
-const AXES: [name: string, along: 'x' | 'y' | 'z', side: AxisSide][] = [
+const AXES: [name: AxisName, along: 'x' | 'y' | 'z', side: AxisSide][] = [
   ['xAxis', 'x', 'south'],
   ['yAxis', 'y', 'west'],
   ['zAxis', 'z', 'none'],
 ];
-type Shown = ReturnType<Bar3D['axes']>;
+/** What the box asks of its plot. */
+type SpacePlot = Module & Pick<Bar3D, 'depth' | 'matrix' | 'axes'>;
 
 const USUAL: ViewAngles = { xAngle: 20, yAngle: 50 };
 /** Of the height that the box would have by itself. */
@@ -74,10 +77,10 @@ export class XYZContainer extends XYContainer {
       return;
     }
 
-    for (const name of ['plot', 'background']) {
+    for (const name of ['plot', 'background'] as const) {
       modules[name]?.size?.({ width, height });
     }
-    const box: BoxSize = { width, height, depth: modules.plot.depth() };
+    const box: BoxSize = { width, height, depth: this._plot().depth() };
     const proportions = this._proportionsOf(box);
     const plain = this._turn(proportions.clone());
     const margins = this._marginsOf(box, plain);
@@ -95,13 +98,13 @@ export class XYZContainer extends XYContainer {
       y: margins.top - seen.top * zoom + (room.height - size.height * zoom) / 2,
     };
 
-    modules.plot.matrix(matrix);
+    this._plot().matrix(matrix);
     this._placeAxes(box, matrix);
-    this._xyc_selections.plot.attr('transform', `translate(${offset.x},${offset.y})`);
+    this._group('plot').attr('transform', `translate(${offset.x},${offset.y})`);
     for (const [name] of AXES) {
-      const group = this._xyc_selections[name];
+      const group = this._group(name);
       const { x, y } = SVG.translationOf(group.node()!);
-      const overhang = name === 'yAxis' ? modules.yAxis.width() : 0;
+      const overhang = name === 'yAxis' ? this._axis(name).width() : 0;
       group.attr('transform', `translate(${x + offset.x - overhang},${y + offset.y})`);
     }
   }
@@ -119,8 +122,11 @@ export class XYZContainer extends XYContainer {
     this._angles = { ...angles };
     Object.assign(this._xyc_innerProperties, angles);
     this.arrange();
-    for (const [name, group] of Object.entries(this._xyc_selections)) {
-      this._xyc_modules[name](group, name === 'plot');
+    for (const name of this._childNames()) {
+      const group = this._xyc_selections[name];
+      if (group) {
+        this._xyc_modules[name]?.(group, name === 'plot');
+      }
     }
     this._clearCorner();
     return this;
@@ -134,7 +140,7 @@ export class XYZContainer extends XYContainer {
 
   /** The labels at the foot of the upright axis go before those of the others that meet there. */
   private _clearCorner(): void {
-    const labelsOf = (name: string) =>
+    const labelsOf = (name: AxisName) =>
       this._xyc_selections[name]?.selectAll<SVGTextElement>('.v-body text').nodes() ?? [];
     const upright = labelsOf('yAxis');
 
@@ -143,6 +149,20 @@ export class XYZContainer extends XYContainer {
         label.remove();
       }
     }
+  }
+
+  // Where this is called, `arrange` has seen to it that all are there
+
+  private _plot(): SpacePlot {
+    return this._xyc_modules.plot as SpacePlot;
+  }
+
+  private _axis(name: AxisName): SpaceAxisModule {
+    return this._xyc_modules[name] as SpaceAxisModule;
+  }
+
+  private _group(name: PartName): NodeSelection {
+    return this._xyc_selections[name]!;
   }
 
   private _turn(matrix: ProjectionMatrix): ProjectionMatrix {
@@ -167,7 +187,7 @@ export class XYZContainer extends XYContainer {
 
   /** Where there is no room for the axes they lose their titles, and then all. */
   private _marginsOf(box: BoxSize, matrix: ProjectionMatrix): Margins {
-    const axes = AXES.map(([name]) => this._xyc_modules[name]);
+    const axes = AXES.map(([name]) => this._axis(name));
     this._labelAxes();
     const measure = (isDrawable: boolean, hasTitle: boolean): Margins => {
       for (const axis of axes) {
@@ -189,22 +209,24 @@ export class XYZContainer extends XYContainer {
 
   /** Each shows what the plot has along its edge. */
   private _labelAxes(): void {
-    const all: Shown = this._xyc_modules.plot.axes();
+    const all = this._plot().axes();
 
     for (const [name, along] of AXES) {
       const adapter = new MultiAxesDataAdapter();
       adapter.addAnalysisAxis({ index: 0, values: all[along].labels?.values ?? [] });
-      this._xyc_modules[name].data(adapter).title(all[along].title ?? null);
+      const axis = this._axis(name);
+      axis.data(adapter);
+      axis.title(all[along].title ?? null);
     }
   }
 
   /** Answers the angles of their labels. */
   private _placeAxes(box: BoxSize, matrix: ProjectionMatrix): number[] {
     const edges = boxGeometry.axisEdges(visibleFaces(matrix), box);
-    const all: Shown = this._xyc_modules.plot.axes();
+    const all = this._plot().axes();
 
     return AXES.map(([name, along, side]) => {
-      const [axis, group] = [this._xyc_modules[name], this._xyc_selections[name]];
+      const [axis, group] = [this._axis(name), this._group(name)];
       const labelAngle = placeAxis({ side, axis, group, shown: all[along] }, matrix, box, edges);
       const { width, height } = axis.getPreferredSize();
       axis[side === 'west' ? 'width' : 'height'](side === 'west' ? width : height);

@@ -3,10 +3,10 @@ import type { Module } from './contract.ts';
 type Instance = Record<PropertyKey, any>;
 
 /**
- * Stands for the instance as a function that draws it. The operations of its class know whose they
+ * Stands for the instance as a function that draws it, with the type that its callers know. The operations of its class know whose they
  * are, since they are passed on as listeners.
  */
-function callable(instance: Instance): Module {
+function callable<Known extends object = Module>(instance: Instance): Known {
   const operations = new Map<PropertyKey, (...args: unknown[]) => unknown>();
 
   function bind(name: PropertyKey): (...args: unknown[]) => unknown {
@@ -16,7 +16,7 @@ function callable(instance: Instance): Module {
     };
   }
 
-  const module: Module = new Proxy((...args: unknown[]) => instance.render(...args), {
+  const module: object = new Proxy((...args: unknown[]) => instance.render(...args), {
     get(draw, name) {
       if (!(name in instance)) {
         return Reflect.get(draw, name);
@@ -30,7 +30,7 @@ function callable(instance: Instance): Module {
     has: (_, name) => name in instance,
     getPrototypeOf: () => Object.getPrototypeOf(instance),
   });
-  return module;
+  return module as Known;
 }
 
 export default callable;

@@ -4,7 +4,7 @@ import type MultiAxesDataAdapter from '../data/MultiAxesDataAdapter.ts';
 import type { Interval } from '../svg/continuousScale.ts';
 import NodeSelection from '../svg/NodeSelection.ts';
 import ignite from '../util/ignite.ts';
-import type { Module } from './contract.ts';
+import type { ModuleWith } from './contract.ts';
 import modules from './Manifest.ts';
 import axisSeries from './plot/axisSeries.ts';
 import type { Movement, RenderOptions } from './plot/BasePlot.ts';
@@ -17,6 +17,11 @@ import whenDrawn from './plot/whenDrawn.ts';
 import type { FormatRule } from './util/selectionUtil.ts';
 
 type Nodes = Element | readonly Element[];
+/** One of the plots of which it is made. */
+type ShapePlot = ModuleWith<
+  | ('data' | 'properties' | 'parent' | 'size' | 'primaryScale' | 'secondScale' | 'categoryScale')
+  | ('highlight' | 'unhighlight' | 'clear' | 'applyFormatConditions' | 'dispatch' | 'destroy')
+>;
 
 /** The plots that draw the two shapes, by the direction in which they lie. Lines are above bars. */
 const PLOTS = new Map<Direction, Record<MeasureShape, string>>([
@@ -27,7 +32,7 @@ const SHAPES: readonly MeasureShape[] = ['bar', 'line'];
 
 /** Some measures are bars and others lines. It has a plot for each shape, and gives both its own scales. */
 export class Combination extends SeriesPlot {
-  private _plots = new Map<MeasureShape, Module>();
+  private _plots = new Map<MeasureShape, ShapePlot>();
   private _drawnDirection: Direction | null = null;
   private _awaited: ReturnType<typeof whenDrawn>[] = [];
 
@@ -134,11 +139,14 @@ export class Combination extends SeriesPlot {
     this._drawnDirection = this.direction;
   }
 
-  private _plotOf(shape: MeasureShape): Module {
+  private _plotOf(shape: MeasureShape): ShapePlot {
     let plot = this._plots.get(shape);
 
     if (!plot) {
-      plot = ignite(modules.get(PLOTS.get(this.direction)![shape], true)!, this._context);
+      plot = ignite<ShapePlot>(
+        modules.get(PLOTS.get(this.direction)![shape], true)!,
+        this._context,
+      );
       this._plots.set(shape, plot);
     }
     return plot;
@@ -177,16 +185,18 @@ export class Combination extends SeriesPlot {
     ];
   }
 
-  private _feed(plot: Module, data: MultiAxesDataAdapter, properties: PropertyTree): void {
-    plot.properties(properties).data(data).size(this.size());
+  private _feed(plot: ShapePlot, data: MultiAxesDataAdapter, properties: PropertyTree): void {
+    plot.properties(properties);
+    plot.data(data);
+    plot.size(this.size());
     plot.primaryScale(this._valueAxis1.scale.copy());
     plot.secondScale(this._valueAxis2.scale.copy());
     plot.categoryScale(this._categoryScale.copy());
   }
 
-  private _divide(nodes: Nodes, work: (plot: Module, own: Element[]) => void): void {
+  private _divide(nodes: Nodes, work: (plot: ShapePlot, own: Element[]) => void): void {
     for (const plot of this._plots.values()) {
-      const own = [nodes].flat().filter((node) => plot.parent()?.node().contains(node));
+      const own = [nodes].flat().filter((node) => plot.parent()?.node()?.contains(node));
 
       if (own.length > 0) {
         work(plot, own);

@@ -70,7 +70,7 @@ export class DataLabel extends Base {
     if (!this._plot) {
       return;
     }
-    const root: SVGGraphicsElement | undefined = this._plot.parent?.()?.node();
+    const root = this._plot.parent?.()?.node() as SVGGraphicsElement | null | undefined;
 
     this._removeLabels();
     if (this._settings.visible && root) {
@@ -89,17 +89,17 @@ export class DataLabel extends Base {
 
   private _drawLabels(root: SVGGraphicsElement, mayOverlap: boolean): void {
     const style = this._style();
-    const isPercentMode = this._settings.isPercentMode || this._plot!.isPercentage?.();
+    const isPercentMode = this._settings.isPercentMode || (this._plot!.isPercentage?.() ?? false);
     const settings = { ...this._settings, isPercentMode };
     const labels = DrawnPoint.allIn(root, root).flatMap((point) => measure(point, style, settings));
     const plot = Geometry.svgBoxOf(
       (!settings.isGeoChart && root.querySelector<SVGGraphicsElement>('.v-bound')) || root,
     );
     const isLying = this._plot!.direction?.isLying ?? settings.orientation === 'horizontal';
-    const { _plot: labelled } = this;
+    const labelled = this._plot!;
     const shiftOf: Surroundings['shiftOf'] =
-      labelled?.labelShift &&
-      (({ point }, ink) => labelled.labelShift(DataGraphics.getContext(point.node), ink));
+      labelled.labelShift &&
+      (({ point }, ink) => labelled.labelShift!(DataGraphics.getContext(point.node), ink));
     const place = (isVertical: boolean) => {
       const surroundings: Surroundings = { plot, isLying, isVertical, settings, shiftOf };
       return placeLabels(labels, surroundings, mayOverlap);

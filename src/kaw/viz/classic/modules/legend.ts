@@ -4,8 +4,8 @@ import type { PropertyTree } from '../../framework/core/options.ts';
 import type { ModuleNode } from '../manifests/types.ts';
 import domposition from '../util/fn/domposition.ts';
 import BaseContainer from './BaseContainer.ts';
-import type { Module } from './contract.ts';
-import type { StackItem } from './layout/Stack.ts';
+import type { Module, ModuleWith } from './contract.ts';
+import type { StackItem, StackLayout } from './layout/Stack.ts';
 import type { Bounds, Edge, PreferredSize } from './layout/types.ts';
 import constants from './legend/constants.ts';
 
@@ -18,8 +18,11 @@ const LEAST_REST = { width: 120, height: 80 };
 /** What the group may lack of its wish: sizes of bubbles and of the plot are settled but for a pixel. */
 const TOLERANCE = 1;
 
+type Legend = ModuleWith<'properties' | 'width' | 'height' | 'room' | 'getPreferredSize'>;
+
 interface Wish extends StackItem {
   order: number;
+  module: Legend;
   size: PreferredSize;
 }
 
@@ -71,7 +74,7 @@ export class LegendGroup extends BaseContainer {
     selections: Parameters<BaseContainer['layout']>[4],
   ): Record<string, Bounds> {
     const wishes = this._wishes({ width, height });
-    const stack = children.layout
+    const stack = (children.layout as object as StackLayout)
       .width(width)
       .height(height)
       .gravity(-1)
@@ -81,9 +84,10 @@ export class LegendGroup extends BaseContainer {
       .sort((a: Wish, b: Wish) => a.order - b.order);
 
     for (const legend of this._legends()) {
-      legend.width(0).height(0);
+      legend.width(0);
+      legend.height(0);
     }
-    const places: Record<string, { x: number; y: number }> = stack(wishes, 'left');
+    const places = stack(wishes, 'left');
     const bounds = Object.fromEntries(
       wishes.map(({ module }) => [
         module.alias!,
@@ -97,10 +101,10 @@ export class LegendGroup extends BaseContainer {
   /** Whoever is around the legends has a background for them too. */
   override drawBackground(): void {}
 
-  private _legends(): Module[] {
+  private _legends(): Legend[] {
     return Object.entries(this._modules)
       .filter(([alias]) => this._selections[alias])
-      .map(([, module]) => module);
+      .map(([, module]) => module as Legend);
   }
 
   /** What the legends want that have room beside each other. One for sizes alone is rather cut. */
@@ -145,7 +149,7 @@ export class LegendGroup extends BaseContainer {
   }
 }
 
-function ask(legend: Module, room: Size): PreferredSize {
+function ask(legend: Legend, room: Size): PreferredSize {
   legend.room(room);
   return legend.getPreferredSize();
 }

@@ -6,8 +6,9 @@ import scale from '../svg/scale.ts';
 import type Transition from '../svg/Transition.ts';
 import ignite from '../util/ignite.ts';
 import Scaler from '../util/Scaler.ts';
+import type { AxisModule } from './axis/contract.ts';
 import valueTicks from './axis/valueTicks.ts';
-import type { Module, ModuleContext, ResolvedModuleManifest } from './contract.ts';
+import type { ModuleContext, ResolvedModuleManifest } from './contract.ts';
 import BasePlot, { type RenderOptions } from './plot/BasePlot.ts';
 import drawMarkers, { type Marker } from './plot/drawMarkers.ts';
 import markStates from './plot/markStates.ts';
@@ -30,13 +31,13 @@ export class Radar extends BasePlot {
   private _categories: RadarCategory[] = [];
   /** One that a container has for several radars together. */
   private _sharedRange: Interval | null = null;
-  private readonly _valueAxis: Module;
+  private readonly _valueAxis: AxisModule;
   private readonly _labelPen = new TextPen(this._styleManager, 'v-polar-axis-label');
   private readonly _titlePen = new TextPen(this._styleManager, 'v-polar-axis-title');
 
   constructor(manifest: ResolvedModuleManifest, context: ModuleContext) {
     super(manifest, context);
-    this._valueAxis = ignite('kaw.viz.modules.axis', context, 'v-valueaxis');
+    this._valueAxis = ignite<AxisModule>('kaw.viz.modules.axis', context, 'v-valueaxis');
   }
 
   override properties(values?: PropertyTree | null): any {
@@ -213,19 +214,21 @@ export class Radar extends BasePlot {
     const { label, scale: range } = this._props.valueAxis;
     const [height] = values.range();
 
-    this._valueAxis
-      .properties({
-        scale: range,
-        label: { ...label, formatString: this._patternOf(label?.formatString) },
-        gridline: { visible: false },
-      })
-      .scale(values)
-      .space(this._width!)
-      .plotSize({ width: 0, height });
-    const { width } = this._valueAxis.getPreferredSize();
+    const axis = this._valueAxis;
 
-    this._valueAxis.width(width).height(height);
-    group.attr('transform', `translate(${-width},${-height})`).call(this._valueAxis);
+    axis.properties({
+      scale: range,
+      label: { ...label, formatString: this._patternOf(label?.formatString) },
+      gridline: { visible: false },
+    });
+    axis.scale(values);
+    axis.space(this._width!);
+    axis.plotSize({ width: 0, height });
+    const { width } = axis.getPreferredSize();
+
+    axis.width(width);
+    axis.height(height);
+    group.attr('transform', `translate(${-width},${-height})`).call(axis);
   }
 
   /** Of several patterns that of the first data point's measure; measures beyond the last share that. */

@@ -6,7 +6,7 @@ import type ElementStyle from '../style/ElementStyle.ts';
 import type NodeSelection from '../svg/NodeSelection.ts';
 import TextUtils from '../util/TextUtils.ts';
 import CellContainer from './cells/CellContainer.ts';
-import type { Module } from './contract.ts';
+import type { ContainerModule } from './contract.ts';
 import cornersOf from './util/cornersOf.ts';
 import type { PropertyZone } from './util/propertyZone.ts';
 
@@ -52,7 +52,7 @@ export class ScatterMatrixContainer extends CellContainer {
     }
   }
 
-  override drawCell(module: Module, group: NodeSelection, cell: number): void {
+  override drawCell(module: ContainerModule, group: NodeSelection, cell: number): void {
     const { row, col } = this._placeOf(cell);
     const { height } = this._cellSize();
 

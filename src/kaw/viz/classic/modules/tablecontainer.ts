@@ -7,6 +7,7 @@ import type { LabelColumn, SelectionContext } from '../data/types.ts';
 import type NodeSelection from '../svg/NodeSelection.ts';
 import Constants from '../util/Constants.ts';
 import ignite from '../util/ignite.ts';
+import type { AxisModule } from './axis/contract.ts';
 import CellContainer from './cells/CellContainer.ts';
 import CellGrid from './cells/CellGrid.ts';
 import type { Module } from './contract.ts';
@@ -18,6 +19,7 @@ import createDimensionalInfoHandler, {
 } from './util/DimensionalInfoHandler.ts';
 import type { PropertyZone } from './util/propertyZone.ts';
 import arrangeAxes from './xy/arrangeAxes.ts';
+import type { AxisName } from './xy/modules.ts';
 
 /** How far the values of several plots reach. */
 export interface SharedRange {
@@ -33,13 +35,13 @@ interface Place {
   context: SelectionContext;
 }
 
-const ABOVE = ['xAxis', 'xAxis2'];
-const BESIDE = ['yAxis', 'yAxis2'];
+const ABOVE = ['xAxis', 'xAxis2'] as const;
+const BESIDE = ['yAxis', 'yAxis2'] as const;
 const SMALL_PADDING = 2;
 
 /** The main area of a trellis: a chart for each member of some dimensions, which head rows and columns. */
 export class TableContainer extends CellContainer {
-  private readonly _axes: Record<string, Module> = {};
+  private _axes: { [Name in AxisName]?: AxisModule } = {};
   private readonly _axisGroups: Record<string, NodeSelection> = {};
   private readonly _grid = new CellGrid();
   /** Where the charts are, column by column. */
@@ -75,7 +77,7 @@ export class TableContainer extends CellContainer {
       const node = this._config!.modules?.[name];
       if (node) {
         const className = Constants.CSS.CLASS.MODULEPREFIX + name;
-        const axis = ignite(node.id!, this._context, className);
+        const axis = ignite<AxisModule>(node.id!, this._context, className);
 
         this._axes[name] = axis;
         this._axisGroups[name] = this._parent!.append('g', { class: className });
@@ -155,10 +157,10 @@ export class TableContainer extends CellContainer {
   }
 
   override destroy(): void {
-    for (const [name, axis] of Object.entries(this._axes)) {
-      axis.destroy?.();
-      delete this._axes[name];
+    for (const axis of Object.values(this._axes)) {
+      axis.destroy();
     }
+    this._axes = {};
     super.destroy();
   }
 
@@ -171,7 +173,7 @@ export class TableContainer extends CellContainer {
   }
 
   /** The labels of a header know the members of their charts. */
-  private _label(names: readonly string[], { values }: HeaderData, contexts: ContextGrid): void {
+  private _label(names: readonly AxisName[], { values }: HeaderData, contexts: ContextGrid): void {
     const columns = values.map((column) => ({
       ...column,
       rows: column.rows.map((row, index) => ({ ...row, contexts: contexts[index] })),

@@ -16,6 +16,7 @@ import type { ChartType } from '../manifests/Viz.ts';
 import type { Module, ModuleContext } from '../modules/contract.ts';
 import EventManager from '../modules/event/Manager.ts';
 import manifests from '../modules/Manifest.ts';
+import operationsOf from '../modules/operationsOf.ts';
 import createDispatcher from '../svg/createDispatcher.ts';
 import NodeSelection from '../svg/NodeSelection.ts';
 import TextUtils from '../util/TextUtils.ts';
@@ -191,7 +192,7 @@ export class ChartComponent extends UIComponent {
     const { withDataCtx, withInfo } = isPlainObject(options) ? options : {};
 
     return module
-      ? module[name](...data, options)
+      ? operationsOf(module)[name]?.(...data, options)
       : this._behaviorManager.apiTrigger('getSelection', withDataCtx, withInfo);
   }
 
@@ -199,14 +200,14 @@ export class ChartComponent extends UIComponent {
     const [module, name] = this._find('setSelectedObjects', 'setSelection');
     const data = name === 'setSelectedObjects' ? [this._data] : [];
     return module
-      ? module[name](...data, selection, options)
+      ? operationsOf(module)[name]?.(...data, selection, options)
       : this._behaviorManager.apiTrigger('setSelection', selection, options);
   }
 
   /** Reads or writes which property zone is marked as selected, where a module does that. */
   selectedPropertyZone(...given: unknown[]): any {
     const [module] = this._find('selectedPropertyZone');
-    const result = module?.selectedPropertyZone(...given);
+    const result = module?.selectedPropertyZone?.(...given);
     return given.length > 0 ? this : result;
   }
 

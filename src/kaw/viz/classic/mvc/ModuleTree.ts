@@ -7,12 +7,13 @@ import type { ChartType } from '../manifests/Viz.ts';
 import type { Module, ModuleContext } from '../modules/contract.ts';
 import GlobalConstants from '../modules/GlobalConstants.ts';
 import manifests from '../modules/Manifest.ts';
-import flattenModules from '../modules/util/flattenModules.ts';
+import operationsOf from '../modules/operationsOf.ts';
+import flattenModules, { type ModuleMap } from '../modules/util/flattenModules.ts';
 import NodeSelection from '../svg/NodeSelection.ts';
 import Constants from '../util/Constants.ts';
 import elementutil from '../util/elementutil.ts';
 import ignite from '../util/ignite.ts';
-import modulePaths, { type ModuleMap } from './modulePaths.ts';
+import modulePaths from './modulePaths.ts';
 import Wiring from './Wiring.ts';
 
 const { DIV, NONE } = GlobalConstants.RenderTo;
@@ -57,7 +58,7 @@ export class ModuleTree {
   /** The first module that has one of the operations, with the name of that. */
   find(...names: string[]): [module: Module | undefined, name: string] {
     for (const module of Object.values(this.all())) {
-      const name = names.find((one) => module[one]);
+      const name = names.find((one) => operationsOf(module)[one]);
       if (name) {
         return [module, name];
       }
@@ -76,7 +77,7 @@ export class ModuleTree {
       const category = this._config.modules![key]!.configure?.propertyCategory;
 
       if (this._isContainer(key)) {
-        module.properties(properties);
+        module.properties?.(properties);
       } else if (category) {
         module.properties?.(properties[category]);
       }
@@ -85,7 +86,7 @@ export class ModuleTree {
   }
 
   data(data: unknown): void {
-    this._tops.dataTransform?.data(data);
+    this._tops.dataTransform?.data?.(data);
     this.feedContainer(data);
   }
 
@@ -172,8 +173,8 @@ export class ModuleTree {
       Analyzer.profile('Engine:initialize_children_set_properties', () => {
         module.container?.(this._container);
         module.parent?.(element);
-        module.config(node);
-        module.properties(merge({ [category]: own }, properties));
+        module.config?.(node);
+        module.properties?.(merge({ [category]: own }, properties));
         module.chartType?.(this._config.id);
         module.recharge?.({ func: this.connect, scope: this });
       });

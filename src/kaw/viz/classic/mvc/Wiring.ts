@@ -1,7 +1,9 @@
 import FunctionUtils from '../../framework/common/util/FunctionUtils.ts';
 import type { AttributeDependency, EventDependency, VizManifest } from '../manifests/types.ts';
 import type { Module } from '../modules/contract.ts';
-import modulePaths, { type ModuleMap } from './modulePaths.ts';
+import operationsOf from '../modules/operationsOf.ts';
+import type { ModuleMap } from '../modules/util/flattenModules.ts';
+import modulePaths from './modulePaths.ts';
 
 interface Connection {
   source: Module | undefined;
@@ -25,10 +27,13 @@ export class Wiring {
   connect(modules: ModuleMap): void {
     for (const dependency of this._attributes) {
       for (const { source, target } of connectionsOf(modules, dependency)) {
-        if (!source?.[dependency.source] || !target?.[dependency.target]) {
+        const read = operationsOf(source)[dependency.source];
+        const write = operationsOf(target)[dependency.target];
+
+        if (!read || !write) {
           FunctionUtils.error('dependency configuration error');
         }
-        target[dependency.target](source[dependency.source]());
+        write.call(target, read.call(source));
       }
     }
     for (const dependency of this._events) {
@@ -51,7 +56,8 @@ function listen({ source, target, sourcePath, name }: Connection, { listener }: 
   if (!source || !target) {
     return FunctionUtils.error('dependency configuration error: source or target does not exist!');
   }
-  if (!target[listener]) {
+  const operation = operationsOf(target)[listener];
+  if (!operation) {
     return FunctionUtils.error('dependency configuration error');
   }
   const events = source.dispatch?.();
@@ -60,7 +66,7 @@ function listen({ source, target, sourcePath, name }: Connection, { listener }: 
       `dependency configuration error:${sourcePath} does not support event!`,
     );
   }
-  events.on(name, target[listener]);
+  events.on(name, operation);
 }
 
 function connectionsOf(

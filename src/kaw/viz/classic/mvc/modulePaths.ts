@@ -1,8 +1,6 @@
 import FunctionUtils from '../../framework/common/util/FunctionUtils.ts';
 import type { Module } from '../modules/contract.ts';
-
-/** All modules of a chart by their dotted paths. A place can hold several of one kind. */
-export type ModuleMap = Record<string, Module | Module[]>;
+import type { ModuleMap } from '../modules/util/flattenModules.ts';
 
 interface Dependency {
   sourceModule: string;

@@ -13,6 +13,7 @@ import {
 } from '../../../../support/chartInput.ts';
 import { type ClassicRequest, createClassicChart } from '../../../../support/classicCharts.ts';
 import { crosstable } from '../../../../support/classicData.ts';
+import type { ClassicModule } from '../../../../support/classicModule.ts';
 
 const countries = ['China', 'France', 'Germany'];
 const still = {
@@ -231,7 +232,7 @@ describe('with a mouse', () => {
 
   it('a zoomed plot is moved where a drag draws no lasso', () => {
     const { chart, svg, bars } = createChart({ plotLassoSelection: false });
-    const plot = chart.controller!.rootUIComponent!.modules()['root.main.plot'];
+    const plot: ClassicModule = chart.controller!.rootUIComponent!.modules()['root.main.plot'];
     const left = () => svg.querySelector('.v-datashapesgroup')!.getAttribute('transform');
     const start = { ...middleOf(bars()[2]), on: bars()[2] };
 

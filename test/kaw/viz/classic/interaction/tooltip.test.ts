@@ -9,6 +9,7 @@ import TooltipBundle from '../../../../../src/kaw/viz/classic/modules/manifests/
 import tooltipDataHandler from '../../../../../src/kaw/viz/classic/modules/util/tooltipDataHandler.ts';
 import ignite from '../../../../../src/kaw/viz/classic/util/ignite.ts';
 import { useDevice } from '../../../../support/chartInput.ts';
+import type { ClassicModule } from '../../../../support/classicModule.ts';
 
 const measure = (name: string, value: unknown) => ({
   ...{ type: 'measure' as const, id: name, name, value },
@@ -45,7 +46,7 @@ function createTooltip(properties = {}) {
   }
   const container = document.body.appendChild(document.createElement('div'));
   container.getBoundingClientRect = () => new DOMRect(0, 0, 400, 300);
-  const tooltip = ignite('kaw.viz.chart.elements.Tooltip').properties(properties);
+  const tooltip = ignite<ClassicModule>('kaw.viz.chart.elements.Tooltip').properties(properties);
   const show = (detail: Partial<Detail> = {}) => {
     tooltip.showTooltip({
       ...{ container, mode: 'infoMode', selectedNumber: 0, position: { x: 200, y: 200 } },

@@ -7,6 +7,7 @@ import DataGraphics from '../../../../../src/kaw/viz/framework/common/util/DataG
 import { useDevice } from '../../../../support/chartInput.ts';
 import { type ClassicRequest, createClassicChart } from '../../../../support/classicCharts.ts';
 import { crosstable } from '../../../../support/classicData.ts';
+import type { ClassicModule } from '../../../../support/classicModule.ts';
 
 const still = { animation: { dataLoading: false, dataUpdating: false } };
 
@@ -25,7 +26,7 @@ function draw(count: number, options: ClassicRequest['options'] = {}, size?: [nu
     size,
   });
   const modules = chart.chart.controller!.rootUIComponent!.modules();
-  return { ...chart, legend: modules['root.legends.legend'] };
+  return { ...chart, legend: modules['root.legends.legend'] as ClassicModule };
 }
 
 const at = (position: string) => ({ legendGroup: { layout: { position } } });

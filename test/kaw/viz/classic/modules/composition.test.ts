@@ -1,10 +1,10 @@
 import { afterEach, beforeEach, describe, expect, it } from 'vitest';
 import BaseComposition from '../../../../../src/kaw/viz/classic/modules/BaseComposition.ts';
-import type { Module } from '../../../../../src/kaw/viz/classic/modules/contract.ts';
 import modules from '../../../../../src/kaw/viz/classic/modules/Manifest.ts';
 import createDispatcher from '../../../../../src/kaw/viz/classic/svg/createDispatcher.ts';
 import NodeSelection from '../../../../../src/kaw/viz/classic/svg/NodeSelection.ts';
 import modulebuilder from '../../../../../src/kaw/viz/classic/util/fn/modulebuilder.ts';
+import type { ClassicModule } from '../../../../support/classicModule.ts';
 
 /** Notes what it is told. */
 class Plot {
@@ -72,7 +72,7 @@ describe('composition', () => {
   });
 
   function createBox(props: Record<string, any>) {
-    const box: Module = modules.get('test.box')!.execute({}, 'v-m-root');
+    const box: ClassicModule = modules.get('test.box')!.execute({}, 'v-m-root');
     box._selections = { plot: parent };
     box.data(adapter);
     box.config(conf);

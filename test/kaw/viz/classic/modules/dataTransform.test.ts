@@ -3,13 +3,15 @@ import type MultiAxesDataAdapter from '../../../../../src/kaw/viz/classic/data/M
 import modules from '../../../../../src/kaw/viz/classic/modules/Manifest.ts';
 import bundle from '../../../../../src/kaw/viz/classic/modules/manifests/DataTransform.ts';
 import { adapterOf, crosstable, labelsOf, valuesOf } from '../../../../support/classicData.ts';
+import type { ClassicModule } from '../../../../support/classicModule.ts';
 
 function transformOf(adapter: MultiAxesDataAdapter) {
   const [manifest] = bundle.module;
   if (!modules.get(manifest.id)) {
     modules.register(manifest);
   }
-  return modules.get(manifest.id, true)!.execute().data(adapter);
+  const module: ClassicModule = modules.get(manifest.id, true)!.execute();
+  return module.data(adapter);
 }
 
 describe('binning', () => {

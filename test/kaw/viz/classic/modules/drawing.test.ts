@@ -1,7 +1,6 @@
 import { expect, it, vi } from 'vitest';
 import EventDispatch from '../../../../../src/kaw/viz/classic/base/EventDispatch.ts';
 import Base from '../../../../../src/kaw/viz/classic/elements/common/Base.ts';
-import type { Module } from '../../../../../src/kaw/viz/classic/modules/contract.ts';
 import BackgroundUtil from '../../../../../src/kaw/viz/classic/modules/util/BackgroundUtil.ts';
 import BoundUtil from '../../../../../src/kaw/viz/classic/modules/util/BoundUtil.ts';
 import NodeSelection from '../../../../../src/kaw/viz/classic/svg/NodeSelection.ts';
@@ -29,7 +28,7 @@ it('draws the background behind everything, in one layer of its own', () => {
   group.append('g').append('g', { class: 'v-backgroundutil' });
   const setters = { setWidth: vi.fn(), setHeight: vi.fn(), setProperties: vi.fn() };
   const draw = vi.fn();
-  const background: Module = Object.assign(draw, setters);
+  const background = Object.assign(draw, setters);
   const options = { width: 3, height: 4, properties: { border: {} } };
 
   BackgroundUtil.drawBackground(group, background, options);

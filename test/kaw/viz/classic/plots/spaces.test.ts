@@ -9,6 +9,7 @@ import SVG from '../../../../../src/kaw/viz/framework/common/util/SVG.ts';
 import { click, drag, useDevice } from '../../../../support/chartInput.ts';
 import { createClassicChart } from '../../../../support/classicCharts.ts';
 import { crosstable } from '../../../../support/classicData.ts';
+import type { ClassicModule } from '../../../../support/classicModule.ts';
 
 beforeEach(() => {
   vi.useFakeTimers();
@@ -72,7 +73,7 @@ function drawSpace(type: string, angles = {}, options = {}) {
     options: { ...options, xyzcontainer: angles },
   });
   vi.runAllTimers();
-  const main = chart.controller!.rootUIComponent!.modules()['root.main'];
+  const main: ClassicModule = chart.controller!.rootUIComponent!.modules()['root.main'];
   const marks = [...svg.querySelectorAll('.v-datapoint')];
   return { svg, main, plot: main.modules().plot, marks };
 }

@@ -4,7 +4,7 @@ import type { CategoryAxisCore } from './contract.ts';
 
 /** Draws the body of a category axis. */
 function categoryAxisCore(): CategoryAxisCore {
-  return callable(new CategoryAxisBody()) as CategoryAxisCore;
+  return callable(new CategoryAxisBody());
 }
 
 export default categoryAxisCore;

@@ -1,9 +1,12 @@
 /** What an axis and those who draw its body agree on. */
 
+import type { Size } from '../../../../ui/dom/Geometry.ts';
 import type { FeedValueCell, SelectionContext } from '../../data/types.ts';
 import type ElementStyle from '../../style/ElementStyle.ts';
 import type { ContinuousScale, TimeScale } from '../../svg/continuousScale.ts';
 import type NodeSelection from '../../svg/NodeSelection.ts';
+import type { Axis, AxisScale } from '../axis.ts';
+import type { Accessor, Module } from '../contract.ts';
 
 export type AxisType = 'category' | 'value' | 'timeValue';
 
@@ -161,4 +164,28 @@ export interface CategoryAxisCore extends AxisCore<AxisLevels> {
   firstAndLast(isForced: boolean): this;
   /** Forgets the levels, which it has been given for itself. */
   scaleAndDrawDestroy(): void;
+}
+
+/** What those who arrange axes around a plot ask of each, and of what else our own can do. */
+type Needed = 'range' | 'space' | 'plotSize' | 'startPadding' | 'endPadding' | 'stretchFromPlot';
+type Possible = 'columns' | 'shares' | 'labels' | 'withoutLabels' | 'drawable';
+
+/** The module that draws an axis. */
+export interface AxisModule extends Module, Pick<Axis, Needed>, Partial<Pick<Axis, Possible>> {
+  properties: Accessor<AxisProperties, AxisProperties | null | undefined>;
+  data: Accessor<any>;
+  scale: Accessor<AxisScale | null, AxisScale | null | undefined>;
+  title: Accessor<string, string | null | undefined>;
+  width: Accessor<number>;
+  height: Accessor<number>;
+  getPreferredSize(): Size;
+  destroy(): void;
+}
+
+/** An axis in the picture of a space. */
+export interface SpaceAxisModule extends AxisModule, Pick<Axis, 'angle' | 'tickAngle'> {
+  drawable: Axis['drawable'];
+  /** Where it is not ours, it may write its labels at an angle of their own. */
+  labelAngle?(degrees: number): unknown;
+  labelAlign?(align: 'start'): unknown;
 }

@@ -7,7 +7,7 @@ import timeTicks from './timeTicks.ts';
 /** Draws the body of an axis of times. */
 function timeValueAxisCore(): ValueAxisCore {
   const kind = { ticks: timeTicks, thin: ValueAxisUtils.calculateLabelsToDrawHelper };
-  return callable(new ContinuousAxisBody(kind)) as ValueAxisCore;
+  return callable(new ContinuousAxisBody(kind));
 }
 
 export default timeValueAxisCore;

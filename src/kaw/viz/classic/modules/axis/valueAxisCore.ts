@@ -7,7 +7,7 @@ import valueTicks from './valueTicks.ts';
 /** Draws the body of an axis of values. */
 function valueAxisCore(): ValueAxisCore {
   const kind = { ticks: valueTicks, thin: ValueAxisUtils.calculateLabelsToDraw };
-  return callable(new ContinuousAxisBody(kind)) as ValueAxisCore;
+  return callable(new ContinuousAxisBody(kind));
 }
 
 export default valueAxisCore;

@@ -11,7 +11,13 @@ import Constants from '../../util/Constants.ts';
 import createContext from '../../util/fn/createContext.ts';
 import ignite from '../../util/ignite.ts';
 import Base from '../Base.ts';
-import type { Module, ModuleContext, ResolvedModuleManifest } from '../contract.ts';
+import type {
+  ContainerModule,
+  Module,
+  ModuleContext,
+  ModuleWith,
+  ResolvedModuleManifest,
+} from '../contract.ts';
 import manifests from '../Manifest.ts';
 import BoundUtil from '../util/BoundUtil.ts';
 import updateAxisFormatString from './updateAxisFormatString.ts';
@@ -24,7 +30,7 @@ const FORWARDED = ['showTooltip', 'hideTooltip'];
 
 /** One of the charts. */
 export interface Cell {
-  module: Module;
+  module: ContainerModule;
   /** Has the user turn it. */
   rotate?: Module;
   group: NodeSelection;
@@ -100,9 +106,10 @@ export abstract class CellContainer extends Base {
   modules(): Record<string, Module | Module[]> {
     this._create();
     const inner = this._cells.flatMap(({ module, rotate }, index) =>
-      Object.entries<Module>({ ...module.modules(), ...(rotate && { rotate }) }).map(
-        ([name, child]) => [`plot[${index}].${name}`, child],
-      ),
+      Object.entries({ ...module.modules(), ...(rotate && { rotate }) }).map(([name, child]) => [
+        `plot[${index}].${name}`,
+        child,
+      ]),
     );
     return { plot: this._cells.map(({ module }) => module), ...Object.fromEntries(inner) };
   }
@@ -176,7 +183,7 @@ export abstract class CellContainer extends Base {
 
   drawAround(): void {}
 
-  drawCell(module: Module, group: NodeSelection, _index: number): void {
+  drawCell(module: ContainerModule, group: NodeSelection, _index: number): void {
     group.datum(module.data()).call(module);
   }
 
@@ -194,7 +201,7 @@ export abstract class CellContainer extends Base {
     const events = module.dispatch?.();
 
     for (const type of FORWARDED.filter((name) => events?.[name])) {
-      events.on(`${type}.${LISTENER}`, this._events[type]);
+      events!.on(`${type}.${LISTENER}`, this._events[type]);
     }
     if (events?.initialized) {
       events.on(`initialized.${LISTENER}`, () => this._countInitialized());
@@ -247,9 +254,10 @@ export abstract class CellContainer extends Base {
     this._cellContext ??= createContext(manifest, this._context, PLOT);
     this._cells = Array.from({ length: count }, (_, index) => {
       const group = this._plotRoot!.append('g', { class: `${PLOT}${index}` });
-      const module = ignite(manifest, this._cellContext);
+      const module = ignite<ContainerModule>(manifest, this._cellContext);
 
-      module.parent(group).config(node);
+      module.parent(group);
+      module.config(node);
       module.data(this.dataOf(index), this._data);
       this._listen(module);
       this._setUp(module);
@@ -257,8 +265,11 @@ export abstract class CellContainer extends Base {
     });
   }
 
-  private _rotate(cell: Module): Module {
-    const controller = ignite('kaw.viz.modules.controller.rotate', this._context);
+  private _rotate(cell: ContainerModule): Module {
+    const controller = ignite<ModuleWith<'module'>>(
+      'kaw.viz.modules.controller.rotate',
+      this._context,
+    );
     controller();
     return controller.module(cell);
   }
@@ -268,7 +279,7 @@ export abstract class CellContainer extends Base {
       rotate?.destroy?.();
       const events = module.dispatch?.();
       for (const type of ['initialized', ...FORWARDED].filter((name) => events?.[name])) {
-        events.on(`${type}.${LISTENER}`, null);
+        events!.on(`${type}.${LISTENER}`, null);
       }
       this._expected -= events?.initialized ? 1 : 0;
       module.destroy?.();
@@ -278,14 +289,14 @@ export abstract class CellContainer extends Base {
     this._cellContext?.styleManager?.cleanChildren();
   }
 
-  private _setUp(module: Module): void {
+  private _setUp(module: ContainerModule): void {
     module.properties(this._tree);
     this._formatAxes(module);
   }
 
-  private _formatAxes(module: Module): void {
+  private _formatAxes(module: ContainerModule): void {
     for (const name of AXES) {
-      updateAxisFormatString(module.modules(), name, this._tree, module);
+      updateAxisFormatString(module, name, this._tree);
     }
   }
 

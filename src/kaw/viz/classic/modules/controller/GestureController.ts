@@ -1,7 +1,7 @@
 import type { Point } from '../../../chart/components/contracts.ts';
 import ObjectUtils from '../../../framework/common/util/ObjectUtils.ts';
 import scaleOf from '../../../framework/interaction/scaleOf.ts';
-import type { Module, ModuleContext, ResolvedModuleManifest } from '../contract.ts';
+import type { Module, ModuleContext, ModuleWith, ResolvedModuleManifest } from '../contract.ts';
 import type { GestureOrientation } from '../plot/PlotGestures.ts';
 
 export interface GestureProperties {
@@ -50,15 +50,20 @@ export abstract class GestureController {
     return this._properties.enable !== false;
   }
 
-  /** The drawn modules that have the operation. */
-  protected _plots(operation: string): Module[] {
-    const modules: Module[] = Object.values(this._container?.modules?.() ?? {}).flat() as Module[];
-    return modules.filter((module) => module[operation] && module.parent?.());
+  /** The drawn modules that have the operations. */
+  protected _plots<Name extends keyof Module>(
+    ...operations: Name[]
+  ): ModuleWith<Name | 'parent'>[] {
+    const modules = Object.values(this._container?.modules?.() ?? {}).flat();
+    return modules.filter(
+      (module): module is ModuleWith<Name | 'parent'> =>
+        operations.every((operation) => module[operation]) && Boolean(module.parent?.()),
+    );
   }
 
   /** From lengths on the screen to those of the plot, which a scaled page shows in another size. */
-  protected _inPlot(plot: Module, { x, y }: Point): Point {
-    const root: SVGElement = plot.parent().node();
+  protected _inPlot(plot: ModuleWith<'parent'>, { x, y }: Point): Point {
+    const root = plot.parent()!.node() as SVGElement;
     const scale = scaleOf(root.ownerSVGElement ?? root);
     return { x: x / scale.x, y: y / scale.y };
   }

@@ -1,11 +1,13 @@
 import type { Point } from '../../../chart/components/contracts.ts';
-import type { Module } from '../contract.ts';
+import type { ModuleWith } from '../contract.ts';
 import GestureController from './GestureController.ts';
+
+type MovablePlot = ModuleWith<'parent' | 'panStart' | 'panMove' | 'panEnd'>;
 
 /** Moves plots that have been zoomed. Points are on the screen. */
 export class Pan extends GestureController {
   private _start: Point = { x: 0, y: 0 };
-  private _moved: readonly Module[] = [];
+  private _moved: readonly MovablePlot[] = [];
 
   isZoomed(): boolean {
     return this._isEnabled() && this._plots('isZoomed').some((plot) => plot.isZoomed());
@@ -13,7 +15,7 @@ export class Pan extends GestureController {
 
   panStart(point: Point): void {
     this._start = point;
-    this._moved = this._isEnabled() ? this._plots('panStart') : [];
+    this._moved = this._isEnabled() ? this._plots('panStart', 'panMove', 'panEnd') : [];
     for (const plot of this._moved) {
       plot.panStart(this._inPlot(plot, point));
     }

@@ -3,12 +3,12 @@ import type { Point } from '../../../chart/components/contracts.ts';
 import Analyzer from '../../base/utils/log/Analyzer.ts';
 import PinchGestureDetector from '../../mvc/PinchGestureDetector.ts';
 import BoundingBox from '../../util/BoundingBox.ts';
-import type { Module } from '../contract.ts';
+import type { ModuleWith } from '../contract.ts';
 import GestureController from './GestureController.ts';
 import markFingers from './markFingers.ts';
 
 interface Participant {
-  plot: Module;
+  plot: ModuleWith<'parent' | 'pinchBegan' | 'pinch' | 'pinchEnd'>;
   /** In the window. */
   area: Box;
 }
@@ -55,7 +55,7 @@ export class Pinch extends GestureController {
     const { orientation = 'both' } = this.properties();
 
     this._scale = rounded(detector.scale());
-    this._participants = (this._isEnabled() ? this._plots('pinchBegan') : [])
+    this._participants = (this._isEnabled() ? this._plots('pinchBegan', 'pinch', 'pinchEnd') : [])
       .map((plot) => ({ plot, area: areaOf(plot) }))
       .filter(({ area }) => isOn(area, detector));
     this._mark(detector);
@@ -79,7 +79,8 @@ export class Pinch extends GestureController {
   }
 
   private _mark(detector?: PinchGestureDetector): void {
-    const chart = this._participants[0]?.plot.parent()?.node()?.ownerSVGElement;
+    const plot = this._participants[0]?.plot.parent()?.node() as SVGElement | undefined;
+    const chart = plot?.ownerSVGElement;
 
     if (chart) {
       markFingers(chart, detector ? fingersOf(detector) : []);
@@ -113,8 +114,8 @@ function originOf({ watchedComponent }: PinchGestureDetector): Point {
 }
 
 /** The plot's own coordinates begin at its corner. */
-function areaOf(plot: Module): Box {
-  return Geometry.boxOf(plot.parent().select('.v-bound').node());
+function areaOf(plot: ModuleWith<'parent'>): Box {
+  return Geometry.boxOf(plot.parent()!.select('.v-bound').node()!);
 }
 
 function moved(point: Point, by: Point): Point {

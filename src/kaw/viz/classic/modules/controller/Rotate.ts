@@ -1,12 +1,12 @@
 import followPointer from '../../util/followPointer.ts';
-import type { Module } from '../contract.ts';
+import type { ContainerModule } from '../contract.ts';
 import GestureController from './GestureController.ts';
 
 /** Turns one of many charts about its upright axis as the pointer is dragged on it: two pixels a degree. */
 export class Rotate extends GestureController {
   private _stop: (() => void) | null = null;
 
-  override module(cell?: Module | null): any {
+  override module(cell?: ContainerModule | null): any {
     if (cell === undefined) {
       return super.module();
     }
@@ -27,7 +27,7 @@ export class Rotate extends GestureController {
   }
 
   private _start({ clientX: start }: MouseEvent): void {
-    const cell: Module = this.module();
+    const cell: ContainerModule = this.module();
     const { yAngle = 0 } = cell.properties();
 
     this._stop?.();

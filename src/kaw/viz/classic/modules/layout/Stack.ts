@@ -1,9 +1,9 @@
-import type { Module } from '../contract.ts';
+import type { ModuleWith } from '../contract.ts';
 import type { Edge, PreferredSize } from './types.ts';
 import withSettings, { type Accessors } from './withSettings.ts';
 
 export interface StackItem {
-  module: Module;
+  module: ModuleWith<'width' | 'height' | 'getPreferredSize'>;
   order?: number;
 }
 

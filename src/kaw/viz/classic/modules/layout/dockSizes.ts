@@ -1,6 +1,6 @@
 import type { Size } from '../../../../ui/dom/Geometry.ts';
 import Analyzer from '../../base/utils/log/Analyzer.ts';
-import type { Module } from '../contract.ts';
+import type { SizedModule } from '../contract.ts';
 import type { DockItem, DockSettings } from './types.ts';
 
 /** Sizes that depend on each other may never settle. */
@@ -58,12 +58,12 @@ function giveSize(item: DockItem, rest: Size, settings: DockSettings): void {
     rest.width = 0;
     rest.height = 0;
   } else if (edge === 'left' || edge === 'right') {
-    module.width(wanted.width);
+    module.width(wanted.width!);
     module.height(Math.max(rest.height, 0));
     rest.width -= wanted.width! + settings.vgap;
   } else if (edge === 'top' || edge === 'bottom') {
     module.width(Math.max(rest.width, 0));
-    module.height(wanted.height);
+    module.height(wanted.height!);
     rest.height -= wanted.height! + settings.hgap;
   }
 }
@@ -82,7 +82,7 @@ function fits(item: DockItem, wanted: Partial<Size>, rest: Size, settings: DockS
 }
 
 /** A size legend is cut rather than left out. */
-function isLoneSizeLegend(module: Module): boolean {
+function isLoneSizeLegend(module: SizedModule): boolean {
   const names = module.alias === 'legends' ? Object.keys(module.modules?.() ?? {}) : [];
   return names.length === 1 && names[0] === 'sizeLegend';
 }

@@ -2,7 +2,7 @@
 
 import type { Box, Size } from '../../../../ui/dom/Geometry.ts';
 import type { Charger } from '../BaseComposition.ts';
-import type { Module } from '../contract.ts';
+import type { SizedModule } from '../contract.ts';
 
 /** Between which sizes a module can be drawn. A greatest length of 0 says that it needs no place. */
 export interface PreferredSize {
@@ -18,7 +18,7 @@ export type Bounds = Box;
 export type Edge = 'top' | 'bottom' | 'left' | 'right' | 'center';
 
 export interface DockItem {
-  module: Module;
+  module: SizedModule;
   position?: Edge;
   priority?: number;
   /** After a layout: whether there was room for it, and where it stands. */

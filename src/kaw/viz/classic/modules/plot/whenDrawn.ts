@@ -1,11 +1,11 @@
-import type { Module } from '../contract.ts';
+import type { ModuleWith } from '../contract.ts';
 import type { Movement } from './BasePlot.ts';
 
 /** In milliseconds, after which a module that keeps silent counts as drawn. */
 const PATIENCE = 5040;
 
 /** Waits for the next "initialized" of a module. Ask before it is drawn, and stop when it no longer matters. */
-function whenDrawn(module: Module): Movement & { stop(): void } {
+function whenDrawn(module: ModuleWith<'dispatch'>): Movement & { stop(): void } {
   let isOver = false;
   let tell: (() => void) | undefined;
   const end = () => {

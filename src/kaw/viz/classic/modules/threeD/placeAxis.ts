@@ -1,7 +1,7 @@
 import type { Interval } from '../../svg/continuousScale.ts';
 import type NodeSelection from '../../svg/NodeSelection.ts';
+import type { SpaceAxisModule } from '../axis/contract.ts';
 import type { SpaceAxis } from '../bar3d.ts';
-import type { Module } from '../contract.ts';
 import boxGeometry, { type BoxEdges, type BoxSize } from './boxGeometry.ts';
 import Point from './Point.ts';
 import type ProjectionMatrix from './ProjectionMatrix.ts';
@@ -11,7 +11,7 @@ export type AxisSide = 'south' | 'west' | 'none';
 
 export interface AxisPlace {
   side: AxisSide;
-  axis: Module;
+  axis: SpaceAxisModule;
   group: NodeSelection;
   shown: SpaceAxis;
 }

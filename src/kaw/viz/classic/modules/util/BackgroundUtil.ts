@@ -3,6 +3,12 @@ import NodeSelection from '../../svg/NodeSelection.ts';
 import ignite from '../../util/ignite.ts';
 import type { Module, ModuleContext } from '../contract.ts';
 
+export interface BackgroundModule extends Module {
+  setWidth(width: number): unknown;
+  setHeight(height: number): unknown;
+  setProperties(properties: object): unknown;
+}
+
 export interface BackgroundOptions {
   width: number;
   height: number;
@@ -13,15 +19,15 @@ const CLASS_NAME = 'v-backgroundutil';
 
 /** Draws a background behind all that an element holds. */
 const BackgroundUtil = {
-  initModule(context: ModuleContext): Module {
+  initModule(context: ModuleContext): BackgroundModule {
     return ignite('kaw.viz.modules.background', context, CLASS_NAME);
   },
 
   drawBackground(
     selection: NodeSelection,
-    background: Module,
+    background: BackgroundModule,
     { width, height, properties }: BackgroundOptions,
-  ): Module {
+  ): BackgroundModule {
     const present = new Selection(selection.node()!).child(CLASS_NAME);
     const layer = present
       ? NodeSelection.of(present.node)

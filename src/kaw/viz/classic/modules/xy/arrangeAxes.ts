@@ -1,15 +1,19 @@
 import type { Box, Size } from '../../../../ui/dom/Geometry.ts';
 import type NodeSelection from '../../svg/NodeSelection.ts';
-import type { AxisPosition } from '../axis/contract.ts';
-import type { Module } from '../contract.ts';
+import type { AxisModule, AxisPosition } from '../axis/contract.ts';
 import joinAxes from './joinAxes.ts';
+import type { AxisName, XYModules } from './modules.ts';
 
-type Modules = Readonly<Record<string, Module>>;
 type Selections = Readonly<Record<string, NodeSelection>>;
 /** What is not the plot's, at each side. */
 type Insets = Record<AxisPosition, number>;
 
-const AXES = { xAxis: 'bottom', yAxis: 'left', xAxis2: 'top', yAxis2: 'right' } as const;
+const SIDES = [
+  ['xAxis', 'bottom'],
+  ['yAxis', 'left'],
+  ['xAxis2', 'top'],
+  ['yAxis2', 'right'],
+] as const;
 const NONE: Insets = { top: 0, right: 0, bottom: 0, left: 0 };
 /** Lengths and labels depend on each other. After the first rounds the insets only grow. */
 const FREE_ROUNDS = 2;
@@ -22,50 +26,54 @@ const ROOM_FOR_TWO = 240;
  * there. The plot gets what the axes leave: these need room for their thickness, and for labels that
  * stand out beyond the ends of the plot.
  */
-function arrangeAxes(modules: Modules, selections: Selections, size: Size): void {
-  const axes = Object.entries(AXES).filter(([name]) => modules[name]);
-  const measures = axes
-    .map(([name]) => modules[name])
-    .filter((axis) => axis.labels && !joinAxes.isCategory(axis));
+function arrangeAxes(modules: XYModules, selections: Selections, size: Size): void {
+  const axes = SIDES.flatMap(([name, side]): PlacedAxis[] => {
+    const axis = modules[name];
+    return axis ? [{ name, side, axis }] : [];
+  });
+  const measures = axes.map(({ axis }) => axis).filter((axis) => !joinAxes.isCategory(axis));
 
-  for (const [name, side] of axes) {
+  for (const { side, axis } of axes) {
     const length = isBeside(side) ? size.width : size.height;
-    const [first, second] = axes.filter(([, other]) => isBeside(other) === isBeside(side));
-    const hasOpposite =
-      Boolean(second) && (length >= ROOM_FOR_TWO || !joinAxes.isCategory(modules[name]));
+    const [first, second] = axes.filter((other) => isBeside(other.side) === isBeside(side));
+    const hasOpposite = Boolean(second) && (length >= ROOM_FOR_TWO || !joinAxes.isCategory(axis));
 
-    modules[name].drawable?.(hasOpposite || name === first[0]);
-    modules[name].space(length, hasOpposite);
+    axis.drawable?.(hasOpposite || axis === first.axis);
+    axis.space(length, hasOpposite);
   }
   for (const axis of measures) {
-    axis.withoutLabels(false);
+    axis.withoutLabels?.(false);
   }
   let plotBox = fitAxes(axes, modules, size);
   if (isOneBare(measures)) {
     for (const axis of measures) {
-      axis.withoutLabels(true);
+      axis.withoutLabels?.(true);
     }
     plotBox = fitAxes(axes, modules, size);
   }
   place(axes, modules, selections, plotBox);
 }
 
-type Axes = [name: string, side: AxisPosition][];
+interface PlacedAxis {
+  name: AxisName;
+  side: AxisPosition;
+  axis: AxisModule;
+}
 
 /** With one scale alone, what belongs to the other would be read on it. */
-function isOneBare(axes: readonly Module[]): boolean {
-  const wanted = axes.map((axis) => axis.labels()).filter(({ areWanted }) => areWanted);
+function isOneBare(axes: readonly AxisModule[]): boolean {
+  const wanted = axes.flatMap((axis) => axis.labels?.() ?? []).filter(({ areWanted }) => areWanted);
   return wanted.length > 1 && wanted.some((axis) => axis.areShown !== wanted[0].areShown);
 }
 
 /** Answers what is left for the plot. */
-function fitAxes(axes: Axes, modules: Modules, size: Size): Box {
+function fitAxes(axes: readonly PlacedAxis[], modules: XYModules, size: Size): Box {
   let insets = NONE;
 
   for (let round = 0; round < MOST_ROUNDS; round++) {
     fitModules(axes, modules, within(size, insets));
 
-    const needed = insetsOf(axes, modules);
+    const needed = insetsOf(axes);
     const isSettled = Object.entries(needed).every(([side, length]) => {
       const missing = length - insets[side as AxisPosition];
       return missing < 1 && (missing > -1 || round >= FREE_ROUNDS);
@@ -81,17 +89,16 @@ function fitAxes(axes: Axes, modules: Modules, size: Size): Box {
   return { x: insets.left, y: insets.top, ...plotSize };
 }
 
-function fitModules(axes: Axes, modules: Modules, plotSize: Size): void {
-  modules.plot?.size(plotSize);
+function fitModules(axes: readonly PlacedAxis[], modules: XYModules, plotSize: Size): void {
+  modules.plot?.size?.(plotSize);
   joinAxes.all(modules);
-  for (const [name] of axes) {
-    modules[name].plotSize(plotSize);
+  for (const { axis } of axes) {
+    axis.plotSize(plotSize);
   }
 }
 
-function insetsOf(axes: Axes, modules: Modules): Insets {
-  return axes.reduce((insets, [name, side]) => {
-    const axis = modules[name];
+function insetsOf(axes: readonly PlacedAxis[]): Insets {
+  return axes.reduce((insets, { side, axis }) => {
     const [start, end] = isBeside(side)
       ? (['top', 'bottom'] as const)
       : (['left', 'right'] as const);
@@ -106,17 +113,16 @@ function insetsOf(axes: Axes, modules: Modules): Insets {
 }
 
 function place(
-  axes: Axes,
-  modules: Modules,
+  axes: readonly PlacedAxis[],
+  modules: XYModules,
   selections: Selections,
   { x, y, width, height }: Box,
 ): void {
-  for (const name of ['plot', 'background']) {
+  for (const name of ['plot', 'background'] as const) {
     modules[name]?.size?.({ width, height });
     selections[name]?.attr('transform', `translate(${x}, ${y})`);
   }
-  for (const [name, side] of axes) {
-    const axis = modules[name];
+  for (const { name, side, axis } of axes) {
     const thickness = thicknessOf(axis, side);
     const corners = {
       top: [x, y - thickness],
@@ -130,7 +136,7 @@ function place(
   }
 }
 
-function thicknessOf(axis: Module, side: AxisPosition): number {
+function thicknessOf(axis: AxisModule, side: AxisPosition): number {
   return axis.getPreferredSize()[isBeside(side) ? 'width' : 'height'];
 }
 

@@ -1,9 +1,9 @@
-import type { Module } from '../contract.ts';
-
-type Modules = Readonly<Record<string, Module>>;
+import type { AxisModule } from '../axis/contract.ts';
+import operationsOf from '../operationsOf.ts';
+import type { XYModules } from './modules.ts';
 
 /** The first value axis in this order has the primary values. */
-const ORDER = ['xAxis', 'yAxis', 'xAxis2', 'yAxis2'];
+const ORDER = ['xAxis', 'yAxis', 'xAxis2', 'yAxis2'] as const;
 
 /** What a plot calls the parts of its value axes. */
 const VALUE_AXES = [
@@ -16,45 +16,47 @@ const CATEGORY_SCALES = ['categoryScale', 'secondCategoryScale'];
 
 const joinAxes = {
   /** Also tells the axes their scales and titles. The plot's size has to be set. */
-  all(modules: Modules): void {
+  all(modules: XYModules): void {
     joinAxes.fixRanges(modules);
     joinAxes.toPresentScales(modules);
   },
 
   /** Tells the plot which ranges the user has fixed on the axes. */
-  fixRanges(modules: Modules): void {
+  fixRanges(modules: XYModules): void {
+    const plot = operationsOf(modules.plot);
+
     for (const [index, axis] of valueAxesOf(modules).entries()) {
-      modules.plot?.[VALUE_AXES[index].range]?.(axis.range() ?? null);
+      plot[VALUE_AXES[index].range]?.(axis.range() ?? null);
     }
   },
 
   /** Leaves the plot as it is, so that what fingers have stretched stays so. */
-  toPresentScales(modules: Modules): void {
-    const { plot } = modules;
+  toPresentScales(modules: XYModules): void {
+    const plot = operationsOf(modules.plot);
 
     for (const [index, axis] of valueAxesOf(modules).entries()) {
       const { title, scales } = VALUE_AXES[index];
-      const scale = scales.find((name) => plot?.[name]);
+      const scale = scales.find((name) => plot[name]);
 
-      axis.title(plot?.[title]?.());
-      axis.shares?.(plot?.isPercentage?.() ?? false);
-      axis.scale(scale && plot?.[scale]());
+      axis.title(plot[title]?.());
+      axis.shares?.(modules.plot?.isPercentage?.() ?? false);
+      axis.scale(scale && plot[scale]?.());
     }
     for (const [index, axis] of axesOf(modules).filter(joinAxes.isCategory).entries()) {
-      const name = CATEGORY_SCALES.slice(0, index + 1).findLast((one) => plot?.[one]);
-      axis.columns?.(plot?.categoryColumns?.(index) ?? null);
-      axis.scale(name && plot?.[name]());
+      const name = CATEGORY_SCALES.slice(0, index + 1).findLast((one) => plot[one]);
+      axis.columns?.(modules.plot?.categoryColumns?.(index) ?? null);
+      axis.scale(name && plot[name]?.());
     }
   },
 
-  isCategory: (axis: Module): boolean => axis.properties().type === 'category',
+  isCategory: (axis: AxisModule): boolean => axis.properties().type === 'category',
 };
 
-function axesOf(modules: Modules): Module[] {
+function axesOf(modules: XYModules): AxisModule[] {
   return ORDER.flatMap((name) => modules[name] ?? []);
 }
 
-function valueAxesOf(modules: Modules): Module[] {
+function valueAxesOf(modules: XYModules): AxisModule[] {
   return axesOf(modules)
     .filter((axis) => !joinAxes.isCategory(axis))
     .slice(0, VALUE_AXES.length);

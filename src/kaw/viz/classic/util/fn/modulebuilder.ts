@@ -48,13 +48,13 @@ function configure(
   const { propertyCategory: category, properties: own } = node.configure ?? {};
 
   if (isContainer) {
-    child.parent(parent);
-    child.config(node);
-    child.properties(
+    child.parent?.(parent);
+    child.config?.(node);
+    child.properties?.(
       ObjectUtils.extendByRepalceArray(true, {}, category ? { [category]: own } : null, props),
     );
   } else {
-    child.properties(
+    child.properties?.(
       ObjectUtils.extendByRepalceArray(true, {}, own, category ? props[category] : null),
     );
     child.parent?.(parent);

@@ -1,4 +1,5 @@
 import type { Module } from '../../../modules/contract.ts';
+import operationsOf from '../../../modules/operationsOf.ts';
 import InteractionHelper from './InteractionHelper.ts';
 
 type Operation = (...given: any[]) => unknown;
@@ -33,8 +34,8 @@ const decorationRouters = {
   axisLabel(axes: readonly Module[], operation: string): Operation {
     return (label?: Element, ...more) => {
       const parent = label?.closest('.v-axis')?.parentElement;
-      const axis = parent && axes.find((one) => one.parent?.()?.node() === parent);
-      axis?.[operation]?.(label, ...more);
+      const axis = parent ? axes.find((one) => one.parent?.()?.node() === parent) : undefined;
+      operationsOf(axis)[operation]?.(label, ...more);
     };
   },
 };

@@ -1,5 +1,6 @@
 import type { Point } from '../../../../chart/components/contracts.ts';
 import type { Module } from '../../../modules/contract.ts';
+import operationsOf from '../../../modules/operationsOf.ts';
 import type LassoDecoration from '../utils/LassoDecoration.ts';
 import decorationRouters from './decorationRouters.ts';
 import InteractionHelper, { type Modules } from './InteractionHelper.ts';
@@ -12,21 +13,23 @@ function createDecorations(
   lasso: LassoDecoration,
 ): Record<string, Operation> {
   const having = (operation: string) =>
-    (Object.values(modulesOf()).flat() as Module[]).filter((module) => module?.[operation]);
+    Object.values(modulesOf())
+      .flat()
+      .filter((module) => operationsOf(module)[operation]);
   const onPlots =
     (operation: string): Operation =>
     (nodes: Element | readonly Element[], ...more) => {
       const plots = having(operation);
       return decorationRouters.mainPlot(
         plots,
-        plots.map((plot) => plot[operation]),
+        plots.map((plot) => operationsOf(plot)[operation]!),
       )(nodes, ...more);
     };
   const onAll =
     (operation: string): Operation =>
     (...given) => {
       for (const module of having(operation)) {
-        module[operation](...given);
+        operationsOf(module)[operation]!(...given);
       }
     };
   const onAxis =
@@ -47,8 +50,8 @@ function createDecorations(
     hideDetail: onAll('hideTooltip'),
     highlightLegendItem: (item: Element) => {
       for (const legend of having('highlightLegendItem')) {
-        if (legend.parent()?.node()?.contains(item)) {
-          legend.highlightLegendItem(item);
+        if (legend.parent?.()?.node()?.contains(item)) {
+          legend.highlightLegendItem?.(item);
         }
       }
     },
@@ -66,7 +69,7 @@ function createDecorations(
 
 /** The controller tells the plots. */
 function onPan(modules: Modules, operation: string, point?: Point): void {
-  (modules.pan as Module | undefined)?.[operation]?.(point);
+  operationsOf(modules.pan as Module | undefined)[operation]?.(point);
 }
 
 export default createDecorations;

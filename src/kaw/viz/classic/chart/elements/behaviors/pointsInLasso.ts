@@ -15,7 +15,7 @@ interface Edges {
 /** The data points that a box in the window touches, as far as they are within their plots. */
 function pointsInLasso(lasso: Box, plots: readonly Module[], boxesOf: BoxesOf): Element[] {
   return plots.flatMap((plot) => {
-    const parent: Element | undefined = plot.parent?.()?.node();
+    const parent = plot.parent?.()?.node();
     const bound = parent?.querySelector('.v-bound');
     const area = bound ? BoundingBox.intersection(lasso, Geometry.boxOf(bound)) : lasso;
     if (!parent || !area) {

@@ -1,5 +1,7 @@
 import type { InputEvent } from '../../../behaviors/contract.ts';
-import type { Module } from '../../../modules/contract.ts';
+import type { ModuleWith } from '../../../modules/contract.ts';
+
+type RotatingModule = ModuleWith<'rotate'>;
 
 /** Turns a module as the pointer moves: two pixels are one degree. */
 export class RotateHandler {
@@ -7,9 +9,9 @@ export class RotateHandler {
   _yAngle?: number;
   _oldX?: number;
   _oldY?: number;
-  _module: Module | null = null;
+  _module: RotatingModule | null = null;
 
-  rotateStart({ data: { point } }: InputEvent, module: Module): void {
+  rotateStart({ data: { point } }: InputEvent, module: RotatingModule): void {
     const { xAngle, yAngle } = module.rotate();
 
     this._module = module;
