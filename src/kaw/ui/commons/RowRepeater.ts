@@ -57,6 +57,8 @@ export class RowRepeater extends Control {
   declare _previousPage: number;
   /** The rows that the user has added. */
   declare _addedRows: number;
+  /** As many as the footer tells of. */
+  declare _shownPageCount: number;
 
   constructor(...args: Arguments<RowRepeater>) {
     super(...args);
@@ -81,12 +83,13 @@ export class RowRepeater extends Control {
   }
 
   override onBeforeRendering(): void {
-    const page = Math.min(this.getCurrentPage(), this._getPageCount());
+    this._shownPageCount = this._getPageCount();
+    const page = Math.min(this.getCurrentPage(), this._shownPageCount);
     if (!this._getRowsBinding()) {
       this.setProperty('currentPage', page, true);
     }
     this.getAggregation('_previousButton')!.setEnabled(page > 1);
-    this.getAggregation('_nextButton')!.setEnabled(page < this._getPageCount());
+    this.getAggregation('_nextButton')!.setEnabled(page < this._shownPageCount);
     this._offer('filter', this.getAggregation('_filterChoice')!, this.getFilters());
     this._offer('sort', this.getAggregation('_sorterChoice')!, this.getSorters());
   }
@@ -130,6 +133,9 @@ export class RowRepeater extends Control {
     this.updateAggregation('rows', reason);
 
     const last = this._getPageCount();
+    if (last !== this._shownPageCount) {
+      this.invalidate(); // also where the rows of this page stay the same
+    }
     if (this.getCurrentPage() > last && this._getTotalCount() > 0) {
       this.setProperty('currentPage', last);
       this.updateRows(reason);

@@ -57,7 +57,8 @@ const RowRepeaterRenderer = {
       rm.renderControl(count > 1 ? repeater.getAggregation('_moreButton') : null);
     } else if (count > 1) {
       rm.renderControl(repeater.getAggregation('_previousButton'));
-      rm.openStart('span', repeater.getId('position')).attr('aria-live', 'polite').openEnd();
+      rm.openStart('span', repeater.getId('position')).attr('aria-live', 'polite');
+      rm.attr('dir', 'auto').openEnd(); // it may begin with a digit
       rm.text(getText('ROWREPEATER_PAGE', [`${repeater.getCurrentPage()}`, `${count}`]));
       rm.close('span').renderControl(repeater.getAggregation('_nextButton'));
     }

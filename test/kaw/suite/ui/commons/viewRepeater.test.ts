@@ -133,6 +133,21 @@ it('pages through bound rows, and keeps filter and sorter from view to view', as
   expect(texts()).toEqual(['3', '1']);
 });
 
+it('leads to rows that have come behind the page', async () => {
+  const models = new JSONModel({ numbers: numbers.slice(0, 3) });
+  await show({ models, views: [createView({ numberOfTiles: 3 })] });
+  expect(document.getElementById('repeater-position')).toBeNull();
+
+  repeater.getModel<JSONModel>()!.setProperty('/numbers', numbers.slice(0, 7));
+  await pass();
+  press('repeater-next');
+  await pass();
+  press('repeater-next');
+  await pass();
+  expect(texts()).toEqual(['6']);
+  expect(document.getElementById('repeater-position')!.textContent).toBe('3 of 3');
+});
+
 it('goes to another view or page when its own is gone', async () => {
   const view = createView();
   const other = createView({ template: new Text({ text: 'no. {name}' }), numberOfTiles: 2 });
