@@ -1,6 +1,7 @@
 import { declareClass } from '../../../ui/base/declareClass.ts';
 import type { Arguments } from '../../../ui/base/declared.ts';
 import { Control } from '../../../ui/core/Control.ts';
+import ResizeHandler from '../../../ui/core/ResizeHandler.ts';
 import Device from '../../../ui/Device.ts';
 import { Filter } from '../../../ui/model/Filter.ts';
 import TargetFilterRenderer from './TargetFilterRenderer.ts';
@@ -72,6 +73,7 @@ export class TargetFilter extends Control {
   declare _panel: SelectionPanel;
   declare _variants: Variants;
   declare _countDisplay: TargetFilterCountDisplay;
+  declare _resizeId: string;
 
   override init(): void {
     this._aSelectionHistory = [];
@@ -82,7 +84,10 @@ export class TargetFilter extends Control {
     this._aQuadrants = [0, 1, 2, 3].map((index) => {
       const quadrant = new TargetFilterQuadrant(this.getId(`quadrant${index}`), {
         index,
-        filtersChanged: () => this._handleFiltersChange(index),
+        filtersChanged: () => {
+          this._variants.leave();
+          this._handleFiltersChange(index);
+        },
       });
       this.addAggregation('_quadrants', quadrant, true);
       return quadrant;
@@ -102,9 +107,15 @@ export class TargetFilter extends Control {
     }
     this._panel.showSelection(0);
     Device.media.attachHandler(this._onMediaChange, this, 'KAW_STANDARD');
+    this._resizeId = ResizeHandler.register(this, () => {
+      for (const quadrant of this._aQuadrants) {
+        quadrant._cloud._arrange();
+      }
+    });
   }
 
   override exit(): void {
+    ResizeHandler.deregister(this._resizeId);
     Device.media.detachHandler(this._onMediaChange, this, 'KAW_STANDARD');
   }
 
@@ -224,11 +235,6 @@ export class TargetFilter extends Control {
   }
 
   // variants
-
-  _toggleVariants(): void {
-    const { control } = this._variants;
-    control.setVisible(!control.getVisible());
-  }
 
   /** Restores what is next of the chosen variant, if that is in the quadrant whose links are there now. */
   _setVariantsFilterItems(index: number): void {

@@ -117,7 +117,7 @@ it('restores a saved selection in the order in which it was made', async () => {
   await platform.flush();
   expect(texts(0)).toEqual(['axe', 'bolt', 'cap']);
 
-  select.fireChange({});
+  select.setSelectedKey('1').fireChange({});
   await platform.flush();
   expect(filter.equalFiltersSet(filter._getFiltersSet(), saved)).toBe(true);
   expect(filter._aSelectionHistory).toEqual([2, 0]);

@@ -33,12 +33,15 @@ export class SelectionPanel {
       },
     });
     this.label = new Label({ labelFor: this.list.getId() });
-    this.showSelectedLink = new Link(owner.getId('show'), { press: () => owner._apply() });
+    this.showSelectedLink = new Link(owner.getId('show'), {
+      wrapping: true,
+      press: () => owner._apply(),
+    });
     const settings = new Button(owner.getId('settings'), {
       icon: 'kaw-icon://action-settings',
       type: 'Transparent',
       tooltip: getText('TARGETFILTER_SETTINGS_TEXT'),
-      press: () => owner._toggleVariants(),
+      press: () => owner._variants.toggle(),
     });
     this.panel = new VBox({
       items: [

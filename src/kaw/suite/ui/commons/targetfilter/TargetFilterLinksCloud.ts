@@ -126,6 +126,11 @@ export class TargetFilterLinksCloud extends Control {
   // places
 
   override onAfterRendering(): void {
+    this._arrange();
+  }
+
+  /** Again with each size of the filter, which may have had none when it was rendered. */
+  _arrange(): void {
     this._placeLinks();
     this.updateVisibleLinks();
     this.initItemNavigation();
@@ -165,8 +170,9 @@ export class TargetFilterLinksCloud extends Control {
     const height = quadrant.getDomRef()!.offsetHeight;
     this.initQuadArea(size, height, (center?.offsetWidth ?? 0) / 2, offset, MARGIN);
 
+    // a selected link is wider, and must not lose its text then
     for (const link of links) {
-      link._setPlace(undefined);
+      link._setPlace({ fontWeight: 'bold' });
     }
     const measured = links.map((link) => ({
       thing: link,

@@ -78,7 +78,10 @@ export class TargetFilterQuadrant extends Control {
     this._fullText = new FullText(this);
     this._chooser = new TargetFilterComboBox(this.getId('cb'), {
       width: '100%',
-      selectionChange: () => this.setColumn(this._chooser.getSelectedKey(), true),
+      selectionChange: () => {
+        this.setColumn(this._chooser.getSelectedKey(), true);
+        this._getTargetFilter()._variants.leave();
+      },
     });
     this.setAggregation('_chooser', this._chooser, true);
     const button = new Button(this.getId('btn'), {
@@ -141,6 +144,7 @@ export class TargetFilterQuadrant extends Control {
     const column = this._getTargetFilter()
       .getColumns()
       .find((each) => each.getId() === id);
+    this.getAggregation('_button')!.setEnabled(!!column);
     if (!column) {
       this._cloud.unbindAggregation('links').destroyLinks();
       return;

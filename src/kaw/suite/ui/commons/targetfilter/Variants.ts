@@ -27,12 +27,15 @@ export interface VariantData {
 export class Variants {
   readonly control: HBox;
   private readonly owner: TargetFilter;
+  /** Shown when there is something to choose. */
   private readonly select: Select;
+  private isOpening = false;
 
   constructor(owner: TargetFilter) {
     this.owner = owner;
     this.select = new Select(owner.getId('variants'), {
       forceSelection: false,
+      visible: false,
       width: '12rem',
       tooltip: getText('TARGETFILTER_VARIANTS_TEXT'),
       change: () => this.restore(this.select.getSelectedKey()),
@@ -40,10 +43,28 @@ export class Variants {
     const save = new Button(owner.getId('save'), {
       icon: 'kaw-icon://save',
       type: 'Transparent',
-      tooltip: getText('TARGETFILTER_VARIANT_SAVE_TEXT'),
+      text: getText('TARGETFILTER_VARIANT_SAVE_TEXT'),
       press: () => this.save(),
     });
     this.control = new HBox({ visible: false, items: [this.select, save] });
+    this.control.addEventDelegate({
+      onAfterRendering: () => {
+        if (this.isOpening) {
+          this.isOpening = false;
+          save.focus(); // brings it into view: the filter may be higher than the window
+        }
+      },
+    });
+  }
+
+  toggle(): void {
+    this.isOpening = !this.control.getVisible();
+    this.control.setVisible(this.isOpening);
+  }
+
+  /** The user has selected something else, and may want to come back. */
+  leave(): void {
+    this.select.setSelectedItem(null);
   }
 
   private save(): void {
@@ -61,7 +82,7 @@ export class Variants {
       links: owner._getFiltersSet(),
     });
     select.addItem(new Item({ key, text: getText('TARGETFILTER_VARIANT_TEXT', [key]) }));
-    select.setSelectedKey(key);
+    select.setVisible(true).setSelectedKey(key);
   }
 
   /** The quadrants follow one by one, as the service answers with their values. */
