@@ -1,7 +1,7 @@
 /** Works the image editor by its tools, and looks at the pixels that come of it. */
 import type { Page } from 'playwright-core';
 import { expect, it } from 'vitest';
-import { boxOf, screenshot, show, useGallery } from './gallery.ts';
+import { boxOf, holdsFocus, screenshot, show, useGallery } from './gallery.ts';
 
 useGallery();
 
@@ -100,6 +100,20 @@ it('exports what its filters show, each applied once, also after undo', async ()
     expect(await canvas.evaluate((element) => element.style.filter)).toBe('');
   }
   expect(await differenceFrom(page, 'none')).toBe(0);
+});
+
+it('opens its filters with none in force, and leads the focus there once', async () => {
+  const page = await openEditor();
+  await tool(page, 'Filter').click();
+  await expect.poll(() => holdsFocus(entry(page, 'Sepia'))).toBe(true);
+  expect(await page.locator('.kawMLIBSelected').allTextContents()).toEqual([]);
+  expect(await page.getByRole('spinbutton', { name: 'Strength' }).isDisabled()).toBe(true);
+
+  const elsewhere = page.getByRole('link', { name: 'Dark' });
+  await elsewhere.focus();
+  await page.setViewportSize({ width: 500, height: 800 });
+  await page.locator('[id$="mobileApplyButton"]').waitFor(); // all is rendered anew
+  expect(await holdsFocus(elsewhere)).toBe(true);
 });
 
 it('cuts, turns, flips and resizes a picture, and goes back to any of its states', async () => {

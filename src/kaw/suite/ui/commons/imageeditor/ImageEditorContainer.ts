@@ -111,8 +111,9 @@ export class ImageEditorContainer extends Control {
     }
   }
 
+  /** A container that can't be seen yet fits its picture when it can. */
   _fitIfNeeded(): void {
-    if (this._needsFit) {
+    if (this._needsFit && this.getDomRef()?.offsetWidth) {
       this._needsFit = false;
       this._zoomToFit();
     }
@@ -282,7 +283,7 @@ export class ImageEditorContainer extends Control {
   _onButtonPress(tool: ImageEditorContainerTool): void {
     this.getImageEditor()?.cancelPreview();
     this._switchTool(tool);
-    const item = this._panel.getSelectedItem();
+    const item = this._panel.getCurrentItem();
     if (item) {
       this._focusOnItem(item);
     }

@@ -13,17 +13,15 @@ export class FilterTool {
   }
 
   start(): void {
-    this._resetValues();
-    this._select(0);
+    this._chooseNone();
   }
 
   reset(): void {
-    const { _model: model } = this._container;
-    this._select(Math.max(model.getProperty(ENTRIES).indexOf(model.getProperty(SELECTED)), 0));
+    this._chooseNone();
   }
 
   apply(): void {
-    this._resetValues();
+    this._chooseNone();
   }
 
   choose(entry: FilterEntry): void {
@@ -38,12 +36,12 @@ export class FilterTool {
     this._container._editor[type](value, true);
   }
 
-  _select(index: number): void {
+  /** The picture shows no preview, so no filter may look as if it were in force. */
+  _chooseNone(): void {
     const { _model: model, _panel: panel } = this._container;
-    const entry: FilterEntry = model.getProperty(`${ENTRIES}/${index}`);
-    model.setProperty(SELECTED, entry);
-    model.setProperty(`${SELECTED}/value`, entry.defaultValue);
-    panel.lists.select(ENTRIES, index);
+    this._resetValues();
+    model.setProperty(SELECTED, null);
+    panel.lists.select(ENTRIES);
   }
 
   _resetValues(): void {

@@ -89,10 +89,12 @@ export class OptionsPanel {
     }
   }
 
-  /** In the list that the user sees. */
-  getSelectedItem(): ListItemBase | null {
-    const list = this.box.getItems().find((item) => item.isA('kaw.m.List') && item.getVisible());
-    return (list as List | undefined)?.getSelectedItem() ?? null;
+  /** Of the list that the user sees: the selected item, or else the first. */
+  getCurrentItem(): ListItemBase | undefined {
+    const list = this.box
+      .getItems()
+      .find((item): item is List => item.isA('kaw.m.List') && item.getVisible());
+    return list?.getSelectedItem() ?? list?.getItems()[0];
   }
 
   getContent(tool: ImageEditorContainerTool): Control[] {
@@ -196,12 +198,17 @@ export class OptionsPanel {
       getLimits: () => this._container._model.getProperty(entry),
       onAccept: (number) => this._container._tools.Filter.setValue(number),
     };
+    const [label, input] = this._createField(value);
+    const [slider, mobileSlider] = [this._createSlider(value), this._createMobileSlider(value)];
+    for (const control of [slider, mobileSlider, input]) {
+      control.bindProperty('enabled', { path: entry, formatter: Boolean });
+    }
     return [
-      this._createMobileSlider(value),
+      mobileSlider,
       this.lists.get('/filter/filters', this.lists.createFilterItem, (item) =>
         this._container._tools.Filter.choose(entryOf(item)),
       ),
-      this._createArea([this._createSlider(value), ...this._createField(value)]),
+      this._createArea([slider, label, input]),
     ];
   }
 

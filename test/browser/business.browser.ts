@@ -1,6 +1,7 @@
-/** Works the business filters as a user does who sees what is cut off or covered. */
+/** The business controls in the hands of a user, who sees what is cut off, covered or out of reach. */
 import { expect, it } from 'vitest';
 import { boxOf, show, useGallery } from './gallery.ts';
+import { showPage, showView } from './view.ts';
 
 useGallery();
 
@@ -37,4 +38,38 @@ it('a target filter comes back to a saved selection whenever it is chosen', asyn
     await page.getByRole('option', { name: 'Selection 1' }).click();
     await expect.poll(() => selected.allTextContents()).toEqual(['France']);
   }
+});
+
+it.each([
+  [
+    'a target filter',
+    `<s:TargetFilter xmlns:s="kaw.suite.ui.commons" entitySet="Sales">
+      <s:columns><s:TargetFilterColumn path="Country" title="Country" /></s:columns>
+      <s:measureColumn><s:TargetFilterMeasureColumn path="Count" /></s:measureColumn>
+    </s:TargetFilter>`,
+    '.kawSuiteUiTFLine',
+    '.kawSuiteUiTFQuadrant.Quad0',
+  ],
+  [
+    'an image editor',
+    `<e:ImageEditorContainer xmlns:e="kaw.suite.ui.commons.imageeditor">
+      <e:ImageEditor src="/specimens/image-editor/harbour.jpg" />
+    </e:ImageEditorContainer>`,
+    '.kawSuiteUiCommonsImageEditor canvas',
+    '.kawSuiteUiCommonsImageEditor',
+  ],
+])('%s that is hidden at first is laid out when it shows', async (_name, content, part, room) => {
+  const page = await showPage();
+  const panel = `<Panel headerText="More" expandable="true" expanded="false">${content}</Panel>`;
+  await showView(page, panel, { Sales: [{ Country: 'Germany', Count: 9 }] });
+  await page.locator(part).waitFor({ state: 'attached' });
+  await page.getByRole('button', { name: 'More' }).click();
+
+  await expect
+    .poll(async () => {
+      const [inner, outer] = [await boxOf(page.locator(part)), await boxOf(page.locator(room))];
+      const isInside = inner.left >= outer.left && inner.right <= outer.right;
+      return isInside && inner.top > outer.top && inner.bottom <= outer.bottom;
+    })
+    .toBe(true);
 });
