@@ -60,16 +60,22 @@ it.each([
   ],
 ])('%s that is hidden at first is laid out when it shows', async (_name, content, part, room) => {
   const page = await showPage();
-  const panel = `<Panel headerText="More" expandable="true" expanded="false">${content}</Panel>`;
-  await showView(page, panel, { Sales: [{ Country: 'Germany', Count: 9 }] });
+  const data = { Sales: [{ Country: 'Germany', Count: 9 }] };
+  const isLaidOut = async () => {
+    const [inner, outer] = [await boxOf(page.locator(part)), await boxOf(page.locator(room))];
+    const isInside = inner.left >= outer.left && inner.right <= outer.right;
+    return isInside && inner.top > outer.top && inner.bottom <= outer.bottom;
+  };
+
+  await showView(page, `<Panel headerText="More" expandable="true">${content}</Panel>`, data);
   await page.locator(part).waitFor({ state: 'attached' });
   await page.getByRole('button', { name: 'More' }).click();
+  await expect.poll(isLaidOut).toBe(true);
 
-  await expect
-    .poll(async () => {
-      const [inner, outer] = [await boxOf(page.locator(part)), await boxOf(page.locator(room))];
-      const isInside = inner.left >= outer.left && inner.right <= outer.right;
-      return isInside && inner.top > outer.top && inner.bottom <= outer.bottom;
-    })
-    .toBe(true);
+  // the page may hide it too, which nothing is rendered for
+  const style = await page.addStyleTag({ content: '.later { display: none }' });
+  await showView(page, `<Text text="Page" /><VBox class="later">${content}</VBox>`, data);
+  await page.locator(part).waitFor({ state: 'attached' });
+  await style.evaluate((element) => element.parentNode!.removeChild(element));
+  await expect.poll(isLaidOut).toBe(true);
 });
