@@ -44,6 +44,13 @@ export function styleSheetOfFile(file: string, theme: string): string | undefine
   return sheets.length > 0 ? compile(readAll(sheets), theme) : undefined;
 }
 
+/**
+ * A text that is cut keeps its beginning, also in a page that is read in the other direction. It stands on
+ * the side on which the texts of the page do.
+ */
+const CUT = 'text-overflow: ellipsis;';
+const CUT_IN_ITS_DIRECTION = `${CUT} unicode-bidi: plaintext; text-align: -webkit-match-parent;`;
+
 /** A sheet goes with the module whose name it has, or beside which it lies. */
 function fileOfSheet(path: string): string {
   return fileOfPath(path.replace(/\.css$/, ''));
@@ -78,7 +85,10 @@ function sheetsBelow(folder: string): string[] {
 }
 
 function readAll(paths: string[]): string {
-  return paths.map((path) => readFileSync(join(sources, path), 'utf8')).join('\n');
+  return paths
+    .map((path) => readFileSync(join(sources, path), 'utf8'))
+    .join('\n')
+    .replaceAll(CUT, CUT_IN_ITS_DIRECTION);
 }
 
 /** Parameters that begin with "_" are those of single controls, for their code alone. */

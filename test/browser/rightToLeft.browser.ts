@@ -1,6 +1,7 @@
 /** Texts that begin with no letter, on a page that is read from right to left. */
 import { expect, it } from 'vitest';
 import { show, useGallery } from './gallery.ts';
+import { showView } from './view.ts';
 
 useGallery();
 
@@ -52,4 +53,34 @@ it('shows phone numbers in their own order, and an amount apart from its currenc
     ['Text', 'Unit'].map((part) => place.locator(`.kawMObjectNumber${part} bdi`).boundingBox()),
   );
   expect(number!.x - (unit!.x + unit!.width)).toBeGreaterThan(2);
+});
+
+it('cuts a text of the other direction at its end', async () => {
+  const page = await show({ cards: [], query: { 'kaw-ui-rtl': 'true' } });
+  const text = 'A standing desk with two motors';
+  await showView(
+    page,
+    `<VBox id="box" width="8rem">
+      <Text text="${text}" wrapping="false" /><Title text="${text}" /><Label text="${text}" />
+      <Input value="${text}" />
+      <List><StandardListItem title="${text}" description="${text}" /></List>
+    </VBox>`,
+    {},
+  );
+
+  const beginnings = await page.locator('#view--box').evaluate((box, start) => {
+    const walker = document.createTreeWalker(box, NodeFilter.SHOW_TEXT);
+    const found: boolean[] = [];
+    while (walker.nextNode()) {
+      const node = walker.currentNode as Text;
+      if (node.data === start) {
+        const range = document.createRange();
+        range.setEnd(node, 1);
+        range.setStart(node, 0);
+        found.push(range.getBoundingClientRect().left > box.getBoundingClientRect().left - 1);
+      }
+    }
+    return found;
+  }, text);
+  expect(beginnings).toEqual([true, true, true, true, true]);
 });

@@ -65,6 +65,12 @@ const SETTINGS: Record<string, [values: string[], markup: string]> = {
     `<IconTabHeader @><items><${TAB} /></items></IconTabHeader>`,
   ],
   badgeIconColor: [['Accent1', 'Accent6'], `<Avatar initials="AB" badgeIcon="kaw-icon://add" @ />`],
+  badgeStyle: [
+    ['Default', 'Attention'],
+    `<Button text="Save" @><customData><BadgeCustomData value="3" /></customData></Button>`,
+  ],
+  valueState: [['None', 'Success', 'Information', 'Error'], `<RadioButton text="Train" @ />`],
+  'design of a toolbar': [['Auto', 'Info', 'Solid'], `<Toolbar @><Text text="Orders" /></Toolbar>`],
   'textAlign of a select': [
     ['Begin', 'Center', 'End'],
     `<Select width="20rem" @><core:Item text="One" /></Select>`,
