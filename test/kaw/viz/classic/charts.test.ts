@@ -44,6 +44,23 @@ describe('axes and plot', () => {
     expect(ends[1]).toBeCloseTo(revenue(2500), 3);
   });
 
+  it.each(['dual_column', 'dual_horizontal_combination'])(
+    'show by the colours of a %s whose numbers an axis bears',
+    (type) => {
+      const dataset = crosstable(
+        [{ Country: countries }],
+        [{ Profit: [[25, 36, 23, 80]], Cost: [[20, 30, 20, 70]] }, { Share: [[1, 3, 2, 8]] }],
+      );
+      const { svg } = draw({ type, dataset });
+      const fills = [...svg.querySelectorAll('.v-legend-marker')].map((one) =>
+        one.getAttribute('fill'),
+      );
+      const lines = [...svg.querySelectorAll('.v-valueaxisline')];
+
+      expect(lines.map((line) => line.getAttribute('stroke'))).toEqual([fills[0], fills[2]]);
+    },
+  );
+
   it.each([
     [600, 'shows both scales', true],
     [200, 'shows neither scale', false],

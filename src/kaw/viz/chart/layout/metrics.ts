@@ -146,7 +146,9 @@ const metrics = {
     LEFT_PADDING: 4,
     TOP_PADDING: 2,
     /** A group shows its name where it is this wide, and this many times as high as the name's band. */
-    NAMED_GROUP: { width: 24, headers: 2.5 },
+    NAMED_GROUP: { width: 24, headers: 2 },
+    /** Of the empty band of a smaller group, without which its members would seem to be its neighbour's. */
+    UNNAMED_BAND: 4,
   },
 
   PIE: {
@@ -177,11 +179,15 @@ const metrics = {
     LABEL_GAP: 6,
     /** Between neighbouring labels that lie flat. */
     LABEL_DISTANCE: 4,
+    /** How far the box of a label beside a narrow band may reach beyond the axis, and its letters. */
+    LABEL_OVERHANG: { box: 10, letters: 5 },
     VALUE_LABEL_DISTANCE: 8,
     /** Ticks are thinned to the first distance always, and to the second unless they are forced. */
     TICK_DISTANCES: [1, 6],
     /** Beyond each end of a value axis, besides the room of its labels. */
     END_PADDING: 2,
+    /** The same at the top, where a legend may follow whose first symbol would seem to be the unit. */
+    TOP_END_PADDING: 10,
     /** Unless a padding is set, the plot leaves this much beside it to keep its last label centred. */
     END_LABEL_ROOM: 24,
     /** Between the base label of a trellis cell and its tick. */

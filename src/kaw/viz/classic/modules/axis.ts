@@ -124,8 +124,11 @@ export class Axis extends Base {
     if (given.length === 0) {
       return this._properties.color;
     }
-    this._properties.color = this._properties.customizedColor ?? (given[0] || this._defaultColor);
-    return this._changed();
+    const color = this._properties.customizedColor ?? (given[0] || this._defaultColor);
+    const isSame = color === this._properties.color;
+
+    this._properties.color = color;
+    return isSame ? this : this._changed();
   }
 
   /** The range that the user has fixed, which the plot has to adopt. */

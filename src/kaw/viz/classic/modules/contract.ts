@@ -88,6 +88,8 @@ export interface Module {
   categoryScale?: Accessor<OrdinalScale>;
   /** What stands along a category axis, where that is not the data as it is. */
   categoryColumns?(axis: number): readonly LabelColumn[] | null;
+  /** Of one of two value axes, by which one sees whose numbers it bears. */
+  axisColor?(axis: number): string | undefined;
   direction?: Direction;
   isPercentage?(): boolean;
   isAtRest?(): boolean;

@@ -1,3 +1,4 @@
+import metrics from '../../../chart/layout/metrics.ts';
 import UnitFormat from '../../format/UnitFormat.ts';
 import type AngledFrame from './AngledFrame.ts';
 import categoryText from './categoryText.ts';
@@ -112,8 +113,9 @@ export class CategoryLevel {
   }
 
   private _chooseLabels(): LabelBox[] {
-    const { properties, isVertical, hasLevels, forcesEnds, isUneven } = this._settings;
+    const { properties, isVertical, leaning, hasLevels, forcesEnds, isUneven } = this._settings;
     const { domain, range } = this.source;
+    const isAcross = leaning === null && (isVertical || this.isTurned);
     const boxes = this._visited(false).map((index) => this._boxOf(index));
     const lengths =
       this.skipInterval > 1
@@ -130,6 +132,8 @@ export class CategoryLevel {
       isGreedy: properties.label?.hideStrategy === 'greedy',
       forcedEnds: forcesEnds ? [this._boxOf(0), this._boxOf(domain.length - 1)] : null,
       range: this.extent(),
+      // a line of text beside a narrow band; the row is read from its first label on
+      overhang: isAcross ? metrics.AXIS.LABEL_OVERHANG.box : 0,
       room: lengths.reduce((sum, length) => sum + length, 0),
     });
   }

@@ -12,6 +12,8 @@ export interface HidingRules {
   forcedEnds: readonly [first: LabelBox, last: LabelBox] | null;
   /** Where the first band begins and the last one ends. */
   range: readonly [start: number, end: number];
+  /** How far a label may reach beyond them. */
+  overhang: number;
   /** No label may be longer. */
   room: number;
 }
@@ -21,7 +23,7 @@ export interface HidingRules {
  * it, since the axis keeps its thickness for them.
  */
 function hideLabels(boxes: readonly LabelBox[], rules: HidingRules): LabelBox[] {
-  const [first, last] = rules.range;
+  const [first, last] = [rules.range[0] - rules.overhang, rules.range[1] + rules.overhang];
   const inside = boxes.filter(({ start, end }) => start >= first && end <= last);
 
   if (rules.isGreedy) {

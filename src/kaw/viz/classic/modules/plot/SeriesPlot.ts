@@ -52,6 +52,12 @@ export abstract class SeriesPlot extends BaseGesture {
     return colors[place % colors.length];
   }
 
+  /** With two value axes each has the colour of its first series, which tells whose numbers it bears. */
+  axisColor(axis: number): string | undefined {
+    const { MG1, MG2 = [] } = this._groups;
+    return MG2.length > 0 ? this.colors()[axis === 0 ? 0 : MG1.length] : undefined;
+  }
+
   /** One for each series, first those of the first value axis. */
   colors(): string[] {
     return seriesColors.inDrawingOrder(this._groups, this._props);

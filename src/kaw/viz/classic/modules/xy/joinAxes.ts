@@ -15,7 +15,7 @@ const VALUE_AXES = [
 const CATEGORY_SCALES = ['categoryScale', 'secondCategoryScale'];
 
 const joinAxes = {
-  /** Also tells the axes their scales and titles. The plot's size has to be set. */
+  /** Also tells the axes their scales, titles and colours. The plot's size has to be set. */
   all(modules: XYModules): void {
     joinAxes.fixRanges(modules);
     joinAxes.toPresentScales(modules);
@@ -39,6 +39,7 @@ const joinAxes = {
       const scale = scales.find((name) => plot[name]);
 
       axis.title(plot[title]?.());
+      axis.color?.(modules.plot?.axisColor?.(index));
       axis.shares?.(modules.plot?.isPercentage?.() ?? false);
       axis.scale(scale && plot[scale]?.());
     }

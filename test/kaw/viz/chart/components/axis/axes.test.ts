@@ -230,6 +230,19 @@ describe('a category axis', () => {
     expect(textsOf(svg, CATEGORIES)).toEqual(['I...', 'I...']);
   });
 
+  it.each([
+    ['bar', [343, 200], 12],
+    ['column', [343, 200], 20],
+  ] as const)(
+    'begins with its first label where a %s of %j shows some',
+    (type, [...size], count) => {
+      const texts = textsOf(draw({ type, size, rows: rowsOf(count) }), CATEGORIES);
+
+      expect(texts[0]).toBe('Item 0');
+      expect(texts.length).toBeLessThan(count);
+    },
+  );
+
   it('moves the plot aside for the first leaning label where no value axis gives it room', () => {
     const svg = draw({
       size: [320, 180],

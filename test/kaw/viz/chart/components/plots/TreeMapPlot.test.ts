@@ -69,4 +69,17 @@ describe('tree maps', () => {
       svg.querySelector('.v-mbc-legend-item')!.getAttribute('fill'),
     );
   });
+
+  it('begin each group with a band, so that none seems to belong to the one above', () => {
+    const rows = [
+      { region: 'Africa', name: 'Nigeria', size: 12 },
+      { region: 'Europe', name: 'Germany', size: 1 },
+    ];
+    const bindings = { title: ['region', 'name'], weight: ['size'] };
+    const svg = drawChart({ type: 'treemap', rows, bindings, size: [200, 260] });
+    const bands = [...svg.querySelectorAll('.v-labelarea')];
+
+    expect(bands.map((band) => textsOf(band.parentElement!, ''))).toEqual([['Africa'], []]);
+    expect(Number(bands[1].getAttribute('height'))).toBeGreaterThan(2);
+  });
 });

@@ -226,8 +226,17 @@ export class OrdinalCommonAxisBody extends AxisComponent<CategoryScale> {
 
   private _clip(selection: Selection): void {
     const { width, height } = this._size;
-    const extra = this._leaningWidth();
-    const id = ClippathUtil.drawClippath(selection, width + 2 + extra, height + 2, -1 - extra, -1);
+    const isVertical = this._isVertical();
+    const first = this._layers?.[0]?.cells.find(({ isVisible }) => isVisible)?.start ?? 0;
+    const left = 1 + Math.max(this._leaningWidth(), isVertical ? 0 : -first);
+    const above = isVertical ? metrics.AXIS.LABEL_OVERHANG.letters : 1;
+    const id = ClippathUtil.drawClippath(
+      selection,
+      left + width + 1,
+      height + 2 * above,
+      -left,
+      -above,
+    );
     selection.attr('clip-path', `url(#${id})`);
   }
 

@@ -74,6 +74,7 @@ export class ValueAxisBody extends AxisComponent<ValueScale> {
 
   /** How far the labels of the domain's first and last value hang over their ends of the axis. */
   getPadding(scale: ValueScale): { start: number; end: number } {
+    const padding = this._position === 'top' ? AXIS.TOP_END_PADDING : AXIS.END_PADDING;
     if (!this.visible() || !this._showsLabels()) {
       return { start: AXIS.END_PADDING, end: AXIS.END_PADDING };
     }
@@ -82,7 +83,7 @@ export class ValueAxisBody extends AxisComponent<ValueScale> {
 
     return {
       start: AXIS.END_PADDING + first[length] / 2,
-      end: AXIS.END_PADDING + (this._labels.endsAtTick(last) ? 0 : last[length] / 2),
+      end: padding + (this._labels.endsAtTick(last) ? 0 : last[length] / 2),
     };
   }
 

@@ -25,7 +25,7 @@ export interface TreeLayoutSettings {
   labelHeight: number;
 }
 
-const { TOP_PADDING, NAMED_GROUP } = metrics.TREEMAP;
+const { TOP_PADDING, NAMED_GROUP, UNNAMED_BAND } = metrics.TREEMAP;
 
 /** The items of a tree in the order of its keys, laid out within the size. */
 function DataHandler(roots: TreeNodes, size: Size, settings: TreeLayoutSettings): TreeItem[] {
@@ -43,7 +43,8 @@ function DataHandler(roots: TreeNodes, size: Size, settings: TreeLayoutSettings)
       // a group's name takes its room from the group's members, so a small group goes without
       const hasRoom = height >= NAMED_GROUP.headers * header && width >= NAMED_GROUP.width;
       const showLabel = labelHeight > 0 && (!node.children || hasRoom);
-      const top = showLabel ? header : 0;
+      const band = showLabel ? header : Math.min(UNNAMED_BAND, height / 4);
+      const top = labelHeight > 0 ? band : 0;
 
       return {
         ...{ left: x, top: y, width, height, level, levelNum, showLabel, rawdata: node },

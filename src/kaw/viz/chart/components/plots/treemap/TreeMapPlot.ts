@@ -129,7 +129,7 @@ export class TreeMapPlot extends BasePlot {
     node.append('rect', {
       class: LABEL_AREA,
       width: round(width),
-      height: item.showLabel ? round(membersTop - top - this._shared.borderWidth / 2) : 0,
+      height: Math.max(round(membersTop - top - this._shared.borderWidth / 2), 0),
       fill,
     });
     this._drawName(node.node, item, fill);

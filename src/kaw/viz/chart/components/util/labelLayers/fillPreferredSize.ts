@@ -8,6 +8,7 @@ import type {
 import type { Edge } from '../../contracts.ts';
 import type { TextStyle } from '../StyleUtils.ts';
 import cellFields from './cellFields.ts';
+import roomBefore from './roomBefore.ts';
 import type { LabelCell, OtherSizes } from './types.ts';
 
 /** What all labels of a layer are measured with. */
@@ -39,9 +40,7 @@ function fillPreferredSize(cell: LabelCell, settings: MeasureSettings, room?: nu
     cellWidth: cell.cellWidth,
     cellStart: cell.cellStart,
     disableAutoRotation: settings.disableAutoRotation,
-    additionalWidth:
-      ((otherSize?.valueAxis ?? otherSize?.categoryAxis2)?.width ?? 0) +
-      (otherSize?.free?.width ?? 0),
+    additionalWidth: roomBefore(otherSize),
     noEllipsis: settings.noEllipsis,
     wrap: !rotated || rotationAngle === 0 ? settings.wrap : undefined,
   };

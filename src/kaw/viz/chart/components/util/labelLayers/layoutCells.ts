@@ -2,6 +2,7 @@ import PositionUtil from '../../../../framework/common/util/PositionUtil.ts';
 import metrics from '../../../layout/metrics.ts';
 import fillPreferredSize, { type MeasureSettings } from './fillPreferredSize.ts';
 import LabelScan, { type Bound } from './LabelScan.ts';
+import roomBefore from './roomBefore.ts';
 import ShownCells from './ShownCells.ts';
 import type { LabelCell, LabelLayer, LabelLayoutConfig, Measure } from './types.ts';
 
@@ -172,7 +173,7 @@ function flatCells(
       .map((cell) => fillPreferredSize(cell, flat).textSize?.width ?? 0),
   );
   const room = Math.min(widest, (bound[1] - bound[0]) / 3);
-  let free = bound[0];
+  let free = bound[0] - roomBefore(settings.otherSize);
 
   return cells.filter((cell) => {
     if (cell.middle - room / 2 < free || cell.middle + room / 2 > bound[1]) {
@@ -184,7 +185,10 @@ function flatCells(
   });
 }
 
-function everyNthCell(cells: LabelCell[], bound: Bound, measure: Measure): LabelCell[] {
+/** From the first on, though it may reach a little beyond the axis: the row is read from there. */
+function everyNthCell(cells: LabelCell[], [start, end]: Bound, measure: Measure): LabelCell[] {
+  const { box } = AXIS.LABEL_OVERHANG;
+  const bound: Bound = [start - box, end + box];
   const candidates = LabelScan.excludeCrossBoundCells(cells, bound, measure);
   const step = LabelScan.getStep(candidates, 0, measure) ?? candidates.length;
   const shown: LabelCell[] = [];
