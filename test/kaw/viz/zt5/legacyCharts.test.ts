@@ -202,6 +202,28 @@ it('hands on what the engine tells, whichever way a listener came', async () => 
   expect(heard).toEqual(['setting 4', 'event 4', 'setting 2', 'event 2']);
 });
 
+it('keeps the selection while the data changes, and tells when its row is gone', async () => {
+  useDevice('mouse');
+  const heard: string[] = [];
+  const note = ({ sId, mParameters: { data } }: any) => heard.push(`${sId} ${data[0].data[0].val}`);
+  const { chart, model } = await createChart('Column', 1, {
+    plotArea: { animation: { dataLoading: false } },
+    ...{ selectData: note, deselectData: note },
+  });
+  const selected = () => chart._oVIZInstance!.selection().map(({ data }: any) => data);
+  await platform.flush();
+  click(chart.getDomRef()!.querySelectorAll('.v-datapoint')[1]);
+  await platform.flush();
+
+  model.setData([{ city: 'Kyiv', sales: 9 }, ...ROWS.map((row) => ({ ...row, sales: 7 }))]);
+  await platform.flush();
+  expect([selected(), heard]).toEqual([[{ City: 'Rome', sales: 7 }], ['selectData 2']]);
+
+  model.setData(ROWS.slice(2));
+  await platform.flush();
+  expect([selected(), heard]).toEqual([[], ['selectData 2', 'deselectData 2']]);
+});
+
 it('says when there is no data, in its own words if it has some', async () => {
   const { chart, model, drawn, marks } = await createChart('Bar');
   onTestFinished(() => Localization.setLanguage('en'));

@@ -189,11 +189,11 @@ export class ChartComponent extends UIComponent {
   getSelectedObjects(options?: unknown): any {
     const [module, name] = this._find('getSelectedObjects', 'getSelection');
     const data = name === 'getSelectedObjects' ? [this._data] : [];
-    const { withDataCtx, withInfo } = isPlainObject(options) ? options : {};
+    const { withDataCtx, withInfo, toResume } = isPlainObject(options) ? options : {};
 
     return module
       ? operationsOf(module)[name]?.(...data, options)
-      : this._behaviorManager.apiTrigger('getSelection', withDataCtx, withInfo);
+      : this._behaviorManager.apiTrigger('getSelection', withDataCtx, withInfo, toResume);
   }
 
   setSelectedObjects(selection: unknown, options?: unknown): any {

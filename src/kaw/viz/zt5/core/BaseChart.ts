@@ -128,6 +128,7 @@ export class BaseChart extends Control {
       return;
     }
     const options = this._getMergedChartOptions();
+    const selected = this._oVIZInstance?.selection({ toResume: true });
     if (this._oVIZInstance) {
       // with live data it would grow anew all the time, and nobody could press a mark
       merge(options, { plotArea: { animation: { dataLoading: false } } });
@@ -150,6 +151,9 @@ export class BaseChart extends Control {
     const names = (this.getMetadata() as BaseChartMetadata).getEngineEvents();
     for (const name of names.filter((name) => this.hasListeners(name))) {
       this._listenToEngine(name);
+    }
+    if (selected?.length > 0) {
+      this._oVIZInstance.selection(selected, { resumes: true });
     }
   }
 

@@ -263,7 +263,7 @@ describe('with a mouse', () => {
     ]);
   });
 
-  it('the selection outlives a drawing, and new data brings its own', () => {
+  it('the selection outlives drawings, and new data as long as that has its points', () => {
     const { chart, bars, selected, heard } = createChart();
 
     click(bars()[3]);
@@ -276,14 +276,13 @@ describe('with a mouse', () => {
     click(bars()[3], { ctrlKey: true });
     expect([selected(), heard()]).toEqual([[], ['selectData 128', 'deselectData 128']]);
 
-    click(bars()[0]);
-    chart.update({
-      data: tableOf([
-        [1, 2, 3],
-        [4, 5, 6],
-      ])._crosstableDataset,
-    });
-    expect(selected()).toEqual([]);
+    click(bars()[2]);
+    const others = (names: string[], values: number[]) =>
+      crosstable([{ Country: names }, { Year: ['2001'] }], [{ Profit: [values] }]);
+    chart.update({ data: others(['Peru', 'France'], [1, 2])._crosstableDataset });
+    expect([selected(), heard()]).toEqual([[2], ['selectData 136']]);
+    chart.update({ data: others(['Peru', 'Chile'], [1, 2])._crosstableDataset });
+    expect([selected(), heard()]).toEqual([[], ['deselectData 136']]);
   });
 
   it('an application selects by members and values', () => {

@@ -113,9 +113,8 @@ export class CategoryLevel {
   }
 
   private _chooseLabels(): LabelBox[] {
-    const { properties, isVertical, leaning, hasLevels, forcesEnds, isUneven } = this._settings;
+    const { properties, isVertical, hasLevels, forcesEnds, isUneven } = this._settings;
     const { domain, range } = this.source;
-    const isAcross = leaning === null && (isVertical || this.isTurned);
     const boxes = this._visited(false).map((index) => this._boxOf(index));
     const lengths =
       this.skipInterval > 1
@@ -132,8 +131,7 @@ export class CategoryLevel {
       isGreedy: properties.label?.hideStrategy === 'greedy',
       forcedEnds: forcesEnds ? [this._boxOf(0), this._boxOf(domain.length - 1)] : null,
       range: this.extent(),
-      // a line of text beside a narrow band; the row is read from its first label on
-      overhang: isAcross ? metrics.AXIS.LABEL_OVERHANG.box : 0,
+      overhang: isVertical || this.isTurned ? metrics.AXIS.LABEL_OVERHANG.box : 0,
       room: lengths.reduce((sum, length) => sum + length, 0),
     });
   }

@@ -12,7 +12,7 @@ export interface HidingRules {
   forcedEnds: readonly [first: LabelBox, last: LabelBox] | null;
   /** Where the first band begins and the last one ends. */
   range: readonly [start: number, end: number];
-  /** How far a label may reach beyond them. */
+  /** How far a label beside a narrow band may reach beyond them, where bands differ. */
   overhang: number;
   /** No label may be longer. */
   room: number;
@@ -23,14 +23,16 @@ export interface HidingRules {
  * it, since the axis keeps its thickness for them.
  */
 function hideLabels(boxes: readonly LabelBox[], rules: HidingRules): LabelBox[] {
-  const [first, last] = [rules.range[0] - rules.overhang, rules.range[1] + rules.overhang];
-  const inside = boxes.filter(({ start, end }) => start >= first && end <= last);
+  const [first, last] = rules.range;
+  const within = (overhang: number) =>
+    boxes.filter(({ start, end }) => start >= first - overhang && end <= last + overhang);
+  const inside = within(0);
 
   if (rules.isGreedy) {
     return greedily(inside, rules.hasLevels);
   }
   if (rules.isUneven) {
-    return wideBandsFirst(inside);
+    return wideBandsFirst(within(rules.overhang));
   }
   // an upright axis is sure to show its last label, a lying one its first
   const kept = rules.isVertical

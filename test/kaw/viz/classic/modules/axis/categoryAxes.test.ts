@@ -62,7 +62,7 @@ beforeAll(installTextMeasuring);
 describe('category axis', () => {
   it.each<[string, Wanted, string[]]>([
     ['every fifth label of a dense axis', dense, ['5', '10', '15', '20', '25']],
-    ['labels in equal steps', uneven, ['1', '3']],
+    ['the labels of bands that differ from the first on', uneven, ['0', '2', '3']],
     [
       'all that fit from the last one back',
       { ...uneven, label: { hideStrategy: 'greedy' } },
@@ -76,7 +76,7 @@ describe('category axis', () => {
     [
       'what fits of an inner level whose bands differ',
       { members: [countries, cities], edges: [0, 10, 20, 30, 70] },
-      ['Shanghai', 'Lyon', 'China', 'France'],
+      ['Beijing', 'Paris', 'Lyon', 'China', 'France'],
     ],
     [
       'the outermost level where others are hidden',

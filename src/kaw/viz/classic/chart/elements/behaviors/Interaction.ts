@@ -1,6 +1,5 @@
 import Timers from '../../../../../base/util/Timers.ts';
 import type { Point } from '../../../../chart/components/contracts.ts';
-import DataGraphics from '../../../../framework/common/util/DataGraphics.ts';
 import ObjectUtils from '../../../../framework/common/util/ObjectUtils.ts';
 import UADetector from '../../../../framework/common/util/UADetector.ts';
 import type { PropertyTree } from '../../../../framework/core/options.ts';
@@ -22,6 +21,7 @@ import DragHandlers from './DragHandlers.ts';
 import createDecorations from './decorations.ts';
 import eventPayloads from './eventPayloads.ts';
 import InteractionHelper, { type Modules } from './InteractionHelper.ts';
+import keptPoints, { type KeptPoint } from './keptPoints.ts';
 import PointHandlers from './PointHandlers.ts';
 import registerPlugin from './registerPlugin.ts';
 import selectionApi from './selectionApi.ts';
@@ -59,8 +59,8 @@ export class Interaction extends BaseBehavior {
   /** The data itself says what is selected, until the user does. */
   private _isDefault = true;
   private _isRegistered = false;
-  /** By selected node, the point that it stood for. A node can stand for another one later. */
-  private _keys = new WeakMap<Element, string>();
+  /** What is selected, whichever nodes stand for it. */
+  private _kept: readonly KeptPoint[] = [];
   private _lastPoint: Point = { x: 0, y: 0 };
   private readonly _timers = new Timers();
   private readonly _lasso = new LassoDecoration();
@@ -119,11 +119,8 @@ export class Interaction extends BaseBehavior {
       return this._data;
     }
     this._data = adapter;
-    this._isDefault = true;
-    if (this._lastSelected.length > 0) {
-      this._lastSelected = [];
-      this.runDecoration('clearPlot');
-    }
+    // what the user has selected stays while it is there, which shows when the chart has been drawn
+    this._isDefault ||= this._kept.length === 0;
     return this;
   }
 
@@ -167,6 +164,7 @@ export class Interaction extends BaseBehavior {
     this._unregister();
     this._lasso.end();
     this._lastSelected = [];
+    this._kept = [];
     this._siblings = {};
     this._modules = this._data = this._rootNode = null;
     super.destroy();
@@ -273,6 +271,18 @@ export class Interaction extends BaseBehavior {
     this.hideDetail('actionMode');
   }
 
+  /** For a chart that takes the place of this one. */
+  keptSelection(): readonly KeptPoint[] {
+    return this._kept;
+  }
+
+  /** Selects them without a word, and tells of those that this chart doesn't have. */
+  resumeSelection(kept: readonly KeptPoint[]): void {
+    this._isDefault = false;
+    this._kept = kept;
+    this._showSelectionAgain();
+  }
+
   // The detail
 
   /**
@@ -334,9 +344,7 @@ export class Interaction extends BaseBehavior {
   private _select(nodes: Element[]): void {
     this._isDefault = false;
     this._lastSelected = nodes;
-    for (const node of nodes) {
-      this._keys.set(node, keyOf(node));
-    }
+    this._kept = keptPoints.of(this._data, nodes);
   }
 
   /** A drawing leaves nothing of the looks of marks, and may have replaced their nodes. */
@@ -345,19 +353,29 @@ export class Interaction extends BaseBehavior {
 
     if (this._isDefault) {
       this._lastSelected = this.points().filter((node) => defaultSelectionUtil.isSelected(node));
-    } else if (hadSome) {
-      const present = new Map(this.points().map((node) => [keyOf(node), node]));
-      this._select(
-        this._lastSelected.flatMap(
-          (node) => present.get(this._keys.get(node) ?? keyOf(node)) ?? [],
-        ),
-      );
+    } else if (this._kept.length > 0) {
+      const { present, lost } = keptPoints.find(this._data, this.points(), this._kept);
+      this._lastSelected = present;
+      if (lost.length > 0) {
+        // other plots of the chart may be drawn only now
+        this._timers.start(() => this._tellOfLost(), DELAY);
+      }
     }
     if (this._lastSelected.length > 0) {
       this.runDecoration('clearPlot', true);
       this.runDecoration('highlightBySelecting', this._lastSelected);
     } else if (hadSome) {
       this.runDecoration('clearPlot');
+    }
+  }
+
+  private _tellOfLost(): void {
+    const { lost } = keptPoints.find(this._data, this.points(), this._kept);
+
+    if (lost.length > 0) {
+      const name = 'deselectData';
+      this._kept = this._kept.filter((point) => !lost.includes(point));
+      this.tell(name, { name, data: lost.map(({ entry }) => entry) });
     }
   }
 
@@ -397,12 +415,6 @@ export class Interaction extends BaseBehavior {
     const results = (this.getTriggerHandler(trigger.key) ?? []).map((handler) => handler(...given));
     return isCall ? results.at(-1) : undefined;
   }
-}
-
-/** The same for the same data point in every drawing. */
-function keyOf(node: Element): string {
-  const datum = DataGraphics.getContext<{ ctx?: unknown }>(node);
-  return JSON.stringify([datum].flat().map((one) => one?.ctx));
 }
 
 export default Interaction;

@@ -9,6 +9,7 @@ import RuntimeSelectionDataHandler, {
 import GlobalConstants from '../../../modules/GlobalConstants.ts';
 import selectionUtil from '../../../modules/util/selectionUtil.ts';
 import type Interaction from './Interaction.ts';
+import type { KeptPoint } from './keptPoints.ts';
 import memberPoints from './memberPoints.ts';
 import type { SelectionMode } from './selectionModes.ts';
 
@@ -16,6 +17,8 @@ import type { SelectionMode } from './selectionModes.ts';
 interface SelectionOptions {
   clearSelection?: boolean;
   selectionMode?: string;
+  /** The list is what another chart has answered for this. */
+  resumes?: boolean;
 }
 
 const { KEY } = GlobalConstants.TRIGGER;
@@ -27,7 +30,14 @@ const REQUESTED = new Map<unknown, SelectionMode>([
 /** The selection of a chart, read and written by the application. */
 function selectionApi(interaction: Interaction) {
   return {
-    [KEY.API.GET_SELECTION]: (withContexts?: boolean, withInfo?: boolean): SelectionObject[] => {
+    [KEY.API.GET_SELECTION]: (
+      withContexts?: boolean,
+      withInfo?: boolean,
+      toResume?: boolean,
+    ): SelectionObject[] | readonly KeptPoint[] => {
+      if (toResume) {
+        return interaction.keptSelection();
+      }
       const [data, nodes] = [interaction.data(), interaction._lastSelected];
       const objects = RuntimeSelectionDataHandler.getSelectedObjArray(
         ...([data, nodes, withContexts, withInfo] as const),
@@ -44,6 +54,10 @@ function selectionApi(interaction: Interaction) {
       options: SelectionOptions | null | undefined,
       trigger: Trigger,
     ): boolean => {
+      if (options?.resumes) {
+        interaction.resumeSelection(selection as unknown as KeptPoint[]);
+        return true;
+      }
       const own = interaction.selectionMode();
       const mode = requestedMode(options, own) ?? own;
 
