@@ -210,18 +210,19 @@ it('keeps the selection while the data changes, and tells when its row is gone',
     plotArea: { animation: { dataLoading: false } },
     ...{ selectData: note, deselectData: note },
   });
-  const selected = () => chart._oVIZInstance!.selection().map(({ data }: any) => data);
+  const present = async () => {
+    await platform.flush();
+    return [chart._oVIZInstance!.selection().map(({ data }: any) => data), heard];
+  };
   await platform.flush();
   click(chart.getDomRef()!.querySelectorAll('.v-datapoint')[1]);
   await platform.flush();
 
   model.setData([{ city: 'Kyiv', sales: 9 }, ...ROWS.map((row) => ({ ...row, sales: 7 }))]);
-  await platform.flush();
-  expect([selected(), heard]).toEqual([[{ City: 'Rome', sales: 7 }], ['selectData 2']]);
+  await expect.poll(present).toEqual([[{ City: 'Rome', sales: 7 }], ['selectData 2']]);
 
   model.setData(ROWS.slice(2));
-  await platform.flush();
-  expect([selected(), heard]).toEqual([[], ['selectData 2', 'deselectData 2']]);
+  await expect.poll(present).toEqual([[], ['selectData 2', 'deselectData 2']]);
 });
 
 it('says when there is no data, in its own words if it has some', async () => {
