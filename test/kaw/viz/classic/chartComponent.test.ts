@@ -68,7 +68,7 @@ it('answers the properties that can be set, as the modules have them', () => {
     plotArea: { colorPalette: ['red'], animation: 5 },
     xAxis: { label: { visible: false }, type: 'category' },
   });
-  const { title, plotArea, xAxis, general } = chart.getProperties();
+  const { title, plotArea, xAxis, general } = chart.getProperties()!;
 
   expect(title).toEqual({ visible: 'nonsense', text: 'Profit', alignment: 'center' });
   expect([plotArea.colorPalette, plotArea.animation.dataLoading]).toEqual([['red'], true]);

@@ -39,7 +39,7 @@ describe('fields can be dropped', () => {
     ],
   ])('where a %s chart shows them', (type, feeds) => {
     const { chart, holder } = createClassicChart({ type, dataset });
-    const zones: FeedingZone[] = chart.getAllFeedingZone();
+    const zones = chart.getAllFeedingZone()!;
     const picture = holder.getBoundingClientRect();
 
     expect(feedsOf(zones)).toEqual({ ...feeds, legend: ['regionColor'] });

@@ -22,7 +22,7 @@ class Dots extends ExtensionGraphic {
       drawingEffect: 'glossy',
       fillColor: '#ff0000',
     });
-    const cells = this.data().getMeasureValuesGroupDataByIdx(0).values[0].rows.flat();
+    const cells = this.data().getMeasureValuesGroupDataByIdx(0)!.values[0].rows.flat();
     const { radius } = this.properties();
 
     selection

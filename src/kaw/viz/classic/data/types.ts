@@ -58,3 +58,15 @@ export interface MeasureValuesGroupData {
   index: number;
   values: MeasureColumn[];
 }
+
+interface NamedField {
+  key: Name;
+  value: unknown;
+}
+
+/** A data point by the names that its members and measures have in the dataset. */
+export interface NamedPoint {
+  dimension?: NamedField[] | null;
+  measure?: NamedField[] | null;
+  context?: any;
+}

@@ -1,5 +1,5 @@
 import type { SeriesGroups } from '../data/handler/splitMeasureValuesGroups.ts';
-import type { LabelColumn } from '../data/types.ts';
+import type { LabelColumn, NamedPoint } from '../data/types.ts';
 import type { Interval } from '../svg/continuousScale.ts';
 import type { OrdinalScale } from '../svg/ordinalScale.ts';
 import scale from '../svg/scale.ts';
@@ -58,7 +58,7 @@ export abstract class BaseBoxplot extends SeriesPlot {
 
   // What axes and legends read
 
-  override categoryScale(given?: OrdinalScale): any {
+  override categoryScale(given?: OrdinalScale): unknown {
     if (given === undefined) {
       return this._dimensionScale;
     }
@@ -80,7 +80,7 @@ export abstract class BaseBoxplot extends SeriesPlot {
     return this.direction.isLying ? { x, y: [...y, boxes] } : { x: [...x, boxes], y };
   }
 
-  override getDataOfDataPoint(node?: Element | null): any {
+  override getDataOfDataPoint(node?: Element | null): NamedPoint | null | undefined {
     const index = node ? this.marks().indexOf(node) : -1;
     const { MG1 } = this._groups;
 

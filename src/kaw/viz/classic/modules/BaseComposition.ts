@@ -45,23 +45,23 @@ export class BaseComposition extends Base {
 
   // Accessors, which read without an argument
 
-  config(node?: ModuleNode): any {
+  config(node?: ModuleNode): unknown {
     return node ? this._set('_config', node) : this._config;
   }
 
-  parent(selection?: NodeSelection): any {
+  parent(selection?: NodeSelection): unknown {
     return selection ? this._set('_parentNode', selection) : this._parentNode;
   }
 
-  data(adapter?: unknown): any {
+  data(adapter?: unknown): unknown {
     return adapter === undefined ? this._data : this._set('_data', adapter);
   }
 
-  chartType(id?: string): any {
+  chartType(id?: string): unknown {
     return id === undefined ? this._chartType : this._set('_chartType', id);
   }
 
-  recharge(charger?: Charger): any {
+  recharge(charger?: Charger): unknown {
     return charger ? this._set('_charger', charger) : this._charger;
   }
 
@@ -74,7 +74,7 @@ export class BaseComposition extends Base {
   }
 
   /** Merges what is new into all properties of the chart, and hands each child its part. */
-  properties(values?: PropertyTree): any {
+  properties(values?: PropertyTree): unknown {
     if (values === undefined) {
       return this._properties;
     }

@@ -1,3 +1,4 @@
+import type { Size } from '../../../ui/dom/Geometry.ts';
 import Logger from '../../framework/common/log/Logger.ts';
 import type { PropertyTree } from '../../framework/core/options.ts';
 import Analyzer from '../base/utils/log/Analyzer.ts';
@@ -61,21 +62,26 @@ export class BaseContainer extends BaseComposition {
     this._bc_backgroundModule = BackgroundUtil.initModule(context);
   }
 
-  width(value?: number): any {
+  width(value?: number): unknown {
     return this._length('_bc_width', value);
   }
 
-  height(value?: number): any {
+  height(value?: number): unknown {
     return this._length('_bc_height', value);
   }
 
-  size(value?: { width: number; height: number }): any {
-    return value
-      ? this.width(value.width).height(value.height)
-      : { width: this._bc_width, height: this._bc_height };
+  size(): Size;
+  size(value: Size): this;
+  size(value?: Size): Size | this {
+    if (!value) {
+      return { width: this._bc_width, height: this._bc_height };
+    }
+    this.width(value.width);
+    this.height(value.height);
+    return this;
   }
 
-  override properties(values?: PropertyTree): any {
+  override properties(values?: PropertyTree): unknown {
     const result = super.properties(values);
 
     if (values && this._parentNode && Object.keys(this._modules).length === 0) {
@@ -84,7 +90,7 @@ export class BaseContainer extends BaseComposition {
     return result;
   }
 
-  override data(...given: [any?]): any {
+  override data(...given: [any?]): unknown {
     if (given.length === 0) {
       return this._data;
     }
@@ -282,7 +288,7 @@ export class BaseContainer extends BaseComposition {
     return { ...defaults?.layout, ...properties?.layout, ...this._properties[category]?.layout };
   }
 
-  private _length(name: '_bc_width' | '_bc_height', value: number | undefined): any {
+  private _length(name: '_bc_width' | '_bc_height', value: number | undefined): unknown {
     if (value === undefined) {
       return this[name];
     }

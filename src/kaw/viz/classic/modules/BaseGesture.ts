@@ -1,3 +1,4 @@
+import type { Size } from '../../../ui/dom/Geometry.ts';
 import type { Point } from '../../chart/components/contracts.ts';
 import LangManager from '../../framework/common/lang/LangManager.ts';
 import type { PropertyTree } from '../../framework/core/options.ts';
@@ -27,7 +28,7 @@ export abstract class BaseGesture extends BasePlot {
   _isDualAxis = false;
   _gapObj?: Gap;
   private readonly _gestures = new PlotGestures({
-    size: () => this.size(),
+    size: () => this.size() as Size,
     scales: () => this.stretchableScales(),
     shapes: () => this._datashapesgroup,
     redraw: () => this.render(this._rootSelection!, { isPinching: true }),
@@ -51,7 +52,7 @@ export abstract class BaseGesture extends BasePlot {
   }
 
   /** The data is read anew for another mode. */
-  override properties(values?: PropertyTree | null): any {
+  override properties(values?: PropertyTree | null): unknown {
     const wasPercentage = this.isPercentage();
     const result = super.properties(values);
 
@@ -83,36 +84,36 @@ export abstract class BaseGesture extends BasePlot {
 
   // What axes read, and fix
 
-  primaryDataRange(range?: DataRange | null): any {
+  primaryDataRange(range?: DataRange | null): unknown {
     return this._dataRange(this._valueAxis1, range);
   }
 
-  secondDataRange(range?: DataRange | null): any {
+  secondDataRange(range?: DataRange | null): unknown {
     return this._dataRange(this._valueAxis2, range);
   }
 
-  primaryAxisTitle(title?: unknown): any {
+  primaryAxisTitle(title?: unknown): unknown {
     return title === undefined ? this._titleOf(0) : this;
   }
 
-  secondAxisTitle(title?: unknown): any {
+  secondAxisTitle(title?: unknown): unknown {
     return title === undefined ? this._titleOf(1) : this;
   }
 
   /** A scale that is given is the one to draw with, until size or data change. */
-  primaryScale(given?: ContinuousScale): any {
+  primaryScale(given?: ContinuousScale): unknown {
     return this._scaleOf(this._valueAxis1, 'scale', given);
   }
 
-  secondScale(given?: ContinuousScale): any {
+  secondScale(given?: ContinuousScale): unknown {
     return this._scaleOf(this._valueAxis2, 'scale', given);
   }
 
-  secondaryScale(given?: ContinuousScale): any {
+  secondaryScale(given?: ContinuousScale): unknown {
     return this.secondScale(given);
   }
 
-  categoryScale(given?: OrdinalScale): any {
+  categoryScale(given?: OrdinalScale): unknown {
     return this._scaleOf(this, '_categoryScale', given);
   }
 
@@ -175,7 +176,7 @@ export abstract class BaseGesture extends BasePlot {
     super.destroy();
   }
 
-  private _dataRange(axis: ValueAxis, range?: DataRange | null): any {
+  private _dataRange(axis: ValueAxis, range?: DataRange | null): unknown {
     if (range === undefined) {
       const [min, max] = this.isPercentage() ? [0, 1] : axis.ends();
       return { min, max };

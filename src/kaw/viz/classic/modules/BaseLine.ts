@@ -47,7 +47,7 @@ export abstract class BaseLine extends SeriesPlot {
   /** Draws what stays bright around the selected points while the rest is grey. */
   abstract drawBright(group: NodeSelection, selected: ReadonlySet<LinePoint>): void;
 
-  override properties(values?: PropertyTree | null): any {
+  override properties(values?: PropertyTree | null): unknown {
     const result = super.properties(values);
     const { marker } = this._props;
 

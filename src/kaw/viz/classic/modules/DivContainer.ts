@@ -13,7 +13,7 @@ export class DivContainer extends BaseContainer {
     context.effectManager = this._effectManager;
   }
 
-  container(element?: Element): any {
+  container(element?: Element): unknown {
     if (element === undefined) {
       return this._div_container;
     }
@@ -28,7 +28,7 @@ export class DivContainer extends BaseContainer {
   }
 
   /** Within another container, the element of the module is the one for the fills, too. */
-  override parent(selection?: NodeSelection): any {
+  override parent(selection?: NodeSelection): unknown {
     if (selection && !this._div_container) {
       this.container(selection.node()!);
     }

@@ -17,7 +17,7 @@ export class RootContainer extends BaseContainer {
     this._rc_effectManager = effectManager;
   }
 
-  container(element?: Element): any {
+  container(element?: Element): unknown {
     if (element === undefined) {
       return this._rc_container;
     }
@@ -26,7 +26,7 @@ export class RootContainer extends BaseContainer {
   }
 
   /** A chart of placeholder data is drawn in grey. */
-  override data(...given: [any?]): any {
+  override data(...given: [any?]): unknown {
     const result = super.data(...given);
     const [adapter] = given;
 
@@ -38,7 +38,7 @@ export class RootContainer extends BaseContainer {
     return result;
   }
 
-  override parent(selection?: NodeSelection): any {
+  override parent(selection?: NodeSelection): unknown {
     const result = super.parent(selection);
 
     if (selection) {

@@ -28,7 +28,9 @@ export abstract class Supplement<Properties extends PropertyTree = PropertyTree>
   /** Draws into the element that the parent has made for the module. */
   abstract render(selection: NodeSelection): void;
 
-  properties(values?: PropertyTree | null): any {
+  properties(): Properties;
+  properties(values: PropertyTree | null): this;
+  properties(values?: PropertyTree | null): Properties | this {
     if (values === undefined) {
       return this._properties;
     }
@@ -36,7 +38,9 @@ export abstract class Supplement<Properties extends PropertyTree = PropertyTree>
     return this;
   }
 
-  parent(selection?: NodeSelection): any {
+  parent(): NodeSelection | null;
+  parent(selection: NodeSelection): this;
+  parent(selection?: NodeSelection): NodeSelection | null | this {
     if (!selection) {
       return this._parent;
     }
@@ -44,7 +48,9 @@ export abstract class Supplement<Properties extends PropertyTree = PropertyTree>
     return this;
   }
 
-  width(value?: number): any {
+  width(): number;
+  width(value: number): this;
+  width(value?: number): number | this {
     if (value === undefined) {
       return this._width;
     }
@@ -52,7 +58,9 @@ export abstract class Supplement<Properties extends PropertyTree = PropertyTree>
     return this;
   }
 
-  height(value?: number): any {
+  height(): number;
+  height(value: number): this;
+  height(value?: number): number | this {
     if (value === undefined) {
       return this._height;
     }
@@ -60,10 +68,15 @@ export abstract class Supplement<Properties extends PropertyTree = PropertyTree>
     return this;
   }
 
-  size(value?: Size): any {
-    return value
-      ? this.width(value.width).height(value.height)
-      : { width: this._width, height: this._height };
+  size(): Size;
+  size(value: Size): this;
+  size(value?: Size): Size | this {
+    if (!value) {
+      return { width: this._width, height: this._height };
+    }
+    this.width(value.width);
+    this.height(value.height);
+    return this;
   }
 
   destroy(): void {

@@ -55,25 +55,30 @@ export class XYContainer extends Base {
 
   // Accessors, which read without an argument
 
-  width(value?: number): any {
+  width(value?: number): unknown {
     return this._accessor('_xyc_width', value);
   }
 
-  height(value?: number): any {
+  height(value?: number): unknown {
     return this._accessor('_xyc_height', value);
   }
 
-  size(value?: Size): any {
-    return value
-      ? this.width(value.width).height(value.height)
-      : { width: this._xyc_width, height: this._xyc_height };
+  size(): Size;
+  size(value: Size): this;
+  size(value?: Size): Size | this {
+    if (!value) {
+      return { width: this._xyc_width, height: this._xyc_height };
+    }
+    this.width(value.width);
+    this.height(value.height);
+    return this;
   }
 
-  parent(selection?: NodeSelection): any {
+  parent(selection?: NodeSelection): unknown {
     return this._accessor('_xyc_parent', selection);
   }
 
-  config(node?: ModuleNode): any {
+  config(node?: ModuleNode): unknown {
     const result = this._accessor('_xyc_config', node);
     const hasProperties = Object.keys(this._xyc_properties).length > 0;
 
@@ -95,7 +100,7 @@ export class XYContainer extends Base {
     return this._xyc_modules;
   }
 
-  data(...given: [MultiAxesDataAdapter?, unknown?]): any {
+  data(...given: [MultiAxesDataAdapter?, unknown?]): unknown {
     if (given.length === 0) {
       return this._xyc_data;
     }
@@ -107,7 +112,7 @@ export class XYContainer extends Base {
   }
 
   /** Takes new properties of the chart, and answers those of the container. */
-  properties(values?: PropertyTree): any {
+  properties(values?: PropertyTree): unknown {
     if (values === undefined) {
       return { ...this._xyc_innerProperties, ...this._xyc_properties.xyContainer };
     }
@@ -323,7 +328,7 @@ export class XYContainer extends Base {
     }
   }
 
-  private _accessor<Name extends keyof this>(name: Name, value: this[Name] | undefined): any {
+  private _accessor<Name extends keyof this>(name: Name, value: this[Name] | undefined): unknown {
     if (value === undefined) {
       return this[name];
     }

@@ -51,7 +51,7 @@ export class XYZContainer extends XYContainer {
   }
 
   /** An angle counts when it changes, so that the user's own view outlasts other settings. */
-  override properties(values?: PropertyTree): any {
+  override properties(values?: PropertyTree): unknown {
     if (values === undefined) {
       return this._xyc_innerProperties;
     }
@@ -115,7 +115,7 @@ export class XYZContainer extends XYContainer {
   }
 
   /** Without an argument it answers the present angles. */
-  rotate(angles?: ViewAngles): any {
+  rotate(angles?: ViewAngles): unknown {
     if (!angles) {
       return { ...this._angles };
     }

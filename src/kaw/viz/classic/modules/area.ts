@@ -23,7 +23,7 @@ export class Area extends BaseLine {
     return 4;
   }
 
-  override properties(values?: PropertyTree | null): any {
+  override properties(values?: PropertyTree | null): unknown {
     const result = super.properties(values);
     this._props.marker.shape = 'circle';
     return result;

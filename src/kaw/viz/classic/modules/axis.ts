@@ -65,7 +65,7 @@ export class Axis extends Base {
     return this._events;
   }
 
-  properties(changes?: AxisProperties | null): any {
+  properties(changes?: AxisProperties | null): unknown {
     if (changes === undefined) {
       return this._properties;
     }
@@ -74,7 +74,7 @@ export class Axis extends Base {
   }
 
   /** An adapter with the axis' own dimensions. */
-  data(adapter?: any): any {
+  data(adapter?: any): unknown {
     if (adapter === undefined) {
       return this._data;
     }
@@ -82,7 +82,7 @@ export class Axis extends Base {
     return this._changed();
   }
 
-  scale(scale?: AxisScale | null): any {
+  scale(scale?: AxisScale | null): unknown {
     if (scale === undefined) {
       return this._scale;
     }
@@ -111,7 +111,7 @@ export class Axis extends Base {
   }
 
   /** What the plot calls the values of the axis. */
-  title(text?: string | null): any {
+  title(text?: string | null): unknown {
     if (text === undefined) {
       return this._titleText();
     }
@@ -120,7 +120,7 @@ export class Axis extends Base {
   }
 
   /** An empty colour stands for the default one; the user's own goes before both. */
-  color(...given: [string?]): any {
+  color(...given: [string?]): unknown {
     if (given.length === 0) {
       return this._properties.color;
     }
@@ -172,11 +172,11 @@ export class Axis extends Base {
 
   // Sizes
 
-  width(value?: number): any {
+  width(value?: number): unknown {
     return this._length('width', value);
   }
 
-  height(value?: number): any {
+  height(value?: number): unknown {
     return this._length('height', value);
   }
 
@@ -401,7 +401,7 @@ export class Axis extends Base {
     return `${place} translate(${-width / 2}, ${-height / 2})`;
   }
 
-  private _length(side: 'width' | 'height', value: number | undefined): any {
+  private _length(side: 'width' | 'height', value: number | undefined): unknown {
     if (value === undefined) {
       return this._size[side];
     }

@@ -76,7 +76,7 @@ export class Bar3D extends BasePlot {
     return this._seriesScale.domain().length * this._categoryScale.rangeBand();
   }
 
-  matrix(matrix?: ProjectionMatrix): any {
+  matrix(matrix?: ProjectionMatrix): unknown {
     if (!matrix) {
       return this._matrix;
     }
@@ -85,7 +85,9 @@ export class Bar3D extends BasePlot {
   }
 
   /** The names of the measures. */
-  valueScaleTitle(...given: [unknown?]): any {
+  valueScaleTitle(): string;
+  valueScaleTitle(title: unknown): this;
+  valueScaleTitle(...given: [unknown?]): string | this {
     if (given.length > 0) {
       return this;
     }

@@ -26,7 +26,7 @@ export class Bubble extends BaseGesture {
   private readonly _dimensions = new BubbleDimensions();
 
   /** Another kind of axis has other ends. */
-  override properties(values?: PropertyTree | null): any {
+  override properties(values?: PropertyTree | null): unknown {
     const result = super.properties(values);
     const { markerSize } = this._props;
 
@@ -67,27 +67,27 @@ export class Bubble extends BaseGesture {
 
   // What axes and legends read, and containers share between plots
 
-  valueAxis1DataRange(range?: DataRange | null): any {
+  valueAxis1DataRange(range?: DataRange | null): unknown {
     return this.primaryDataRange(range);
   }
 
-  valueAxis2DataRange(range?: DataRange | null): any {
+  valueAxis2DataRange(range?: DataRange | null): unknown {
     return this.secondDataRange(range);
   }
 
-  valueAxis1Title(title?: unknown): any {
+  valueAxis1Title(title?: unknown): unknown {
     return this.primaryAxisTitle(title);
   }
 
-  valueAxis2Title(title?: unknown): any {
+  valueAxis2Title(title?: unknown): unknown {
     return this.secondAxisTitle(title);
   }
 
-  bubbleWidthDataRange(range?: WidthRange): any {
+  bubbleWidthDataRange(range?: WidthRange): unknown {
     return this._sizeRange('widths', range);
   }
 
-  bubbleHeightDataRange(range?: SizeRange): any {
+  bubbleHeightDataRange(range?: SizeRange): unknown {
     return this._sizeRange('heights', range);
   }
 
@@ -203,7 +203,7 @@ export class Bubble extends BaseGesture {
     return Boolean(this._data && bubblePoints.measureOf(this._data, group));
   }
 
-  private _sizeRange(name: 'widths' | 'heights', range?: SizeRange): any {
+  private _sizeRange(name: 'widths' | 'heights', range?: SizeRange): unknown {
     if (range === undefined) {
       return this._dimensions[name];
     }

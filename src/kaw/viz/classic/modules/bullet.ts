@@ -71,7 +71,7 @@ export class Bullet extends BaseGesture {
   }
 
   /** A range that is no longer fixed stays until there is new data. */
-  override primaryDataRange(range?: DataRange | null): any {
+  override primaryDataRange(range?: DataRange | null): unknown {
     const [min, max] = this._valueAxis1.scale.domain();
     const isReleased = range === null && this._valueAxis1.isFixed();
     const result = super.primaryDataRange(range);

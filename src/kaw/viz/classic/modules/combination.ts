@@ -1,3 +1,4 @@
+import type { Size } from '../../../ui/dom/Geometry.ts';
 import type { PropertyTree } from '../../framework/core/options.ts';
 import type { SeriesGroups } from '../data/handler/splitMeasureValuesGroups.ts';
 import type MultiAxesDataAdapter from '../data/MultiAxesDataAdapter.ts';
@@ -188,7 +189,7 @@ export class Combination extends SeriesPlot {
   private _feed(plot: ShapePlot, data: MultiAxesDataAdapter, properties: PropertyTree): void {
     plot.properties(properties);
     plot.data(data);
-    plot.size(this.size());
+    plot.size(this.size() as Size);
     plot.primaryScale(this._valueAxis1.scale.copy());
     plot.secondScale(this._valueAxis2.scale.copy());
     plot.categoryScale(this._categoryScale.copy());

@@ -41,7 +41,7 @@ export class DataLabel extends Base {
   }
 
   /** The plot whose data points are labelled. */
-  module(plot?: Module): any {
+  module(plot?: Module): unknown {
     if (plot === undefined) {
       return this._plot;
     }
@@ -50,7 +50,7 @@ export class DataLabel extends Base {
   }
 
   /** Overlaps are hidden unless the new values say otherwise; what else they do not have stays. */
-  properties(values?: Partial<DataLabelSettings> | null): any {
+  properties(values?: Partial<DataLabelSettings> | null): unknown {
     if (values === undefined) {
       return this._settings;
     }

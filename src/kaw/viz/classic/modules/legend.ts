@@ -34,7 +34,7 @@ export class LegendGroup extends BaseContainer {
   private _room: Size = { width: 0, height: 0 };
 
   /** Takes new properties of the chart, and answers those of the group. */
-  override properties(values?: PropertyTree): any {
+  override properties(values?: PropertyTree): unknown {
     if (values === undefined) {
       return this._ownProperties;
     }

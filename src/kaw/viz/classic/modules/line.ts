@@ -20,7 +20,7 @@ export class Line extends BaseLine {
     return 6;
   }
 
-  override properties(values?: PropertyTree | null): any {
+  override properties(values?: PropertyTree | null): unknown {
     const result = super.properties(values);
     const { width } = this._props;
 

@@ -6,7 +6,7 @@ import splitMeasureValuesGroups, {
   type SeriesGroups,
 } from '../data/handler/splitMeasureValuesGroups.ts';
 import MultiAxesDataAdapter from '../data/MultiAxesDataAdapter.ts';
-import type { LabelColumn } from '../data/types.ts';
+import type { LabelColumn, NamedPoint } from '../data/types.ts';
 import type { Interval } from '../svg/continuousScale.ts';
 import categoryRows from './axis/categoryRows.ts';
 import BaseStackedBar from './BaseStackedBar.ts';
@@ -100,11 +100,11 @@ export class Mekko extends BaseStackedBar {
     };
   }
 
-  override getDataOfDataPoint(node?: Element | null): any {
+  override getDataOfDataPoint(node?: Element | null): NamedPoint | null | undefined {
     const data = super.getDataOfDataPoint(node);
     const { percentage } = DataGraphics.getContext<MekkoPoint>(node) ?? {};
 
-    if (percentage && data.measure?.[0]) {
+    if (percentage && data?.measure?.[0]) {
       data.measure[0].value = percentage;
     }
     return data;

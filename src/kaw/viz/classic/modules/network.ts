@@ -22,7 +22,7 @@ export class Network extends BasePlot {
   private readonly _drag = new NodeDrag(this._layout, () => this._picture?.place(this._width!));
   private _picture: NetworkPicture | null = null;
 
-  override properties(values?: PropertyTree | null): any {
+  override properties(values?: PropertyTree | null): unknown {
     if (values === undefined) {
       return this._props;
     }

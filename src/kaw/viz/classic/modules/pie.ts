@@ -2,7 +2,7 @@ import type { Sector } from '../../chart/components/plots/types.ts';
 import sectorOutline from '../../chart/components/renderers/sectorOutline.ts';
 import LangManager from '../../framework/common/lang/LangManager.ts';
 import DataGraphics from '../../framework/common/util/DataGraphics.ts';
-import type { FeedValueCell, MeasureColumn, ValueCell } from '../data/types.ts';
+import type { FeedValueCell, MeasureColumn, NamedPoint, ValueCell } from '../data/types.ts';
 import NodeSelection from '../svg/NodeSelection.ts';
 import type Transition from '../svg/Transition.ts';
 import TextUtils from '../util/TextUtils.ts';
@@ -114,7 +114,7 @@ export class Pie extends BasePlot {
   }
 
   /** Only of the sector that sums up small members: the dataset doesn't know it. */
-  override getDataOfDataPoint(node?: Element | null): any {
+  override getDataOfDataPoint(node?: Element | null): NamedPoint | null | undefined {
     const sector = DataGraphics.getContext<PieSectorDatum>(node);
     const others = sector?.dimValueObjects.find(({ dataTransformInfo }) => dataTransformInfo);
 

@@ -40,7 +40,7 @@ export class Radar extends BasePlot {
     this._valueAxis = ignite<AxisModule>('kaw.viz.modules.axis', context, 'v-valueaxis');
   }
 
-  override properties(values?: PropertyTree | null): any {
+  override properties(values?: PropertyTree | null): unknown {
     const result = super.properties(values);
     const { marker } = this._props;
 
@@ -68,7 +68,7 @@ export class Radar extends BasePlot {
   makeScales(): void {}
 
   /** Without an argument it is that of the radar's own values. */
-  primaryDataRange(range?: DataRange | null): any {
+  primaryDataRange(range?: DataRange | null): unknown {
     if (range === undefined) {
       const [min, max] = this._ownRange();
       return { min, max };

@@ -2,7 +2,7 @@ import LangManager from '../../framework/common/lang/LangManager.ts';
 import DataGraphics from '../../framework/common/util/DataGraphics.ts';
 import type { PropertyTree } from '../../framework/core/options.ts';
 import type { SeriesGroups } from '../data/handler/splitMeasureValuesGroups.ts';
-import type { LabelColumn } from '../data/types.ts';
+import type { LabelColumn, NamedPoint } from '../data/types.ts';
 import type { Interval } from '../svg/continuousScale.ts';
 import categoryRows, { type Rows } from './axis/categoryRows.ts';
 import BaseHorizontalBar from './BaseHorizontalBar.ts';
@@ -31,7 +31,7 @@ export class StackedWaterfall extends BaseHorizontalBar {
   }
 
   /** Totals come and go with their columns. */
-  override properties(values?: PropertyTree | null): any {
+  override properties(values?: PropertyTree | null): unknown {
     const before = this._wantedTotals();
     const result = super.properties(values);
 
@@ -98,7 +98,7 @@ export class StackedWaterfall extends BaseHorizontalBar {
   }
 
   /** A total has the members that its values share. */
-  override getDataOfDataPoint(node?: Element | null): any {
+  override getDataOfDataPoint(node?: Element | null): NamedPoint | null | undefined {
     const { totalOf, ctx, val } = DataGraphics.getContext<Partial<WaterfallItem>>(node) ?? {};
     if (!totalOf) {
       return super.getDataOfDataPoint(node);

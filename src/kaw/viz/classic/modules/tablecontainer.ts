@@ -55,7 +55,7 @@ export class TableContainer extends CellContainer {
   }
 
   /** For each name there is an operation that widens a range, and reads it without an argument. */
-  override properties(values?: PropertyTree): any {
+  override properties(values?: PropertyTree): unknown {
     const before = this._own.numberOfDimensionsInColumn;
     const result = super.properties(values);
 

@@ -36,11 +36,11 @@ export class TagCloud extends BasePlot {
   private readonly _fonts = new TagFonts();
 
   /** Without an argument it answers the columns that the cloud shows. */
-  override data(adapter?: MultiAxesDataAdapter | null): any {
+  override data(adapter?: MultiAxesDataAdapter | null): unknown {
     return adapter === undefined ? this._chartData : super.data(adapter);
   }
 
-  override properties(values?: PropertyTree | null): any {
+  override properties(values?: PropertyTree | null): unknown {
     if (values !== undefined) {
       this._colors = null;
     }

@@ -22,7 +22,7 @@ export class Tree extends BasePlot {
   private _pairs = '';
   private _isToggling = false;
 
-  override properties(values?: PropertyTree | null): any {
+  override properties(values?: PropertyTree | null): unknown {
     const levels = this._props.showLevels;
     const result = super.properties(values);
 

@@ -10,6 +10,8 @@ import CrosstableDataset from '../data/CrosstableDataset.ts';
 import createDataAdapter from '../data/createDataAdapter.ts';
 import flatFeeding from '../data/flatFeeding.ts';
 import MultiAxesDataAdapter from '../data/MultiAxesDataAdapter.ts';
+import type { PropertyZone } from '../modules/util/propertyZone.ts';
+import type { FeedingZone } from '../util/feedingZones/types.ts';
 import ChartApplicationBase, { type LaunchOptions } from './ChartApplicationBase.ts';
 import ChartController from './ChartController.ts';
 
@@ -129,7 +131,7 @@ export class ChartApplication extends ChartApplicationBase {
     );
   }
 
-  getDataset(): any {
+  getDataset(): unknown {
     return this._vc_dataset;
   }
 
@@ -143,11 +145,11 @@ export class ChartApplication extends ChartApplicationBase {
 
   // What the controller answers
 
-  css(...given: Parameters<ChartController['css']>): any {
+  css(...given: Parameters<ChartController['css']>): string | undefined {
     return this.controller?.css(...given);
   }
 
-  cssProperty(...given: Parameters<ChartController['cssProperty']>): any {
+  cssProperty(...given: Parameters<ChartController['cssProperty']>): unknown {
     return this.controller?.cssProperty(...given);
   }
 
@@ -155,20 +157,20 @@ export class ChartApplication extends ChartApplicationBase {
     return this.controller?.getSelectedObjects(options);
   }
 
-  setSelectedObjects(selection: unknown, options?: unknown): any {
+  setSelectedObjects(selection: unknown, options?: unknown): unknown {
     return this.controller?.setSelectedObjects(selection, options);
   }
 
-  selectedPropertyZone(...given: unknown[]): any {
+  selectedPropertyZone(...given: unknown[]): unknown {
     const result = this.controller?.selectedPropertyZone(...given);
     return given.length > 0 ? this : result;
   }
 
-  getPropertyZone(): any {
+  getPropertyZone(): PropertyZone[] | undefined {
     return this.controller?.getPropertyZone();
   }
 
-  getAllFeedingZone(): any {
+  getAllFeedingZone(): FeedingZone[] | undefined {
     return this.controller?.getAllFeedingZone();
   }
 
@@ -184,7 +186,7 @@ export class ChartApplication extends ChartApplicationBase {
     return this.controller?.getSupportedEvents();
   }
 
-  getProperties(): any {
+  getProperties(): PropertyTree | undefined {
     return this.controller?.getProperties();
   }
 

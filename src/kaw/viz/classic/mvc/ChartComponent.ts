@@ -129,7 +129,7 @@ export class ChartComponent extends UIComponent {
 
   data(): any;
   data(data: unknown): this;
-  data(...given: [unknown?]): any {
+  data(...given: [unknown?]): unknown {
     if (given.length === 0) {
       return this._data;
     }
@@ -186,7 +186,7 @@ export class ChartComponent extends UIComponent {
   // Selection
 
   /** Where no module answers, the chart's behaviours do: `withDataCtx` and `withInfo` ask them for more. */
-  getSelectedObjects(options?: unknown): any {
+  getSelectedObjects(options?: unknown): unknown {
     const [module, name] = this._find('getSelectedObjects', 'getSelection');
     const data = name === 'getSelectedObjects' ? [this._data] : [];
     const { withDataCtx, withInfo, toResume } = isPlainObject(options) ? options : {};
@@ -196,7 +196,7 @@ export class ChartComponent extends UIComponent {
       : this._behaviorManager.apiTrigger('getSelection', withDataCtx, withInfo, toResume);
   }
 
-  setSelectedObjects(selection: unknown, options?: unknown): any {
+  setSelectedObjects(selection: unknown, options?: unknown): unknown {
     const [module, name] = this._find('setSelectedObjects', 'setSelection');
     const data = name === 'setSelectedObjects' ? [this._data] : [];
     return module
@@ -205,7 +205,7 @@ export class ChartComponent extends UIComponent {
   }
 
   /** Reads or writes which property zone is marked as selected, where a module does that. */
-  selectedPropertyZone(...given: unknown[]): any {
+  selectedPropertyZone(...given: unknown[]): unknown {
     const [module] = this._find('selectedPropertyZone');
     const result = module?.selectedPropertyZone?.(...given);
     return given.length > 0 ? this : result;

@@ -68,15 +68,15 @@ export class ChartController extends UIController {
     return this.rootUIComponent?.cssProperty(...given);
   }
 
-  getSelectedObjects(options?: unknown): any {
+  getSelectedObjects(options?: unknown): unknown {
     return this.rootUIComponent?.getSelectedObjects(options);
   }
 
-  setSelectedObjects(selection: unknown, options?: unknown): any {
+  setSelectedObjects(selection: unknown, options?: unknown): unknown {
     return this.rootUIComponent?.setSelectedObjects(selection, options);
   }
 
-  selectedPropertyZone(...given: unknown[]): any {
+  selectedPropertyZone(...given: unknown[]): unknown {
     return this.rootUIComponent?.selectedPropertyZone(...given);
   }
 

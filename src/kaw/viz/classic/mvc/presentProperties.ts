@@ -34,7 +34,7 @@ function presentProperties(
 }
 
 /** Takes those values that the definitions know, each only where it is of the default's kind. */
-function merge(defaults: any, values: any, definition?: PropertyDefinition): any {
+function merge(defaults: any, values: any, definition?: PropertyDefinition): unknown {
   if (definition?.uncheck) {
     return ObjectUtils.clone(values);
   }

@@ -5,8 +5,10 @@ import ObjectUtils from '../../../framework/common/util/ObjectUtils.ts';
 import type { PropertyTree } from '../../../framework/core/options.ts';
 import config from '../../config.ts';
 import extensionCore from '../../extapi/core.ts';
+import type { PropertyZone } from '../../modules/util/propertyZone.ts';
 import ChartApplication, { type ChartChanges } from '../../mvc/ChartApplication.ts';
 import type { ChartListener, LaunchOptions } from '../../mvc/ChartApplicationBase.ts';
+import type { FeedingZone } from '../../util/feedingZones/types.ts';
 import VizManifests from '../manifest/Viz.ts';
 import datasets, { type DataKind, type Feeding } from './datasets.ts';
 import savedCharts, { type SavedChart } from './savedCharts.ts';
@@ -110,7 +112,7 @@ export class VizInstance {
 
   data(): any;
   data(data: unknown): this;
-  data(...given: [unknown?]): any {
+  data(...given: [unknown?]): unknown {
     if (given.length === 0) {
       return this._dataType === 'json'
         ? ObjectUtils.clone(this.app!.getDataset())
@@ -149,9 +151,9 @@ export class VizInstance {
       : (this.app!.css({ withDefaults: given === true }) ?? '');
   }
 
-  cssProperty(selector: string, style: string): any;
+  cssProperty(selector: string, style: string): unknown;
   cssProperty(selector: string, style: string, value: unknown): this;
-  cssProperty(...given: unknown[]): any {
+  cssProperty(...given: unknown[]): unknown {
     const [selector, style, value] = given as [string, string, unknown];
 
     switch (given.length) {
@@ -227,12 +229,12 @@ export class VizInstance {
   }
 
   /** Where the parts of the chart are on the screen. */
-  propertyZone(): any {
+  propertyZone(): PropertyZone[] | undefined {
     return this.app!.getPropertyZone();
   }
 
   /** Where fields can be dropped, and which feeds take them there. */
-  feedingZone(): any {
+  feedingZone(): FeedingZone[] | undefined {
     return this.app!.getAllFeedingZone();
   }
 

@@ -28,7 +28,7 @@ const datasets = {
   },
 
   /** A copy of a dataset, which can be drawn also when it is empty. Other values stay as they are. */
-  take(data: ChartDataset): any {
+  take(data: ChartDataset): unknown {
     const copy = copyDataset(data);
     return copy instanceof CrosstableDataset ? fillWhenEmpty(copy) : (copy ?? data);
   },

@@ -29,7 +29,7 @@ export class DomUtils {
   }
 
   /** Reads a style as it is shown, or sets one or several. A number is a length in pixels. */
-  static css(element: HTMLElement | SVGElement, ...given: [string | Styles, unknown?]): any {
+  static css(element: HTMLElement | SVGElement, ...given: [string | Styles, unknown?]): unknown {
     const [name, value] = given;
 
     if (typeof name !== 'string') {
@@ -44,7 +44,7 @@ export class DomUtils {
     }
   }
 
-  css(...given: [string | Styles, unknown?]): any {
+  css(...given: [string | Styles, unknown?]): unknown {
     return DomUtils.css(this.elem, ...given);
   }
 
@@ -70,7 +70,9 @@ export class DomUtils {
   }
 
   /** Reads an attribute, or sets it and answers this wrapper. */
-  attr(...given: [name: string, value?: unknown]): any {
+  attr(name: string): string | null;
+  attr(name: string, value: unknown): this;
+  attr(...given: [name: string, value?: unknown]): unknown {
     const count: number = given.length;
 
     if (count !== 1 && count !== 2) {
@@ -106,7 +108,9 @@ export class DomUtils {
   }
 
   /** Reads what was left under the key, or leaves one value or several and answers this wrapper. */
-  data(...given: [key: string | Record<string, unknown>, value?: unknown]): any {
+  data(key: string): unknown;
+  data(...added: [key: string, value: unknown] | [values: Record<string, unknown>]): this;
+  data(...given: [key: string | Record<string, unknown>, value?: unknown]): unknown {
     const [key, value] = given;
 
     if (typeof key === 'string' && given.length === 1) {
@@ -125,12 +129,12 @@ export class DomUtils {
     if (this.elem === this.elem.window || this.elem.nodeType === Node.DOCUMENT_NODE) {
       throw new Error('this method does not support window or document');
     }
-    const result = this.css(name, value);
+    const result = String(this.css(name, value));
     return value === undefined ? Number.parseFloat(result) || 0 : undefined;
   }
 }
 
-function elementOf(target: any): any {
+function elementOf(target: any): unknown {
   if (typeof target === 'string') {
     if (!/^#./.test(target)) {
       throw new Error('Only support id selector, please start with #');

@@ -32,7 +32,7 @@ export class Tooltip {
   }
 
   /** Without an argument it reads. */
-  properties(values?: PropertyTree | null): any {
+  properties(values?: PropertyTree | null): unknown {
     if (values === undefined) {
       return this._properties;
     }

@@ -3,13 +3,16 @@ import type { ModuleContext, ResolvedModuleManifest } from '../../modules/contra
 import GlobalConstants from '../../modules/GlobalConstants.ts';
 import Supplement from '../../modules/Supplement.ts';
 
+/** With a member for each event, which raises it. */
+type Events = Pick<EventDispatch, 'on'> & Record<string, any>;
+
 /**
  * The base of what extensions draw in a flow's chart. A subclass draws in `render`, with the size, the
  * properties and the data that it finds in its accessors.
  */
 export abstract class ExtensionGraphic extends Supplement {
   readonly _manifest: ResolvedModuleManifest;
-  private _events: any;
+  private _events: Events;
   private _colors?: readonly string[];
   private _data: any;
 
@@ -29,7 +32,9 @@ export abstract class ExtensionGraphic extends Supplement {
 
   // Accessors, which read without an argument
 
-  data(...given: [unknown?]): any {
+  data(): any;
+  data(adapter: unknown): this;
+  data(...given: [unknown?]): unknown {
     if (given.length === 0) {
       return this._data;
     }
@@ -37,7 +42,9 @@ export abstract class ExtensionGraphic extends Supplement {
     return this;
   }
 
-  dispatch(dispatcher?: unknown): any {
+  dispatch(): Events;
+  dispatch(dispatcher: Events): this;
+  dispatch(dispatcher?: Events): Events | this {
     if (!dispatcher) {
       return this._events;
     }
@@ -46,7 +53,9 @@ export abstract class ExtensionGraphic extends Supplement {
   }
 
   /** What has been set here goes before the property. */
-  colorPalette(colors?: readonly string[]): any {
+  colorPalette(): readonly string[];
+  colorPalette(colors: readonly string[]): this;
+  colorPalette(colors?: readonly string[]): readonly string[] | this {
     if (!colors) {
       return (
         this._colors ?? this.properties()?.colorPalette ?? GlobalConstants.COLOR.KAWColorSingleAxis

@@ -45,14 +45,14 @@ export class DataFilter {
   /** Holds the chart's picture. */
   _container: Element | null = null;
 
-  properties(values?: DataFilter['_properties'] | null): any {
+  properties(values?: DataFilter['_properties'] | null): unknown {
     if (values) {
       ObjectUtils.extend(true, this._properties, values);
     }
     return this._properties;
   }
 
-  dispatch(dispatcher?: unknown): any {
+  dispatch(dispatcher?: unknown): unknown {
     if (!dispatcher) {
       return this._dispatch;
     }

@@ -76,25 +76,30 @@ export abstract class CellContainer extends Base {
 
   // Accessors, which read without an argument
 
-  width(value?: number): any {
+  width(value?: number): unknown {
     return this._accessor('_width', value);
   }
 
-  height(value?: number): any {
+  height(value?: number): unknown {
     return this._accessor('_height', value);
   }
 
-  size(value?: Size): any {
-    return value
-      ? this.width(value.width).height(value.height)
-      : { width: this._width, height: this._height };
+  size(): Size;
+  size(value: Size): this;
+  size(value?: Size): Size | this {
+    if (!value) {
+      return { width: this._width, height: this._height };
+    }
+    this.width(value.width);
+    this.height(value.height);
+    return this;
   }
 
-  parent(selection?: NodeSelection): any {
+  parent(selection?: NodeSelection): unknown {
     return this._accessor('_parent', selection);
   }
 
-  config(node?: ModuleNode): any {
+  config(node?: ModuleNode): unknown {
     return this._accessor('_config', node);
   }
 
@@ -114,7 +119,7 @@ export abstract class CellContainer extends Base {
     return { plot: this._cells.map(({ module }) => module), ...Object.fromEntries(inner) };
   }
 
-  data(...given: [MultiAxesDataAdapter?]): any {
+  data(...given: [MultiAxesDataAdapter?]): unknown {
     const [adapter] = given;
     if (!adapter) {
       return given.length === 0 ? this._data : this;
@@ -130,7 +135,7 @@ export abstract class CellContainer extends Base {
   }
 
   /** Takes new properties of the chart, and answers those of the container. */
-  properties(values?: PropertyTree): any {
+  properties(values?: PropertyTree): unknown {
     if (values === undefined) {
       return this._own;
     }
@@ -316,7 +321,7 @@ export abstract class CellContainer extends Base {
     }
   }
 
-  private _accessor<Name extends keyof this>(name: Name, value: this[Name] | undefined): any {
+  private _accessor<Name extends keyof this>(name: Name, value: this[Name] | undefined): unknown {
     if (value === undefined) {
       return this[name];
     }

@@ -14,7 +14,9 @@ export class CellGrid {
     this.size(this._size);
   }
 
-  size(size?: Size): any {
+  size(): Size;
+  size(size: Size): this;
+  size(size?: Size): Size | this {
     if (!size) {
       return this._size;
     }

@@ -14,7 +14,7 @@ export interface GestureProperties {
 export abstract class GestureController {
   protected readonly _context: ModuleContext;
   private readonly _properties: GestureProperties;
-  private _container: Module | null = null;
+  protected _container: Module | null = null;
 
   constructor(manifest: ResolvedModuleManifest, context: ModuleContext) {
     this._properties = manifest.props();
@@ -31,7 +31,7 @@ export abstract class GestureController {
     return this;
   }
 
-  module(container?: Module | null): any {
+  module(container?: Module | null): unknown {
     if (container === undefined) {
       return this._container;
     }

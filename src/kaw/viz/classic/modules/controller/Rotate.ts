@@ -6,7 +6,7 @@ import GestureController from './GestureController.ts';
 export class Rotate extends GestureController {
   private _stop: (() => void) | null = null;
 
-  override module(cell?: ContainerModule | null): any {
+  override module(cell?: ContainerModule | null): unknown {
     if (cell === undefined) {
       return super.module();
     }
@@ -23,11 +23,11 @@ export class Rotate extends GestureController {
   }
 
   private _listen(listener: ((event: MouseEvent) => void) | null): void {
-    this.module()?.parent()?.on('pointerdown.rotate', listener);
+    this._container?.parent?.()?.on('pointerdown.rotate', listener);
   }
 
   private _start({ clientX: start }: MouseEvent): void {
-    const cell: ContainerModule = this.module();
+    const cell = this._container as ContainerModule;
     const { yAngle = 0 } = cell.properties();
 
     this._stop?.();

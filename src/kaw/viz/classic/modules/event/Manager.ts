@@ -12,14 +12,14 @@ export interface EventManager {
 function Manager(): EventManager {
   let component: UIComponent | null = null;
 
-  const manager = {
-    UIComponent(...given: [UIComponent?]): any {
+  const manager: EventManager = {
+    UIComponent: ((...given: [UIComponent?]) => {
       if (given.length === 0) {
         return component;
       }
       component = given[0]!;
       return manager;
-    },
+    }) as EventManager['UIComponent'],
 
     on(type: string, listener: (...args: any[]) => unknown): EventManager {
       component?.on(type, listener);

@@ -49,7 +49,9 @@ export abstract class LegendArea {
   /** Where the look of the item under the pointer goes; nothing for what is no item. */
   abstract indicatorOf(datum: any): Box | undefined;
 
-  properties(options?: LegendAreaOptions): any {
+  properties(): LegendAreaOptions;
+  properties(options: LegendAreaOptions): this;
+  properties(options?: LegendAreaOptions): LegendAreaOptions | this {
     if (options === undefined) {
       return this._options;
     }

@@ -34,7 +34,9 @@ export class ColorLegendArea extends LegendArea {
   private readonly _scroller = new LegendScroller(() => this._drawMore());
 
   /** A legend that scrolls has no levels. */
-  override properties(options?: LegendAreaOptions): any {
+  override properties(): LegendAreaOptions;
+  override properties(options: LegendAreaOptions): this;
+  override properties(options?: LegendAreaOptions): LegendAreaOptions | this {
     if (options === undefined) {
       return this._options;
     }

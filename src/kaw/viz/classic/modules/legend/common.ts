@@ -93,7 +93,9 @@ export class CommonLegend extends Supplement<LegendProperties> {
 
   // Accessors, which read without an argument
 
-  override properties(values?: LegendProperties | null): any {
+  override properties(): LegendProperties;
+  override properties(values: LegendProperties | null): this;
+  override properties(values?: LegendProperties | null): LegendProperties | this {
     if (values === undefined) {
       return this._properties;
     }
@@ -117,24 +119,24 @@ export class CommonLegend extends Supplement<LegendProperties> {
     return this;
   }
 
-  data(adapter?: MultiAxesDataAdapter | null): any {
+  data(adapter?: MultiAxesDataAdapter | null): unknown {
     return adapter === undefined ? this._data : this._take('_data', adapter);
   }
 
   /** In the order of the items. */
-  colorPalette(colors?: readonly string[]): any {
+  colorPalette(colors?: readonly string[]): unknown {
     return colors === undefined ? this._colors : this._set('_colors', colors);
   }
 
-  shapePalette(shapes?: readonly string[]): any {
+  shapePalette(shapes?: readonly string[]): unknown {
     return shapes === undefined ? this._shapes : this._set('_shapes', shapes);
   }
 
-  sizeLegendInfo(info?: SizeLegendInfo): any {
+  sizeLegendInfo(info?: SizeLegendInfo): unknown {
     return info === undefined ? this._sizes?.scale : this._take('_sizes', info);
   }
 
-  mbcLegendInfo(info?: RangeLegendInfo): any {
+  mbcLegendInfo(info?: RangeLegendInfo): unknown {
     return info === undefined ? this._ranges?.colorScale : this._take('_ranges', info);
   }
 
@@ -205,7 +207,7 @@ export class CommonLegend extends Supplement<LegendProperties> {
   /** Where the legend and its title are on the screen. */
   getPropertyZone(): PropertyZone[] {
     const name = this._properties.type === TYPES.SIZES ? 'sizeLegend' : 'legend';
-    const root: NodeSelection | null = this.parent();
+    const root = this.parent();
     const title = propertyZone(`${name} title`, root?.select(`.${TITLE}`));
     const top = title[0]?.bound[0][2][1];
     const trim = (box: Box): Box =>

@@ -1,9 +1,11 @@
+import type { Size } from '../../../../ui/dom/Geometry.ts';
 import DataGraphics from '../../../framework/common/util/DataGraphics.ts';
 import guid from '../../../framework/common/util/guid.ts';
 import ObjectUtils from '../../../framework/common/util/ObjectUtils.ts';
 import type { PropertyTree } from '../../../framework/core/options.ts';
+import type EventDispatch from '../../base/EventDispatch.ts';
 import type MultiAxesDataAdapter from '../../data/MultiAxesDataAdapter.ts';
-import type { SelectionContext } from '../../data/types.ts';
+import type { NamedPoint, SelectionContext } from '../../data/types.ts';
 import Base from '../../elements/common/Base.ts';
 import type NodeSelection from '../../svg/NodeSelection.ts';
 import Constants from '../../util/Constants.ts';
@@ -29,6 +31,12 @@ export interface Movement {
 }
 
 type Receiver = Record<string, any>;
+/** Null until it is known. */
+type PlotSize = { [Side in keyof Size]: number | null };
+/** The chart's whole dataset, as far as plots ask it. */
+interface ChartDataset {
+  ctx2ArrayData(context: unknown): NamedPoint | undefined;
+}
 
 const SHAPES = 'v-datashapesgroup';
 
@@ -120,7 +128,7 @@ export abstract class BasePlot extends Base {
   }
 
   /** The chart's dataset, which changes. */
-  get _rawData(): any {
+  get _rawData(): ChartDataset | undefined {
     return this._context?.rawData;
   }
 
@@ -135,7 +143,7 @@ export abstract class BasePlot extends Base {
 
   // Accessors, which read without an argument
 
-  data(adapter?: MultiAxesDataAdapter | null): any {
+  data(adapter?: MultiAxesDataAdapter | null): unknown {
     if (adapter === undefined) {
       return this._data;
     }
@@ -147,7 +155,7 @@ export abstract class BasePlot extends Base {
     return this;
   }
 
-  properties(values?: PropertyTree | null): any {
+  properties(values?: PropertyTree | null): unknown {
     if (values === undefined) {
       return this._props;
     }
@@ -156,15 +164,17 @@ export abstract class BasePlot extends Base {
     return this;
   }
 
-  width(width?: number | null): any {
+  width(width?: number | null): unknown {
     return width === undefined ? this._width : this.size({ width, height: this._height });
   }
 
-  height(height?: number | null): any {
+  height(height?: number | null): unknown {
     return height === undefined ? this._height : this.size({ width: this._width, height });
   }
 
-  size(size?: { width: number | null; height: number | null }): any {
+  size(): PlotSize;
+  size(size: PlotSize): this;
+  size(size?: PlotSize): PlotSize | this {
     if (size === undefined) {
       return { width: this._width, height: this._height };
     }
@@ -174,7 +184,7 @@ export abstract class BasePlot extends Base {
     return this;
   }
 
-  parent(selection?: NodeSelection): any {
+  parent(selection?: NodeSelection): unknown {
     if (selection === undefined) {
       return this._rootSelection;
     }
@@ -183,7 +193,9 @@ export abstract class BasePlot extends Base {
   }
 
   /** With an argument it gives the events another receiver. */
-  override dispatch(receiver?: Receiver): any {
+  override dispatch(): EventDispatch | null;
+  override dispatch(receiver: Receiver): this;
+  override dispatch(receiver?: Receiver): unknown {
     if (receiver === undefined) {
       return this._receiver ?? this._eDispatch;
     }
@@ -325,7 +337,7 @@ export abstract class BasePlot extends Base {
   }
 
   /** Members and value of a data point, by the names in the dataset. */
-  getDataOfDataPoint(node?: Element | null): any {
+  getDataOfDataPoint(node?: Element | null): NamedPoint | null | undefined {
     const point = DataGraphics.getContext<{ ctx?: SelectionContext; val?: unknown }>(node);
     const data = point && this._rawData?.ctx2ArrayData(point.ctx);
 

@@ -43,12 +43,12 @@ export abstract class RangePlot extends BasePlot {
     return this._props.border?.visible ? 1 : 0;
   }
 
-  override data(adapter?: MultiAxesDataAdapter | null): any {
+  override data(adapter?: MultiAxesDataAdapter | null): unknown {
     this._colors = adapter === undefined ? this._colors : null;
     return super.data(adapter);
   }
 
-  override properties(values?: PropertyTree | null): any {
+  override properties(values?: PropertyTree | null): unknown {
     this._colors = values === undefined ? this._colors : null;
     return super.properties(values);
   }

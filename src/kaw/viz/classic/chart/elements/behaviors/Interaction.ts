@@ -6,6 +6,7 @@ import type { PropertyTree } from '../../../../framework/core/options.ts';
 import BehaviorManager from '../../../behaviors/BehaviorManager.ts';
 import type { InputData, Trigger } from '../../../behaviors/contract.ts';
 import type MultiAxesDataAdapter from '../../../data/MultiAxesDataAdapter.ts';
+import type { NamedPoint } from '../../../data/types.ts';
 import type { Module, ModuleContext, ResolvedModuleManifest } from '../../../modules/contract.ts';
 import GlobalConstants from '../../../modules/GlobalConstants.ts';
 import defaultSelectionUtil from '../../../modules/util/defaultSelectionUtil.ts';
@@ -77,7 +78,7 @@ export class Interaction extends BaseBehavior {
 
   // What the container hands over
 
-  module(siblings?: Readonly<Record<string, Module>>): any {
+  module(siblings?: Readonly<Record<string, Module>>): unknown {
     if (!siblings) {
       return this._siblings;
     }
@@ -114,7 +115,7 @@ export class Interaction extends BaseBehavior {
 
   data(): MultiAxesDataAdapter;
   data(adapter: MultiAxesDataAdapter): this;
-  data(adapter?: MultiAxesDataAdapter): any {
+  data(adapter?: MultiAxesDataAdapter): unknown {
     if (!adapter) {
       return this._data;
     }
@@ -190,7 +191,7 @@ export class Interaction extends BaseBehavior {
   }
 
   /** The chart's dataset. */
-  rawData(): any {
+  rawData(): { ctx2ArrayData?(context: unknown): NamedPoint | undefined } | undefined {
     return this._context.rawData;
   }
 

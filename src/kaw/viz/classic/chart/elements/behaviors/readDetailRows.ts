@@ -1,6 +1,7 @@
 import type { DetailRow, DetailRows } from '../tooltip/types.ts';
 
-type Fields = readonly { key: string; value: unknown }[] | Readonly<Record<string, unknown>>;
+type Fields =
+  readonly { key: string | number | null; value: unknown }[] | Readonly<Record<string, unknown>>;
 
 /** What is known of one data point. */
 export interface PointRecord {
