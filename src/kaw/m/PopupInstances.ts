@@ -2,6 +2,9 @@
  * Knows the popovers and dialogs that are open, so that all of them can be closed when what they belong
  * to goes away. A list counts as a popover while it shows the actions of a swiped row.
  */
+import { Element } from '../ui/core/Element.ts';
+import isWithin from '../ui/core/element/isWithin.ts';
+
 interface Closable {
   close(): unknown;
 }
@@ -34,20 +37,28 @@ const PopupInstances = {
 
   /** The ones opened last close first. */
   closeAllPopovers(): void {
-    for (const popover of [...popovers].reverse()) {
-      if ('close' in popover) {
-        popover.close();
-      } else {
-        popover.swipeOut();
-      }
-    }
+    closeAll(popovers);
   },
 
   closeAllDialogs(): void {
-    for (const dialog of [...dialogs].reverse()) {
-      dialog.close();
-    }
+    closeAll(dialogs);
+  },
+
+  /** What is open of an element, and of all inside. */
+  closeAllOf(owner: Element): void {
+    const isOwned = (popup: object) => popup instanceof Element && isWithin(popup, owner);
+    closeAll([...dialogs, ...popovers].filter(isOwned));
   },
 };
 
 export default PopupInstances;
+
+function closeAll(popups: Iterable<PopoverInstance>): void {
+  for (const popup of [...popups].reverse()) {
+    if ('close' in popup) {
+      popup.close();
+    } else {
+      popup.swipeOut();
+    }
+  }
+}

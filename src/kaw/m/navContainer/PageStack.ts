@@ -1,9 +1,12 @@
 /** The pages that the user has come through, the current one last, and the moves between them. */
 import Log from '../../base/Log.ts';
 import type { Control } from '../../ui/core/Control.ts';
+import type { ScrollEnablement } from '../../ui/core/delegate/ScrollEnablement.ts';
+import type { Element } from '../../ui/core/Element.ts';
 import { RenderManager } from '../../ui/core/RenderManager.ts';
 import Focusable from '../../ui/dom/Focusable.ts';
 import type { NavContainer } from '../NavContainer.ts';
+import PopupInstances from '../PopupInstances.ts';
 import animation from '../shared/animation.ts';
 import transitions, { type Move } from './transitions.ts';
 
@@ -14,6 +17,10 @@ interface Visit {
   /** The id of what had the focus when the page was left. */
   focusId?: string | undefined;
 }
+
+type Scrolling = Element & {
+  getScrollDelegate?(origin: Element): ScrollEnablement | undefined;
+};
 
 export class PageStack {
   private readonly container: NavContainer;
@@ -53,9 +60,12 @@ export class PageStack {
     });
   }
 
-  /** Without an id, one page back. Nothing happens where the user has not been on such a page. */
+  /** Without an id, one page back. Nothing happens where the user is there, or has not been. */
   back(pageId?: string): void {
     this.whenAtRest(() => {
+      if (pageId && pageId === this.getCurrent()?.getId()) {
+        return;
+      }
       const earlier = this.visits.slice(0, -1).map(({ page }) => page.getId());
       const index = pageId ? earlier.lastIndexOf(pageId) : earlier.length - 1;
       if (index >= 0) {
@@ -91,7 +101,9 @@ export class PageStack {
     }
   }
 
+  /** What the user was asked on a page means nothing on the next one. */
   private move(move: Move, transition: string): void {
+    PopupInstances.closeAllOf(move.from);
     const root = this.container.getDomRef();
     const isAnimated = !!root && animation.isOn() && transitions.isAnimated(transition);
     move.to.toggleStyleClass(transitions.HIDDEN, isAnimated);
@@ -114,6 +126,9 @@ export class PageStack {
       (page?.contains(former) ? former : Focusable.firstFocusableDomRef(page))?.focus();
     }
     if (from !== this.getCurrent() && from.getParent() === container) {
+      if (isBack) {
+        forgetScrolling(from);
+      }
       from.addStyleClass(transitions.HIDDEN);
       new RenderManager().cleanupControlWithoutRendering(from);
       if (container.getDomRef()?.contains(from.getDomRef())) {
@@ -128,3 +143,10 @@ export class PageStack {
 }
 
 export default PageStack;
+
+/** What the user has gone back from begins at its top the next time, since it may show something else. */
+function forgetScrolling(page: Control): void {
+  for (const element of [page, ...page.findElements(true)] as Scrolling[]) {
+    element.getScrollDelegate?.(element)?.scrollTo(0, 0);
+  }
+}

@@ -1,6 +1,6 @@
 /**
  * Shows the targets of the first route whose pattern fits the hash. In a pattern, as "orders/{id}",
- * braces stand for one segment.
+ * braces stand for one segment. What follows a "?" in the hash belongs to others.
  */
 import Log from '../../../base/Log.ts';
 import escapeRegExp from '../../../base/strings/escapeRegExp.ts';
@@ -8,13 +8,20 @@ import { declareClass } from '../../base/declareClass.ts';
 import { EventProvider } from '../../base/EventProvider.ts';
 import type { UIComponent } from '../UIComponent.ts';
 import { HashChanger } from './HashChanger.ts';
-import { type Target, Targets } from './Targets.ts';
+import type { TargetSettings } from './Target.ts';
+import { Targets } from './Targets.ts';
 import { Views } from './Views.ts';
 
 export interface Route {
   name?: string;
   pattern?: string;
   target?: string | string[];
+}
+
+/** What "routeMatched" tells. */
+interface Match {
+  name: string | undefined;
+  arguments: Record<string, string>;
 }
 
 const PARAMETER = /\{(\w+)\}/g;
@@ -28,12 +35,16 @@ export class Router extends EventProvider {
   readonly _routes: Route[];
   readonly _targets: Targets;
   _isInitialized = false;
+  /** Where the user wants to be. */
+  _current: Match | undefined;
+  /** The current hash, if its targets could not be shown. */
+  _failedHash: string | undefined;
 
   constructor(
     routes: Route[] | Record<string, Route>,
-    config: Target,
+    config: TargetSettings,
     owner: UIComponent,
-    targets?: Record<string, Target>,
+    targets?: Record<string, TargetSettings>,
     hashChanger = new HashChanger(),
   ) {
     super();
@@ -54,6 +65,7 @@ export class Router extends EventProvider {
 
   stop(): this {
     this._isInitialized = false;
+    this._current = undefined;
     this.oHashChanger.detachEvent('hashChanged', this._follow, this);
     return this;
   }
@@ -62,14 +74,25 @@ export class Router extends EventProvider {
     return this._isInitialized;
   }
 
-  /** "routeMatched" tells `name` and `arguments` once the targets are shown. */
+  /**
+   * "routeMatched" tells `name` and `arguments` once the targets are shown. Where that has failed, the
+   * same call tries again. A hash that fits no route fires "bypassed".
+   */
   navTo(name: string, parameters: Record<string, string | number> = {}): this {
     const pattern = this._routes.find((route) => route.name === name)?.pattern;
     if (pattern === undefined) {
-      Log.warning(`Route with name ${name} does not exist`);
+      Log.error(`Route with name ${name} does not exist`);
+      return this;
+    }
+    const fill = (_: string, key: string) => encodeURIComponent(parameters[key] ?? '');
+    const hash = pattern.replace(PARAMETER, fill);
+    if (this._failedHash === undefined) {
+      this.oHashChanger.setHash(hash);
+    } else if (hash === this._failedHash) {
+      this._follow();
     } else {
-      const fill = (_: string, key: string) => encodeURIComponent(parameters[key] ?? '');
-      this.oHashChanger.replaceHash(pattern.replace(PARAMETER, fill));
+      // the user has never been there, so no way back leads there
+      this.oHashChanger.replaceHash(hash);
     }
     return this;
   }
@@ -85,28 +108,59 @@ export class Router extends EventProvider {
   }
 
   _follow(): void {
+    const hash = this.oHashChanger.getHash();
+    this._failedHash = undefined;
+    this._targets.withdraw();
+
     for (const { name, pattern, target = [] } of this._routes) {
-      const values = pattern !== undefined && match(pattern, this.oHashChanger.getHash());
+      const values = pattern !== undefined && match(pattern, hash);
       if (values) {
-        this._targets
-          .display(target)
-          .then(() => this.fireEvent('routeMatched', { name, arguments: values }))
-          .catch((error) => Log.error(`The route "${name}" could not be shown`, error));
+        this._current = { name, arguments: values };
+        this._show(target, this._current, hash);
         return;
       }
     }
+    this._current = undefined;
+    if (this.hasListeners('bypassed')) {
+      this.fireEvent('bypassed', { hash });
+    } else {
+      Log.error(`No route fits the hash "${hash}"`);
+    }
+  }
+
+  /** Only what the user wants last counts as matched. */
+  _show(target: string | string[], match: Match, hash: string): void {
+    const isCurrent = () => match === this._current;
+    this._targets
+      .display(target)
+      .then(
+        () => isCurrent() && this.fireEvent('routeMatched', match),
+        (error) => {
+          this._failedHash = isCurrent() ? hash : this._failedHash;
+          Log.error(`The route "${match.name}" could not be shown`, error);
+        },
+      )
+      .catch((error) => Log.error(`A listener of the route "${match.name}" has failed`, error));
   }
 }
 
 export default Router;
 
+/** Browsers write the hash in their own way, so that a pattern's text may come back encoded. */
 function match(pattern: string, hash: string): Record<string, string> | undefined {
   // texts and names of parameters take turns
   const pieces = pattern.split(PARAMETER);
   const names = pieces.filter((_, index) => index % 2);
-  const source = pieces.map((piece, index) => (index % 2 ? '([^/]+)' : escapeRegExp(piece)));
-  const values = new RegExp(`^${source.join('')}$`).exec(hash)?.slice(1);
-  return (
-    values && Object.fromEntries(names.map((name, i) => [name, decodeURIComponent(values[i])]))
+  const source = pieces.map((piece, index) =>
+    index % 2 ? '([^/?]+)' : `(?:${escapeRegExp(piece)}|${escapeRegExp(encodeURI(piece))})`,
   );
+  const values = new RegExp(`^${source.join('')}(?:\\?.*)?$`).exec(hash)?.slice(1);
+  try {
+    return (
+      values && Object.fromEntries(names.map((name, i) => [name, decodeURIComponent(values[i])]))
+    );
+  } catch {
+    // broken in the address bar or in a link
+    return undefined;
+  }
 }

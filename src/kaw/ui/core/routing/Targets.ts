@@ -1,32 +1,20 @@
-/** Named places of a component: each is a view, and the control of the root view that shows it. */
+/** The targets of a component by their names. */
 import { BaseObject } from '../../base/BaseObject.ts';
 import { declareClass } from '../../base/declareClass.ts';
-import type { Control } from '../Control.ts';
-import { Element } from '../Element.ts';
-import { View } from '../mvc/View.ts';
+import type { View } from '../mvc/View.ts';
+import { Target, type TargetSettings } from './Target.ts';
 import type { Views } from './Views.ts';
 
-export interface Target {
-  /** The name of the view is these two, joined by a dot. */
-  viewPath?: string;
-  viewName?: string;
-  viewType?: string;
-  viewId?: string;
-  controlId?: string;
-  controlAggregation?: string;
-  /** Whether the other children of the aggregation are taken out. */
-  clearControlAggregation?: boolean;
-}
-
 export interface TargetsSettings {
-  targets?: Record<string, Target> | undefined;
+  targets?: Record<string, TargetSettings> | undefined;
   /** What holds for each target that doesn't say otherwise. */
-  config?: Target | undefined;
+  config?: TargetSettings | undefined;
   views: Views;
 }
 
-/** A control that shows one of its children at a time. */
-type Pager = Element & { to?(id: string): unknown };
+interface Wish {
+  settled?: Promise<unknown>;
+}
 
 export class Targets extends BaseObject {
   static {
@@ -35,27 +23,34 @@ export class Targets extends BaseObject {
 
   readonly _targets: Map<string, Target>;
   readonly _views: Views;
-  /** Views show in the order in which they were asked for, however long each takes to load. */
-  _latest: Promise<unknown> = Promise.resolve();
+  /** What was asked for last, by the place that shows it. */
+  readonly _wishes = new Map<string, Wish>();
 
   constructor({ targets = {}, config, views }: TargetsSettings) {
     super();
     this._targets = new Map(
-      Object.entries(targets).map(([name, target]) => [name, { ...config, ...target }]),
+      Object.entries(targets).map(([name, settings]) => [
+        name,
+        new Target({ ...config, ...settings }, views),
+      ]),
     );
     this._views = views;
   }
 
+  /**
+   * Answers the views that it has shown. Where one takes the place of another, what was asked for last
+   * shows, however long the others take to load. Views that stand side by side keep the order of the calls.
+   */
   display(names: string | string[]): Promise<View[]> {
-    const shown = this._latest.then(async () => {
-      const views: (View | undefined)[] = [];
-      for (const name of [names].flat()) {
-        views.push(await this._displayOne(name));
-      }
-      return views.filter((view) => !!view);
-    });
-    this._latest = shown.catch(() => {});
+    const wish: Wish = {};
+    const shown = this._fulfil(wish, [names].flat());
+    wish.settled = shown.catch(() => {});
     return shown;
+  }
+
+  /** Views that are still loading take nobody's place any more. */
+  withdraw(): void {
+    this._wishes.clear();
   }
 
   override destroy(): void {
@@ -63,45 +58,39 @@ export class Targets extends BaseObject {
     super.destroy();
   }
 
-  async _displayOne(name: string): Promise<View | undefined> {
+  async _fulfil(wish: Wish, names: string[]): Promise<View[]> {
+    const targets = names.map((name) => this._getTarget(name));
+    const before = new Map(this._wishes);
+    for (const target of targets) {
+      this._wishes.set(target.getPlace(), wish);
+    }
+
+    const views: View[] = [];
+    for (const target of targets) {
+      const view = await target.load();
+      if (this._views.component.isDestroyed()) {
+        return [];
+      }
+      const place = target.getPlace();
+      const replaces = target.replacesOthers();
+      if (!replaces) {
+        await before.get(place)?.settled;
+      }
+      if (!replaces || this._wishes.get(place) === wish) {
+        target.show(view);
+        views.push(view);
+      }
+    }
+    return views;
+  }
+
+  _getTarget(name: string): Target {
     const target = this._targets.get(name);
     if (!target) {
       throw new Error(`The target with the name "${name}" does not exist!`);
     }
-    const { component } = this._views;
-    const root = await component.rootControlLoaded();
-    if (component.isDestroyed()) {
-      return undefined;
-    }
-
-    const { viewPath, viewName, viewType: type = 'XML', viewId: id } = target;
-    const fullName = viewPath ? `${viewPath}.${viewName}` : viewName;
-    const view = await this._views.getView({ id, viewName: fullName, type });
-    if (!component.isDestroyed()) {
-      place(view, target, root);
-    }
-    return view;
+    return target;
   }
 }
 
 export default Targets;
-
-function place(view: View, target: Target, root: Control | null | undefined): void {
-  const { controlId = '', controlAggregation = '' } = target;
-  const holder: Pager | undefined =
-    (root instanceof View ? root.byId(controlId) : undefined) ?? Element.getElementById(controlId);
-  const aggregation = holder?.getMetadata().getAggregation(controlAggregation);
-  if (!holder || !aggregation) {
-    throw new Error(
-      `There is no control "${controlId}" with an aggregation "${controlAggregation}"`,
-    );
-  }
-
-  if (target.clearControlAggregation && aggregation.multiple) {
-    holder.removeAllAggregation(controlAggregation);
-  }
-  if (view.getParent() !== holder) {
-    holder.applySettings({ [controlAggregation]: view });
-  }
-  holder.to?.(view.getId());
-}
