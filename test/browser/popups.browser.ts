@@ -79,12 +79,8 @@ it.each(PAGES)('opens popups at their opener, and closes them with it, on $name'
     expect(await gapBetween(popup, opener)).toBeGreaterThan(-3);
     expect(await reachOut(page, popup)).toBe(0);
 
-    if (id === 'menu') {
-      await page.keyboard.press('Escape');
-    } else {
-      await page.mouse.move(5, HEIGHT / 2);
-      await page.mouse.wheel(0, place + 200);
-    }
+    await page.mouse.move(5, HEIGHT / 2);
+    await page.mouse.wheel(0, place + 200);
     await popup.waitFor({ state: 'hidden' });
   }
 });

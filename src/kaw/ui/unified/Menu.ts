@@ -148,15 +148,18 @@ export class Menu extends Control {
 
   /** At once. Only with `restoreFocus` does the opener get the focus back. */
   close(restoreFocus = false): void {
-    if (!this.isOpen()) {
-      return;
+    if (this.isOpen()) {
+      this._opener = restoreFocus ? this._opener : undefined;
+      this.getPopup().close();
     }
-    const opener = restoreFocus ? this._opener : undefined;
+  }
+
+  /** The popup also closes by itself, as when its opener has scrolled out of sight. */
+  _handleClosed(): void {
     this._pointer.stop();
     Device.resize.detachHandler(this._onResize, this);
     this.closeSubmenu();
     this.setHoveredItem();
-    this.getPopup().close(0);
     this.getDomRef()?.remove();
     RenderState.leaveOut(this);
 
@@ -165,9 +168,9 @@ export class Menu extends Control {
       parent.oOpenedSubMenu = undefined;
     }
     this._getParentItem()?.onSubmenuToggle(false);
-    this._opener = undefined;
     // first, so that what a listener opens knows where the focus belongs
-    opener?.focus();
+    this._opener?.focus({ preventScroll: true });
+    this._opener = undefined;
     this.fireClosed();
   }
 
@@ -176,7 +179,10 @@ export class Menu extends Control {
   }
 
   getPopup(): Popup {
-    this.oPopup ??= new Popup(this, false, true);
+    this.oPopup ??= new Popup(this, false, true)
+      .setDurations(0, 0)
+      .setFollowOf(true)
+      .attachClosed(this._handleClosed, this);
     return this.oPopup;
   }
 
