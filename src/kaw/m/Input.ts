@@ -395,7 +395,6 @@ export class Input extends InputBase {
     this._selection.synchronize();
     this._icons.updateClear();
     this._icons.updateValueHelp();
-    this.setWidth(this.getWidth() || '100%');
     this._content.update(popover);
     if (popover?.isOpen()) {
       popover.updateValueState();

@@ -8,6 +8,9 @@ import { ToolbarLayoutData } from '../ToolbarLayoutData.ts';
 import shrinking from '../toolbar/shrinking.ts';
 import priorities from './priorities.ts';
 
+/** In rem. What takes the room that the others leave is of no use with less. */
+const LEAST_REST = 8;
+
 export class ContentSizes {
   /** What all children need, with the overflow button where that is there in any case. */
   total = 0;
@@ -74,6 +77,9 @@ function neededWidth(child: Control, root: HTMLElement): number | null {
   }
   if (child.isA('kaw.m.ToolbarSpacer')) {
     return shrinking.getOrigWidth(child) ? widths.outer(element) : widths.margins(element);
+  }
+  if (shrinking.takesTheRest(child)) {
+    return Rem.toPx(LEAST_REST) + widths.margins(element);
   }
   const minimum = isShrinkable(child) ? minWidthOf(element) : 0;
   return minimum ? minimum + widths.margins(element) : widths.outer(element) || null;

@@ -73,7 +73,7 @@ export class OverflowLayout {
 
     this.reset();
     this.isButtonNeeded = this.getOverflowContent().length > 0;
-    for (const child of children.filter(hasToolbarLayoutData)) {
+    for (const child of children.filter(mayShrinkAtOnce)) {
       shrinking.checkShrinkable(child);
     }
     const fits = this.sizes.total <= width + CONTENT_SIZE_TOLERANCE;
@@ -132,8 +132,9 @@ export class OverflowLayout {
   }
 }
 
-function hasToolbarLayoutData(child: Control): boolean {
-  return child.getLayoutData() instanceof ToolbarLayoutData;
+/** All others shrink only when nothing more can move out. */
+function mayShrinkAtOnce(child: Control): boolean {
+  return child.getLayoutData() instanceof ToolbarLayoutData || shrinking.takesTheRest(child);
 }
 
 export default OverflowLayout;

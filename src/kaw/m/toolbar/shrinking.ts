@@ -18,6 +18,12 @@ const shrinking = {
     return control.getWidth?.() ?? '';
   },
 
+  /** As wide as the toolbar, next to others: that is the room which they leave. */
+  takesTheRest(control: Control): boolean {
+    const width = shrinking.getOrigWidth(control);
+    return width === '100%' && wantsToShrink(control, width);
+  },
+
   /** Gives a child that may shrink the style class, and answers whether it may. Markup is left alone. */
   checkShrinkable(control: Control, shrinkClass = CLASS): boolean | undefined {
     if (control.isA('kaw.ui.core.HTML')) {
