@@ -73,6 +73,8 @@ export class ComponentContainer extends Control {
     const shown = this._getShownComponent();
     if (shown) {
       shown.oContainer = this;
+      // says so where the component has forgotten to make its content
+      shown.rootControlLoaded();
     }
     this.propagateProperties(true);
     return this;

@@ -1,5 +1,7 @@
 /** A model whose data is all there, so that bindings have their values at once. */
+import Log from '../../base/Log.ts';
 import fetch from '../../base/util/fetch.ts';
+import withoutQuery from '../../base/util/withoutQuery.ts';
 import { declareClass } from '../base/declareClass.ts';
 import type { BindingParameters } from './Binding.ts';
 import { ClientContextBinding } from './ClientContextBinding.ts';
@@ -111,6 +113,13 @@ export abstract class ClientModel extends Model {
     );
     this._pendingLoads = loaded.catch(() => {});
     return loaded;
+  }
+
+  /** For constructors, which can hand the outcome to nobody. */
+  _reportFailure(loaded: Promise<void>, url: string): void {
+    loaded.catch((error) =>
+      Log.error(`A model has no data, since ${withoutQuery(url)} could not be loaded`, error),
+    );
   }
 }
 export default ClientModel;

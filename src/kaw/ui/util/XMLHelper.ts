@@ -32,7 +32,7 @@ const FORBIDDEN = /[^\t\n\r\x20-\ud7ff\ue000-\ufffd\u{10000}-\u{10ffff}]/gu;
 /** How parsers word their errors. The last form names line and column only. */
 const FIREFOX =
   /XML Parsing Error: (.*)\r?\nLocation: (.*)\r?\nLine Number (\d+), Column (\d+):([\s\S]*)/;
-const WEBKIT = /(error|warning) on line (\d+) at column (\d+): ([^<]*)\n/;
+const WEBKIT = /^(error|warning) on line (\d+) at column (\d+): (.*\S)/s;
 const SHORT = /^(\d+):(\d+): (.*)/;
 
 const XMLHelper = {
@@ -88,7 +88,8 @@ function readReport(report: Element): Partial<ParseError> {
     return { reason, url, line: Number(line), linepos: Number(linepos), srcText };
   }
 
-  const webkit = XMLHelper.serialize(report).match(WEBKIT);
+  const lines = Array.from(report.children, (child) => child.textContent);
+  const webkit = lines.map((line) => line.match(WEBKIT)).find((match) => !!match);
   if (webkit) {
     const [, type, line, linepos, reason] = webkit;
     return { reason, line: Number(line), linepos: Number(linepos), type };

@@ -42,6 +42,11 @@ describe('XMLHelper', () => {
         'Extra content\n</div></parsererror><b/></a>',
       { reason: 'Extra content', url: '', line: 2, linepos: 5, srcText: '', type: 'warning' },
     ],
+    [
+      '<a><parsererror xmlns="http://www.w3.org/1999/xhtml"><h3>This page contains errors:</h3>' +
+        '<div>error on line 2 at column 5: Unexpected token: &lt;</div><h3>Below</h3></parsererror></a>',
+      { reason: 'Unexpected token: <', line: 2, linepos: 5, type: 'error' },
+    ],
     ['<parsererror>another form</parsererror>', { reason: 'unknown error', line: -1 }],
   ])('reads the report %s', (report, expected) => {
     const document = new DOMParser().parseFromString(report, 'application/xml');

@@ -58,6 +58,7 @@ export class AttributeReader {
 
   private readSetting(name: string, text: string, metadata: ManagedMetadata): void {
     const { settings } = this;
+    const subject = `${this.scope.sViewName ?? 'A view'}: "${name}" of ${metadata.getName()}`;
     const info = metadata.getAllSettings()[name];
 
     if (name === 'id') {
@@ -72,7 +73,7 @@ export class AttributeReader {
       const ids = (text.match(/[^\s,]+/g) ?? []).map((id) => this.scope.createId(id));
       settings[name] = info.multiple ? ids : ids[0];
     } else if (info) {
-      settings[name] = this.toListener(text);
+      settings[name] = this.toListener(text, subject);
     } else if (name === 'binding') {
       const binding = this.toBinding(text, name);
       settings.objectBindings = { [binding.model]: binding };
@@ -81,9 +82,7 @@ export class AttributeReader {
     ) {
       settings[name] = text;
     } else {
-      future.warningThrows(
-        `${metadata.getName()}: the attribute "${name}" is unknown and is ignored`,
-      );
+      future.errorThrows(`${subject} is unknown and is ignored`);
     }
   }
 
@@ -137,7 +136,7 @@ export class AttributeReader {
   }
 
   /** ".onPress" of the controller, "Module.function" of a required module, or "cmd:Save". */
-  private toListener(name: string): unknown {
+  private toListener(name: string, subject: string): unknown {
     if (name.startsWith(COMMAND)) {
       return toCommandListener(name.slice(COMMAND.length));
     }
@@ -145,9 +144,7 @@ export class AttributeReader {
     const names = new NameResolver({ context, locals: this.locals });
     const handler = names.resolve(name)?.value;
     if (typeof handler !== 'function') {
-      future.warningThrows(
-        `Event handler name '${name}' could not be resolved to an event handler function`,
-      );
+      future.errorThrows(`${subject} has no listener, since "${name}" is no function`);
       return undefined;
     }
     const holder = name.slice(0, Math.max(0, name.lastIndexOf('.')));

@@ -19,8 +19,7 @@ export class JSONModel extends ClientModel {
     super();
     this._bDataChanged = false;
     if (typeof data === 'string') {
-      // failures are reported by the event "requestFailed"
-      this.loadData(data).catch(() => {});
+      this._reportFailure(this.loadData(data), data);
     } else if (data) {
       this.oData = data;
     }

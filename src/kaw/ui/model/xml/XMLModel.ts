@@ -20,8 +20,7 @@ export class XMLModel extends ClientModel {
   constructor(data?: Document | string | null) {
     super();
     if (typeof data === 'string') {
-      // failures are reported by the event "requestFailed"
-      this.loadData(data).catch(() => {});
+      this._reportFailure(this.loadData(data), data);
     } else if (data) {
       this.oData = data;
     }

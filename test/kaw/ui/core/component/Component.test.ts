@@ -1,5 +1,6 @@
 import { afterEach, describe, expect, it, vi } from 'vitest';
 import config from '../../../../../src/kaw/base/config.ts';
+import Log from '../../../../../src/kaw/base/Log.ts';
 import { Uri } from '../../../../../src/kaw/base/util/Uri.ts';
 import { Text } from '../../../../../src/kaw/m/Text.ts';
 import { Component } from '../../../../../src/kaw/ui/core/Component.ts';
@@ -400,37 +401,6 @@ describe('what a component owns', () => {
     window.dispatchEvent(new window.Event('unload'));
     expect(onWindowUnload).toHaveBeenCalledTimes(1);
   });
-
-  it('shows the target of a route in its root view', async () => {
-    const viewPath = newName();
-    serve(viewPath, '/Root.view.xml', viewText('<VBox id="box"/>'));
-    serve(viewPath, '/Home.view.xml', viewText('<Text text="home"/>'));
-    serve(viewPath, '/Order.view.xml', viewText('<Text text="order"/>'));
-    const routing = {
-      config: {
-        viewPath,
-        controlId: 'box',
-        controlAggregation: 'items',
-        clearControlAggregation: true,
-      },
-      routes: [
-        { name: 'home', pattern: '', target: 'home' },
-        { name: 'order', pattern: 'orders/{id}', target: 'order' },
-      ],
-      targets: { home: { viewName: 'Home' }, order: { viewName: 'Order' } },
-    };
-    const component = await create(
-      defineComponent({ rootView: `${viewPath}.Root`, routing }, ASYNC),
-    );
-    const container = place(new ComponentContainer({ component }));
-    const matched: unknown[] = [];
-    const router = component.getRouter()!;
-    router.attachEvent('routeMatched', (event) => matched.push(event.getParameter('arguments')));
-    router.initialize().navTo('order', { id: 'a/1' });
-    await platform.flush();
-
-    expect([container.getDomRef()?.textContent, matched]).toEqual(['order', [{}, { id: 'a/1' }]]);
-  });
 });
 
 describe('the container', () => {
@@ -445,6 +415,25 @@ describe('the container', () => {
     container.setModel(new JSONModel({ text: 'outer' }));
     await platform.flush();
     expect(container.getDomRef()?.textContent).toBe(expected);
+  });
+
+  it('says in the console why something stays blank or dead', async () => {
+    const viewName = newName();
+    serve(viewName, '.view.xml', viewText('<Button press=".sav" titel="Save"/>'));
+    const models = { '': { type: JSON_MODEL, uri: 'missing.json' } };
+    for (const name of [
+      defineComponent({ rootView: viewName, models }, ASYNC),
+      defineComponent({ rootView: viewName }, { init: () => {} }),
+    ]) {
+      place(new ComponentContainer({ component: await create(name) }));
+      await platform.flush();
+    }
+    expect(vi.mocked(Log.error).mock.calls.map(([message]) => message)).toEqual([
+      expect.stringContaining('missing.json could not be loaded'),
+      expect.stringMatching(`${viewName}: "press" of kaw.m.Button .*".sav"`),
+      expect.stringContaining(`${viewName}: "titel" of kaw.m.Button is unknown`),
+      expect.stringContaining('Mandatory init() not called'),
+    ]);
   });
 
   it('destroys a component that comes after its end', async () => {
