@@ -220,6 +220,22 @@ it('moves whatever has no room in a toolbar behind its button', async () => {
   await page.locator('.kawMPopover').waitFor({ state: 'hidden' });
 });
 
+it('leaves in a toolbar what can do with the room that the others leave', async () => {
+  const page = await showPage();
+  await page.setViewportSize({ width: 360, height: HEIGHT });
+  const fields = ['Input', 'Slider', 'ProgressIndicator'];
+  const bars = fields.map(
+    (name) => `<OverflowToolbar><${name} /><Button text="Go" /></OverflowToolbar>`,
+  );
+  await showView(page, bars.join(''), {});
+  for (const index of fields.keys()) {
+    const bar = page.locator('.kawMTB').nth(index);
+    await expect.poll(() => bar.locator('> *').filter({ visible: true }).count()).toBe(2);
+    expect((await boxOf(bar.locator('> *').first())).width).toBeGreaterThan(128);
+    expect(await liesOpen(bar.getByText('Go'))).toBe(true);
+  }
+});
+
 it('keeps the text of a menu button, whatever is chosen', async () => {
   const page = await showPage();
   const menu = '<menu><Menu><MenuItem text="Print" icon="kaw-icon://delete" /></Menu></menu>';
