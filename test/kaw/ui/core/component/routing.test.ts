@@ -4,6 +4,7 @@ import { Dialog } from '../../../../../src/kaw/m/Dialog.ts';
 import type { NavContainer } from '../../../../../src/kaw/m/NavContainer.ts';
 import { ComponentContainer } from '../../../../../src/kaw/ui/core/ComponentContainer.ts';
 import ControlBehavior from '../../../../../src/kaw/ui/core/ControlBehavior.ts';
+import type { Element } from '../../../../../src/kaw/ui/core/Element.ts';
 import type { View } from '../../../../../src/kaw/ui/core/mvc/View.ts';
 import { press } from '../../../../support/gestures.ts';
 import { platform } from '../../../../support/platform.ts';
@@ -159,7 +160,6 @@ it('keeps the order of views that stand side by side', async () => {
   const { router, pages } = await start(settings, '<VBox id="pages"/>');
   router.getTargets().display('order');
   await router.getTargets().display('help');
-  expect(
-    pages.getAggregation('items').map((view: View) => view.sViewName?.split('.').at(-1)),
-  ).toEqual(['List', 'Order', 'Help']);
+  const names = (pages as Element).findElements().map((view) => (view as View).sViewName);
+  expect(names.map((name) => name?.split('.').at(-1))).toEqual(['List', 'Order', 'Help']);
 });
