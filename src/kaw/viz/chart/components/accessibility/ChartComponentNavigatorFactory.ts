@@ -66,7 +66,16 @@ const ChartComponentNavigatorFactory = {
       isTimeBullet: renderType.includes('timeseries_bullet'),
       navigatorType: id,
     } satisfies NavigatorOptions);
-    return new (classes.get(keyOf(id, kind)) ?? ChartComponentNavigator)(options);
+    return new (ChartComponentNavigatorFactory.get(id, kind) ?? ChartComponentNavigator)(options);
+  },
+
+  get(id: string, kind?: string): NavigatorClass | undefined {
+    return classes.get(keyOf(id, kind));
+  },
+
+  /** The class takes the place of the one that is there. */
+  register(id: string, kind: string | undefined, Navigator: NavigatorClass): void {
+    classes.set(keyOf(id, kind), Navigator);
   },
 };
 

@@ -9,6 +9,8 @@ import type { ChartData, RawData, ValueFeed } from '../../views/ChartData.ts';
 import TimeAxis from '../axis/TimeAxis.ts';
 import type { LayoutResult, Point, RenderOptions } from '../contracts.ts';
 import BaseColumnPlot from '../plots/BaseColumnPlot.ts';
+import TYPlotFactory from '../plots/TYPlotFactory.ts';
+import type { PlotClass } from './Plot.ts';
 import applyTimeWindow from './time/applyTimeWindow.ts';
 import TimeDomains from './time/TimeDomains.ts';
 import ValueAxisSync from './time/ValueAxisSync.ts';
@@ -124,6 +126,10 @@ export class TimeYPlotArea extends XYPlotArea {
   }
 
   // What this variant chooses
+
+  override _getPlotClazz(renderType: string): PlotClass | undefined {
+    return TYPlotFactory.getPlotClazz(renderType);
+  }
 
   override _createCategoryAxis(): TimeAxis {
     const isColumnLike = this.isColumnLike();
