@@ -411,7 +411,7 @@ function withODataBinding<Base extends AnyClass>(BaseClass: Base) {
       if (!this.isRoot() && !this.mParameters?.$$ownRequest) {
         throw new Error('Refresh on this binding is not supported');
       }
-      if (this.hasPendingChanges(true)) {
+      if (this.hasHeldChanges()) {
         throw new Error('Cannot refresh due to pending changes');
       }
       _Helper.checkGroupId(groupId);
@@ -456,6 +456,14 @@ function withODataBinding<Base extends AnyClass>(BaseClass: Base) {
         (this.hasPendingChangesForPath('', ignoresKeptAlive) ||
           this.hasPendingChangesInDependents(ignoresKeptAlive))
       );
+    }
+
+    /**
+     * Whether changes wait for somebody to submit them, who has to decide first what becomes of them. Those that go
+     * out by themselves hold nobody up: data that are read anew take them along.
+     */
+    hasHeldChanges(): boolean {
+      return this.hasPendingChanges(true) && this.oModel.isApiGroup(this.getUpdateGroupId());
     }
 
     hasPendingChangesForPath(path: string, ignoresKeptAlive = false): boolean {

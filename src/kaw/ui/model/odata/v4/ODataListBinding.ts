@@ -99,6 +99,8 @@ export class ODataListBinding
   oLatestRead: SyncPromise<unknown> | undefined;
   /** Why the control will ask again; after a failure it only takes what is left. */
   sChangeReason: ChangeReason | 'AddVirtualContext' | 'Failure' | undefined;
+  /** What has been asked for, and no answer has come since. */
+  sOpenQuery: 'Filter' | 'Sort' | undefined;
   /** One that is overtaken leaves it to the latest to go back to the former data. */
   iRefreshes = 0;
   /** Until all have ended, also by going back to what was there before. */

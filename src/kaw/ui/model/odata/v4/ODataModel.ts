@@ -328,7 +328,7 @@ export class ODataModel extends Model implements ServiceModel {
     const group = typeof groupId === 'string' ? groupId : undefined;
     const roots = this.registry.getAll().filter((binding) => binding.isRoot());
     _Helper.checkGroupId(group);
-    if (roots.some((binding) => binding.hasPendingChanges(true))) {
+    if (roots.some((binding) => binding.hasHeldChanges())) {
       throw new Error('Cannot refresh due to pending changes');
     }
     if (!startAnew(this)) {

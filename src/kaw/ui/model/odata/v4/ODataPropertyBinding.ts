@@ -426,6 +426,10 @@ export class ODataPropertyBinding extends withODataBinding(PropertyBinding) {
       groupLock?.unlock(true);
       this.reportUpdateError(error);
     });
+    if (context === this.oContext && this.vValue !== value && !promise.isRejected()) {
+      // the list is being read again, and nobody has told where the value is by now
+      this.checkUpdateInternal().catch(this.oModel.getReporter());
+    }
 
     if (!promise.isRejected() && this.oModel.hasListeners('propertyChange')) {
       this.oModel.firePropertyChange({

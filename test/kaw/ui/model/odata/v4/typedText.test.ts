@@ -8,6 +8,7 @@ import type { ODataModel } from '../../../../../../src/kaw/ui/model/odata/v4/ODa
 import type { Row } from '../../../../../support/EntityStore.ts';
 import { type } from '../../../../../support/gestures.ts';
 import { HastyUser } from '../../../../../support/HastyUser.ts';
+import { HeldNetwork } from '../../../../../support/HeldNetwork.ts';
 import { openOrders } from '../../../../../support/openOrders.ts';
 import { platform } from '../../../../../support/platform.ts';
 import { seeds } from '../../../../../support/seeds.ts';
@@ -73,6 +74,21 @@ it.each(Object.keys(PAGES))('in a %s', async (kind) => {
     ["PATCH Orders('2')"],
     false,
   ]);
+  page.destroy();
+});
+
+it('stays while the whole list is being read', async () => {
+  const { model, store } = openOrders(2);
+  const { page, getContext, getFields } = PAGES.list!(model);
+  await platform.flush();
+  const network = new HeldNetwork(() => 0);
+  (getContext().getBinding() as ODataListBinding).refresh();
+  await network.letThrough(0);
+  const [field] = getFields() as [Input];
+  field.setValue('typed');
+  expect(field.getValue()).toBe('typed');
+  await network.finish();
+  expect([field.getValue(), store.orders[1]!.Note]).toEqual(['typed', 'typed']);
   page.destroy();
 });
 

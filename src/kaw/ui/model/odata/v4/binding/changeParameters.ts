@@ -38,7 +38,11 @@ function changeParameters(
   }
 
   if (reason) {
-    if (binding.hasPendingChanges(true)) {
+    // only a list takes changes along to what it reads with other parameters
+    const isHeld = binding.isA('kaw.ui.model.ListBinding')
+      ? binding.hasHeldChanges()
+      : binding.hasPendingChanges(true);
+    if (isHeld) {
       throw new Error('Cannot change parameters due to pending changes');
     }
     binding.applyParameters(parameters, reason, changedNames);

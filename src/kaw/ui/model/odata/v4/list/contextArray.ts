@@ -35,8 +35,7 @@ const contextArray = {
     }
     const hasNewLength = updateLength(binding, start, data, isBeyondEnd);
     if (!isWaiting(binding)) {
-      forgetFormerElementsLater(binding);
-      binding.destroyPreviousContextsLater(Object.keys(binding.mPreviousContextsByPath));
+      leaveFormerRowsLater(binding);
     }
     return hasNewLength || hasChanged;
   },
@@ -262,17 +261,26 @@ function isWaiting({
   );
 }
 
-/** What is being typed into a row is saved when the control gives that up for its new rows. */
-function forgetFormerElementsLater({ oCache, oModel }: ODataListBinding): void {
-  const cache = oCache as Partial<ListCache> | undefined | null;
+/**
+ * When the control has taken its new rows. What is being typed into one that leaves is saved only then; and where the
+ * list is being read once more, the control still shows them.
+ */
+function leaveFormerRowsLater(binding: ODataListBinding): void {
+  const paths = Object.keys(binding.mPreviousContextsByPath);
+  const cache = binding.oCache as Partial<ListCache> | undefined | null;
   const former = cache?.mFormerElements;
-  if (former && Object.keys(former).length > 0) {
-    oModel.addPrerenderingTask(() => {
-      if (cache.mFormerElements === former) {
-        cache.forgetFormerElements!();
-      }
-    });
+  if (paths.length === 0 && (!former || Object.keys(former).length === 0)) {
+    return;
   }
+  binding.oModel.addPrerenderingTask(() => {
+    if (binding.oLatestRead?.isPending()) {
+      return;
+    }
+    if (cache?.mFormerElements === former) {
+      cache?.forgetFormerElements?.();
+    }
+    binding.destroyPreviousContexts(paths);
+  });
 }
 
 /** Answers whether the list has turned out to be shorter, or its length is known now or no longer. */

@@ -93,11 +93,15 @@ function read(
   if (isPending) {
     binding.oLatestRead = reading;
   }
+  if (reason === 'Filter' || reason === 'Sort') {
+    binding.sOpenQuery = reason;
+  }
   reading
     .then(
       (hasChanged): unknown => {
         const { oLatestRead: latest } = binding;
         binding.bReadFailed = false;
+        binding.sOpenQuery = undefined;
         // a page that has brought nothing must not be asked for again and again
         if (isPending && (hasChanged || isRefresh || !isRequested)) {
           binding._fireChange({ reason: (reason as ChangeReason | undefined) ?? 'Change' });
@@ -119,7 +123,7 @@ function read(
           }
           binding.bReadFailed = true;
           if (binding.oLatestRead === reading) {
-            endWithoutRest(binding, { start, length, prefetchLength, reason });
+            endWithoutRest(binding, start, length);
           }
         }
         if (isRequested) {
@@ -135,11 +139,11 @@ function read(
  * The control does not wait for the rest of a page that nobody can read now. And rows that were there before do not
  * answer what the user is looking for since.
  */
-function endWithoutRest(binding: ODataListBinding, { start, length, reason }: Window): void {
-  const hasOtherRows = reason === 'Filter' || reason === 'Sort';
-  if (hasOtherRows || getLoaded(binding, start, length).length > 0) {
+function endWithoutRest(binding: ODataListBinding, start: number, length: number): void {
+  const { sOpenQuery: query } = binding;
+  if (query || getLoaded(binding, start, length).length > 0) {
     binding.sChangeReason = 'Failure';
-    binding._fireChange({ reason: hasOtherRows ? reason : 'Change' });
+    binding._fireChange({ reason: query ?? 'Change' });
     if (binding.sChangeReason === 'Failure') {
       binding.sChangeReason = undefined;
     }

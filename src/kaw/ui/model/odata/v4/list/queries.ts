@@ -136,7 +136,7 @@ function isReadyFor(
   if (isSame(next, present) && !binding.bReadFailed) {
     return false;
   }
-  if (binding.hasPendingChanges(true)) {
+  if (binding.hasHeldChanges()) {
     throw new Error(`Cannot ${operation} due to pending changes`);
   }
   return true;
