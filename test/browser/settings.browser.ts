@@ -130,6 +130,29 @@ it('keeps the parts of a list in view that are to stay there, one below the othe
   expect(tops[3]).toBeLessThan(170);
 });
 
+it.each(['slide', 'fade', 'flip', 'door'])('moves from page to page: %s', async (transition) => {
+  const page = await showPage();
+  await showView(page, '<NavContainer id="nav"><Page /><Page id="next" /></NavContainer>', {});
+
+  const steps = await page.evaluate(async (name) => {
+    const NavContainer = kaw.ui.requireSync('kaw/m/NavContainer');
+    const nav = NavContainer.getElementById('view--nav') as InstanceType<typeof NavContainer>;
+    const moving = new Set<string>();
+    const isOver = new Promise<string>((resolve) => {
+      nav.attachAfterNavigate(() => resolve('over'));
+    });
+    nav.to('view--next', name);
+    const frame = () => new Promise((resolve) => requestAnimationFrame(resolve));
+    while ((await Promise.race([isOver, frame()])) !== 'over') {
+      for (const animation of document.getAnimations()) {
+        moving.add((animation.effect as KeyframeEffect).target!.id);
+      }
+    }
+    return moving.size;
+  }, transition);
+  expect(steps).toBe(2);
+});
+
 it('shows where a dragged row would land', async () => {
   const page = await showPage();
   await showView(

@@ -35,6 +35,7 @@ const HIDDEN = 'kawMNavItemHidden';
 const STEP_DELAY = 60;
 
 const FADING = {
+  ready: 'kawMNavItemTransparent',
   incoming: 'kawMNavItemFading kawMNavItemOpaque',
   outgoing: 'kawMNavItemFading kawMNavItemTransparent',
 };

@@ -29,7 +29,7 @@ describe('NavContainer', () => {
 
   it.each([
     ['slide', 400],
-    ['fade', 500],
+    ['fade', 560],
     ['flip', 660],
     ['door', 1060],
   ])('ends a %s whose end is never reported, and then does what has waited', async (name, time) => {
