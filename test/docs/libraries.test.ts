@@ -20,6 +20,14 @@ const DATA = {
   ],
   steps: [{ title: 'Packed', state: 'Success' }],
   events: [{ title: 'Sent', at: '2024-05-01', text: 'By ship' }],
+  lanes: [
+    { id: 'order', position: 0, text: 'Order' },
+    { id: 'delivery', position: 1, text: 'Delivery' },
+  ],
+  nodes: [
+    { id: 'a', lane: 'order', title: 'Ordered', next: ['b'] },
+    { id: 'b', lane: 'delivery', title: 'Sent', next: [] },
+  ],
 };
 
 it.each(examples('xml'))('shows %s', async (content) => {
@@ -40,7 +48,10 @@ const METADATA = `<edmx:Edmx Version="4.0" xmlns:edmx="http://docs.oasis-open.or
 </EntityType><EntityContainer Name="Container"><EntitySet Name="Products" EntityType="shop.Product"/></EntityContainer>
 </Schema></edmx:DataServices></edmx:Edmx>`;
 
-it.each(examples('js'))('runs %s', async (code) => {
+// a browser test has the application of the page, and what is placed there
+const snippets = examples('js').filter((code) => !/kaw\.ui\.define|placeAt/.test(code));
+
+it.each(snippets)('runs %s', async (code) => {
   const { network } = platform;
   const product = { ID: 1, Name: 'Axe' };
   const headers = { 'OData-Version': '4.0' };

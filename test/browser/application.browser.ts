@@ -1,0 +1,158 @@
+/** What docs/libraries.md gives for a page, as the page's user meets it. */
+import { readFileSync } from 'node:fs';
+import { join } from 'node:path';
+import type { Page } from 'playwright-core';
+import { expect, it } from 'vitest';
+import { holdsFocus, useGallery } from './gallery.ts';
+import { showPage, showView } from './view.ts';
+
+useGallery();
+
+const docs = readFileSync(join(import.meta.dirname, '../../docs/libraries.md'), 'utf8');
+const sampleOf = (language: string, word = '') =>
+  Array.from(docs.matchAll(/```(\w+)\n(.*?)```/gs)).find(
+    ([, kind, text]) => kind === language && text.includes(word),
+  )![2];
+
+const orders = Array.from({ length: 60 }, (_, id) => ({ id }));
+const view = (content: string, attributes = '') =>
+  `<mvc:View xmlns="kaw.m" xmlns:mvc="kaw.ui.core.mvc" displayBlock="true" height="100%" ${attributes}>${content}</mvc:View>`;
+const controller = (name: string, members: string) =>
+  `kaw.ui.define(['kaw/ui/core/mvc/Controller'], (Controller) => Controller.extend('my.shop.${name}', {${members}}))`;
+
+const TYPES: Record<string, string> = { html: 'text/html', js: 'text/javascript' };
+const FILES: Record<string, string> = {
+  'shop.html': `<!doctype html><meta name="viewport" content="width=device-width"><link rel="icon" href="data:,">${sampleOf('html')}`,
+  'Component.js': sampleOf('js'),
+  'manifest.json': JSON.stringify({
+    'kaw.app': { id: 'my.shop', type: 'application' },
+    'kaw.zt5': {
+      ...JSON.parse(sampleOf('json')),
+      models: { '': { type: 'kaw.ui.model.json.JSONModel', uri: 'orders.json' } },
+    },
+  }),
+  'orders.json': JSON.stringify({ orders }),
+  'Root.view.xml': view('<NavContainer id="pages" />'),
+  'List.view.xml': view(
+    `<Page title="Orders"><List items="{/orders}">
+      <StandardListItem title="Order {id}" type="Navigation" press=".open" />
+    </List></Page>`,
+    'controllerName="my.shop.List"',
+  ),
+  'List.controller.js': controller(
+    'List',
+    `open(event) {
+      const id = event.getSource().getBindingContext().getProperty('id');
+      this.getOwnerComponent().getRouter().navTo('order', { id });
+    }`,
+  ),
+  'Order.view.xml': view(
+    `<Page title="Details of {id}" showNavButton="true" navButtonPress=".back">
+      <VBox height="2000px" /><Button text="Pay" />
+    </Page>`,
+    'controllerName="my.shop.Order"',
+  ),
+  'Order.controller.js': controller(
+    'Order',
+    `onInit() {
+      this.router = this.getOwnerComponent().getRouter();
+      this.router.attachEvent('routeMatched', (event) => {
+        const { id } = event.getParameter('arguments');
+        if (id) this.getView().bindObject('/orders/' + id);
+      });
+    },
+    back() { this.router.navTo('list'); }`,
+  ),
+};
+
+async function open(hash = ''): Promise<Page> {
+  const page = await showPage();
+  await page.setViewportSize({ width: 360, height: 640 });
+  const { origin } = new URL(page.url());
+  await page.route(/\/shop[./]/, (route) => {
+    const name = new URL(route.request().url()).pathname.split('/').at(-1)!;
+    const contentType = TYPES[name.split('.').at(-1)!] ?? 'text/plain';
+    return route.fulfill(
+      name in FILES ? { body: FILES[name], contentType } : { status: 404, body: '' },
+    );
+  });
+  await page.goto(`${origin}/shop.html${hash}`);
+  return page;
+}
+
+const scrolled = (page: Page) =>
+  page.locator('.kawMNavItem section').evaluate((content) => content.scrollTop);
+
+it('leads back by the browser and by the page to where the user was', async () => {
+  const page = await open();
+  const row = page.getByText('Order 40', { exact: true });
+  await row.scrollIntoViewIfNeeded();
+  const before = await scrolled(page);
+  expect(before).toBeGreaterThan(0);
+
+  for (const leave of [
+    () => page.goBack(),
+    () => page.getByRole('button', { name: 'Back' }).click(),
+  ]) {
+    await row.click();
+    await page.getByText('Details of 40').waitFor();
+    expect(new URL(page.url()).hash).toBe('#orders/40');
+    await expect.poll(() => scrolled(page)).toBe(0);
+    await page.getByText('Pay').scrollIntoViewIfNeeded();
+
+    await leave();
+    await row.waitFor();
+    await expect.poll(() => holdsFocus(page.locator('li', { has: row }))).toBe(true);
+    expect(await scrolled(page)).toBe(before);
+  }
+});
+
+it('opens at the address, and goes on from there', async () => {
+  const page = await open('#orders/7');
+  await page.getByText('Details of 7').waitFor();
+  await page.getByRole('button', { name: 'Back' }).click();
+  await page.getByText('Order 3', { exact: true }).click();
+  await page.getByText('Details of 3').waitFor();
+
+  await page.goBack();
+  await page.getByText('Order 3', { exact: true }).waitFor();
+  await page.goBack();
+  await page.getByText('Details of 7').waitFor();
+  await page.goForward();
+  await page.getByText('Order 3', { exact: true }).waitFor();
+});
+
+const DATA = {
+  rows: [
+    { month: 'May', orders: 5 },
+    { month: 'June', orders: 7 },
+  ],
+};
+
+it('shows the values of a column that the user selects', async () => {
+  const page = await showPage();
+  const chart = sampleOf('xml', 'id="chart"');
+  const popover = '<viz:Popover xmlns:viz="kaw.viz.zt5.controls" id="details" />';
+  await showView(page, `<VBox height="400px">${chart}</VBox>${popover}`, DATA);
+  await page.evaluate(() => {
+    const byId = (id: string): any =>
+      kaw.ui.requireSync('kaw/ui/core/Element').getElementById(`view--${id}`);
+    byId('details').connect(byId('chart').getVizUid());
+  });
+  await page.locator('.v-datapoint').last().click();
+  await page.locator('.kawMPopover').getByText('June').waitFor();
+});
+
+it('lets the user compose a chart of the rows of a model', async () => {
+  const page = await showPage();
+  await page.evaluate(
+    ([code, data]) => {
+      document.querySelector('main')!.innerHTML = '<div id="page" style="height: 640px"></div>';
+      const JSONModel = kaw.ui.requireSync('kaw/ui/model/json/JSONModel');
+      new Function('model', code)(new JSONModel(data));
+    },
+    [sampleOf('js', 'VizContainer'), DATA] as const,
+  );
+  await expect.poll(() => page.locator('.viz-controls-chart-layer .v-datapoint').count()).toBe(2);
+  await page.getByText('Y-Axis').waitFor();
+});
