@@ -584,6 +584,8 @@ export class ODataContextBinding extends withODataParentBinding(ContextBinding) 
     const groupLock = isCached
       ? _GroupLock.$cached
       : (this.takeReadGroupLock() ?? this.lockGroup());
+    const { messages } = this.oModel;
+    const ownPath = this.getResolvedPath();
     const isSilent = this.isRefreshWithoutBubbling();
     let isRequested = false;
     const onDataRequested = () => {
@@ -597,6 +599,7 @@ export class ODataContextBinding extends withODataParentBinding(ContextBinding) 
       (value) => {
         this.checkSameCache(cache);
         if (isRequested) {
+          messages.forgetFailedRead(ownPath);
           this.fireDataReceived({ data: {} }, isSilent);
         }
         return value;
@@ -604,8 +607,8 @@ export class ODataContextBinding extends withODataParentBinding(ContextBinding) 
       (error) => {
         groupLock.unlock(true);
         if (isRequested) {
-          const message = `Failed to read path ${this.getResolvedPath()}`;
-          this.oModel.reportError(message, COMPONENT, error);
+          const message = `Failed to read path ${ownPath}`;
+          messages.reportFailedRead(ownPath, message, COMPONENT, error);
           this.fireDataReceived(error.canceled ? { data: {} } : { error }, isSilent);
         }
         throw error;

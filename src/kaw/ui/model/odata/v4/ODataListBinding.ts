@@ -312,6 +312,7 @@ export class ODataListBinding
 
     return Promise.resolve(this.fetchContexts(start, count, 0, groupLock)).then(
       (hasChanged) => {
+        this.oModel.messages.forgetFailedRead(this.getResolvedPath());
         if (hasChanged) {
           this._fireChange({ reason: 'Change' });
         }
@@ -319,7 +320,12 @@ export class ODataListBinding
       },
       (error) => {
         const place = this.describeRead(start, count);
-        this.oModel.reportError(`Failed to get contexts for ${place}`, COMPONENT, error);
+        this.oModel.messages.reportFailedRead(
+          this.getResolvedPath(),
+          `Failed to get contexts for ${place}`,
+          COMPONENT,
+          error,
+        );
         throw error;
       },
     );

@@ -325,6 +325,8 @@ export class ODataPropertyBinding extends withODataBinding(PropertyBinding) {
     listener: ChangeListener,
     groupId?: string,
   ): SyncPromise<any> {
+    const { messages } = this.oModel;
+    const path = this.getResolvedPath();
     const groupLock = this.lockGroup(groupId);
     let isRequested = false;
     const onDataRequested = () => {
@@ -335,6 +337,7 @@ export class ODataPropertyBinding extends withODataBinding(PropertyBinding) {
     return cache.fetchValue(groupLock, '', onDataRequested, listener).then(
       (value) => {
         if (isRequested) {
+          messages.forgetFailedRead(path);
           this.fireDataReceived({ data: {} });
         }
         return value;
@@ -342,8 +345,7 @@ export class ODataPropertyBinding extends withODataBinding(PropertyBinding) {
       (error) => {
         groupLock.unlock(true);
         if (isRequested) {
-          const path = this.getResolvedPath();
-          this.oModel.reportError(`Failed to read path ${path}`, COMPONENT, error);
+          messages.reportFailedRead(path, `Failed to read path ${path}`, COMPONENT, error);
           this.fireDataReceived(error.canceled ? { data: {} } : { error });
         }
         throw error;

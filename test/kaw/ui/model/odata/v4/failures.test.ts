@@ -14,6 +14,7 @@ import { JSONModel } from '../../../../../../src/kaw/ui/model/json/JSONModel.ts'
 import type { Context } from '../../../../../../src/kaw/ui/model/odata/v4/Context.ts';
 import type { ODataContextBinding } from '../../../../../../src/kaw/ui/model/odata/v4/ODataContextBinding.ts';
 import type { ODataListBinding } from '../../../../../../src/kaw/ui/model/odata/v4/ODataListBinding.ts';
+import type { ODataModel } from '../../../../../../src/kaw/ui/model/odata/v4/ODataModel.ts';
 import { HeldNetwork } from '../../../../../support/HeldNetwork.ts';
 import type { ServiceRequest } from '../../../../../support/ODataService.ts';
 import { openOrders } from '../../../../../support/openOrders.ts';
@@ -54,6 +55,24 @@ it('a field is marked until its change is accepted', async () => {
   failures.push(noNote, noNote);
   await correct(field);
   field.destroy();
+});
+
+it.each<[string, (model: ODataModel) => VBox]>([
+  ['list', (models) => new VBox({ models, items: { path: '/Orders', template: new Input() } })],
+  ['form', (models) => new VBox({ models, items: new Input({ value: '{Note}' }) })],
+  ['value', (models) => new VBox({ models, items: new Input({ value: "{/Orders('1')/Note}" }) })],
+])('that a %s could not be read is told once, until it can', async (kind, show) => {
+  const { model, failures } = open();
+  failures.push(500, 500);
+  for (const count of [1, 1, 0]) {
+    const page = show(model);
+    if (kind === 'form') {
+      page.bindObject("/Orders('1')");
+    }
+    await platform.flush();
+    expect(told()).toHaveLength(count);
+    page.destroy();
+  }
 });
 
 it('what a change that is taken back was refused for is no longer told', async () => {

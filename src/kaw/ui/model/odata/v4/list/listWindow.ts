@@ -79,6 +79,8 @@ function read(
   { start, length, prefetchLength, reason }: Window,
 ): boolean {
   const isSilent = binding.isRefreshWithoutBubbling();
+  const { messages } = binding.oModel;
+  const path = binding.getResolvedPath();
   const isRefresh = reason !== undefined;
   let isRequested = false;
   const onDataRequested = () => {
@@ -109,6 +111,7 @@ function read(
         if (!isRequested) {
           return undefined;
         }
+        messages.forgetFailedRead(path);
         const finish = () => binding.fireDataReceived({ data: {} }, isSilent);
         // where the server has ended a page early, the control asks for the rest of it and still waits
         const { oLatestRead: next } = binding;
@@ -117,7 +120,7 @@ function read(
       (error) => {
         if (!error.canceled) {
           const place = binding.describeRead(start, length);
-          binding.oModel.reportError(`Failed to get contexts for ${place}`, COMPONENT, error);
+          messages.reportFailedRead(path, `Failed to get contexts for ${place}`, COMPONENT, error);
           if (!isRequested) {
             onDataRequested();
           }

@@ -25,6 +25,8 @@ export class ModelMessages {
   private readonly model: ODataModel;
   /** Those that each error has brought. */
   private readonly byError = new WeakMap<Error, Message[]>();
+  /** By the path of the data that could not be read. */
+  private readonly failedReads = new Map<string | undefined, RequestError>();
 
   constructor(model: ODataModel) {
     this.model = model;
@@ -143,6 +145,28 @@ export class ModelMessages {
       error.$reported = true;
       const messages = this.reportTransition(_Helper.extractMessages(error), error.resourcePath);
       this.byError.set(error, messages ?? []);
+    }
+  }
+
+  /** What is said of it stays until the data there have been read. */
+  reportFailedRead(
+    path: string | undefined,
+    logMessage: string,
+    component: string,
+    error: RequestError,
+  ): void {
+    if (!error.canceled) {
+      this.forgetFailedRead(path);
+      this.failedReads.set(path, error);
+    }
+    this.reportError(logMessage, component, error);
+  }
+
+  forgetFailedRead(path: string | undefined): void {
+    const error = this.failedReads.get(path);
+    if (error) {
+      this.failedReads.delete(path);
+      this.takeBackError(error);
     }
   }
 
