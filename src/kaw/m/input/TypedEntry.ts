@@ -1,9 +1,9 @@
 /**
- * Knows the entry of JSON data for which the user types. Its path is a place, and another entry may
+ * Knows the entry of JSON or XML data for which the user types. Its path is a place, and another entry may
  * come there meanwhile: the typed text then follows its own.
  */
+import type { ClientModel } from '../../ui/model/ClientModel.ts';
 import type { Context } from '../../ui/model/Context.ts';
-import type { JSONModel } from '../../ui/model/json/JSONModel.ts';
 import type { PropertyBinding } from '../../ui/model/PropertyBinding.ts';
 import type { InputBase } from '../InputBase.ts';
 import rememberPlace, { type FindPlace } from '../list/rememberPlace.ts';
@@ -23,7 +23,7 @@ export class TypedEntry {
     const model = this.getModel();
     const path = this.getBinding()?.getContext()?.getPath();
     if (!this.find && model && path) {
-      this.find = rememberPlace(path, model.getData());
+      this.find = rememberPlace(path, model);
     }
   }
 
@@ -37,7 +37,7 @@ export class TypedEntry {
     if (!this.find || !model) {
       return;
     }
-    const path = this.find(model.getData());
+    const path = this.find();
     if (path !== this.getBinding()?.getContext()?.getPath()) {
       this.forget();
       this.target = path === undefined ? null : model.getContext(path);
@@ -65,9 +65,9 @@ export class TypedEntry {
     return this.field.getBinding<PropertyBinding>('value');
   }
 
-  private getModel(): JSONModel | undefined {
+  private getModel(): ClientModel | undefined {
     const model = this.getBinding()?.getModel();
-    return model?.isA('kaw.ui.model.json.JSONModel') ? (model as JSONModel) : undefined;
+    return model?.isA('kaw.ui.model.ClientModel') ? (model as ClientModel) : undefined;
   }
 }
 

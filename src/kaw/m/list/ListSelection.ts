@@ -3,8 +3,8 @@
  * list is remembered by binding path, and given back to the rows after each update.
  */
 import { InvisibleMessage } from '../../ui/core/InvisibleMessage.ts';
+import type { ClientModel } from '../../ui/model/ClientModel.ts';
 import type { Context } from '../../ui/model/Context.ts';
-import type { JSONModel } from '../../ui/model/json/JSONModel.ts';
 import type { ListBinding } from '../../ui/model/ListBinding.ts';
 import type { ListBase } from '../ListBase.ts';
 import type { ListItemBase } from '../ListItemBase.ts';
@@ -319,7 +319,7 @@ export class ListSelection {
         this._newContexts.set(path, context);
       }
       if (selected) {
-        this._notePlace(path, this._getPlacedData());
+        this._notePlace(path, this._getPlacingModel());
       }
       context?.setSelected?.(selected);
     }
@@ -338,29 +338,29 @@ export class ListSelection {
 
   /** The entries of these paths are the selected ones, wherever they are by now. */
   _replacePaths(paths: string[], places: Map<string, FindPlace>): void {
-    const data = this._getPlacedData();
+    const model = this._getPlacingModel();
     this._aSelectedPaths.clear();
     this._places.clear();
     for (const path of paths) {
       const find = places.get(path);
-      const present = find ? find(data) : path;
+      const present = find ? find() : path;
       if (present !== undefined) {
         this._aSelectedPaths.add(present);
-        this._notePlace(present, data);
+        this._notePlace(present, model);
       }
     }
   }
 
-  _notePlace(path: string, data: unknown): void {
-    if (data !== undefined) {
-      this._places.set(path, rememberPlace(path, data));
+  _notePlace(path: string, model: ClientModel | undefined): void {
+    if (model) {
+      this._places.set(path, rememberPlace(path, model));
     }
   }
 
-  /** Of a model whose paths are places. */
-  _getPlacedData(): unknown {
+  /** The model, if its paths are places. */
+  _getPlacingModel(): ClientModel | undefined {
     const model = this._list._getItemsBinding()?.getModel();
-    return model?.isA('kaw.ui.model.json.JSONModel') ? (model as JSONModel).getData() : undefined;
+    return model?.isA('kaw.ui.model.ClientModel') ? (model as ClientModel) : undefined;
   }
 
   _getCurrentContexts(): SelectableContext[] {

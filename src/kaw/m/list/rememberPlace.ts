@@ -1,53 +1,61 @@
 /**
- * In JSON data the path of an entry is its place in a list. It moves when others come or go before it,
+ * In JSON and XML data the path of an entry is its place in a list. It moves when others come or go before it,
  * and data that was read again holds other objects, so an entry is known by what it was, not by its path.
  */
+import type { ClientModel } from '../../ui/model/ClientModel.ts';
 import findAmong, { type FormerEntry } from '../../ui/model/findAmong.ts';
 
 /** Answers the entry's path in the present data; nothing when it is gone. */
-export type FindPlace = (data: unknown) => string | undefined;
+export type FindPlace = () => string | undefined;
 
 /** Remembers the entry at the path. */
-function rememberPlace(path: string, data: unknown): FindPlace {
-  /** From the root to the entry. */
-  const steps: FormerEntry[] = [];
-  let owner = data;
+function rememberPlace(path: string, model: ClientModel): FindPlace {
+  /** From the root to the entry: names, and what stood in the places of lists. */
+  const steps: (string | FormerEntry)[] = [];
+  let passed = '';
   for (const name of path.split('/').slice(1)) {
-    const value = memberOf(owner, name);
-    steps.push({ name, value, ...(Array.isArray(owner) && { siblings: copyOf(owner) }) });
-    owner = value;
+    const entries = entriesAt(model, passed, name);
+    steps.push(entries ? { name, value: entries[Number(name)], siblings: copyOf(entries) } : name);
+    passed += `/${name}`;
   }
 
-  return (present) => {
+  return () => {
     let found = '';
-    let place = present;
     for (const step of steps) {
-      const name = Array.isArray(place) ? findAmong(place, step) : step.name;
+      let name: string | undefined = step as string;
+      if (typeof step !== 'string') {
+        const entries = entriesAt(model, found, step.name);
+        name = entries ? findAmong(entries, step) : step.name;
+      }
       if (name === undefined) {
         return undefined;
       }
       found += `/${name}`;
-      place = memberOf(place, name);
     }
-    return place === undefined ? undefined : found;
+    return model.getObject(found) === undefined ? undefined : found;
   };
 }
 
 export default rememberPlace;
 
-function memberOf(owner: unknown, name: string): unknown {
-  return (owner as Record<string, unknown> | null | undefined)?.[name];
+/** The list in which the name is a place, if it is one. */
+function entriesAt(model: ClientModel, path: string, name: string): unknown[] | undefined {
+  const owner = /^\d+$/.test(name) ? model._getObject(path || '/') : undefined;
+  return Array.isArray(owner) ? owner : undefined;
 }
 
-const copies = new WeakMap<unknown[], readonly unknown[]>();
+const copies = new WeakMap<object, readonly unknown[]>();
 
 /** Many entries of one list are remembered at once, and share what they know of it. */
 function copyOf(entries: unknown[]): readonly unknown[] {
-  const known = copies.get(entries);
+  // a model may make the list anew for whoever asks
+  const [first] = entries;
+  const key = typeof first === 'object' && first !== null ? first : entries;
+  const known = copies.get(key);
   if (known?.length === entries.length && entries.every((entry, index) => entry === known[index])) {
     return known;
   }
   const copy = entries.slice();
-  copies.set(entries, copy);
+  copies.set(key, copy);
   return copy;
 }

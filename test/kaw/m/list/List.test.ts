@@ -14,6 +14,7 @@ import { ScrollEnablement } from '../../../../src/kaw/ui/core/delegate/ScrollEna
 import type { ClientListBinding } from '../../../../src/kaw/ui/model/ClientListBinding.ts';
 import { JSONModel } from '../../../../src/kaw/ui/model/json/JSONModel.ts';
 import { Sorter } from '../../../../src/kaw/ui/model/Sorter.ts';
+import { XMLModel } from '../../../../src/kaw/ui/model/xml/XMLModel.ts';
 import { key, keyDown, keyUp, mouse, press, swipe, tap } from '../../../support/gestures.ts';
 import { byId, nextRendering, show } from '../../../support/testControls.ts';
 import {
@@ -179,6 +180,25 @@ describe('selection', () => {
         ).toBe(selected);
         list.destroy();
       }
+    }
+  });
+
+  it('stays with its entry in XML data, too', async () => {
+    const write = (names: string) =>
+      `<all>${names.replace(/\w/g, '<row><name>$&</name></row>')}</all>`;
+    const { list } = await boundList('', { mode: 'MultiSelect' });
+    const model = new XMLModel();
+    model.setXML(write('a b c'));
+    list.setModel(model).bindItems({
+      path: '/row',
+      template: new StandardListItem({ title: '{name}' }),
+    });
+    await nextRendering();
+    press(list.getItems()[1].getDomRef('selectMulti'));
+    for (const names of ['x a b c', 'b c']) {
+      model.setXML(write(names));
+      await nextRendering();
+      expect(selectedIn(list)).toBe('b');
     }
   });
 

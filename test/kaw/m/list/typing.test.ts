@@ -10,6 +10,7 @@ import { JSONModel } from '../../../../src/kaw/ui/model/json/JSONModel.ts';
 import type { ListBinding } from '../../../../src/kaw/ui/model/ListBinding.ts';
 import type { Model } from '../../../../src/kaw/ui/model/Model.ts';
 import { Sorter } from '../../../../src/kaw/ui/model/Sorter.ts';
+import { XMLModel } from '../../../../src/kaw/ui/model/xml/XMLModel.ts';
 import { type } from '../../../support/gestures.ts';
 import { openOrders } from '../../../support/openOrders.ts';
 import { platform } from '../../../support/platform.ts';
@@ -50,6 +51,21 @@ const MODELS: Record<string, () => Data> = {
       change: (ids) => model.setProperty(path, ids.map(find)),
       getNotes: () => getOrders().map(({ Note }) => Note),
     };
+  },
+  XML() {
+    const model = new XMLModel();
+    const getOrders = () => (model._getObject(path) ?? []) as Element[];
+    const textOf = (order: Element, name: string) => order.querySelector(name)!.textContent!;
+    const change = (ids: string[]) => {
+      const orders = ids.map((ID) => {
+        const order = getOrders().find((each) => textOf(each, 'ID') === ID);
+        const { Note, Currency } = { ...rowOf(ID), ...(order && { Note: textOf(order, 'Note') }) };
+        return `<Orders><ID>${ID}</ID><Note>${Note}</Note><Currency>${Currency}</Currency></Orders>`;
+      });
+      model.setXML(`<data>${orders.join('')}</data>`);
+    };
+    change(['1', '2']);
+    return { model, change, getNotes: () => getOrders().map((order) => textOf(order, 'Note')) };
   },
   'OData V4'() {
     const { model, store } = openOrders(['1', '2'].map(rowOf));
