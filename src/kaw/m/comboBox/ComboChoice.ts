@@ -10,6 +10,9 @@ import type { ListItemBase } from '../ListItemBase.ts';
 import deviceKind from '../shared/deviceKind.ts';
 import getText from '../shared/getText.ts';
 
+/** In a text they lead to its ends. */
+const CARET_KEYS: ReadonlySet<NavigationKey> = new Set(['kawhome', 'kawend']);
+
 export class ComboChoice {
   private readonly box: ComboBox;
   private groupLabel: InvisibleText | undefined;
@@ -31,7 +34,7 @@ export class ComboChoice {
   /** With the picker closed the keys go from item to item, and stop at the ends. */
   navigate(event: ControlEvent, key: NavigationKey): void {
     const { box } = this;
-    if (!box._isChangeable()) {
+    if (!box._isChangeable() || (CARET_KEYS.has(key) && this.isOwnText())) {
       return;
     }
     event.preventDefault();
@@ -45,6 +48,12 @@ export class ComboChoice {
     };
     box.loadItems(step, { name: 'navigation' });
     event.setMarked();
+  }
+
+  /** What the user has typed belongs to no item, and must not give way to one while it is being corrected. */
+  private isOwnText(): boolean {
+    const { box } = this;
+    return !box.isOpen() && !box.getSelectedItem() && !!box.getDOMValue();
   }
 
   /** The keys have moved the marker of the open picker. */

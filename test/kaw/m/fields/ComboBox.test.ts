@@ -69,6 +69,9 @@ describe('typing', () => {
     type('x');
     await settle();
     expect(box.isOpen()).toBe(false);
+    for (const name of ['HOME', 'END'] as const) {
+      expect([key(name).defaultPrevented, shown(box)]).toEqual([false, 'Px']);
+    }
     await leave();
     expect(log).toEqual(['selectionChange Peru', 'selectionChange', 'change Px']);
   });
