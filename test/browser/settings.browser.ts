@@ -130,6 +130,30 @@ it('keeps the parts of a list in view that are to stay there, one below the othe
   expect(tops[3]).toBeLessThan(170);
 });
 
+it('shows the values of a slider above its handles', async () => {
+  const page = await showPage();
+  await showView(
+    page,
+    '<VBox height="5rem" /><RangeSlider value="30" value2="60" showAdvancedTooltip="true" />',
+    {},
+  );
+  await page.getByRole('slider').first().focus();
+  await page.keyboard.press('ArrowRight');
+
+  const centres = async (selector: string) => {
+    const boxes = await page.locator(selector).all();
+    return Promise.all(
+      boxes.map(async (box) => {
+        const { left, right } = await boxOf(box);
+        return Math.round((left + right) / 2);
+      }),
+    );
+  };
+  const handles = await centres('.kawMSliderHandle');
+  expect(handles).toHaveLength(2);
+  await expect.poll(() => centres('.kawMSliderTooltip')).toEqual(handles);
+});
+
 it.each(['slide', 'fade', 'flip', 'door'])('moves from page to page: %s', async (transition) => {
   const page = await showPage();
   await showView(page, '<NavContainer id="nav"><Page /><Page id="next" /></NavContainer>', {});

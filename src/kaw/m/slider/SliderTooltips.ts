@@ -15,6 +15,7 @@ export class SliderTooltips {
     this.slider = slider;
     this.defaults = slider._getValues().map((_, index) => this.createDefault(index));
     this.container.addDelegate({
+      onAfterRendering: () => this.place(),
       onfocusout: ({ relatedTarget }) => this.closeUnlessFocused(relatedTarget),
     });
   }
@@ -46,6 +47,16 @@ export class SliderTooltips {
     }
     for (const [index, tooltip] of this.getTooltips().entries()) {
       tooltip.setValue(values[index]);
+    }
+    this.place();
+  }
+
+  /** Each above its handle. */
+  private place(): void {
+    const { slider } = this;
+    const style = this.container.getDomRef('container')?.style;
+    for (const [index, value] of slider._getValues().entries()) {
+      style?.setProperty(`--kawMSliderPlace${index + 1}`, `${slider._getPercentOfValue(value)}%`);
     }
   }
 
