@@ -1,6 +1,9 @@
 /** The business controls in the hands of a user, who sees what is cut off, covered or out of reach. */
+import type { Page } from 'playwright-core';
 import { expect, it } from 'vitest';
-import { boxOf, show, useGallery } from './gallery.ts';
+import { answerBatch } from '../../tools/steady/answerBatch.ts';
+import { createFileShares, type Entry, METADATA } from '../support/fileShareService.ts';
+import { boxOf, holdsFocus, show, useGallery } from './gallery.ts';
 import { showPage, showView } from './view.ts';
 
 useGallery();
@@ -78,4 +81,44 @@ it.each([
   await page.locator(part).waitFor({ state: 'attached' });
   await style.evaluate((element) => element.parentNode!.removeChild(element));
   await expect.poll(isLaidOut).toBe(true);
+});
+
+/** Opens a picker over a share with these entries. */
+async function pickFile(page: Page, entries: Entry[]): Promise<void> {
+  const { respond } = createFileShares(entries);
+  await page.route('**/files/**', async (route) => {
+    const batch = route.request().postData();
+    const { headers, body } = batch ? await answerBatch(batch, respond) : { body: METADATA };
+    await route.fulfill({
+      body: String(body),
+      headers: { 'odata-version': '4.0', ...(headers as Record<string, string>) },
+    });
+  });
+  await page.evaluate(() => {
+    const CloudFilePicker = kaw.ui.requireSync('kaw/suite/ui/commons/CloudFilePicker');
+    new CloudFilePicker({ serviceUrl: '/files/' }).open();
+  });
+}
+
+it.each([375, 1000])('a file picker shows names beside their icons, %i wide', async (width) => {
+  const page = await show({ cards: [], width });
+  await pickFile(page, [
+    { id: 'a', name: 'Photos', parent: 'Root', kind: 'folder' },
+    { id: 'b', name: 'Harbour at sunset seen from the lighthouse.jpg', parent: 'a', size: '9000' },
+  ]);
+  const row = (name: string) => page.getByRole('row').filter({ hasText: name });
+  const edgesOf = async (name: string) => {
+    const icon = await boxOf(row(name).locator('.kawUiIcon'));
+    const text = await boxOf(row(name).locator('.kawMText').first());
+    return { start: icon.left - (await boxOf(row(name))).left, gap: text.left - icon.right };
+  };
+  await row('Photos').waitFor();
+  const folder = await edgesOf('Photos');
+  expect([folder.start < 30, folder.gap >= 0]).toEqual([true, true]);
+
+  await row('Photos').focus();
+  await page.keyboard.press('Enter');
+  await row('Harbour').waitFor();
+  expect((await edgesOf('Harbour')).gap).toBeGreaterThanOrEqual(0);
+  await expect.poll(() => holdsFocus(page.getByRole('grid'))).toBe(true);
 });

@@ -1,6 +1,6 @@
-/** Two shares of files as an OData V4 service, written from how such services describe themselves. */
-import { ODataService, type ServiceRequest } from './ODataService.ts';
-import { platform } from './platform.ts';
+/** A share of files as an OData V4 service, written from how such services describe themselves. */
+import type { AnswerRecord } from '../../platform/Network.ts';
+import type { ServiceRequest } from '../../tools/steady/answerBatch.ts';
 
 export interface Entry {
   id: string;
@@ -13,7 +13,7 @@ export interface Entry {
   isLocked?: true;
 }
 
-const ROOT = 'https://files.example/';
+export const ROOT = 'https://files.example/';
 
 const TEXTS = [
   ...['FileShareItemName', 'FileShareItemKind', 'ParentFileShareItem', 'CreatedByUser'],
@@ -21,7 +21,7 @@ const TEXTS = [
   ...['FileShareItemContentSize', 'FileShareItemContentLink', 'FileShareItemHumanContentType'],
 ];
 
-const METADATA = `<edmx:Edmx Version="4.0" xmlns:edmx="http://docs.oasis-open.org/odata/ns/edmx"><edmx:DataServices>
+export const METADATA = `<edmx:Edmx Version="4.0" xmlns:edmx="http://docs.oasis-open.org/odata/ns/edmx"><edmx:DataServices>
 <Schema Namespace="files" xmlns="http://docs.oasis-open.org/odata/ns/edm">
 <EntityType Name="Share"><Key><PropertyRef Name="FileShare"/></Key>
 <Property Name="FileShare" Type="Edm.String" Nullable="false"/><Property Name="FileShareName" Type="Edm.String"/>
@@ -45,7 +45,8 @@ ${['FileShareItems', 'FileShareQuery']
   .join('')}
 </EntityContainer></Schema></edmx:DataServices></edmx:Edmx>`;
 
-export function startFileShares(entries: Entry[]) {
+/** Answers the requests to the service. Parts of requests that fail can be added. */
+export function createFileShares(entries: Entry[]) {
   const failures: string[] = [];
   const toItem = ({ id, name, parent, kind, type = '', size = '', isLocked }: Entry) => ({
     ...Object.fromEntries(
@@ -63,7 +64,7 @@ export function startFileShares(entries: Entry[]) {
   const childrenOf = (parent: string) =>
     entries.filter((entry) => entry.parent === parent).map(toItem);
 
-  const respond = ({ method, url, body }: ServiceRequest) => {
+  const respond = ({ method, url, body }: ServiceRequest): AnswerRecord => {
     const path = decodeURIComponent(url);
     if (failures.some((part) => `${method} ${path}`.includes(part))) {
       return { status: 500, json: { error: { message: 'The disk is full' } } };
@@ -101,10 +102,14 @@ export function startFileShares(entries: Entry[]) {
       });
       return { json: { value } };
     }
-    return { json: { value: childrenOf(parent) } };
+    const [skip = 0, top = Infinity] = ['skip', 'top'].map((name) => {
+      const [, count] = new RegExp(`[?&]\\$${name}=(\\d+)`).exec(path) ?? [];
+      return count === undefined ? undefined : Number(count);
+    });
+    const children = childrenOf(parent);
+    return {
+      json: { '@odata.count': children.length, value: children.slice(skip, skip + top) },
+    };
   };
-
-  const service = new ODataService(ROOT, respond);
-  platform.network.answer(`${ROOT}$metadata`, { body: METADATA });
-  return { url: ROOT, service, entries, /** Parts of requests that fail. */ failures };
+  return { respond, entries, failures };
 }

@@ -28,6 +28,7 @@ import fileShares, { type ShareItem } from './filepicker/fileShares.ts';
 import messages from './filepicker/messages.ts';
 import { NewFolder } from './filepicker/NewFolder.ts';
 import getText from './util/getText.ts';
+import shownFileName from './util/shownFileName.ts';
 import './library.ts';
 
 /** What the service calls the kinds of files that applications write. */
@@ -175,6 +176,7 @@ export class CloudFilePicker extends Dialog {
       path: '/FileShares',
       template: new Item({ key: '{FileShare}', text: '{FileShareName}' }),
       templateShareable: false,
+      events: { dataReceived: (event) => this._onRead(event.getParameter('error')) },
     });
     // the first share is selected by itself when the shares are there
     this.oSelectControl.addEventDelegate({
@@ -277,6 +279,8 @@ export class CloudFilePicker extends Dialog {
       this.oFileNameControl.setValue('');
     }
     this.oTableControl.removeSelections(true);
+    // the items of the former folder go at once, also where the service doesn't answer
+    this.oTableControl.setBindingContext(null);
     this.oTableControl.setBindingContext(this._getModel().createBindingContext(path));
   }
 
@@ -290,7 +294,7 @@ export class CloudFilePicker extends Dialog {
     if (fileShares.isFolder(read)) {
       this._openFolder(row, context);
     } else if (!this._isMultiSelect()) {
-      this.oFileNameControl.setValue(String(read('FileShareItemName') ?? ''));
+      this.oFileNameControl.setValue(shownFileName(read('FileShareItemName')));
       if (this.getFilePickerType() === 'Upload') {
         this._setConfirmationButtonEnabled(true);
       }
@@ -350,8 +354,20 @@ export class CloudFilePicker extends Dialog {
 
   // the table
 
+  /** What the service can't read must not look like a folder without items. */
+  _onRead(error?: Error): void {
+    const table = this.oTableControl;
+    table.setNoDataText(error && getText('CFP_MESSAGE_UNREADABLE', [error.message]));
+    if (error && table.getItems().length > 0) {
+      this._fail(error);
+    }
+  }
+
   _onTableUpdated(): void {
     this._checkListForFiles();
+    if (document.activeElement === document.body) {
+      this.oTableControl.focus(); // it went with the row or the link that led here
+    }
     const folder = this.oCurrentParentData;
     if (!this.oTableControl.getBusy() && folder) {
       if (this.getFilePickerType() === 'Export') {

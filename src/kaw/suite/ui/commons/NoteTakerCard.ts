@@ -14,6 +14,7 @@ import { CardOverlay } from './notetaker/CardOverlay.ts';
 import confirm from './notetaker/confirm.ts';
 import noteMarkup from './notetaker/noteMarkup.ts';
 import getText from './util/getText.ts';
+import shownFileName from './util/shownFileName.ts';
 
 const CLASS = 'kawSuiteUiCommonsNoteTakerCard';
 
@@ -160,7 +161,7 @@ export class NoteTakerCard extends Control {
       alignItems: 'Center',
       items: [
         new HTML({ content: '<div class="suiteUiNtcAttachmentIcon"></div>' }),
-        name.setText(this.getAttachmentFilename()),
+        name.setText(shownFileName(this.getAttachmentFilename())),
       ],
     }).addStyleClass(`suiteUiNtc${isOfOverlay ? 'Overlay' : ''}AttachmentPanel`);
   }

@@ -1,7 +1,14 @@
 import { expect, it, onTestFinished, vi } from 'vitest';
 import Log from '../../../../../src/kaw/base/Log.ts';
 import { CloudFilePicker } from '../../../../../src/kaw/suite/ui/commons/CloudFilePicker.ts';
-import { type Entry, startFileShares } from '../../../../support/fileShareService.ts';
+import {
+  createFileShares,
+  type Entry,
+  METADATA,
+  ROOT,
+} from '../../../../support/fileShareService.ts';
+import { press } from '../../../../support/gestures.ts';
+import { ODataService } from '../../../../support/ODataService.ts';
 import { platform } from '../../../../support/platform.ts';
 
 const EXCEL = 'application/vnd.openxmlformats-officedocument.spreadsheetml.sheet';
@@ -13,9 +20,11 @@ const ENTRIES: Entry[] = [
   { id: 'd', name: 'Deep', parent: "a'1", kind: 'folder' },
 ];
 
-async function show(settings: object = {}) {
-  const shares = startFileShares(ENTRIES.map((entry) => ({ ...entry })));
-  const picker = new CloudFilePicker({ serviceUrl: shares.url, ...settings });
+async function show(settings: object = {}, entries = ENTRIES) {
+  const shares = createFileShares(entries.map((entry) => ({ ...entry })));
+  new ODataService(ROOT, shares.respond);
+  platform.network.answer(`${ROOT}$metadata`, { body: METADATA });
+  const picker = new CloudFilePicker('picker', { serviceUrl: ROOT, ...settings });
   onTestFinished(() => picker.destroy());
   const selected = vi.fn();
   picker.attachSelect((event) => selected(event.getParameters()));
@@ -25,7 +34,7 @@ async function show(settings: object = {}) {
   const rows = () => picker.oTableControl.getItems();
   const names = () =>
     rows().map((row) => row.getBindingContext()?.getProperty('FileShareItemName'));
-  const press = async (name: string) => {
+  const choose = async (name: string) => {
     picker.oTableControl.fireItemPress({ listItem: rows()[names().indexOf(name)] });
     await platform.flush();
   };
@@ -37,20 +46,20 @@ async function show(settings: object = {}) {
     picker.oConfirmationButton.firePress();
     await platform.flush();
   };
-  return { ...shares, picker, selected, names, press, goBack, confirm };
+  return { ...shares, picker, selected, names, choose, goBack, confirm };
 }
 
 const messageButton = (index: number) =>
   document.querySelectorAll<HTMLElement>('[role=alertdialog] button')[index];
 
 it('leads into folders and back', async () => {
-  const { picker, names, press, goBack } = await show();
+  const { picker, names, choose, goBack } = await show();
   const way = () => picker.oBreadcrumbLinkControl;
   expect([names(), way().getCurrentLocationText()]).toEqual([["O'Brien", 'Archive'], 'Team']);
-  await press("O'Brien");
+  await choose("O'Brien");
   expect(names()).toEqual(['plan.xlsx', 'Deep']);
   expect(picker.oTableControl.getItems()[0].getDomRef()!.textContent).toContain('1.2 MB');
-  await press('Deep');
+  await choose('Deep');
   expect([
     names(),
     way()
@@ -61,16 +70,50 @@ it('leads into folders and back', async () => {
   expect([names(), [...picker.oNavigationMap.keys()]]).toEqual([['plan.xlsx', 'Deep'], ["a'1"]]);
   await goBack(0);
   expect([names(), picker.oCurrentParentData]).toEqual([["O'Brien", 'Archive'], undefined]);
-  await press('Archive');
+  await choose('Archive');
   expect(picker.oConfirmationButton.getEnabled()).toBe(false);
 });
 
+it('shows all items of a large folder when asked for more', async () => {
+  const files = Array.from({ length: 250 }, (_, index) => `${index}.txt`);
+  const { names } = await show(
+    {},
+    files.map((name) => ({ id: name, name, parent: 'Root' })),
+  );
+  for (const count of [100, 200, 250]) {
+    expect(names()).toEqual(files.slice(0, count));
+    press('picker-table-trigger');
+    await platform.flush();
+  }
+});
+
+it('tells a folder that cannot be read from an empty one', async () => {
+  vi.spyOn(Log, 'error').mockImplementation(() => {});
+  const { picker, names, choose, goBack, failures } = await show();
+  const text = () => picker.oTableControl.getDomRef('nodata-text')?.textContent;
+  failures.push("FileShareItem='b'");
+  await choose('Archive');
+  expect([names(), text()]).toEqual([[], expect.stringContaining('The disk is full')]);
+  await goBack(0);
+  await choose("O'Brien");
+  await choose('Deep');
+  expect([names(), text()]).toEqual([[], 'No data']);
+});
+
+it('shows what kind of file a name hides that turns itself around', async () => {
+  const entries: Entry[] = [{ id: 'e', name: 'holiday\u202egpj.exe', parent: 'Root' }];
+  const { picker, names, choose } = await show({ filePickerType: 'Upload' }, entries);
+  expect(picker.oTableControl.getItems()[0].getDomRef()!.textContent).toBe('holidaygpj.exe');
+  await choose(names()[0]);
+  expect(picker.oFileNameControl.getValue()).toBe('holidaygpj.exe');
+});
+
 it('asks before it replaces a file, and reports the name that it has checked', async () => {
-  const { picker, selected, press, confirm } = await show({
+  const { picker, selected, choose, confirm } = await show({
     enableDuplicateCheck: true,
     MIMEType: '.xlsx',
   });
-  await press("O'Brien");
+  await choose("O'Brien");
   picker.oFileNameControl.setValue('plan');
   await confirm();
   expect(selected).not.toHaveBeenCalled();
@@ -96,8 +139,8 @@ it('stays open when the service cannot tell whether a file is there', async () =
 });
 
 it('makes a folder and opens it', async () => {
-  const { picker, entries, press, selected, confirm } = await show();
-  await press("O'Brien");
+  const { picker, entries, choose, selected, confirm } = await show();
+  await choose("O'Brien");
   picker.oTableControl.setSelectedItem(picker.oTableControl.getItems()[0]);
   await picker._makeNewFolderEntry('New');
   await platform.flush();
@@ -117,8 +160,8 @@ it('asks for the name of a folder where the user types', async () => {
 });
 
 it('lets files be ticked, but no folders, and forgets them in another share', async () => {
-  const { picker, press } = await show({ filePickerType: 'Upload', selectionMode: 'MultiSelect' });
-  await press("O'Brien");
+  const { picker, choose } = await show({ filePickerType: 'Upload', selectionMode: 'MultiSelect' });
+  await choose("O'Brien");
   const ticks = picker.oTableControl.getDomRef()!.querySelectorAll<HTMLElement>('[role=checkbox]');
   expect(ticks).toHaveLength(1);
   ticks[0].click();
@@ -130,8 +173,8 @@ it('lets files be ticked, but no folders, and forgets them in another share', as
 
 it('tells of a folder that could not be made', async () => {
   vi.spyOn(Log, 'error').mockImplementation(() => {});
-  const { picker, names, press, failures } = await show();
-  await press("O'Brien");
+  const { picker, names, choose, failures } = await show();
+  await choose("O'Brien");
   failures.push('POST');
   await picker._makeNewFolderEntry('New');
   await platform.flush();

@@ -1,6 +1,7 @@
 import { CheckBox } from '../../../../m/CheckBox.ts';
 import { Column } from '../../../../m/Column.ts';
 import { ColumnListItem } from '../../../../m/ColumnListItem.ts';
+import { FlexItemData } from '../../../../m/FlexItemData.ts';
 import { HBox } from '../../../../m/HBox.ts';
 import { Link } from '../../../../m/Link.ts';
 import { Table } from '../../../../m/Table.ts';
@@ -12,19 +13,31 @@ import { Icon } from '../../../../ui/core/Icon.ts';
 import IconPool from '../../../../ui/core/IconPool.ts';
 import type { CloudFilePicker } from '../CloudFilePicker.ts';
 import getText from '../util/getText.ts';
+import shownFileName from '../util/shownFileName.ts';
 import fileShares from './fileShares.ts';
 
 /** A phone has no room for it. */
 const minScreenWidth = 'Tablet';
 
-/** The folder's own property, by which its items are sorted; the last four are those of files. */
+/**
+ * Each with the property by which it sorts. The name takes the room that the others leave; the last four
+ * are those of files.
+ */
 const COLUMNS = [
-  { text: 'CFP_COLUMN_NAME', property: 'FileShareItemName', width: '35%' },
-  { text: 'CFP_COLUMN_TYPE', property: 'FileShareItemHumanContentType', minScreenWidth },
-  { text: 'CFP_COLUMN_CHANGED_BY', property: 'LastChangedByUser', minScreenWidth },
-  { text: 'CFP_COLUMN_CHANGED_ON', property: 'LastChangeDateTime', minScreenWidth },
-  { text: 'CFP_COLUMN_SIZE', property: 'FileShareItemContentSize' },
+  { text: 'CFP_COLUMN_NAME', property: 'FileShareItemName' },
+  {
+    text: 'CFP_COLUMN_TYPE',
+    property: 'FileShareItemHumanContentType',
+    width: '17%',
+    minScreenWidth,
+  },
+  { text: 'CFP_COLUMN_CHANGED_BY', property: 'LastChangedByUser', width: '17%', minScreenWidth },
+  { text: 'CFP_COLUMN_CHANGED_ON', property: 'LastChangeDateTime', width: '17%', minScreenWidth },
+  { text: 'CFP_COLUMN_SIZE', property: 'FileShareItemContentSize', width: '5rem' },
 ];
+
+/** So many items are shown, until the user asks for more. */
+const PAGE = 100;
 
 const FOLDER_ICONS: Record<string, string> = {
   Recent: 'kaw-icon://history',
@@ -49,6 +62,8 @@ function createTable(picker: CloudFilePicker): Table {
 
   return new Table(picker.getId('table'), {
     mode: isMultiple ? 'None' : 'SingleSelectMaster',
+    growing: true,
+    growingThreshold: PAGE,
     headerToolbar,
     columns: isMultiple ? [new Column({ width: '3rem' }), ...columns] : columns,
     itemPress: (event) => picker._onRowPress(event.getParameter('listItem') as ColumnListItem),
@@ -58,6 +73,7 @@ function createTable(picker: CloudFilePicker): Table {
     parameters: { $select: fileShares.PROPERTIES.join() },
     template: createRow(picker, isMultiple),
     templateShareable: false,
+    events: { dataReceived: (event) => picker._onRead(event.getParameter('error')) },
   });
 }
 
@@ -78,8 +94,9 @@ function createRow(picker: CloudFilePicker, isMultiple: boolean): ColumnListItem
           formatter: (kind: string, contentType: string, mayCreate: unknown, title: string) =>
             iconOf(picker, kind, contentType, mayCreate === false ? 'No' : '', title),
         },
+        layoutData: new FlexItemData({ shrinkFactor: 0 }),
       }).addStyleClass('kawUiTinyMarginEnd'),
-      new Text({ text: '{FileShareItemName}' }),
+      new Text({ text: { path: 'FileShareItemName', formatter: shownFileName } }),
     ],
   });
   const cells = [
