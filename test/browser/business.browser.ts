@@ -83,6 +83,15 @@ it.each([
   await expect.poll(isLaidOut).toBe(true);
 });
 
+it('the open search of notes leaves the tags of a new note in reach', async () => {
+  const page = await show({ cards: ['notes'], width: 375 });
+  await page.getByRole('button', { name: 'Search in the notes' }).click();
+  const tags = page.locator('[id$="feeder-tag-button"]');
+  await page.getByRole('searchbox').fill('offer');
+  await tags.click();
+  await page.getByPlaceholder('Tags').waitFor();
+});
+
 /** Opens a picker over a share with these entries. */
 async function pickFile(page: Page, entries: Entry[]): Promise<void> {
   const { respond } = createFileShares(entries);

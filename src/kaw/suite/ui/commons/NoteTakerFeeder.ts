@@ -226,20 +226,12 @@ export class NoteTakerFeeder extends Control {
       required: true,
       labelFor: this.getId('text'),
     });
+    // the fields hold what is typed at once, or Escape would take all of it back
     this._oTitle = new Input(this.getId('title'), {
-      liveChange: (event) => {
-        const text = event.getParameter('value');
-        this.setProperty('title', text, true);
-        this._oTitle.toggleStyleClass(PLACEHOLDER, !text);
-      },
+      liveChange: (event) => this.setTitle(event.getParameter('value')),
     });
     this._oBody = new TextArea(this.getId('text'), {
-      liveChange: (event) => {
-        const text = event.getParameter('value');
-        this.setProperty('body', text, true);
-        this._oBody.toggleStyleClass(PLACEHOLDER, !text);
-        this._updateAddButton();
-      },
+      liveChange: (event) => this.setBody(event.getParameter('value')),
     });
     label(this._oTitle, getText('NOTETAKERFEEDER_PLACEHOLDER_HEADER'));
     label(this._oBody, getText('NOTETAKERFEEDER_PLACEHOLDER_BODY'));

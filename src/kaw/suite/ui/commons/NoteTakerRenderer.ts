@@ -18,7 +18,7 @@ const NoteTakerRenderer = {
 
 export default NoteTakerRenderer;
 
-/** Each panel stands below its button. */
+/** The panel of the tags stands below its button, and that of the search beside it. */
 function renderFilters(rm: RendererInterface, taker: NoteTaker): void {
   const bar = taker._filterBar;
   rm.openStart('div').class(`${CLASS}Filters`).attr('role', 'toolbar');
@@ -26,7 +26,8 @@ function renderFilters(rm: RendererInterface, taker: NoteTaker): void {
   rm.renderControl(bar.homeButton);
 
   rm.openStart('div').class(`${CLASS}Filter`).openEnd().renderControl(bar.tagButton);
-  startPanel(rm, taker.getId('filterTag-panel'), bar.isTagPanelOpen);
+  rm.openStart('div', taker.getId('filterTag-panel')).class(`${CLASS}FilterPanel`);
+  slidingPanel.write(rm, bar.isTagPanelOpen).openEnd();
   rm.renderControl(bar.tagList);
   rm.openStart('div').class(`${CLASS}PanelButtons`).openEnd();
   rm.renderControl(bar.applyButton).renderControl(bar.cancelButton).close('div');
@@ -35,12 +36,8 @@ function renderFilters(rm: RendererInterface, taker: NoteTaker): void {
   rm.renderControl(bar.thumbs.up).renderControl(bar.thumbs.down);
   rm.renderControl(bar.allButton);
 
-  rm.openStart('div').class(`${CLASS}Filter`).openEnd().renderControl(bar.searchButton);
-  startPanel(rm, taker.getId('search-panel'), bar.isSearchPanelOpen);
+  rm.openStart('div').class(`${CLASS}Search`).openEnd().renderControl(bar.searchButton);
+  rm.openStart('div', taker.getId('search-panel'));
+  slidingPanel.write(rm, bar.isSearchPanelOpen).openEnd();
   rm.renderControl(bar.searchField).close('div').close('div').close('div');
-}
-
-function startPanel(rm: RendererInterface, id: string, isOpen: boolean): void {
-  rm.openStart('div', id).class(`${CLASS}FilterPanel`);
-  slidingPanel.write(rm, isOpen).openEnd();
 }

@@ -61,6 +61,7 @@ it('adds what the user has written, with its tags, and makes room for the next n
     true,
   );
   await write('taker-feeder-text', 'text');
+  key('ESCAPE'); // takes nothing back
   await pressAll('taker-feeder-thumb-down-button', 'taker-feeder-tag-button');
   type(' x  a x');
   await pressAll('taker-feeder-selectTag-apply');
@@ -185,6 +186,8 @@ it('saves an edit, asks before one is lost, and can be opened again', async () =
   taker.setFilterCriteria({ tags: ['b'] });
   await pressAll(id('edit-button'));
   await write(id('overlayBody'), ' <i>');
+  key('ESCAPE');
+  await answer('No');
   await pressAll(id('saveButton'));
 
   expect(events).toEqual([['editCard', expect.objectContaining({ title: 'Old', thumbUp: true })]]);
@@ -235,24 +238,44 @@ it('makes links of addresses that are allowed, and leaves everything else as tex
   expect(card._prepareAttachmentPanel().getItems()[1].isA('kaw.m.Link')).toBe(false);
 });
 
+/** Lets the user write a note, and choose a file for it. */
+async function attachFile(status: number): Promise<NoteTaker> {
+  platform.network.answer('POST /files', { status, body: 'answer' });
+  const taker = await show({ attachmentUploadUrl: '/files', attachmentName: 'file' });
+  await write('taker-feeder-text', 'text');
+
+  const input = taker._feeder._attachment.uploader.oFileUpload!;
+  const transfer = new DataTransfer();
+  transfer.items.add(new File(['content'], 'a.txt'));
+  input.files = transfer.files;
+  input.dispatchEvent(new Event('change', { bubbles: true }));
+  return taker;
+}
+
+it('adds no file that the user has removed again', async () => {
+  const taker = await attachFile(200);
+  const removed = vi.fn();
+  taker.attachAttachmentDelete((event) => removed(event.getParameter('filename')));
+  await expect.poll(() => document.getElementById('taker-feeder-attachment-delete')).not.toBeNull();
+  await pressAll('taker-feeder-attachment-delete');
+  expect(removed.mock.calls).toEqual([['a.txt']]);
+  expect(document.activeElement?.id).toBe('taker-feeder-attach-button');
+
+  await pressAll('taker-feeder-add-button');
+  expect(taker.getCards().map((card) => card.getAttachmentFilename())).toEqual(['']);
+});
+
 it.each([
   [200, 'a.txt', '/files/1'],
   [507, '', undefined],
 ])('adds the file of a note only where the server has it: %s', async (status, name, url) => {
-  platform.network.answer('POST /files', { status, body: 'answer' });
   const log = vi.spyOn(Log, 'error').mockReturnValue();
-  const taker = await show({ attachmentUploadUrl: '/files', attachmentName: 'file' });
-  const { uploader, button } = taker._feeder._attachment;
+  const taker = await attachFile(status);
+  const { button } = taker._feeder._attachment;
   taker.attachAttachmentUploadComplete((event) => {
     expect(event.getParameter('response')).toBe('answer');
     taker.setNextCardAttachmentUrl('/files/1');
   });
-  await write('taker-feeder-text', 'text');
-
-  const transfer = new DataTransfer();
-  transfer.items.add(new File(['content'], 'a.txt'));
-  uploader.oFileUpload!.files = transfer.files;
-  uploader.oFileUpload!.dispatchEvent(new Event('change', { bubbles: true }));
   expect([button.getEnabled(), taker._feeder._oAddButton.getEnabled()]).toEqual([false, false]);
   await expect.poll(() => taker._feeder._oAddButton.getEnabled()).toBe(true);
   await pressAll('taker-feeder-add-button');

@@ -25,13 +25,16 @@ export class NoteForm {
 
   constructor(card: NoteTakerCard) {
     this.card = card;
+    // the fields hold what is typed at once: Escape must not take it back, but closes the window
     this.title = new Input(card.getId('overlayCardTitle'), {
       placeholder: getText('NOTETAKERFEEDER_PLACEHOLDER_HEADER'),
+      liveChange: (event) => this.title.setValue(event.getParameter('value')),
     }).setValue(card.getHeader());
     this.body = new TextArea(card.getId('overlayBody'), {
       width: '100%',
       height: '100%',
       placeholder: getText('NOTETAKERFEEDER_PLACEHOLDER_BODY'),
+      liveChange: (event) => this.body.setValue(event.getParameter('value')),
     }).setValue(card.getBody());
 
     this.tagButton = tagButton.create(card.getId('tag-button'), () => this.toggleTagPicker());
