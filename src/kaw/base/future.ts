@@ -67,7 +67,9 @@ function reporter(level: 'fatal' | 'error' | 'warning'): Report {
 
     const { suffix, cause } = isOptions(options) ? options : { cause: options };
     const text = suffix ? `${message} ${suffix}` : message;
-    const all = cause === undefined || cause === null ? details : [cause, ...details];
+    // null keeps the place of the first detail, where others follow
+    const isLeftOut = cause === undefined || (cause === null && details.length === 0);
+    const all = isLeftOut ? details : [cause, ...details];
     Log[level](`[FUTURE FATAL] ${text}`, ...(all as [unknown, string]));
   };
 }

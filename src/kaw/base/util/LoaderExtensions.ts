@@ -2,6 +2,7 @@ import assertSuccess from './assertSuccess.ts';
 import fetch, { type FetchSettings } from './fetch.ts';
 import parseJSON from './parseJSON.ts';
 import syncFetch from './syncFetch.ts';
+import withoutQuery from './withoutQuery.ts';
 
 /** Reads data files the way the module loader reads modules. */
 
@@ -39,7 +40,7 @@ function loadResource(request: ResourceRequest): unknown {
   const settings = { headers: { Accept: isJson ? fetch.ContentTypes.JSON : '*/*', ...headers } };
   const preloaded = request.url ? undefined : preloadedText(name);
 
-  const toValue = (text: string) => (isJson ? parseJSON(text) : text);
+  const toValue = (text: string) => (isJson ? parseJSON(text, withoutQuery(url)) : text);
   const giveUp = (error: unknown) => {
     if (failOnError) {
       throw error;

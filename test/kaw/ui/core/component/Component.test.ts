@@ -434,6 +434,7 @@ describe('the container', () => {
       expect.stringContaining(`${viewName}: "titel" of kaw.m.Button is unknown`),
       expect.stringContaining('Mandatory init() not called'),
     ]);
+    expect(vi.mocked(Log.error).mock.lastCall?.slice(1, 3)).toEqual([null, 'kaw.ui.support']);
   });
 
   it('destroys a component that comes after its end', async () => {
