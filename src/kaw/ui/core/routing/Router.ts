@@ -37,8 +37,7 @@ export class Router extends EventProvider {
   _isInitialized = false;
   /** Where the user wants to be. */
   _current: Match | undefined;
-  /** The current hash, if its targets could not be shown. */
-  _failedHash: string | undefined;
+  _progress: 'loading' | 'shown' | 'failed' = 'shown';
 
   constructor(
     routes: Route[] | Record<string, Route>,
@@ -66,6 +65,7 @@ export class Router extends EventProvider {
   stop(): this {
     this._isInitialized = false;
     this._current = undefined;
+    this._progress = 'shown';
     this.oHashChanger.detachEvent('hashChanged', this._follow, this);
     return this;
   }
@@ -86,12 +86,12 @@ export class Router extends EventProvider {
     }
     const fill = (_: string, key: string) => encodeURIComponent(parameters[key] ?? '');
     const hash = pattern.replace(PARAMETER, fill);
-    if (this._failedHash === undefined) {
+    if (this._progress === 'shown') {
       this.oHashChanger.setHash(hash);
-    } else if (hash === this._failedHash) {
+    } else if (this._progress === 'failed' && hash === this.oHashChanger.getHash()) {
       this._follow();
     } else {
-      // the user has never been there, so no way back leads there
+      // where the user has not arrived, no way back leads to
       this.oHashChanger.replaceHash(hash);
     }
     return this;
@@ -109,18 +109,18 @@ export class Router extends EventProvider {
 
   _follow(): void {
     const hash = this.oHashChanger.getHash();
-    this._failedHash = undefined;
     this._targets.withdraw();
 
     for (const { name, pattern, target = [] } of this._routes) {
       const values = pattern !== undefined && match(pattern, hash);
       if (values) {
         this._current = { name, arguments: values };
-        this._show(target, this._current, hash);
+        this._show(target, this._current);
         return;
       }
     }
     this._current = undefined;
+    this._progress = 'shown';
     if (this.hasListeners('bypassed')) {
       this.fireEvent('bypassed', { hash });
     } else {
@@ -128,18 +128,24 @@ export class Router extends EventProvider {
     }
   }
 
-  /** Only what the user wants last counts as matched. */
-  _show(target: string | string[], match: Match, hash: string): void {
-    const isCurrent = () => match === this._current;
+  /** Only what the user wants last counts. */
+  _show(target: string | string[], match: Match): void {
+    const arrive = () => {
+      if (match === this._current) {
+        this._progress = 'shown';
+        this.fireEvent('routeMatched', match);
+      }
+    };
+    const fail = (error: unknown) => {
+      if (match === this._current) {
+        this._progress = 'failed';
+      }
+      Log.error(`The route "${match.name}" could not be shown`, error);
+    };
+    this._progress = 'loading';
     this._targets
       .display(target)
-      .then(
-        () => isCurrent() && this.fireEvent('routeMatched', match),
-        (error) => {
-          this._failedHash = isCurrent() ? hash : this._failedHash;
-          Log.error(`The route "${match.name}" could not be shown`, error);
-        },
-      )
+      .then(arrive, fail)
       .catch((error) => Log.error(`A listener of the route "${match.name}" has failed`, error));
   }
 }

@@ -108,17 +108,23 @@ it.each(['/Order.view.xml', '/Order.controller.js'])(
   },
 );
 
-it('leaves no way back to a page that never came', async () => {
-  const { viewPath, router, addresses } = await start();
-  serve(viewPath, '/Order.view.xml', '<View>');
-  router.navTo('order', { id: 1 });
-  await platform.flush();
-  router.navTo('help');
-  expect(addresses).toEqual([
-    { newHash: 'orders/1', isNewPlace: true },
-    { newHash: 'besök', isNewPlace: false },
-  ]);
-});
+it.each([true, false])(
+  'leaves no way back to a page that never came, having failed: %s',
+  async (fails) => {
+    const { viewPath, router, addresses } = await start();
+    serve(viewPath, '/Order.view.xml', '<View>');
+    router.navTo('order', { id: 1 });
+    if (fails) {
+      await platform.flush();
+    }
+    router.navTo('help');
+    expect(addresses).toEqual([
+      { newHash: 'orders/1', isNewPlace: true },
+      { newHash: 'besök', isNewPlace: false },
+    ]);
+    await platform.flush();
+  },
+);
 
 it.each([
   ['orders/7?state=a/b', { name: 'order', arguments: { id: '7' } }],
