@@ -8,6 +8,7 @@ import chartManifest from '../controls/common/utils/chartManifest.ts';
 import VizFrame from '../controls/frame/VizFrame.ts';
 import startControls from '../controls/startControls.ts';
 import SwitchBar from '../controls/switchbar/SwitchBar.ts';
+import type { PropertyTree } from '../framework/core/options.ts';
 import { AnalysisObject } from './controls/common/feeds/AnalysisObject.ts';
 import { FeedItem } from './controls/common/feeds/FeedItem.ts';
 import { Dataset } from './data/Dataset.ts';
@@ -16,14 +17,12 @@ import environment from './environment.ts';
 import VizContainerRenderer from './VizContainerRenderer.ts';
 import containerUtil from './vizContainer/containerUtil.ts';
 
-type Tree = Record<string, any>;
-
-interface Options extends Tree {
+interface Options extends PropertyTree {
   type?: string;
   data?: unknown;
   feeds?: FeedItem[];
   css?: string;
-  properties?: Tree;
+  properties?: PropertyTree;
 }
 
 /** What waits for the next refresh, where new data or feeds do. */
@@ -133,7 +132,7 @@ export class VizContainer extends Control {
     return this._request({ css }).setProperty('vizCss', css);
   }
 
-  setVizProperties(properties: Tree): this {
+  setVizProperties(properties: PropertyTree): this {
     return this._request({ properties }).setProperty('vizProperties', properties);
   }
 

@@ -206,7 +206,8 @@ it('shows comments at their data points, and runs no code that a saved one bring
 it('keeps comments with their members when the host hands in other data', async () => {
   useDevice('mouse');
   const { frame } = createFrame({ enableAnnotation: true });
-  const drawn = () => new Promise<void>((resolve) => frame.vizOn('initialized.test', resolve));
+  const drawn = () =>
+    new Promise<void>((resolve) => frame.vizOn('initialized.test', () => resolve()));
   const press = (selector: string, text: string) =>
     all(selector)
       .find((one) => one.textContent === text)!

@@ -144,7 +144,7 @@ export type ContainerModule = SizedModule &
 /** The registered manifest as a module finds it. */
 export interface ResolvedModuleManifest extends ModuleManifest {
   /** The default values as a new tree. */
-  props(_?: null): Record<string, any>;
+  props(_?: null): PropertyTree;
   /**
    * A new module. It gets a context of its own within the given one, whose styles stand under the
    * class name. With true for the class name it shares the given context.

@@ -1,5 +1,6 @@
 import encodeXML from '../../../base/security/encodeXML.ts';
 import GlobalConfig from '../common/config/GlobalConfig.ts';
+import type { Saved, UIConfig } from '../common/records.ts';
 import className from '../common/utils/className.ts';
 import VizControlBase from '../common/VizControlBase.ts';
 import Comment from './models/Comment.ts';
@@ -20,7 +21,7 @@ export class Annotation extends VizControlBase {
   private readonly _editor = new CommentEditorView(this._dom$);
   private _popupLayer$: Wrapped | undefined;
 
-  constructor(element: HTMLElement | Wrapped, uiConfig?: Record<string, any>) {
+  constructor(element: HTMLElement | Wrapped, uiConfig?: UIConfig) {
     super(
       element,
       uiConfig ?? GlobalConfig.defaultUIConfig(GlobalConfig.DEFAULT_UICONFIG_TYPE_ANNOTATION),
@@ -74,11 +75,11 @@ export class Annotation extends VizControlBase {
     });
   }
 
-  save(): Record<string, any> {
+  save(): Saved {
     return this._comments.commentsMap2Json();
   }
 
-  load(saved: Record<string, any>): void {
+  load(saved: Saved): void {
     this._comments.reset();
     this._comments.json2CommentsMap(saved);
     this._comments.redraw();

@@ -1,4 +1,5 @@
 import GlobalConfig from '../common/config/GlobalConfig.ts';
+import type { UIConfig } from '../common/records.ts';
 import className from '../common/utils/className.ts';
 import VizControlBase from '../common/VizControlBase.ts';
 import type { AnnotationItem } from './AnnotationItem.ts';
@@ -11,7 +12,7 @@ export class AnnotationControl extends VizControlBase {
 
   private _annotationItems: AnnotationItem[] = [];
 
-  constructor(element: HTMLElement | JQuery<HTMLElement>, uiConfig?: Record<string, any>) {
+  constructor(element: HTMLElement | JQuery<HTMLElement>, uiConfig?: UIConfig) {
     super(
       element,
       uiConfig ??

@@ -5,6 +5,7 @@ import CSSConst from '../common/constants/CSSConst.ts';
 import type Event from '../common/events/Event.ts';
 import FeedEvent from '../common/events/FeedEvent.ts';
 import type AnalysisObject from '../common/feeds/AnalysisObject.ts';
+import type { Saved, UIConfig } from '../common/records.ts';
 import ChartTypeUtil from '../common/utils/ChartTypeUtil.ts';
 import className from '../common/utils/className.ts';
 import createPart from '../common/utils/createPart.ts';
@@ -18,7 +19,6 @@ import SwitchBarEvent from '../switchbar/SwitchBarEvent.ts';
 import Version from '../Version.ts';
 
 type Wrapped = JQuery<HTMLElement>;
-type Package = Record<string, any>;
 
 const { BUILDER_PREFIX, COMMON_PREFIX } = CSSConst;
 const FEEDING_EVENTS = [
@@ -42,7 +42,7 @@ export class VizBuilder extends VizControlHost {
   private _mapBuilder!: MapBuilder;
   private _active$: Wrapped | undefined;
 
-  constructor(element: HTMLElement | Wrapped, uiConfig?: Record<string, any>) {
+  constructor(element: HTMLElement | Wrapped, uiConfig?: UIConfig) {
     super(
       element,
       uiConfig ?? GlobalConfig.defaultUIConfig(GlobalConfig.DEFAULT_UICONFIG_TYPE_BUILDER),
@@ -52,7 +52,7 @@ export class VizBuilder extends VizControlHost {
 
     this._dom$.addClass(`${BUILDER_PREFIX}area ${scrollable}`);
     this._vizModel().type(defaultVizType);
-    for (const config of Object.values<Package>(controls)) {
+    for (const config of Object.values<UIConfig>(controls)) {
       if (config?.defaultVizType) {
         config.defaultVizType = defaultVizType;
       }
@@ -100,7 +100,7 @@ export class VizBuilder extends VizControlHost {
     return this._mapBuilder;
   }
 
-  save(): Package {
+  save(): Saved {
     return {
       version: Version.VERSION,
       ...(this._switchBar && { switchBar: this._switchBar.save() }),
@@ -110,7 +110,7 @@ export class VizBuilder extends VizControlHost {
   }
 
   /** What the feeding panel has saved decides the type and the feeds. */
-  load(saved?: Package | null): void {
+  load(saved?: Saved | null): void {
     if (saved?.switchBar) {
       this._switchBar?.load(saved.switchBar);
     }

@@ -1,7 +1,7 @@
+import type { PropertyTree } from '../../framework/core/options.ts';
 import Utils from '../common/utils/Utils.ts';
 import VizUtils from '../common/utils/VizUtils.ts';
 
-type Tree = Record<string, any>;
 type Type = string | null | undefined;
 
 const KINDS = { value: VizUtils.getValueAxis, category: VizUtils.getCategoryAxis } as const;
@@ -12,14 +12,14 @@ type Kind = keyof typeof KINDS;
  * stay with the place of the axis when the type changes, and with it the axis's name.
  */
 export class AxisCaches {
-  private _axes: Record<Kind, (Tree | undefined)[]> = { value: [], category: [] };
+  private _axes: Record<Kind, (PropertyTree | undefined)[]> = { value: [], category: [] };
 
   clear(): void {
     this._axes = { value: [], category: [] };
   }
 
   /** Takes in what the properties say of the type's axes. */
-  update(type: Type, properties: Tree): void {
+  update(type: Type, properties: PropertyTree): void {
     this._eachAxis(type, (cache, name, position) => {
       if (Object.hasOwn(properties, name)) {
         cache[position] = Utils.updateJSON(cache[position], properties[name]);
@@ -31,7 +31,7 @@ export class AxisCaches {
    * Writes the settings under the names that the axes have in the type. What stood there was that of
    * another axis.
    */
-  applyTo(properties: Tree, type: Type): void {
+  applyTo(properties: PropertyTree, type: Type): void {
     this._eachAxis(type, (cache, name, position) => {
       delete properties[name];
       if (cache[position]) {
@@ -40,12 +40,12 @@ export class AxisCaches {
     });
   }
 
-  save(): Record<Kind, (Tree | undefined)[]> {
+  save(): Record<Kind, (PropertyTree | undefined)[]> {
     return Utils.clone(this._axes);
   }
 
   /** Adds those of a saved chart, whose drawn axes are here already. */
-  restore(saved: Partial<Record<Kind, (Tree | undefined)[]>>): void {
+  restore(saved: Partial<Record<Kind, (PropertyTree | undefined)[]>>): void {
     for (const kind of Object.keys(KINDS) as Kind[]) {
       for (const [position, axis] of (saved[kind] ?? []).entries()) {
         this._axes[kind][position] = Utils.updateJSON(axis, this._axes[kind][position]);
@@ -55,7 +55,7 @@ export class AxisCaches {
 
   private _eachAxis(
     type: Type,
-    visit: (cache: (Tree | undefined)[], name: string, position: number) => void,
+    visit: (cache: (PropertyTree | undefined)[], name: string, position: number) => void,
   ): void {
     for (const kind of Object.keys(KINDS) as Kind[]) {
       for (const [position, name] of (KINDS[kind](type) ?? []).entries()) {

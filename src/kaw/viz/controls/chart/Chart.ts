@@ -1,8 +1,10 @@
 import Analyzer from '../../classic/base/utils/log/Analyzer.ts';
+import type { PropertyTree } from '../../framework/core/options.ts';
 import GlobalConfig from '../common/config/GlobalConfig.ts';
 import type Event from '../common/events/Event.ts';
 import type AnalysisObject from '../common/feeds/AnalysisObject.ts';
 import type FeedItem from '../common/feeds/FeedItem.ts';
+import type { Saved, UIConfig } from '../common/records.ts';
 import className from '../common/utils/className.ts';
 import IncompleteGhost from '../common/utils/IncompleteGhost.ts';
 import Utils from '../common/utils/Utils.ts';
@@ -21,9 +23,8 @@ import dropFeeding from './dropFeeding.ts';
 import savedCharts from './savedCharts.ts';
 import VizProxyHandler from './VizProxyHandler.ts';
 import InfoChartView from './views/InfoChartView.ts';
+import type { EngineListener } from './views/types.ts';
 import type { View } from './views/View.ts';
-
-type Tree = Record<string, any>;
 
 /**
  * One chart that users compose. It owns the chart's definition, which the controls around it share, and
@@ -46,7 +47,7 @@ export class Chart extends VizControlBase {
 
   private _titleMode: string = Chart.VIZ_TITLE_MODE.auto;
 
-  constructor(element: HTMLElement | JQuery<HTMLElement>, uiConfig?: Tree | null) {
+  constructor(element: HTMLElement | JQuery<HTMLElement>, uiConfig?: UIConfig | null) {
     super(
       element,
       uiConfig ?? GlobalConfig.defaultUIConfig(GlobalConfig.DEFAULT_UICONFIG_TYPE_CHART),
@@ -169,9 +170,9 @@ export class Chart extends VizControlBase {
     );
   }
 
-  vizProperties(): Tree | undefined;
-  vizProperties(properties: Tree): this;
-  vizProperties(...given: [] | [Tree]) {
+  vizProperties(): PropertyTree | undefined;
+  vizProperties(properties: PropertyTree): this;
+  vizProperties(...given: [] | [PropertyTree]) {
     if (given.length === 0) {
       return this._view?.properties();
     }
@@ -186,7 +187,7 @@ export class Chart extends VizControlBase {
     return this;
   }
 
-  queryProperties(query?: Tree): any {
+  queryProperties(query?: PropertyTree): any {
     return Analyzer.profile('VizControls:chart_control_api_queryProperties', () =>
       this._view?.queryProperties(query),
     );
@@ -247,7 +248,7 @@ export class Chart extends VizControlBase {
   }
 
   /** Listens to each chart that the engine draws here. */
-  vizOn(name: string, handler: (event: any) => void): this {
+  vizOn(name: string, handler: EngineListener): this {
     this._views.listeners[name] = handler;
     this._view?.on(name, handler);
     return this;
@@ -327,7 +328,7 @@ export class Chart extends VizControlBase {
 
   // saved charts
 
-  save(options?: object): Tree {
+  save(options?: object): Saved {
     return Analyzer.profile('VizControls:chart_control_api_save', () => {
       const view = this._view;
       return {
@@ -341,11 +342,11 @@ export class Chart extends VizControlBase {
     });
   }
 
-  exportViz(options?: object): Tree | undefined {
+  exportViz(options?: object): Saved | undefined {
     return this._view?.exportViz(options);
   }
 
-  load(given: Tree): void {
+  load(given: Saved): void {
     Analyzer.profile('VizControls:chart_control_api_load', () => {
       const saved = this._preHandler.preLoadChart(given);
       this._inUpdate(() => {
@@ -367,7 +368,7 @@ export class Chart extends VizControlBase {
   }
 
   /** Draws a chart as the engine has saved it. */
-  loadViz(...given: [saved: Tree] | []): void {
+  loadViz(...given: [saved: Saved] | []): void {
     if (given.length !== 1) {
       return;
     }

@@ -1,7 +1,9 @@
 import Log from '../../../base/Log.ts';
+import type { PropertyTree } from '../../framework/core/options.ts';
 import DatasetType from '../common/constants/DatasetType.ts';
 import type FeedItem from '../common/feeds/FeedItem.ts';
 import FeedUtils from '../common/feeds/FeedUtils.ts';
+import type { Saved } from '../common/records.ts';
 import ChartTypeUtil from '../common/utils/ChartTypeUtil.ts';
 import IncompleteGhost from '../common/utils/IncompleteGhost.ts';
 import Utils from '../common/utils/Utils.ts';
@@ -17,14 +19,12 @@ import type { ChartOptions } from './views/parts/createEngineChart.ts';
 import failure from './views/parts/failure.ts';
 import type { View } from './views/View.ts';
 
-type Tree = Record<string, any>;
-
 /** What a host gives a chart to start with, or to go on with. */
 export interface VizOptions {
   type?: string;
   /** Null asks for placeholders. */
   data?: any;
-  properties?: Tree | null;
+  properties?: PropertyTree | null;
   css?: string | null;
   feeds?: FeedItem[] | { value: FeedItem[] } | null;
 }
@@ -36,7 +36,7 @@ export class ChartContent {
   /** The chart shows placeholders. */
   isFake = false;
   css: string | null | undefined;
-  properties: Tree = {};
+  properties: PropertyTree = {};
   readonly axes = new AxisCaches();
   /** The host has said what to draw. */
   isCreated = false;
@@ -94,7 +94,7 @@ export class ChartContent {
     this.refresh(isCleared || !this._views.present?.supportUpdate(type ?? ''));
   }
 
-  changeProperties(properties: Tree): void {
+  changeProperties(properties: PropertyTree): void {
     const present = this._chart.vizType();
     const type = this.take({ properties });
 
@@ -210,7 +210,7 @@ export class ChartContent {
   }
 
   /** Has the view draw a saved chart, which is complete but for the feeding. */
-  load(saved: Tree): void {
+  load(saved: Saved): void {
     const { type } = saved;
     const view = this._views.present!;
     const properties = Utils.updateJSON(
@@ -232,7 +232,7 @@ export class ChartContent {
     return this._views.present;
   }
 
-  private _optionsFor(properties: Tree): ChartOptions {
+  private _optionsFor(properties: PropertyTree): ChartOptions {
     const type = this._chart.vizType()!;
     const options: ChartOptions = {
       type,

@@ -7,13 +7,13 @@ import AnalyticalType from '../common/feeds/AnalyticalType.ts';
 import FeedItem from '../common/feeds/FeedItem.ts';
 import FeedUtils from '../common/feeds/FeedUtils.ts';
 import LangManager from '../common/managers/LangManager.ts';
+import type { Saved } from '../common/records.ts';
 import FakeDataUtils from '../common/utils/FakeDataUtils.ts';
 import InfoChartUtil from '../common/utils/InfoChartUtil.ts';
 import Utils from '../common/utils/Utils.ts';
 import VizUtils from '../common/utils/VizUtils.ts';
+import type { VizOptions } from './ChartContent.ts';
 import InfoChartView from './views/InfoChartView.ts';
-
-type Json = Record<string, any>;
 
 /**
  * Prepares what reaches the chart control for the info engine, which names fields by id: the data gets
@@ -27,7 +27,7 @@ export class ChartPreHandler {
   }
 
   /** Changes the saved chart in place, and answers it. */
-  preLoadChart(saved: Json): Json {
+  preLoadChart(saved: Saved): Saved {
     const { type, vizInstance } = saved;
     const feeds: FeedItem[] = FeedItem.fromJSON(saved.feedingItems) ?? [];
     const val = vizInstance?.data?.val;
@@ -55,7 +55,7 @@ export class ChartPreHandler {
   }
 
   /** A chart with properties has a title. */
-  preCreateViz(options: Json): Json {
+  preCreateViz(options: VizOptions): VizOptions {
     const result = this.preVizUpdate(options);
     if (result.properties) {
       result.properties.title ??= {};
@@ -65,9 +65,12 @@ export class ChartPreHandler {
   }
 
   /** Without a type the options are for the present chart. */
-  preVizUpdate(options: Json, present?: { type: string | null; feeds: FeedItem[] }): Json {
+  preVizUpdate(
+    options: VizOptions,
+    present?: { type: string | null; feeds: FeedItem[] },
+  ): VizOptions {
     const { type, data, feeds: given } = options;
-    const feeds: FeedItem[] | undefined = given?.value ?? given;
+    const feeds = (Array.isArray(given) ? given : given?.value) ?? undefined;
     const presentType = !type && this._usesInfoChart && InfoChartUtil.getVizType(present?.type);
 
     if (presentType && data?._CrosstableD && !VizUtils.hasFakeData(data)) {
@@ -85,7 +88,7 @@ export class ChartPreHandler {
       return options;
     }
     const infoType = this._infoTypeOf(type);
-    if (!infoType) {
+    if (!type || !infoType) {
       return options;
     }
     return {
@@ -136,7 +139,7 @@ function entriesOf(
 }
 
 /** Gives the fields of a flat table the ids of what is fed. A name that stands for two things gives none. */
-function nameFields(feeds: readonly FeedItem[], table: Json | null | undefined): void {
+function nameFields(feeds: readonly FeedItem[], table: Saved | null | undefined): void {
   const entries = feeds
     .flatMap((feed) => feed.values() ?? [])
     .flatMap((value) => entriesOf(value, (level) => level.analysis()?.id()));
@@ -155,7 +158,7 @@ function nameEntries(type: string, feeds: readonly FeedItem[], table: Crosstable
 
   for (const { feedId, binding } of feeding) {
     const parts = binding.map(({ type: kind, index = 0 }) => {
-      const list: any[] | undefined = (table as Json)[kind];
+      const list: any[] | undefined = (table as Saved)[kind];
       return list?.[index - 1]?.data as { name: string; id?: string }[] | undefined;
     });
     const entries = parts.find((part) => !!part);

@@ -6,6 +6,7 @@ import type { Chart } from './Chart.ts';
 import dropFeeding from './dropFeeding.ts';
 import ViewManager, { type ViewClass } from './ViewManager.ts';
 import ChartEvent from './views/ChartEvent.ts';
+import type { EngineListener } from './views/types.ts';
 import type { View } from './views/View.ts';
 
 /** These of a view's events become events of the control. */
@@ -20,7 +21,7 @@ export class ChartViews {
   present: View | null = null;
   isTrellisEnabled: boolean;
   /** Listeners of the engine's charts, by names such as "initialized.titleEditor". */
-  readonly listeners: Record<string, (event: any) => void> = {};
+  readonly listeners: Record<string, EngineListener> = {};
 
   private readonly _chart: Chart;
   private readonly _layout$: JQuery<HTMLElement>;

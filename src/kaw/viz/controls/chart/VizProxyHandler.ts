@@ -1,9 +1,11 @@
+import type { PropertyTree } from '../../framework/core/options.ts';
 import InfoChartUtil, { type Series } from '../common/utils/InfoChartUtil.ts';
 import type { ChartRequest, ChartRequests } from '../runtime/chartRequests.ts';
 import type { Chart } from './Chart.ts';
 import ChartEvent from './views/ChartEvent.ts';
 import DataPointFinder from './views/DataPointFinder.ts';
 import InfoChartView from './views/InfoChartView.ts';
+import type { EngineListener } from './views/types.ts';
 import type ChartPart from './zones/ChartPart.ts';
 
 const OF_CONTROL: readonly string[] = [
@@ -17,7 +19,7 @@ export class VizProxyHandler implements ChartRequests {
   private readonly _chart: Chart;
   private _zones: ChartPart[] = [];
   /** To events of the control, by name. The engine knows its own. */
-  private readonly _listeners = new Map<string, (event: any) => void>();
+  private readonly _listeners = new Map<string, EngineListener>();
 
   constructor(chart: Chart) {
     this._chart = chart;
@@ -73,19 +75,19 @@ export class VizProxyHandler implements ChartRequests {
     return this._chart.view()?.getTitleZone() ?? [];
   }
 
-  getProperties(): Record<string, any> | undefined {
+  getProperties(): PropertyTree | undefined {
     return this._chart.vizProperties();
   }
 
-  setProperties(properties: Record<string, any>): void {
+  setProperties(properties: PropertyTree): void {
     this._chart.vizProperties(properties);
   }
 
-  queryProperties(request?: Record<string, any>): any {
+  queryProperties(request?: PropertyTree): any {
     return this._chart.queryProperties(request);
   }
 
-  updateProperties(request: Record<string, any>): void {
+  updateProperties(request: PropertyTree): void {
     this._chart.view()?.updateProperties(request);
   }
 
@@ -147,7 +149,7 @@ export class VizProxyHandler implements ChartRequests {
     return DataPointFinder.findDataPointsPosition(contexts, this._chart._dom ?? undefined);
   }
 
-  on(name: string, listener: (event: any) => void): void {
+  on(name: string, listener: EngineListener): void {
     const [type] = name.split('.');
     if (OF_CONTROL.includes(type)) {
       this.off(name);

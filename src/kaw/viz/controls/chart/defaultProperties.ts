@@ -1,11 +1,11 @@
+import type { PropertyTree } from '../../framework/core/options.ts';
+import type { UIConfig } from '../common/records.ts';
 import ChartTypeUtil from '../common/utils/ChartTypeUtil.ts';
 import Utils from '../common/utils/Utils.ts';
 import VizUtils from '../common/utils/VizUtils.ts';
 
-type Tree = Record<string, any>;
-
 /** The properties that the configuration gives a new chart of the type. */
-function defaultProperties(config: Tree, type: string | null | undefined): Tree {
+function defaultProperties(config: UIConfig, type: string | null | undefined): PropertyTree {
   if (!type) {
     return {};
   }

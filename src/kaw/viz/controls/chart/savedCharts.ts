@@ -2,8 +2,7 @@ import CrosstableDataset from '../../api/data/CrosstableDataset.ts';
 import FlatTableDataset from '../../api/data/FlatTableDataset.ts';
 import serialization from '../../api/serialization.ts';
 import DatasetType from '../common/constants/DatasetType.ts';
-
-type Tree = Record<string, any>;
+import type { Saved } from '../common/records.ts';
 
 const HIDDEN = { visible: false };
 const UNTITLED = { title: HIDDEN };
@@ -18,11 +17,11 @@ const savedCharts = {
     categoryAxis2: UNTITLED,
     valueAxis: UNTITLED,
     valueAxis2: UNTITLED,
-  } as Tree,
+  } as Saved,
 
   /** The chart in today's terms, with a dataset of the kind that it was saved with. */
-  read(given: Tree): Tree {
-    const saved: Tree = { ...serialization.migrate(given as any) };
+  read(given: Saved): Saved {
+    const saved: Saved = { ...serialization.migrate(given as any) };
     return {
       ...saved,
       data: datasetOf(saved.data),

@@ -1,4 +1,5 @@
 import Log from '../../../base/Log.ts';
+import type { PropertyTree } from '../../framework/core/options.ts';
 import type Event from './events/Event.ts';
 import className from './utils/className.ts';
 import VizControlBase from './VizControlBase.ts';
@@ -38,7 +39,7 @@ export class VizControlHost extends VizControlBase {
 
     for (const name of operations) {
       Object.assign(this, {
-        [name]: (...given: unknown[]) => (child as Record<string, any>)[name](...given),
+        [name]: (...given: unknown[]) => (child as PropertyTree)[name](...given),
       });
     }
     for (const type of eventTypes) {

@@ -1,4 +1,5 @@
 import GlobalConfig from '../common/config/GlobalConfig.ts';
+import type { UIConfig } from '../common/records.ts';
 import className from '../common/utils/className.ts';
 import VizControlBase from '../common/VizControlBase.ts';
 import ContextMenuEvent from './ContextMenuEvent.ts';
@@ -53,7 +54,7 @@ export class ContextMenu extends VizControlBase {
   private readonly _customized: LayoutEntry[];
   private readonly _menu = new Menu();
 
-  constructor(element: HTMLElement | JQuery<HTMLElement>, uiConfig?: Record<string, any>) {
+  constructor(element: HTMLElement | JQuery<HTMLElement>, uiConfig?: UIConfig) {
     super(
       element,
       uiConfig ?? GlobalConfig.defaultUIConfig(GlobalConfig.DEFAULT_UICONFIG_TYPE_CONTEXTMENU),

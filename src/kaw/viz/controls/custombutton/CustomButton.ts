@@ -1,5 +1,6 @@
 import GlobalConfig from '../common/config/GlobalConfig.ts';
 import CSSConst from '../common/constants/CSSConst.ts';
+import type { UIConfig } from '../common/records.ts';
 import className from '../common/utils/className.ts';
 import createPart from '../common/utils/createPart.ts';
 import pressable from '../common/utils/pressable.ts';
@@ -14,7 +15,7 @@ export class CustomButton extends VizControlBase {
 
   private readonly _icon$ = createPart('', 'span');
 
-  constructor(element: HTMLElement | JQuery<HTMLElement>, uiConfig?: Record<string, any>) {
+  constructor(element: HTMLElement | JQuery<HTMLElement>, uiConfig?: UIConfig) {
     super(
       element,
       uiConfig ?? GlobalConfig.defaultUIConfig(GlobalConfig.DEFAULT_UICONFIG_TYPE_CUSTOMBUTTON),

@@ -12,6 +12,7 @@ import FeedUtils from '../common/feeds/FeedUtils.ts';
 import type { DefinitionMap } from '../common/feeds/feedDefinitions.ts';
 import SubtotalItemType from '../common/feeds/SubtotalItemType.ts';
 import type Shelf from '../common/feeds/valueobjects/Shelf.ts';
+import type { UIConfig } from '../common/records.ts';
 import BVRService from '../common/services/BVRService.ts';
 import ChartTypeUtil from '../common/utils/ChartTypeUtil.ts';
 import className from '../common/utils/className.ts';
@@ -52,7 +53,7 @@ export class FeedingPanel extends VizControlBase {
   /** The one that was opened last. */
   private _list: FeedList | undefined;
 
-  constructor(element: HTMLElement | JQuery<HTMLElement>, uiConfig?: Record<string, any>) {
+  constructor(element: HTMLElement | JQuery<HTMLElement>, uiConfig?: UIConfig) {
     super(
       element,
       uiConfig ?? GlobalConfig.defaultUIConfig(GlobalConfig.DEFAULT_UICONFIG_TYPE_FEEDING),

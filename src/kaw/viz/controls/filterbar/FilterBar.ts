@@ -3,6 +3,7 @@ import GlobalConfig from '../common/config/GlobalConfig.ts';
 import CSSConst from '../common/constants/CSSConst.ts';
 import type AnalysisObject from '../common/feeds/AnalysisObject.ts';
 import LangManager from '../common/managers/LangManager.ts';
+import type { UIConfig } from '../common/records.ts';
 import className from '../common/utils/className.ts';
 import createPart from '../common/utils/createPart.ts';
 import FilterBarBase from './FilterBarBase.ts';
@@ -25,7 +26,7 @@ export class FilterBar extends FilterBarBase {
   private _filterItems: FilterItem[] = [];
   private _renderers: FilterItemRenderer[] = [];
 
-  constructor(element: HTMLElement | JQuery<HTMLElement>, uiConfig?: Record<string, any>) {
+  constructor(element: HTMLElement | JQuery<HTMLElement>, uiConfig?: UIConfig) {
     super(
       element,
       uiConfig ?? GlobalConfig.defaultUIConfig(GlobalConfig.DEFAULT_UICONFIG_TYPE_FILTERBAR),

@@ -12,6 +12,7 @@ import NumericRangeFilter from '../common/filter/NumericRangeFilter.ts';
 import ValueFilter from '../common/filter/ValueFilter.ts';
 import Rectangle from '../common/helpers/Rectangle.ts';
 import LangManager from '../common/managers/LangManager.ts';
+import type { UIConfig } from '../common/records.ts';
 import className from '../common/utils/className.ts';
 import createPart from '../common/utils/createPart.ts';
 import pressable from '../common/utils/pressable.ts';
@@ -32,7 +33,7 @@ export class FilterBar extends FilterBarBase {
 
   private readonly _tooltip = new Tooltip(this._dom$);
 
-  constructor(element: HTMLElement | Wrapped, uiConfig?: Record<string, any>) {
+  constructor(element: HTMLElement | Wrapped, uiConfig?: UIConfig) {
     super(
       element,
       uiConfig ?? GlobalConfig.defaultUIConfig(GlobalConfig.DEFAULT_UICONFIG_TYPE_FILTERBAR0),

@@ -1,5 +1,6 @@
 import CSSConst from '../common/constants/CSSConst.ts';
 import LangManager from '../common/managers/LangManager.ts';
+import type { UIConfig } from '../common/records.ts';
 import createPart from '../common/utils/createPart.ts';
 import CustomButton from '../custombutton/CustomButton.ts';
 import CustomButtonEvent from '../custombutton/CustomButtonEvent.ts';
@@ -19,7 +20,7 @@ export class FrameHeader {
   readonly filterBar: FilterBar | undefined;
   private readonly _buttons: CustomButton[] = [];
 
-  constructor(frame$: JQuery<HTMLElement>, config: Record<string, any>, actions: Actions) {
+  constructor(frame$: JQuery<HTMLElement>, config: UIConfig, actions: Actions) {
     const { controls = {} } = config;
     const add = (name: string) => createPart(`${HEADER}-${name}`).appendTo(this.root$);
     this.root$.appendTo(frame$);
@@ -56,7 +57,7 @@ export class FrameHeader {
     }
   }
 
-  private _addButton(element$: JQuery<HTMLElement>, config?: Record<string, any>): CustomButton {
+  private _addButton(element$: JQuery<HTMLElement>, config?: UIConfig): CustomButton {
     const button = new CustomButton(element$, config);
     this._buttons.push(button);
     return button;

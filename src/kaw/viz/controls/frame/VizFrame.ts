@@ -2,6 +2,7 @@ import isPlainObject from '../../../base/util/isPlainObject.ts';
 import ResizeHandler from '../../../ui/core/ResizeHandler.ts';
 import Analyzer from '../../classic/base/utils/log/Analyzer.ts';
 import nameDamaged from '../../framework/common/util/nameDamaged.ts';
+import type { PropertyTree } from '../../framework/core/options.ts';
 import Annotation from '../annotation/Annotation.ts';
 import AnnotationControl from '../annotationcontrol/AnnotationControl.ts';
 import AnnotationControlEvent from '../annotationcontrol/AnnotationControlEvent.ts';
@@ -14,6 +15,7 @@ import EventTypeConst from '../common/constants/EventTypeConst.ts';
 import type Event from '../common/events/Event.ts';
 import FeedEvent from '../common/events/FeedEvent.ts';
 import type AbstractFilter from '../common/filter/AbstractFilter.ts';
+import type { Saved, UIConfig } from '../common/records.ts';
 import ChartTypeUtil from '../common/utils/ChartTypeUtil.ts';
 import className from '../common/utils/className.ts';
 import createPart from '../common/utils/createPart.ts';
@@ -34,7 +36,6 @@ import FilterMenu from './views/FilterMenu.ts';
 import FilterMenuEvent from './views/FilterMenuEvent.ts';
 
 type Wrapped = JQuery<HTMLElement>;
-type Package = Record<string, any>;
 
 const { FRAME_PREFIX, PREFIX } = CSSConst;
 
@@ -89,7 +90,7 @@ export class VizFrame extends VizControlHost {
   private _chartEditorPlugin!: ChartEditorPlugin;
   private readonly _resizeId: string;
 
-  constructor(element: HTMLElement | Wrapped, uiConfig?: Record<string, any>) {
+  constructor(element: HTMLElement | Wrapped, uiConfig?: UIConfig) {
     super(
       element,
       uiConfig ?? GlobalConfig.defaultUIConfig(GlobalConfig.DEFAULT_UICONFIG_TYPE_FRAME),
@@ -116,7 +117,7 @@ export class VizFrame extends VizControlHost {
   }
 
   /** The filters come first, so that the chart is drawn with them. */
-  vizUpdate(options?: Package): Chart | undefined {
+  vizUpdate(options?: PropertyTree): Chart | undefined {
     if (!options) {
       return undefined;
     }
@@ -128,8 +129,8 @@ export class VizFrame extends VizControlHost {
     });
   }
 
-  save(options?: { emptyDataset?: boolean }): Package {
-    const saved: Package = { version: Version.VERSION, chart: this._chart.save(options) };
+  save(options?: { emptyDataset?: boolean }): Saved {
+    const saved: Saved = { version: Version.VERSION, chart: this._chart.save(options) };
     const parts = {
       filterBar: this._filterBar,
       contextMenu: this._contextMenu,
@@ -147,9 +148,9 @@ export class VizFrame extends VizControlHost {
     return saved;
   }
 
-  load(given: Package): void {
+  load(given: Saved): void {
     const read = () => {
-      const saved: Package = Serialization.migrateVizFrame(given);
+      const saved: Saved = Serialization.migrateVizFrame(given);
       checkRecord(saved);
       this._vizModel().playerField(null);
       const loadPart = (name: string, part?: { load(saved: any): void }) => {
@@ -269,7 +270,7 @@ export class VizFrame extends VizControlHost {
     );
   }
 
-  private _createChart(config?: Package): void {
+  private _createChart(config?: UIConfig): void {
     const { DEFAULT_UICONFIG_TYPE_CHART } = GlobalConfig;
     this._layout.appendTo(this._dom$);
     this._chart = new Chart(this._layout, {
@@ -289,7 +290,7 @@ export class VizFrame extends VizControlHost {
     this._validateSize();
   }
 
-  private _createContextMenu(config?: Package): void {
+  private _createContextMenu(config?: UIConfig): void {
     const menu = new ContextMenu(this._popupLayout, config);
     this._contextMenu = menu;
     this._layout.on('contextmenu', (event) => {
@@ -301,7 +302,7 @@ export class VizFrame extends VizControlHost {
     });
   }
 
-  private _createAnnotation(config?: Package): void {
+  private _createAnnotation(config?: UIConfig): void {
     const annotation = new Annotation(this._dom$, config);
     const on = (type: string, react: (event: Event) => void) =>
       this.addEventListener(type, (event) => this._annotation && react(event));

@@ -1,3 +1,4 @@
+import type { PropertyTree } from '../../framework/core/options.ts';
 import GlobalConfig from '../common/config/GlobalConfig.ts';
 import CSSConst from '../common/constants/CSSConst.ts';
 import type Event from '../common/events/Event.ts';
@@ -6,6 +7,7 @@ import type AnalysisObject from '../common/feeds/AnalysisObject.ts';
 import FeedItem from '../common/feeds/FeedItem.ts';
 import FeedItemType from '../common/feeds/FeedItemType.ts';
 import LangManager from '../common/managers/LangManager.ts';
+import type { UIConfig } from '../common/records.ts';
 import className from '../common/utils/className.ts';
 import createPart from '../common/utils/createPart.ts';
 import VizControlBase from '../common/VizControlBase.ts';
@@ -50,7 +52,7 @@ export class MapBuilder extends VizControlBase {
   private _settingLayer = -1;
   private _pickerObjects: AnalysisObject[] | undefined;
 
-  constructor(element: HTMLElement | Wrapped, uiConfig?: Record<string, any>) {
+  constructor(element: HTMLElement | Wrapped, uiConfig?: UIConfig) {
     super(
       element,
       uiConfig ?? GlobalConfig.defaultUIConfig(GlobalConfig.DEFAULT_UICONFIG_TYPE_MAPBUILDER),
@@ -175,7 +177,7 @@ export class MapBuilder extends VizControlBase {
     }
   }
 
-  _notifyModelChange(record: Record<string, any>): void {
+  _notifyModelChange(record: PropertyTree): void {
     this._vizModel().extensionValues(record);
   }
 

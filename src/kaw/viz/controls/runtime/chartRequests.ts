@@ -1,3 +1,5 @@
+import type { PropertyTree } from '../../framework/core/options.ts';
+import type { EngineListener } from '../chart/views/types.ts';
 import type { Series } from '../common/utils/InfoChartUtil.ts';
 
 /** What the controls around a chart ask of the chart itself, through its definition. */
@@ -20,11 +22,11 @@ export interface ChartRequests {
   /** The corners of the title, or none. */
   getTitleZone(): [x: number, y: number][];
 
-  getProperties(): Record<string, any> | undefined;
-  setProperties(properties: Record<string, any>): void;
+  getProperties(): PropertyTree | undefined;
+  setProperties(properties: PropertyTree): void;
   /** With property zones it answers the values of their fields, without them all properties. */
-  queryProperties(request?: Record<string, any>): any;
-  updateProperties(request: Record<string, any>): void;
+  queryProperties(request?: PropertyTree): any;
+  updateProperties(request: PropertyTree): void;
   getPropertyZones(): any[];
   setPropertyZones(zones: any[]): void;
   /** What the colours of an info chart stand for, by name; null without them. */
@@ -39,7 +41,7 @@ export interface ChartRequests {
   getDataPointsPosition(contexts: any[]): any[];
 
   /** The name is the event's type, a point and a name of the listener's own. Selected zones count, too. */
-  on(name: string, listener: (event: any) => void): void;
+  on(name: string, listener: EngineListener): void;
   off(name: string): void;
 }
 

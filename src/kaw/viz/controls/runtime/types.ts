@@ -1,5 +1,6 @@
 /** What the definition of a chart and its handlers agree on. */
 
+import type { PropertyTree } from '../../framework/core/options.ts';
 import type AnalysisObject from '../common/feeds/AnalysisObject.ts';
 import type FeedItem from '../common/feeds/FeedItem.ts';
 import type AbstractFilter from '../common/filter/AbstractFilter.ts';
@@ -30,8 +31,8 @@ export interface ExplicitOptions {
 
 export interface ExtensionValues {
   feedingPanel?: { enableTrellis?: boolean };
-  mapBuilder?: Record<string, any>;
-  map?: Record<string, any>;
+  mapBuilder?: PropertyTree;
+  map?: PropertyTree;
 }
 
 export type SliceDimension = AnalysisObject | null;

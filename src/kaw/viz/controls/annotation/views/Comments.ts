@@ -4,6 +4,7 @@ import DataGraphics from '../../../framework/common/util/DataGraphics.ts';
 import CSSConst from '../../common/constants/CSSConst.ts';
 import EventDispatcher from '../../common/EventDispatcher.ts';
 import LangManager from '../../common/managers/LangManager.ts';
+import type { Saved } from '../../common/records.ts';
 import createPart from '../../common/utils/createPart.ts';
 import Utils from '../../common/utils/Utils.ts';
 import VizUtils from '../../common/utils/VizUtils.ts';
@@ -108,7 +109,7 @@ export class Comments extends EventDispatcher {
   }
 
   /** Packages can name a data point otherwise than `Comment` does. */
-  json2CommentsMap(json: Record<string, any>): void {
+  json2CommentsMap(json: Saved): void {
     const keys = new Map<string, string>();
     for (const [name, records] of Object.entries(json)) {
       if (!OWN_MEMBERS.includes(name) && Array.isArray(records)) {
@@ -127,7 +128,7 @@ export class Comments extends EventDispatcher {
   }
 
   /** Plain records, which a host may keep as they are. */
-  commentsMap2Json(): Record<string, any> {
+  commentsMap2Json(): Saved {
     return {
       ...Object.fromEntries(
         [...this._comments].map(([key, comments]) => [key, comments.map((one) => one.toJSON())]),

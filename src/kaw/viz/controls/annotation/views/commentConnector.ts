@@ -1,4 +1,5 @@
 import DataGraphics from '../../../framework/common/util/DataGraphics.ts';
+import type { PropertyTree } from '../../../framework/core/options.ts';
 
 type Box = Pick<DOMRect, 'left' | 'top' | 'width' | 'height'>;
 
@@ -12,7 +13,7 @@ const commentConnector = {
 
   /** Where the arrow meets the data point. That of a sector is on its arc. */
   anchorOf(point: Element): Box {
-    const datum = DataGraphics.getContext(point) as Record<string, any> | undefined;
+    const datum = DataGraphics.getContext(point) as PropertyTree | undefined;
     const plot = point.parentElement?.closest('.v-m-plot');
     if (!datum?.r || typeof datum.midAngle !== 'function' || !plot) {
       return point.getBoundingClientRect();
@@ -30,7 +31,7 @@ const commentConnector = {
 
   /** Whether the data point is a sector on the left side of its pie. */
   isLeftSector(point: Element): boolean {
-    const datum = DataGraphics.getContext(point) as Record<string, any> | undefined;
+    const datum = DataGraphics.getContext(point) as PropertyTree | undefined;
     return typeof datum?.midAngle === 'function' && Math.sin(datum.midAngle()) < 0;
   },
 

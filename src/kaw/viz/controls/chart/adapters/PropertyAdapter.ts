@@ -1,4 +1,5 @@
 import isForbiddenName from '../../../../base/util/isForbiddenName.ts';
+import type { PropertyTree } from '../../../framework/core/options.ts';
 import EventDispatcher from '../../common/EventDispatcher.ts';
 import ChartTypeUtil from '../../common/utils/ChartTypeUtil.ts';
 import className from '../../common/utils/className.ts';
@@ -16,8 +17,6 @@ import type {
 } from './renderer/RendererInfoBase.ts';
 import restoreRendererInfos from './renderer/restoreRendererInfos.ts';
 
-type Tree = Record<string, any>;
-
 export interface PropertyQuery {
   propertyZones?: readonly ChartPart[] | null;
   /** The fields that are asked for are true. */
@@ -26,7 +25,7 @@ export interface PropertyQuery {
 }
 
 export interface PropertyUpdate extends Omit<PropertyQuery, 'propertyFields'> {
-  properties: Tree;
+  properties: PropertyTree;
 }
 
 /** What an update changes, by path in the properties of the chart. */
@@ -59,8 +58,8 @@ export class PropertyAdapter extends EventDispatcher {
   /** Puts the renderers of a saved chart into its properties, since functions are not saved. */
   static parseRendererInfo(
     saved: Record<string, SavedRendererInfo> | null | undefined,
-    tree: Tree = {},
-  ): Tree {
+    tree: PropertyTree = {},
+  ): PropertyTree {
     for (const info of restoreRendererInfos(saved).values()) {
       PropertyAdapter._parseVizPath(info.vizPath, rendererOf(info), tree);
     }
@@ -74,19 +73,19 @@ export class PropertyAdapter extends EventDispatcher {
     return PropFnGeneratorRegistry.get(name)?.generateFn(parameters) ?? null;
   }
 
-  static _parseVizPath(path: string, value: unknown, tree: Tree): Tree {
+  static _parseVizPath(path: string, value: unknown, tree: PropertyTree): PropertyTree {
     const names = path.split('.');
     const last = names.pop()!;
     if ([...names, last].some(isForbiddenName)) {
       return tree;
     }
-    const holder = names.reduce<Tree>((level, name) => (level[name] ??= {}), tree);
+    const holder = names.reduce<PropertyTree>((level, name) => (level[name] ??= {}), tree);
     holder[last] = value;
     return tree;
   }
 
   /** Null for the fields in which the parts differ. */
-  query(request?: PropertyQuery | null): Tree | null | undefined {
+  query(request?: PropertyQuery | null): PropertyTree | null | undefined {
     if (!request?.propertyZones) {
       return null;
     }
@@ -115,7 +114,7 @@ export class PropertyAdapter extends EventDispatcher {
       this._change(zone, configOf(zone, request.chartType), request.properties, changes);
     }
 
-    const tree: Tree = {};
+    const tree: PropertyTree = {};
     for (const [path, info] of changes.renderers) {
       PropertyAdapter._parseVizPath(path, rendererOf(info), tree);
     }
@@ -126,7 +125,7 @@ export class PropertyAdapter extends EventDispatcher {
   }
 
   /** The properties with the renderers that the chart's type needs. Those of other types rest meanwhile. */
-  withRenderers(properties: Tree, chartType: string): Tree {
+  withRenderers(properties: PropertyTree, chartType: string): PropertyTree {
     const infos = [...this._rendererInfo.values()];
     const [suiting, others] = [true, false].map((is) =>
       infos.filter((info) => info.suits(chartType) === is),
@@ -168,7 +167,12 @@ export class PropertyAdapter extends EventDispatcher {
     return set === undefined ? this._getVizProp(vizPath) : set;
   }
 
-  private _change(zone: ChartPart, config: PropConfig, properties: Tree, changes: Changes): void {
+  private _change(
+    zone: ChartPart,
+    config: PropConfig,
+    properties: PropertyTree,
+    changes: Changes,
+  ): void {
     const touched = new Set<RendererInfoBase>();
 
     for (const [field, value] of Object.entries(properties)) {

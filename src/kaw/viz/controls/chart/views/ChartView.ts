@@ -1,3 +1,4 @@
+import type { PropertyTree } from '../../../framework/core/options.ts';
 import type { EngineFeed } from '../../common/feeds/engineFeeding.ts';
 import type FeedItem from '../../common/feeds/FeedItem.ts';
 import FeedUtils from '../../common/feeds/FeedUtils.ts';
@@ -19,9 +20,8 @@ import mayDrop from './parts/mayDrop.ts';
 import trellisSize from './parts/trellisSize.ts';
 import uxScale from './parts/uxScale.ts';
 import type { NeededSize, ViewSize } from './parts/ViewLayers.ts';
+import type { EngineListener } from './types.ts';
 import View from './View.ts';
-
-type Tree = Record<string, any>;
 
 /** Besides the value axes, the parts of a chart that a context menu has something of their own for. */
 const NAMED_ZONES = ['legend', 'sizeLegend'];
@@ -102,7 +102,7 @@ export class ChartView extends View {
         forward({ ...event, name });
       }
     };
-    const listeners: Record<string, (event: any) => void> = {
+    const listeners: Record<string, EngineListener> = {
       initialized: (event) => {
         this._onInitialized(options);
         forward({ ...event, name: 'initialized' });
@@ -141,7 +141,7 @@ export class ChartView extends View {
   }
 
   /** What grows out of the chart before does not move by itself as well. */
-  override _propertiesForEngine(properties: Tree = {}): Tree {
+  override _propertiesForEngine(properties: PropertyTree = {}): PropertyTree {
     const animation = { dataLoading: false, dataUpdating: false, resizing: false };
     return this._canMorphing()
       ? { ...properties, plotArea: { ...properties.plotArea, animation } }
@@ -177,7 +177,7 @@ export class ChartView extends View {
   }
 
   /** Scales go with the axes to the new type. */
-  override resetProperties(properties: Tree, newType: string): Tree {
+  override resetProperties(properties: PropertyTree, newType: string): PropertyTree {
     const { type } = this._options;
     if (type) {
       VizUtils.convertValueAxisScale(properties, type, newType);
@@ -199,7 +199,7 @@ export class ChartView extends View {
     return options;
   }
 
-  _setDefaultValue(properties: Tree, path: string, key: string, value: unknown): void {
+  _setDefaultValue(properties: PropertyTree, path: string, key: string, value: unknown): void {
     let holder = properties;
     for (const name of path.split('.')) {
       holder = holder[name] ??= {};

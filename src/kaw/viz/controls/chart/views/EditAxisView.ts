@@ -1,4 +1,5 @@
 import jQuery from '../../../../ui/dom/jQuery.ts';
+import type { PropertyTree } from '../../../framework/core/options.ts';
 import CSSConst from '../../common/constants/CSSConst.ts';
 import Event from '../../common/events/Event.ts';
 import LangManager from '../../common/managers/LangManager.ts';
@@ -8,7 +9,6 @@ import createPart from '../../common/utils/createPart.ts';
 import VizUtils from '../../common/utils/VizUtils.ts';
 
 type Wrapped = JQuery<HTMLElement>;
-type Tree = Record<string, any>;
 
 interface Scale {
   fixedRange: boolean;
@@ -38,7 +38,7 @@ export class EditAxisView extends UIControl {
   private readonly _blockLayer$ = part('block-layer');
   private readonly _dialog$ = part('editaxis');
   private readonly _sections = GROUPS.map(createSection);
-  private _properties: Tree = {};
+  private _properties: PropertyTree = {};
   private _axes: readonly string[] = [];
 
   constructor(element?: HTMLElement | Wrapped | null, uiConfig?: any) {
@@ -64,13 +64,15 @@ export class EditAxisView extends UIControl {
   }
 
   /** For all value axes of the type, or for the named one. */
-  override show(...given: [] | [chartType: string, properties: Tree, axisName?: string]): this {
+  override show(
+    ...given: [] | [chartType: string, properties: PropertyTree, axisName?: string]
+  ): this {
     const { left = 0, top = 0 } = this._dom$.offset() ?? {};
     // it is as wide as what it holds only once it stands apart
     this._dialog$.css('position', 'absolute');
     jQuery(document.body).append(this._blockLayer$, this._dialog$);
     if (given.length > 0) {
-      this._updateUI(...(given as [string, Tree, string?]));
+      this._updateUI(...(given as [string, PropertyTree, string?]));
     }
     this._dialog$.css({
       left: left + ((this._dom$.width() ?? 0) - (this._dialog$.width() ?? 0)) / 2,
@@ -92,7 +94,7 @@ export class EditAxisView extends UIControl {
     this._dialog$.remove();
   }
 
-  _updateUI(chartType: string, properties: Tree, axisName?: string): void {
+  _updateUI(chartType: string, properties: PropertyTree, axisName?: string): void {
     this._properties = properties;
     this._axes = axisName ? [axisName] : (VizUtils.getValueAxis(chartType) ?? []);
     if (this._axes.length === 0) {

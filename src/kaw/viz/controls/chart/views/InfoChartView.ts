@@ -1,8 +1,10 @@
+import type { PropertyTree } from '../../../framework/core/options.ts';
 import AnalysisObject from '../../common/feeds/AnalysisObject.ts';
 import AnalyticalType from '../../common/feeds/AnalyticalType.ts';
 import AutoFeedingUtils from '../../common/feeds/AutoFeedingUtils.ts';
 import type FeedItem from '../../common/feeds/FeedItem.ts';
 import FeedUtils from '../../common/feeds/FeedUtils.ts';
+import type { Saved } from '../../common/records.ts';
 import className from '../../common/utils/className.ts';
 import InfoChartUtil, { type InfoFeeding } from '../../common/utils/InfoChartUtil.ts';
 import VizUtils from '../../common/utils/VizUtils.ts';
@@ -38,7 +40,7 @@ export class InfoChartView extends View {
   private readonly _isDesignTime = this._options.useBuiltInPropertyZoneInteraction === true;
 
   /** Label renderers that were saved under the axes of the classic engine. */
-  static _migrateRenderInfo(infos: Record<string, any> | null | undefined): void {
+  static _migrateRenderInfo(infos: PropertyTree | null | undefined): void {
     const old = infos && !infos[NEW_KEY] ? OLD_KEYS.find((key) => infos[key]) : undefined;
     if (infos && old) {
       infos[NEW_KEY] = { ...infos[old], id: NEW_KEY, vizPath: 'categoryAxis.labelRenderer' };
@@ -91,19 +93,19 @@ export class InfoChartView extends View {
       : fitsFields(type, data, feeding as InfoFeeding);
   }
 
-  override _propertiesForEngine(properties: Record<string, any> = {}): Record<string, any> {
+  override _propertiesForEngine(properties: PropertyTree = {}): PropertyTree {
     return this._propertyAdapter?.withRenderers(properties, this._options.type) ?? properties;
   }
 
   /** The engine has no style sheets to save. */
-  override exportViz(options?: object): Record<string, any> {
+  override exportViz(options?: object): Saved {
     return this._drive('VIZ_CHART_SERIALIZE_FAILED', (chart) => {
       const { css: _, ...saved } = chart.toJSON(options);
       return { ...saved, properties: this._options.properties };
     });
   }
 
-  override getValidProperties(properties: Record<string, any>): Record<string, any> {
+  override getValidProperties(properties: PropertyTree): PropertyTree {
     return properties; // the engine drops what it does not know
   }
 

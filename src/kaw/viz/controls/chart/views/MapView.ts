@@ -1,9 +1,11 @@
 import FlatTableDataset from '../../../api/data/FlatTableDataset.ts';
 import Resource from '../../../api/env/Resource.ts';
 import Analyzer from '../../../classic/base/utils/log/Analyzer.ts';
+import type { PropertyTree } from '../../../framework/core/options.ts';
 import ChartConst from '../../common/constants/ChartConst.ts';
 import FeedItem from '../../common/feeds/FeedItem.ts';
 import LangManager from '../../common/managers/LangManager.ts';
+import type { Saved } from '../../common/records.ts';
 import className from '../../common/utils/className.ts';
 import Utils from '../../common/utils/Utils.ts';
 import type { ChangeFlags } from '../../runtime/types.ts';
@@ -202,9 +204,9 @@ export class MapView extends View {
     });
   }
 
-  override properties(): Record<string, any> | undefined;
-  override properties(tree: Record<string, any>): this;
-  override properties(tree?: Record<string, any>) {
+  override properties(): PropertyTree | undefined;
+  override properties(tree: PropertyTree): this;
+  override properties(tree?: PropertyTree) {
     if (!tree) {
       return this._options.properties;
     }
@@ -215,7 +217,7 @@ export class MapView extends View {
     });
   }
 
-  override getValidProperties(properties: Record<string, any>): Record<string, any> {
+  override getValidProperties(properties: PropertyTree): PropertyTree {
     return properties;
   }
 
@@ -245,7 +247,7 @@ export class MapView extends View {
   // saved maps
 
   /** A map that is still being loaded stays as it was saved. */
-  override exportViz(options?: object): Record<string, any> {
+  override exportViz(options?: object): Saved {
     if (!this._mapInitialized && this._loadedViz) {
       return this._loadedViz;
     }
@@ -362,7 +364,7 @@ export class MapView extends View {
     this._raise(ChartEvent.TRIGGER_ZARN_EVENT, { type, data: event?.data });
   }
 
-  private _tell(record: Record<string, any>): void {
+  private _tell(record: PropertyTree): void {
     this._chartModelProvider().extensionValues(record);
   }
 }

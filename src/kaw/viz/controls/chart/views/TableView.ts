@@ -1,6 +1,8 @@
 import jQuery from '../../../../ui/dom/jQuery.ts';
+import type { PropertyTree } from '../../../framework/core/options.ts';
 import CSSConst from '../../common/constants/CSSConst.ts';
 import type FeedItem from '../../common/feeds/FeedItem.ts';
+import type { Saved } from '../../common/records.ts';
 import className from '../../common/utils/className.ts';
 import type { RawTable } from '../../common/utils/IncompleteGhost.ts';
 import ChartEvent from './ChartEvent.ts';
@@ -33,7 +35,7 @@ export class TableView extends View {
     return false;
   }
 
-  override getValidProperties(properties: Record<string, any>): Record<string, any> {
+  override getValidProperties(properties: PropertyTree): PropertyTree {
     return properties;
   }
 }
@@ -103,7 +105,7 @@ class DrawnTable implements EngineChart {
     return [];
   }
 
-  toJSON({ emptyDataset }: { emptyDataset?: boolean } = {}): Record<string, any> {
+  toJSON({ emptyDataset }: { emptyDataset?: boolean } = {}): Saved {
     const { data, ...options } = this._options;
     return { ...options, data: { type: 'JSON', val: emptyDataset ? {} : data } };
   }

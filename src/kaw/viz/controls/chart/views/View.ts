@@ -1,6 +1,8 @@
 import Analyzer from '../../../classic/base/utils/log/Analyzer.ts';
+import type { PropertyTree } from '../../../framework/core/options.ts';
 import FeedItem from '../../common/feeds/FeedItem.ts';
 import LangManager from '../../common/managers/LangManager.ts';
+import type { Saved } from '../../common/records.ts';
 import UIControl, { type Size } from '../../common/UIControl.ts';
 import ChartTypeUtil from '../../common/utils/ChartTypeUtil.ts';
 import className from '../../common/utils/className.ts';
@@ -20,7 +22,7 @@ import failure from './parts/failure.ts';
 import TemplateSwitch from './parts/TemplateSwitch.ts';
 import titleOfFeeds from './parts/titleOfFeeds.ts';
 import ViewLayers, { type NeededSize, type ViewSize } from './parts/ViewLayers.ts';
-import type { ChartCallbacks, EventMap, StyleQuery, ViewOptions } from './types.ts';
+import type { ChartCallbacks, EngineListener, EventMap, StyleQuery, ViewOptions } from './types.ts';
 import WarningView from './WarningView.ts';
 
 /**
@@ -143,9 +145,9 @@ export abstract class View extends UIControl {
     });
   }
 
-  properties(): Record<string, any> | undefined;
-  properties(tree: Record<string, any>, keepsMorphing?: boolean): this;
-  properties(...given: [] | [Record<string, any>, boolean?]) {
+  properties(): PropertyTree | undefined;
+  properties(tree: PropertyTree, keepsMorphing?: boolean): this;
+  properties(...given: [] | [PropertyTree, boolean?]) {
     if (given.length === 0) {
       return this._chart ? this._chart.properties() : this._options.properties;
     }
@@ -200,7 +202,7 @@ export abstract class View extends UIControl {
   }
 
   /** The saved chart has the properties that were set here, and all style rules that came since. */
-  exportViz(options?: object): Record<string, any> {
+  exportViz(options?: object): Saved {
     return this._drive('VIZ_CHART_SERIALIZE_FAILED', (chart) => {
       const saved = chart.toJSON(options);
       this._updateCssOfOptions();
@@ -217,7 +219,7 @@ export abstract class View extends UIControl {
 
   // events of the engine's chart
 
-  on(name: string, handler: (event: any) => void): this {
+  on(name: string, handler: EngineListener): this {
     this._onEventMap[name] = handler;
     this._listen('VIZ_CHART_ADD_EVENT_FAILED', (chart) => chart.on(name, handler));
     return this;
@@ -275,14 +277,14 @@ export abstract class View extends UIControl {
   }
 
   /** The properties that a chart of the type understands. */
-  getValidProperties(properties: Record<string, any>, type: string): Record<string, any> {
+  getValidProperties(properties: PropertyTree, type: string): PropertyTree {
     const defaults = VizUtils._getDefaultProperties(type);
     const valid = Utils.clone(properties);
     VizUtils._deleteInvalidProperty(valid, defaults);
     return valid;
   }
 
-  resetProperties(properties: Record<string, any>, _newType: string): Record<string, any> {
+  resetProperties(properties: PropertyTree, _newType: string): PropertyTree {
     return properties;
   }
 
@@ -395,7 +397,7 @@ export abstract class View extends UIControl {
     return createEngineChart({ ...options, properties }, this._layers.chart$[0]);
   }
 
-  _propertiesForEngine(properties: Record<string, any> = {}): Record<string, any> {
+  _propertiesForEngine(properties: PropertyTree = {}): PropertyTree {
     return properties;
   }
 

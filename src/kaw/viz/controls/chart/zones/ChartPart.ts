@@ -1,11 +1,11 @@
-type Context = Record<string, any>;
+import type { PropertyTree } from '../../../framework/core/options.ts';
 
 interface Known {
-  context?: Context;
+  context?: PropertyTree;
   /** The dimensions of the context with their members. */
-  dimensions?: Context;
-  stack?: Context;
-  extra?: Context;
+  dimensions?: PropertyTree;
+  stack?: PropertyTree;
+  extra?: PropertyTree;
 }
 
 /** A part of a chart whose properties can be edited, with the data that it stands for. */
@@ -23,10 +23,10 @@ export class ChartPart {
   static readonly LINE = 'line';
 
   private readonly _kind: string;
-  private _context: Context | undefined;
-  private _dimensions: Context | undefined;
-  private readonly _stack: Context | undefined;
-  private _extra: Context;
+  private _context: PropertyTree | undefined;
+  private _dimensions: PropertyTree | undefined;
+  private readonly _stack: PropertyTree | undefined;
+  private _extra: PropertyTree;
 
   constructor(kind: string, { context, dimensions, stack, extra = {} }: Known = {}) {
     this._kind = kind;
@@ -41,9 +41,9 @@ export class ChartPart {
   }
 
   /** The selected data point, series or slice. What is set consists of dimensions with their members. */
-  context(): Context | undefined;
-  context(context: Context): this;
-  context(...given: [] | [Context]) {
+  context(): PropertyTree | undefined;
+  context(context: PropertyTree): this;
+  context(...given: [] | [PropertyTree]) {
     if (given.length === 0) {
       return this._context;
     }
@@ -54,21 +54,21 @@ export class ChartPart {
   }
 
   /** Its dimensions with their members, under which settings for just this part are kept. */
-  getDimensionContext(): Context | undefined {
+  getDimensionContext(): PropertyTree | undefined {
     return this._dimensions;
   }
 
   /** The same for the whole stack that it belongs to. */
-  stackContext(): Context | undefined {
+  stackContext(): PropertyTree | undefined {
     return this._stack;
   }
 
   /** What else is known of it, such as the colour that the chart shows. */
-  extraContext(): Context {
+  extraContext(): PropertyTree {
     return this._extra;
   }
 
-  addExtraContext(extra: Context): void {
+  addExtraContext(extra: PropertyTree): void {
     this._extra = { ...this._extra, ...extra };
   }
 }

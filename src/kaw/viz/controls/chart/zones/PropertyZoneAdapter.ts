@@ -1,5 +1,6 @@
 import DataPointMarks from '../../../chart/components/util/DataPointMarks.ts';
 import DataGraphics from '../../../framework/common/util/DataGraphics.ts';
+import type { PropertyTree } from '../../../framework/core/options.ts';
 import EventDispatcher from '../../common/EventDispatcher.ts';
 import ChartTypeUtil from '../../common/utils/ChartTypeUtil.ts';
 import VizUtils from '../../common/utils/VizUtils.ts';
@@ -53,7 +54,7 @@ export class PropertyZoneAdapter extends EventDispatcher {
   }
 
   private _dataPointOf(mark: Element): ChartPart | undefined {
-    const context = DataGraphics.getContext(mark) as Record<string, any> | undefined;
+    const context = DataGraphics.getContext(mark) as PropertyTree | undefined;
     const data = this._chart.vizData();
     if (!context || VizUtils.hasFakeData(data)) {
       return undefined;

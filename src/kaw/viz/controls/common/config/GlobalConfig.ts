@@ -1,9 +1,11 @@
 import ObjectPath from '../../../../base/util/ObjectPath.ts';
 import Resource from '../../../api/env/Resource.ts';
+import type { PropertyTree } from '../../../framework/core/options.ts';
+import type { UIConfig } from '../records.ts';
 
 /** Gives a new configuration at each call. */
 export interface ConfigProvider {
-  instance(): Record<string, any>;
+  instance(): PropertyTree;
 }
 
 const providers = new Map<string, ConfigProvider>();
@@ -35,7 +37,7 @@ const GlobalConfig = {
   },
 
   /** The configuration of the type, or those of all types where the type has none. */
-  defaultUIConfig(type?: string | null): Record<string, any> {
+  defaultUIConfig(type?: string | null): UIConfig {
     const provider = type ? providers.get(type) : undefined;
     if (provider?.instance) {
       return provider.instance();

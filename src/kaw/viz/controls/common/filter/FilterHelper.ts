@@ -1,4 +1,5 @@
 import type { InfoEntry } from '../../../framework/chartmodel/datasetTypes.ts';
+import type { PropertyTree } from '../../../framework/core/options.ts';
 import type AnalysisObject from '../feeds/AnalysisObject.ts';
 import AnalyticalType from '../feeds/AnalyticalType.ts';
 import type { EngineFeed } from '../feeds/engineFeeding.ts';
@@ -30,7 +31,7 @@ export interface FilterInfo {
 
 /** A selected data point. */
 interface SelectionEntry {
-  ctx?: Record<string, any>[];
+  ctx?: PropertyTree[];
   /** Of info charts and maps: the members by the ids of their fields. */
   data?: Record<string, unknown>;
   layerIndex?: number;

@@ -2,15 +2,15 @@ import ObjectPath from '../../../../base/util/ObjectPath.ts';
 import type CrosstableDataset from '../../../api/data/CrosstableDataset.ts';
 import FlatTableDataset from '../../../api/data/FlatTableDataset.ts';
 import CTB2TBConvertUtil from '../../../classic/data/utils/CTB2TBConvertUtil.ts';
+import type { PropertyTree } from '../../../framework/core/options.ts';
 import AnalyticalType from '../feeds/AnalyticalType.ts';
 import type FeedItem from '../feeds/FeedItem.ts';
 import InfoChartIds from './InfoChartIds.ts';
 import Utils from './Utils.ts';
 import VizUtils from './VizUtils.ts';
 
-type Tree = Record<string, any>;
 export type InfoFeeding = Record<string, string[]>;
-export type Series = Record<string, { name: string; seriesData: Tree }>;
+export type Series = Record<string, { name: string; seriesData: PropertyTree }>;
 
 const MEASURE_NAMES = 'MeasureNamesDimension';
 
@@ -60,7 +60,7 @@ const InfoChartUtil = {
       }),
     ),
 
-  buildInfoProperties(type: string, properties?: Tree | null): Tree {
+  buildInfoProperties(type: string, properties?: PropertyTree | null): PropertyTree {
     const result = Utils.clone(properties ?? {});
     const renameAxes = (axes: readonly string[] | undefined, names: readonly string[]) => {
       for (const [index, name] of names.entries()) {
@@ -90,13 +90,13 @@ const InfoChartUtil = {
   },
 
   /** The series that the rows make, by their colours. Without colours there are none. */
-  buildInfoSeries(feeding: InfoFeeding, rows: readonly Tree[]): Series | null {
+  buildInfoSeries(feeding: InfoFeeding, rows: readonly PropertyTree[]): Series | null {
     const { regionColor, primaryValues: measures = [] } = feeding;
     if (!regionColor?.length) {
       return null;
     }
     const series = new Map<string, Series[string]>();
-    const add = (name: string, seriesData: Tree) => {
+    const add = (name: string, seriesData: PropertyTree) => {
       if (!series.has(name)) {
         series.set(name, { name, seriesData });
       }
@@ -126,14 +126,14 @@ const InfoChartUtil = {
   },
 };
 
-function rename(tree: Tree, from: string | undefined, to: string): void {
+function rename(tree: PropertyTree, from: string | undefined, to: string): void {
   if (from && from !== to && Object.hasOwn(tree, from)) {
     tree[to] = tree[from];
     delete tree[from];
   }
 }
 
-function move(tree: Tree, from: string, to: string): void {
+function move(tree: PropertyTree, from: string, to: string): void {
   if (Utils.isExist(VizUtils._getProperty(tree, from))) {
     ObjectPath.set(to, VizUtils._removeProperty(tree, from), tree);
   }

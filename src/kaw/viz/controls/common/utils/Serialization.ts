@@ -10,6 +10,7 @@ import FeedUtils from '../feeds/FeedUtils.ts';
 import type AbstractFilter from '../filter/AbstractFilter.ts';
 import FilterHelper from '../filter/FilterHelper.ts';
 import LangManager from '../managers/LangManager.ts';
+import type { Saved } from '../records.ts';
 import ChartTypeUtil from './ChartTypeUtil.ts';
 import IncompleteGhost from './IncompleteGhost.ts';
 import InfoChartUtil from './InfoChartUtil.ts';
@@ -18,7 +19,6 @@ import Utils from './Utils.ts';
 import VizUtils from './VizUtils.ts';
 
 /** A part of a saved package. */
-type Json = Record<string, any>;
 
 const OLD_VERSION = '1.0';
 const CHART = ['vizFrame', 'chart'];
@@ -34,7 +34,7 @@ const Serialization = {
   TypeConst: DatasetType,
 
   /** A copy in the present layout. */
-  migrate(saved: Json): Json {
+  migrate(saved: Saved): Saved {
     const copy = Utils.clone(saved);
 
     if (copy.version === OLD_VERSION) {
@@ -51,7 +51,7 @@ const Serialization = {
     return copy;
   },
 
-  migrateVizFrame(saved: Json): Json {
+  migrateVizFrame(saved: Saved): Saved {
     const copy = Utils.clone(saved);
     const frame = copy.version === OLD_VERSION ? fromOldFrame(copy) : copy;
 
@@ -62,26 +62,26 @@ const Serialization = {
   },
 
   /** Older ones hold a definition in place of type and feeds. */
-  migrateFeedingPanel({ vizModel, ...panel }: Json): Json {
+  migrateFeedingPanel({ vizModel, ...panel }: Saved): Saved {
     return vizModel
       ? { ...panel, type: vizModel.vizType, feedingItems: vizModel.feedingItems }
       : panel;
   },
 
   /** Takes the names of the measures off the feeds of a saved chart. */
-  _migrateFeeds(chart: Json): void {
+  _migrateFeeds(chart: Saved): void {
     const feeds = Serialization._getFeedsFromInnerControl(chart);
     Serialization._updateFeedsToInnerControl(chart, withoutMND(feeds));
   },
 
-  getFeeds(saved: Json): any[] {
+  getFeeds(saved: Saved): any[] {
     const { control, isMNDVisible } = feedsOwnerOf(saved) ?? {};
     const feeds = control ? Serialization._getFeedsFromInnerControl(control) : [];
     return isMNDVisible === false ? withoutMND(feeds) : feeds;
   },
 
   /** Where `getFeeds` has found them. */
-  updateFeeds(saved: Json, feeds: any[]): void {
+  updateFeeds(saved: Saved, feeds: any[]): void {
     const owner = feedsOwnerOf(saved);
     if (owner) {
       Serialization._updateFeedsToInnerControl(owner.control, feeds);
@@ -89,17 +89,17 @@ const Serialization = {
   },
 
   /** A map has a list for each layer. */
-  _getFeedsFromInnerControl: ({ feedingItems }: Json): any[] =>
+  _getFeedsFromInnerControl: ({ feedingItems }: Saved): any[] =>
     (feedingItems ?? []).map((one: any) => FeedItem.fromJSON(one)),
 
-  _updateFeedsToInnerControl(control: Json, feeds: any[]): void {
+  _updateFeedsToInnerControl(control: Saved, feeds: any[]): void {
     control.feedingItems = feeds.map((one) => FeedItem.toJSON(one));
   },
 
-  getFilters: (saved: Json): AbstractFilter[] | undefined =>
+  getFilters: (saved: Saved): AbstractFilter[] | undefined =>
     FilterHelper.fromJSON(Serialization._getValue(saved, ['vizFrame', 'filterBar', 'filterItems'])),
 
-  updateFilters: (saved: Json, filters: readonly AbstractFilter[]): void =>
+  updateFilters: (saved: Saved, filters: readonly AbstractFilter[]): void =>
     Serialization._setValue(
       saved,
       ['vizFrame', 'filterBar', 'filterItems'],
@@ -107,7 +107,7 @@ const Serialization = {
     ),
 
   /** Takes all values out of the package, and answers it. */
-  emptyDataset(saved: Json): Json {
+  emptyDataset(saved: Saved): Saved {
     const data = Serialization._getValue(saved, [...INSTANCE, 'data']);
     for (const record of data ? [data].flat() : []) {
       record.val = emptied(record);
@@ -120,7 +120,7 @@ const Serialization = {
   },
 
   /** Puts other data into the package, and answers it. */
-  updateDataset(saved: Json, dataset?: any): Json {
+  updateDataset(saved: Saved, dataset?: any): Saved {
     const instance = Serialization._getValue(saved, INSTANCE);
 
     if (instance) {
@@ -137,9 +137,9 @@ const Serialization = {
 
   /** Brings the names in the package in line with those of the objects, and answers it. */
   updateAnalysisObjectLabels(
-    saved: Json,
+    saved: Saved,
     objects: readonly AnalysisObject[] | null | undefined,
-  ): Json {
+  ): Saved {
     if (!objects?.length) {
       return saved;
     }
@@ -162,7 +162,7 @@ const Serialization = {
   },
 
   /** The package of a chart that nobody has fed yet. */
-  defaultIncompletePackage(type?: string | null): Json {
+  defaultIncompletePackage(type?: string | null): Saved {
     const ghost = IncompleteGhost.getDataset(type ?? '');
     const config = GlobalConfig.defaultUIConfig(GlobalConfig.DEFAULT_UICONFIG_TYPE_CHART);
     return {
@@ -177,7 +177,7 @@ const Serialization = {
     };
   },
 
-  updateControlSettings(saved: Json, control: string, setting: string, value: any): void {
+  updateControlSettings(saved: Saved, control: string, setting: string, value: any): void {
     const type = Serialization._getValue(saved, [...CHART, 'type']);
     if (control !== 'playControl' || !ChartTypeUtil.supportAnimation(type)) {
       return;
@@ -196,7 +196,7 @@ const Serialization = {
     }
   },
 
-  getControlSettings(saved: Json, control: string, setting: string): any {
+  getControlSettings(saved: Saved, control: string, setting: string): any {
     if (control !== 'playControl') {
       return null;
     }
@@ -220,10 +220,10 @@ const Serialization = {
     };
   },
 
-  _getSliceDimension: (saved: Json): AnalysisObject | undefined =>
+  _getSliceDimension: (saved: Saved): AnalysisObject | undefined =>
     AnalysisObject.fromJSON(Serialization._getValue(saved, [...PLAY_CONTROL, 'sliceDimension'])),
 
-  _updateSliceDimension: (saved: Json, dimension: AnalysisObject | null | undefined): void =>
+  _updateSliceDimension: (saved: Saved, dimension: AnalysisObject | null | undefined): void =>
     Serialization._setValue(
       saved,
       [...PLAY_CONTROL, 'sliceDimension'],
@@ -231,7 +231,7 @@ const Serialization = {
     ),
 
   /** Null where a member on the way is missing or has no value. */
-  _getValue(saved: Json | null | undefined, keys: readonly string[]): any {
+  _getValue(saved: Saved | null | undefined, keys: readonly string[]): any {
     let value: any = keys.length > 0 ? saved : null;
     for (const key of keys) {
       value = (value && Object.hasOwn(Object(value), key) && value[key]) || null;
@@ -240,7 +240,7 @@ const Serialization = {
   },
 
   /** Writes only where all that leads there is present. */
-  _setValue(saved: Json, keys: readonly string[], value: unknown): void {
+  _setValue(saved: Saved, keys: readonly string[], value: unknown): void {
     const holder = keys.length > 1 ? Serialization._getValue(saved, keys.slice(0, -1)) : saved;
     if (holder) {
       holder[keys.at(-1)!] = value;
@@ -248,7 +248,7 @@ const Serialization = {
   },
 };
 
-function fromOldFrame({ chart, comments }: Json): Json {
+function fromOldFrame({ chart, comments }: Saved): Saved {
   const { vizModel, vizInstance } = chart ?? {};
   return {
     chart: {
@@ -265,7 +265,7 @@ function fromOldFrame({ chart, comments }: Json): Json {
 }
 
 /** The frame's chart, or the builder's feeding panel where the chart has none. */
-function feedsOwnerOf({ vizFrame, vizBuilder }: Json) {
+function feedsOwnerOf({ vizFrame, vizBuilder }: Saved) {
   if (vizFrame?.chart?.feedingItems) {
     return { control: vizFrame.chart, isMNDVisible: vizFrame.contextMenu?.isMNDVisible };
   }
@@ -280,7 +280,7 @@ function withoutMND(feeds: any[]): any[] {
     : FeedUtils.removeMND(feeds);
 }
 
-function toRecord(dataset: any): Json {
+function toRecord(dataset: any): Saved {
   if (!dataset) {
     return {};
   }
@@ -288,7 +288,7 @@ function toRecord(dataset: any): Json {
   return { type, val: type === DatasetType.RawDataset ? dataset : dataset.data() };
 }
 
-function emptied({ type, val }: Json): unknown {
+function emptied({ type, val }: Saved): unknown {
   const options = { emptyDataset: true };
   switch (type) {
     case DatasetType.CrosstableDataset: {

@@ -3,12 +3,12 @@ import isPlainObject from '../../../../base/util/isPlainObject.ts';
 import definitions from '../../../classic/manifests/definitions.ts';
 import type { PropertyDefinitions } from '../../../classic/manifests/types.ts';
 import type { CrosstableValue } from '../../../framework/chartmodel/datasetTypes.ts';
+import type { PropertyTree } from '../../../framework/core/options.ts';
 import DatasetType from '../constants/DatasetType.ts';
 import axesOfType from './axesOfType.ts';
 import chartManifest from './chartManifest.ts';
 import Utils from './Utils.ts';
 
-type Tree = Record<string, any>;
 type Type = string | null | undefined;
 
 /** Works on the properties of charts: trees in which dotted paths name values. */
@@ -53,7 +53,11 @@ const VizUtils = {
   },
 
   /** Moves the scales of the value axes to those of the new type, in place. */
-  convertValueAxisScale(properties: Tree | null | undefined, oldType: Type, newType: Type): void {
+  convertValueAxisScale(
+    properties: PropertyTree | null | undefined,
+    oldType: Type,
+    newType: Type,
+  ): void {
     const oldAxes = properties && oldType && newType && axesOfType.getValueAxis(oldType);
     if (!oldAxes) {
       return;
@@ -67,7 +71,7 @@ const VizUtils = {
   },
 
   /** A tree with the settings of each axis under the axis that takes its place. */
-  convertProperties(properties: Tree, oldType: Type, newType: Type): Tree {
+  convertProperties(properties: PropertyTree, oldType: Type, newType: Type): PropertyTree {
     if (!properties || !oldType || !newType || oldType === newType) {
       return properties;
     }
@@ -86,24 +90,24 @@ const VizUtils = {
     return result;
   },
 
-  removeProperties(properties: Tree | null | undefined, paths: readonly string[]): void {
+  removeProperties(properties: PropertyTree | null | undefined, paths: readonly string[]): void {
     for (const path of paths) {
       VizUtils._removeProperty(properties, path);
     }
   },
 
-  _getDefaultProperties(type: Type): Tree | null {
+  _getDefaultProperties(type: Type): PropertyTree | null {
     const all = chartManifest(type)?.allProperties();
     return all ? VizUtils._convertProperties(all) : null;
   },
 
-  _convertProperties: (all: Record<string, PropertyDefinitions>): Tree =>
+  _convertProperties: (all: Record<string, PropertyDefinitions>): PropertyTree =>
     Object.fromEntries(
       Object.entries(all).map(([category, own]) => [category, VizUtils._parseProperties(own)]),
     ),
 
-  _parseProperties(all: PropertyDefinitions): Tree {
-    const tree: Tree = {};
+  _parseProperties(all: PropertyDefinitions): PropertyTree {
+    const tree: PropertyTree = {};
     for (const [key, definition] of definitions.entries(all)) {
       if (Object.keys(definition).length > 0) {
         const members = definitions.membersOf(definition);
@@ -117,15 +121,15 @@ const VizUtils = {
     return tree;
   },
 
-  _propertyExist: (tree: Tree, path: string): boolean => !!path && !!find(tree, path),
+  _propertyExist: (tree: PropertyTree, path: string): boolean => !!path && !!find(tree, path),
 
-  _getProperty(tree: Tree | null | undefined, path: string): any {
+  _getProperty(tree: PropertyTree | null | undefined, path: string): any {
     const found = find(tree, path);
     return found ? found.holder[found.name] : null;
   },
 
   /** Answers the value that is no longer there. */
-  _removeProperty(tree: Tree | null | undefined, path: string): any {
+  _removeProperty(tree: PropertyTree | null | undefined, path: string): any {
     const found = find(tree, path);
     if (!found) {
       return null;
@@ -136,7 +140,7 @@ const VizUtils = {
   },
 
   /** Deletes what the other tree has no place for. */
-  _deleteInvalidProperty(properties: Tree, valid: Tree | null | undefined): void {
+  _deleteInvalidProperty(properties: PropertyTree, valid: PropertyTree | null | undefined): void {
     for (const name of valid ? Object.keys(properties) : []) {
       if (!Object.hasOwn(valid!, name)) {
         delete properties[name];
@@ -148,9 +152,9 @@ const VizUtils = {
 };
 
 function find(
-  tree: Tree | null | undefined,
+  tree: PropertyTree | null | undefined,
   path: string,
-): { holder: Tree; name: string } | undefined {
+): { holder: PropertyTree; name: string } | undefined {
   const names = path ? path.split('.') : [];
   const name = names.pop();
   let holder: any = tree;

@@ -1,3 +1,4 @@
+import type { PropertyTree } from '../../../framework/core/options.ts';
 import menuItemTable, { type MenuItemKey } from '../menuItemTable.ts';
 import MenuItem, { type ModelProvider, type ProxyProvider } from './MenuItem.ts';
 
@@ -23,7 +24,7 @@ export abstract class SwitchMenuItem extends MenuItem {
     return menuItemTable.supports(this._key, type) ? this._isShown(type) : null;
   }
 
-  protected _properties(): Record<string, any> {
+  protected _properties(): PropertyTree {
     return this._proxy().getProperties() ?? {};
   }
 

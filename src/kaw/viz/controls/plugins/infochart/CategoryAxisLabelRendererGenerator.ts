@@ -1,3 +1,4 @@
+import type { PropertyTree } from '../../../framework/core/options.ts';
 import type { ParameterEntry, Parameters } from '../../chart/adapters/renderer/RendererInfoBase.ts';
 import fontOf from './fontOf.ts';
 import getPropertiesByCtx, { type Item } from './getPropertiesByCtx.ts';
@@ -6,7 +7,7 @@ import SVG from './SVG.ts';
 
 interface LabelItem extends Item {
   text: string;
-  styles: Record<string, any>;
+  styles: PropertyTree;
   position: string;
   rotated?: boolean;
   /** Degrees. */
@@ -65,7 +66,7 @@ const CategoryAxisLabelRendererGenerator = {
   },
 };
 
-function _buildCssString(styles: Record<string, any>, paras: Parameters): string {
+function _buildCssString(styles: PropertyTree, paras: Parameters): string {
   const { color, fontFamily, fontSize, fontStyle, fontWeight } = styles;
   const font = fontOf(paras, {
     fill: color,

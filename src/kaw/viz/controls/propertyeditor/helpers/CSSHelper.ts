@@ -1,4 +1,6 @@
 /** How a text of a chart is written. */
+import type { PropertyTree } from '../../../framework/core/options.ts';
+
 export interface FontItem {
   fontFamily?: string | null;
   /** With its unit. */
@@ -29,7 +31,7 @@ const CSSHelper = {
   FontProperties,
   FontCSSProperties,
 
-  cssTofont: (styles: Readonly<Record<string, any>>): FontItem =>
+  cssTofont: (styles: Readonly<PropertyTree>): FontItem =>
     Object.fromEntries(
       FontProperties.map((field, index) => [field, styles[FontCSSProperties[index]]]),
     ),

@@ -1,10 +1,11 @@
+import type { UIConfig } from '../../common/records.ts';
 import UIControl from '../../common/UIControl.ts';
 import className from '../../common/utils/className.ts';
 import OwnedParts from '../utils/OwnedParts.ts';
 import PickerEvent from './PickerEvent.ts';
 
 /** Lets the user pick a value, and tells of each that is picked. */
-export class PickerBase<Item = any, Config extends object = Record<string, any>> extends UIControl {
+export class PickerBase<Item = any, Config extends object = UIConfig> extends UIControl {
   static {
     className(this, 'kaw.viz.controls.propertyeditor.pickers.PickerBase');
   }

@@ -1,3 +1,4 @@
+import type { PropertyTree } from '../../../framework/core/options.ts';
 import type ChartPart from '../../chart/zones/ChartPart.ts';
 import UIControl from '../../common/UIControl.ts';
 import className from '../../common/utils/className.ts';
@@ -7,7 +8,7 @@ import createItemRow from '../utils/createItemRow.ts';
 import OwnedParts from '../utils/OwnedParts.ts';
 import type { SectionViewHelper } from './SectionViewHelper.ts';
 
-export type Fields = Record<string, any>;
+export type Fields = PropertyTree;
 
 export interface EditorConfig {
   icons?: readonly IconEntry[];

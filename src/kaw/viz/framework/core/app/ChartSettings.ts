@@ -192,7 +192,7 @@ export class ChartSettings {
     this._scales.set(scale.feed, scale);
   }
 
-  private _asGiven(stored: Record<string, any> | undefined): ScaleDefinition[] {
+  private _asGiven(stored: PropertyTree | undefined): ScaleDefinition[] {
     const time = FiscalUtil.isFiscal(this._app._data) && this._userScales.get('timeAxis');
 
     return Object.entries(stored ?? {}).flatMap(([feed, scale]) => {

@@ -1,11 +1,12 @@
 import isForbiddenName from '../../../../../base/util/isForbiddenName.ts';
 import type { SeriesStyle } from '../../../../framework/common/semantic/styles.ts';
+import type { PropertyTree } from '../../../../framework/core/options.ts';
 import Utils from '../../../common/utils/Utils.ts';
 import fontFields from './fontFields.ts';
 
 /** Members by the ids of their dimensions, or a list of such; without one, all data points are meant. */
 export type RendererContext = Record<string, unknown> | readonly unknown[] | null | undefined;
-export type Parameters = Record<string, any>;
+export type Parameters = PropertyTree;
 
 export interface ParameterEntry {
   ctx?: RendererContext;

@@ -1,4 +1,6 @@
-type Parameters = Readonly<Record<string, any>>;
+import type { PropertyTree } from '../../../../framework/core/options.ts';
+
+type Parameters = Readonly<PropertyTree>;
 
 const NAMES = ['fontFamily', 'fontSize', 'fontWeight', 'fontColor', 'fontStyle'];
 

@@ -2,6 +2,7 @@ import Log from '../../../../../base/Log.ts';
 import fetch from '../../../../../base/util/fetch.ts';
 import ObjectPath from '../../../../../base/util/ObjectPath.ts';
 import Resource from '../../../../api/env/Resource.ts';
+import type { PropertyTree } from '../../../../framework/core/options.ts';
 import CSSConst from '../../../common/constants/CSSConst.ts';
 import LangManager from '../../../common/managers/LangManager.ts';
 import createPart from '../../../common/utils/createPart.ts';
@@ -18,7 +19,7 @@ export interface MapHost {
   map(): GeoMap | undefined;
   describe(text: string): void;
   /** Tells the map builder. */
-  tell(record: Record<string, any>): void;
+  tell(record: PropertyTree): void;
 }
 
 interface Choice {

@@ -1,4 +1,7 @@
+import type { PropertyTree } from '../../../../framework/core/options.ts';
+import type { Saved } from '../../../common/records.ts';
 import type { ChartChanges, EngineChart } from '../parts/createEngineChart.ts';
+import type { EngineListener } from '../types.ts';
 import type { GeoLayer, GeoMap, LayerBinding } from './geoLibrary.ts';
 import layerFormats, { type LayerFormats } from './layerFormats.ts';
 
@@ -16,7 +19,7 @@ export class MapChart implements EngineChart {
     this.map = engine.action('getMap') as GeoMap;
   }
 
-  on(name: string, handler: (event: any) => void): void {
+  on(name: string, handler: EngineListener): void {
     this.map.on(name, handler);
   }
 
@@ -46,7 +49,7 @@ export class MapChart implements EngineChart {
   }
 
   /** The legends of all layers show or hide together. */
-  properties(properties?: Record<string, any>): any {
+  properties(properties?: PropertyTree): any {
     if (properties?.legend) {
       for (const layer of this._layers()) {
         layer.legendVisibility(properties.legend.visible);
@@ -86,7 +89,7 @@ export class MapChart implements EngineChart {
     return [];
   }
 
-  toJSON(options?: object): Record<string, any> {
+  toJSON(options?: object): Saved {
     return this.map.toJSON(options);
   }
 

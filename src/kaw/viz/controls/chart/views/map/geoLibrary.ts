@@ -1,4 +1,6 @@
 import ObjectPath from '../../../../../base/util/ObjectPath.ts';
+import type { PropertyTree } from '../../../../framework/core/options.ts';
+import type { EngineListener } from '../types.ts';
 
 /**
  * What draws maps: a library from outside, which a host loads beside the controls. This is all that they
@@ -30,7 +32,7 @@ export interface GeoMap {
   getLayer(index: number): GeoLayer | null | undefined;
   toJSON(options?: object): SavedMap;
   fromJSON(saved: SavedMap): unknown;
-  on(name: string, handler: (event: any) => void): unknown;
+  on(name: string, handler: EngineListener): unknown;
   off?(name: string): unknown;
   _fireEvent(name: string): unknown;
 }
@@ -42,10 +44,10 @@ export interface BaseMap {
 export interface SavedMap {
   type: string;
   baseMap?: { id?: string };
-  properties?: Record<string, any>;
+  properties?: PropertyTree;
   layers?: { vizIndex: number; options?: { visible?: boolean } }[];
   vizs?: { id: string; options?: { cluster?: { enabled?: boolean } } }[];
-  esriServices?: Record<string, any>[];
+  esriServices?: PropertyTree[];
   [more: string]: unknown;
 }
 

@@ -1,11 +1,14 @@
 import type InfoVizInstance from '../../../../api/core/VizInstance.ts';
 import core from '../../../../api/core.ts';
 import serialization from '../../../../api/serialization.ts';
+import type { PropertyTree } from '../../../../framework/core/options.ts';
 import type { EngineFeed } from '../../../common/feeds/engineFeeding.ts';
 import FeedItemType from '../../../common/feeds/FeedItemType.ts';
 import feedDefinitions from '../../../common/feeds/feedDefinitions.ts';
+import type { Saved } from '../../../common/records.ts';
 import type { InfoFeeding } from '../../../common/utils/InfoChartUtil.ts';
 import InfoChartUtil from '../../../common/utils/InfoChartUtil.ts';
+import type { EngineListener } from '../types.ts';
 import renamed from './renamedProperties.ts';
 
 /** What a view draws. */
@@ -13,24 +16,24 @@ export interface ChartOptions {
   type: string;
   data?: any;
   feeding?: EngineFeed[] | InfoFeeding | null;
-  properties?: Record<string, any>;
+  properties?: PropertyTree;
   css?: string | null;
-  events?: Record<string, (event: any) => void>;
+  events?: Record<string, EngineListener>;
 }
 
 export type ChartChanges = Partial<Omit<ChartOptions, 'type' | 'events'>>;
 
 /** A chart as the views drive it, whichever engine has drawn it. */
 export interface EngineChart {
-  on(name: string, handler: (event: any) => void): unknown;
+  on(name: string, handler: EngineListener): unknown;
   off(name: string): unknown;
   update(changes: ChartChanges): unknown;
   data(): any;
   data(data: any): unknown;
   feeding(): any;
   feeding(feeding: any): unknown;
-  properties(): Record<string, any>;
-  properties(properties: Record<string, any>): unknown;
+  properties(): PropertyTree;
+  properties(properties: PropertyTree): unknown;
   css(): string | null | undefined;
   css(text: string): unknown;
   cssProperty(selector: string, style: string, value?: unknown): any;
@@ -40,7 +43,7 @@ export interface EngineChart {
   size(size: { width: number; height: number }): unknown;
   feedingZone(): any[];
   propertyZone(): any[];
-  toJSON(options?: object): Record<string, any>;
+  toJSON(options?: object): Saved;
   destroy(): void;
 }
 
@@ -78,7 +81,7 @@ class InfoEngineChart implements EngineChart {
     }
   }
 
-  on(name: string, handler: (event: any) => void): void {
+  on(name: string, handler: EngineListener): void {
     this._chart.on(name, handler);
   }
 
@@ -104,7 +107,7 @@ class InfoEngineChart implements EngineChart {
     return feeding ? this.update({ feeding }) : this._feeding;
   }
 
-  properties(properties?: Record<string, any>): any {
+  properties(properties?: PropertyTree): any {
     const type = this._chart.type();
     return properties
       ? this._chart.properties(renamed.toEngine(type, properties))
@@ -147,7 +150,7 @@ class InfoEngineChart implements EngineChart {
     return this._chart.propertyZone();
   }
 
-  toJSON(options?: object): Record<string, any> {
+  toJSON(options?: object): Saved {
     return { ...this._chart.toJSON(options), css: this._css };
   }
 

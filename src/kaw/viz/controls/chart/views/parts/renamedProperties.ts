@@ -1,10 +1,13 @@
-type Tree = Record<string, any>;
+import type { PropertyTree } from '../../../../framework/core/options.ts';
 
 const isPie = (type: string) => /pie$|donut$/.test(type);
 
 /** Two properties of the plot area that the info engine has under other names. */
 const renamedProperties = {
-  toEngine<Properties extends Tree | undefined>(type: string, properties: Properties): Properties {
+  toEngine<Properties extends PropertyTree | undefined>(
+    type: string,
+    properties: Properties,
+  ): Properties {
     const { width, sliceRenderer, ...plotArea } = properties?.plotArea ?? {};
     if (width !== undefined) {
       plotArea.line = { ...plotArea.line, width };
@@ -15,7 +18,7 @@ const renamedProperties = {
     return properties?.plotArea ? { ...properties, plotArea } : properties;
   },
 
-  fromEngine(type: string, properties: Tree): Tree {
+  fromEngine(type: string, properties: PropertyTree): PropertyTree {
     const { line, markerRenderer } = properties.plotArea ?? {};
     const plotArea = {
       ...properties.plotArea,
