@@ -1,5 +1,6 @@
 /** A process flow with real sizes, a pointer and keys: where it scrolls, and what a press meets. */
 import { expect, it } from 'vitest';
+import type { ProcessFlow } from '../../src/kaw/suite/ui/commons/ProcessFlow.ts';
 import { boxOf, holdsFocus, screenshot, show, useGallery } from './gallery.ts';
 
 useGallery();
@@ -25,4 +26,22 @@ it('zooms by the wheel, and scrolls by its arrows and to what keys reach', async
   await page.keyboard.press('Shift+Tab');
   expect(await last.getAttribute('class')).toContain('NavigationFocus');
   await screenshot(page, 'process-flow');
+});
+
+it('gives the texts of a node the room that they need, and leads the lines to it', async () => {
+  const page = await show({ cards: ['process-flow'], width: 1100 });
+  await page.evaluate(() => {
+    const flow = document.querySelector('.kawSuiteUiPFContainer')!.id;
+    const Element = kaw.ui.requireSync('kaw/ui/core/Element');
+    const [node] = (Element.getElementById(flow) as ProcessFlow).getNodes();
+    node.setTitle('Order of a desk and four chairs').setStateText('Confirmed by the warehouse');
+    node.setTexts(['Furniture house by the harbour', 'Last text']);
+  });
+  const text = page.getByText('Last text');
+  await text.waitFor();
+
+  const node = await boxOf(page.locator('.kawSuiteUiCommonsProcessFlowNode', { has: text }));
+  const line = await boxOf(page.locator('.kawSuiteUiCommonsProcessFlowConnection').first());
+  expect((await boxOf(text)).bottom).toBeLessThan(node.bottom);
+  expect(line.left).toBeCloseTo(node.right);
 });
