@@ -2,6 +2,7 @@ import '../library.ts';
 import { Timers } from '../../../../base/util/Timers.ts';
 import { Button } from '../../../../m/Button.ts';
 import { OverflowToolbar } from '../../../../m/OverflowToolbar.ts';
+import { OverflowToolbarLayoutData } from '../../../../m/OverflowToolbarLayoutData.ts';
 import { Panel } from '../../../../m/Panel.ts';
 import { SegmentedButton } from '../../../../m/SegmentedButton.ts';
 import { SegmentedButtonItem } from '../../../../m/SegmentedButtonItem.ts';
@@ -127,6 +128,9 @@ export class TAccountPanel extends Panel {
     this._title = new Title(this.getId('toolbartitle'));
     this._totalLabel = new Text(this.getId('toolbarbalancelabel'), { wrapping: false });
     this._totalText = new Text(this.getId('toolbarsumtitle'), { wrapping: false });
+    for (const part of [this._totalLabel, this._totalText]) {
+      part.setLayoutData(new OverflowToolbarLayoutData({ group: 1 }));
+    }
     this._totalLabel.addStyleClass('kawSuiteUiCommonsAccountPanelLabel');
     this._totalText.addStyleClass('kawSuiteUiCommonsAccountPanelSum');
 
