@@ -54,6 +54,7 @@ function createPiece(
   const piece = element(
     'li',
     kind,
+    !isHeader && timeline.getEnableDoubleSided() && distanceToNext(timeline, item, index),
     isLast && 'LastItem',
     isHeader && isCollapsed && 'ItemGroupCollapsedBar',
   )
@@ -70,4 +71,13 @@ function lengthOf(timeline: Timeline, index: number): string {
     return isOdd ? 'ItemHOdd' : 'ItemHEven';
   }
   return 'ItemBaseLength';
+}
+
+/** Upper and lower entries alternate in a group. What follows an upper one in its own row begins behind it. */
+function distanceToNext(timeline: Timeline, item: TimelineItem, index: number): string {
+  const next: TimelineItem | undefined = timeline._output.items[index + 1];
+  if (item._placementLine !== 'top') {
+    return 'PieceToTop';
+  }
+  return next && !next._isGroupHeader ? 'PieceToBottom' : 'PieceToNextGroup';
 }

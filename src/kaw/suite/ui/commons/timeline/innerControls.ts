@@ -138,7 +138,13 @@ function registerMessages(timeline: Timeline): void {
       close: () => timeline.setCustomMessage('').fireCustomMessageClosed(),
     }).setParent(timeline, null, true),
   );
-  objects.register('FilterMessageText', () => new Text(timeline.getId('filterMessageText')));
+  objects.register(
+    'FilterMessageText',
+    () =>
+      new Text(timeline.getId('filterMessageText'), {
+        layoutData: new OverflowToolbarLayoutData({ priority: 'NeverOverflow', shrinkable: true }),
+      }),
+  );
   objects.register('FilterMessage', () => {
     const clearIcon = new Icon(`${timeline.getId()}filterMessageIcon`, {
       src: 'kaw-icon://decline',

@@ -10,8 +10,7 @@ function alignGroups(root: HTMLElement, isRtl: boolean): void {
   const side = isRtl ? 'right' : 'left';
   const startOf = (element: HTMLElement) =>
     isRtl ? measure.width(root) - element.offsetLeft - measure.width(element) : element.offsetLeft;
-  const endOf = (element: HTMLElement) =>
-    startOf(element) + measure.width(element) + (isRtl ? 0 : measure.style(element, 'margin-left'));
+  const endOf = (element: HTMLElement) => startOf(element) + measure.width(element);
 
   const row = marks.find(root, 'HorizontalBottomLine');
   const entries = marks.findAll(row, 'ItemLiWrapperV').filter(isDisplayed);

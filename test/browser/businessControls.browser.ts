@@ -1,0 +1,109 @@
+/** Timelines and T accounts with real sizes, which decide on what can be read. */
+import type { Page } from 'playwright-core';
+import { expect, it } from 'vitest';
+import type { Timeline } from '../../src/kaw/suite/ui/commons/Timeline.ts';
+import type { TAccountGroup } from '../../src/kaw/suite/ui/commons/taccount/TAccountGroup.ts';
+import { screenshot, show, useGallery } from './gallery.ts';
+
+useGallery();
+
+type Layout = Partial<Record<'axisOrientation' | 'groupByType', string>>;
+
+const CLASS = '.kawSuiteUiCommonsTimeline';
+
+/** With an event each fortnight, of which some have more to tell. */
+async function showTimeline(layout: Layout, width: number): Promise<Page> {
+  const page = await show({ cards: ['timeline'], width });
+  await page.evaluate((settings) => {
+    const Timeline = kaw.ui.requireSync('kaw/suite/ui/commons/Timeline');
+    const TimelineItem = kaw.ui.requireSync('kaw/suite/ui/commons/TimelineItem');
+    const content = Array.from(
+      { length: 7 },
+      (_, index) =>
+        new TimelineItem({
+          dateTime: new Date(2026, 0, 1 + 14 * index),
+          title: `Event ${index}`,
+          text: 'More of it. '.repeat(1 + 20 * (index % 3)),
+          icon: 'kaw-icon://cart',
+        }),
+    );
+    const timeline = new Timeline({ enableDoubleSided: true, growingThreshold: 9, content });
+    document.querySelector('main')!.replaceChildren();
+    timeline.applySettings(settings).placeAt(document.querySelector('main')!);
+  }, layout);
+  return page;
+}
+
+it.each([
+  { axisOrientation: 'Vertical' },
+  { axisOrientation: 'Vertical', groupByType: 'Month' },
+  { axisOrientation: 'Horizontal' },
+  { axisOrientation: 'Horizontal', groupByType: 'Month' },
+])('puts events on both sides of a time line, each at its mark: %o', async (layout) => {
+  const page = await showTimeline(layout, 1000);
+  const isVertical = layout.axisOrientation === 'Vertical';
+  const marks = page.locator(CLASS + (isVertical ? 'ItemBarIconWrapperV' : 'ItemIconWrapper'));
+  const events = page.locator(`${CLASS}ItemOutline`);
+  await expect.poll(() => marks.count()).toBe(7);
+
+  const starts = async (parts: typeof marks) => {
+    const boxes = await parts.evaluateAll((all) => all.map((each) => each.getBoundingClientRect()));
+    return boxes.map(({ x, y }) => (isVertical ? y : x)).toSorted((a, b) => a - b);
+  };
+  const distances = async () => {
+    const [ofMarks, ofEvents] = [await starts(marks), await starts(events)];
+    return ofMarks.map((start, index) => Math.abs(start - ofEvents[index]));
+  };
+  await expect.poll(async () => Math.max(...(await distances()))).toBeLessThan(16);
+  expect(await events.evaluateAll(countOverlaps)).toBe(0);
+  await screenshot(page, `timeline-${Object.values(layout).join('-')}`);
+});
+
+it('says on a phone what a timeline is filtered by', async () => {
+  const page = await showTimeline({}, 375);
+  await page.evaluate((selector) => {
+    const { id } = document.querySelector(selector)!;
+    const timeline = kaw.ui.requireSync('kaw/ui/core/Element').getElementById<Timeline>(id)!;
+    timeline.setFilterMessages({ dataMessage: 'Author (Anna Berg, Ben Castor, Carla Dietz)' });
+  }, CLASS);
+  await page.getByText('Carla Dietz').waitFor();
+  await page.getByTitle('Clear filters').waitFor();
+});
+
+it('keeps the total of accounts together with its name', async () => {
+  const query = { 'kaw-ui-language': 'de' };
+  const page = await show({ cards: ['business-widgets'], width: 375, query });
+  const [name, total] = ['balancelabel', 'sumtitle'].map((part) =>
+    page.locator(`[id$="-toolbar${part}"]`),
+  );
+  await page.evaluate(() => {
+    const { id } = document.querySelector('.kawSuiteUiCommonsAccountGroup')!;
+    const group = kaw.ui.requireSync('kaw/ui/core/Element').getElementById<TAccountGroup>(id)!;
+    group.getAccounts()[0].getDebit()[0].setValue('12345678901.5');
+  });
+  await total.waitFor({ state: 'hidden' });
+  expect(await name.isVisible()).toBe(false);
+
+  await page.locator('.kawMPanel [id$="-overflowButton"]').last().click();
+  await total.waitFor();
+  expect([await name.textContent(), await total.textContent()]).toEqual([
+    'Saldo im Soll:',
+    expect.stringMatching(/^12\.345\.\d+\.\d+,\d\d EUR$/),
+  ]);
+});
+
+/** How many pairs cover each other. */
+function countOverlaps(elements: Element[]): number {
+  const boxes = elements.map((element) => element.getBoundingClientRect());
+  return boxes.flatMap((one, index) =>
+    boxes
+      .slice(index + 1)
+      .filter(
+        (other) =>
+          one.left < other.right &&
+          other.left < one.right &&
+          one.top < other.bottom &&
+          other.top < one.bottom,
+      ),
+  ).length;
+}
