@@ -9,6 +9,8 @@ import type { DataProvider } from './DataProvider.ts';
 import type { ErrorInfo } from './errorMessages.ts';
 
 export interface DataFeedHandlers {
+  /** Of a header or a filter, whose failure costs the content nothing. */
+  isBesideContent?: boolean;
   /** Makes and sets the part's default model; called for a section without a name that has data. */
   createModel(): JSONModel;
   onRequested(): void;
@@ -92,6 +94,7 @@ export class DataFeed {
       const failure = {
         requestErrorParams: event.getParameters(),
         requestSettings: provider.getResolvedConfiguration(),
+        isBesideContent: handlers.isBesideContent ?? false,
       };
       this.setFailure(failure);
       handlers.onError(failure);

@@ -217,6 +217,7 @@ export class Card extends CardBase {
   }
 
   refreshAllData(): void {
+    this._filters.followTime();
     this._data.refresh();
     this.getCardHeader()?.refreshData();
     if (this.getBaseContent()) {

@@ -1,4 +1,4 @@
-import { expect, it } from 'vitest';
+import { expect, it, vi } from 'vitest';
 import type { SearchField } from '../../../../../src/kaw/m/SearchField.ts';
 import type { FilterSection } from '../../../../../src/kaw/ui/integration/manifest.ts';
 import { key, type } from '../../../../support/gestures.ts';
@@ -90,10 +90,54 @@ it('gives a combo box a key before its entries, then a key, a text or a free tex
   }
 });
 
-it('becomes ready and says so when the entries of a filter fail', async () => {
-  platform.network.answer('https://api.example/entries', { status: 500 });
-  const card = await cardWith({
-    f: { data: { request: { url: 'https://api.example/entries' } }, item: {} },
-  });
-  expect([card.isReady(), 'message' in resolved(card).content!]).toEqual([true, true]);
+it('says so when the entries of a filter fail, beside the rows', async () => {
+  const url = 'https://api.example/entries';
+  platform.network.answer(url, { status: 500 });
+  const card = await cardWith({ f: { data: { request: { url } }, item: {} } }, 'row');
+  const strip = { text: 'Unable to load the data', type: 'Error' };
+  expect([card.isReady(), linesOf(card), resolved(card).messageStrip]).toEqual([
+    true,
+    ['row'],
+    strip,
+  ]);
+
+  platform.network.answer(url, { json: items });
+  card.refreshData();
+  await platform.flush();
+  expect([linesOf(card), resolved(card).messageStrip]).toEqual([['row'], undefined]);
+});
+
+it.each([
+  ['Select', '', '1'],
+  ['ComboBox', 'One', '1'],
+])('a %s lets go of an entry that is no longer offered', async (type, left, key) => {
+  const url = 'https://api.example/entries';
+  const item = { template: { key: '{key}', title: '{title}' } };
+  platform.network.answer(url, { json: items });
+  const card = await cardWith({ f: { type, data: { request: { url } }, item } });
+  card.setFilterValue('f', key);
+  const selected = () => card.getModel('filters')?.getProperty('/f');
+  expect(selected()).toMatchObject({ selectedItem: { key } });
+
+  platform.network.answer(url, { json: items.slice(1) });
+  card.refreshData();
+  await platform.flush();
+  expect([linesOf(card), selected().selectedItem.key]).toEqual([[left], '']);
+});
+
+it('a search after midnight asks for the days until then', async () => {
+  const asked = () => platform.network.requests.flatMap(({ url }) => url.split('?')[1] ?? []);
+  const now = vi.spyOn(Date, 'now').mockReturnValue(new Date(2027, 2, 10, 23, 55).getTime());
+  platform.network.answer('https://api.example/rows', { json: [] });
+  const request = {
+    url: 'https://api.example/rows?{filters>/day/range/startLocalDate}&{filters>/q/value}',
+  };
+  const day = { type: 'DateRange', value: { option: 'lastDays', values: [5] } };
+  const configuration = { filters: { day, q: { type: 'Search' } } };
+  const card = await show(manifestOf({ configuration, content: { data: { request } } }));
+
+  now.mockReturnValue(new Date(2027, 2, 11, 0, 5).getTime());
+  card.setFilterValue('q', 'x');
+  await platform.flush();
+  expect(asked()).toEqual(['2027-03-05&', '2027-03-06&x']);
 });

@@ -99,18 +99,33 @@ describe('blocking messages', () => {
   it('of two failed requests, the one that still fails stays in view', async () => {
     answerFailing({ status: 500, statusText: 'Oops' });
     platform.network.answer(`${BASE}/other`, { status: 404 });
-    const header = { title: 'T', data: failing };
-    const card = await show(manifestOf({ header, data: { request: { url: 'other' } } }));
+    const content = { data: failing };
+    const card = await show(manifestOf({ content, data: { request: { url: 'other' } } }));
 
     platform.network.answer(`${BASE}/other`, { json: entries('a') });
     card.getDataProvider()?.triggerDataUpdate();
     await platform.flush();
     expect(resolved(card).content).toMatchObject({ message: { details: '500 Oops (broken)' } });
 
+    answerFailing({ json: entries('b') });
+    card.getBaseContent()?.refreshData();
+    await platform.flush();
+    expect(linesOf(card)).toEqual(['b']);
+  });
+
+  it('a header that fails leaves the rows in view', async () => {
     answerFailing({ json: {} });
+    platform.network.answer(`${BASE}/rows`, { json: entries('a') });
+    const header = { title: 'T', data: failing };
+    const card = await show(manifestOf({ header, data: { request: { url: 'rows' } } }));
+
+    answerFailing({ status: 500 });
     card.getCardHeader()?.refreshData();
     await platform.flush();
-    expect(linesOf(card)).toEqual(['a']);
+    expect(resolved(card)).toMatchObject({
+      content: { lines: ['a'] },
+      messageStrip: { text: 'Unable to load the data', type: 'Error' },
+    });
   });
 
   it.each([

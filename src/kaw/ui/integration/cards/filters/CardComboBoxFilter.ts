@@ -56,6 +56,16 @@ export class CardComboBoxFilter extends CardFilter {
     };
   }
 
+  /** The text may still be meant, as one that the user has typed. */
+  override _followData(write: () => void): void {
+    const box = this.getField();
+    const text = box.getValue();
+    if (filterEntries.loseSelected(box, write)) {
+      ComboBoxHelper.setValueAndKey(box, '', text);
+    }
+    this._updateModel();
+  }
+
   override _createField(): ComboBox {
     const { selectedKey, value }: FilterSection = this.getConfig();
     const box = new ComboBox({ change: () => this._syncValue() });

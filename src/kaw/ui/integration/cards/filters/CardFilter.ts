@@ -162,6 +162,15 @@ export abstract class CardFilter extends Control {
     return text.includes('{') ? ManagedObject.bindingParser.escape(text) : text;
   }
 
+  /** Before data is asked for: a value can mean something else by now. */
+  _followTime(): void {}
+
+  /** Writes new data, and brings the value in line with it. */
+  _followData(write: () => void): void {
+    write();
+    this._updateModel();
+  }
+
   _createFeed(section: DataSection): DataFeed {
     const card = this.getCardInstance();
     const provider = card.getDataProviderFactory()?.create(section, card.getServiceManager(), true);
@@ -172,6 +181,7 @@ export abstract class CardFilter extends Control {
 
     this.bindObject(DataFeed.pathOf(section, card));
     return new DataFeed(card, section, provider, {
+      isBesideContent: true,
       createModel: () => {
         const model = new JSONModel();
         this.setModel(model);
@@ -179,8 +189,7 @@ export abstract class CardFilter extends Control {
       },
       onRequested: () => this._setLoading(true),
       onData: (data, model) => {
-        DataFeed.write(() => model.setData(data));
-        this._updateModel();
+        this._followData(() => DataFeed.write(() => model.setData(data)));
         complete();
       },
       onModelChange: () => card._reportChange(),

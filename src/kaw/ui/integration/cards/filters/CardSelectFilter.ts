@@ -10,7 +10,10 @@ export interface ChoiceValue extends FilterValue {
   selectedItem: ShownEntry;
 }
 
-/** Filters by the key of one entry. It selects none by itself: a key that no entry has stays its value. */
+/**
+ * Filters by the key of one entry. It selects none by itself: a key that no entry has yet stays its value.
+ * Only one whose entry has gone goes with it.
+ */
 export class CardSelectFilter extends CardFilter {
   static {
     declareClass(this, 'kaw.ui.integration.cards.filters.CardSelectFilter', {
@@ -43,6 +46,14 @@ export class CardSelectFilter extends CardFilter {
 
   override onBeforeRendering(): void {
     this._selectEntryWithoutKey();
+  }
+
+  override _followData(write: () => void): void {
+    if (filterEntries.loseSelected(this.getField(), write)) {
+      this.setValueFromOutside('');
+    } else {
+      this._updateModel();
+    }
   }
 
   override _createField(): Select {

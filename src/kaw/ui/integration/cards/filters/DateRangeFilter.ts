@@ -53,6 +53,10 @@ export class DateRangeFilter extends CardFilter {
     section.value = this.getValueForModel().value;
   }
 
+  override _followTime(): void {
+    this._updateModel();
+  }
+
   /** Bindings in the value are read once: afterwards the field is the user's. */
   override _createField(): DynamicDateRange {
     const card = this.getCardInstance();

@@ -34,6 +34,14 @@ const filterEntries = {
     filter.attachModelContextChange(() => filter.getModel('filters') && update());
   },
 
+  /** Writes new entries. Answers whether the selected one is no longer among them. */
+  loseSelected(field: Select | ComboBox, write: () => void): boolean {
+    const hasEntry = () => !!field.getItemByKey(field.getSelectedKey());
+    const hadEntry = hasEntry();
+    write();
+    return hadEntry && !hasEntry();
+  },
+
   describe(item: Item): ShownEntry {
     const entry: ShownEntry = { key: item.getKey() ?? '', title: item.getText() };
     if (item instanceof ListItem && item.getIcon()) {

@@ -107,6 +107,7 @@ export class HeaderLink {
     const provider = card.getDataProviderFactory()?.create(section, card.getServiceManager());
 
     return new DataFeed(card, section, provider, {
+      isBesideContent: true,
       createModel: () => {
         const model = new JSONModel();
         header.setModel(model);

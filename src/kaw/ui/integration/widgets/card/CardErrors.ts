@@ -22,6 +22,8 @@ export class CardErrors {
   private readonly requestErrors = new Map<ErrorInfo, BlockingMessageSettings>();
   /** The message of the last of them. */
   private requestMessage: BlockingMessage | undefined;
+  /** What the message strip tells of a failed request beside the content. */
+  private stripText: string | undefined;
 
   constructor(card: Card) {
     this.card = card;
@@ -31,11 +33,13 @@ export class CardErrors {
     const settings = this.toMessage(errorInfo);
     if (errorInfo.requestErrorParams) {
       this.requestErrors.set(errorInfo, settings);
-      this.showRequestError(settings);
+      this.showRequestError(errorInfo, settings);
     } else {
       this.show(settings);
     }
-    this.card.getBaseContent()?._settle();
+    if (!errorInfo.isBesideContent) {
+      this.card.getBaseContent()?._settle();
+    }
   }
 
   /** For a manifest that can't be made into a card: the message is all that remains. */
@@ -87,13 +91,18 @@ export class CardErrors {
 
   /** Where a failed request is shown: shows the last that still counts, or none. */
   updateRequestMessage(): void {
+    const remaining = [...this.requestErrors];
     if (this.requestMessage && this.requestMessage === this.getMessageControl()) {
-      const remaining = [...this.requestErrors.values()].at(-1);
-      if (remaining) {
-        this.showRequestError(remaining);
-      } else {
-        this.hide();
+      this.hide();
+      const last = remaining.at(-1);
+      if (last) {
+        this.showRequestError(...last);
       }
+    }
+
+    const isStripDue = remaining.some(([errorInfo]) => errorInfo.isBesideContent);
+    if (this.stripText && !isStripDue && this.card.getMessage()?.text === this.stripText) {
+      this.card.hideMessage();
     }
   }
 
@@ -141,9 +150,17 @@ export class CardErrors {
     };
   }
 
-  private showRequestError(settings: BlockingMessageSettings): void {
-    this.show(settings);
-    this.requestMessage = this.getMessageControl();
+  /** What the content shows stays in view when a header or a filter has failed: the message strip tells. */
+  private showRequestError(errorInfo: ErrorInfo, settings: BlockingMessageSettings): void {
+    const content = this.card.getBaseContent();
+    if (errorInfo.isBesideContent && content) {
+      this.stripText = settings.title ?? '';
+      content.showMessage(this.stripText, 'Error');
+      this.card._reportChange();
+    } else {
+      this.show(settings);
+      this.requestMessage = this.getMessageControl();
+    }
   }
 
   /** An extension that has a message of its own has dealt with the error. */

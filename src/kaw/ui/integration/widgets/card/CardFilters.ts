@@ -50,6 +50,13 @@ export class CardFilters {
       ?.setValueFromOutside(value);
   }
 
+  /** "Today" means another day after midnight. */
+  followTime(): void {
+    for (const filter of this.card.getFilters()) {
+      filter._followTime();
+    }
+  }
+
   /** Meanwhile the card would show a filter's new value with the data of its former one. */
   isAwaitingData(): boolean {
     return !!this.awaitedData;
@@ -66,6 +73,7 @@ export class CardFilters {
   private onChange(event: FilterChange): void {
     const { card } = this;
     const { key, value } = event.getParameters();
+    this.followTime();
     card.fireConfigurationChange({
       changes: { [`/kaw.card/configuration/filters/${key}/value`]: value },
     });
