@@ -23,7 +23,7 @@ it('asks for the rows of its filters, and shows its key figure', async () => {
   const { url } = app.platform.network.requests.find((one) => one.url.includes('/Revenue.json'))!;
   expect(decodeURIComponent(url).replace(/'\d{4}-/g, "'Y-")).toBe(
     "https://files.example/insight/service/Revenue.json?$filter=(startswith(Region,'North')) and " +
-      "((PostedOn ge datetime'Y-01-01T00:00:00' and PostedOn le datetime'Y-12-31T00:00:00'))" +
+      "((PostedOn ge datetime'Y-01-01T00:00:00' and PostedOn le datetime'Y-12-31T23:59:59'))" +
       '&$orderby=Amount desc&$inlinecount=allpages&$skip=0&$top=13',
   );
   const { header, content } = app.manifestOf('a')!['kaw.card'];
@@ -35,20 +35,23 @@ it('asks for the rows of its filters, and shows its key figure', async () => {
 });
 
 it('hands a row and the filters on to a navigation, without what is sensitive', async () => {
-  const option = (PropertyName: string, Low: string) => ({
+  const option = (PropertyName: string, Low: string, more = {}) => ({
     PropertyName,
-    Ranges: [{ Sign: 'I', Option: 'EQ', Low, High: null }],
+    Ranges: [{ Sign: 'I', Option: 'EQ', Low, High: null, ...more }],
   });
-  const filter = (name: string, value: string) => ({
-    value: JSON.stringify({ SelectionVariantID: '', SelectOptions: [option(name, value)] }),
+  const filter = (...given: Parameters<typeof option>) => ({
+    value: JSON.stringify({ SelectionVariantID: '', SelectOptions: [option(...given)] }),
   });
   const state = {
-    ibnParams: { Year: '2026', Boss: 'Eve' },
+    ibnParams: { Year: '2026', Boss: 'Eve', Hired: 'LASTDAYS' },
     sensitiveProps: { Salary: true, Boss: true },
   };
   const parameters = {
     state: { value: JSON.stringify(state) },
-    _relevantODataFilters: { value: ['Region', 'Boss'] },
+    _relevantODataFilters: { value: ['Region', 'Boss', 'Hired'] },
+    _relevantODataParameters: { value: [] },
+    _semanticDateRangeSetting: { value: '{"Hired":true}' },
+    Hired: { type: 'datetime', ...filter('Hired', 'LASTDAYS', { Option: 'BT', High: '7' }) },
     Region: filter('Region', 'North'),
     Boss: filter('Boss', 'Eve'),
   };
@@ -90,11 +93,16 @@ it('hands a row and the filters on to a navigation, without what is sensitive', 
   const { content, messageStrip } = app.manifestOf('a')!['kaw.card'];
   const text = content.groups[0].items[0].actions[0].parameters;
   expect([handedOn, messageStrip]).toEqual([[text, text], undefined]);
+  const days = { Option: 'BT', High: expect.stringMatching(/^\d{4}-\d\d-\d\dT23:59:59.999$/) };
   expect(JSON.parse(text)).toEqual({
     ibnParams: { Year: '2026' },
     selectionVariant: {
       Parameters: [],
-      SelectOptions: [option('Name', 'Ada {Salary}'), option('Region', 'North')],
+      SelectOptions: [
+        option('Name', 'Ada {Salary}'),
+        option('Region', 'North'),
+        option('Hired', expect.stringMatching(/^\d{4}-\d\d-\d\dT00:00:00.000$/), days),
+      ],
     },
   });
 });

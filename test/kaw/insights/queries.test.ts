@@ -87,16 +87,23 @@ describe.each(['America/Los_Angeles', 'Asia/Tokyo'])('in %s', (zone) => {
   const urlOf = (section: InsightSection) =>
     decodeURIComponent(UrlGenerateHelper.getDataUrls(section).content);
   const day = (text: string) => `datetime'2027-${text}T00:00:00'`;
+  const endOf = (text: string) => `datetime'2027-${text}T23:59:59'`;
 
   it.each([
-    ['I BT TODAYFROMTO 2,5', 'datetime', `(Day ge ${day('03-08')} and Day le ${day('03-15')})`],
+    ['I BT TODAYFROMTO 2,5', 'datetime', `(Day ge ${day('03-08')} and Day le ${endOf('03-15')})`],
     [
       'I BT LASTHOURS 2',
       'datetime',
       "(Day ge datetime'2027-03-10T21:30:00' and Day le datetime'2027-03-10T23:30:00')",
     ],
     ['I EQ TODAY', 'Edm.String', "(Day ge '20270310' and Day le '20270310')"],
-    ['I EQ QUARTER1', 'datetime', `(Day ge ${day('01-01')} and Day le ${day('03-31')})`],
+    ['I EQ QUARTER1', 'datetime', `(Day ge ${day('01-01')} and Day le ${endOf('03-31')})`],
+    ['I EQ TODAY', 'datetime', `(Day ge ${day('03-10')} and Day le ${endOf('03-10')})`],
+    [
+      'I BT 2027-01-01T00:00:00.000 2027-01-02T00:00:00.000',
+      'datetime',
+      `(Day ge ${day('01-01')} and Day le datetime'2027-01-02T23:59:59.999')`,
+    ],
     [
       'I LE 2027-01-01T00:00:00.000; I GE 2027-06-01T00:00:00.000',
       'datetime',
@@ -161,13 +168,15 @@ describe.each(['America/Los_Angeles', 'Asia/Tokyo'])('in %s', (zone) => {
     expect([
       store('DATE', evening),
       store('FROMDATETIME', evening),
+      store('TO', evening),
       store('LASTDAYS', 7),
       store('NEXTWEEKSINCLUDED', 2),
       store('SPECIFICMONTHINYEAR', 4, 2027),
       store('TODAY'),
     ]).toEqual([
-      '2027-05-01T00:00:00.000 2027-05-01T00:00:00.000 BT',
+      '2027-05-01T00:00:00.000 2027-05-01T23:59:59.999 BT',
       '2027-05-01T22:15:00.000  GE',
+      '2027-05-01T23:59:59.999  LE',
       'LASTDAYS 7 BT',
       'NEXTWEEKSINCLUDED 2 BT',
       'SPECIFICMONTHINYEAR 4,2027 BT',

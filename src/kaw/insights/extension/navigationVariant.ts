@@ -2,15 +2,18 @@
 import parseJSON from '../../base/util/parseJSON.ts';
 import type { DynamicDateValue } from '../../m/dynamicDate/dynamicDateKeys.ts';
 import {
-  type Range,
   SelectionVariant,
   type SelectionVariantJSON,
 } from '../../qo/navigation/SelectionVariant.ts';
 import semanticAttributes, { type Attributes } from '../../qo/navigation/semanticAttributes.ts';
 import dateTexts from '../utils/dateTexts.ts';
-import { InsightParameters, type NavigationParameters } from '../utils/InsightParameters.ts';
+import {
+  type InsightParameter,
+  InsightParameters,
+  type NavigationParameters,
+} from '../utils/InsightParameters.ts';
 import semanticDates from '../utils/semanticDates.ts';
-import type { InsightSection } from '../utils/UrlGenerateHelper.ts';
+import UrlGenerateHelper, { type InsightSection } from '../utils/UrlGenerateHelper.ts';
 
 interface WithActions {
   actions?: { parameters?: NavigationParameters }[];
@@ -29,17 +32,22 @@ const DATE_WRITERS = new Map<string, (date: Date, keepsTime: boolean) => string>
 
 const navigationVariant = {
   /**
-   * The JSON text of the parameters, with a variant of the attributes and the card's filters. What the
-   * parameters name as "sensitiveProps" stays out of it and of the `ibnParams`, and that list goes too.
+   * The JSON text of the parameters, with a variant of the attributes and the card's filters, whose
+   * semantic dates are dates as of now. What the parameters name as "sensitiveProps" stays out of it and
+   * of the `ibnParams`, and that list goes too.
    */
   formatNavigationParameters(section: NavigatingSection, text?: string, attributes?: Attributes) {
     const { sensitiveProps, ...parameters } = parseJSON(text || '{}');
     const isOpen = (name: string) => !holds(sensitiveProps, name);
+    const insight = new InsightParameters(section.configuration?.parameters);
 
+    if (insight.semanticNames.length > 0) {
+      UrlGenerateHelper.semanticDateProcess(parameters, section);
+    }
     parameters.ibnParams &&= pick(parameters.ibnParams, isOpen);
     if (attributes) {
       const open = pick(attributes, (name) => isOpen(name) && name !== '__metadata');
-      const filters = collectFilters(section, isOpen).toJSONObject();
+      const filters = collectFilters(section, insight, isOpen).toJSONObject();
       const mixed = semanticAttributes.mix(open, filters);
       parameters.selectionVariant = navigationVariant.stripSelectionVariantJSON(
         mixed.toJSONObject(),
@@ -96,8 +104,11 @@ function holds(record: Record<string, unknown> | undefined, name: string): boole
 }
 
 /** A filter of one value that the actions of both header and content pass by name needs no select option. */
-function collectFilters(section: NavigatingSection, isOpen: (name: string) => boolean) {
-  const parameters = new InsightParameters(section.configuration?.parameters);
+function collectFilters(
+  section: NavigatingSection,
+  parameters: InsightParameters,
+  isOpen: (name: string) => boolean,
+) {
   const names: string[] = parameters.find('_relevantODataFilters')?.value ?? [];
   const isPassed = (name: string) =>
     [section.header, section.content].every((part) =>
@@ -106,7 +117,7 @@ function collectFilters(section: NavigatingSection, isOpen: (name: string) => bo
   const variant = new SelectionVariant();
 
   for (const name of names.filter(isOpen)) {
-    const ranges = rangesOf(parameters.find(name)?.value, name);
+    const ranges = holdsVariant(parameters.find(name)) ? parameters.getRanges(name, true) : [];
     if (!(isPassed(name) && semanticAttributes.isSingleValue(ranges))) {
       variant.massAddSelectOption(name, ranges);
     }
@@ -114,7 +125,6 @@ function collectFilters(section: NavigatingSection, isOpen: (name: string) => bo
   return variant;
 }
 
-function rangesOf(value: string | SelectionVariantJSON | undefined, name: string): Range[] {
-  const isVariant = typeof value === 'object' || /^\s*\{/.test(String(value));
-  return (isVariant && new SelectionVariant(value).getSelectOption(name)) || [];
+function holdsVariant({ value }: InsightParameter = {}): boolean {
+  return typeof value === 'object' || /^\s*\{/.test(String(value));
 }

@@ -17,6 +17,8 @@ export interface NavigationParameters {
   [member: string]: unknown;
 }
 
+const MIDNIGHT = /T00:00:00(\.000)?$/;
+
 export class InsightParameters {
   /** The properties that hold semantic dates. */
   readonly semanticNames: string[];
@@ -67,9 +69,14 @@ export class InsightParameters {
     return variant;
   }
 
-  private addFilter(name: string, variant: SelectionVariant, navigation?: NavigationParameters) {
+  /** Those of a filter with its dates as of now: plain texts for a navigation, else literals. */
+  getRanges(name: string, isNavigation: boolean): Range[] {
     const stored = new SelectionVariant(this.get(name).value || undefined).getSelectOption(name);
-    const ranges = (stored ?? []).map((range) => this.withDates(range, name, !!navigation));
+    return (stored ?? []).map((range) => this.withDates(range, name, isNavigation));
+  }
+
+  private addFilter(name: string, variant: SelectionVariant, navigation?: NavigationParameters) {
+    const ranges = this.getRanges(name, !!navigation);
 
     variant.massAddSelectOption(name, ranges);
     if (ranges.length === 1 && ranges[0].Sign === 'I' && ranges[0].Option !== 'EQ') {
@@ -87,9 +94,10 @@ export class InsightParameters {
     if (Low) {
       return { ...range, Low, High, Option: High ? 'BT' : range.Option };
     }
-    return isSemantic || type === 'datetime'
-      ? { ...range, Low: toLiteral(range.Low), High: range.High && toLiteral(range.High) }
-      : range;
+    const fixed = isSemantic ? untilEndOfDay(range) : range;
+    return !isNavigation && (isSemantic || type === 'datetime')
+      ? { ...fixed, Low: toLiteral(fixed.Low), High: fixed.High && toLiteral(fixed.High) }
+      : fixed;
   }
 
   /** That of a semantic date is a list. */
@@ -108,6 +116,13 @@ export class InsightParameters {
 }
 
 export default InsightParameters;
+
+/** Cards that were made earlier hold the last day of a period as its first moment. */
+function untilEndOfDay(range: Range): Range {
+  const { Low, High } = range;
+  const isDays = [Low, High].every((text) => text && MIDNIGHT.test(text));
+  return isDays ? { ...range, High: High!.replace(MIDNIGHT, 'T23:59:59.999') } : range;
+}
 
 /** What is a literal already, or no date at all, stays. */
 function toLiteral(value: string | Date): string {

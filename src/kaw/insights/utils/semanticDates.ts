@@ -37,7 +37,7 @@ const semanticDates = {
     }
     return /^(?:edm\.)?string$/i.test(type)
       ? dates.map(dateTexts.toDigits)
-      : dates.map((date) => write(date, dynamicDateKeys.hasTimes(operator)));
+      : dates.map((date, index) => write(date, index > 0 || dynamicDateKeys.hasTimes(operator)));
   },
 
   /** A dynamic date as a range without its sign; or only its operator, which for a fixed day is that day. */
@@ -82,19 +82,18 @@ function resolve(operator: string, numbers: string | null | undefined): Date[] {
 
 function toUnsignedRange(value: DynamicDateValue, Text: string): Omit<Range, 'Sign'> {
   const { operator, values } = value;
-  const write = (given: unknown) => {
+  const write = (given: unknown, isEnd = false) => {
     const date = dateTexts.read(given);
-    return date ? dateTexts.toText(date, dynamicDateKeys.hasTimes(operator)) : '';
+    return date ? dateTexts.toText(date, isEnd || dynamicDateKeys.hasTimes(operator)) : '';
   };
   const comparison = OPEN_ENDED.get(operator);
 
-  if (FIXED_PERIODS.includes(operator)) {
+  if (FIXED_PERIODS.includes(operator) || comparison) {
     const dated = values.map((one) => dateTexts.read(one) ?? one);
     const [start, end] = semanticDates.toDates({ operator, values: dated });
-    return { Low: write(start), High: write(end), Option: 'BT', Text };
-  }
-  if (comparison) {
-    return { Low: write(values[0]), High: '', Option: comparison, Text };
+    return comparison
+      ? { Low: write(start, comparison === 'LE'), High: '', Option: comparison, Text }
+      : { Low: write(start), High: write(end, true), Option: 'BT', Text };
   }
   const count = dynamicDateKeys.kindsOf(operator).length;
   if (count > 0) {
