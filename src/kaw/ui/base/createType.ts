@@ -11,15 +11,15 @@ export interface TypeSettings {
 }
 
 /**
- * Only its name tells of a module that has not run whether it is a type: ours lie in folders "type",
- * those of others also in "types", or end in "Type".
+ * Of our modules that have not run, only the folder "type" tells which are types. Applications call
+ * theirs as they like.
  */
-const TYPE_MODULE = /^kaw\/[\w/]*\/type\/\w+$|^(?!kaw\/)[\w/]*(\/types?\/\w+|Type)$/;
+const TYPE_MODULE = /^kaw\/[\w/]*\/type\/\w+$|^(?!kaw\/)\w+(\/\w+)+$/;
 
 /**
  * Makes a model type from the name of its class, which is found as binding texts find names, or in a
  * module that is there but has not run. Anything else is loaded if the caller can take the type
- * later, and reported if not. No module runs for this unless it is named like a type.
+ * later, and reported if not. None of our own modules runs for this but a type.
  */
 function createType(
   name: string,

@@ -240,7 +240,7 @@ describe('complexParser', () => {
 });
 
 describe('types in binding texts', () => {
-  const text = "{:= ${path: 'a', type: 'my.types.Late', constraints: {maximum: 5}} }";
+  const text = "{:= ${path: 'a', type: 'my.orders.Late', constraints: {maximum: 5}} }";
   const parse = (...args: any[]) =>
     complexParser(text, {}, false, false, false, false, {}, ...args);
 
@@ -269,7 +269,7 @@ describe('types in binding texts', () => {
     expect(log).toHaveBeenCalledOnce();
   });
 
-  it('run no module that is not named like one', () => {
+  it('run no module of ours that is not named like one', () => {
     vi.spyOn(Log, 'error').mockImplementation(() => {});
     const run = vi.fn();
     kaw.ui.require.preload({ 'kaw/some/start.js': run });

@@ -7,6 +7,7 @@ import ownRecord from '../../base/managed/ownRecord.ts';
 import dataText from './dataText.ts';
 import mapLeaves from './mapLeaves.ts';
 import requestPlaceholders from './request/requestPlaceholders.ts';
+import withSafeCalls from './withSafeCalls.ts';
 
 /** The functions that binding texts may name, as "format.date". */
 export type BindingNamespaces = Record<string, unknown>;
@@ -37,7 +38,9 @@ const BindingHelper = {
     const parser = ManagedObject.bindingParser;
     const guarded = text.replace(PLACEHOLDER, parser.escape);
     const result = parser(guarded, undefined, true, false, false, false, namespaces);
-    return typeof result === 'object' ? BindingHelper.fromRecord(result) : (result ?? text);
+    return typeof result === 'object'
+      ? withSafeCalls(BindingHelper.fromRecord(result), text, BindingHelper.getModelNames(result))
+      : (result ?? text);
   },
 
   isBindingInfo,

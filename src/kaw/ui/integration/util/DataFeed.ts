@@ -2,6 +2,7 @@
 import type { JSONModel } from '../../model/json/JSONModel.ts';
 import type { DataSection } from '../manifest.ts';
 import type { Card } from '../widgets/Card.ts';
+import awaitedModels from './awaitedModels.ts';
 import BindingHelper from './BindingHelper.ts';
 import BindingResolver from './BindingResolver.ts';
 import cardLog from './cardLog.ts';
@@ -47,6 +48,7 @@ export class DataFeed {
 
     if (provider && this.model) {
       this.provider = provider;
+      awaitedModels.add(this.model);
       this.listen(provider, this.model, handlers);
     } else {
       provider?.destroy();
@@ -59,9 +61,10 @@ export class DataFeed {
     return String(BindingResolver.resolveValue(parsed, card) || '/');
   }
 
-  /** Runs a change of a model. A formatter that fails on the data costs only its own text. */
-  static write(change: () => void): void {
+  /** Runs a change of a model. A binding that fails on the data costs only itself. */
+  static write(change: () => void, model?: JSONModel): void {
     try {
+      awaitedModels.settle(model);
       change();
     } catch (error) {
       cardLog.error('A binding has failed on the data of the card', error);
@@ -97,6 +100,7 @@ export class DataFeed {
         isBesideContent: handlers.isBesideContent ?? false,
       };
       this.setFailure(failure);
+      awaitedModels.settle(model);
       handlers.onError(failure);
     });
   }

@@ -11,6 +11,7 @@ import loadCardEditor from '../../../../../src/kaw/ui/integration/util/loadCardE
 import { SkeletonCard } from '../../../../../src/kaw/ui/integration/util/SkeletonCard.ts';
 import { Card } from '../../../../../src/kaw/ui/integration/widgets/Card.ts';
 import type { JSONModel } from '../../../../../src/kaw/ui/model/json/JSONModel.ts';
+import { SimpleType } from '../../../../../src/kaw/ui/model/SimpleType.ts';
 import { platform } from '../../../../support/platform.ts';
 import {
   BASE,
@@ -368,6 +369,45 @@ describe('extensions', () => {
     expect(errors).toEqual([expect.stringContaining('must be set before')]);
     await expect(card.request({ url: 'missing' })).rejects.toHaveProperty('1.status', 404);
     expect(card.getBlockingMessage()).toBeNull();
+  });
+
+  it('have formatters and types that cost no more than their own text, and wait for the data', async () => {
+    const calls: unknown[] = [];
+    class Own extends Extension {
+      override init() {
+        super.init();
+        this.setFormatters({
+          shout: (text: string) => {
+            calls.push(text);
+            return text.toUpperCase();
+          },
+        });
+      }
+    }
+    class Broken extends SimpleType {
+      override formatValue(value: unknown) {
+        return (value as { missing: { text: string } }).missing.text;
+      }
+    }
+    kaw.ui.define('test/orders/Broken', [], () => Broken);
+    kaw.ui.requireSync('test/orders/Broken');
+    answer('rows', [...entries('a'), {}, ...entries('c')]);
+    const shout = (path: string) => `{path: '${path}', formatter: 'extension.formatters.shout'}`;
+    const footer = { actionsStrip: [{ text: '{= extension.formatters.shout(${/1/none}) }' }] };
+    const card = await show(
+      manifestOf({
+        extension: moduleOf(Own),
+        data: fromFile('rows'),
+        header: {
+          title: shout('/0/name'),
+          subTitle: "{path: '/0/name', type: 'test.orders.Broken'}",
+        },
+        content: { line: shout('name') },
+        footer,
+      }),
+    );
+    expect([resolved(card).header, linesOf(card)]).toEqual([{ title: 'A' }, ['A', '', 'C']]);
+    expect(calls[0]).toBe('a');
   });
 
   it.each(['destroy', 'refresh'] as const)(

@@ -86,7 +86,7 @@ export class ContentData {
       },
       onRequested: () => content.onDataRequested(),
       onData: (data, model) =>
-        this.whenConfigured(() => DataFeed.write(() => content.setModelData(data, model))),
+        this.whenConfigured(() => DataFeed.write(() => content.setModelData(data, model), model)),
       onModelChange: () =>
         this.whenConfigured(() => {
           this.applyChange();

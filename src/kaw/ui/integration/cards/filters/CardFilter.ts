@@ -189,7 +189,7 @@ export abstract class CardFilter extends Control {
       },
       onRequested: () => this._setLoading(true),
       onData: (data, model) => {
-        this._followData(() => DataFeed.write(() => model.setData(data)));
+        this._followData(() => DataFeed.write(() => model.setData(data), model));
         complete();
       },
       onModelChange: () => card._reportChange(),

@@ -115,7 +115,7 @@ export class HeaderLink {
       },
       onRequested: () => header.showLoadingPlaceholders(),
       onData: (data, model) => {
-        DataFeed.write(() => model.setData(data));
+        DataFeed.write(() => model.setData(data), model);
         header.onDataRequestComplete();
       },
       onModelChange: () => card._reportChange(),

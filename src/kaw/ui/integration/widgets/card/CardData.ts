@@ -130,7 +130,7 @@ export class CardData {
       onRequested: () => card._setLoading(true),
       onData: (data, model) => {
         reportArrival();
-        DataFeed.write(() => model.setData(data));
+        DataFeed.write(() => model.setData(data), model);
       },
       onModelChange: () => {
         card.getBaseContent()?.onCardDataChanged();

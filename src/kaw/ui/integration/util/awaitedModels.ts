@@ -1,0 +1,40 @@
+/**
+ * The models whose first data is still on its way. What authors of cards write counts on that data, so a
+ * binding that calls it is put off until then.
+ */
+import type { ManagedObject } from '../../base/ManagedObject.ts';
+import type { Model } from '../../model/Model.ts';
+
+/** For each, whether a binding has been put off. */
+const awaited = new WeakMap<Model, boolean>();
+
+const awaitedModels = {
+  add(model: Model): void {
+    awaited.set(model, false);
+  },
+
+  /** Whether the object would read one of them under these names. Then the data brings another try. */
+  putOff(object: ManagedObject, names: (string | undefined)[]): boolean {
+    const models = names
+      .map((name) => object.getModel(name))
+      .filter((model) => !!model && awaited.has(model));
+    for (const model of models) {
+      awaited.set(model!, true);
+    }
+    return models.length > 0;
+  },
+
+  /** To be called right before the data goes into the model, or when it won't come. */
+  settle(model: Model | undefined): void {
+    const isDue = model && awaited.get(model);
+    if (model) {
+      awaited.delete(model);
+    }
+    if (isDue) {
+      // the next change reaches all bindings, also those whose value stays absent
+      model.checkUpdate(true, true);
+    }
+  },
+};
+
+export default awaitedModels;
