@@ -17,6 +17,7 @@ import Utils from '../../util/Utils.ts';
 import type { Card } from '../Card.ts';
 import applySettings from './applySettings.ts';
 import measures from './measures.ts';
+import offerChartInterface from './offerChartInterface.ts';
 
 /** Awaits a value, and throws where the run has been replaced meanwhile. */
 type Step = <Value>(pending: Value | Promise<Value>) => Promise<Value>;
@@ -236,6 +237,7 @@ export class ManifestProcessing {
     }
     const isOwn = !path.startsWith('module:');
     const name = isOwn ? this.toModuleName(path) : path.slice('module:'.length);
+    offerChartInterface();
     const loading = requireModule<typeof Extension>(name).catch((reason) => {
       // the device may have been offline: the next refresh asks again, also for what the module needs
       const failed = isOwn ? this.toModuleName(path).slice(0, -path.length) : name;
@@ -247,6 +249,11 @@ export class ManifestProcessing {
     const ExtensionClass = await step(loading);
     if (typeof ExtensionClass !== 'function') {
       throw new Error(`The value of the extension module ${name} is not a class.`);
+    }
+    if (typeof ExtensionClass.prototype?._setCard !== 'function') {
+      throw new Error(
+        `The class of the module ${name} does not extend kaw.ui.integration.Extension.`,
+      );
     }
     const extension = new ExtensionClass();
     extension._setCard(card, card._limitedInterface);
