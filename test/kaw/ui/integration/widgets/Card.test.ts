@@ -388,6 +388,8 @@ describe('extensions', () => {
       override formatValue(value: unknown) {
         return (value as { missing: { text: string } }).missing.text;
       }
+      override parseValue() {}
+      override validateValue() {}
     }
     kaw.ui.define('test/orders/Broken', [], () => Broken);
     kaw.ui.requireSync('test/orders/Broken');
