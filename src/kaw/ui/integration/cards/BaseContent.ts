@@ -328,6 +328,7 @@ export class BaseContent extends Control {
     bindingInfo: AggregationBindingInfo | undefined,
   ): void {
     const path = bindingInfo?.path || this._data.getItemsPath();
+    this._items.isList = true;
     if (bindingInfo && path !== undefined) {
       this._items.bind(name, control, { ...bindingInfo, path });
     }

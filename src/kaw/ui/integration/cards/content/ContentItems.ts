@@ -8,6 +8,8 @@ import type { BaseContent } from '../BaseContent.ts';
 export class ContentItems {
   private readonly content: BaseContent;
   private readonly watchers = new Map<string, ManagedObjectWatcher>();
+  /** Whether the content is to show items of its data, also where it has none. */
+  isList = false;
   /** The aggregation that was bound last. */
   private bound: { name: string; control: ManagedObject } | undefined;
 
@@ -28,6 +30,11 @@ export class ContentItems {
   /** The number of entries in the data, shown or not. */
   getDataLength(): number {
     return this.getBinding()?.getLength() ?? 0;
+  }
+
+  /** Whether there is a list without entries. */
+  isEmpty(): boolean {
+    return this.isList && this.getDataLength() === 0;
   }
 
   getShownLength(): number {

@@ -150,13 +150,22 @@ export class CardErrors {
     };
   }
 
-  /** What the content shows stays in view when a header or a filter has failed: the message strip tells. */
+  /**
+   * What the content shows stays in view when a header or a filter has failed: the message strip tells of
+   * it. Whether there is anything to show is known once the card is ready.
+   */
   private showRequestError(errorInfo: ErrorInfo, settings: BlockingMessageSettings): void {
-    const content = this.card.getBaseContent();
-    if (errorInfo.isBesideContent && content) {
+    const { card } = this;
+    const content = errorInfo.isBesideContent ? card.getBaseContent() : undefined;
+    if (content && !card.isReady()) {
+      card.attachEventOnce('_ready', () => {
+        if (this.requestErrors.has(errorInfo)) {
+          this.showRequestError(errorInfo, settings);
+        }
+      });
+    } else if (content && !content._items.isEmpty()) {
       this.stripText = settings.title ?? '';
-      content.showMessage(this.stripText, 'Error');
-      this.card._reportChange();
+      card.showMessage(this.stripText, 'Error');
     } else {
       this.show(settings);
       this.requestMessage = this.getMessageControl();
