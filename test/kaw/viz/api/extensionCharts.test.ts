@@ -2,6 +2,7 @@ import { expect, it, onTestFinished, vi } from 'vitest';
 import { JSONModel } from '../../../../src/kaw/ui/model/json/JSONModel.ts';
 import type VizInstance from '../../../../src/kaw/viz/api/core/VizInstance.ts';
 import type { FeedTable } from '../../../../src/kaw/viz/framework/binding/types.ts';
+import Logger from '../../../../src/kaw/viz/framework/common/log/Logger.ts';
 import type { ChartOptions } from '../../../../src/kaw/viz/framework/core/options.ts';
 import type { ExtensionMetadata } from '../../../../src/kaw/viz/framework/extension/BaseChart.ts';
 import installTextMeasuring from '../../../../src/kaw/viz/host/installTextMeasuring.ts';
@@ -110,6 +111,13 @@ it('draws an extension chart with its own properties, the palette and the style 
     ['propertiesChanged'],
     'destroy',
   ]);
+});
+
+it('names the chart type whose feeds its author has left out', () => {
+  vi.spyOn(Logger, 'error').mockImplementation(() => Logger);
+  expect(() => createDots({ bindingDefinition: undefined })).toThrow(
+    'lack their "bindingDefinition"',
+  );
 });
 
 it('hands a raw chart the dataset itself', () => {

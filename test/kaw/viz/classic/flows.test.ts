@@ -161,6 +161,44 @@ it('a flow of HTML elements has the size of its chart, and is hidden without dat
   expect(root.hidden).toBe(true);
 });
 
+it('of an older bundle are there for the first chart, also beside a broken bundle', () => {
+  const errors = vi.spyOn(Logger, 'error').mockImplementation(() => {});
+  const requires = [{ id: 'kaw.viz.common.core', version: '5.14.2' }];
+  const provide = (id: string, init: () => void) =>
+    kaw.viz.extapi.core.registerBundle({
+      id: `${id}.bundle`,
+      components: [
+        {
+          id,
+          provide: 'kaw.viz.impls',
+          instance: { viz: [{ init }] },
+          customProperties: { requires },
+        },
+      ],
+    });
+  provide('viz/ext/broken', () => {
+    throw new Error('not today');
+  });
+  provide('viz/ext/older', () => {
+    const { createFlow, createElement, registerFlow } = kaw.viz.extapi.Flow;
+    const flow = createFlow({ id: 'viz/ext/older', name: 'Dots' });
+    flow.addElement({ element: createElement(dots) });
+    flow.addElement({ element: createElement({ id: 'kaw.viz.modules.controller.interaction' }) });
+    registerFlow(flow);
+  });
+
+  const chart = kaw.viz.api.core.createViz({
+    ...{ type: 'viz/ext/older', ...page, data: data() },
+    size: { width: 400, height: 300 },
+  });
+  onTestFinished(() => chart.destroy());
+  vi.runAllTimers();
+  expect(page.container.querySelectorAll('.v-m-plot circle')).toHaveLength(2);
+  expect(errors.mock.calls).toEqual([
+    [expect.stringContaining('viz/ext/broken'), expect.anything()],
+  ]);
+});
+
 it('keeps what is registered until that is taken away', () => {
   const register = (name: string) =>
     Flow.registerFlow(Flow.createFlow({ id: 'viz/ext/twice', name }));

@@ -100,6 +100,22 @@ describe('a chart type', () => {
     expect(idsOf(derived.allFeeds())).toEqual(['multiplier', 'axisLabels', 'primaryValues', 'own']);
   });
 
+  it.each([
+    ['its base is missing', { base: 'viz/none' }, '"viz/none" cannot be found'],
+    ['it derives from itself in the end', { base: 'viz/test' }, 'derive from each other'],
+  ])('is refused by name where %s, and costs the others nothing', (_reason, derived, text) => {
+    const errors = vi.spyOn(Logger, 'error').mockImplementation(() => {});
+    chartTypes.register({ id: 'viz/test', base: 'viz/derived' }, { id: 'viz/derived', ...derived });
+    chartTypes.register({ id: 'viz/good' });
+
+    expect(idsOf(chartTypes.getManifest())).toEqual(['viz/good']);
+    expect(errors).toHaveBeenCalledWith(expect.stringContaining(text));
+    expect(() => chartTypes.get('viz/derived')).toThrow(text);
+    for (const id of ['viz/test', 'viz/derived']) {
+      chartTypes.unregister(id);
+    }
+  });
+
   it('places the feeds of a plot behind those of its container', () => {
     const feeds = register({ modules: { root: grid } }).allFeeds(true);
 

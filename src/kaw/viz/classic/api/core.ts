@@ -1,6 +1,7 @@
 import warnOfMisuse from '../../api/warnOfMisuse.ts';
 import FunctionUtils from '../../framework/common/util/FunctionUtils.ts';
 import nameDamaged from '../../framework/common/util/nameDamaged.ts';
+import ChartViewRegistry from '../../framework/core/ChartViewRegistry.ts';
 import type { ChartListener } from '../mvc/ChartApplicationBase.ts';
 import savedCharts, { type SavedChart } from './core/savedCharts.ts';
 import VizInstance, { type ChartOptions, type ListenerRecord } from './core/VizInstance.ts';
@@ -12,7 +13,12 @@ const core = {
 
   /** What is hosted here of the other engine's types is no classic chart. */
   hasType(type: string | undefined): boolean {
-    return Boolean(type) && !type!.startsWith('info/') && VizManifests.get(type!).length > 0;
+    const isKnown = () => VizManifests.get(type!).length > 0;
+    if (!type || type.startsWith('info/')) {
+      return false;
+    }
+    // older bundles register their types when the other engine looks for these
+    return isKnown() || (ChartViewRegistry.registerByType(type) && isKnown());
   },
 
   /** Draws a new chart. What goes wrong with its type, its data or its drawing is thrown. */

@@ -14,15 +14,14 @@ export class ManifestCategory<
 
   /** The manifests of the ids, without those that are not known. Without ids all that are not abstract. */
   getManifest(...ids: string[]): Resolved[] {
-    const isForAll = ids.length === 0;
-    const known = (isForAll ? [...this._written.keys()] : ids).flatMap((id) => this.get(id) ?? []);
-
-    return isForAll ? known.filter(({ abstract }) => !abstract) : known;
+    return ids.length === 0
+      ? this._getAll().filter(({ abstract }) => !abstract)
+      : ids.flatMap((id) => this.get(id) ?? []);
   }
 
   each(visit: (manifest: Resolved, id: string) => void): void {
-    for (const id of [...this._written.keys()]) {
-      visit(this.get(id)!, id);
+    for (const manifest of this._getAll()) {
+      visit(manifest, manifest.id);
     }
   }
 
@@ -37,6 +36,17 @@ export class ManifestCategory<
   override unregister(id: string): Written | undefined {
     this._written.delete(id);
     return super.unregister(id);
+  }
+
+  /** One without its base can't be made. Its refusal is logged, and costs the others nothing. */
+  private _getAll(): Resolved[] {
+    return [...this._written.keys()].flatMap((id) => {
+      try {
+        return this.get(id) ?? [];
+      } catch {
+        return [];
+      }
+    });
   }
 
   protected override _baseOf({ base }: Written): Written | undefined {

@@ -3,6 +3,7 @@ import DIKernel from '../../../bi/framework/kernel/DIKernel.ts';
 import type { ServiceMetadata } from '../../../bi/framework/types.ts';
 import narrowFeedTable from '../binding/narrowFeedTable.ts';
 import type { ChartBinding, FeedTable } from '../binding/types.ts';
+import Logger from '../common/log/Logger.ts';
 import FunctionUtils from '../common/util/FunctionUtils.ts';
 import RequireUtil from '../common/util/RequireUtil.ts';
 import type { ExtensionMetadata } from '../extension/BaseChart.ts';
@@ -118,7 +119,12 @@ const ChartViewRegistry = {
 
     isLoaded ||= providers.length > 0;
     for (const provider of providers) {
-      register(provider, true);
+      try {
+        register(provider, true);
+      } catch (error) {
+        // its own types are missing, and all others are there
+        Logger.error(`The charts of "${provider.exportedMetadata.id}" can't be registered.`, error);
+      }
     }
     done?.();
   },
@@ -136,6 +142,9 @@ const ChartViewRegistry = {
 
   registerWithChartView(metadata: ExtensionMetadata, view: ViewClass): void {
     const { id, name = id, dataType, bindingDefinition: bindings } = metadata;
+    if (!bindings) {
+      FunctionUtils.error('The metadata of the chart "{0}" lack their "bindingDefinition".', id);
+    }
     update(id, { view, renderType: id, family: 'extensionChart', name, bindings, dataType });
   },
 

@@ -191,6 +191,7 @@ it('tests values for outside authors', () => {
     record: {},
     fn() {},
     one: { a: 1 },
+    window: { setInterval() {} },
   };
   const passing = (name: keyof typeof TypeUtils) =>
     Object.keys(values).filter((key) => TypeUtils[name](values[key as keyof typeof values]));
@@ -208,7 +209,7 @@ it('tests values for outside authors', () => {
     isFunction: ['fn'],
     isString: ['text'],
     isNaN: ['nan'],
-    isObject: ['list', 'record', 'one'],
+    isObject: ['list', 'record', 'one', 'window'],
     isPlainObject: ['record', 'one'],
     isEmptyObject: ['list', 'record'],
   });

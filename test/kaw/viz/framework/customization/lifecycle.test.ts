@@ -214,15 +214,20 @@ describe('the registry', () => {
     expect(warnings()[0]).toContain('"info/pie" cannot be customized');
   });
 
-  it('takes the first class of an id, also from a function, and even if it needs a newer engine', () => {
+  it('takes the first class of an id, also from a function, behind a broken one, and if it needs a newer engine', () => {
     const warnings = catchWarnings();
     const [first, second] = [peakOverlay(), peakOverlay()];
     const id = 'acme.twice';
     const customProperties = { requires: [{ id: 'kaw.viz.common.core', version: '99.0' }] };
+    const error = vi.spyOn(Logger, 'error').mockImplementation(() => Logger);
+    const broken = () => {
+      throw new Error('broken');
+    };
 
     core.registerBundle({
       id: 'acme',
       components: [
+        { id: 'broken', provide: SERVICE, instance: broken },
         { id: 'nameless', provide: SERVICE, instance: core.BaseCustomization.extend() },
         { id, provide: SERVICE, customProperties, instance: () => classFor('column', first, id) },
         { id, provide: SERVICE, instance: classFor('column', second, id) },
@@ -232,5 +237,6 @@ describe('the registry', () => {
 
     expect([first.calls.length, second.calls.length]).toEqual([2, 0]);
     expect(warnings()).toEqual([expect.stringContaining('"acme.twice" needs version 99.0')]);
+    expect(error).toHaveBeenCalledWith(expect.stringContaining('"broken"'), expect.any(Error));
   });
 });

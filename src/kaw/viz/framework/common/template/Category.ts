@@ -1,3 +1,4 @@
+import FunctionUtils from '../util/FunctionUtils.ts';
 import ObjectUtils from '../util/ObjectUtils.ts';
 import refuse from '../util/refuse.ts';
 import TypeUtils from '../util/TypeUtils.ts';
@@ -22,6 +23,8 @@ export class Category<Entry extends CategoryEntry, Finished extends Entry = Entr
   private readonly _owner: object;
   private readonly _finish?: Finisher<Entry>;
   private readonly _entries = new Map<string, { entry: Entry; isResolved: boolean }>();
+  /** The ids that are being resolved, each the base of the one before. */
+  private readonly _resolving: string[] = [];
 
   constructor(name: string, owner: object, finish?: Finisher<Entry>) {
     this.name = name;
@@ -53,7 +56,7 @@ export class Category<Entry extends CategoryEntry, Finished extends Entry = Entr
       refuse('IDS_ERROR_CAN_NOT_FIND_CATEGORY', id, this.name);
     }
     if (stored && !stored.isResolved) {
-      stored.entry = this._resolve(stored.entry);
+      stored.entry = this._resolveOnce(id, stored.entry);
       stored.isResolved = true;
     }
     return stored?.entry as Finished | undefined;
@@ -85,6 +88,19 @@ export class Category<Entry extends CategoryEntry, Finished extends Entry = Entr
   /** What an entry is laid over. */
   protected _baseOf({ base }: Entry): Entry | undefined {
     return base ? this.get(base, true) : undefined;
+  }
+
+  private _resolveOnce(id: string, entry: Entry): Entry {
+    if (this._resolving.includes(id)) {
+      const ring = [...this._resolving, id].map((each) => `"${each}"`).join(', ');
+      FunctionUtils.error('These entries of "{0}" derive from each other: {1}.', this.name, ring);
+    }
+    this._resolving.push(id);
+    try {
+      return this._resolve(entry);
+    } finally {
+      this._resolving.pop();
+    }
   }
 
   private _resolve(entry: Entry): Entry {

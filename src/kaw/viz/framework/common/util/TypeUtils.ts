@@ -19,9 +19,9 @@ const TypeUtils = {
     return typeof value === 'object' && value !== null;
   },
 
-  /** A plain record, unless it stands for a node of a document. */
+  /** A plain record, unless it stands for a node of a document or for a window, which has timers. */
   isPlainObject(value: unknown): value is Record<string, any> {
-    return isPlain(value) && !value.nodeType;
+    return isPlain(value) && !value.nodeType && typeof value.setInterval !== 'function';
   },
 
   /** An object without members. */
