@@ -85,6 +85,8 @@ export class Card extends CardBase {
   declare _viewObserver: CardObserver;
   declare _iconFormatter: IconFormatter;
   declare _limitedInterface: LimitedCardInterface;
+  /** What extensions have added to the menu of the header. */
+  declare _guestEntries: Set<ActionDefinition>;
   declare _toolbar: ActionsToolbar | undefined;
   declare _designtime: Promise<Designtime> | undefined;
   declare _stateTimer: ReturnType<typeof setTimeout> | undefined;
@@ -106,7 +108,8 @@ export class Card extends CardBase {
     this._outbox = new Outbox();
     this._viewObserver = new CardObserver(this);
     this._iconFormatter = new IconFormatter({ card: this });
-    this._limitedInterface = limitedInterface(this);
+    this._guestEntries = new Set();
+    this._limitedInterface = limitedInterface(this, this._guestEntries);
   }
 
   override exit(): void {

@@ -72,6 +72,29 @@ it('fires the action of a sub-item, and none for the item that leads to it', asy
   expect(fired).toEqual([{ id: 2 }]);
 });
 
+it('lets go of what an extension has added when the card is loaded anew', async () => {
+  class Adding extends Extension {
+    override onCardReady() {
+      this.getCard()!.addActionDefinition(new ActionDefinition({ text: 'Print' }));
+    }
+  }
+  const manifest = manifestOf({ header: { title: 'T' }, extension: moduleOf(Adding) });
+  const card = await show(manifest);
+  card.addActionDefinition(new ActionDefinition({ text: 'own' }));
+  const texts = () =>
+    card
+      ._getActionsToolbar()
+      .getItems()
+      .map((item) => item.getText());
+
+  card.refresh();
+  await platform.flush();
+  expect(texts().toSorted()).toEqual(['Print', 'own']);
+  card.setManifest(manifestOf({ header: { title: 'T' } }));
+  await platform.flush();
+  expect(texts()).toEqual(['own']);
+});
+
 it('follows action definitions as they come, change and go', async () => {
   const { card, toolbar, texts, fired } = await showCard([{ text: 'host' }]);
   const pressed = vi.fn();

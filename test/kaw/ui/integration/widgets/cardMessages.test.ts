@@ -162,6 +162,18 @@ describe('blocking messages', () => {
     expect(errors).toEqual([]);
   });
 
+  it('an extension that names no type of message leaves the error to the card', async () => {
+    class Own extends Extension {
+      override overrideBlockingMessage() {
+        return { type: 'Warning' as never, title: 'mine' };
+      }
+    }
+    answerFailing({ status: 500, statusText: 'Oops' });
+    const card = await show(manifestOf({ extension: moduleOf(Own), content: { data: failing } }));
+    expect(resolved(card).content?.message).toMatchObject({ details: '500 Oops (broken)' });
+    expect(errors[0]).toContain('failed to replace');
+  });
+
   it('no data: the manifest goes before the defaults, where it names what exists', async () => {
     const noData = { type: 'NoEntries', size: 'Large', description: 'In {/place}' };
     const card = await show(

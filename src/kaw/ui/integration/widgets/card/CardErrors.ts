@@ -179,6 +179,8 @@ export class CardErrors {
     try {
       const replacement = card.getExtension()?.overrideBlockingMessage(response);
       if (replacement) {
+        // a setting that no message can have must not cost the user the message
+        BlockingMessage.create(replacement, card).destroy();
         return replacement;
       }
     } catch (error) {

@@ -350,6 +350,10 @@ export class ManifestProcessing {
     card._data.reset();
     card._models.reset();
     card.destroyAggregation('_extension');
+    for (const definition of card._guestEntries) {
+      definition.destroy();
+    }
+    card._guestEntries.clear();
   }
 }
 

@@ -1,4 +1,5 @@
 /** A card as extensions and designtime modules see it. */
+import type { ActionDefinition } from '../../ActionDefinition.ts';
 import type { Card } from '../Card.ts';
 
 const OPERATIONS = [
@@ -37,10 +38,16 @@ const OPERATIONS = [
 
 export type LimitedCardInterface = Pick<Card, (typeof OPERATIONS)[number]>;
 
-function limitedInterface(card: Card): LimitedCardInterface {
+/** Those who add entries to the menu come with a manifest, so their entries are noted to go with it. */
+function limitedInterface(card: Card, guestEntries: Set<ActionDefinition>): LimitedCardInterface {
   const forwarders = OPERATIONS.map((name) => [
     name,
-    (...args: unknown[]) => Reflect.apply(card[name], card, args),
+    (...args: unknown[]) => {
+      if (name === 'addActionDefinition' || name === 'insertActionDefinition') {
+        guestEntries.add(args[0] as ActionDefinition);
+      }
+      return Reflect.apply(card[name], card, args);
+    },
   ]);
   return Object.fromEntries(forwarders);
 }
