@@ -11,6 +11,7 @@ import imageRequests from './images/imageRequests.ts';
 import nativeStyles from './images/nativeStyles.ts';
 import nativeEvents from './nativeEvents.ts';
 import resourceUrls from './resourceUrls.ts';
+import startFailure from './startFailure.ts';
 import prepareQEX from './widgets/prepareQEX.ts';
 
 /**
@@ -40,6 +41,7 @@ const CardManager = {
     nativeStyles.install();
     businessData.recordTimings();
     businessData.serveCardResources();
+    startFailure.watch();
 
     for (const [name, operation] of Object.entries(operations)) {
       BridgedResource[name] = BridgedResource.wrapper(name, operation.bind(window));

@@ -20,8 +20,11 @@ const MAX_TIMINGS = 250;
 let timingCount = 0;
 
 const businessData = {
-  /** Lets every exchange that is answered leave an entry in the document's timeline. */
+  /** Lets every exchange that is answered leave an entry in the document's timeline, if it takes any. */
   recordTimings(): void {
+    if (!performance.addEntry) {
+      return;
+    }
     const { getBusinessData, getBusinessDataAsync } = Integration;
 
     Integration.getBusinessData = (...request) => {

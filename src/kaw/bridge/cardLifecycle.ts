@@ -16,6 +16,7 @@ import type { Manifest, RefreshOptions } from './contract.ts';
 import formLayout from './formLayout.ts';
 import nativeEvents from './nativeEvents.ts';
 import resourceUrls from './resourceUrls.ts';
+import startFailure from './startFailure.ts';
 
 const INVALID_MANIFEST = 'Missing or invalid manifest';
 
@@ -28,6 +29,9 @@ const cardLifecycle = {
     const info = cardRegistry._cards.get(cardId) ?? createRootCard(cardId);
     info.noNotify = options?.noNotify === true;
     holdServer(info);
+    if (startFailure.tell(info)) {
+      return;
+    }
 
     try {
       doRefreshCard(info, toManifestSource(manifest, cardId));

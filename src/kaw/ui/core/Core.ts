@@ -38,6 +38,7 @@ const START = 'coreInit';
 const WaitForTheme = { rendering: 'rendering', init: 'init' } as const;
 
 let resolveReady: () => void;
+let resolveFailure: (reason: unknown) => void;
 /** How many callbacks still wait for the core. */
 let waiting = 0;
 let hasBooted = false;
@@ -57,6 +58,11 @@ export class Core extends LegacyCore {
   static _bWaitingForTheme = false;
   static pReady = new Promise<void>((resolve) => {
     resolveReady = resolve;
+  });
+
+  /** Fulfilled with the reason when the core can't be booted. */
+  static pFailure = new Promise<unknown>((resolve) => {
+    resolveFailure = resolve;
   });
 
   static oModels: Record<string, Model> = {};
@@ -83,6 +89,7 @@ export class Core extends LegacyCore {
     const isAsync = Lib.getPreloadMode() === 'async' || !!kaw.ui.loader.config().async;
     Core._boot(isAsync, () => Core.init())?.catch((error) => {
       Log.fatal('The framework could not be started', error, 'kaw.ui.core.Core');
+      resolveFailure(error);
     });
   }
 

@@ -43,9 +43,14 @@ const Geometry = {
 
   /** The width of a text in pixels, as the native app measures it, or else the browser. */
   textWidth(text: string, { size, family, weight = 'normal' }: TextFont): number {
-    return typeof Integration === 'undefined'
-      ? widthOnCanvas(text, `${weight} ${size} ${family}`)
-      : Integration.getTextSize(text, 'normal', weight, size, family).width;
+    if (typeof Integration === 'undefined') {
+      return widthOnCanvas(text, `${weight} ${size} ${family}`);
+    }
+    const { width } = Integration.getTextSize(text, 'normal', weight, size, family);
+    if (typeof width !== 'number') {
+      throw new TypeError('Integration.getTextSize has to answer a record with the width.');
+    }
+    return width;
   },
 };
 
