@@ -314,9 +314,10 @@ function linkStyleSheet(file: string): string {
     : '';
 }
 
-/** Both files hold types alone and import nothing, so they are declarations as they stand. */
+/** These files hold types alone and import nothing, so they are declarations as they stand. */
 function copyDeclarations(): void {
   cpSync(sourceOf('kaw/bridge/contract.ts'), join(dist, 'types/bridge.d.ts'));
+  cpSync(sourceOf('kaw/bridge/resolvedCard.ts'), join(dist, 'types/resolvedCard.d.ts'));
   cpSync(sourceOf('boot/adapter/nativeHost.ts'), join(dist, 'types/nativeHost.d.ts'));
 }
 
