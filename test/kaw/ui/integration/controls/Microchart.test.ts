@@ -39,9 +39,9 @@ it.each<[ChartSection, string, object]>([
     },
   ],
   [
-    { type: 'StackedBar', bars: [{ value: '{n}', color: '{state}' }] },
+    { type: 'StackedBar', maxValue: 9, bars: [{ value: '{n}', color: '{state}' }] },
     '1rem',
-    { bars: [{ value: 7, valueColor: 'Good' }] },
+    { maxValue: 9, bars: [{ value: 7, valueColor: 'Good' }] },
   ],
   [
     { type: 'HarveyBall', total: 9, fraction: '{n}', color: 'Good' },

@@ -1,13 +1,14 @@
 import { expect, it, vi } from 'vitest';
 import Geometry from '../../../../../src/kaw/ui/dom/Geometry.ts';
-import { key } from '../../../../support/gestures.ts';
+import { key, press } from '../../../../support/gestures.ts';
 import { platform } from '../../../../support/platform.ts';
-import { entries, LinesContent, manifestOf, show } from '../widgets/cards.ts';
+import { entries, manifestOf, show } from '../widgets/cards.ts';
 
 /** A card with room for 200 pixels. */
 async function showCard() {
-  vi.spyOn(LinesContent.prototype, '_supportsOverflow').mockReturnValue(true);
-  const card = await show(manifestOf({ data: { json: entries('a') } }), { overflow: 'ShowMore' });
+  const data = { json: entries('a', 'b') };
+  const content = { item: { title: '{name}' } };
+  const card = await show(manifestOf({ type: 'List', data, content }), { overflow: 'ShowMore' });
   const section = card.getDomRef('contentSection')!;
   const inner = card.getBaseContent()!.getAggregation('_content')!.getDomRef()!;
 
@@ -39,6 +40,10 @@ it('offers more and undoes scrolling while the content is higher than its room',
   const { card, resize, state } = await showCard();
   await resize(300);
   expect(state()).toEqual([true, true, 0]);
+  press(card.getCardFooter()!.getDomRef('showMore'));
+  await platform.flush();
+  expect(document.querySelectorAll('.kawUiIntCardDialog .kawMLIB')).toHaveLength(2);
+
   await resize(200);
   expect(state()).toEqual([false, false, 50]);
 

@@ -40,6 +40,23 @@ it('appends pages of the data in a child card, and starts anew with new data', a
   expect(linesOf(card)).toEqual(['a', 'b']);
 });
 
+it('waits no longer for a page that the server has failed to send', async () => {
+  const page = { count: 5, value: json.slice(0, 2) };
+  platform.network.answer(`${BASE}/page?skip=0`, { json: page });
+  platform.network.answer(`${BASE}/page?skip=2`, { status: 500 });
+  const request = { url: 'page', parameters: { skip: '{paginator>/skip}' } };
+  const card = await showAsChild({
+    content: { data: { request, path: '/value' } },
+    footer: { paginator: { pageSize: 2, totalCount: '{/count}' } },
+  });
+
+  card.getPaginator()!.loadMore();
+  expect(card.getBaseContent()?.isLoading()).toBe(true);
+  await platform.flush();
+  expect(card.getBaseContent()?.isLoading()).toBe(false);
+  expect(card.getPaginator()?.isLoadingMore()).toBe(false);
+});
+
 it.each(['card', 'content'])('appends pages of the server to the data of the %s', async (owner) => {
   for (const skip of [0, 2, 4]) {
     const page = { count: 5, value: json.slice(skip, skip + 2) };

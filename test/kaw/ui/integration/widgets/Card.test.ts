@@ -62,7 +62,7 @@ describe('from manifest to resolved card', () => {
         actions: [{ type: 'Custom', parameters: { first: '{0/name}' } }],
         content: {
           maxItems: '{{parameters.top}}',
-          line: '{name} {i18n>IN} {parameters>/city/value}',
+          line: '{name} {i18n>IN} {parameters>/city/value}, see {{destinations.shop}}/list',
         },
       }),
     );
@@ -82,7 +82,9 @@ describe('from manifest to resolved card', () => {
       type: 'Lines',
       configuration: { parameters: { top: { value: 2 }, city: { value: 'Oslo' } } },
       actions: [{ type: 'Custom', parameters: { first: '{a}' } }],
-      content: { lines: ['{a} in Oslo', 'b in Oslo'] },
+      content: {
+        lines: ['{a}', 'b'].map((name) => `${name} in Oslo, see ${BASE}/api/list`),
+      },
     });
     expect(card.getModel<JSONModel>('parameters')!.getData()).toMatchObject({
       visibleItems: 2,
