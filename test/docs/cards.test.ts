@@ -23,6 +23,41 @@ it('its extension serves its manifest', async () => {
   expect(groups[0].items[0].title).toBe('Alder & Finch, North!');
 });
 
+it.each(PLATFORMS)('its chart type is drawn, and is the first to be drawn, on %s', async (name) => {
+  const [, chart] = /comes with the extension, too.*?```js\n(.*?)```/s.exec(page)!;
+  const script = `kaw.ui.define(['kaw/ui/integration/Extension'], (Extension) => {
+    ${chart}
+    return Extension.extend('my.orders.Extension', {});
+  });`;
+  const content = {
+    chartType: 'my.orders.dots',
+    dimensions: [{ name: 'City', value: '{city}' }],
+    measures: [{ name: 'Amount', value: '{amount}' }],
+    feeds: [
+      { uid: 'categoryAxis', type: 'Dimension', values: ['City'] },
+      { uid: 'valueAxis', type: 'Measure', values: ['Amount'] },
+    ],
+  };
+  const json = [
+    { city: 'Oslo', amount: 7 },
+    { city: 'Rome', amount: 9 },
+  ];
+  const { app, logged } = await startApp(dist, name);
+  app.platform.network.answerAll({
+    'https://my.example/Extension.js': script,
+    'https://my.example/manifest.json': {
+      json: {
+        'kaw.app': { id: 'my.orders', type: 'card' },
+        'kaw.card': { type: 'Analytical', extension: './Extension', data: { json }, content },
+      },
+    },
+  });
+  await app.call('refreshCard', 'a', 'https://my.example/manifest.json');
+
+  const svg = await app.imageOf('a', [400, 300]);
+  expect([svg.match(/<circle r="\d+"/g), logged]).toEqual([['<circle r="7"', '<circle r="9"'], []]);
+});
+
 it('lists the icons that there are', () => {
   const [, list] = /\*\*Icons\*\*.* There are (.*)\./.exec(page)!;
   const names = Object.keys(drawings).filter((name) => !name.includes('/'));
