@@ -414,6 +414,20 @@ describe('extensions', () => {
     expect(calls[0]).toBe('a');
   });
 
+  it('bring types along, from a file beside theirs', async () => {
+    platform.network.answerAll({
+      [`${BASE}/Own.js`]: `kaw.ui.define(['kaw/ui/integration/Extension', './Crowns'], (Extension) =>
+        Extension.extend('test.orders.Own', {}));`,
+      [`${BASE}/Crowns.js`]: `kaw.ui.define(['kaw/ui/model/SimpleType'], (SimpleType) =>
+        SimpleType.extend('test.orders.Crowns', { formatValue: (value) => value + ' crowns' }));`,
+    });
+    const content = { line: "{path: 'name', type: 'test.orders.Crowns'}" };
+    const data = { json: entries('5') };
+    expect(linesOf(await show(manifestOf({ extension: './Own', data, content })))).toEqual([
+      '5 crowns',
+    ]);
+  });
+
   it.each(['destroy', 'refresh'] as const)(
     'learn that %s() has ended their request',
     async (end) => {

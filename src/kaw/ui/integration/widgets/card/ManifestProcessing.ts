@@ -240,7 +240,7 @@ export class ManifestProcessing {
     offerChartInterface();
     const loading = requireModule<typeof Extension>(name).catch((reason) => {
       // the device may have been offline: the next refresh asks again, also for what the module needs
-      const failed = isOwn ? this.toModuleName(path).slice(0, -path.length) : name;
+      const failed = isOwn ? this.toModuleName('') : name;
       kaw.ui.loader._.forgetFailures(failed);
       const cause = Utils.messageOf(reason);
       throw new Error(`Failed to load ${name}. Check if the path is correct. Reason: ${cause}`);
@@ -260,10 +260,13 @@ export class ManifestProcessing {
     card.setAggregation('_extension', extension);
   }
 
-  /** The name of a module beside the manifest. From now on it loads from the base of this card. */
+  /**
+   * The name of a module beside the manifest, by which others find it too. From now on it loads from the
+   * base of this card.
+   */
   toModuleName(path: string): string {
     this.wrapper?._registerManifestModulePath();
-    return `${this.get<string>('/kaw.app/id')?.replaceAll('.', '/')}/${path}`;
+    return `${this.get<string>('/kaw.app/id')?.replaceAll('.', '/')}/${path.replace(/^(\.\/)+/, '')}`;
   }
 
   private async applyManifest(step: Step): Promise<void> {
