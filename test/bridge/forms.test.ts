@@ -162,7 +162,7 @@ describe.each(PLATFORMS)('on %s', (name) => {
         headers: { 'X-CSRF-Token': `secret ${asked.length}` },
       })),
       'POST https://note.example/notes': serve('notes', ({ headers, body }) => {
-        if (headers['X-CSRF-Token'] === 'secret 1') {
+        if (headers['x-csrf-token'] === 'secret 1') {
           return { status: 403, headers: { 'X-CSRF-Token': 'Required' } };
         }
         saved.push([headers['X-KAW-CARD-ID'], textOf(body)]);
@@ -177,6 +177,7 @@ describe.each(PLATFORMS)('on %s', (name) => {
       app.platform.call(operation, 'a', next);
     }
     await app.platform.flush();
+    expect(asked).toEqual(['token', 'notes', 'token', 'notes']);
     expect([saved, logged]).toEqual([[['a', 'note=Milk']], []]);
     expect(app.manifestOf('a')).toMatchObject({ 'kaw.card': { content: { groups: [{}] } } });
   });

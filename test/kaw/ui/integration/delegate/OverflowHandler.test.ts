@@ -1,5 +1,6 @@
 import { expect, it, vi } from 'vitest';
 import Geometry from '../../../../../src/kaw/ui/dom/Geometry.ts';
+import type { ListSection } from '../../../../../src/kaw/ui/integration/cards/list/sections.ts';
 import { key, press } from '../../../../support/gestures.ts';
 import { platform } from '../../../../support/platform.ts';
 import { entries, manifestOf, show } from '../widgets/cards.ts';
@@ -7,7 +8,7 @@ import { entries, manifestOf, show } from '../widgets/cards.ts';
 /** A card with room for 200 pixels. */
 async function showCard() {
   const data = { json: entries('a', 'b') };
-  const content = { item: { title: '{name}' } };
+  const content: ListSection = { item: { title: '{name}' } };
   const card = await show(manifestOf({ type: 'List', data, content }), { overflow: 'ShowMore' });
   const section = card.getDomRef('contentSection')!;
   const inner = card.getBaseContent()!.getAggregation('_content')!.getDomRef()!;
