@@ -1,4 +1,4 @@
-/** A list of products with inputs, and the parts of one of them, whose user does not wait for the server. */
+/** A list of products with inputs, a form, and the parts of a product, whose user does not wait for the server. */
 import { expect, it } from 'vitest';
 import { CustomListItem } from '../../../../../../src/kaw/m/CustomListItem.ts';
 import { Input } from '../../../../../../src/kaw/m/Input.ts';
@@ -7,6 +7,7 @@ import { Filter } from '../../../../../../src/kaw/ui/model/Filter.ts';
 import type { Context } from '../../../../../../src/kaw/ui/model/odata/v2/Context.ts';
 import type { ODataListBinding } from '../../../../../../src/kaw/ui/model/odata/v2/ODataListBinding.ts';
 import { ODataModel } from '../../../../../../src/kaw/ui/model/odata/v2/ODataModel.ts';
+import { Sorter } from '../../../../../../src/kaw/ui/model/Sorter.ts';
 import { key, press, type } from '../../../../../support/gestures.ts';
 import { HastyUser } from '../../../../../support/HastyUser.ts';
 import { ProductStore } from '../../../../../support/ProductStore.ts';
@@ -53,6 +54,7 @@ it.each(seeds)(
     });
     const products = showList(model, '/Products', '{Name}');
     const parts = showList(model, 'Parts', '{Text}');
+    const form = new Input({ models: model, value: '{Name}' }).placeAt('content');
     await network.finish();
     network.trouble = random.pick([0, 6]);
 
@@ -75,23 +77,41 @@ it.each(seeds)(
         typed.set(row, { text, owner });
       }
     };
+    const search = (ask: (binding: ODataListBinding) => void) => {
+      most = 0;
+      isSearching = true;
+      products.binding().attachEventOnce('dataReceived', (event) => {
+        isSearching = false;
+        hasSearchFailed = !!event.getParameter('error');
+      });
+      ask(products.binding());
+    };
+    /** Into a field that the user need not leave. */
+    const enter = (input: Input | undefined, text: string) => {
+      const field = input?.getFocusDomRef() as HTMLInputElement | undefined;
+      if (input && field) {
+        field.focus();
+        field.select();
+        type(text);
+        typed.set(input.getBindingContext() as Context, { text });
+        if (random.oneIn(2)) {
+          key('ENTER');
+        }
+      }
+    };
     const steps: ((index: number) => unknown)[] = [
       () => model.submitChanges(),
       () => model.submitChanges(),
       products.grow,
       products.grow,
       parts.grow,
-      (index) => {
-        const input = pick();
-        if (input) {
-          const field = input.getFocusDomRef() as HTMLInputElement;
-          field.focus();
-          field.select();
-          type(`typed${index}`);
-          key('ENTER');
-          typed.set(input.getBindingContext() as Context, { text: `typed${index}` });
-        }
+      (index) => enter(pick(), `typed${index}`),
+      (index) => enter(pick(), `typed${index}`),
+      () => {
+        const row = pick()?.getBindingContext();
+        return row && form.bindObject(row.getPath());
       },
+      (index) => form.getBindingContext()?.getObject() && enter(form, `form${index}`),
       (index) => {
         const text = `new${index}`;
         typed.set(products.binding().create({ Name: text }), { text });
@@ -118,15 +138,8 @@ it.each(seeds)(
           typed.delete(row);
         }
       },
-      () => {
-        most = 0;
-        isSearching = true;
-        products.binding().attachEventOnce('dataReceived', (event) => {
-          isSearching = false;
-          hasSearchFailed = !!event.getParameter('error');
-        });
-        products.binding().filter(new Filter('ID', 'GT', random.below(6)));
-      },
+      () => search((binding) => binding.filter(new Filter('ID', 'GT', random.below(6)))),
+      () => search((binding) => binding.sort(new Sorter('ID', random.oneIn(2)))),
       () => products.binding().refresh(),
     ];
     await user.act(30, steps, () => {
@@ -138,6 +151,7 @@ it.each(seeds)(
       most = isSearching ? 0 : count;
     });
 
+    (document.activeElement as HTMLElement).blur();
     await user.calmDown();
     if (hasSearchFailed) {
       products.binding().filter(products.binding().aFilters);
@@ -177,6 +191,7 @@ it.each(seeds)(
 
     products.list.destroy();
     parts.list.destroy();
+    form.destroy();
     model.destroy();
   },
 );

@@ -62,13 +62,14 @@ export class RowCount {
   }
 
   /**
-   * Whether an entity that was made here has been saved in the meantime. The answer may count it among
-   * the server's rows, though it still stands beside them.
+   * Whether an entity that was made here has been saved in the meantime, or has joined the server's rows. The
+   * answer may count it among these though it still stands beside them, or the other way round.
    */
   isOutdated(excluded: Context[]): boolean {
-    return this.binding
-      ._getCreatedPersistedContexts()
-      .some((context) => !excluded.includes(context));
+    const present = this.binding._getCreatedPersistedContexts();
+    return (
+      present.length !== excluded.length || present.some((context) => !excluded.includes(context))
+    );
   }
 
   private take(count: number): void {

@@ -121,7 +121,7 @@ export class RowReader {
         const next = toKeys(binding, data).filter((key) => !known.has(key));
         binding._leaveExpandedList();
         binding._joinCreated(next);
-        if (!this.followDeletions(wish, earlier) && !this.followCreations(wish, excluded)) {
+        if (!this.followMoves(wish, earlier) && !this.followCreations(wish, excluded)) {
           this.takePage(wish, earlier, next, data ?? {});
         }
       },
@@ -138,10 +138,10 @@ export class RowReader {
   }
 
   /**
-   * When rows before them have been deleted meanwhile, some may have moved up and been left out. Answers
-   * whether all is read again for that.
+   * When rows before them have been deleted meanwhile, some may have moved up and been left out; when one is being
+   * created, some may have moved down and come twice. Answers whether all is read again for that.
    */
-  private followDeletions(wish: Wish, earlier: string[]): boolean {
+  private followMoves(wish: Wish, earlier: string[]): boolean {
     const { binding } = this;
     const { range } = wish;
     const model = binding.oModel;
@@ -154,19 +154,22 @@ export class RowReader {
     }
 
     const before = [...earlier, ...(range ? binding.aKeys.slice(0, range.skip) : [])];
-    const deletion = model._parts.inFlight.whenDeleted(before);
-    if (deletion) {
+    const created = binding._getCreatedContexts().map((context) => context.getPath().slice(1));
+    const change =
+      model._parts.inFlight.whenDeleted(before) ??
+      (before.length ? model._parts.inFlight.whenLanded(created) : undefined);
+    if (change) {
       // nobody knows yet whether the server has done it
       const waiting = {};
       this.waiting = waiting;
       binding.bPendingRequest = true;
-      deletion.then(() => {
+      change.then(() => {
         if (this.waiting === waiting) {
           this.request(wish);
         }
       });
     }
-    return !!deletion;
+    return !!change;
   }
 
   /** Entities that were saved meanwhile may stand twice. Answers whether all is read again for that. */
