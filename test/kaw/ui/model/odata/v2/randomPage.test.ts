@@ -108,8 +108,8 @@ it.each(seeds)(
       (index) => enter(pick(), `typed${index}`),
       (index) => enter(pick(), `typed${index}`),
       () => {
-        const row = pick()?.getBindingContext();
-        return row && form.bindObject(row.getPath());
+        const row = pick()?.getBindingContext() as Context | undefined;
+        return row && !row.isTransient() && form.bindObject(row.getPath());
       },
       (index) => form.getBindingContext()?.getObject() && enter(form, `form${index}`),
       (index) => {

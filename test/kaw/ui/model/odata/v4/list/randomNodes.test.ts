@@ -1,6 +1,7 @@
 /** A tree whose user goes on with what is in view, whether or not the server has answered. */
 import { afterEach, expect, it, vi } from 'vitest';
 import type { Context } from '../../../../../../../src/kaw/ui/model/odata/v4/Context.ts';
+import { Sorter } from '../../../../../../../src/kaw/ui/model/Sorter.ts';
 import type { Node } from '../../../../../../support/AggregationStore.ts';
 import { HastyUser } from '../../../../../../support/HastyUser.ts';
 import { openAggregation } from '../../../../../../support/openAggregation.ts';
@@ -89,6 +90,7 @@ it.each(seeds)('the tree is what was made of it: %i', async (seed) => {
       return node?.move({ parent, ...(random.oneIn(2) && { nextSibling }) });
     },
     readAgain: () => list.getHeaderContext()!.requestSideEffects(['']),
+    sort: () => list.sort(random.pick([[], [new Sorter('Name', random.oneIn(2))]])),
   };
   await user.act(20, Object.values(steps));
   await user.calmDown();
