@@ -30,6 +30,7 @@ import {
   RUNTIME,
   refuseUndeclaredImports,
 } from './filesOnDemand.ts';
+import { refuseUpwardImports } from './layers.ts';
 import { licences } from './licences.ts';
 import { compileModule, type Definition, findSources, isTypesOnly } from './modules.ts';
 import { compilePackage } from './packages.ts';
@@ -61,6 +62,9 @@ const configuration = [
 
 /** Modules that others look up without loading them, so they have run when the bundle has. */
 const ready = ['kaw/ui/Device', 'kaw/ui/core/Core', 'kaw/ui/core/Lib'];
+
+const sources = findSources();
+refuseUpwardImports(sources);
 
 const definitions = compileAll();
 const order = inDependencyOrder(definitions);
@@ -207,7 +211,7 @@ function withShortLocals(definition: Definition): Definition {
 function compileAll(): Map<string, Definition> {
   const all = new Map<string, Definition>();
 
-  for (const source of findSources()) {
+  for (const source of sources) {
     if (!isTypesOnly(source)) {
       all.set(source.name, compileModule(source));
     }

@@ -166,7 +166,7 @@ function applyEdits(code: string, edits: Edit[]): string {
   return result + code.slice(position);
 }
 
-function resolveImport(importer: string, specifier: string): string {
+export function resolveImport(importer: string, specifier: string): string {
   const path = importer.split('/').slice(0, -1);
 
   for (const step of specifier.replace(/\.ts$/, '').split('/')) {

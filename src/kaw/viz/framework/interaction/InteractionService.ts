@@ -1,5 +1,4 @@
 import Geometry, { type Box } from '../../../ui/dom/Geometry.ts';
-import type { NodeSelection } from '../../classic/svg/NodeSelection.ts';
 import type DataModel from '../chartmodel/DataModel.ts';
 import type DataModelManager from '../chartmodel/DataModelManager.ts';
 import type EffectManager from '../common/effect/EffectManager.ts';
@@ -43,6 +42,7 @@ export type StatusView = Pick<PropertyManager, 'get' | 'set' | 'has' | 'add' | '
 type FireListener = (event: FiredEvent) => void;
 
 const SELECTION = 'kaw/viz/classic/svg/NodeSelection';
+type NodeSelection = InstanceType<KawModules[typeof SELECTION]>;
 
 const NODE_KINDS = new Set<Selector>(Object.values(selectors.NodeType));
 const BOX_KINDS = new Set<Selector>(Object.values(selectors.BoxType));
