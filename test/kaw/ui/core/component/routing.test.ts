@@ -31,7 +31,13 @@ async function start(settings = {}, root = '<NavContainer id="pages"/>') {
     serve(viewPath, `/${name}.view.xml`, viewText(content));
   }
   const routing = {
-    config: { viewPath, controlId: 'pages', controlAggregation: 'pages', ...settings },
+    config: {
+      routerClass: 'kaw.m.routing.Router',
+      viewPath,
+      controlId: 'pages',
+      controlAggregation: 'pages',
+      ...settings,
+    },
     routes: [
       { name: 'list', pattern: '', target: 'list' },
       { name: 'order', pattern: 'orders/{id}', target: 'order' },
