@@ -132,6 +132,23 @@ it('changes the chart from its menu', () => {
   expect(told).toContain('contextMenuChanged');
 });
 
+it.each([
+  [{}, 0],
+  [{ chartEditorAssetFolderPath: 'https://host.example/pictures' }, 1],
+])('offers the chart editor where the host has a picture for it: %j', (config, count) => {
+  createFrame(config);
+  all('.viz-controls-frame-header-setting-icon')[0].click();
+  const entries = all('.viz-controls-contextmenu-MnuItm').filter(
+    ({ textContent }) => textContent === 'Chart Editor',
+  );
+  entries[0]?.click();
+
+  expect([entries.length, all('.viz-controls-frame-editor-main img').length]).toEqual([
+    count,
+    count,
+  ]);
+});
+
 it('opens the menu below an entry with the first tap of a finger, and runs the entry with the next', () => {
   const ran: string[] = [];
   const entry = (text: string, submenu?: unknown[]) => ({

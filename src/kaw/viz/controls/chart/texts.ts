@@ -14,6 +14,7 @@ const texts = {
   VIZ_CHART_ADD_EVENT_FAILED: 'The listener could not be added: ',
   VIZ_CHART_REMOVE_EVENT_FAILED: 'The listener could not be removed: ',
   VIZ_CHART_SELECTION_FAILED: 'The selection could not be changed: ',
+  VIZ_CHART_DESCRIPTION_FAILED: 'The description could not be changed: ',
   VIZ_CHART_SERIALIZE_FAILED: 'The chart could not be saved: ',
 
   VIZ_CHART_INCOMPLETE_DESCRIPTION: 'Add measures and dimensions to see the chart',

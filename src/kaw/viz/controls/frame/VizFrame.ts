@@ -22,6 +22,7 @@ import createPart from '../common/utils/createPart.ts';
 import Serialization from '../common/utils/Serialization.ts';
 import VizControlHost from '../common/VizControlHost.ts';
 import ContextMenu from '../contextmenu/ContextMenu.ts';
+import ChartEditorMenuItem from '../contextmenu/models/ChartEditorMenuItem.ts';
 import type FilterBar from '../filterbar0/FilterBar.ts';
 import FilterBarEvent from '../filterbar0/FilterBarEvent.ts';
 import PlayControl from '../playcontrol/PlayControl.ts';
@@ -300,6 +301,18 @@ export class VizFrame extends VizControlHost {
       event.preventDefault();
       menu.show({ pageX: pageX - frame.left, pageY: pageY - frame.top }, zone);
     });
+    if (this._uiConfig.chartEditorAssetFolderPath) {
+      this._addEditorItem(menu);
+    }
+  }
+
+  /** The editor shows a picture of the host's, and nothing without one. */
+  private _addEditorItem(menu: ContextMenu): void {
+    const { POPUP_CHART_EDITOR } = VizFrameEvent;
+    const item = new ChartEditorMenuItem(() => this._vizProxy());
+
+    menu.addMenuItem(item.clickHandler(() => this._raise(POPUP_CHART_EDITOR)));
+    this.addEventListener(POPUP_CHART_EDITOR, () => this._chartEditorPlugin._popUpEditor());
   }
 
   private _createAnnotation(config?: UIConfig): void {

@@ -1,4 +1,5 @@
 import Analyzer from '../../../classic/base/utils/log/Analyzer.ts';
+import Logger from '../../../framework/common/log/Logger.ts';
 import type { PropertyTree } from '../../../framework/core/options.ts';
 import FeedItem from '../../common/feeds/FeedItem.ts';
 import LangManager from '../../common/managers/LangManager.ts';
@@ -191,8 +192,15 @@ export abstract class View extends UIControl {
     });
   }
 
+  /** Both engines describe their charts themselves, so what a caller gives has no effect, and the log says so. */
   description(...given: [] | [unknown]): any {
-    return given.length === 0 ? (this._chart?.description() ?? null) : this;
+    if (given.length === 0) {
+      return this._chart?.description() ?? null;
+    }
+    return this._drive('VIZ_CHART_DESCRIPTION_FAILED', () => {
+      Logger.warn('The description of a chart can only be read.');
+      return this;
+    });
   }
 
   action(...given: [name: string, argument?: unknown] | []): unknown {
