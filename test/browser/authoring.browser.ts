@@ -72,6 +72,17 @@ it('lets a finger move a field to another shelf, and off the shelves', async () 
   await expect.poll(() => fieldsOf(page), { timeout: 5000 }).toContainEqual(['Color']);
 });
 
+it('plays the chart through the members of a field, with data that its host gives', async () => {
+  const page = await show({ cards: ['authoring'], width: 1300 });
+  await page.locator(`${SHELF}-view`).last().getByRole('button').first().click();
+  await page.getByText('Year', { exact: true }).last().click();
+
+  const player = page.locator('[class$=playcontrol]');
+  await player.getByText('2024').waitFor();
+  await player.locator('button').click();
+  await player.getByText('2026').waitFor();
+});
+
 it('can be used by keyboard alone', async () => {
   const page = await show({ cards: ['authoring'], width: 1300 });
   const press = async (...keys: string[]) => {

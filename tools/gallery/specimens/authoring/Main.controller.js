@@ -10,6 +10,17 @@ kaw.ui.define(
       (name) => new AnalysisObject(name, name, 'measure'),
     );
 
+    /** How far each measure reaches in all slices, so that the scales stay as they are. */
+    const rangesOf = (slices) => {
+      const columns = slices.flatMap(({ data }) =>
+        data.data.measureValuesGroup.flatMap((group) => group.data),
+      );
+      return [...new Set(columns.map(({ name }) => name))].map((name) => {
+        const values = columns.filter((one) => one.name === name).flatMap((one) => one.values);
+        return { name, range: [0, Math.max(...values.flat())] };
+      });
+    };
+
     return Controller.extend('specimens.authoring.Main', {
       onAfterRendering() {
         if (this._isBuilt) {
@@ -23,10 +34,14 @@ kaw.ui.define(
           new FeedItem('primaryValues', 'Measure', [revenue]),
         ];
         const viz = new frame.VizFrame(middle);
-        const draw = () => viz.vizUpdate({ data: readSales(viz.feeds(), viz.filterItems()) });
+        let field = null;
         for (const type of ['feedsChanged', 'vizTypeChanged', 'filtersChanged']) {
-          viz.addEventListener(type, draw);
+          viz.addEventListener(type, () => this._draw(viz, field));
         }
+        viz.addEventListener('sliceDimensionChanged', ({ data }) => {
+          field = data;
+          this._draw(viz, field);
+        });
         this._answerRequests(viz, middle);
         viz.analysisObjectsForPicker(fields);
         viz.createViz({ type: 'viz/column', data: readSales(feeds), feeds, properties: {} });
@@ -56,6 +71,29 @@ kaw.ui.define(
           palettes.push(palettes.shift());
           viz.vizProperties({ plotArea: { colorPalette: palettes[0] } });
         });
+      },
+
+      /** A chart that is played gets the data of each member of a field, and shows the first. */
+      _draw(viz, field) {
+        if (this._isDrawing) {
+          return;
+        }
+        this._isDrawing = true;
+        const members = field ? readSales.membersOf(field.id()) : [];
+        const read = (slice) => readSales(viz.feeds(), viz.filterItems(), slice);
+        const frames = members.map((member) => ({
+          dimensionMember: member,
+          data: read({ [field.id()]: member }),
+        }));
+
+        if (frames[0]?.data) {
+          const saved = viz.save();
+          const slices = frames.map((one) => ({ ...one, data: one.data.toJSON() }));
+          const slicedData = { slices, measuresInfo: rangesOf(slices) };
+          viz.load({ ...saved, playControl: { ...saved.playControl, slicedData, value: 0 } });
+        }
+        viz.vizUpdate({ data: frames[0]?.data ?? read() });
+        this._isDrawing = false;
       },
     });
   },

@@ -1,7 +1,7 @@
 /**
  * What a host reads from its own tables for a chart: the fields that are fed, as a cross table. The
  * dimensions of the first feed run across, those of the others down, and each feed of measures has a
- * group of its own.
+ * group of its own. `slice` may name members, such as { Year: '2024' }, to which the data keeps.
  */
 kaw.ui.define(['kaw/viz/api/data/CrosstableDataset'], (CrosstableDataset) => {
   const COUNTRIES = ['France', 'Italy', 'Spain'];
@@ -16,7 +16,7 @@ kaw.ui.define(['kaw/viz/api/data/CrosstableDataset'], (CrosstableDataset) => {
   const passes = (row) => (filter) =>
     filter.values().some(({ value }) => value === row[filter.id()]) !== filter.isExcluded();
 
-  return function readSales(feeds, filters = []) {
+  function readSales(feeds, filters = [], slice = {}) {
     const fed = (type) => feeds.filter((feed) => feed.type() === type && feed.values()?.length);
     const groups = fed('Measure').map((feed) => feed.values().map((one) => one.id()));
     const dimensions = fed('Dimension')
@@ -27,7 +27,9 @@ kaw.ui.define(['kaw/viz/api/data/CrosstableDataset'], (CrosstableDataset) => {
       return null;
     }
 
-    const rows = SALES.filter((row) => filters.filter((one) => !one.isEmpty()).every(passes(row)));
+    const rows = SALES.filter((row) => filters.filter((one) => !one.isEmpty()).every(passes(row)))
+      // its members come from the same table
+      .filter((row) => Object.entries(slice).every(([name, member]) => row[name] === member));
     const axes = [dimensions[0] ?? [], dimensions.slice(1).flat()].map((names) => {
       const keyOf = (row) => names.map((name) => row[name]).join();
       const members = [...new Map(rows.map((row) => [keyOf(row), row])).values()].sort(
@@ -62,5 +64,8 @@ kaw.ui.define(['kaw/viz/api/data/CrosstableDataset'], (CrosstableDataset) => {
       })),
     });
     return data;
-  };
+  }
+
+  readSales.membersOf = (field) => [...new Set(SALES.map((row) => row[field]))];
+  return readSales;
 });
