@@ -133,8 +133,10 @@ it('hears every click on a classic chart whose data goes on changing', async () 
   const page = await showPage();
   await showView(page, CLASSIC_CHART, ORDERS);
   const marks = page.locator('.v-datapoint');
-  const title = () => page.title();
   await marks.nth(3).waitFor();
+  // they have to grow first
+  await page.waitForTimeout(1500);
+  const boxes = await Promise.all([1, 2, 3].map((index) => boxOf(marks.nth(index))));
   await page.evaluate(() => {
     const chart = kaw.ui.requireSync('kaw/ui/core/Element').getElementById('view--classic')!;
     const model = chart.getModel()!;
@@ -145,11 +147,9 @@ it('hears every click on a classic chart whose data goes on changing', async () 
     setInterval(() => model.setProperty('/rows/0/orders', 30 + (Date.now() % 20)), 400);
   });
 
-  // the marks have to grow first
-  await page.waitForTimeout(1500);
-  for (const clicks of ['+', '++', '+++']) {
-    const { x, y, width, height } = await boxOf(marks.nth(clicks.length));
-    await page.mouse.click(x + width / 2, y + height - 4);
-    await expect.poll(title).toBe(clicks);
+  for (const [index, { x, y, width, height }] of boxes.entries()) {
+    // a hand is slow enough for the data to change meanwhile
+    await page.mouse.click(x + width / 2, y + height - 4, { delay: 450 });
+    await expect.poll(() => page.title(), { timeout: 5000 }).toBe('+'.repeat(index + 1));
   }
 });

@@ -306,7 +306,11 @@ export class VizFrame extends Control {
   }
 
   override onAfterRendering(): void {
-    this.getDomRef()?.append(this._chart.nodes.application);
+    const root = this.getDomRef();
+    const { application } = this._chart.nodes;
+    if (application.parentNode !== root) {
+      root?.append(application);
+    }
     this._renderWhenLoaded();
     this._resizeId ??= ResizeHandler.register(this, () => this._validateSize());
   }
@@ -347,8 +351,9 @@ export class VizFrame extends Control {
     }
 
     if (theme.isPrepared()) {
-      chart.render(theme.getTemplate());
+      // a new drawing would have to be laid out only to be measured
       this._validateSize();
+      chart.render(theme.getTemplate());
     } else {
       theme.prepare().then(
         () => this._renderVizFrame(),

@@ -3,13 +3,16 @@ import merge from '../../../base/util/merge.ts';
 import { declareClass } from '../../../ui/base/declareClass.ts';
 import type { Arguments } from '../../../ui/base/declared.ts';
 import type { EventHandler } from '../../../ui/base/EventProvider.ts';
+import type { ManagedObject } from '../../../ui/base/ManagedObject.ts';
 import { Control } from '../../../ui/core/Control.ts';
 import Theming from '../../../ui/core/Theming.ts';
 import Parameters from '../../../ui/core/theming/Parameters.ts';
+import type { ControlEvent } from '../../../ui/events/ControlEvent.ts';
 import type { PropertyTree } from '../../framework/core/options.ts';
 import library from '../../library.ts';
 import { BaseChartMetadata } from './BaseChartMetadata.ts';
 import type { BaseStructuredType } from './BaseStructuredType.ts';
+import { Press } from './Press.ts';
 import parts from './parts.ts';
 
 type ClassicEngine = KawModules['kaw/viz/classic/api/core'];
@@ -72,6 +75,11 @@ export class BaseChart extends Control {
   declare _isDrawn: boolean;
   /** That of the last drawing. */
   declare _theme: string | undefined;
+  declare _press: Press;
+  /** The engine's elements, while the control is rendered under a pressed button. */
+  declare _pressed: Node[];
+  /** Something has changed while the user pressed the chart. */
+  declare _isLate: boolean;
 
   constructor(...args: Arguments<BaseChart>) {
     super(...args);
@@ -79,10 +87,13 @@ export class BaseChart extends Control {
 
   override init(): void {
     this._mVIZHandler = {};
-    this._isDrawn = false;
+    this._isDrawn = this._isLate = false;
+    this._pressed = [];
+    this._press = new Press(() => this._isLate && this.invalidate());
   }
 
   override exit(): void {
+    this._press.end();
     this._oVIZInstance?.destroy();
     this._oVIZInstance = undefined;
   }
@@ -91,17 +102,38 @@ export class BaseChart extends Control {
     return (this.getMetadata() as BaseChartMetadata).getVIZChartType();
   }
 
+  override ontouchstart(_event: ControlEvent): void {
+    this._press.begin();
+  }
+
   // drawing
+
+  /** New data waits for the end of a press, which would meet another mark than it began on. */
+  override invalidate(origin?: ManagedObject): void {
+    this._isLate = this._press?.isDown ?? false;
+    if (!this._isLate) {
+      super.invalidate(origin);
+    }
+  }
 
   /** Rendering changes the root in place, and would take the engine's elements for its own. */
   override onBeforeRendering(): void {
     if (this._isDrawn) {
-      this.getDomRef()?.replaceChildren();
+      const root = this.getDomRef();
+      this._pressed = this._press.isDown ? [...(root?.childNodes ?? [])] : [];
+      root?.replaceChildren();
       this._isDrawn = false;
     }
   }
 
   override onAfterRendering(): void {
+    const pressed = this._pressed.splice(0);
+    if (pressed.length > 0) {
+      // the press came just before the rendering
+      this.getDomRef()?.replaceChildren(...pressed);
+      this._isDrawn = this._isLate = true;
+      return;
+    }
     library._initializeVIZControls(false, (canDraw) => {
       if (canDraw && this.getDomRef()) {
         this._renderChart();
@@ -129,6 +161,10 @@ export class BaseChart extends Control {
     }
     const options = this._getMergedChartOptions();
     const selected = this._oVIZInstance?.selection({ toResume: true });
+    if (this.isDestroyed()) {
+      // by a listener, who has just been told of the selection
+      return;
+    }
     if (this._oVIZInstance) {
       // with live data it would grow anew all the time, and nobody could press a mark
       merge(options, { plotArea: { animation: { dataLoading: false } } });

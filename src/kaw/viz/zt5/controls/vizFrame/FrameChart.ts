@@ -75,7 +75,7 @@ export class FrameChart {
 
   fit(): void {
     const { frame } = this;
-    const size = this._measure();
+    const size = frame ? this._measure() : undefined;
     const { width, height } = frame?.size() ?? {};
 
     if (frame && size && (size.width !== width || size.height !== height)) {

@@ -64,6 +64,7 @@ export class Interaction extends BaseBehavior {
   private _kept: readonly KeptPoint[] = [];
   private _lastPoint: Point = { x: 0, y: 0 };
   private readonly _timers = new Timers();
+  private _untold: (() => void)[] = [];
   private readonly _lasso = new LassoDecoration();
   private readonly _details = new ChartDetails(this);
   private readonly _points = new PointHandlers(this);
@@ -272,8 +273,9 @@ export class Interaction extends BaseBehavior {
     this.hideDetail('actionMode');
   }
 
-  /** For a chart that takes the place of this one. */
+  /** For a chart that takes the place of this one, after which nothing more can be told of it. */
   keptSelection(): readonly KeptPoint[] {
+    this._tellAll();
     return this._kept;
   }
 
@@ -327,13 +329,20 @@ export class Interaction extends BaseBehavior {
   }
 
   tellLater(channel: Channel, payload: object): void {
-    this._timers.start(() => this.tell(channel, payload), DELAY);
+    this._untold.push(() => this.tell(channel, payload));
+    this._timers.restart('untold', () => this._tellAll(), DELAY);
   }
 
   /** The right button has been pressed on a part of the chart. */
   tellOfMenu(type: string, nodes: readonly Element[], { point }: InputData): void {
     const data = eventPayloads.ofPoints(nodes);
     this.tellLater('contextualData', { name: 'contextualData', type, data, point });
+  }
+
+  private _tellAll(): void {
+    for (const tell of this._untold.splice(0)) {
+      tell();
+    }
   }
 
   private _tellOfPoints(name: 'selectData' | 'deselectData', nodes: readonly Element[]): void {
