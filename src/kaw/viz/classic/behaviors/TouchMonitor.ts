@@ -32,6 +32,9 @@ const DRAGS = [
   ...(['pinchstart', 'pinchmove', 'pinchend'] as const),
 ];
 
+/** What a finger turns, while it scrolls the page from anywhere else on the chart. */
+const TURNED = '.v-turnable';
+
 /**
  * The monitor of fingers. It tells of a finger as of a mouse that presses and releases; what the finger
  * does beyond that, detectors on the chart's top component tell it, which hear of an event after it.
@@ -127,6 +130,8 @@ export class TouchMonitor extends BaseMonitor {
     const status = this._status;
     this._note(event);
 
+    // from the first move on, or the browser has begun to scroll
+    this._keepFromPage(Boolean(this._target?.closest(TURNED)));
     if (status !== 'lasso' && status !== 'pan') {
       return;
     }

@@ -111,6 +111,7 @@ export class XYZContainer extends XYContainer {
 
   override render(selection: NodeSelection): void {
     super.render(selection);
+    selection.classed('v-turnable', true);
     this._clearCorner();
   }
 

@@ -285,6 +285,21 @@ describe('with a mouse', () => {
     expect([selected(), heard()]).toEqual([[], ['deselectData 136']]);
   });
 
+  it('a finger turns a box in space, and scrolls the page from beside it', () => {
+    useDevice('touch');
+    const { bars, items } = createChart({}, { type: '3d_column' });
+    const isKept = (place: Element) => {
+      const hand = new Hand();
+      const { x, y } = middleOf(place);
+      hand.down(place);
+      const move = hand.move({ x, y: y - 9 });
+      hand.up();
+      return move.defaultPrevented;
+    };
+
+    expect([isKept(bars()[0]), isKept(items()[0])]).toEqual([true, false]);
+  });
+
   it('an application selects by members and values', () => {
     const { chart, selected, heard } = createChart({ mode: 'inclusive' });
     const select = (selection: object[], options?: object) => [
