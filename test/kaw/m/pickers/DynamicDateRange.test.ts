@@ -144,7 +144,7 @@ describe('the popover of a dynamic date range', () => {
   });
 
   it.each([
-    ['SPECIFICMONTH', () => [1]],
+    ['SPECIFICMONTH', () => [0]],
     ['SPECIFICMONTHINYEAR', () => [1, 2031]],
     ['TODAYFROMTO', () => [-1, 3]],
     ['FROM', () => [at('2024-05-10')]],

@@ -12,7 +12,7 @@ function sampleOf(operator: string): DynamicDateValue {
   const samples = {
     date: [at('0099-05-01'), at('2024-05-05')],
     datetime: [at('2024-05-01T08:09:10'), at('2024-05-05T20:00')],
-    month: [1],
+    month: [0],
     year: [0, 2031],
     int: [3, 1500],
   };

@@ -94,6 +94,17 @@ describe('ItemNavigation', () => {
     expect(press('End')).toBe(7);
   });
 
+  it('leads to the first item as to any other', () => {
+    items[4].focus();
+    items[0].innerHTML = '<b></b>';
+    items[0].firstChild!.dispatchEvent(new MouseEvent('mousedown', { bubbles: true }));
+    expect(focused()).toBe(0);
+
+    navigation.setSelectedIndex(2);
+    navigation.setItemDomRefs(items);
+    expect(items.map((item) => item.tabIndex).indexOf(0)).toBe(0);
+  });
+
   it('tells its moves, and lets listeners take them over', () => {
     const told: string[] = [];
     for (const name of Object.values(ItemNavigation.Events)) {

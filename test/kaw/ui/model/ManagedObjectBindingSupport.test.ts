@@ -192,6 +192,19 @@ describe('bound properties', () => {
     expect([item.getText(), item.getValue()]).toEqual(['1 of 3', 2]);
   });
 
+  it('wait in one-time mode until there is a value', () => {
+    const model = new JSONModel({ name: null });
+    const item = new Item({ models: model, text: { path: '/name', mode: 'OneTime' } });
+    for (const [name, shown] of [
+      [null, ''],
+      ['first', 'first'],
+      ['second', 'first'],
+    ]) {
+      model.setProperty('/name', name);
+      expect(item.getText()).toBe(shown);
+    }
+  });
+
   it('follow their context, also where the values are the same or were written over', () => {
     const model = new JSONModel({ rows: [{ a: 'x' }, { a: 'x' }], b: 'y' });
     const item = new Item({ models: model, bindingContexts: model.getContext('/rows/0') });

@@ -264,6 +264,12 @@ it('suggests names that begin with what is typed, and writes the chosen one', as
       (row) => row.textContent,
     );
   expect(rows()).toEqual(['Net Sales', 'Salary']);
+  await typeText(builder, '2 * ');
+  await wait(0);
+  expect(builder._getInput()._suggestions!.isOpen()).toBe(false);
+
+  await typeText(builder, '2 * sal');
+  await wait(0);
   key('ARROW_UP', lineOf(builder));
   key('ENTER', lineOf(builder));
   await wait(0);

@@ -3,7 +3,7 @@ import { CalculationBuilderFunction } from '../../../../../../src/kaw/suite/ui/c
 import { CalculationBuilderVariable } from '../../../../../../src/kaw/suite/ui/commons/CalculationBuilderVariable.ts';
 import getText from '../../../../../../src/kaw/suite/ui/commons/util/getText.ts';
 import { Item } from '../../../../../../src/kaw/ui/core/Item.ts';
-import { labelsOf, marksOf, showBuilder, typeText } from './builders.ts';
+import { labelsOf, lineOf, marksOf, showBuilder, typeText } from './builders.ts';
 
 const definitions = () => ({
   variables: [new CalculationBuilderVariable({ key: 'Cost', label: 'Costs' })],
@@ -59,6 +59,15 @@ it('marks what is wrong at the same place in both views', async () => {
   const builder = await showBuilder(definitions());
   await typeText(builder, 'cost<=nil  * "x  y" 7');
   expect(marksOf(builder)).toEqual({ tiles: [2, 5], spans: ['nil', '7'] });
+});
+
+it('takes a mark back when the user has corrected the formula', async () => {
+  const builder = await showBuilder(definitions());
+  await typeText(builder, 'cost +');
+  expect(marksOf(builder)).toEqual({ tiles: [1], spans: ['+'] });
+  await typeText(builder, 'cost + 7');
+  expect(marksOf(builder)).toEqual({ tiles: [], spans: [] });
+  expect(lineOf(builder).getAttribute('aria-invalid')).toBe('false');
 });
 
 it('knows no operator or function that is switched off, and offers none', async () => {
