@@ -44,6 +44,17 @@ it('goes on at the caret when a formula is corrected in the middle, whatever is 
   expect(await page.locator('.kawCalculationBuilderInputErrorArea').textContent()).toBe('');
 });
 
+it('opens a tile with one press also from a faulty formula', async () => {
+  const page = await show({ cards: ['calculation-builder'], width: 375 });
+  await lineOf(page).fill('cost 2 , ( 7 nil');
+  const { left, top } = await boxOf(tilesOf(page).first());
+  await page.mouse.move(left + 8, top + 8);
+  await page.mouse.down();
+  await page.waitForTimeout(100); // as long as a finger takes
+  await page.mouse.up();
+  await page.getByRole('dialog').waitFor();
+});
+
 it.each(['ltr', 'rtl'])(
   'lets tiles be dragged along the row, alone and together (%s)',
   async (direction) => {

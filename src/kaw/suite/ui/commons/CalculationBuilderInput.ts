@@ -202,11 +202,14 @@ export class CalculationBuilderInput extends Control {
     this._setupAriaLabel();
   }
 
+  /** What is hidden keeps its room: the tile that the user is about to press must not move away. */
   _showErrorText(isShown: boolean, errors: ValidationError[]): void {
     const area = this.getDomRef('error');
     if (area) {
-      const titles = isShown ? errors.map(({ title }) => title) : [];
-      area.textContent = [...new Set(titles)].join('. ');
+      area.style.visibility = isShown ? '' : 'hidden';
+    }
+    if (area && isShown) {
+      area.textContent = [...new Set(errors.map(({ title }) => title))].join('. ');
     }
   }
 
