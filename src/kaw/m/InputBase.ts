@@ -163,8 +163,11 @@ export class InputBase extends Control {
     if (competes && shown && shown !== this.getProperty('value')) {
       return;
     }
+    // who has selected all is about to type something else
+    const { selectionStart, selectionEnd } = this.getFocusInfo();
+    const isAllSelected = selectionStart === 0 && selectionEnd === shown.length;
     this.setDOMValue(value);
-    if (competes && !shown) {
+    if (competes && isAllSelected) {
       this.selectText(0, value.length);
     }
   }

@@ -40,13 +40,17 @@ describe.each([
     expect([log, model.getProperty('/text')]).toEqual([['change abc'], 'abc']);
   });
 
-  it('comes from the model into a field in which nothing is typed, selected if it was empty', async () => {
+  it('comes from the model into a field in which nothing is typed, selected if nothing or all was', async () => {
     const model = new JSONModel({ text: '' });
     const field = await focused(create({ models: model, value: '{/text}' }));
     model.setProperty('/text', 'one');
     expect(shown(field)).toBe('[one]');
+    // what the user types next takes the place of all, as before
     model.setProperty('/text', 'two');
-    expect(shown(field)).toBe('two');
+    expect(shown(field)).toBe('[two]');
+    field.selectText(3);
+    model.setProperty('/text', 'three');
+    expect(shown(field)).toBe('three');
   });
 
   it('comes back with Escape, which is left to others when nothing was typed', async () => {
