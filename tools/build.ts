@@ -26,13 +26,17 @@ import {
   assignFiles,
   bundleName,
   filesOnDemand,
+  isSplitOff,
+  PAGES,
   pathsOf,
   RUNTIME,
   refuseUndeclaredImports,
+  splitFiles,
 } from './filesOnDemand.ts';
 import { refuseUpwardImports } from './layers.ts';
 import { licences } from './licences.ts';
 import { compileModule, type Definition, findSources, isTypesOnly } from './modules.ts';
+import { findModulesOfCards } from './modulesOfCards.ts';
 import { compilePackage } from './packages.ts';
 import { styleSheetOf, styleSheetOfFile, THEMES, THEMES_FOLDER } from './styleSheets.ts';
 
@@ -87,12 +91,19 @@ copyData();
 writeStyleSheets();
 copyDeclarations();
 write('licences.txt', licences());
-for (const file of new Set(fileOf.values())) {
-  if (file !== RUNTIME) {
-    writeFileOnDemand(file);
+writeCode(new Set(fileOf.values()));
+const ofCards = inDependencyOrder(definitions, await findModulesOfCards(dist));
+writeCode(splitFiles(fileOf, new Set(ofCards.map(({ name }) => name))));
+
+/** The runtime comes at last: where it is, all is. */
+function writeCode(files: Set<string>): void {
+  for (const file of files) {
+    if (file !== RUNTIME) {
+      writeFileOnDemand(file);
+    }
   }
+  write('runtime.js', minify(runtimeText()));
 }
-write('runtime.js', minify(runtimeText())); // at last: where it is, all is
 
 /** A folder changes too when one of its files goes. */
 function isNewer(file: string, sources: string[]): boolean {
@@ -110,10 +121,14 @@ function isNewer(file: string, sources: string[]): boolean {
 
 /**
  * The body of a function of `window` and `globalThis`. Its own modules are there before the debug
- * settings are: those leave out what libraries bring along, and the runtime has no other copy.
+ * settings are: those leave out what libraries bring along, and the runtime has no other copy. A page,
+ * which runs it as a script, has the modules of pages fetched meanwhile.
  */
 function runtimeText(): string {
   const bundles = [...pathsOf(filesOnDemand)].map(([path, file]) => [path, bundleName(file)]);
+  const splitOff = [...new Set(fileOf.values())].filter(isSplitOff).map((file) => {
+    return [bundleName(file), membersOf(file).map(({ name }) => name)];
+  });
   return `
 window["kaw-ui-optimized"] = true;
 window["kaw-ui-debug-no-reboot"] = true;
@@ -123,9 +138,15 @@ ${bootScript('autoconfig.ts', 'autoconfig')}
 autoconfig.begin();
 ${[...first].map(configurationCall).join('\n')}
 ${preloadCall(membersOf(RUNTIME), 'runtime')}
-kaw.ui.loader.config({ bundles: ${JSON.stringify(Object.fromEntries(bundles))} });
+kaw.ui.loader.config({
+  bundles: ${JSON.stringify(Object.fromEntries(bundles))},
+  bundledModules: ${JSON.stringify(Object.fromEntries(splitOff))}
+});
 autoconfig.configure({ compatVersion: "edge" });
 ${ready.map((name) => `kaw.ui.requireSync(${JSON.stringify(name)});`).join('\n')}
+if (document.currentScript && !kaw.ui.loader.config().debugSources) {
+  kaw.ui.require([${JSON.stringify(bundleName(PAGES))}], null, () => kaw.ui.loader._.forgetFailures("kaw/"));
+}
 } catch (error) {
   if (error.name !== "Restart") throw error;
 }
@@ -146,7 +167,7 @@ function configurationCall(definition: Definition): string {
 /** The debug mode leaves such a file out and asks for each module, so any of them links the style sheet. */
 function writeFileOnDemand(file: string): void {
   const members = membersOf(file);
-  const isPackage = !filesOnDemand[file];
+  const isPackage = !filesOnDemand[file] && !isSplitOff(file);
   const group = isPackage ? file : bundleName(file);
   const styleSheetLink = linkStyleSheet(file);
 
@@ -238,7 +259,10 @@ function addPackage(name: string, all: Map<string, Definition>): void {
  * What the given modules need, and they themselves, each behind all that it needs. A cycle would
  * leave one of its modules without the value of another while it declares its class.
  */
-function inDependencyOrder(all: Map<string, Definition>, names = [...all.keys()]): Definition[] {
+function inDependencyOrder(
+  all: Map<string, Definition>,
+  names: Iterable<string> = all.keys(),
+): Definition[] {
   const done = new Set<Definition>();
   const path: string[] = [];
 
@@ -258,7 +282,9 @@ function inDependencyOrder(all: Map<string, Definition>, names = [...all.keys()]
       done.add(definition);
     }
   };
-  names.forEach(visit);
+  for (const name of names) {
+    visit(name);
+  }
   return [...done];
 }
 

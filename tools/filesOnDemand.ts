@@ -206,6 +206,16 @@ const inRuntime = ['kaw/ui/model/odata/v4/lib/BatchSerializer'];
 
 export const RUNTIME = 'runtime';
 
+/** What no card of the common types runs; `modulesOfCards` finds that out. */
+export const PAGES = 'kaw/pages';
+const PAGES_OF_CHARTS = 'kaw/viz/pages';
+
+/** The files that cards wait for, and where the rest of each goes. */
+const SPLIT = new Map([
+  [RUNTIME, PAGES],
+  ['kaw/viz', PAGES_OF_CHARTS],
+]);
+
 /** The module that holds a file's content, by which the loader asks for it. */
 export function bundleName(file: string): string {
   return `${file}/library-preload`;
@@ -258,6 +268,20 @@ export function assignFiles(modules: Importing[], files: FilesOnDemand): Map<str
     }
   }
   return assigned;
+}
+
+/** Moves the modules that cards do not run into files of their own; answers the files that have changed. */
+export function splitFiles(fileOf: Map<string, string>, ofCards: ReadonlySet<string>): Set<string> {
+  for (const [name, file] of fileOf) {
+    if (!ofCards.has(name)) {
+      fileOf.set(name, SPLIT.get(file) ?? file);
+    }
+  }
+  return new Set([...SPLIT].flat());
+}
+
+export function isSplitOff(file: string): boolean {
+  return [...SPLIT.values()].includes(file);
 }
 
 /** A package joins the one file that all its users load anyway; else it has a file to itself. */

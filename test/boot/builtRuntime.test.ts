@@ -126,12 +126,10 @@ it('tells file and line in the stack traces of a readable build', () => {
 
 describe('a library on demand', () => {
   it('has the outside packages that nobody else needs', () => {
-    const hasColors = (file: string) =>
-      readFileSync(join(dist, file), 'utf8').includes('"color-name.js"');
-    expect(['runtime.js', 'resources/kaw/viz/library-preload.js'].map(hasColors)).toEqual([
-      false,
-      true,
-    ]);
+    const hasFormats = (file: string) =>
+      readFileSync(join(dist, file), 'utf8').includes('"d3-format.js"');
+    const files = ['runtime.js', 'resources/kaw/viz/classic/library-preload.js'];
+    expect(files.map(hasFormats)).toEqual([false, true]);
   });
 
   it.each([
@@ -152,7 +150,7 @@ describe('a library on demand', () => {
     await platform.flush();
 
     expect(platform.run('window.found')).toBe('kaw.suite.ui.commons.Timeline');
-    const scripts = platform.network.requests.filter(({ url }) => url.endsWith('.js'));
+    const scripts = platform.network.requests.filter(({ url }) => /suite.*\.js$/.test(url));
     expect(scripts.map(({ url }) => url)).toEqual([
       expect.stringMatching(/kaw\/suite\/ui\/commons\/library-preload\.js$/),
     ]);
@@ -193,14 +191,14 @@ describe('a library on demand', () => {
     [
       'module by module in debug mode',
       '?kaw-ui-debug=true',
-      ['library-dbg.js', 'framework/common/util/colorKeywords-dbg.js'],
+      ['library-dbg.js', 'framework/common/util/Constants-dbg.js'],
     ],
   ])('comes %s', async (_way, query, files) => {
     const platform = startBuilt(dist, 'android', { query });
     platform.run(`
       kaw.ui.requireSync('kaw/ui/core/Lib').load('kaw.viz').then(() => {
-        kaw.ui.require(['kaw/viz/framework/common/util/colorKeywords'], (keywords) => {
-          window.isThere = !!keywords;
+        kaw.ui.require(['kaw/viz/framework/common/util/Constants'], (constants) => {
+          window.isThere = !!constants;
         });
       });
     `);

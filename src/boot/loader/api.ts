@@ -37,6 +37,8 @@ export interface LoaderOptions {
   paths?: Record<string, string>;
   /** The module whose content brings all modules below a path; the longest path wins. */
   bundles?: Record<string, string>;
+  /** The single modules that a module's content brings. They count as preloaded from the start. */
+  bundledModules?: Record<string, string[]>;
   /** Publish `define` and `require` as globals, for scripts written for other loaders. */
   amd?: boolean;
   /** Whether the framework prefers to load asynchronously. */

@@ -13,9 +13,11 @@ import { Module, moduleSettings, State } from './Module.ts';
 import {
   getUrlPrefixes,
   guessResourceName,
+  isBundled,
   resolveRelative,
   SCRIPT,
   setBundle,
+  setBundledModules,
   setUrlPrefix,
   toUrl,
 } from './names.ts';
@@ -143,6 +145,7 @@ const handlers: { [name: string]: (...args: any[]) => void } = {
     leaveHome(prefix, url);
   },
   bundles: (prefix: string, name: string) => setBundle(prefix, name),
+  bundledModules: (bundle: string, names: string[]) => setBundledModules(bundle, names),
   shim: (resource: string, settings) => moduleSettings.set(resource, settings),
   amd: publishAmd,
   async: (value) => (options.async = !!value),
@@ -195,7 +198,9 @@ function publishAmd(on: boolean): void {
 
 const internal: Loader['internal'] = {
   defineModuleSync: (resource, value) => Module.get(resource).ready(value),
-  getModuleState: (resource) => Module.peek(resource)?.state ?? State.INITIAL,
+  getModuleState: (resource) =>
+    Module.peek(resource)?.state ||
+    (isBundled(resource.slice(0, -SCRIPT.length)) ? State.PRELOADED : State.INITIAL),
   declareModule: (resource) => Module.get(resource).ready(),
   loadJSResourceAsync: (resource) => valueLater(Module.get(resource)).then(({ value }) => value),
   forgetFailures: Module.forgetFailures,

@@ -53,13 +53,27 @@ export function joinUrl(folder: string, path: string): string {
   return rest ? folder + rest : withoutSlash(folder);
 }
 
+/** The same for single modules. */
+const bundleByModule = new Map<string, string>();
+
 export function setBundle(prefix: string, name: string): void {
   bundles.set(prefix, name);
 }
 
+export function setBundledModules(bundle: string, names: string[]): void {
+  for (const name of names) {
+    bundleByModule.set(name, bundle);
+  }
+}
+
+/** Whether a bundle is known to bring just this module. */
+export function isBundled(name: string): boolean {
+  return bundleByModule.has(name);
+}
+
 /** The name of the module that brings the given one, by its name without ending. */
 export function bundleOf(name: string): string | undefined {
-  return bundles.get(longestPrefix(name, bundles));
+  return bundleByModule.get(name) ?? bundles.get(longestPrefix(name, bundles));
 }
 
 /** The resource behind a URL, or undefined when the URL lies under none of the prefixes. */

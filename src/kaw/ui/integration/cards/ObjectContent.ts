@@ -1,3 +1,4 @@
+import requireModule from '../../../base/util/requireModule.ts';
 import { ObjectPlaceholder } from '../../../f/cards/loading/ObjectPlaceholder.ts';
 import { declareClass } from '../../base/declareClass.ts';
 import type { Arguments } from '../../base/declared.ts';
@@ -16,6 +17,7 @@ import createGroup from './object/createGroup.ts';
 import describeItem from './object/describeItem.ts';
 import { GroupLayout } from './object/GroupLayout.ts';
 import { ItemLists } from './object/ItemLists.ts';
+import inputItems from './object/inputItems.ts';
 import type { ObjectSection } from './object/sections.ts';
 import type { FormFieldValue } from './parts.ts';
 
@@ -47,6 +49,13 @@ export class ObjectContent extends BaseContent {
     super.exit();
     this._form?.destroy();
     ResizeHandler.deregister(this._resizeId);
+  }
+
+  /** The controls of fields are many, and lie in a file of their own. */
+  override async loadDependencies(): Promise<unknown> {
+    const items = this.getParsedConfiguration().groups?.flatMap((group) => group.items ?? []);
+    const hasFields = items?.some(({ type }) => type && Object.hasOwn(inputItems, type));
+    return hasFields && requireModule('kaw/ui/integration/util/Form');
   }
 
   /** The action of an item must not make the content ready while further items are to come. */

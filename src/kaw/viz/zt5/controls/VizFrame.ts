@@ -33,6 +33,9 @@ export interface VizUpdate extends FrameOptions {
   feeds?: FeedItem[];
 }
 
+/** What makes a chart in the document answer its user. */
+const INTERACTION = 'kaw/viz/framework/interaction/Interaction';
+
 const pointsEvent = { parameters: { name: 'string', data: 'any' } } as const;
 
 /**
@@ -350,12 +353,14 @@ export class VizFrame extends Control {
       return;
     }
 
-    if (theme.isPrepared()) {
+    // a sketch answers nobody
+    const modules = chart.sketchHost ? [] : [INTERACTION];
+    if (theme.isPrepared() && modules.every((name) => kaw.ui.require(name))) {
       // a new drawing would have to be laid out only to be measured
       this._validateSize();
       chart.render(theme.getTemplate());
     } else {
-      theme.prepare().then(
+      theme.prepare(modules).then(
         () => this._renderVizFrame(),
         (error) => this.isDestroyed() || chart.fail(error),
       );

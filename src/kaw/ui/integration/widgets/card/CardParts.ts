@@ -164,11 +164,20 @@ export class CardParts {
         overflowWithShowMore: card.getOverflow() === 'ShowMore',
       });
     } catch (error) {
-      card._handleError(errorMessages.configurationError(error, card));
+      card._handleError(this.explain(error));
       return;
     }
     card.setAggregation('_content', content);
     this.listen(content, 'ready', '_contentReady');
+  }
+
+  /** The next card asks again for a module that could not be had. */
+  private explain(error: unknown): ErrorInfo {
+    if ((error as Error).name !== 'ModuleError') {
+      return errorMessages.configurationError(error, this.card);
+    }
+    kaw.ui.loader._.forgetFailures('kaw/');
+    return errorMessages.dependenciesError(error);
   }
 
   private listen(part: CardHeader | BaseContent, readyEvent: string, event: ReadinessEvent): void {

@@ -16,6 +16,7 @@ import { Manifest, type ParameterValues } from '../../util/Manifest.ts';
 import Utils from '../../util/Utils.ts';
 import type { Card } from '../Card.ts';
 import applySettings from './applySettings.ts';
+import loadAhead from './loadAhead.ts';
 import measures from './measures.ts';
 import offerChartInterface from './offerChartInterface.ts';
 
@@ -212,7 +213,7 @@ export class ManifestProcessing {
       if (!wrapper.get('/kaw.app/id')) {
         this.logSevereError('Card kaw.app/id entry in the manifest is mandatory');
       }
-      await step(wrapper.loadDependenciesAndIncludes());
+      await step(Promise.all([wrapper.loadDependenciesAndIncludes(), loadAhead(wrapper)]));
 
       measures.end(card, 'initManifest');
       this.isReady = true;

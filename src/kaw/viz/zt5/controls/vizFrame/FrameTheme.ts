@@ -1,4 +1,5 @@
 import isPlainObject from '../../../../base/util/isPlainObject.ts';
+import requireModule from '../../../../base/util/requireModule.ts';
 import Theming from '../../../../ui/core/Theming.ts';
 import Parameters from '../../../../ui/core/theming/Parameters.ts';
 import TemplateManager from '../../../framework/common/template/TemplateManager.ts';
@@ -34,11 +35,13 @@ export class FrameTheme {
     return TemplateManager.isLoaded(this.getTarget());
   }
 
-  /** The theme may have changed again by the time that this settles. */
-  async prepare(): Promise<void> {
+  /** Loads the modules meanwhile. The theme may have changed again by the time that this settles. */
+  async prepare(modules: string[]): Promise<void> {
+    const loading = modules.map((name) => requireModule(name));
     this.isPending = true;
     try {
       await themeTemplates.prepare(this.getTarget(), this._control._getApplicationSet());
+      await Promise.all(loading);
     } finally {
       this.isPending = false;
     }
