@@ -9,6 +9,7 @@ import { CardBase } from '../../../f/CardBase.ts';
 import type { HeaderPosition } from '../../../f/library.ts';
 import { declareClass } from '../../base/declareClass.ts';
 import type { Arguments } from '../../base/declared.ts';
+import type { ManagedObject } from '../../base/ManagedObject.ts';
 import { Element } from '../../core/Element.ts';
 import type { ActionDefinition } from '../ActionDefinition.ts';
 import { CardActions } from '../cards/actions/CardActions.ts';
@@ -121,6 +122,13 @@ export class Card extends CardBase {
     this._viewObserver.destroy();
     this._iconFormatter.destroy();
     this._toolbar?.destroy();
+  }
+
+  /** Where the host draws the card, only what works in the document needs to be rendered there. */
+  override invalidate(origin?: ManagedObject): void {
+    if (!this._isDrawnByHost() || this._processing.isPending() || this._needsDocument()) {
+      super.invalidate(origin);
+    }
   }
 
   override onBeforeRendering(): void {
@@ -374,6 +382,12 @@ export class Card extends CardBase {
   /** Nobody sees the document then, so what costs time or requests can stay out of it. */
   _isDrawnByHost(): boolean {
     return !!this.getHostInstance()?.drawsCards?.();
+  }
+
+  /** The footer keeps its buttons up to date as it is rendered. */
+  _needsDocument(): boolean {
+    const content = this.getBaseContent();
+    return !!(content?._needsDocument() || this.getFilterBar() || this.getCardFooter());
   }
 
   getExtension(): Extension | undefined {

@@ -5,6 +5,22 @@ import type { Card } from './Card.ts';
 const CardRenderer = {
   ...CardBaseRenderer,
 
+  /** Nobody sees a card that the host draws, so it has no more than a frame for what works in the document. */
+  render(rm: RendererInterface, card: Card): void {
+    if (!card._isDrawnByHost()) {
+      CardBaseRenderer.render.call(this, rm, card);
+      return;
+    }
+    rm.openStart('div', card).class('kawFCard').openEnd();
+    if (card.getBaseContent()?._needsDocument()) {
+      this.renderContentSection(rm, card);
+    } else {
+      rm.renderControl(card.getFilterBar());
+    }
+    this.renderFooterSection(rm, card);
+    rm.close('div');
+  },
+
   renderContainerAttributes(rm: RendererInterface, card: Card): void {
     const type = card._processing.get('/kaw.card/type');
     const classes = {
@@ -47,17 +63,9 @@ const CardRenderer = {
     }
   },
 
-  renderHeader(rm: RendererInterface, card: Card): void {
-    if (!card._isDrawnByHost()) {
-      CardBaseRenderer.renderHeader(rm, card);
-    }
-  },
-
   renderContentSection(rm: RendererInterface, card: Card): void {
     rm.renderControl(card.getFilterBar());
-    if (!card._isDrawnByHost() || card.getBaseContent()?._needsDocument()) {
-      CardBaseRenderer.renderContentSection(rm, card);
-    }
+    CardBaseRenderer.renderContentSection(rm, card);
   },
 };
 

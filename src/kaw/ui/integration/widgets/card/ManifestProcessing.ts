@@ -60,6 +60,11 @@ export class ManifestProcessing {
     this.inputVersion++;
   }
 
+  /** Whether the next rendering has something to start. */
+  isPending(): boolean {
+    return this.needsManifest || this.needsParameters;
+  }
+
   isManifestPending(): boolean {
     return this.needsManifest;
   }
