@@ -220,12 +220,19 @@ export class Model extends MessageProcessor {
     this._updateEach((binding) => binding.checkUpdate(forceUpdate));
   }
 
-  _updateEach(update: (binding: Binding) => void): void {
-    changeRound.run(() => this._checkBindings(update));
+  /** Of thousands of bindings a change mostly concerns one: the others are best not called at all. */
+  _updateEach(
+    update: (binding: Binding) => void,
+    isConcerned?: (binding: Binding) => boolean,
+  ): void {
+    changeRound.run(() => this._checkBindings(update, isConcerned));
   }
 
   /** A composite binding updates once, after the last of its parts, however many have changed. */
-  _checkBindings(update: (binding: Binding) => void): void {
+  _checkBindings(
+    update: (binding: Binding) => void,
+    isConcerned: (binding: Binding) => boolean = () => true,
+  ): void {
     let composite: CompositeBinding | undefined;
 
     const turnTo = (next: CompositeBinding | undefined) => {
@@ -239,6 +246,9 @@ export class Model extends MessageProcessor {
       }
     };
     for (const binding of this.getBindings().slice()) {
+      if (!isConcerned(binding)) {
+        continue;
+      }
       turnTo(binding._composite);
       // an earlier one may have removed it, as lists do with the bindings of their rows
       if (!binding.bIsBeingDestroyed) {

@@ -1,8 +1,10 @@
 /** Has the bindings of a model look for changes, or read their data again. */
+import type { Binding } from '../../Binding.ts';
 import type { KeySet } from './entities/EntityStore.ts';
 import type { ODataContextBinding } from './ODataContextBinding.ts';
 import type { ODataListBinding } from './ODataListBinding.ts';
 import type { ODataModel } from './ODataModel.ts';
+import { ODataPropertyBinding } from './ODataPropertyBinding.ts';
 
 type RefreshingBinding = ODataListBinding & ODataContextBinding;
 
@@ -39,11 +41,13 @@ export class BindingUpdates {
     this.pendingKeys = undefined;
     const callbacks = this.callbacks.splice(0);
     try {
-      model._updateEach((binding) => {
-        if (!onlyMetaModel || isPending || model.isMetaModelPath(binding.getPath() ?? '')) {
-          (binding as ODataListBinding).checkUpdate(isForced, keys);
-        }
-      });
+      model._updateEach(
+        (binding) => (binding as ODataListBinding).checkUpdate(isForced, keys),
+        (binding) =>
+          onlyMetaModel && !isPending
+            ? model.isMetaModelPath(binding.getPath() ?? '')
+            : isForced || !keys || !isOfOthers(binding, keys),
+      );
     } finally {
       for (const callback of callbacks) {
         callback();
@@ -72,3 +76,7 @@ export class BindingUpdates {
   }
 }
 export default BindingUpdates;
+
+function isOfOthers(binding: Binding, changedKeys: KeySet): boolean {
+  return binding instanceof ODataPropertyBinding && !binding._mayDependOn(changedKeys);
+}

@@ -15,19 +15,18 @@ export class ODataPropertyBinding extends ClientPropertyBinding {
 
   declare oModel: ODataModel;
 
-  /** With keys, only the entities under these have changed. */
-  override checkUpdate(force?: boolean, changedKeys?: KeySet): void {
-    if (force || !changedKeys || this._mayDependOn(changedKeys)) {
-      super.checkUpdate(force);
-    }
-  }
+  declare private _isMember: boolean | undefined;
 
-  /** A plain value is one of its own entity. Anything else may have come from related ones. */
+  /**
+   * Whether a change of just these entities can be one of the value. A plain value is one of its own entity.
+   * Anything else may have come from related ones.
+   */
   _mayDependOn(changedKeys: KeySet): boolean {
-    const { oContext, oModel, oValue, sPath } = this;
+    const { oContext, oModel, oValue } = this;
     // an application may have made a context of the general class
     const key = (oContext as Partial<Context> | null | undefined)?.getKey?.();
-    const isPlain = oValue !== undefined && typeof oValue !== 'object' && MEMBER.test(sPath);
+    this._isMember ??= MEMBER.test(this.sPath);
+    const isPlain = this._isMember && oValue !== undefined && typeof oValue !== 'object';
     return (
       !isPlain || !key || key in changedKeys || oContext!.hasChanged() || !oModel._getEntity(key)
     );
