@@ -13,7 +13,7 @@ export class BoundSection {
   /** The models that the section reads; the default model has no name. */
   readonly modelNames = new Set<string | undefined>();
   readonly #controls: SimpleControl[] = [];
-  /** The section with a control in place of each binding. */
+  /** The section with a control in place of each binding, or a function where that reads no data. */
   readonly #shape: unknown;
   #valuesRead: unknown[] = [];
 
@@ -27,6 +27,10 @@ export class BoundSection {
         return info;
       }
 
+      if (info.parts?.length === 0) {
+        // what reads no data, as an expression over the present day, is computed for each load
+        return () => info.formatter?.();
+      }
       const control = new SimpleControl();
       const names = BindingHelper.getModelNames(info);
       this.#controls.push(control);
@@ -46,8 +50,12 @@ export class BoundSection {
 
   /** A copy of the section with the present values. */
   resolve(): DataSection {
-    const fill = (leaf: unknown) =>
-      leaf instanceof SimpleControl ? copy(leaf.getResolved()) : leaf;
+    const fill = (leaf: unknown) => {
+      if (typeof leaf === 'function') {
+        return leaf();
+      }
+      return leaf instanceof SimpleControl ? copy(leaf.getResolved()) : leaf;
+    };
     return mapLeaves(this.#shape, fill) as DataSection;
   }
 

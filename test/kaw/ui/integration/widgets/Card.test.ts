@@ -414,6 +414,23 @@ describe('extensions', () => {
     expect(calls[0]).toBe('a');
   });
 
+  it('compute an address anew for each load, since that can hold the day', async () => {
+    let day = 1;
+    class Own extends Extension {
+      override init() {
+        super.init();
+        this.setFormatters({ url: () => `rows/${day++}` });
+      }
+    }
+    const data = { request: { url: '{= extension.formatters.url() }' } };
+    const card = await show(manifestOf({ extension: moduleOf(Own), data }));
+    const asked = () => requestedUrls().at(-1);
+    const first = asked();
+    card.refreshData();
+    await platform.flush();
+    expect([first, asked() !== first]).toEqual([expect.stringContaining('rows/'), true]);
+  });
+
   it('bring types along, from a file beside theirs', async () => {
     platform.network.answerAll({
       [`${BASE}/Own.js`]: `kaw.ui.define(['kaw/ui/integration/Extension', './Crowns'], (Extension) =>
