@@ -4,7 +4,7 @@ import { ElementAttribute } from '../../../../../../src/kaw/suite/ui/commons/net
 import type { Graph } from '../../../../../../src/kaw/suite/ui/commons/networkgraph/Graph.ts';
 import { GraphMap } from '../../../../../../src/kaw/suite/ui/commons/networkgraph/GraphMap.ts';
 import { Group } from '../../../../../../src/kaw/suite/ui/commons/networkgraph/Group.ts';
-import { mouse, press } from '../../../../../support/gestures.ts';
+import { mouse, press, touch } from '../../../../../support/gestures.ts';
 import { platform } from '../../../../../support/platform.ts';
 import { lines, makeGraph, nodes, show } from './graphs.ts';
 
@@ -103,6 +103,10 @@ it('shows in a map what is seen, and scrolls to what is pressed there', async ()
   mouse('mousedown', map.getDomRef('svg'), { clientX: 1000 });
   scrollerOf(graph).dispatchEvent(new Event('scroll'));
   expect([scrollerOf(graph).scrollLeft, frame()]).toEqual([800, [800, 400]]);
+  mouse('mouseup', map.getDomRef('svg'));
+  touch('touchstart', map.getDomRef('svg'), { x: 1000 });
+  touch('touchmove', map.getDomRef('svg'), { x: 600 });
+  expect(scrollerOf(graph).scrollLeft).toBe(400);
   graph._zoom({ zoomLevel: 2 });
   expect(frame()[1]).toBe(200);
 

@@ -1,7 +1,9 @@
 /** What a map of a graph shows, in the coordinates of that graph, and how it can be dragged. */
 import { RenderManager } from '../../../../../ui/core/RenderManager.ts';
 import type { RendererInterface } from '../../../../../ui/core/rendering/RendererInterface.ts';
+import dragByFinger from '../../../../../ui/dom/dragByFinger.ts';
 import Geometry from '../../../../../ui/dom/Geometry.ts';
+import jQuery from '../../../../../ui/dom/jQuery.ts';
 import draw from '../drawing/draw.ts';
 import type { Graph } from '../Graph.ts';
 import type { GraphMap } from '../GraphMap.ts';
@@ -15,6 +17,7 @@ const MARGIN = 6;
 export class MapDrawing {
   readonly #map: GraphMap;
   #scroller: HTMLElement | null = null;
+  #svg: HTMLElement | undefined;
 
   constructor(map: GraphMap) {
     this.#map = map;
@@ -117,6 +120,10 @@ export class MapDrawing {
     const svg = this.#map.getDomRef('svg');
     if (!svg) {
       return;
+    }
+    if (svg !== this.#svg) {
+      this.#svg = svg;
+      dragByFinger(jQuery(svg));
     }
     let isDragging = false;
     const end = () => {
