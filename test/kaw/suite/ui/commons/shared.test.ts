@@ -186,6 +186,7 @@ describe('a control that fills the page', () => {
     box.invalidate();
     await platform.flush();
     expect([layer()!.textContent, order()]).toEqual(['own rendering', ['before', '', 'after']]);
+    expect(document.activeElement).toBe(button.getFocusDomRef());
 
     layer()!.dispatchEvent(new KeyboardEvent('keydown', { key: 'Escape' }));
     expect(toggle.mock.contexts).toEqual([inner]);

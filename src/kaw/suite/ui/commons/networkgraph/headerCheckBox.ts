@@ -32,6 +32,10 @@ const headerCheckBox = {
         visible: state !== 'Hidden',
         select: (event) => follow(element, !!event.getParameter('selected')),
       }).addStyleClass(INNER);
+      // the graph leads the focus to it, as to all that it holds
+      box.addEventDelegate({
+        onAfterRendering: () => box?.getDomRef()?.setAttribute('tabindex', '-1'),
+      });
       element.setAggregation('_checkBox', box, true);
     }
     return box;

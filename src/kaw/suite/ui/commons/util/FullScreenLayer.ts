@@ -35,7 +35,7 @@ export class FullScreenLayer {
     this.#observer.disconnect();
     const root = this.#control.getDomRef();
     if (root && this.#place.isConnected) {
-      this.#place.replaceWith(root);
+      keepFocus(root, () => this.#place.replaceWith(root));
     }
     this.#element.remove();
     this.#place.remove();
@@ -44,9 +44,20 @@ export class FullScreenLayer {
   #takeControl(): void {
     const root = this.#control.getDomRef();
     if (root && root.parentElement !== this.#element) {
-      root.replaceWith(this.#place);
-      this.#element.replaceChildren(root);
+      keepFocus(root, () => {
+        root.replaceWith(this.#place);
+        this.#element.replaceChildren(root);
+      });
     }
   }
 }
 export default FullScreenLayer;
+
+/** What moves in the document loses the focus, and the user would go on at the start of the page. */
+function keepFocus(root: Element, move: () => void): void {
+  const { activeElement } = document;
+  move();
+  if (root.contains(activeElement)) {
+    (activeElement as HTMLElement).focus({ preventScroll: true });
+  }
+}
