@@ -15,6 +15,7 @@ it.each([375, 1000])(
     const page = await show({ cards: ['business-filters'], width, query });
     const germany = page.getByRole('link', { name: 'Germany' });
     const selection = page.getByText(/Ihre Auswahl/);
+    expect(await page.getByRole('combobox', { name: 'Spalte' }).count()).toBe(4);
     await germany.click();
     await expect.poll(() => selection.textContent()).toBe('Ihre Auswahl (1)');
     expect(await germany.evaluate((link) => link.scrollWidth - link.clientWidth)).toBe(0);

@@ -51,7 +51,10 @@ const ImageEditorRenderer = {
     rm.openEnd();
     ImageEditorRenderer.renderNoData(rm);
     rm.openStart('div', editor.getId('canvasInnerContainer'));
-    rm.attr('tabindex', '0').attr('role', 'img').class(`${CLASS}CanvasInnerContainer`).openEnd();
+    rm.attr('tabindex', '0').attr('role', 'img');
+    rm.attr('aria-label', getText('IMGEDITOR_RATIO_SOURCE'))
+      .class(`${CLASS}CanvasInnerContainer`)
+      .openEnd();
     ImageEditorRenderer.renderTransformHandlers(rm);
     ImageEditorRenderer.renderSvgOverlay(rm, editor);
     ImageEditorRenderer.renderCropArea(rm, editor);

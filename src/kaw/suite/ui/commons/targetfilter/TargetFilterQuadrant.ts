@@ -3,6 +3,7 @@ import type { SelectDialog } from '../../../../m/SelectDialog.ts';
 import { declareClass } from '../../../../ui/base/declareClass.ts';
 import type { Arguments } from '../../../../ui/base/declared.ts';
 import { Control } from '../../../../ui/core/Control.ts';
+import { InvisibleText } from '../../../../ui/core/InvisibleText.ts';
 import { Item } from '../../../../ui/core/Item.ts';
 import type { RendererInterface } from '../../../../ui/core/rendering/RendererInterface.ts';
 import { Filter } from '../../../../ui/model/Filter.ts';
@@ -78,6 +79,7 @@ export class TargetFilterQuadrant extends Control {
     this._fullText = new FullText(this);
     this._chooser = new TargetFilterComboBox(this.getId('cb'), {
       width: '100%',
+      ariaLabelledBy: InvisibleText.getStaticId('kaw.suite.ui.commons', 'TARGETFILTER_COLUMN_TEXT'),
       selectionChange: () => {
         this.setColumn(this._chooser.getSelectedKey(), true);
         this._getTargetFilter()._variants.leave();
