@@ -16,11 +16,17 @@ const DIRECTIONS = new Map<number | undefined, 1 | -1>([
 /** Milliseconds for which the field shows that it has refused a digit. */
 const REFUSAL_TIME = 1000;
 
+/** After so many milliseconds without an event the wheel begins to turn anew. */
+const WHEEL_PAUSE = 400;
+
 export class StepKeys {
   readonly delegate: EventDelegate = { onkeydown: (event) => this.onKey(event) };
 
   private readonly input: StepInput;
   private readonly timers = new Timers();
+  private lastWheel = 0;
+  /** The wheel has begun to turn outside of the field. */
+  private isScrolling = false;
   private readonly wheelEvent = Device.browser.firefox ? 'DOMMouseScroll' : 'mousewheel';
   private isPasting = false;
 
@@ -43,10 +49,12 @@ export class StepKeys {
 
   startWheel(): void {
     this.input.getDomRef()?.addEventListener(this.wheelEvent, this.onWheel);
+    document.addEventListener(this.wheelEvent, this.noteWheel, { capture: true, passive: true });
   }
 
   stopWheel(): void {
     this.input.getDomRef()?.removeEventListener(this.wheelEvent, this.onWheel);
+    document.removeEventListener(this.wheelEvent, this.noteWheel, { capture: true });
   }
 
   destroy(): void {
@@ -95,9 +103,20 @@ export class StepKeys {
     return isPage || isShifted ? direction * input.getLargerStep() : direction;
   }
 
+  /** Who scrolls the page goes on scrolling when the field comes under the pointer. */
+  private readonly noteWheel = ({ target }: Event): void => {
+    const now = Date.now();
+    const isInside = !!this.input.getDomRef()?.contains(target as Node);
+    if (!isInside || now - this.lastWheel > WHEEL_PAUSE) {
+      this.isScrolling = !isInside;
+    }
+    this.lastWheel = now;
+  };
+
   private readonly onWheel = (event: Event & { detail?: number; wheelDelta?: number }): void => {
     const { input } = this;
-    if (input._isChangeable() && input.getDomRef()?.contains(document.activeElement)) {
+    const hasFocus = !!input.getDomRef()?.contains(document.activeElement);
+    if (hasFocus && input._isChangeable() && !this.isScrolling) {
       event.preventDefault();
       const isUp = event.detail ? event.detail < 0 : (event.wheelDelta ?? 0) > 0;
       input._step(isUp ? 1 : -1);

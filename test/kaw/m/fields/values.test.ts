@@ -24,6 +24,17 @@ describe('a step input', () => {
     await flush();
   }
 
+  it('follows the wheel, but not one that scrolls the page when the field comes under the pointer', async () => {
+    const input = await show(new StepInput({ value: 3 }));
+    const now = vi.spyOn(Date, 'now').mockReturnValue(10_000);
+    const turn = (target: Element) => mouse('mousewheel', target).defaultPrevented;
+    input.focus();
+    turn(document.body);
+    expect([turn(input.getDomRef()!), input._getInput().getValue()]).toEqual([false, '3']);
+    now.mockReturnValue(11_000);
+    expect([turn(input.getDomRef()!), input._getInput().getValue()]).toEqual([true, '2']);
+  });
+
   it.each([
     [{ value: 0.2, step: 0.1, displayValuePrecision: 1 }, 'ARROW_UP', {}, 0.3],
     [{ value: 9, step: 2, max: 10 }, 'ARROW_UP', { ctrlKey: true }, 10],
