@@ -45,6 +45,11 @@ export class ListUpdates {
       return bind();
     } finally {
       this._bItemsBeingBound = false;
+      if (this._bSkippedInvalidationOnRebind && !this._list._getItemsBinding()?.isResolved()) {
+        // no entries are on their way that could take the place of the old rows
+        this._bSkippedInvalidationOnRebind = false;
+        this._list.invalidate();
+      }
     }
   }
 

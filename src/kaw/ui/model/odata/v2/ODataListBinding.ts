@@ -258,9 +258,14 @@ export class ODataListBinding extends ListBinding {
   }
 
   _takeContext(context: MaybeContext): void {
+    const formerPath = this.getResolvedPath();
     this._formerRows.forget();
     this.oContext = context as Context;
     this.sDeepPath = this.oModel.resolveDeep(this.sPath, this.oContext);
+    if (this.getResolvedPath() !== formerPath) {
+      // the rows that are here belong to another entity, and must not come back
+      this.bDataAvailable = false;
+    }
   }
 
   /** Whether the path leads to a collection. */

@@ -99,8 +99,8 @@ export class ODataListBinding
   oLatestRead: SyncPromise<unknown> | undefined;
   /** Why the control will ask again; after a failure it only takes what is left. */
   sChangeReason: ChangeReason | 'AddVirtualContext' | 'Failure' | undefined;
-  /** What has been asked for, and no answer has come since. */
-  sOpenQuery: 'Filter' | 'Sort' | undefined;
+  /** Why the rows that the control shows are none of those asked for, while no answer has come. */
+  sOpenQuery: 'Change' | 'Context' | 'Filter' | 'Sort' | undefined = 'Change';
   /** One that is overtaken leaves it to the latest to go back to the former data. */
   iRefreshes = 0;
   /** Until all have ended, also by going back to what was there before. */
@@ -190,6 +190,7 @@ export class ODataListBinding
 
     this.reset(undefined, true);
     this.resetKeepAlive();
+    this.sOpenQuery = 'Context';
     if (this.isTemplatePhase) {
       // nobody knows yet what the rows need
       this.isTemplatePhase = false;

@@ -1,0 +1,84 @@
+/** A list of what belongs to the entity that the user has picked, over a service that fails. */
+import { expect, it, vi } from 'vitest';
+import Log from '../../../../src/kaw/base/Log.ts';
+import { List } from '../../../../src/kaw/m/List.ts';
+import { StandardListItem } from '../../../../src/kaw/m/StandardListItem.ts';
+import type { Context } from '../../../../src/kaw/ui/model/Context.ts';
+import { ODataModel } from '../../../../src/kaw/ui/model/odata/v2/ODataModel.ts';
+import { openOrders } from '../../../support/openOrders.ts';
+import { ProductStore } from '../../../support/ProductStore.ts';
+import { platform } from '../../../support/platform.ts';
+import { ScriptedService } from '../../../support/ScriptedService.ts';
+import { shopMetadata } from '../../../support/shopMetadata.ts';
+import { shownIn } from './lists.ts';
+
+/** A model, the sets of owners and of what they have, and how the service comes to fail. */
+const services = {
+  V2() {
+    const service = new ScriptedService(shopMetadata);
+    const store = new ProductStore(service, 2);
+    store.parts.push({ Product: 1, No: '1', Text: 'Of 1' }, { Product: 2, No: '2', Text: 'Of 2' });
+    const fail = () => {
+      service.respond = () => ({ status: 500 });
+    };
+    return { model: new ODataModel(service.url), owners: '/Products', things: 'Parts', fail };
+  },
+  V4() {
+    const { model, failures, store } = openOrders(2, { autoExpandSelect: true });
+    for (const order of store.orders) {
+      order.Items[0].Text = `Of ${order.ID}`;
+    }
+    return { model, owners: '/Orders', things: 'Items', fail: () => failures.push(500, 500) };
+  },
+};
+
+async function openDetails(name: keyof typeof services, growing: boolean) {
+  vi.spyOn(Log, 'error').mockImplementation(() => {});
+  const { model, owners, things, fail } = services[name]();
+  const template = new StandardListItem({ title: '{Text}' });
+  const items = { path: things, template, templateShareable: true };
+  const overview = new List({
+    models: model,
+    items: { path: owners, template: new StandardListItem({ title: '{ID}' }) },
+  }).placeAt('area');
+  const details = new List({ models: model, growing, items }).placeAt('area');
+  await platform.flush();
+
+  const [first, second] = overview.getItems().map((row) => row.getBindingContext()!);
+  details.setBindingContext(first);
+  await platform.flush();
+  expect(shownIn(details)).toBe('Of 1');
+  return { details, items, second, fail };
+}
+
+const follow = (list: List, owner: Context) => list.setBindingContext(owner);
+const rebind = (list: List, owner: Context, items: { path: string }) =>
+  list.bindItems({ ...list.getBindingInfo('items'), path: owner.getPath(items.path) });
+
+it.each(
+  (['V2', 'V4'] as const).flatMap((name) =>
+    [true, false].flatMap((growing) =>
+      [follow, rebind].map((show) => ({ name, growing, way: show.name, show })),
+    ),
+  ),
+)(
+  'shows nothing of the former owner when that of the next fails to come: $name, growing $growing, $way',
+  async ({ name, growing, show }) => {
+    const { details, items, second, fail } = await openDetails(name, growing);
+    fail();
+    show(details, second, items);
+    await platform.flush();
+    expect([shownIn(details), details.getBusy()]).toEqual(['No data', false]);
+  },
+);
+
+it('shows no rows of a former binding when the next one has no owner yet', async () => {
+  const { details, items, second } = await openDetails('V4', true);
+  details.setBindingContext(null);
+  rebind(details, second, items);
+  await platform.flush();
+  expect(shownIn(details)).toBe('Of 2');
+  details.bindItems(items);
+  await platform.flush();
+  expect(shownIn(details)).toBe('No data');
+});
