@@ -45,7 +45,7 @@ describe('controls around one chart', () => {
       chart.vizUid(),
       3,
     ]);
-    expect(watcher._vizProxy().getDataPointsPosition([1, 2])).toBe('getDataPointsPosition 1,2');
+    expect(watcher._vizProxy().setTitleText('Sales')).toBe('setTitleText Sales');
 
     chart._vizModel().playerField(year).playerField(year.clone());
     host.destroy();

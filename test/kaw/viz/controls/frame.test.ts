@@ -1,6 +1,7 @@
 import { beforeAll, expect, it, onTestFinished, vi } from 'vitest';
 import jQuery from '../../../../src/kaw/ui/dom/jQuery.ts';
 import CrosstableDataset from '../../../../src/kaw/viz/api/data/CrosstableDataset.ts';
+import type FlatTableDataset from '../../../../src/kaw/viz/api/data/FlatTableDataset.ts';
 import GlobalConfig from '../../../../src/kaw/viz/controls/common/config/GlobalConfig.ts';
 import AnalysisObject from '../../../../src/kaw/viz/controls/common/feeds/AnalysisObject.ts';
 import FeedItem from '../../../../src/kaw/viz/controls/common/feeds/FeedItem.ts';
@@ -259,11 +260,12 @@ it('keeps comments with their members when the host hands in other data', async 
 it('draws an info chart from the cross tables of a host that has asked for these', () => {
   const { frame } = createFrame({ useInfoChart: true });
   frame.vizUpdate({ data: table([1, 2]) });
-  expect([
-    frame.vizType(),
-    frame.vizData().hasFakeData(),
-    frame.vizData().data().data.length,
-  ]).toEqual(['info/column', false, 2]);
+  const data = frame.vizData() as FlatTableDataset;
+  expect([frame.vizType(), data.hasFakeData(), data.data().data?.length]).toEqual([
+    'info/column',
+    false,
+    2,
+  ]);
 });
 
 it('plays the slices that were saved with the chart, one after another on the same axes', () => {
@@ -291,7 +293,7 @@ it('plays the slices that were saved with the chart, one after another on the sa
   const control = (frame as any)._playControl;
   const shown = () => [
     control._labelDiv.text(),
-    frame.vizData().data().measureValuesGroup[0].data[0].values[0][0],
+    (frame.vizData() as CrosstableDataset).data()?.measureValuesGroup?.[0].data[0].values[0][0],
     all('.v-m-xAxis text').at(-1)!.textContent,
   ];
   control._btnPress();

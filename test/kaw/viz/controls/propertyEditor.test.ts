@@ -4,6 +4,7 @@ import type { Select } from '../../../../src/kaw/m/Select.ts';
 import type { TextField } from '../../../../src/kaw/ui/commons/TextField.ts';
 import { Element as UIElement } from '../../../../src/kaw/ui/core/Element.ts';
 import Chart from '../../../../src/kaw/viz/controls/chart/Chart.ts';
+import type { ChartData } from '../../../../src/kaw/viz/controls/common/chartContents.ts';
 import GlobalConfig from '../../../../src/kaw/viz/controls/common/config/GlobalConfig.ts';
 import PropertyEditor from '../../../../src/kaw/viz/controls/propertyeditor/PropertyEditor.ts';
 import ColorPicker from '../../../../src/kaw/viz/controls/propertyeditor/pickers/ColorPicker.ts';
@@ -30,7 +31,7 @@ const whenDrawn = (chart: Chart) =>
   new Promise((resolve) => chart.vizOn('initialized.test', resolve));
 
 /** A chart with its editor, in the order in which applications make them. */
-async function edit(type: string, data: unknown, feeds = countryFeeds()) {
+async function edit(type: string, data: ChartData, feeds = countryFeeds()) {
   const element = addElement();
   Object.assign(element.style, { width: '600px', height: '400px' });
   const chart = new Chart(element, {

@@ -1,6 +1,8 @@
 import { beforeAll, expect, it, onTestFinished, vi } from 'vitest';
 import Localization from '../../../../src/kaw/base/i18n/Localization.ts';
 import { JSONModel } from '../../../../src/kaw/ui/model/json/JSONModel.ts';
+import type CrosstableDataset from '../../../../src/kaw/viz/api/data/CrosstableDataset.ts';
+import type FlatTableDataset from '../../../../src/kaw/viz/api/data/FlatTableDataset.ts';
 import VizUtils from '../../../../src/kaw/viz/controls/common/utils/VizUtils.ts';
 import installTextMeasuring from '../../../../src/kaw/viz/host/installTextMeasuring.ts';
 import { AnalysisObject } from '../../../../src/kaw/viz/zt5/controls/common/feeds/AnalysisObject.ts';
@@ -73,8 +75,11 @@ it('draws what the user feeds in the builder, also a dimension for the second ti
   click('.viz-controls-common-feeding-item-add-icon', 2);
   click('.viz-controls-common-feedlist-li', 0);
   await vi.waitFor(() => expect(told).toHaveBeenCalledOnce());
-  const { analysisAxis } = container._vizFrame!.vizData().data();
-  expect(analysisAxis.map(({ data }: any) => data[0].name)).toEqual(['Country', 'Country']);
+  const table = container._vizFrame!.vizData() as CrosstableDataset;
+  expect(table.data()?.analysisAxis?.map(({ data }) => data[0].name)).toEqual([
+    'Country',
+    'Country',
+  ]);
   expect(container.getFeeds().map((one) => one.getUid())).toContain('regionColor');
 });
 
@@ -121,7 +126,8 @@ it('shows charts of the other engine, too, whose data may come later', async () 
   const vizType = 'info/column';
   const { _vizFrame: frame } = (await showBars()).setVizType(vizType);
   // it refuses dimensions that are not fed
-  await vi.waitFor(() => expect(frame!.vizData().dimensions?.()).toEqual(['Country']));
+  const dimensions = () => (frame!.vizData() as Partial<FlatTableDataset>).dimensions?.();
+  await vi.waitFor(() => expect(dimensions()).toEqual(['Country']));
 
   const feeds = [feed('primaryValues', 'Revenue', 'Measure')];
   const empty = new VizContainer({ vizType, feeds }).placeAt(document.body);
@@ -144,7 +150,7 @@ it('lets the user compose charts of the other engine from nothing', async () => 
   await vi.waitFor(() => container._vizFrame!.size({ width: 600, height: 400 }));
   await feedFirst(0, 'Revenue');
   await feedFirst(1, 'Country');
-  const data = container._vizFrame!.vizData();
+  const data = container._vizFrame!.vizData() as FlatTableDataset;
   expect([VizUtils.hasFakeData(data), data.dimensions()]).toEqual([false, ['Country']]);
 
   const pickType = (name: string) => {

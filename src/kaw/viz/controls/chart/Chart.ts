@@ -1,5 +1,12 @@
 import Analyzer from '../../classic/base/utils/log/Analyzer.ts';
 import type { PropertyTree } from '../../framework/core/options.ts';
+import type {
+  ChartData,
+  ChartFeeding,
+  DataPoint,
+  SelectionArguments,
+  SelectionOptions,
+} from '../common/chartContents.ts';
 import GlobalConfig from '../common/config/GlobalConfig.ts';
 import type Event from '../common/events/Event.ts';
 import type AnalysisObject from '../common/feeds/AnalysisObject.ts';
@@ -23,8 +30,10 @@ import dropFeeding from './dropFeeding.ts';
 import savedCharts from './savedCharts.ts';
 import VizProxyHandler from './VizProxyHandler.ts';
 import InfoChartView from './views/InfoChartView.ts';
-import type { EngineListener } from './views/types.ts';
+import type { Zone } from './views/PropertyZone.ts';
+import type { EngineListener, PropertyRequest } from './views/types.ts';
 import type { View } from './views/View.ts';
+import type ChartPart from './zones/ChartPart.ts';
 
 /**
  * One chart that users compose. It owns the chart's definition, which the controls around it share, and
@@ -133,9 +142,9 @@ export class Chart extends VizControlBase {
     return this;
   }
 
-  vizData(): any;
-  vizData(data: any): this;
-  vizData(...given: [] | [any]) {
+  vizData(): ChartData | null;
+  vizData(data: ChartData): this;
+  vizData(...given: [] | [ChartData]) {
     if (given.length === 0) {
       return this._view?.data() ?? null;
     }
@@ -163,11 +172,8 @@ export class Chart extends VizControlBase {
     return this;
   }
 
-  vizCssProperty(...given: any[]): any {
-    return (this._view?.cssProperty as ((...all: any[]) => any) | undefined)?.apply(
-      this._view,
-      given,
-    );
+  vizCssProperty(...given: Parameters<View['cssProperty']>): unknown {
+    return this._view?.cssProperty(...given);
   }
 
   vizProperties(): PropertyTree | undefined;
@@ -187,7 +193,7 @@ export class Chart extends VizControlBase {
     return this;
   }
 
-  queryProperties(query?: PropertyTree): any {
+  queryProperties(query?: PropertyRequest): PropertyTree | null | undefined {
     return Analyzer.profile('VizControls:chart_control_api_queryProperties', () =>
       this._view?.queryProperties(query),
     );
@@ -234,11 +240,13 @@ export class Chart extends VizControlBase {
       : this._content.requireCreated('VIZ_CHART_TRIGGER_ACTION_FAILED').action(...given);
   }
 
-  vizSelection(...given: unknown[]): any {
+  vizSelection(options?: SelectionOptions): DataPoint[] | null;
+  vizSelection(points: readonly DataPoint[], options?: object): View | null;
+  vizSelection(...given: SelectionArguments): View | DataPoint[] | null {
     return this._view?.selection(...given) ?? null;
   }
 
-  vizFeedingZone(): any[] {
+  vizFeedingZone(): Zone[] {
     const view = this._content.requireCreated('VIZ_CHART_FEEDINGZONE_FAILED');
     try {
       return view.feedingZone();
@@ -264,7 +272,7 @@ export class Chart extends VizControlBase {
     return this._view?.getZoneName(point) ?? null;
   }
 
-  selectedPropertyZone(): any[] {
+  selectedPropertyZone(): ChartPart[] {
     return this._proxyHandler.getPropertyZones();
   }
 
@@ -272,7 +280,7 @@ export class Chart extends VizControlBase {
     this._view?.showLoadingIcon();
   }
 
-  enableMorphing(...given: [] | [unknown]): any {
+  enableMorphing(...given: [] | [unknown]): boolean | this {
     if (!this._view) {
       return this;
     }
@@ -281,7 +289,7 @@ export class Chart extends VizControlBase {
       : this._view.enableMorphing(Boolean(given[0]));
   }
 
-  enablePropertyZone(...given: [] | [unknown]): any {
+  enablePropertyZone(...given: [] | [unknown]): boolean | View | this {
     if (!this._view) {
       return this;
     }
@@ -297,7 +305,7 @@ export class Chart extends VizControlBase {
   // feeds
 
   /** The feeding that the engine has. */
-  feeding(): any {
+  feeding(): ChartFeeding | null | undefined {
     return this._view?.feeding();
   }
 

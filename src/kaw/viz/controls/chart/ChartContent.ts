@@ -1,5 +1,6 @@
 import Log from '../../../base/Log.ts';
 import type { PropertyTree } from '../../framework/core/options.ts';
+import type { ChartData } from '../common/chartContents.ts';
 import DatasetType from '../common/constants/DatasetType.ts';
 import type FeedItem from '../common/feeds/FeedItem.ts';
 import FeedUtils from '../common/feeds/FeedUtils.ts';
@@ -23,7 +24,7 @@ import type { View } from './views/View.ts';
 export interface VizOptions {
   type?: string;
   /** Null asks for placeholders. */
-  data?: any;
+  data?: ChartData | null;
   properties?: PropertyTree | null;
   css?: string | null;
   feeds?: FeedItem[] | { value: FeedItem[] } | null;
@@ -32,7 +33,7 @@ export interface VizOptions {
 /** What a chart is drawn from besides its definition: data, properties and styles. Has the view draw it. */
 export class ChartContent {
   /** As the host has given it. What does not fit the feeds gives way to placeholders when it is drawn. */
-  data: any;
+  data: ChartData | null | undefined;
   /** The chart shows placeholders. */
   isFake = false;
   css: string | null | undefined;
@@ -156,7 +157,7 @@ export class ChartContent {
   }
 
   /** The same chart with other data. */
-  changeData(data: any): void {
+  changeData(data: ChartData): void {
     const view = this.requireCreated('VIZ_CHART_UPDATE_DATA_FAILED');
     this.data = view.copyData(this._chart.vizType(), data);
     // placeholders have a template of their own

@@ -69,7 +69,8 @@ export class ChartPreHandler {
     options: VizOptions,
     present?: { type: string | null; feeds: FeedItem[] },
   ): VizOptions {
-    const { type, data, feeds: given } = options;
+    const { type, feeds: given } = options;
+    const data = options.data as CrosstableDataset | null | undefined;
     const feeds = (Array.isArray(given) ? given : given?.value) ?? undefined;
     const presentType = !type && this._usesInfoChart && InfoChartUtil.getVizType(present?.type);
 
@@ -81,7 +82,7 @@ export class ChartPreHandler {
     if (InfoChartUtil.isInfoChart(type)) {
       // placeholders have no fields of what is fed
       if (feeds && data && !VizUtils.hasFakeData(data)) {
-        const table = data.data();
+        const table = (options.data as FlatTableDataset).data();
         nameFields(feeds, table);
         options.data = new FlatTableDataset(table);
       }
@@ -158,7 +159,7 @@ function nameEntries(type: string, feeds: readonly FeedItem[], table: Crosstable
 
   for (const { feedId, binding } of feeding) {
     const parts = binding.map(({ type: kind, index = 0 }) => {
-      const list: any[] | undefined = (table as Saved)[kind];
+      const list = table[kind as keyof CrosstableValue];
       return list?.[index - 1]?.data as { name: string; id?: string }[] | undefined;
     });
     const entries = parts.find((part) => !!part);

@@ -1,11 +1,14 @@
+import type FlatTableDataset from '../../api/data/FlatTableDataset.ts';
 import type { PropertyTree } from '../../framework/core/options.ts';
+import type { ChartData, DataPoint } from '../common/chartContents.ts';
 import InfoChartUtil, { type Series } from '../common/utils/InfoChartUtil.ts';
 import type { ChartRequest, ChartRequests } from '../runtime/chartRequests.ts';
 import type { Chart } from './Chart.ts';
 import ChartEvent from './views/ChartEvent.ts';
 import DataPointFinder from './views/DataPointFinder.ts';
 import InfoChartView from './views/InfoChartView.ts';
-import type { EngineListener } from './views/types.ts';
+import type { Area } from './views/PropertyZone.ts';
+import type { AxisZone, EngineListener, PropertyChange, PropertyRequest } from './views/types.ts';
 import type ChartPart from './zones/ChartPart.ts';
 
 const OF_CONTROL: readonly string[] = [
@@ -42,12 +45,12 @@ export class VizProxyHandler implements ChartRequests {
     this._chart.size(size);
   }
 
-  getDataset(): any {
+  getDataset(): ChartData | null {
     return this._chart.vizData();
   }
 
   /** Draws the data without asking the host for any. */
-  setDataset(data: any): void {
+  setDataset(data: ChartData): void {
     this._chart.vizUpdate({ data });
   }
 
@@ -71,7 +74,7 @@ export class VizProxyHandler implements ChartRequests {
     this._chart.vizTitleMode(mode);
   }
 
-  getTitleZone(): any {
+  getTitleZone(): Area {
     return this._chart.view()?.getTitleZone() ?? [];
   }
 
@@ -83,11 +86,11 @@ export class VizProxyHandler implements ChartRequests {
     this._chart.vizProperties(properties);
   }
 
-  queryProperties(request?: PropertyTree): any {
+  queryProperties(request?: PropertyRequest): PropertyTree | null | undefined {
     return this._chart.queryProperties(request);
   }
 
-  updateProperties(request: PropertyTree): void {
+  updateProperties(request: PropertyChange): void {
     this._chart.view()?.updateProperties(request);
   }
 
@@ -117,8 +120,8 @@ export class VizProxyHandler implements ChartRequests {
       // a single measure tells nothing apart
       feeding.regionColor = feeding.regionColor?.filter((id) => id !== MEASURE_NAMES);
     }
-    const dataset = this.getDataset();
-    const isMeasure = (name: string) => dataset.measures().includes(name);
+    const dataset = this.getDataset() as FlatTableDataset | null;
+    const isMeasure = (name: string) => !!dataset?.measures().includes(name);
     const series = InfoChartUtil.buildInfoSeries(feeding, dataset?.table() ?? []) ?? {};
     const renamed = Object.entries(series).map(([key, { name, seriesData }]) => {
       const members = Object.entries(seriesData).map(([id, member]) =>
@@ -137,16 +140,16 @@ export class VizProxyHandler implements ChartRequests {
     return DataPointFinder.findShownColor(members, this._chart._dom ?? undefined);
   }
 
-  setAxisScale(zone?: any): void {
+  setAxisScale(zone?: AxisZone): void {
     this._chart.view()?.setAxisScale(zone);
   }
 
-  getSelection(): any[] {
+  getSelection(): DataPoint[] {
     return this._chart.vizSelection() ?? [];
   }
 
-  getDataPointsPosition(contexts: any[]): any[] {
-    return DataPointFinder.findDataPointsPosition(contexts, this._chart._dom ?? undefined);
+  getDataPointsPosition(points: readonly DataPoint[]): DOMRect[] {
+    return DataPointFinder.findDataPointsPosition(points, this._chart._dom ?? undefined);
   }
 
   on(name: string, listener: EngineListener): void {

@@ -1,8 +1,20 @@
 import CrosstableDataset from '../../api/data/CrosstableDataset.ts';
 import FlatTableDataset from '../../api/data/FlatTableDataset.ts';
 import serialization from '../../api/serialization.ts';
+import type {
+  CrosstableValue,
+  FlatTableValue,
+  InfoEntry,
+} from '../../framework/chartmodel/datasetTypes.ts';
 import DatasetType from '../common/constants/DatasetType.ts';
 import type { Saved } from '../common/records.ts';
+
+/** A dataset, whose value depends on its type. */
+interface SavedData {
+  type?: string;
+  val?: unknown;
+  info?: InfoEntry[];
+}
 
 const HIDDEN = { visible: false };
 const UNTITLED = { title: HIDDEN };
@@ -21,7 +33,7 @@ const savedCharts = {
 
   /** The chart in today's terms, with a dataset of the kind that it was saved with. */
   read(given: Saved): Saved {
-    const saved: Saved = { ...serialization.migrate(given as any) };
+    const saved: Saved = { ...serialization.migrate(given) };
     return {
       ...saved,
       data: datasetOf(saved.data),
@@ -34,22 +46,23 @@ const savedCharts = {
 
 export default savedCharts;
 
-function datasetOf(saved: any): any {
+function datasetOf(saved?: SavedData | null): unknown {
   const { type, val, info } = saved ?? {};
   switch (type) {
     case undefined:
       return saved;
     case DatasetType.CrosstableDataset: {
       const dataset = new CrosstableDataset();
-      const infos = val.infos ? [{ type: 'additionalData', info: val.infos }] : info;
-      dataset.data(val);
+      const { infos: own } = val as { infos?: unknown };
+      const infos = own ? [{ type: 'additionalData', info: own }] : info;
+      dataset.data(val as CrosstableValue);
       if (infos) {
         dataset.info(infos);
       }
       return dataset;
     }
     case DatasetType.FlatTableDataset:
-      return new FlatTableDataset(val);
+      return new FlatTableDataset(val as FlatTableValue);
     default:
       return val;
   }

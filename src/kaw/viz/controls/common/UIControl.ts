@@ -1,5 +1,6 @@
 import jQuery from '../../../ui/dom/jQuery.ts';
 import EventDispatcher from './EventDispatcher.ts';
+import type { UIConfig } from './records.ts';
 import className from './utils/className.ts';
 import genUID from './utils/genUID.ts';
 
@@ -19,14 +20,14 @@ export class UIControl extends EventDispatcher {
   /** Null once the control is destroyed; the wrapped element stays usable. */
   _dom: HTMLElement | null;
   _dom$: JQuery<HTMLElement>;
-  _uiConfig: any;
+  _uiConfig: UIConfig;
   _uid: string = genUID();
 
-  constructor(element?: HTMLElement | JQuery<HTMLElement> | null, uiConfig?: any) {
+  constructor(element?: HTMLElement | JQuery<HTMLElement> | null, uiConfig?: UIConfig | null) {
     super();
     this._dom$ = jQuery(element as HTMLElement);
     this._dom = this._dom$[0] ?? null;
-    this._uiConfig = uiConfig;
+    this._uiConfig = uiConfig ?? {};
   }
 
   /** Sets the sides that are given. */

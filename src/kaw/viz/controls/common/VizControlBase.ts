@@ -2,6 +2,7 @@ import RuntimeManager from '../runtime/RuntimeManager.ts';
 import VizModel from '../runtime/VizModel.ts';
 import type VizProxy from '../runtime/VizProxy.ts';
 import type Event from './events/Event.ts';
+import type { UIConfig } from './records.ts';
 import UIControl from './UIControl.ts';
 import className from './utils/className.ts';
 
@@ -21,7 +22,7 @@ export class VizControlBase extends UIControl {
   private _connectedUid: string | undefined;
   private _openUpdates = 0;
 
-  constructor(element?: HTMLElement | JQuery<HTMLElement> | null, uiConfig?: any) {
+  constructor(element?: HTMLElement | JQuery<HTMLElement> | null, uiConfig?: UIConfig | null) {
     super(element, uiConfig);
     this.__vizModel = this._ownModel;
     this._listen(this._ownModel);

@@ -1,5 +1,13 @@
 import type { PropertyTree } from '../../framework/core/options.ts';
-import type { EngineListener } from '../chart/views/types.ts';
+import type { Area } from '../chart/views/PropertyZone.ts';
+import type {
+  AxisZone,
+  EngineListener,
+  PropertyChange,
+  PropertyRequest,
+} from '../chart/views/types.ts';
+import type ChartPart from '../chart/zones/ChartPart.ts';
+import type { ChartData, DataPoint } from '../common/chartContents.ts';
 import type { Series } from '../common/utils/InfoChartUtil.ts';
 
 /** What the controls around a chart ask of the chart itself, through its definition. */
@@ -9,8 +17,8 @@ export interface ChartRequests {
   getType(): string;
   getSize(): { width: number; height: number };
   setSize(size: { width?: number; height?: number }): void;
-  getDataset(): any;
-  setDataset(data: any): void;
+  getDataset(): ChartData | null;
+  setDataset(data: ChartData): void;
   /** Whether the chart shows placeholders in place of data. */
   isFakeChart(): boolean;
 
@@ -20,25 +28,26 @@ export interface ChartRequests {
   getTitleMode(): string;
   setTitleMode(mode: string): void;
   /** The corners of the title, or none. */
-  getTitleZone(): [x: number, y: number][];
+  getTitleZone(): Area;
 
   getProperties(): PropertyTree | undefined;
   setProperties(properties: PropertyTree): void;
   /** With property zones it answers the values of their fields, without them all properties. */
-  queryProperties(request?: PropertyTree): any;
-  updateProperties(request: PropertyTree): void;
-  getPropertyZones(): any[];
-  setPropertyZones(zones: any[]): void;
+  queryProperties(request?: PropertyRequest): PropertyTree | null | undefined;
+  updateProperties(request: PropertyChange): void;
+  getPropertyZones(): ChartPart[];
+  setPropertyZones(zones: ChartPart[]): void;
   /** What the colours of an info chart stand for, by name; null without them. */
   getSeries(): Series | null;
   /** That of the first data point with these members. */
   getShownColor(members: Record<string, unknown>): string | undefined;
   /** Opens the settings of the value axis that the zone names. */
-  setAxisScale(zone?: any): void;
+  setAxisScale(zone?: AxisZone): void;
 
   /** The selected data points. */
-  getSelection(): any[];
-  getDataPointsPosition(contexts: any[]): any[];
+  getSelection(): DataPoint[];
+  /** Their boxes in the window. A point that is not drawn leaves a hole. */
+  getDataPointsPosition(points: readonly DataPoint[]): DOMRect[];
 
   /** The name is the event's type, a point and a name of the listener's own. Selected zones count, too. */
   on(name: string, listener: EngineListener): void;

@@ -101,6 +101,6 @@ export interface ChangeSet {
 /** An area of the drawn chart, as polygons of corner points. */
 export interface Zone {
   name: string;
-  bound: number[][][];
+  bound: (readonly [x: number, y: number])[][];
   feedDef?: FeedTable;
 }

@@ -1,4 +1,5 @@
 import isForbiddenName from '../../../../base/util/isForbiddenName.ts';
+import ObjectPath from '../../../../base/util/ObjectPath.ts';
 import type { PropertyTree } from '../../../framework/core/options.ts';
 import EventDispatcher from '../../common/EventDispatcher.ts';
 import ChartTypeUtil from '../../common/utils/ChartTypeUtil.ts';
@@ -147,10 +148,8 @@ export class PropertyAdapter extends EventDispatcher {
     return Object.fromEntries([...this._rendererInfo].map(([id, info]) => [id, info.toJSON()]));
   }
 
-  _getVizProp(path: string): any {
-    return path
-      .split('.')
-      .reduce<any>((level, name) => level?.[name], this._helper.vizProperties());
+  _getVizProp(path: string): unknown {
+    return ObjectPath.get(path, this._helper.vizProperties() ?? {});
   }
 
   _getCfg(config: PropConfig, paraName: string): PropConfigEntry | null {

@@ -40,7 +40,7 @@ export class VizMorpher {
   readonly _morphDiv: Wrapped;
   _currentVizType = '';
   _currentVizShapesHolder = new VizShapesHolder();
-  _tween: JQuery<any> | null = null;
+  _tween: JQuery<{ percentage: number }> | null = null;
 
   /** Takes elements or their ids. */
   constructor(chart: HTMLElement | string, layer: HTMLElement | string) {
@@ -124,7 +124,7 @@ export class VizMorpher {
 
   _startMorphShapes(pairs: readonly ShapePair[], duration: number, done: () => void): void {
     const step = (percentage: number) => this._applyMorphers(pairs, percentage);
-    this._tween = jQuery<any>({ percentage: 1 }).animate(
+    this._tween = jQuery({ percentage: 1 }).animate(
       { percentage: 100 },
       { duration, easing: 'swing', step, complete: done },
     );

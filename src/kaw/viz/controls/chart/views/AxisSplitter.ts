@@ -141,7 +141,7 @@ export class AxisSplitter extends EventDispatcher {
       .on('mouseup mouseleave', (event) => {
         this._mask$.off().detach();
         this._frame$.detach();
-        this._axisMoved(zone.name, isVertical ? at(event as any) - from : from - at(event as any));
+        this._axisMoved(zone.name, isVertical ? at(event) - from : from - at(event));
       });
   }
 

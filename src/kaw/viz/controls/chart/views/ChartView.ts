@@ -1,3 +1,4 @@
+import type CrosstableDataset from '../../../api/data/CrosstableDataset.ts';
 import type { PropertyTree } from '../../../framework/core/options.ts';
 import type { EngineFeed } from '../../common/feeds/engineFeeding.ts';
 import type FeedItem from '../../common/feeds/FeedItem.ts';
@@ -20,7 +21,7 @@ import mayDrop from './parts/mayDrop.ts';
 import trellisSize from './parts/trellisSize.ts';
 import uxScale from './parts/uxScale.ts';
 import type { NeededSize, ViewSize } from './parts/ViewLayers.ts';
-import type { EngineListener } from './types.ts';
+import type { AxisZone, EngineEvent, EngineListener } from './types.ts';
 import View from './View.ts';
 
 /** Besides the value axes, the parts of a chart that a context menu has something of their own for. */
@@ -92,11 +93,11 @@ export class ChartView extends View {
     if (this._isMorphing()) {
       this._morphing.prepare();
     }
-    const forward = (event: any) => {
+    const forward = (event: EngineEvent) => {
       const type = String(event?.name ?? event?.type ?? '').split('.')[0];
       this._raise(ChartEvent.TRIGGER_ZARN_EVENT, { type, data: event });
     };
-    const forwardSelection = (name: string) => (event: any) => {
+    const forwardSelection = (name: string) => (event: EngineEvent) => {
       if (!WITHOUT_SELECTION[name].includes(this._options.type)) {
         this._raise(ChartEvent.CHANGED_SELECTED_DATA);
         forward({ ...event, name });
@@ -159,7 +160,11 @@ export class ChartView extends View {
     }
   }
 
-  override buildFeedings(type: string, data: any, feeds: FeedItem[]): any {
+  override buildFeedings(
+    type: string,
+    data: CrosstableDataset | null | undefined,
+    feeds: FeedItem[],
+  ): EngineFeed[] | null {
     if (!data || ChartTypeUtil.isEmptyData(type, data)) {
       return null;
     }
@@ -169,10 +174,11 @@ export class ChartView extends View {
   }
 
   override acceptsData({ type, data, feeding }: ChartOptions): boolean {
+    const table = data as CrosstableDataset | null | undefined;
     return (
-      !data?._CrosstableD ||
-      ChartTypeUtil.isEmptyData(type, data) ||
-      fitsFeeds(type, data, feeding as EngineFeed[])
+      !table?._CrosstableD ||
+      ChartTypeUtil.isEmptyData(type, table) ||
+      fitsFeeds(type, table, feeding as EngineFeed[])
     );
   }
 
@@ -211,7 +217,7 @@ export class ChartView extends View {
   _titleText(text: string): this;
   _titleText(...given: [] | [string]) {
     return this._drive('VIZ_CHART_UPDATE_PROPERTIES_FAILED', (chart) => {
-      const { title } = chart.properties();
+      const { title } = chart.properties() ?? {};
       if (!title || (given.length > 0 && String(given[0]) === String(title.text))) {
         return this;
       }
@@ -282,7 +288,7 @@ export class ChartView extends View {
 
   // axes
 
-  override setAxisScale(zone?: { name?: string } | string): void {
+  override setAxisScale(zone?: AxisZone): void {
     const axis = typeof zone === 'string' ? zone : zone?.name;
     this._editAxisView.show(this._options.type, this.properties() ?? {}, axis);
   }
@@ -319,8 +325,8 @@ export class ChartView extends View {
 
   override _getMinSize(): NeededSize {
     const { type, data } = this._options;
-    const table =
-      !this._keepsSize && ChartTypeUtil.isMultipleChart(type) ? data?.data() : undefined;
+    const isMultiple = !this._keepsSize && ChartTypeUtil.isMultipleChart(type);
+    const table = isMultiple ? (data as CrosstableDataset | null | undefined)?.data() : undefined;
     return table
       ? trellisSize.needed(this._size, table, this._chartModelProvider().feedingItems())
       : super._getMinSize();

@@ -1,10 +1,10 @@
+import type { CrosstablePath } from '../../../framework/chartmodel/datasetTypes.ts';
 import DataGraphics from '../../../framework/common/util/DataGraphics.ts';
+import type { DataPoint, PointContext } from '../../common/chartContents.ts';
 
-interface DataPoint {
-  ctx: any;
-}
+type Path = Partial<CrosstablePath>;
 
-const PATH = ['mg', 'mi', 'dii_a1', 'dii_a2'];
+const PATH = ['mg', 'mi', 'dii_a1', 'dii_a2'] as const;
 
 /** Finds where data points are drawn. */
 const DataPointFinder = {
@@ -49,12 +49,12 @@ const DataPointFinder = {
   },
 };
 
-function pathOf(context: any): any {
+function pathOf(context: PointContext | undefined): Path | undefined {
   return context?.path ?? context;
 }
 
 /** Saved comments hold copies of the paths, so their members count. */
-function isSame(a: any, b: any): boolean {
+function isSame(a: Path | undefined, b: Path | undefined): boolean {
   return (
     a === b ||
     (!!a &&

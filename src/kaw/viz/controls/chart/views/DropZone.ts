@@ -16,7 +16,7 @@ import type { Area, Zone } from './PropertyZone.ts';
 
 type Wrapped = JQuery<HTMLElement>;
 type DragInfo = { helper: Wrapped };
-type DragEvent = { target: HTMLElement; pageX?: number; pageY?: number };
+type DragEvent = { target: Element; pageX?: number; pageY?: number };
 
 export type FeedValidator = (
   definition: ChartFeedDefinition,
@@ -62,7 +62,7 @@ export class DropZone extends EventDispatcher {
       .appendTo(target.parentNode as HTMLElement);
     this._container$.droppable({
       accept: this._isTriggerAllowed,
-      activate: (event: any, info: any) => this.enterDrop(event, info),
+      activate: (event, info) => this.enterDrop(event, info),
       // behind the drop handlers of the same drag
       deactivate: () => void Utils.defer(() => this.exitDrop()),
     });
@@ -126,9 +126,9 @@ export class DropZone extends EventDispatcher {
     area$.droppable({
       tolerance: 'pointer',
       accept: this._isTriggerAllowed,
-      drop: (event: any, info: any) => this._onDragDrop(event, info),
-      over: (event: any, info: any) => this._onDragOver(event, info),
-      out: (event: any, info: any) => this._onDragOut(event, info),
+      drop: (event, info) => this._onDragDrop(event, info),
+      over: (event, info) => this._onDragOver(event, info),
+      out: (event, info) => this._onDragOut(event, info),
     });
     if (text) {
       addLabel(area$, text, { width, height }, isRotated);
@@ -231,7 +231,7 @@ export class DropZone extends EventDispatcher {
 }
 export default DropZone;
 
-function zoneOf(area: HTMLElement): Zone | undefined {
+function zoneOf(area: Element): Zone | undefined {
   return interactions(area).data('zone');
 }
 

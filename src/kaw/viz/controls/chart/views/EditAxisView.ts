@@ -3,6 +3,7 @@ import type { PropertyTree } from '../../../framework/core/options.ts';
 import CSSConst from '../../common/constants/CSSConst.ts';
 import Event from '../../common/events/Event.ts';
 import LangManager from '../../common/managers/LangManager.ts';
+import type { UIConfig } from '../../common/records.ts';
 import UIControl from '../../common/UIControl.ts';
 import className from '../../common/utils/className.ts';
 import createPart from '../../common/utils/createPart.ts';
@@ -41,7 +42,7 @@ export class EditAxisView extends UIControl {
   private _properties: PropertyTree = {};
   private _axes: readonly string[] = [];
 
-  constructor(element?: HTMLElement | Wrapped | null, uiConfig?: any) {
+  constructor(element?: HTMLElement | Wrapped | null, uiConfig?: UIConfig) {
     super(element, uiConfig);
     const button = (key: string, press: () => void) =>
       part('editaxis-footer-button')

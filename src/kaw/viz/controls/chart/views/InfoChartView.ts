@@ -1,3 +1,4 @@
+import type FlatTableDataset from '../../../api/data/FlatTableDataset.ts';
 import type { PropertyTree } from '../../../framework/core/options.ts';
 import AnalysisObject from '../../common/feeds/AnalysisObject.ts';
 import AnalyticalType from '../../common/feeds/AnalyticalType.ts';
@@ -8,17 +9,14 @@ import type { Saved } from '../../common/records.ts';
 import className from '../../common/utils/className.ts';
 import InfoChartUtil, { type InfoFeeding } from '../../common/utils/InfoChartUtil.ts';
 import VizUtils from '../../common/utils/VizUtils.ts';
-import PropertyAdapter, {
-  type PropertyQuery,
-  type PropertyUpdate,
-} from '../adapters/PropertyAdapter.ts';
+import PropertyAdapter from '../adapters/PropertyAdapter.ts';
 import type { SavedRendererInfo } from '../adapters/renderer/RendererInfoBase.ts';
 import ChartPart from '../zones/ChartPart.ts';
 import PropertyZoneAdapter from '../zones/PropertyZoneAdapter.ts';
 import ChartEvent from './ChartEvent.ts';
 import type { ChartOptions } from './parts/createEngineChart.ts';
 import fitsFields from './parts/fitsFields.ts';
-import type { StyleQuery } from './types.ts';
+import type { PropertyChange, PropertyRequest } from './types.ts';
 import View from './View.ts';
 
 type RendererInfos = Record<string, SavedRendererInfo>;
@@ -90,7 +88,7 @@ export class InfoChartView extends View {
   override acceptsData({ type, data, feeding }: ChartOptions): boolean {
     return !data || !feeding || VizUtils.hasFakeData(data)
       ? true
-      : fitsFields(type, data, feeding as InfoFeeding);
+      : fitsFields(type, data as FlatTableDataset, feeding as InfoFeeding);
   }
 
   override _propertiesForEngine(properties: PropertyTree = {}): PropertyTree {
@@ -109,13 +107,13 @@ export class InfoChartView extends View {
     return properties; // the engine drops what it does not know
   }
 
-  override queryProperties(query: StyleQuery & Partial<PropertyQuery> = {}): any {
+  override queryProperties(query: PropertyRequest = {}): PropertyTree | null | undefined {
     return query.propertyZones
       ? this._editor().query({ chartType: this._options.type, ...query })
       : super.queryProperties(query);
   }
 
-  override updateProperties(change?: (StyleQuery & Partial<PropertyUpdate>) | null): void {
+  override updateProperties(change?: PropertyChange | null): void {
     if (change?.propertyZones) {
       const chartType = this._options.type;
       this._editor().update({ chartType, properties: {}, ...change });

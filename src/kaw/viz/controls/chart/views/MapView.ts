@@ -2,8 +2,9 @@ import FlatTableDataset from '../../../api/data/FlatTableDataset.ts';
 import Resource from '../../../api/env/Resource.ts';
 import Analyzer from '../../../classic/base/utils/log/Analyzer.ts';
 import type { PropertyTree } from '../../../framework/core/options.ts';
+import type { ChartDataset } from '../../common/chartContents.ts';
 import ChartConst from '../../common/constants/ChartConst.ts';
-import FeedItem from '../../common/feeds/FeedItem.ts';
+import FeedItem, { type FeedItemJSON } from '../../common/feeds/FeedItem.ts';
 import LangManager from '../../common/managers/LangManager.ts';
 import type { Saved } from '../../common/records.ts';
 import className from '../../common/utils/className.ts';
@@ -18,6 +19,7 @@ import savedLayers, { type LayerChange } from './map/savedLayers.ts';
 import type { ChartChanges, ChartOptions } from './parts/createEngineChart.ts';
 import createEngineChart from './parts/createEngineChart.ts';
 import failure from './parts/failure.ts';
+import type { EngineEvent } from './types.ts';
 import View from './View.ts';
 
 type Layers = FeedItem[][];
@@ -125,8 +127,8 @@ export class MapView extends View {
   /** The new map is there, though it may not be ready for data. */
   override _postVizProcess(): void {
     const map = this._chart!.map;
-    const forward = (type: string) => (event: any) => this._forward(type, event);
-    const forwardSelection = (type: string) => (event: any) => {
+    const forward = (type: string) => (event: EngineEvent) => this._forward(type, event);
+    const forwardSelection = (type: string) => (event: EngineEvent) => {
       this._raise(ChartEvent.CHANGED_SELECTED_DATA);
       this._forward(type, event);
     };
@@ -142,7 +144,7 @@ export class MapView extends View {
   }
 
   /** A new map may tell of it twice. */
-  _afterMapInitialized(event?: any): void {
+  _afterMapInitialized(event?: EngineEvent): void {
     const isFirst = !this._mapInitialized;
     this._mapInitialized = true;
     this._updateDescription();
@@ -183,9 +185,9 @@ export class MapView extends View {
     });
   }
 
-  override data(): any[];
-  override data(data: any[]): this;
-  override data(...given: [] | [any[]]) {
+  override data(): ChartDataset[];
+  override data(data: ChartDataset[]): this;
+  override data(...given: [] | [ChartDataset[]]) {
     if (given.length === 0) {
       return this._chart?.data() ?? [];
     }
@@ -199,8 +201,11 @@ export class MapView extends View {
   override feeding(feeding: LayerBinding[]): this;
   override feeding(feeding?: LayerBinding[]) {
     return this._drive('VIZ_CHART_UPDATE_FEEDING_FAILED', (chart) => {
-      const present = chart.feeding(feeding);
-      return feeding?.length ? this : present;
+      if (!feeding?.length) {
+        return chart.feeding();
+      }
+      chart.feeding(feeding);
+      return this;
     });
   }
 
@@ -222,12 +227,12 @@ export class MapView extends View {
   }
 
   /** A layer shows the first field of each feed, and of a hierarchy its selected level. */
-  override buildFeedings(_type: string, _data: any, layers: any): LayerBinding[] {
+  override buildFeedings(_type: string, _data: unknown, layers: Layers): LayerBinding[] {
     const fieldOf = (feed: FeedItem) => {
       const [value] = feed.values() ?? [];
       return value?.hierarchyLevels() ? value.selectedHierarchyLevelID() : value?.id();
     };
-    return (layers as Layers).map((feeds) =>
+    return layers.map((feeds) =>
       Object.fromEntries(
         (feeds ?? [])
           .map((feed) => [feed.id(), fieldOf(feed)] as [string, string])
@@ -236,11 +241,9 @@ export class MapView extends View {
     );
   }
 
-  override copyData(_type: string | null, data: any): any {
-    return data?.map((dataset: any) =>
-      dataset?.id === 'kaw.viz.data.FlatTableDataset'
-        ? FlatTableDataset.fromJSON(dataset)
-        : dataset,
+  override copyData(_type: string | null, data: readonly ChartDataset[]): ChartDataset[] {
+    return data?.map((dataset) =>
+      isSaved(dataset) ? FlatTableDataset.fromJSON(dataset) : dataset,
     );
   }
 
@@ -257,12 +260,12 @@ export class MapView extends View {
     }));
   }
 
-  override FeedsToJSON(layers: any): any {
-    return layers.map((feeds: FeedItem[]) => FeedItem.toJSON(feeds));
+  override FeedsToJSON(layers: Layers): unknown {
+    return layers.map((feeds) => FeedItem.toJSON(feeds));
   }
 
-  override FeedsFromJSON(json: any): any {
-    return json?.map((feeds: any) => FeedItem.fromJSON(feeds));
+  override FeedsFromJSON(json?: FeedItemJSON[][] | null): Layers | undefined {
+    return json?.map((feeds) => FeedItem.fromJSON(feeds));
   }
 
   // the map builder
@@ -360,7 +363,7 @@ export class MapView extends View {
     geoLibrary.get('LocationRepository').useLocal({ resourcePath });
   }
 
-  private _forward(type: string, event: any): void {
+  private _forward(type: string, event?: EngineEvent): void {
     this._raise(ChartEvent.TRIGGER_ZARN_EVENT, { type, data: event?.data });
   }
 
@@ -369,3 +372,7 @@ export class MapView extends View {
   }
 }
 export default MapView;
+
+function isSaved(dataset: object | null | undefined): boolean {
+  return !!dataset && 'id' in dataset && dataset.id === 'kaw.viz.data.FlatTableDataset';
+}

@@ -2,6 +2,7 @@ import jQuery from '../../../../ui/dom/jQuery.ts';
 import CSSConst from '../../common/constants/CSSConst.ts';
 import EventDispatcher from '../../common/EventDispatcher.ts';
 import Event from '../../common/events/Event.ts';
+import type { ChartFeedDefinition } from '../../common/feeds/feedDefinitions.ts';
 
 /** The corners of an area: top left, top right, bottom right, bottom left. */
 export type Area = readonly (readonly [x: number, y: number])[];
@@ -11,7 +12,7 @@ export interface Zone {
   name: string;
   bound: Area[];
   /** The feeds that it takes. */
-  feedDef?: any[];
+  feedDef?: ChartFeedDefinition[];
   text?: string;
   rotate?: boolean;
 }

@@ -1,10 +1,12 @@
 import jQuery from '../../../../ui/dom/jQuery.ts';
 import type { PropertyTree } from '../../../framework/core/options.ts';
+import type { ChartData, ChartFeeding } from '../../common/chartContents.ts';
 import CSSConst from '../../common/constants/CSSConst.ts';
 import type FeedItem from '../../common/feeds/FeedItem.ts';
 import type { Saved } from '../../common/records.ts';
 import className from '../../common/utils/className.ts';
 import type { RawTable } from '../../common/utils/IncompleteGhost.ts';
+import type { InfoFeeding } from '../../common/utils/InfoChartUtil.ts';
 import ChartEvent from './ChartEvent.ts';
 import type { ChartChanges, ChartOptions, EngineChart } from './parts/createEngineChart.ts';
 import View from './View.ts';
@@ -25,7 +27,7 @@ export class TableView extends View {
   }
 
   /** The ids of what is fed, which a host needs to tell which columns are meant. */
-  override buildFeedings(_type: string, _data: any, feeds: FeedItem[]): any {
+  override buildFeedings(_type: string, _data: unknown, feeds: FeedItem[]): InfoFeeding {
     return Object.fromEntries(
       feeds.map((feed) => [feed.id(), (feed.values() ?? []).map((value) => value.id())]),
     );
@@ -63,19 +65,27 @@ class DrawnTable implements EngineChart {
     this._draw();
   }
 
-  data(data?: RawTable): any {
+  data(): ChartData | null | undefined;
+  data(data: RawTable): void;
+  data(data?: RawTable) {
     return data ? this.update({ data }) : this._options.data;
   }
 
-  feeding(feeding?: any): any {
+  feeding(): ChartFeeding | null | undefined;
+  feeding(feeding: InfoFeeding): void;
+  feeding(feeding?: InfoFeeding) {
     return feeding ? this.update({ feeding }) : this._options.feeding;
   }
 
-  properties(properties?: any): any {
+  properties(): PropertyTree;
+  properties(properties: PropertyTree): void;
+  properties(properties?: PropertyTree) {
     return properties ? this.update({ properties }) : (this._options.properties ?? {});
   }
 
-  css(css?: string): any {
+  css(): string | null | undefined;
+  css(css: string): void;
+  css(css?: string) {
     return css === undefined ? this._options.css : this.update({ css });
   }
 
@@ -118,11 +128,11 @@ class DrawnTable implements EngineChart {
     const { columns = [], rows = [] } = (this._options.data ?? {}) as Partial<RawTable>;
     const row = (cell: string, values: readonly unknown[]) =>
       jQuery('<tr></tr>').append(
-        values.map((value) => jQuery(`<${cell}></${cell}>`).text(String(value ?? ''))) as any,
+        values.map((value) => jQuery(`<${cell}></${cell}>`).text(String(value ?? ''))),
       );
     this._table$
       .empty()
       .append(jQuery('<thead></thead>').append(row('th', columns)))
-      .append(jQuery('<tbody></tbody>').append(rows.map((values) => row('td', values)) as any));
+      .append(jQuery('<tbody></tbody>').append(rows.map((values) => row('td', values))));
   }
 }

@@ -1,5 +1,6 @@
 import CSSConst from '../../common/constants/CSSConst.ts';
 import LangManager from '../../common/managers/LangManager.ts';
+import type { Size } from '../../common/UIControl.ts';
 import ChartTypeUtil from '../../common/utils/ChartTypeUtil.ts';
 import className from '../../common/utils/className.ts';
 import createPart from '../../common/utils/createPart.ts';
@@ -66,9 +67,11 @@ export class TitleEditor extends VizControlBase {
     this._layoutTitleDiv();
   }
 
-  override size(...given: any[]): any {
+  override size(): { width: number; height: number };
+  override size(size: Size): this;
+  override size(size?: Size) {
     this._layoutTitleDiv();
-    return given.length > 0 ? this : super.size();
+    return size ? this : super.size();
   }
 
   save(): { mode: string } {

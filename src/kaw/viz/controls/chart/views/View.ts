@@ -1,7 +1,14 @@
 import Analyzer from '../../../classic/base/utils/log/Analyzer.ts';
 import Logger from '../../../framework/common/log/Logger.ts';
 import type { PropertyTree } from '../../../framework/core/options.ts';
-import FeedItem from '../../common/feeds/FeedItem.ts';
+import type {
+  ChartData,
+  ChartFeeding,
+  DataPoint,
+  SelectionArguments,
+  SelectionOptions,
+} from '../../common/chartContents.ts';
+import FeedItem, { type FeedItemJSON } from '../../common/feeds/FeedItem.ts';
 import LangManager from '../../common/managers/LangManager.ts';
 import type { Saved } from '../../common/records.ts';
 import UIControl, { type Size } from '../../common/UIControl.ts';
@@ -10,10 +17,10 @@ import className from '../../common/utils/className.ts';
 import IncompleteGhost from '../../common/utils/IncompleteGhost.ts';
 import Utils from '../../common/utils/Utils.ts';
 import VizUtils from '../../common/utils/VizUtils.ts';
-import type { ChangeFlags } from '../../runtime/types.ts';
+import type { ChangeFlags, Feeding } from '../../runtime/types.ts';
 import type VizModel from '../../runtime/VizModel.ts';
 import ChartEvent from './ChartEvent.ts';
-import type { Area } from './PropertyZone.ts';
+import type { Area, Zone } from './PropertyZone.ts';
 import CssCache from './parts/CssCache.ts';
 import type { ChartChanges, ChartOptions, EngineChart } from './parts/createEngineChart.ts';
 import createEngineChart from './parts/createEngineChart.ts';
@@ -23,7 +30,15 @@ import failure from './parts/failure.ts';
 import TemplateSwitch from './parts/TemplateSwitch.ts';
 import titleOfFeeds from './parts/titleOfFeeds.ts';
 import ViewLayers, { type NeededSize, type ViewSize } from './parts/ViewLayers.ts';
-import type { ChartCallbacks, EngineListener, EventMap, StyleQuery, ViewOptions } from './types.ts';
+import type {
+  AxisZone,
+  ChartCallbacks,
+  EngineListener,
+  EventMap,
+  PropertyChange,
+  PropertyRequest,
+  ViewOptions,
+} from './types.ts';
 import WarningView from './WarningView.ts';
 
 /**
@@ -80,7 +95,11 @@ export abstract class View extends UIControl {
   /** Makes the chart of `_options`, and ends with `_postVizProcess`. */
   abstract _createChartInstance(): void;
 
-  abstract buildFeedings(type: string, data: any, feeds: FeedItem[]): any;
+  abstract buildFeedings(
+    type: string,
+    data: ChartData | null | undefined,
+    feeds: Feeding,
+  ): ChartFeeding | null;
 
   // the chart
 
@@ -103,9 +122,9 @@ export abstract class View extends UIControl {
     );
   }
 
-  data(): any;
-  data(dataset: any): this;
-  data(...given: [] | [any]) {
+  data(): ChartData | null | undefined;
+  data(dataset: ChartData): this;
+  data(...given: [] | [ChartData]) {
     if (given.length === 0) {
       return this._chart ? this._chart.data() : this._options.data;
     }
@@ -118,9 +137,9 @@ export abstract class View extends UIControl {
     return this;
   }
 
-  feeding(): any;
-  feeding(feeding: any, keepsMorphing?: boolean): this;
-  feeding(...given: [] | [any, boolean?]) {
+  feeding(): ChartFeeding | null | undefined;
+  feeding(feeding: ChartFeeding, keepsMorphing?: boolean): this;
+  feeding(...given: [] | [ChartFeeding, boolean?]) {
     this._prepareMorphing(given);
     return this._drive('VIZ_CHART_UPDATE_FEEDING_FAILED', (chart) => {
       if (given.length === 0) {
@@ -161,7 +180,7 @@ export abstract class View extends UIControl {
   }
 
   /** For a selector and a property it reads, with a value it writes. */
-  cssProperty(...given: [selector: string, property: string, value?: string] | []): any {
+  cssProperty(...given: [selector: string, property: string, value?: string] | []): unknown {
     const [selector, property, value] = given;
     if (!this._chart || given.length < 2) {
       return this;
@@ -173,7 +192,10 @@ export abstract class View extends UIControl {
     return this._chart.cssProperty(selector!, property!, value);
   }
 
-  selection(...given: unknown[]): any {
+  selection(options?: SelectionOptions): DataPoint[] | null;
+  selection(points: readonly DataPoint[], options?: object): this;
+  selection(...given: SelectionArguments): this | DataPoint[] | null;
+  selection(...given: SelectionArguments) {
     const { type } = this._options;
     const isSetting = given.length > 1 || Array.isArray(given[0]);
 
@@ -193,7 +215,7 @@ export abstract class View extends UIControl {
   }
 
   /** Both engines describe their charts themselves, so what a caller gives has no effect, and the log says so. */
-  description(...given: [] | [unknown]): any {
+  description(...given: [] | [unknown]): this | ReturnType<EngineChart['description']> {
     if (given.length === 0) {
       return this._chart?.description() ?? null;
     }
@@ -248,7 +270,7 @@ export abstract class View extends UIControl {
   // properties and styles, as the controls around the chart ask for them
 
   /** Styles that nobody has set are as the chart has drawn them. */
-  queryProperties({ css }: StyleQuery = {}): any {
+  queryProperties({ css }: PropertyRequest = {}): PropertyTree | null | undefined {
     if (!css) {
       return this.properties();
     }
@@ -260,12 +282,12 @@ export abstract class View extends UIControl {
     return Object.keys(styles).length > 0 ? styles : null;
   }
 
-  updateProperties(change?: StyleQuery | null): void {
+  updateProperties(change?: PropertyChange | null): void {
     if (change?.css?.selector) {
       const { selector, value = '' } = change.css;
       this._helper.vizCss(CssCache.rulesFor([selector].flat(), value));
     } else if (change && Object.hasOwn(change, 'properties')) {
-      this._helper.vizProperties(change.properties);
+      this._helper.vizProperties(change.properties!);
     }
   }
 
@@ -298,7 +320,7 @@ export abstract class View extends UIControl {
 
   modelChanged(_model: VizModel, _flags: ChangeFlags): void {}
 
-  feedingZone(): any[] {
+  feedingZone(): Zone[] {
     return this._chart?.feedingZone() ?? [];
   }
 
@@ -311,7 +333,7 @@ export abstract class View extends UIControl {
   }
 
   /** Opens the settings of the value axis that the zone names. */
-  setAxisScale(_zone?: any): void {}
+  setAxisScale(_zone?: AxisZone): void {}
 
   enableTrellis(isEnabled: boolean): void {
     this._enableTrellis = isEnabled;
@@ -322,7 +344,7 @@ export abstract class View extends UIControl {
     return this._enableMorphing;
   }
 
-  enablePropertyZone(...given: [] | [unknown]): any {
+  enablePropertyZone(...given: [] | [unknown]): boolean | this {
     return given.length === 0 ? false : this;
   }
 
@@ -335,11 +357,11 @@ export abstract class View extends UIControl {
   }
 
   /** The view's own part of a saved chart. */
-  save(): any {
+  save(): unknown {
     return undefined;
   }
 
-  load(_state?: any): void {}
+  load(_state?: unknown): void {}
 
   /** Whether the engine draws the data as it is fed. */
   acceptsData(_options: ChartOptions): boolean {
@@ -347,16 +369,16 @@ export abstract class View extends UIControl {
   }
 
   /** The data as the view takes it. */
-  copyData(_type: string | null, data: any): any {
+  copyData(_type: string | null, data: ChartData): ChartData {
     return data;
   }
 
-  FeedsToJSON(feeds: any[]): any {
+  FeedsToJSON(feeds: Feeding): unknown {
     return FeedItem.toJSON(feeds);
   }
 
-  FeedsFromJSON(json: any): any {
-    return FeedItem.fromJSON(json);
+  FeedsFromJSON(json?: FeedItemJSON[] | FeedItemJSON[][] | null): Feeding | undefined {
+    return FeedItem.fromJSON(json as FeedItemJSON[]);
   }
 
   // size

@@ -1,6 +1,7 @@
 import jQuery from '../../../../ui/dom/jQuery.ts';
 import CSSConst from '../../common/constants/CSSConst.ts';
 import LangManager from '../../common/managers/LangManager.ts';
+import type { UIConfig } from '../../common/records.ts';
 import UIControl from '../../common/UIControl.ts';
 import className from '../../common/utils/className.ts';
 
@@ -18,7 +19,7 @@ export class WarningView extends UIControl {
   private readonly _dialog$ = part('warning');
   private readonly _content$ = jQuery<HTMLElement>('<div></div>');
 
-  constructor(element?: HTMLElement | JQuery<HTMLElement> | null, uiConfig?: any) {
+  constructor(element?: HTMLElement | JQuery<HTMLElement> | null, uiConfig?: UIConfig) {
     super(element, uiConfig);
     const text = (name: string, key: string) => part(name).text(LangManager.get(key));
     const close$ = part('warning-delete-icon').addClass(`${COMMON_PREFIX}icon`);

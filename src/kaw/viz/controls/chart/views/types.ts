@@ -1,15 +1,18 @@
-/** What a view does through the chart control. */
 import type { PropertyTree } from '../../../framework/core/options.ts';
+import type { PropertyQuery, PropertyUpdate } from '../adapters/PropertyAdapter.ts';
+import type { Chart } from '../Chart.ts';
 
-export interface ChartCallbacks {
-  vizProperties(...given: any[]): any;
-  vizCss(...given: any[]): any;
-  vizCssProperty(...given: any[]): any;
-  vizOn(name: string, handler: EngineListener): any;
-  vizType(...given: any[]): any;
-  selectedPropertyZone(...given: any[]): any;
-  vizData(...given: any[]): any;
-}
+/** What a view does through the chart control. */
+export type ChartCallbacks = Pick<
+  Chart,
+  | 'vizProperties'
+  | 'vizCss'
+  | 'vizCssProperty'
+  | 'vizOn'
+  | 'vizType'
+  | 'selectedPropertyZone'
+  | 'vizData'
+>;
 
 export interface ViewOptions {
   type?: string | null;
@@ -19,9 +22,17 @@ export interface ViewOptions {
 
 /** What a property query or change is about: style rules, or the tree of properties. */
 export interface StyleQuery {
-  css?: { selector: string | string[]; properties?: string[]; value?: string };
+  css?: { selector: string | string[]; properties?: readonly string[]; value?: string };
   properties?: PropertyTree;
 }
+
+/** Asks for styles, for fields of some parts, or without either for all properties. */
+export type PropertyRequest = StyleQuery & Partial<PropertyQuery>;
+
+export type PropertyChange = StyleQuery & Partial<PropertyUpdate>;
+
+/** A value axis, by its zone or its name. */
+export type AxisZone = { name?: string } | string | null;
 
 /** What the engine's charts tell. */
 export interface EngineEvent {

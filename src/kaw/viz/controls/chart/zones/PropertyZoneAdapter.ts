@@ -1,3 +1,4 @@
+import type FlatTableDataset from '../../../api/data/FlatTableDataset.ts';
 import DataPointMarks from '../../../chart/components/util/DataPointMarks.ts';
 import DataGraphics from '../../../framework/common/util/DataGraphics.ts';
 import type { PropertyTree } from '../../../framework/core/options.ts';
@@ -55,7 +56,7 @@ export class PropertyZoneAdapter extends EventDispatcher {
 
   private _dataPointOf(mark: Element): ChartPart | undefined {
     const context = DataGraphics.getContext(mark) as PropertyTree | undefined;
-    const data = this._chart.vizData();
+    const data = this._chart.vizData() as FlatTableDataset | null;
     if (!context || VizUtils.hasFakeData(data)) {
       return undefined;
     }

@@ -1,3 +1,5 @@
+import type CrosstableDataset from '../../../api/data/CrosstableDataset.ts';
+import type { ChartData } from '../chartContents.ts';
 import ChartConst from '../constants/ChartConst.ts';
 import DatasetType from '../constants/DatasetType.ts';
 import axesOfType from './axesOfType.ts';
@@ -120,11 +122,12 @@ const ChartTypeUtil = {
     chartTypeTables.VIZ_TYPE_MAPPING().get(type ?? ''),
 
   /** Whether there is nothing to draw. Only cross tables tell. */
-  isEmptyData(type: Type, dataset?: { data(): any } | null): boolean {
+  isEmptyData(type: Type, dataset?: ChartData | null): boolean {
     if (ChartTypeUtil.getDatasetType(type) !== DatasetType.CrosstableDataset) {
       return false;
     }
-    const { analysisAxis, measureValuesGroup } = dataset?.data() ?? {};
+    const { analysisAxis, measureValuesGroup } =
+      (dataset as CrosstableDataset | null)?.data() ?? {};
     return !analysisAxis?.length && !measureValuesGroup?.length;
   },
 

@@ -19,11 +19,12 @@ const VizUtils = {
     !!axesOfType.getValueAxis(type)?.includes(axis),
 
   /** Each engine has datasets of its own, so their `type` counts and not their class. */
-  getDatasetType(data: any): string {
-    if (!data || data.type === 'kaw.viz.api.data.CrosstableDataset') {
+  getDatasetType(data: object | null | undefined): string {
+    const type = data && (data as { type?: string }).type;
+    if (!data || type === 'kaw.viz.api.data.CrosstableDataset') {
       return DatasetType.CrosstableDataset;
     }
-    return data.type === 'kaw.viz.api.data.FlatTableDataset'
+    return type === 'kaw.viz.api.data.FlatTableDataset'
       ? DatasetType.FlatTableDataset
       : DatasetType.RawDataset;
   },

@@ -1,6 +1,7 @@
 import CSSConst from '../../common/constants/CSSConst.ts';
 import LangManager from '../../common/managers/LangManager.ts';
-import UIControl from '../../common/UIControl.ts';
+import type { UIConfig } from '../../common/records.ts';
+import UIControl, { type Size } from '../../common/UIControl.ts';
 import className from '../../common/utils/className.ts';
 import createPart from '../../common/utils/createPart.ts';
 import FilterMenuEvent from './FilterMenuEvent.ts';
@@ -18,7 +19,7 @@ export class FilterMenu extends UIControl {
 
   private readonly _container$ = createPart(MENU).hide().appendTo(this._dom$);
 
-  constructor(element: HTMLElement | Wrapped, uiConfig?: unknown) {
+  constructor(element: HTMLElement | Wrapped, uiConfig?: UIConfig) {
     super(element, uiConfig);
     const { FILTER_CLICKED, EXCLUDE_CLICKED } = FilterMenuEvent;
     this._container$.append(
@@ -38,11 +39,13 @@ export class FilterMenu extends UIControl {
   }
 
   /** Centres the menu in the width. */
-  override size(...given: any[]): any {
-    if (given.length === 0) {
+  override size(): { width: number; height: number };
+  override size(size: Size): this;
+  override size(size?: Size) {
+    if (!size) {
       return super.size();
     }
-    this._container$.css('left', (given[0].width - (this._container$.outerWidth() ?? 0)) / 2);
+    this._container$.css('left', ((size.width ?? 0) - (this._container$.outerWidth() ?? 0)) / 2);
     return this;
   }
 

@@ -101,7 +101,7 @@ export class RendererInfoBase {
   }
 
   /** Null when the data points of the context differ. */
-  getProperty(ctx: RendererContext, name: string): any {
+  getProperty(ctx: RendererContext, name: string): unknown {
     const { _compareCtx, _contextLength } = RendererInfoBase;
     let current = this._startValue(ctx, name);
     let filled = 0;

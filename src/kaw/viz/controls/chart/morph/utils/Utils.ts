@@ -1,3 +1,5 @@
+type Comparable = number | string | Date;
+
 const PREFIX = 'mgen_';
 let count = 0;
 
@@ -7,7 +9,7 @@ const Utils = {
     return Object.prototype.toString.call(value).slice('[object '.length, -1).toLowerCase();
   },
 
-  isFunction: (value: unknown): value is (...given: any[]) => unknown =>
+  isFunction: (value: unknown): value is (...given: never[]) => unknown =>
     Utils.type(value) === 'function',
   isBoolean: (value: unknown): value is boolean => Utils.type(value) === 'boolean',
   isString: (value: unknown): value is string => Utils.type(value) === 'string',
@@ -22,17 +24,18 @@ const Utils = {
   },
 
   /** Sorts the records in place by what they have under the key. */
-  sortArrayOn(list: any, key: any, isDescending?: boolean): void {
+  sortArrayOn(list: unknown, key: unknown, isDescending?: boolean): void {
     if (Utils.isArray(list) && Utils.isString(key)) {
       const direction = isDescending ? -1 : 1;
-      list.sort((one: any, other: any) => direction * compare(one[key], other[key]));
+      const records = list as Record<string, Comparable>[];
+      records.sort((one, other) => direction * compare(one[key], other[key]));
     }
   },
 
   noop(): void {},
 };
 
-function compare(one: any, other: any): number {
+function compare(one: Comparable, other: Comparable): number {
   return Number(one > other) - Number(one < other);
 }
 

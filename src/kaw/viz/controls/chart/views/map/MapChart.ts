@@ -1,4 +1,10 @@
 import type { PropertyTree } from '../../../../framework/core/options.ts';
+import type {
+  ChartDataset,
+  DataPoint,
+  SelectionArguments,
+  SelectionOptions,
+} from '../../../common/chartContents.ts';
 import type { Saved } from '../../../common/records.ts';
 import type { ChartChanges, EngineChart } from '../parts/createEngineChart.ts';
 import type { EngineListener } from '../types.ts';
@@ -28,9 +34,11 @@ export class MapChart implements EngineChart {
   }
 
   update({ data = [], feeding, properties }: ChartChanges): void {
-    for (const [index, dataset] of (data as OfLayers<any>).entries()) {
-      const layer = dataset === undefined ? undefined : this.map.getLayer(index);
-      layer?.data(dataset, feeding ? (feeding as any)[index] : null, true);
+    const bindings = feeding as OfLayers<LayerBinding> | null | undefined;
+    for (const [index, dataset] of (data as OfLayers<ChartDataset>).entries()) {
+      if (dataset !== undefined) {
+        this.map.getLayer(index)?.data(dataset, bindings ? bindings[index] : null, true);
+      }
     }
     const layers: OfLayers<{ formats?: LayerFormats }> = properties?.layers ?? [];
     for (const [index, { formats } = {}] of layers.entries()) {
@@ -38,18 +46,26 @@ export class MapChart implements EngineChart {
     }
   }
 
-  data(data?: OfLayers<any>): any {
-    return data ? this._hand(data, 'data') : this._layers().map((layer) => layer.data());
+  data(): ChartDataset[];
+  data(data: OfLayers<ChartDataset>): void;
+  data(data?: OfLayers<ChartDataset>) {
+    return data
+      ? this._hand(data, (layer, dataset) => layer.data(dataset))
+      : this._layers().map((layer) => layer.data());
   }
 
-  feeding(feeding?: OfLayers<LayerBinding>): any {
+  feeding(): LayerBinding[];
+  feeding(feeding: OfLayers<LayerBinding>): void;
+  feeding(feeding?: OfLayers<LayerBinding>) {
     return feeding?.length
-      ? this._hand(feeding, 'feeding')
+      ? this._hand(feeding, (layer, binding) => layer.feeding(binding))
       : this._layers().map((layer) => layer.feeding());
   }
 
   /** The legends of all layers show or hide together. */
-  properties(properties?: PropertyTree): any {
+  properties(): undefined;
+  properties(properties: PropertyTree): undefined;
+  properties(properties?: PropertyTree): undefined {
     if (properties?.legend) {
       for (const layer of this._layers()) {
         layer.legendVisibility(properties.legend.visible);
@@ -65,11 +81,13 @@ export class MapChart implements EngineChart {
     return undefined;
   }
 
-  selection(...given: unknown[]): any {
+  selection(options?: SelectionOptions): DataPoint[];
+  selection(points: readonly DataPoint[], options?: object): unknown;
+  selection(...given: SelectionArguments) {
     return this._engine.selection(...given);
   }
 
-  description(): any {
+  description(): ReturnType<EngineChart['description']> {
     return this._engine.description();
   }
 
@@ -101,10 +119,14 @@ export class MapChart implements EngineChart {
     return this.map.getLayers?.() ?? this.map._layers ?? [];
   }
 
-  private _hand(values: OfLayers<any>, member: 'data' | 'feeding'): void {
+  private _hand<Value>(
+    values: OfLayers<Value>,
+    hand: (layer: GeoLayer, value: Value) => unknown,
+  ): void {
     for (const [index, layer] of this._layers().entries()) {
-      if (values[index] !== undefined) {
-        layer[member](values[index]);
+      const value = values[index];
+      if (value !== undefined) {
+        hand(layer, value);
       }
     }
   }

@@ -1,6 +1,7 @@
 import ObjectPath from '../../../../../base/util/ObjectPath.ts';
 import type { PropertyTree } from '../../../../framework/core/options.ts';
-import type { EngineListener } from '../types.ts';
+import type { ChartDataset } from '../../../common/chartContents.ts';
+import type { EngineEvent, EngineListener } from '../types.ts';
 
 /**
  * What draws maps: a library from outside, which a host loads beside the controls. This is all that they
@@ -15,8 +16,8 @@ export interface GeoVisualisation {
 }
 
 export interface GeoLayer {
-  data(): any;
-  data(dataset: any, binding?: LayerBinding | null, isBound?: boolean): unknown;
+  data(): ChartDataset;
+  data(dataset: ChartDataset, binding?: LayerBinding | null, isBound?: boolean): unknown;
   feeding(): LayerBinding;
   feeding(binding: LayerBinding): unknown;
   legendVisibility(isVisible: boolean): unknown;
@@ -26,7 +27,7 @@ export interface GeoLayer {
 
 export interface GeoMap {
   baseMap(): BaseMap;
-  baseMap(provider: BaseMap, onReady?: (event?: any) => void): unknown;
+  baseMap(provider: BaseMap, onReady?: (event?: EngineEvent) => void): unknown;
   getLayers?(): GeoLayer[];
   _layers?: GeoLayer[];
   getLayer(index: number): GeoLayer | null | undefined;

@@ -9,7 +9,9 @@ export type LayerChange =
   | { action: 'reorder'; from: number; to: number }
   | { action: 'changeVizType'; idx: number; vizType: string };
 
-type Layer = NonNullable<SavedMap['layers']>[number] & { viz: { id: string; options?: any } };
+type Layer = NonNullable<SavedMap['layers']>[number] & {
+  viz: NonNullable<SavedMap['vizs']>[number];
+};
 
 const CLASSES: Readonly<Record<string, string>> = {
   marker: 'kaw.viz.geo.dataviz.Marker',

@@ -1,21 +1,29 @@
 import type InfoVizInstance from '../../../../api/core/VizInstance.ts';
 import core from '../../../../api/core.ts';
 import serialization from '../../../../api/serialization.ts';
+import type { ChartBinding } from '../../../../framework/binding/types.ts';
 import type { PropertyTree } from '../../../../framework/core/options.ts';
-import type { EngineFeed } from '../../../common/feeds/engineFeeding.ts';
+import type {
+  ChartData,
+  ChartFeeding,
+  DataPoint,
+  SelectionArguments,
+  SelectionOptions,
+} from '../../../common/chartContents.ts';
 import FeedItemType from '../../../common/feeds/FeedItemType.ts';
 import feedDefinitions from '../../../common/feeds/feedDefinitions.ts';
 import type { Saved } from '../../../common/records.ts';
 import type { InfoFeeding } from '../../../common/utils/InfoChartUtil.ts';
 import InfoChartUtil from '../../../common/utils/InfoChartUtil.ts';
+import type { Zone } from '../PropertyZone.ts';
 import type { EngineListener } from '../types.ts';
 import renamed from './renamedProperties.ts';
 
 /** What a view draws. */
 export interface ChartOptions {
   type: string;
-  data?: any;
-  feeding?: EngineFeed[] | InfoFeeding | null;
+  data?: ChartData | null;
+  feeding?: ChartFeeding | null;
   properties?: PropertyTree;
   css?: string | null;
   events?: Record<string, EngineListener>;
@@ -28,30 +36,36 @@ export interface EngineChart {
   on(name: string, handler: EngineListener): unknown;
   off(name: string): unknown;
   update(changes: ChartChanges): unknown;
-  data(): any;
-  data(data: any): unknown;
-  feeding(): any;
-  feeding(feeding: any): unknown;
-  properties(): PropertyTree;
+  data(): ChartData | null | undefined;
+  data(data: ChartData): unknown;
+  feeding(): ChartFeeding | null | undefined;
+  feeding(feeding: ChartFeeding): unknown;
+  /** Of a map none can be read. */
+  properties(): PropertyTree | undefined;
   properties(properties: PropertyTree): unknown;
   css(): string | null | undefined;
   css(text: string): unknown;
-  cssProperty(selector: string, style: string, value?: unknown): any;
-  selection(...given: unknown[]): any;
+  /** Reads without a value. */
+  cssProperty(selector: string, style: string, value?: unknown): unknown;
+  selection(options?: SelectionOptions): DataPoint[];
+  selection(points: readonly DataPoint[], options?: object): unknown;
+  selection(...given: SelectionArguments): unknown;
   description(): { type: string; classId?: string } | null;
   action(name: string, argument?: unknown): unknown;
   size(size: { width: number; height: number }): unknown;
-  feedingZone(): any[];
-  propertyZone(): any[];
+  feedingZone(): Zone[];
+  propertyZone(): Zone[];
   toJSON(options?: object): Saved;
   destroy(): void;
 }
+
+type CoreOptions = Parameters<typeof core.createViz>[0];
 
 /** Draws the chart into the element. What goes wrong is thrown. */
 function createEngineChart(options: ChartOptions, container: HTMLElement): EngineChart {
   return InfoChartUtil.isInfoChart(options.type)
     ? new InfoEngineChart(options, container)
-    : (core.createViz({ ...options, container } as any) as unknown as EngineChart);
+    : (core.createViz({ ...options, container } as CoreOptions) as unknown as EngineChart);
 }
 
 /**
@@ -75,7 +89,7 @@ class InfoEngineChart implements EngineChart {
       properties: renamed.toEngine(options.type, options.properties),
       container,
       bindings: bindingsOf(options.type, this._feeding),
-    } as any);
+    });
     for (const [name, handler] of Object.entries(events ?? {})) {
       this._chart.on(name, handler);
     }
@@ -96,25 +110,33 @@ class InfoEngineChart implements EngineChart {
       ...(data && { data }),
       ...(properties && { properties: renamed.toEngine(this._chart.type(), properties) }),
       ...(feeding && { bindings: bindingsOf(this._chart.type(), this._feeding) }),
-    } as any);
+    });
   }
 
-  data(data?: any): any {
+  data(): ChartData;
+  data(data: ChartData): void;
+  data(data?: ChartData) {
     return data ? this.update({ data }) : this._chart.data();
   }
 
-  feeding(feeding?: InfoFeeding): any {
+  feeding(): InfoFeeding;
+  feeding(feeding: InfoFeeding): void;
+  feeding(feeding?: InfoFeeding) {
     return feeding ? this.update({ feeding }) : this._feeding;
   }
 
-  properties(properties?: PropertyTree): any {
+  properties(): PropertyTree;
+  properties(properties: PropertyTree): unknown;
+  properties(properties?: PropertyTree) {
     const type = this._chart.type();
     return properties
       ? this._chart.properties(renamed.toEngine(type, properties))
       : renamed.fromEngine(type, this._chart.properties());
   }
 
-  css(text?: string): any {
+  css(): string;
+  css(text: string): void;
+  css(text?: string) {
     if (text === undefined) {
       return this._css;
     }
@@ -126,8 +148,12 @@ class InfoEngineChart implements EngineChart {
     return undefined;
   }
 
-  selection(...given: any[]): any {
-    return (this._chart.selection as (...all: any[]) => any)(...given);
+  selection(options?: SelectionOptions): DataPoint[];
+  selection(points: readonly DataPoint[], options?: object): boolean;
+  selection(...given: SelectionArguments): DataPoint[] | boolean {
+    return (this._chart.selection as (...all: SelectionArguments) => DataPoint[] | boolean)(
+      ...given,
+    );
   }
 
   description(): { type: string } {
@@ -142,12 +168,12 @@ class InfoEngineChart implements EngineChart {
     this._chart.size(size);
   }
 
-  feedingZone(): any[] {
-    return this._chart.feedingZone();
+  feedingZone(): Zone[] {
+    return this._chart.feedingZone() as Zone[];
   }
 
-  propertyZone(): any[] {
-    return this._chart.propertyZone();
+  propertyZone(): Zone[] {
+    return this._chart.propertyZone() as Zone[];
   }
 
   toJSON(options?: object): Saved {
@@ -160,7 +186,7 @@ class InfoEngineChart implements EngineChart {
 }
 
 /** The engine has names of its own for the feeds, and for the names of the measures. */
-function bindingsOf(type: string, feeding: InfoFeeding): object[] {
+function bindingsOf(type: string, feeding: InfoFeeding): ChartBinding[] {
   const toEngine = (id: string) => serialization.feedsIdToBindingId(type, id) ?? id;
   const fed = Object.entries(feeding).filter(([, ids]) => ids.length > 0);
   const definitions = feedDefinitions.getManifestFeedsMap(type);

@@ -1,3 +1,4 @@
+import type CrosstableDataset from '../../../../api/data/CrosstableDataset.ts';
 import ChartConst from '../../../common/constants/ChartConst.ts';
 import type { EngineBinding, EngineFeed } from '../../../common/feeds/engineFeeding.ts';
 import FeedItemType from '../../../common/feeds/FeedItemType.ts';
@@ -10,7 +11,11 @@ const { ANALYSIS_AXIS, MEASURE_VALUES_GROUP } = ChartConst;
  * Whether the feeds of a type get enough of a cross table, and not too much, so that the engine draws
  * it. Data without a feeding is fed in its own order.
  */
-function fitsFeeds(type: string, data: any, feeding: EngineFeed[] | null | undefined): boolean {
+function fitsFeeds(
+  type: string,
+  data: CrosstableDataset,
+  feeding: EngineFeed[] | null | undefined,
+): boolean {
   const table = data._CrosstableD;
   const countOf = ({ type: kind, index = 0 }: EngineBinding): number | undefined =>
     kind === ANALYSIS_AXIS

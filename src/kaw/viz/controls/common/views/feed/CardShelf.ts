@@ -5,6 +5,7 @@ import type AnalysisObject from '../../feeds/AnalysisObject.ts';
 import AnalyticalType from '../../feeds/AnalyticalType.ts';
 import type Shelf from '../../feeds/valueobjects/Shelf.ts';
 import LangManager from '../../managers/LangManager.ts';
+import type { UIConfig } from '../../records.ts';
 import UIControl from '../../UIControl.ts';
 import createPart from '../../utils/createPart.ts';
 import pressable from '../../utils/pressable.ts';
@@ -47,7 +48,7 @@ export abstract class CardShelf extends UIControl {
   private _menu: PopUpMenu | undefined;
   private _isFeedingEnabled = true;
 
-  constructor(element: HTMLElement | Wrapped, shelf: Shelf, configuration?: unknown) {
+  constructor(element: HTMLElement | Wrapped, shelf: Shelf, configuration?: UIConfig) {
     super(element, configuration);
     this._shelf = shelf;
     this._createChildren();

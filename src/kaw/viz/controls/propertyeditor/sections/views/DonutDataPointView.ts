@@ -1,5 +1,6 @@
 import { CheckBox } from '../../../../../m/CheckBox.ts';
 import { Label } from '../../../../../m/Label.ts';
+import type FlatTableDataset from '../../../../api/data/FlatTableDataset.ts';
 import LangManager from '../../../common/managers/LangManager.ts';
 import createPart from '../../../common/utils/createPart.ts';
 import ColorPicker from '../../pickers/ColorPicker.ts';
@@ -37,7 +38,7 @@ export class DonutDataPointView extends SectionView {
     const fields = this._initialProperties();
     this._properties = fields ?? {};
     this._selectedIndex = this._propertyZones[0]?.context()?._id ?? 0;
-    this._setDefaultSelectedContext(this._vizProxy.getDataset(), this._selectedIndex);
+    this._setDefaultSelectedContext(this._flatTable(), this._selectedIndex);
     if (fields) {
       if (!this._isAllSelected()) {
         this._buildColor();
@@ -58,12 +59,15 @@ export class DonutDataPointView extends SectionView {
   }
 
   /** None without rows. */
-  _setDefaultSelectedContext(dataset: any, index: number): void {
+  _setDefaultSelectedContext(dataset: Partial<FlatTableDataset> | null, index: number): void {
     const row = dataset?.table?.()[index];
-    const names: string[] = (row && dataset.dimensions?.()) ?? [];
-    const held = names.filter((name) => Object.hasOwn(row, name));
-    this._DefaultSelectedContext =
-      names.length > 0 ? Object.fromEntries(held.map((name) => [name, row[name]])) : undefined;
+    const names = dataset?.dimensions?.() ?? [];
+    const isKnown = row && names.length > 0;
+    this._DefaultSelectedContext = isKnown
+      ? Object.fromEntries(
+          names.filter((name) => Object.hasOwn(row, name)).map((name) => [name, row[name]]),
+        )
+      : undefined;
   }
 
   /** The place of the first context in the list that has all of the given one. */
@@ -96,7 +100,7 @@ export class DonutDataPointView extends SectionView {
     const infos: any[] = this._properties[COLORS] ?? [];
 
     for (const zone of this._vizProxy.getPropertyZones().filter((one) => one.context())) {
-      const { _id: index } = zone.context();
+      const { _id: index } = zone.context() ?? {};
       const ctx = zone.getDimensionContext() ?? this._DefaultSelectedContext;
       const paras = DonutGetPropertiesByCtx({ ctx }, infos);
       if (index !== undefined) {
@@ -133,9 +137,14 @@ export class DonutDataPointView extends SectionView {
     return Object.fromEntries(all.map((name) => [`${name}.fontColor`, color]));
   }
 
+  /** Without its operations while the chart shows placeholders. */
+  private _flatTable(): Partial<FlatTableDataset> | null {
+    return this._vizProxy.getDataset() as Partial<FlatTableDataset> | null;
+  }
+
   /** A short palette repeats. Without one, the slices tell. */
   private _paletteOfRows(): string[] {
-    const dataset = this._vizProxy.getDataset();
+    const dataset = this._flatTable();
     const rows: Context[] = dataset?.table?.() ?? [];
     const palette: string[] | null = this._vizProxy.getProperties()?.plotArea?.colorPalette;
     if (!palette) {

@@ -1,5 +1,6 @@
 import ObjectPath from '../../../../../base/util/ObjectPath.ts';
 import { Label } from '../../../../../m/Label.ts';
+import type CrosstableDataset from '../../../../api/data/CrosstableDataset.ts';
 import CSSConst from '../../../common/constants/CSSConst.ts';
 import LangManager from '../../../common/managers/LangManager.ts';
 import createPart from '../../../common/utils/createPart.ts';
@@ -169,7 +170,8 @@ export class VizChartView extends SectionView {
   /** A number without a format begins with the decimal places that it has. */
   private _createFormatPicker(item: PropertyItem, element$: Part): FormatPicker {
     if (this._isNumber) {
-      const [group] = this._vizProxy.getDataset()?.data().measureValuesGroup ?? [];
+      const table = this._vizProxy.getDataset() as CrosstableDataset | null;
+      const [group] = table?.data()?.measureValuesGroup ?? [];
       const value = group?.data[0]?.values[0]?.[0];
       if (value && !item.value) {
         item.value = FormatPicker.analysisFormatString(value);
