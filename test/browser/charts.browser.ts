@@ -153,3 +153,44 @@ it('hears every click on a classic chart whose data goes on changing', async () 
     await expect.poll(() => page.title(), { timeout: 5000 }).toBe('+'.repeat(index + 1));
   }
 });
+
+it.each([
+  ['laptop', undefined],
+  [
+    'tablet',
+    'Mozilla/5.0 (Linux; Android 15; Tablet) AppleWebKit/537.36 Chrome/140.0 Safari/537.36',
+  ],
+])('answers mouse and finger in turns, on a %s that has both', async (_, userAgent) => {
+  const page = await show({ cards: [], width: 800, userAgent });
+  const touch = await page.context().newCDPSession(page);
+  await showView(page, CHARTS, ORDERS);
+
+  for (const id of ['chart', 'classic']) {
+    const marks = page.locator(`#view--${id} .v-datapoint`);
+    await marks.nth(3).waitFor();
+    // they have to grow first
+    await page.waitForTimeout(1500);
+    await page.evaluate((name) => {
+      const chart = kaw.ui.requireSync('kaw/ui/core/Element').getElementById(`view--${name}`)!;
+      document.title = '';
+      Reflect.get(chart, 'attachSelectData').call(chart, () => {
+        document.title += '+';
+      });
+    }, id);
+
+    for (const [index, pointer] of ['mouse', 'finger', 'mouse', 'finger'].entries()) {
+      const box = await boxOf(marks.nth(index));
+      const point = { x: box.x + box.width / 2, y: box.y + box.height - 4 };
+      if (pointer === 'mouse') {
+        await page.mouse.click(point.x, point.y);
+      } else {
+        await touch.send('Input.dispatchTouchEvent', { type: 'touchStart', touchPoints: [point] });
+        await page.waitForTimeout(60);
+        await touch.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] });
+      }
+      await expect
+        .poll(() => page.title(), { message: `${id}, ${pointer}`, timeout: 5000 })
+        .toBe('+'.repeat(index + 1));
+    }
+  }
+});

@@ -12,6 +12,8 @@ export interface Showing {
   width?: number;
   /** Further members of the address's query. */
   query?: Record<string, string>;
+  /** The browser's name for itself, by which a device counts as a phone or a tablet. */
+  userAgent?: string;
 }
 
 export const HEIGHT = 800;
@@ -51,9 +53,10 @@ export async function show({
   theme = 'kaw_pellam',
   width = 480,
   query,
+  userAgent,
 }: Showing): Promise<Page> {
   const viewport = { width, height: HEIGHT };
-  const page = await browser.newPage({ viewport, locale: 'en-US', timezoneId: 'UTC' });
+  const page = await browser.newPage({ viewport, userAgent, locale: 'en-US', timezoneId: 'UTC' });
   const search = new URLSearchParams({
     'kaw-ui-theme': theme,
     ...(cards && { cards: cards.join() }),

@@ -1,4 +1,4 @@
-import UADetector from '../../framework/common/util/UADetector.ts';
+import pointerInUse from '../../framework/common/util/pointerInUse.ts';
 import type { EventManager } from '../modules/event/Manager.ts';
 import GlobalConstants from '../modules/GlobalConstants.ts';
 import type NodeSelection from '../svg/NodeSelection.ts';
@@ -19,7 +19,8 @@ const DOM_TRIGGER = 'dom';
 const API_TRIGGER = 'api';
 const LAYER = 'v-eventLayer';
 const { NEGATIVE } = GlobalConstants.TRIGGER.CSS.MATCHMODE;
-const MOUSE: readonly InputName[] = [
+/** Mouse and fingers have these in common. */
+const SHARED: readonly InputName[] = [
   ...(['click', 'hover', 'lassostart', 'lassomove', 'lassoend'] as const),
   ...(['mousedown', 'mouseup', 'mouseover', 'mouseout', 'mouseleave'] as const),
 ];
@@ -34,7 +35,8 @@ export class BehaviorManager {
 
   /** In the order in which they have been registered. */
   private _entries: readonly Entry[] = [];
-  private _monitor: MouseMonitor | TouchMonitor | null = null;
+  private _monitors: readonly (MouseMonitor | TouchMonitor)[] = [];
+  private _endFollowing?: () => void;
   private _layer: NodeSelection | null = null;
   private _properties: object = {};
 
@@ -43,27 +45,25 @@ export class BehaviorManager {
     this._layer ??= createLayer(root);
     this._layer.attr('width', root.attr('width')).attr('height', root.attr('height'));
 
-    const isNew = !this._monitor;
-    this._monitor ??= this.gestureEnabled() ? new TouchMonitor() : new MouseMonitor();
-    this._monitor.setProperties(this._properties);
-    this._monitor.registerEvent(root, eventManager);
-    if (isNew) {
-      const more = this._monitor instanceof TouchMonitor ? GESTURES : ['contextmenu' as const];
-      for (const name of [...MOUSE, ...more]) {
-        this._monitor.getDispatch().on(name, (event: InputEvent) => this._handle(event));
-      }
+    if (this._monitors.length === 0) {
+      this._endFollowing = pointerInUse.follow(root.node()!);
+      this._monitors = [
+        this._hear(new MouseMonitor(), [...SHARED, 'contextmenu']),
+        this._hear(new TouchMonitor(), [...SHARED, ...GESTURES]),
+      ];
+    }
+    for (const monitor of this._monitors) {
+      monitor.setProperties(this._properties);
+      monitor.registerEvent(root, eventManager);
     }
   }
 
   /** What the monitor is to know, such as which events to leave out. */
   setProperties(properties: object): void {
     this._properties = { ...this._properties, ...properties };
-    this._monitor?.setProperties(properties);
-  }
-
-  /** Whether fingers drive the chart, in place of a mouse. */
-  gestureEnabled(): boolean {
-    return UADetector.isMobile();
+    for (const monitor of this._monitors) {
+      monitor.setProperties(properties);
+    }
   }
 
   registerNewBehavior({ name, triggers, logic, rootNode }: BehaviorDefinition): void {
@@ -88,10 +88,23 @@ export class BehaviorManager {
   }
 
   destroy(): void {
-    this._monitor?.destroy();
-    this._monitor = null;
+    this._endFollowing?.();
+    for (const monitor of this._monitors) {
+      monitor.destroy();
+    }
+    this._monitors = [];
     this._entries = [];
     this._layer = null;
+  }
+
+  private _hear<Monitor extends MouseMonitor | TouchMonitor>(
+    monitor: Monitor,
+    names: readonly InputName[],
+  ): Monitor {
+    for (const name of names) {
+      monitor.getDispatch().on(name, (event: InputEvent) => this._handle(event));
+    }
+    return monitor;
   }
 
   private _handle(event: InputEvent): void {

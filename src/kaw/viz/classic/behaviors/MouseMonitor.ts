@@ -1,4 +1,5 @@
 import type { Point } from '../../chart/components/contracts.ts';
+import pointerInUse from '../../framework/common/util/pointerInUse.ts';
 import type NodeSelection from '../svg/NodeSelection.ts';
 import BaseMonitor from './BaseMonitor.ts';
 import type { InputData, InputName } from './contract.ts';
@@ -25,13 +26,13 @@ export class MouseMonitor extends BaseMonitor {
 
   registerEvent(root: NodeSelection): void {
     this._root = root;
-    this._listen<MouseEvent>('mousedown', (event) => this._press(event), true);
-    this._listen<MouseEvent>('mousemove', (event) => this._move(event));
-    this._listen<MouseEvent>('mouseup', (event) => this._release(event));
-    this._listen<MouseEvent>('mouseleave', (event) => this._leave(event));
-    this._listen<MouseEvent>('mouseover', (event) => this._fire('mouseover', event));
-    this._listen<MouseEvent>('mouseout', (event) => this._fire('mouseout', event));
-    this._listen<MouseEvent>('contextmenu', (event) =>
+    this._listenToMouse('mousedown', (event) => this._press(event), true);
+    this._listenToMouse('mousemove', (event) => this._move(event));
+    this._listenToMouse('mouseup', (event) => this._release(event));
+    this._listenToMouse('mouseleave', (event) => this._leave(event));
+    this._listenToMouse('mouseover', (event) => this._fire('mouseover', event));
+    this._listenToMouse('mouseout', (event) => this._fire('mouseout', event));
+    this._listenToMouse('contextmenu', (event) =>
       this._fire('contextmenu', event, {
         point: { x: event.pageX, y: event.pageY },
         button: event.button,
@@ -41,6 +42,23 @@ export class MouseMonitor extends BaseMonitor {
     for (const type of ['dragstart', 'selectstart']) {
       this._listen(type, (event) => event.preventDefault());
     }
+  }
+
+  /** Browsers make a mouse of each finger, too. */
+  private _listenToMouse(
+    type: string,
+    react: (event: MouseEvent) => void,
+    isCaptured?: boolean,
+  ): void {
+    this._listen<MouseEvent>(
+      type,
+      (event) => {
+        if (!pointerInUse.isFinger()) {
+          react(event);
+        }
+      },
+      isCaptured,
+    );
   }
 
   private _press(event: MouseEvent): void {

@@ -1,3 +1,4 @@
+import pointerInUse from '../../framework/common/util/pointerInUse.ts';
 import UADetector from '../../framework/common/util/UADetector.ts';
 import MouseEvent from './MouseEvent.ts';
 import TouchEvent, { type DomTouches } from './TouchEvent.ts';
@@ -70,7 +71,7 @@ export class FrameInput {
     }
     if (FEEDS[event.type]) {
       this._handleTouch(component, event);
-    } else if (!(this.suppressesMouse && UADetector.isMobile())) {
+    } else if (!(this.suppressesMouse && pointerInUse.isFinger())) {
       component.fireMouseEvent(
         toMouseEvent(component, event as globalThis.MouseEvent, !isCrossing),
       );

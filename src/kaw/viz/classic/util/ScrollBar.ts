@@ -1,5 +1,5 @@
 import ObjectUtils from '../../framework/common/util/ObjectUtils.ts';
-import UADetector from '../../framework/common/util/UADetector.ts';
+import pointerInUse from '../../framework/common/util/pointerInUse.ts';
 import type NodeSelection from '../svg/NodeSelection.ts';
 import ScrollBarInput from './ScrollBarInput.ts';
 
@@ -159,9 +159,9 @@ export class ScrollBar {
     this._factor = undefined;
   }
 
-  /** On a touch screen a length is one of the content, so that this follows the finger. */
+  /** From a finger a length is one of the content, so that this follows it. */
   _move(delta: number, option?: ScrollOption): void {
-    const thumbPixels = UADetector.isMobile()
+    const thumbPixels = pointerInUse.isFinger()
       ? (delta * (this._factor ?? 1)) / this._minFactor
       : delta;
 

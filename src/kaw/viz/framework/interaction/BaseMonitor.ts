@@ -12,8 +12,6 @@ const PRESS_DISTANCE = 4;
 
 /** Listens to the user's input on a chart's root, and makes logical events of it. */
 export abstract class BaseMonitor {
-  abstract readonly isMobile: boolean;
-
   protected readonly _root: Selection;
   private readonly _types: readonly InputEventName[];
   private readonly _switches: Switches;

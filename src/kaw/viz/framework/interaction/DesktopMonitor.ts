@@ -1,4 +1,5 @@
 import type Selection from '../common/svg/Selection.ts';
+import pointerInUse from '../common/util/pointerInUse.ts';
 import UADetector from '../common/util/UADetector.ts';
 import BaseMonitor, { type Switches } from './BaseMonitor.ts';
 import type { InputEventName, KeyEventName, Point } from './events.ts';
@@ -45,8 +46,6 @@ const DRAGGED = '.v-m-legendGroup, .v-m-scrollbarThumb, .v-m-scrollbarTrack';
 
 /** The monitor of mouse, wheel and keys. A press becomes a click, or by moving a lasso or a drag. */
 export class DesktopMonitor extends BaseMonitor {
-  readonly isMobile = false;
-
   private _press?: Press;
   private _lastPoint?: Point;
 
@@ -55,11 +54,11 @@ export class DesktopMonitor extends BaseMonitor {
     const wheel = UADetector.isFirefox() ? 'DOMMouseScroll' : 'mousewheel';
     const container = root.parent();
 
-    this._listen(root, 'mousedown', (event: MouseEvent) => this._mousedown(event));
-    this._listen(root, 'mousemove', (event: MouseEvent) => this._mousemove(event));
-    this._listen(root, 'mouseup', (event: MouseEvent) => this._mouseup(event));
-    this._listen(root, 'mouseleave', (event) => this._mouseleave(event));
-    this._listen(root, 'contextmenu', (event) => this._contextmenu(event));
+    this._listenToMouse('mousedown', (event) => this._mousedown(event));
+    this._listenToMouse('mousemove', (event) => this._mousemove(event));
+    this._listenToMouse('mouseup', (event) => this._mouseup(event));
+    this._listenToMouse('mouseleave', (event) => this._mouseleave(event));
+    this._listenToMouse('contextmenu', (event) => this._contextmenu(event));
     this._listen(root, wheel, (event) => this._fireEvent('wheelmove', event));
     if (UADetector.isFirefox() || UADetector.isIE()) {
       this._listen(root, 'dragstart', (event) => event.preventDefault());
@@ -72,6 +71,15 @@ export class DesktopMonitor extends BaseMonitor {
 
   resetStatus(): void {
     this._press = undefined;
+  }
+
+  /** Browsers make a mouse of each finger, too. */
+  private _listenToMouse(type: string, react: (event: MouseEvent) => void): void {
+    this._listen(this._root, type, (event: MouseEvent) => {
+      if (!pointerInUse.isFinger()) {
+        react(event);
+      }
+    });
   }
 
   /** Only the main button presses: the release of another may never reach the page. */

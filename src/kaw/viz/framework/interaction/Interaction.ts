@@ -1,4 +1,4 @@
-import UADetector from '../common/util/UADetector.ts';
+import pointerInUse from '../common/util/pointerInUse.ts';
 import Runtime, { type RuntimeOptions } from '../core/Runtime.ts';
 import type { PropertyDefinition } from '../property/PropertyManager.ts';
 import type { FeedScales } from '../scale/types.ts';
@@ -34,7 +34,9 @@ export class Interaction {
   private readonly _isEnabled: boolean;
   private readonly _isStandalone: boolean;
   private _loaded?: Loaded;
-  private _monitor?: BaseMonitor;
+  /** One for the mouse and the keys, and one for fingers. */
+  private _monitors: readonly BaseMonitor[] = [];
+  private _endFollowing?: () => void;
   /** Any handler or listener may end the chart, also in the middle of a drawing. */
   private _isDestroyed = false;
 
@@ -59,7 +61,7 @@ export class Interaction {
   initialize(): void {
     this.service._raiseLayers();
     this.initializeBehavior();
-    this._initializeMonitor();
+    this._initializeMonitors();
     if (this._isStandalone) {
       this.fireEvent('standAloneInitialized');
     }
@@ -99,7 +101,7 @@ export class Interaction {
 
   destroy(): void {
     this._isDestroyed = true;
-    this._destroyMonitor();
+    this._destroyMonitors();
     this._unload();
     this.service.destroy();
   }
@@ -118,30 +120,34 @@ export class Interaction {
     }
   }
 
-  /** A chart that is not interactive has no monitor, unless it is being designed. */
-  private _initializeMonitor(): void {
+  /** A chart that is not interactive has no monitors, unless it is being designed. */
+  private _initializeMonitors(): void {
     const properties = this.service.getProperties();
     const isStill =
       this._isDestroyed ||
       (properties.get('interaction.noninteractiveMode') &&
         properties.get(BEHAVIOR_TYPE) !== 'DesignTimeBehavior');
 
-    if (isStill || this._monitor?.isMobile !== UADetector.isMobile()) {
-      this._destroyMonitor();
-    }
-    if (!isStill) {
-      const Monitor = UADetector.isMobile() ? MobileMonitor : DesktopMonitor;
-
-      this._monitor ??= new Monitor(this.service._rootNode).setAllHandler((event) =>
-        this._logicEventHandler(event),
+    if (isStill) {
+      this._destroyMonitors();
+    } else if (this._monitors.length === 0) {
+      const root = this.service._rootNode;
+      this._endFollowing = pointerInUse.follow(root.node);
+      this._monitors = [DesktopMonitor, MobileMonitor].map((Monitor) =>
+        new Monitor(root).setAllHandler((event) => this._logicEventHandler(event)),
       );
-      this._monitor.setProperties(properties.get<object>('interaction'));
+    }
+    for (const monitor of this._monitors) {
+      monitor.setProperties(properties.get<object>('interaction'));
     }
   }
 
-  private _destroyMonitor(): void {
-    this._monitor?.destroy();
-    this._monitor = undefined;
+  private _destroyMonitors(): void {
+    this._endFollowing?.();
+    for (const monitor of this._monitors) {
+      monitor.destroy();
+    }
+    this._monitors = [];
   }
 
   private _logicEventHandler(event: FiredEvent): void {

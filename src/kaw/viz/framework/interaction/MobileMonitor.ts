@@ -41,8 +41,6 @@ const PINCH_STEP = 1.02;
 
 /** The monitor of fingers. One finger taps or drags, two pinch. */
 export class MobileMonitor extends BaseMonitor {
-  readonly isMobile = true;
-
   private readonly _detectors: readonly GestureDetector[] = [
     new PanGestureDetector().addGestureAction((pan) => this._panHandler(pan)),
     new PinchGestureDetector().addGestureAction((pinch) => this._pinchhandler(pinch)),
@@ -58,9 +56,11 @@ export class MobileMonitor extends BaseMonitor {
     const steps = UADetector.isWindowsSurface() ? POINTER_STEPS : TOUCH_STEPS;
 
     for (const [type, step] of Object.entries(steps)) {
-      this._listen(root, type, (event: TouchEvent | PointerEvent) =>
-        this._touchHandler(event, step),
-      );
+      this._listen(root, type, (event: TouchEvent | PointerEvent) => {
+        if (!('pointerType' in event && event.pointerType === 'mouse')) {
+          this._touchHandler(event, step);
+        }
+      });
     }
   }
 

@@ -254,7 +254,7 @@ export class Scrollbar extends BaseComponent<unknown, ScrollbarOptions> {
     const track = group.append('rect', { class: 'v-m-scrollbarTrack' });
     const thumb = group.append('rect', { class: 'v-m-scrollbarThumb' });
 
-    if (!UADetector.isMobile() && !this._properties.origin.get('interaction.noninteractiveMode')) {
+    if (!this._properties.origin.get('interaction.noninteractiveMode')) {
       this._pointer.attach(track, thumb);
     }
     return { group, track, thumb };

@@ -1,6 +1,6 @@
 import type { Box, Size } from '../../../../ui/dom/Geometry.ts';
 import DataGraphics from '../../../framework/common/util/DataGraphics.ts';
-import UADetector from '../../../framework/common/util/UADetector.ts';
+import pointerInUse from '../../../framework/common/util/pointerInUse.ts';
 import type MultiAxesDataAdapter from '../../data/MultiAxesDataAdapter.ts';
 import createDispatcher from '../../svg/createDispatcher.ts';
 import type NodeSelection from '../../svg/NodeSelection.ts';
@@ -307,18 +307,16 @@ export class CommonLegend extends Supplement<LegendProperties> {
     const onItem = (type: string, work: (item: Element) => void) =>
       wrap.on(`${type}.legend`, ({ target }) => {
         const item = (target as Element).closest(`.${LegendArea.ITEM}`);
-        if (item) {
+        // browsers make a mouse of a finger, but never take it away
+        if (item && (type === 'click' || !pointerInUse.isFinger())) {
           work(item);
         }
       });
 
-    // browsers make a mouse of a finger, but never take it away
-    if (!UADetector.isMobile()) {
-      onItem('mouseover', (item) => this._area.highlight(item));
-      onItem('mousedown', (item) => this._area.selected(item));
-      onItem('mouseup', (item) => this._area.highlight(item));
-      onItem('mouseout', () => this._area.hideIndicator());
-    }
+    onItem('mouseover', (item) => this._area.highlight(item));
+    onItem('mousedown', (item) => this._area.selected(item));
+    onItem('mouseup', (item) => this._area.highlight(item));
+    onItem('mouseout', () => this._area.hideIndicator());
     onItem('click', (item) => this._events.highlightedByLegend(DataGraphics.getContext(item)));
   }
 

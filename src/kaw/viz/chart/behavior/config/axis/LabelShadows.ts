@@ -1,6 +1,6 @@
 import Constants from '../../../../framework/common/util/Constants.ts';
 import NameColorUtils from '../../../../framework/common/util/NameColorUtils.ts';
-import UADetector from '../../../../framework/common/util/UADetector.ts';
+import pointerInUse from '../../../../framework/common/util/pointerInUse.ts';
 import type InteractionService from '../../../../framework/interaction/InteractionService.ts';
 
 /**
@@ -35,7 +35,7 @@ const LabelShadows = {
 
   /** A mouse still hovers over the label; a finger is gone. */
   release(label: Element, axis: string, service: InteractionService): void {
-    if (UADetector.isMobile()) {
+    if (pointerInUse.isFinger()) {
       LabelShadows.clear(service);
     } else {
       LabelShadows.hover(label, axis, service);

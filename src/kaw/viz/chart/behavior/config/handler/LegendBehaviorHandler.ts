@@ -1,7 +1,7 @@
 import Constants from '../../../../framework/common/util/Constants.ts';
 import DataGraphics from '../../../../framework/common/util/DataGraphics.ts';
 import NameColorUtils from '../../../../framework/common/util/NameColorUtils.ts';
-import UADetector from '../../../../framework/common/util/UADetector.ts';
+import pointerInUse from '../../../../framework/common/util/pointerInUse.ts';
 import type { LogicalEvent, NoData } from '../../../../framework/interaction/events.ts';
 import type InteractionService from '../../../../framework/interaction/InteractionService.ts';
 import type { Point } from '../../../components/contracts.ts';
@@ -88,7 +88,7 @@ export class LegendBehaviorHandler {
 
   /** A mouse still hovers over the item; a finger is gone. */
   mouseUp({ data }: LogicalEvent<'up'>, service: InteractionService): void {
-    if (UADetector.isMobile()) {
+    if (pointerInUse.isFinger()) {
       this._unshade(service);
     } else if (isTriggerable(service)) {
       this._shadeAsHovered(data.currentTarget!, service);

@@ -1,5 +1,5 @@
 import Constants from '../../../../framework/common/util/Constants.ts';
-import UADetector from '../../../../framework/common/util/UADetector.ts';
+import pointerInUse from '../../../../framework/common/util/pointerInUse.ts';
 import type { LogicalEvent, NoData } from '../../../../framework/interaction/events.ts';
 import type InteractionService from '../../../../framework/interaction/InteractionService.ts';
 import MBCLegend from '../../../components/legend/MBCLegend.ts';
@@ -77,7 +77,7 @@ export class MBCLegendBehaviorHandler {
 
   /** A mouse still hovers over the item; a finger is gone. */
   mouseUp(event: LogicalEvent<'up'>, service: InteractionService): void {
-    if (UADetector.isMobile()) {
+    if (pointerInUse.isFinger()) {
       this.cleanMBCHoverEffect(event, service);
     } else if (isTriggerable(service)) {
       this._mark(event.data.currentTarget!, 'highlight', service);

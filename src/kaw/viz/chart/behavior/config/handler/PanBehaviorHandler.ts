@@ -1,3 +1,4 @@
+import pointerInUse from '../../../../framework/common/util/pointerInUse.ts';
 import UADetector from '../../../../framework/common/util/UADetector.ts';
 import type { LogicalEvent } from '../../../../framework/interaction/events.ts';
 import type InteractionService from '../../../../framework/interaction/InteractionService.ts';
@@ -33,7 +34,7 @@ export class PanBehaviorHandler {
   }
 
   panStart({ data }: LogicalEvent<'dragstart'>, service: InteractionService): void {
-    const bound = UADetector.isMobile() && service.getBBox(service.BoxType.PLOT_BOUND_NODE);
+    const bound = pointerInUse.isFinger() && service.getBBox(service.BoxType.PLOT_BOUND_NODE);
     if (!bound || !BoundingBoxUtils.contains(bound, data.point)) {
       return;
     }

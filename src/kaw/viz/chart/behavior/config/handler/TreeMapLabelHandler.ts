@@ -1,6 +1,6 @@
 import type Selection from '../../../../framework/common/svg/Selection.ts';
 import Constants from '../../../../framework/common/util/Constants.ts';
-import UADetector from '../../../../framework/common/util/UADetector.ts';
+import pointerInUse from '../../../../framework/common/util/pointerInUse.ts';
 import type { LogicalEvent } from '../../../../framework/interaction/events.ts';
 import type InteractionService from '../../../../framework/interaction/InteractionService.ts';
 import type { TreeItem } from '../../../components/plots/treemap/DataHandler.ts';
@@ -36,7 +36,7 @@ export class TreeMapLabelHandler {
   }
 
   release({ data }: LogicalEvent<'up'>, service: InteractionService): void {
-    if (UADetector.isMobile()) {
+    if (pointerInUse.isFinger()) {
       service.fireEvent('cleanAxisHoverEffect');
     } else {
       frame(data.currentTarget!, FRAME_WIDTH.hovered, service);

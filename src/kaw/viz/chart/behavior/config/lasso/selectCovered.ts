@@ -1,5 +1,5 @@
 import Constants from '../../../../framework/common/util/Constants.ts';
-import UADetector from '../../../../framework/common/util/UADetector.ts';
+import pointerInUse from '../../../../framework/common/util/pointerInUse.ts';
 import type { InteractionEvents } from '../../../../framework/interaction/events.ts';
 import type InteractionService from '../../../../framework/interaction/InteractionService.ts';
 import DataPointNodes from '../DataPointNodes.ts';
@@ -63,7 +63,7 @@ function takeHovered({ target }: Release, service: InteractionService): Element 
     ? DataPointNodes.getDataPointByDataLabel(mark, service)
     : mark;
 
-  if (node && !UADetector.isMobile()) {
+  if (node && !pointerInUse.isFinger()) {
     const former = service.getStatus('hoveringDataPoint');
 
     if (former && former !== node) {

@@ -3,7 +3,7 @@ import LangManager from '../../../../framework/common/lang/LangManager.ts';
 import type { Analysis } from '../../../../framework/common/semantic/styles.ts';
 import { Selection } from '../../../../framework/common/svg/Selection.ts';
 import Constants from '../../../../framework/common/util/Constants.ts';
-import UADetector from '../../../../framework/common/util/UADetector.ts';
+import pointerInUse from '../../../../framework/common/util/pointerInUse.ts';
 import type { Point } from '../../../../framework/interaction/events.ts';
 import type { InteractionService } from '../../../../framework/interaction/InteractionService.ts';
 import scaleOf from '../../../../framework/interaction/scaleOf.ts';
@@ -180,7 +180,7 @@ export class Tooltip {
 
     const box = div.append('div', { class: 'v-background' });
     const main = box.append('div', { class: 'v-tooltip-mainDiv' });
-    const closeButton = UADetector.isMobile()
+    const closeButton = pointerInUse.isFinger()
       ? new CloseButton(box, () => this._close())
       : undefined;
     const extension = box.append('div', {
@@ -260,7 +260,7 @@ export class Tooltip {
     size: Size,
   ): Point {
     const origin = Geometry.boxOf(container);
-    const { x, y } = UADetector.isMobile()
+    const { x, y } = pointerInUse.isFinger()
       ? this._calculateMobilePos(limit, point, size)
       : this._calculateDesktopPos(limit, point, size);
 

@@ -1,7 +1,7 @@
 import Timers from '../../../../../base/util/Timers.ts';
 import type { Point } from '../../../../chart/components/contracts.ts';
 import ObjectUtils from '../../../../framework/common/util/ObjectUtils.ts';
-import UADetector from '../../../../framework/common/util/UADetector.ts';
+import pointerInUse from '../../../../framework/common/util/pointerInUse.ts';
 import type { PropertyTree } from '../../../../framework/core/options.ts';
 import BehaviorManager from '../../../behaviors/BehaviorManager.ts';
 import type { InputData, Trigger } from '../../../behaviors/contract.ts';
@@ -209,10 +209,6 @@ export class Interaction extends BaseBehavior {
     return node !== undefined && this._lastSelected.includes(node);
   }
 
-  isMobile(): boolean {
-    return UADetector.isMobile();
-  }
-
   isDragging(): boolean {
     return this._drags.isUnderWay();
   }
@@ -300,7 +296,11 @@ export class Interaction extends BaseBehavior {
     if (pointed) {
       this._points.rest(pointed);
     }
-    this.showDetail((this.isMobile() ? only : (pointed ?? only)) ?? null, 'actionMode', place);
+    this.showDetail(
+      (pointerInUse.isFinger() ? only : (pointed ?? only)) ?? null,
+      'actionMode',
+      place,
+    );
   }
 
   /** At the place of the last time. */

@@ -1,3 +1,4 @@
+import pointerInUse from '../../../../framework/common/util/pointerInUse.ts';
 import type { InputEvent, Trigger } from '../../../behaviors/contract.ts';
 import GlobalConstants from '../../../modules/GlobalConstants.ts';
 import type Interaction from './Interaction.ts';
@@ -55,7 +56,7 @@ export class PointHandlers {
     interaction.processTargetsSelection(node, trigger, ctrlKey);
     if (interaction.isSelected(node)) {
       interaction.showSelection(point!, node);
-    } else if (interaction.isMobile() && interaction._lastSelected.length > 0) {
+    } else if (pointerInUse.isFinger() && interaction._lastSelected.length > 0) {
       interaction.showCount();
     } else {
       interaction.hideDetail('actionMode');
@@ -74,7 +75,7 @@ export class PointHandlers {
     const node = data.currentTarget!;
     const isSelected = interaction.isSelected(node);
     const isNew = node !== this._hovered;
-    if (interaction.isMobile()) {
+    if (pointerInUse.isFinger()) {
       return;
     }
 

@@ -1,4 +1,5 @@
 import DataGraphics from '../../../../framework/common/util/DataGraphics.ts';
+import pointerInUse from '../../../../framework/common/util/pointerInUse.ts';
 import type { InputEvent, Trigger } from '../../../behaviors/contract.ts';
 import type { SelectionContext } from '../../../data/types.ts';
 import GlobalConstants from '../../../modules/GlobalConstants.ts';
@@ -22,7 +23,7 @@ function seriesHandlers(interaction: Interaction) {
     interaction.processTargetsSelection(points, trigger, data.ctrlKey);
     if (interaction.isSelected(points[0])) {
       interaction.showSelection(data.point!);
-    } else if (interaction._lastSelected.length > 0 && interaction.isMobile()) {
+    } else if (interaction._lastSelected.length > 0 && pointerInUse.isFinger()) {
       interaction.showCount();
     } else {
       interaction.hideDetail('actionMode');
@@ -38,7 +39,7 @@ function seriesHandlers(interaction: Interaction) {
         const points = interaction._rootNode.selectAll('.v-datapoint');
         select(InteractionHelper.findSeriesForLegend(context, points), event, trigger);
         interaction.runDecoration(
-          interaction.isMobile() ? 'unhighlightLegendItem' : 'highlightLegendItem',
+          pointerInUse.isFinger() ? 'unhighlightLegendItem' : 'highlightLegendItem',
           item,
         );
       }
@@ -50,7 +51,7 @@ function seriesHandlers(interaction: Interaction) {
       if (isMeant(event, 'axisLabelSelection')) {
         select(pointsOfLabel(label), event, trigger);
         interaction.runDecoration(
-          interaction.isMobile() ? 'unhoverOnAxisLabel' : 'defocusAxisLabel',
+          pointerInUse.isFinger() ? 'unhoverOnAxisLabel' : 'defocusAxisLabel',
           label,
           interaction._selb_plots,
         );
