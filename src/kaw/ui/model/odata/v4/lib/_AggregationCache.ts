@@ -223,11 +223,11 @@ export class _AggregationCache extends Base {
     const { search } = this.oAggregation;
     const query = this.buildQueryString({ ...options, ...(search && { $search: search }) });
     return SyncPromise.resolve(
-      this.oRequestor.request(
-        'GET',
-        `${this.sResourcePath}/$count${query}`,
-        groupLock.getUnlockedCopy(),
-      ),
+      this.oRequestor.send({
+        method: 'GET',
+        url: `${this.sResourcePath}/$count${query}`,
+        groupLock: groupLock.getUnlockedCopy(),
+      }),
     ).then(
       (count) => {
         resolve(Number(count));
@@ -252,7 +252,7 @@ export class _AggregationCache extends Base {
 
   get(options: QueryOptions, groupLock: _GroupLock): SyncPromise<{ value: Entity[] }> {
     const url = this.sResourcePath + this.buildQueryString(options);
-    const request = this.oRequestor.request('GET', url, groupLock);
+    const request = this.oRequestor.send({ method: 'GET', url, groupLock });
     return this.withTypes(request).then(([response]) => response);
   }
 

@@ -26,6 +26,30 @@ const COMPONENT = 'kaw.ui.model.odata.v4.lib._Requestor';
 const UNKNOWN_RESULT = 'R#V#C';
 const SINGLE = '$single';
 
+export interface ServiceRequest {
+  method: string;
+  /** From the root of the service. */
+  url: string;
+  /** Without one the request is sent at once. */
+  groupLock?: _GroupLock;
+  headers?: Headers;
+  body?: unknown;
+  /** Called just before the request is sent, with its headers if it has waited in a queue. */
+  onSubmit?: ((headers?: Headers) => void) | null;
+  /** Called when the request is taken back; one that has this is a pending change. True keeps it waiting. */
+  onCancel?: (all?: boolean) => unknown;
+  metaPath?: string;
+  /** What messages refer to, where that is not the URL. */
+  resourcePath?: string;
+  /** Before the other changes of its group. */
+  isAtFront?: boolean;
+  /** `$expand` and `$select`. Reads of one owner with the same URL join theirs. */
+  queryOptions?: QueryOptions;
+  owner?: unknown;
+  /** Told of an equal request that this one also stands for, with what that one's callback answers. */
+  mergeRequests?: QueuedRequest['$mergeRequests'];
+}
+
 export class _Requestor {
   readonly sServiceUrl: string;
   readonly mHeaders: Record<string, string | undefined>;
@@ -73,34 +97,49 @@ export class _Requestor {
     this.connection.token.processSecurityTokenHandlers();
   }
 
-  /**
-   * Queues a request, or sends it at once, and answers what the service answers. `submit` is called just
-   * before a request is sent, with its headers if it has waited in a queue; `cancel` when it is taken
-   * back. A request with a cancel callback is a pending change. Reads of one owner with the same path
-   * join their query options.
-   */
+  /** The same as `send`, for callers who know the order. */
   request<Result = any>(
     method: string,
-    resourcePath: string,
+    url: string,
     groupLock?: _GroupLock,
     headers?: Headers,
-    payload?: any,
-    submit?: (headers?: Headers) => void,
-    cancel?: (all?: boolean) => unknown,
+    body?: unknown,
+    onSubmit?: ServiceRequest['onSubmit'],
+    onCancel?: ServiceRequest['onCancel'],
     metaPath?: string,
-    originalResourcePath = resourcePath,
+    resourcePath?: string,
     isAtFront?: boolean,
     queryOptions?: QueryOptions,
     owner?: unknown,
-    mergeRequests?: (merged?: any) => any,
+    mergeRequests?: ServiceRequest['mergeRequests'],
   ): Promise<Result> {
+    return this.send({
+      method,
+      url,
+      groupLock,
+      headers,
+      body,
+      onSubmit,
+      onCancel,
+      metaPath,
+      resourcePath,
+      isAtFront,
+      queryOptions,
+      owner,
+      mergeRequests,
+    });
+  }
+
+  /** Queues a request, or sends it at once, and answers what the service answers. */
+  send<Result = any>(request: ServiceRequest): Promise<Result> {
+    const { method, url, groupLock, headers, onCancel } = request;
     const groupId = groupLock?.getGroupId() ?? '$direct';
     if (groupId === '$cached') {
-      const error = new Error(`Unexpected request: ${method} ${resourcePath}`);
+      const error = new Error(`Unexpected request: ${method} ${url}`);
       throw Object.assign(error, { $cached: true });
     }
     if (groupLock?.isCanceled()) {
-      cancel?.();
+      onCancel?.();
       return Promise.reject(_Helper.createCanceledError('Request already canceled'));
     }
     if (groupId === SINGLE && this.groups.mBatchQueue[SINGLE]) {
@@ -111,23 +150,23 @@ export class _Requestor {
     const promise = new Promise<Result>((resolve, reject) => {
       queued = {
         method,
-        url: resourcePath,
+        url,
         headers: {
           ...requestHeaders.mPredefinedPartHeaders,
           ...this.mHeaders,
           ...headers,
           ...requestHeaders.mFinalHeaders,
         },
-        body: payload,
-        $cancel: cancel,
-        $mergeRequests: mergeRequests,
-        $metaPath: metaPath,
-        $owner: owner,
-        $queryOptions: queryOptions,
+        body: request.body,
+        $cancel: onCancel,
+        $mergeRequests: request.mergeRequests,
+        $metaPath: request.metaPath,
+        $owner: request.owner,
+        $queryOptions: request.queryOptions,
         $resolve: resolve,
         $reject: reject,
-        $resourcePath: originalResourcePath,
-        $submit: submit,
+        $resourcePath: request.resourcePath ?? url,
+        $submit: request.onSubmit,
       };
     });
     queued.$promise = promise;
@@ -135,7 +174,7 @@ export class _Requestor {
     if (this.getGroupSubmitMode(groupId) === 'Direct') {
       this.sendAtOnce(queued, headers);
     } else {
-      this.groups.add(queued, groupId, groupLock?.getSerialNumber(), isAtFront);
+      this.groups.add(queued, groupId, groupLock?.getSerialNumber(), request.isAtFront);
     }
     // who waits for the lock sends the batch within this call
     groupLock?.unlock();

@@ -40,12 +40,12 @@ async function request(
     ? [entity, '*']
     : SyncPromise.all([entity.fetchCanonicalPath(), entity.fetchValue('@odata.etag', null, true)]));
   try {
-    await model.oRequestor.request(
-      'DELETE',
-      path.slice(1) + _Helper.buildQuery(model.mUriParameters),
-      model.lockGroup(groupId, model, true, true),
-      { 'If-Match': eTag },
-    );
+    await model.oRequestor.send({
+      method: 'DELETE',
+      url: path.slice(1) + _Helper.buildQuery(model.mUriParameters),
+      groupLock: model.lockGroup(groupId, model, true, true),
+      headers: { 'If-Match': eTag },
+    });
   } catch (error: any) {
     const isGone = error.status === 404 || (isPath && error.status === 412);
     if (!isGone || rejectsNotFound) {

@@ -61,20 +61,14 @@ const nodeRequests = {
     const { $count, $expand, $select, ...options } = source;
     options.$filter = cache.getKeyFilter(node);
 
-    const request = cache.oRequestor.request(
-      'GET',
-      cache.sResourcePath + cache.buildQueryString(options),
-      groupLock.getUnlockedCopy(),
-      undefined,
-      undefined,
-      undefined,
-      undefined,
-      cache.sMetaPath,
-      undefined,
-      false,
-      { $select: paths },
-      cache,
-    );
+    const request = cache.oRequestor.send({
+      method: 'GET',
+      url: cache.sResourcePath + cache.buildQueryString(options),
+      groupLock: groupLock.getUnlockedCopy(),
+      metaPath: cache.sMetaPath,
+      queryOptions: { $select: paths },
+      owner: cache,
+    });
     return SyncPromise.resolve(request).then(({ value: [row] }: { value: Entity[] }) => {
       if (!row || !inherits) {
         return row;

@@ -188,20 +188,17 @@ const treeChanges = {
     cache.addPendingRequest();
     let isSent = false;
     const request = () =>
-      cache.oRequestor.request(
-        'DELETE',
-        editUrl + cache.getCustomQuery(),
+      cache.oRequestor.send({
+        method: 'DELETE',
+        url: editUrl + cache.getCustomQuery(),
         groupLock,
-        { 'If-Match': node },
-        undefined,
-        () => {
+        headers: { 'If-Match': node },
+        onSubmit: () => {
           isSent = true;
           parent.addPendingRequest();
         },
-        undefined,
-        undefined,
-        sResourcePath + predicate,
-      );
+        resourcePath: sResourcePath + predicate,
+      });
     return SyncPromise.resolve(cache.mEditUrl2PatchPromise[editUrl!])
       .then(request)
       .catch((error: any) => {
@@ -364,25 +361,25 @@ function startMove(
   }
   let flight: Flight | undefined;
   // who waits for the lock sends the group as soon as that is unlocked, and all of this belongs to one batch
-  const placing = oRequestor.request(
-    'PATCH',
-    child + cache.getCustomQuery(),
-    groupLock.getUnlockedCopy(),
-    { 'If-Match': node, Prefer: 'return=minimal' },
-    { [`${oAggregation.$ParentNavigationProperty}@odata.bind`]: parent },
-    () => {
+  const placing = oRequestor.send({
+    method: 'PATCH',
+    url: child + cache.getCustomQuery(),
+    groupLock: groupLock.getUnlockedCopy(),
+    headers: { 'If-Match': node, Prefer: 'return=minimal' },
+    body: { [`${oAggregation.$ParentNavigationProperty}@odata.bind`]: parent },
+    onSubmit: () => {
       flight = new Flight(cache, child);
     },
-  );
+  });
   const ordering =
     sibling !== undefined &&
-    oRequestor.request(
-      'POST',
-      `${ownPath}/${action}${cache.getCustomQuery()}`,
-      groupLock.getUnlockedCopy(),
-      { 'If-Match': node },
-      { NextSibling: next && keysOf(cache, next) },
-    );
+    oRequestor.send({
+      method: 'POST',
+      url: `${ownPath}/${action}${cache.getCustomQuery()}`,
+      groupLock: groupLock.getUnlockedCopy(),
+      headers: { 'If-Match': node },
+      body: { NextSibling: next && keysOf(cache, next) },
+    });
   const rank = cache.requestRank(node, groupLock.getUnlockedCopy(), true);
   groupLock.unlock();
 

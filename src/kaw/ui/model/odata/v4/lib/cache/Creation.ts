@@ -114,17 +114,16 @@ export class Creation {
     const { cache, newEntity } = this;
     const { path, transientPredicate } = newEntity;
 
-    const request = cache.oRequestor.request(
-      'POST',
-      postPath + cache.getCustomQuery(),
+    const request = cache.oRequestor.send({
+      method: 'POST',
+      url: postPath + cache.getCustomQuery(),
       groupLock,
-      undefined,
-      this.body,
-      () => this.takeOff(),
-      (isReset) => this.cancel(isReset),
-      this.metaPath(),
-      _Helper.buildPath(cache.sOriginalResourcePath, path, transientPredicate),
-    );
+      body: this.body,
+      onSubmit: () => this.takeOff(),
+      onCancel: (isReset) => this.cancel(isReset),
+      metaPath: this.metaPath(),
+      resourcePath: _Helper.buildPath(cache.sOriginalResourcePath, path, transientPredicate),
+    });
     return SyncPromise.resolve(request).then(
       (response) => this.succeed(response),
       (error) => this.fail(error, groupLock, postPath),

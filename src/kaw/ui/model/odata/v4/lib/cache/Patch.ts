@@ -91,16 +91,16 @@ export class Patch {
         return SyncPromise.reject();
       }
       this.takeAlongFailed();
-      this.request = cache.oRequestor.request(
-        'PATCH',
-        editUrl + cache.getCustomQuery(),
+      this.request = cache.oRequestor.send({
+        method: 'PATCH',
+        url: editUrl + cache.getCustomQuery(),
         groupLock,
-        {
+        headers: {
           'If-Match': this.knownState(),
           ...(isWithoutSideEffects && { Prefer: 'return=minimal' }),
         },
-        this.joinChanges(),
-        (waitingHeaders) => {
+        body: this.joinChanges(),
+        onSubmit: (waitingHeaders) => {
           if (waitingHeaders) {
             // the entity may have been read again since
             waitingHeaders['If-Match'] = this.knownState();
@@ -108,11 +108,11 @@ export class Patch {
           this.sending = cache.oRequestor.iSendings;
           this.takeOff();
         },
-        cancel,
-        this.metaPath(),
-        part ? resourcePath.slice(0, -part.path.length - 1) : resourcePath,
-        isRepeated,
-      );
+        onCancel: cancel,
+        metaPath: this.metaPath(),
+        resourcePath: part ? resourcePath.slice(0, -part.path.length - 1) : resourcePath,
+        isAtFront: isRepeated,
+      });
       return this.request;
     };
     return changeRequests
@@ -253,14 +253,16 @@ export class Patch {
   private giveUpIfGone(): void {
     const { oRequestor } = this.cache;
     const url = this.update.editUrl + this.cache.getCustomQuery();
-    oRequestor.request('GET', url, oRequestor.lockGroup('$single', this.cache)).catch((error) => {
-      if (isNotFound(error)) {
-        this.isPointless = true;
-        // the user still has to know what has become of the change
-        this.lastError = undefined;
-        oRequestor.removeChangeRequest(this.request);
-      }
-    });
+    oRequestor
+      .send({ method: 'GET', url, groupLock: oRequestor.lockGroup('$single', this.cache) })
+      .catch((error) => {
+        if (isNotFound(error)) {
+          this.isPointless = true;
+          // the user still has to know what has become of the change
+          this.lastError = undefined;
+          oRequestor.removeChangeRequest(this.request);
+        }
+      });
   }
 
   private takeBack(): void {

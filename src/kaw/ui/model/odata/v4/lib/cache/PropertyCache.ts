@@ -23,16 +23,13 @@ export class PropertyCache extends _Cache {
     } else {
       try {
         this.oPromise = SyncPromise.resolve(
-          this.oRequestor.request(
-            'GET',
-            this.sResourcePath + this.sQueryString,
+          this.oRequestor.send({
+            method: 'GET',
+            url: this.sResourcePath + this.sQueryString,
             groupLock,
-            undefined,
-            undefined,
-            onDataRequested ?? undefined,
-            undefined,
-            this.sMetaPath,
-          ),
+            onSubmit: onDataRequested,
+            metaPath: this.sMetaPath,
+          }),
         );
       } catch (error) {
         // nothing may be requested now

@@ -45,10 +45,15 @@ export class ReadRequest {
         .map(predicateOf),
     );
     const url = cache.getResourcePathWithQuery(this.iStart, this.iEnd);
-    const request = oRequestor.request('GET', url, groupLock, undefined, undefined, () => {
-      const isBehindNewRows = this.iStart > this.created().length && this.created().some(isSent);
-      this.isOutdated = isBehindNewRows || this.describe() !== asked;
-      onDataRequested?.();
+    const request = oRequestor.send({
+      method: 'GET',
+      url,
+      groupLock,
+      onSubmit: () => {
+        const isBehindNewRows = this.iStart > this.created().length && this.created().some(isSent);
+        this.isOutdated = isBehindNewRows || this.describe() !== asked;
+        onDataRequested?.();
+      },
     });
     return cache.afterChanges(request).then((page: Page) => {
       if ((this.isOutdated || this.hasShifted()) && !this.bObsolete) {

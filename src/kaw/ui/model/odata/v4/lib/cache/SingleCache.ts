@@ -96,21 +96,16 @@ export class SingleCache extends _Cache {
     onDataRequested?: (() => void) | null,
     getOriginalResourcePath?: PathCallback,
   ): SyncPromise<any> {
-    const request = this.oRequestor.request(
-      'GET',
-      this.sResourcePath + this.sQueryString,
+    const request = this.oRequestor.send({
+      method: 'GET',
+      url: this.sResourcePath + this.sQueryString,
       groupLock,
-      undefined,
-      undefined,
-      onDataRequested ?? undefined,
-      undefined,
-      this.sMetaPath,
-      undefined,
-      false,
+      onSubmit: onDataRequested,
+      metaPath: this.sMetaPath,
       // what is added to these options before the batch leaves still gets into the request
-      this.readsLateOptions ? this.mLateQueryOptions : undefined,
-      this,
-    );
+      queryOptions: this.readsLateOptions ? this.mLateQueryOptions : undefined,
+      owner: this,
+    });
     return this.withTypes(request).then(([response, types]) => {
       this.buildOriginalResourcePath(response, types, getOriginalResourcePath);
       this.visitResponse(response, types);
@@ -216,17 +211,16 @@ export class SingleCache extends _Cache {
 
     this.bPosting = true;
     const request = SyncPromise.resolve().then(() =>
-      oRequestor.request(
+      oRequestor.send({
         method,
-        this.sResourcePath + this.sQueryString,
+        url: this.sResourcePath + this.sQueryString,
         groupLock,
         headers,
         body,
-        isBound && groupId !== '$single' ? holdGroup : undefined,
-        undefined,
-        this.sMetaPath,
-        'R#V#C',
-      ),
+        onSubmit: isBound && groupId !== '$single' ? holdGroup : undefined,
+        metaPath: this.sMetaPath,
+        resourcePath: 'R#V#C',
+      }),
     );
     return SyncPromise.all([request, this.fetchTypes()])
       .then(([response, types]) => {

@@ -176,20 +176,18 @@ function requestDeletion(cache: _Cache, deleted: Deleted): SyncPromise<void> {
     }
   };
   const send = () =>
-    cache.oRequestor.request(
-      'DELETE',
-      editUrl + cache.getCustomQuery(),
+    cache.oRequestor.send({
+      method: 'DELETE',
+      url: editUrl + cache.getCustomQuery(),
       groupLock,
-      { 'If-Match': etagEntity ?? entity },
-      undefined,
-      () => {
+      headers: { 'If-Match': etagEntity ?? entity },
+      onSubmit: () => {
         isSent = true;
         cache.addPendingRequest();
       },
-      restore,
-      undefined,
-      _Helper.buildPath(cache.sOriginalResourcePath, path),
-    );
+      onCancel: restore,
+      resourcePath: _Helper.buildPath(cache.sOriginalResourcePath, path),
+    });
 
   return changeRequests
     .send(cache, { path, editUrl, groupLock, send, cancel: restore })

@@ -117,23 +117,18 @@ function request(
   let isSent = false;
 
   const response = SyncPromise.resolve(
-    oRequestor.request(
-      'GET',
-      resourcePath + oRequestor.buildQueryString(metaPath, cache.mQueryOptions, true),
-      lockFor(cache, entity, groupLock),
-      undefined,
-      undefined,
-      () => {
+    oRequestor.send({
+      method: 'GET',
+      url: resourcePath + oRequestor.buildQueryString(metaPath, cache.mQueryOptions, true),
+      groupLock: lockFor(cache, entity, groupLock),
+      onSubmit: () => {
         isSent = true;
         model.fireDataRequested(`/${resourcePath}`);
       },
-      undefined,
       metaPath,
-      undefined,
-      false,
       queryOptions,
-      cache,
-    ),
+      owner: cache,
+    }),
   ).then((answer: Entity) => {
     cache.visitResponse(answer, types, metaPath, entityPath);
     return answer;

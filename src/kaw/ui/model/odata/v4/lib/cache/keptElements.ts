@@ -139,12 +139,12 @@ function get(
   const { oRequestor, sMetaPath, sResourcePath } = cache;
   const query = oRequestor.buildQueryString(sMetaPath, queryOptions, false, true, sortsOptions);
 
-  return SyncPromise.resolve(oRequestor.request('GET', sResourcePath + query, groupLock)).then(
-    (response: { value: EntityList }) => {
-      cache.visitResponse(response, cache.getTypes(), undefined, undefined, 0);
-      return response.value;
-    },
-  );
+  return SyncPromise.resolve(
+    oRequestor.send({ method: 'GET', url: sResourcePath + query, groupLock }),
+  ).then((response: { value: EntityList }) => {
+    cache.visitResponse(response, cache.getTypes(), undefined, undefined, 0);
+    return response.value;
+  });
 }
 
 function replace(cache: ListCache, predicate: string, element: Entity): void {

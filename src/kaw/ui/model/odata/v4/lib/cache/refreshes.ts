@@ -195,12 +195,10 @@ function get(
   onSubmit?: () => void,
 ): PromiseLike<any> {
   cache.bSentRequest = true;
-  return cache.oRequestor.request(
-    'GET',
-    resourcePath + cache.buildQueryString(options),
+  return cache.oRequestor.send({
+    method: 'GET',
+    url: resourcePath + cache.buildQueryString(options),
     groupLock,
-    undefined,
-    undefined,
     onSubmit,
-  );
+  });
 }

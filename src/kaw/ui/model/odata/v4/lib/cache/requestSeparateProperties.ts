@@ -75,11 +75,11 @@ function requestOne(
 
   SyncPromise.resolve()
     .then(() =>
-      oRequestor.request(
-        'GET',
-        cache.getResourcePathWithQuery(start, end, property),
-        oRequestor.lockGroup('$single', cache),
-      ),
+      oRequestor.send({
+        method: 'GET',
+        url: cache.getResourcePathWithQuery(start, end, property),
+        groupLock: oRequestor.lockGroup('$single', cache),
+      }),
     )
     .then((response) => {
       const merge = (isMainReadDone: boolean) => {

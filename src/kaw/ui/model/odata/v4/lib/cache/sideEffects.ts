@@ -148,26 +148,21 @@ const sideEffects = {
       isMerged = true;
       return paths;
     };
-    const request = cache.oRequestor.request(
-      'GET',
-      resourcePath + cache.buildQueryString(options, true),
+    const request = cache.oRequestor.send({
+      method: 'GET',
+      url: resourcePath + cache.buildQueryString(options, true),
       groupLock,
-      undefined,
-      undefined,
-      () => {
+      onSubmit: () => {
         affected.start = {
           savedBefore: cache.saved.length,
           sending: cache.oRequestor.iSendings,
         };
       },
-      undefined,
-      cache.sMetaPath,
-      undefined,
-      false,
-      { ...($expand && { $expand }), ...($select && { $select }) },
-      cache,
+      metaPath: cache.sMetaPath,
+      queryOptions: { ...($expand && { $expand }), ...($select && { $select }) },
+      owner: cache,
       mergeRequests,
-    );
+    });
     return SyncPromise.resolve(request).then((response) => (isMerged ? undefined : response));
   },
 

@@ -29,7 +29,7 @@ export interface QueuedRequest {
   /** What messages refer to. */
   $resourcePath: string;
   /** Called just before the request is sent. */
-  $submit?: (headers?: Record<string, any>) => void;
+  $submit?: ((headers?: Record<string, any>) => void) | null;
   $promise?: Promise<any>;
   $ContentID?: string;
 }
