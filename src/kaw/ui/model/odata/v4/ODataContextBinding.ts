@@ -59,6 +59,8 @@ export class ODataContextBinding extends withODataParentBinding(ContextBinding) 
   declare oElementContext: Context | null;
   declare oOperation: Operation | undefined;
   declare mParameters: BindingParameters;
+  declare oCache: SingleCache | null | undefined;
+  declare oCachePromise: SyncPromise<SingleCache | null>;
   mQueryOptions: QueryOptions = {};
   oParameterContext: Context | null = null;
   oReturnValueContext: Context | null = null;
@@ -471,7 +473,7 @@ export class ODataContextBinding extends withODataParentBinding(ContextBinding) 
   useCache(cache: SingleCache | null, queryOptions?: QueryOptions): void {
     this.oCache?.setActive(false);
     this.oCache = cache;
-    this.oCachePromise = SyncPromise.resolve(cache) as SyncPromise<_Cache | null>;
+    this.oCachePromise = SyncPromise.resolve(cache);
     this.mCacheQueryOptions = queryOptions;
   }
 
@@ -617,7 +619,7 @@ export class ODataContextBinding extends withODataParentBinding(ContextBinding) 
   }
 
   private replaceCache(
-    oldCache: _Cache,
+    oldCache: SingleCache,
     resourcePathPrefix: string,
     groupId: string | undefined,
     keepsCacheOnError: boolean,
@@ -625,7 +627,7 @@ export class ODataContextBinding extends withODataParentBinding(ContextBinding) 
     if (oldCache.hasPendingChangesForPath('')) {
       // the changes live in this cache
       const groupLock = this.takeReadGroupLock() ?? this.lockGroup(groupId);
-      const read = (oldCache as SingleCache).requestSideEffects(groupLock, ['']);
+      const read = oldCache.requestSideEffects(groupLock, ['']);
       return sideEffects.finish(this, [read], COMPONENT);
     }
     const hasListeners = oldCache.hasChangeListeners();
@@ -650,7 +652,7 @@ export class ODataContextBinding extends withODataParentBinding(ContextBinding) 
           this.oCache?.setActive(false);
           oldCache.setActive(true);
           this.oCache = oldCache;
-          this.oCachePromise = SyncPromise.resolve(oldCache) as SyncPromise<_Cache | null>;
+          this.oCachePromise = SyncPromise.resolve(oldCache);
           this.checkUpdateInternal().catch(this.oModel.getReporter());
         }
         throw error;
@@ -666,13 +668,7 @@ export class ODataContextBinding extends withODataParentBinding(ContextBinding) 
     const promises: PromiseLike<unknown>[] = [];
     if (!this.oOperation || this.oReturnValueContext) {
       const resourcePath = context?.getPath().slice(1);
-      promises.push(
-        (this.oCache as SingleCache).requestSideEffects(
-          this.lockGroup(groupId),
-          paths,
-          resourcePath,
-        ),
-      );
+      promises.push(this.oCache!.requestSideEffects(this.lockGroup(groupId), paths, resourcePath));
     }
     this.visitSideEffects(groupId, paths, context, promises);
 

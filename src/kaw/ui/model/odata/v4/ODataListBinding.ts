@@ -15,15 +15,15 @@ import type FilterType from '../../FilterType.ts';
 import { type ContextList, ListBinding } from '../../ListBinding.ts';
 import type { Filters, MaybeContext, Sorters } from '../../Model.ts';
 import type { FilterNode } from '../../toFilterTree.ts';
-import type { ParentContext } from './binding/ownCache.ts';
+import type { CallToken, ParentContext } from './binding/ownCache.ts';
 import { Context } from './Context.ts';
-import type { _AggregationCache } from './lib/_AggregationCache.ts';
 import type { _Cache } from './lib/_Cache.ts';
 import { _GroupLock } from './lib/_GroupLock.ts';
 import _Helper from './lib/_Helper.ts';
 import type { Aggregation } from './lib/aggregation/Aggregation.ts';
 import validation from './lib/aggregation/validation.ts';
 import type { CollectionCache } from './lib/cache/CollectionCache.ts';
+import type { ListCache } from './lib/cache/ListCache.ts';
 import type { ChangeListener, Entity, EntityList } from './lib/cache/types.ts';
 import type { RequestError } from './lib/helper/errors.ts';
 import type { QueryOptions } from './lib/queryOptions.ts';
@@ -71,6 +71,9 @@ export class ODataListBinding
   }
 
   declare mParameters: BindingParameters;
+  declare oCache: ListCache | null | undefined;
+  declare oCachePromise: SyncPromise<ListCache | null>;
+  declare oFetchCacheCallToken: CallToken<ListCache> | undefined;
   mQueryOptions: QueryOptions = {};
   oQueryOptionsPromise: OptionsPromise | undefined;
   readonly sOperationMode: string | undefined;
@@ -381,14 +384,7 @@ export class ODataListBinding
         return undefined;
       }
       if (cache) {
-        return this.readCache(
-          cache as CollectionCache,
-          start,
-          length,
-          prefetchLength,
-          groupLock,
-          onDataRequested,
-        );
+        return this.readCache(cache, start, length, prefetchLength, groupLock, onDataRequested);
       }
 
       groupLock.unlock();
@@ -977,7 +973,7 @@ export class ODataListBinding
   }
 
   private readCache(
-    cache: CollectionCache,
+    cache: ListCache,
     start: number,
     length: number,
     prefetchLength: number,
@@ -987,11 +983,11 @@ export class ODataListBinding
     if (!cache.hasSentRequest() && ODataListBinding.isBelowCreated(this.getParentContext())) {
       const collection = this.getParentContext()!.getAndRemoveCollection(this.sPath);
       if (collection) {
-        cache.setPersistedCollection(collection);
+        (cache as CollectionCache).setPersistedCollection(collection);
       }
     }
     // a tree keeps its cache when it is read again, but not the cache of its first level
-    const treeCache = cache as unknown as Partial<_AggregationCache>;
+    const treeCache: ListCache & { oFirstLevel?: CollectionCache } = cache;
     const { oFirstLevel: firstLevel } = treeCache;
     const $checkStillValid = () => {
       this.checkSameCache(cache);

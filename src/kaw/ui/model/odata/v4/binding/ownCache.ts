@@ -13,9 +13,9 @@ import type { AnyBinding } from '../ODataBinding.ts';
 export type ParentContext = BaseContext | Context | null | undefined;
 
 /** Marks the latest decision. */
-export interface CallToken {
+export interface CallToken<Cache = _Cache> {
   /** The cache that will be replaced. */
-  oOldCache?: _Cache | null;
+  oOldCache?: Cache | null;
 }
 
 export interface OwnOptions {

@@ -6,7 +6,6 @@
 import type ChangeReason from '../../../ChangeReason.ts';
 import { Context } from '../Context.ts';
 import _Helper from '../lib/_Helper.ts';
-import type { ListCache } from '../lib/cache/ListCache.ts';
 import type { Entity, EntityList } from '../lib/cache/types.ts';
 import type { ODataListBinding } from '../ODataListBinding.ts';
 
@@ -195,9 +194,7 @@ const contextArray = {
       if (!context.isTransient()) {
         if (context.iIndex === undefined && cache && header) {
           const predicate = _Helper.getRelativePath(path, header.getPath());
-          (cache as Partial<{ removeKeptElement(predicate: string): void }>).removeKeptElement?.(
-            predicate!,
-          );
+          cache.removeKeptElement(predicate!);
         }
         context.destroy();
       }
@@ -209,7 +206,7 @@ export default contextArray;
 /** What is sent together with the reading comes back with it. */
 function keepAsCache(binding: ODataListBinding, created: Context[], groupId: string): Context[] {
   const cache = binding.oCache ?? binding.oFetchCacheCallToken?.oOldCache;
-  const elements = (cache as ListCache | undefined | null)?.getLastingCreated(groupId) ?? [];
+  const elements = cache?.getLastingCreated(groupId) ?? [];
   const lasting = elements.map((element) => _Helper.getPrivateAnnotation(element, 'context'));
   return created.filter((context) => lasting.includes(context));
 }
@@ -267,7 +264,7 @@ function isWaiting({
  */
 function leaveFormerRowsLater(binding: ODataListBinding): void {
   const paths = Object.keys(binding.mPreviousContextsByPath);
-  const cache = binding.oCache as Partial<ListCache> | undefined | null;
+  const cache = binding.oCache;
   const former = cache?.mFormerElements;
   if (paths.length === 0 && (!former || Object.keys(former).length === 0)) {
     return;
@@ -277,7 +274,7 @@ function leaveFormerRowsLater(binding: ODataListBinding): void {
       return;
     }
     if (cache?.mFormerElements === former) {
-      cache?.forgetFormerElements?.();
+      cache?.forgetFormerElements();
     }
     binding.destroyPreviousContexts(paths);
   });

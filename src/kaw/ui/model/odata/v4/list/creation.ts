@@ -8,7 +8,6 @@ import { Context } from '../Context.ts';
 import { _AggregationCache } from '../lib/_AggregationCache.ts';
 import { _GroupLock } from '../lib/_GroupLock.ts';
 import _Helper from '../lib/_Helper.ts';
-import type { ListCache } from '../lib/cache/ListCache.ts';
 import type { Entity, EntityList } from '../lib/cache/types.ts';
 import clientAnnotations from '../lib/clientAnnotations.ts';
 import type { QueryOptions } from '../lib/queryOptions.ts';
@@ -200,7 +199,7 @@ function findPlace(binding: ODataListBinding, initialData?: Entity): number | un
   if (!parent) {
     return 0;
   }
-  const isBeingRead = (binding.oCache as ListCache | undefined)?.aElements.$count === undefined;
+  const isBeingRead = binding.oCache?.aElements.$count === undefined;
   const position = isBeingRead ? undefined : binding.getPositionOf(parent);
   return position === undefined ? undefined : position + 1;
 }

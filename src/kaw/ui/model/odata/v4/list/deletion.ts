@@ -3,6 +3,7 @@ import { Context } from '../Context.ts';
 import type { _GroupLock } from '../lib/_GroupLock.ts';
 import _Helper from '../lib/_Helper.ts';
 import type { DeletionCallback } from '../lib/cache/deleteEntity.ts';
+import type { ListCache } from '../lib/cache/ListCache.ts';
 import type { Entity } from '../lib/cache/types.ts';
 import type { ODataListBinding } from '../ODataListBinding.ts';
 import contextArray from './contextArray.ts';
@@ -73,8 +74,7 @@ function deleteRow(
         binding.expand(context, 1).catch(binding.oModel.getReporter());
       }
       if (binding.aContexts && isBackOutside) {
-        const cache = binding.oCache as { reset?(predicates: string[]): void } | undefined | null;
-        cache?.reset?.(binding.getKeepAlivePredicates());
+        binding.oCache?.reset(binding.getKeepAlivePredicates());
         binding.reset('Change');
       } else if (binding.aContexts) {
         binding._fireChange({ reason: 'Add' });
@@ -124,11 +124,7 @@ function updateCount(binding: ODataListBinding, groupLock: _GroupLock | null): v
   const isOwnGroup = groupLock && !model.isApiGroup(groupLock.getGroupId());
   const lock = isOwnGroup ? groupLock.getUnlockedCopy() : binding.lockGroup('$auto');
   binding
-    .withCache((cache) =>
-      (cache as unknown as { requestCount(lock: _GroupLock): SyncPromise<number> }).requestCount(
-        lock,
-      ),
-    )
+    .withCache((cache) => (cache as ListCache).requestCount(lock))
     .then((count) => {
       const length = (count ?? 0) - binding.iActiveContexts;
       if (binding.aContexts && length !== binding.iMaxLength) {

@@ -1,9 +1,8 @@
 /** Contexts that stay although the list no longer shows them, or does not show them yet. */
 import { SyncPromise } from '../../../../base/SyncPromise.ts';
 import { Context } from '../Context.ts';
-import type { _Cache } from '../lib/_Cache.ts';
 import _Helper from '../lib/_Helper.ts';
-import type { CollectionCache } from '../lib/cache/CollectionCache.ts';
+import type { ListCache } from '../lib/cache/ListCache.ts';
 import type { Entity } from '../lib/cache/types.ts';
 import type { QueryOptions } from '../lib/queryOptions.ts';
 import type { ODataListBinding } from '../ODataListBinding.ts';
@@ -66,7 +65,7 @@ const keepingRows = {
     binding: ODataListBinding,
     resourcePath: string,
     queryOptions: QueryOptions,
-  ): _Cache | undefined {
+  ): ListCache | undefined {
     if (!binding.mParameters.$$getKeepAliveContext) {
       return undefined;
     }
@@ -105,7 +104,7 @@ const keepingRows = {
       throw new Error(`Unexpected index: ${known}`);
     }
     const context = known ?? Context.create(model, binding, path, index);
-    const cache = binding.oCache as CollectionCache;
+    const cache = binding.oCache!;
 
     if (index === undefined) {
       previous[path] = context;
@@ -162,7 +161,7 @@ const keepingRows = {
     }
     return Promise.resolve(
       binding.oCachePromise.then((cache) =>
-        (cache as CollectionCache).requestFilteredOrderedPredicates(
+        cache!.requestFilteredOrderedPredicates(
           [...byPredicate.keys()],
           binding.lockGroup(groupId),
         ),
@@ -192,7 +191,7 @@ function createOutside(binding: ODataListBinding, path: string, groupId?: string
       if (groupId) {
         _Helper.setPrivateAnnotation(element, 'groupId', groupId);
       }
-      (cache as CollectionCache).addKeptElement(element);
+      cache!.addKeptElement(element);
     })
     .caught();
   // whatever is asked for makes the entity known

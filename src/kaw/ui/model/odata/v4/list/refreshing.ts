@@ -1,7 +1,6 @@
 /** Reads a list again, or one of its rows. A list can keep what it shows until the new data are there. */
 import { SyncPromise } from '../../../../base/SyncPromise.ts';
 import type { Context } from '../Context.ts';
-import type { _Cache } from '../lib/_Cache.ts';
 import type { _GroupLock } from '../lib/_GroupLock.ts';
 import _Helper from '../lib/_Helper.ts';
 import type { ListCache } from '../lib/cache/ListCache.ts';
@@ -55,7 +54,7 @@ const refreshing = {
         binding.removeCachesAndMessages(resourcePathPrefix);
         if (binding.bSharedRequest) {
           refreshPromise = binding.createRefreshPromise();
-          (cache as unknown as ListCache).reset([]);
+          cache.reset([]);
         } else {
           binding.fetchCache(binding.oContext, false, true, cacheGroupId);
           keptElements = binding.refreshKeptElements(groupId, keepsCacheOnError);
@@ -74,7 +73,7 @@ const refreshing = {
               })
               .finally(() => {
                 if (binding.iRefreshes === number) {
-                  (cache as unknown as Partial<ListCache>).restore?.(false);
+                  cache.restore(false);
                 }
               });
           }
@@ -99,7 +98,7 @@ const refreshing = {
   ): SyncPromise<unknown> {
     return binding.oCachePromise
       .then((cache) =>
-        (cache as unknown as ListCache | null)?.refreshKeptElements(
+        cache?.refreshKeptElements(
           binding.lockGroup(groupId),
           (predicate, index) => {
             const context =
@@ -256,7 +255,7 @@ const refreshing = {
         return;
       }
       if (action === 'resetCache') {
-        (binding.oCache as unknown as ListCache | undefined)?.reset([]);
+        binding.oCache?.reset([]);
         return;
       }
       binding.reset();
@@ -300,7 +299,7 @@ function rememberCreated({
 /** The data that were there before are still better than none. */
 function goBack(
   binding: ODataListBinding,
-  oldCache: _Cache,
+  oldCache: ListCache,
   { iActiveContexts, created }: FormerRows,
 ): SyncPromise<void> {
   return binding.fetchResourcePath(binding.oContext).then((resourcePath) => {
@@ -308,7 +307,7 @@ function goBack(
       return;
     }
     if (binding.oCache === oldCache) {
-      (oldCache as unknown as ListCache).restore(true);
+      oldCache.restore(true);
     } else {
       binding.oCache?.setActive(false);
       oldCache.setActive(true);

@@ -4,7 +4,6 @@ import ofBindings from '../binding/sideEffects.ts';
 import type { Context } from '../Context.ts';
 import _Helper from '../lib/_Helper.ts';
 import aggregationFilters from '../lib/aggregation/aggregationFilters.ts';
-import type { ListCache } from '../lib/cache/ListCache.ts';
 import clientAnnotations from '../lib/clientAnnotations.ts';
 import type { ODataListBinding } from '../ODataListBinding.ts';
 
@@ -18,7 +17,7 @@ const sideEffects = {
     context?: Context,
   ): SyncPromise<unknown> {
     const row = context && context !== binding.oHeaderContext ? context : undefined;
-    const cache = binding.oCache as unknown as ListCache | undefined;
+    const cache = binding.oCache;
     const group = groupId ?? binding.getGroupId();
     if (_Helper.isDataAggregation(binding.mParameters)) {
       if (row) {
@@ -111,7 +110,7 @@ function requestForRows(
   predicates: string[],
   row: Context | undefined,
 ): SyncPromise<unknown> {
-  const cache = binding.oCache as unknown as ListCache;
+  const cache = binding.oCache!;
   const promises: PromiseLike<unknown>[] = [
     cache.requestSideEffects(binding.lockGroup(groupId), paths, predicates, !!row, !!row),
   ];

@@ -76,7 +76,7 @@ const tree = {
     };
     const cache = cacheOf(binding);
     const onGiveUp = (count: number) => {
-      if (binding.oCache === (cache as unknown)) {
+      if (binding.oCache === cache) {
         removeBelow(binding, node, count, isSilent);
       }
     };
@@ -85,7 +85,7 @@ const tree = {
       .expand(binding.lockGroup(), predicateOf(binding, node), levels, onDataRequested, onGiveUp)
       .then(
         (count) => {
-          if (binding.oCache !== (cache as unknown)) {
+          if (binding.oCache !== cache) {
             // the list has been read anew since, and shows the node collapsed
             received({});
             return undefined;
@@ -288,7 +288,7 @@ const tree = {
 export default tree;
 
 function cacheOf(binding: ODataListBinding): _AggregationCache {
-  return binding.oCache as unknown as _AggregationCache;
+  return binding.oCache as _AggregationCache;
 }
 
 function predicateOf(binding: ODataListBinding, node: Context): string {

@@ -11,7 +11,7 @@ import type { QueryOptions } from '../queryOptions.ts';
 import keptElements from './keptElements.ts';
 import positions from './positions.ts';
 import type { ReadRequest } from './ReadRequest.ts';
-import type { SeparateRead } from './requestSeparateProperties.ts';
+import type { SeparateCallback, SeparateRead } from './requestSeparateProperties.ts';
 import sideEffects from './sideEffects.ts';
 import type { ChangeListeners, Entity, EntityList } from './types.ts';
 
@@ -68,6 +68,16 @@ export abstract class ListCache extends _Cache {
 
   // what the server is asked for
 
+  abstract read(
+    start: number,
+    length: number,
+    prefetchLength: number,
+    groupLock: _GroupLock,
+    onDataRequested?: () => void,
+    isAfterCreated?: boolean,
+    onSeparateReceived?: SeparateCallback,
+  ): SyncPromise<{ value: EntityList }>;
+
   /** Keeps what the client knows better out of reading and counting: created and deleted elements. */
   getExclusiveFilter(): string | undefined {
     const { $byPredicate = {}, $created, $deleted = [] } = this.aElements;
@@ -107,7 +117,9 @@ export abstract class ListCache extends _Cache {
     options.$top = 0;
     const url = this.sResourcePath + this.buildQueryString(options);
     const request = () =>
-      this.afterChanges(this.oRequestor.request('GET', url, groupLock.getUnlockedCopy()));
+      this.afterChanges(
+        this.oRequestor.send({ method: 'GET', url, groupLock: groupLock.getUnlockedCopy() }),
+      );
 
     return request()
       .catch((error: any) => {
