@@ -61,7 +61,7 @@ export class Interaction {
   initialize(): void {
     this.service._raiseLayers();
     this.initializeBehavior();
-    this._initializeMonitors();
+    this._initializeMonitor();
     if (this._isStandalone) {
       this.fireEvent('standAloneInitialized');
     }
@@ -101,7 +101,7 @@ export class Interaction {
 
   destroy(): void {
     this._isDestroyed = true;
-    this._destroyMonitors();
+    this._destroyMonitor();
     this._unload();
     this.service.destroy();
   }
@@ -121,7 +121,7 @@ export class Interaction {
   }
 
   /** A chart that is not interactive has no monitors, unless it is being designed. */
-  private _initializeMonitors(): void {
+  private _initializeMonitor(): void {
     const properties = this.service.getProperties();
     const isStill =
       this._isDestroyed ||
@@ -129,7 +129,7 @@ export class Interaction {
         properties.get(BEHAVIOR_TYPE) !== 'DesignTimeBehavior');
 
     if (isStill) {
-      this._destroyMonitors();
+      this._destroyMonitor();
     } else if (this._monitors.length === 0) {
       const root = this.service._rootNode;
       this._endFollowing = pointerInUse.follow(root.node);
@@ -142,7 +142,7 @@ export class Interaction {
     }
   }
 
-  private _destroyMonitors(): void {
+  private _destroyMonitor(): void {
     this._endFollowing?.();
     for (const monitor of this._monitors) {
       monitor.destroy();
