@@ -9,8 +9,7 @@ import type { Context } from '../ui/model/Context.ts';
 import type { ListBinding } from '../ui/model/ListBinding.ts';
 import type { Group } from '../ui/model/Sorter.ts';
 import type { CheckBox } from './CheckBox.ts';
-import { GroupHeaderListItem } from './GroupHeaderListItem.ts';
-import { GrowingEnablement } from './GrowingEnablement.ts';
+import type { GrowingEnablement } from './GrowingEnablement.ts';
 import ListBaseRenderer from './ListBaseRenderer.ts';
 import type { ListItemBase } from './ListItemBase.ts';
 import type { ListMode } from './library.ts';
@@ -148,7 +147,8 @@ export class ListBase extends Control {
   }
 
   getGroupHeaderTemplate(group: Group): ListItemBase {
-    return new GroupHeaderListItem().setTitle(String(group.text ?? group.key ?? ''));
+    const Header = kaw.ui.requireSync('kaw/m/GroupHeaderListItem');
+    return new Header().setTitle(String(group.text ?? group.key ?? ''));
   }
 
   setNoData(content: Control | string | null | undefined): this {
@@ -222,7 +222,9 @@ export class ListBase extends Control {
     this.setProperty('growing', growing);
     if (this.getGrowing() !== !!this._oGrowingDelegate) {
       this._oGrowingDelegate?.destroy();
-      this._oGrowingDelegate = this.getGrowing() ? new GrowingEnablement(this) : undefined;
+      this._oGrowingDelegate = this.getGrowing()
+        ? new (kaw.ui.requireSync('kaw/m/GrowingEnablement'))(this)
+        : undefined;
       if (!this._oGrowingDelegate && this._getItemsBinding()) {
         // the entries of the pages that were not loaded
         this.updateItems('Change');

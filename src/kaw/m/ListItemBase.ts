@@ -17,7 +17,7 @@ import ListItemBaseRenderer from './ListItemBaseRenderer.ts';
 import type { ListMode } from './library.ts';
 import accessibilityText from './list/accessibilityText.ts';
 import describeRow from './list/describeRow.ts';
-import { RowControls } from './list/RowControls.ts';
+import type { RowControls } from './list/RowControls.ts';
 import { RowInput } from './list/RowInput.ts';
 import tabbablesIn from './list/tabbablesIn.ts';
 import type { RadioButton } from './RadioButton.ts';
@@ -285,7 +285,7 @@ export class ListItemBase extends Control {
   }
 
   _getControls(): RowControls {
-    this._controls ??= new RowControls(this);
+    this._controls ??= new (kaw.ui.requireSync('kaw/m/list/RowControls'))(this);
     return this._controls;
   }
 

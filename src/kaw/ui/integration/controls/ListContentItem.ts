@@ -1,6 +1,6 @@
 import '../library.ts';
 import type { ResourceBundle } from '../../../base/i18n/ResourceBundle.ts';
-import { Avatar } from '../../../m/Avatar.ts';
+import type { Avatar } from '../../../m/Avatar.ts';
 import type { ObjectStatus as MobileStatus } from '../../../m/ObjectStatus.ts';
 import { StandardListItem } from '../../../m/StandardListItem.ts';
 import { declareClass } from '../../base/declareClass.ts';
@@ -13,7 +13,7 @@ import type { ItemSection } from '../cards/list/sections.ts';
 import { IconFormatter } from '../formatters/IconFormatter.ts';
 import BindingResolver from '../util/BindingResolver.ts';
 import ListContentItemRenderer from './ListContentItemRenderer.ts';
-import { ObjectStatus } from './ObjectStatus.ts';
+import type { ObjectStatus } from './ObjectStatus.ts';
 
 export interface PlaceholderInfo {
   hasIcon: boolean;
@@ -154,7 +154,7 @@ export class ListContentItem extends StandardListItem {
   override _getAvatar(): Avatar {
     let avatar = this.getAggregation('_avatar');
     if (!avatar) {
-      avatar = new Avatar().addStyleClass('kawFCardIcon');
+      avatar = new (kaw.ui.requireSync('kaw/m/Avatar'))().addStyleClass('kawFCardIcon');
       this.setAggregation('_avatar', avatar, true);
     }
     return avatar;
@@ -163,7 +163,7 @@ export class ListContentItem extends StandardListItem {
   _getObjectStatus(): ObjectStatus {
     let status = this.getAggregation('_objectStatus');
     if (!status) {
-      status = new ObjectStatus();
+      status = new (kaw.ui.requireSync('kaw/ui/integration/controls/ObjectStatus'))();
       this.setAggregation('_objectStatus', status, true);
     }
     return status;

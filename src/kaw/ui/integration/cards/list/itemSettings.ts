@@ -1,7 +1,7 @@
 import isPlainObject from '../../../../base/util/isPlainObject.ts';
 import type { Settings } from '../../../base/declared.ts';
 import type { ListContentItem } from '../../controls/ListContentItem.ts';
-import { ObjectStatus } from '../../controls/ObjectStatus.ts';
+import type { ObjectStatus } from '../../controls/ObjectStatus.ts';
 import BindingHelper from '../../util/BindingHelper.ts';
 import type { BaseContent } from '../BaseContent.ts';
 import iconSettings from './iconSettings.ts';
@@ -56,7 +56,8 @@ function createAttribute({
   showStateIcon,
   customStateIcon,
 }: StatusSection): ObjectStatus {
-  return new ObjectStatus({
+  const Status = kaw.ui.requireSync('kaw/ui/integration/controls/ObjectStatus');
+  return new Status({
     text: value,
     state,
     emptyIndicatorMode: 'On',
