@@ -130,8 +130,12 @@ export class Column extends Element {
   }
 
   isPopin(): boolean {
-    const isKeptOut = this.getTable()?.getHiddenInPopin()?.includes(this.getImportance());
-    return this._isTooNarrow && this.getDemandPopin() && !isKeptOut;
+    // each cell asks, and most columns have room
+    return (
+      this._isTooNarrow &&
+      this.getDemandPopin() &&
+      !this.getTable()?.getHiddenInPopin()?.includes(this.getImportance())
+    );
   }
 
   setMinScreenWidth(width: string | null | undefined): this {
