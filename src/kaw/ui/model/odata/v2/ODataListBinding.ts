@@ -122,7 +122,7 @@ export class ODataListBinding extends ListBinding {
 
   private readonly _criteria = new Criteria(this);
   private readonly _window = new RowWindow(this);
-  private readonly _count = new RowCount(this);
+  readonly _count = new RowCount(this);
   private readonly _reader = new RowReader(this, this._count);
   private readonly _clientRows = new ClientRows(this);
   private readonly _createdRows = new CreatedRows(this);
@@ -452,7 +452,8 @@ export class ODataListBinding extends ListBinding {
       return;
     }
     if (this._isBelowDeleted()) {
-      this._empty(this._window.hasLostRows() || this.aKeys.length > 0);
+      const hasSaved = this._removePersistedCreatedContexts().length > 0;
+      this._empty(hasSaved || this._window.hasLostRows() || this.aKeys.length > 0);
       return;
     }
     if (this.bPendingRequest) {

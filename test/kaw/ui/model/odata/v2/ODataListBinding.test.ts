@@ -551,6 +551,28 @@ describe('rows that are made here', () => {
     ]);
   });
 
+  it('go with the entity above them when that is deleted', async () => {
+    const { service } = open(NAMES.slice(0, 1));
+    const { model } = await show(service);
+    const product = model.getContext('/Products(1)');
+    const parts = model.bindList('Parts', product);
+    const viewer = new Viewer(parts);
+    const part = service.entity("Parts(Product=1,No='1')", { Product: 1, No: '1', Text: 'a' });
+    service.answers['GET Products(1)/Parts'] = { d: { results: [] } };
+    service.answers['GET Products(1)/Parts/$count'] = { body: '0' };
+    service.answers['POST Products(1)/Parts'] = { d: part };
+    await platform.flush();
+    parts.create({ Text: 'a' });
+    model.submitChanges();
+    await platform.flush();
+    expect(viewer.contexts.map(String)).toEqual(["/Parts(Product=1,No='1')"]);
+
+    product.delete();
+    model.submitChanges();
+    await platform.flush();
+    expect([viewer.contexts.length, parts.getLength()]).toEqual([0, 0]);
+  });
+
   it('are read again where the answer about the entity above leaves them out', async () => {
     const { service } = open([]);
     const { model, binding } = await show(service);

@@ -37,7 +37,10 @@ function showList(model: ODataModel, path: string, value: string) {
   };
 }
 
-it.each(seeds)(
+/** Where saved rows and a count that leaves them out come in an unlucky order. */
+const UNLUCKY = [55, 127, 151];
+
+it.each([...seeds, ...UNLUCKY])(
   'in the end it shows what the server has, and that has what was typed: %i',
   async (seed) => {
     const user = new HastyUser(seed);
@@ -109,7 +112,7 @@ it.each(seeds)(
       (index) => enter(pick(), `typed${index}`),
       () => {
         const row = pick()?.getBindingContext() as Context | undefined;
-        return row && !row.isTransient() && form.bindObject(row.getPath());
+        return row && form.bindObject(row.getPath());
       },
       (index) => form.getBindingContext()?.getObject() && enter(form, `form${index}`),
       (index) => {
@@ -175,6 +178,9 @@ it.each(seeds)(
     const limit = products.binding().aFilters[0]?.oValue1 ?? 0;
     const names = store.products.filter(({ ID }) => ID > limit).map(({ Name }) => Name);
     expect(textsOf(products.list).sort()).toEqual(names.sort());
+    const shown = form.getBindingContext()?.getPath();
+    expect(form.getValue()).toBe((shown && store.find(shown)?.Name) ?? '');
+    expect(service.log.filter((line) => line.includes("('id-"))).toEqual([]);
     const owner = parts.list.getBindingContext()?.getProperty('ID');
     const own = store.parts.filter(({ Product }) => Product === owner).map(({ Text }) => Text);
     const made = own.filter((text) => text.includes(' of '));

@@ -253,6 +253,30 @@ it.each([{ useBatch: true }, { useBatch: false }])(
   },
 );
 
+it.each([{ useBatch: true }, { useBatch: false }])(
+  'a form that is bound to the path of a new row shows it on when it is saved: %o',
+  async (settings) => {
+    const service = new ScriptedService(shopMetadata);
+    const store = new ProductStore(service, 1);
+    const model = new ODataModel(service.url, { ...settings, defaultBindingMode: 'TwoWay' });
+    await model.metadataLoaded();
+    const path = model.createEntry('/Products', { properties: { Name: 'New' } })!.getPath();
+    const form = new Input({ models: model, value: '{Name}' }).bindObject({ path });
+    const name = new Input({ models: model, value: `{${path}/Name}` });
+    await platform.flush();
+    model.submitChanges();
+    await platform.flush();
+    store.products[1]!.Name = 'Changed by others';
+    model.refresh();
+    await platform.flush();
+
+    expect([form.getValue(), name.getValue()]).toEqual(Array(2).fill('Changed by others'));
+    expect(service.log.filter((line) => line.includes('id-'))).toEqual([]);
+    form.destroy();
+    name.destroy();
+  },
+);
+
 it('an input offers the values of its property', async () => {
   const { model } = open(1);
   await model.metadataLoaded();

@@ -107,6 +107,7 @@ export class EntityCreation {
       model.abortInternalRequest(model._resolveGroup(oldKey).groupId, { requestKey: oldKey });
       delete model.mChangedEntities[oldKey];
     }
+    model._parts.keys.replace(oldKey, newKey);
     if (context) {
       // what lies below it is the server's now, and lists read that when they follow
       context.finishCreation();

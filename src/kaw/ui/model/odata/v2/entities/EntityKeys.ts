@@ -11,11 +11,16 @@ const SIMPLE_PATH =
 /** URLs that end in the key of an entity, and have no texts or options in which signs could mislead. */
 const SIMPLE_URL = /^[^'%?]*\/([\w.]+\([\w=,.-]+\))$/;
 
+/** What `uid` gives a new entity as its key. */
+const TEMPORARY = /\('id-[^']*'\)/g;
+
 const MAX_CACHED = 10_000;
 
 export class EntityKeys {
   private readonly model: ODataModel;
   private readonly cache = new Map<string, string>();
+  /** The predicates of saved entities, by those that they had before. */
+  private readonly saved = new Map<string, string>();
 
   constructor(model: ODataModel) {
     this.model = model;
@@ -32,8 +37,17 @@ export class EntityKeys {
     return /^[^(]+\(.*\)$/s.test(key) ? this.normalize(key) : undefined;
   }
 
+  /** Whoever has kept the temporary key of a new entity still finds that when it is saved. */
+  replace(temporaryKey: string, key: string): void {
+    this.saved.set(toPredicate(temporaryKey), toPredicate(key));
+  }
+
   /** An entity key, or a path with any number of them. */
-  normalize(path: string): string {
+  normalize(given: string): string {
+    const path =
+      this.saved.size && given.includes("('id-")
+        ? given.replace(TEMPORARY, (predicate) => this.saved.get(predicate) ?? predicate)
+        : given;
     if (SIMPLE_PATH.test(path)) {
       return path;
     }
@@ -66,6 +80,10 @@ export class EntityKeys {
   }
 }
 export default EntityKeys;
+
+function toPredicate(key: string): string {
+  return key.slice(key.indexOf('('));
+}
 
 /** Its values as URLs have them, in the order in which the type has the properties of its key. */
 function writePredicate(predicate: string, names: string[]): string {

@@ -101,6 +101,7 @@ export class CreatedRows {
       model._getCreatedContextsCache().findAndRemoveContext(context);
     }
     binding._formerRows.keepSaved(joined, isAtEnd);
+    binding._count.include(joined);
     return joined.length > 0;
   }
 

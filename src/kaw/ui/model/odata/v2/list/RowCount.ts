@@ -10,6 +10,8 @@ import type { ErrorInfo } from '../requests/types.ts';
 export class RowCount {
   private readonly binding: ODataListBinding;
   private readonly latest: LatestRead;
+  /** Saved entities that stand beside the server's rows, and are not in their number. */
+  private excluded: Context[] = [];
 
   constructor(binding: ODataListBinding) {
     this.binding = binding;
@@ -18,6 +20,7 @@ export class RowCount {
 
   abort(): void {
     this.latest.abort();
+    this.excluded = [];
   }
 
   isRunning(): boolean {
@@ -50,6 +53,7 @@ export class RowCount {
         } else if (this.isOutdated(excluded)) {
           this.request();
         } else if (!this.isEmptied() && !(binding.useClientMode() && binding.aAllKeys)) {
+          this.excluded = excluded;
           this.take(count);
         }
       },
@@ -70,6 +74,13 @@ export class RowCount {
     return (
       present.length !== excluded.length || present.some((context) => !excluded.includes(context))
     );
+  }
+
+  /** These entities are among the server's rows from now on. A read that began earlier may bring them. */
+  include(joined: Context[]): void {
+    const others = this.excluded.filter((context) => !joined.includes(context));
+    this.binding.iLength += this.excluded.length - others.length;
+    this.excluded = others;
   }
 
   private take(count: number): void {
