@@ -1,6 +1,7 @@
 import { beforeAll, describe, expect, it } from 'vitest';
 import jQuery from '../../../../src/kaw/ui/dom/jQuery.ts';
 import CrosstableDataset from '../../../../src/kaw/viz/api/data/CrosstableDataset.ts';
+import type Event from '../../../../src/kaw/viz/controls/common/events/Event.ts';
 import AnalysisObject from '../../../../src/kaw/viz/controls/common/feeds/AnalysisObject.ts';
 import FeedItem from '../../../../src/kaw/viz/controls/common/feeds/FeedItem.ts';
 import FilterHelper from '../../../../src/kaw/viz/controls/common/filter/FilterHelper.ts';
@@ -12,6 +13,7 @@ import Utils from '../../../../src/kaw/viz/controls/common/utils/Utils.ts';
 import VizControlBase from '../../../../src/kaw/viz/controls/common/VizControlBase.ts';
 import VizControlHost from '../../../../src/kaw/viz/controls/common/VizControlHost.ts';
 import DropAction from '../../../../src/kaw/viz/controls/common/views/drag/DropAction.ts';
+import type { ChartRequest } from '../../../../src/kaw/viz/controls/runtime/chartRequests.ts';
 import RuntimeManager from '../../../../src/kaw/viz/controls/runtime/RuntimeManager.ts';
 import VizProxy from '../../../../src/kaw/viz/controls/runtime/VizProxy.ts';
 import startControls from '../../../../src/kaw/viz/controls/startControls.ts';
@@ -36,7 +38,7 @@ describe('controls around one chart', () => {
     const host = new VizControlHost(document.createElement('div'));
     host._addChild(watcher, ['vizUid']);
     runtime.registerModel(chart.vizUid(), chart._vizModel());
-    chart._vizModel().addEventListener(VizProxy.EVENT, ({ data }) => {
+    chart._vizModel().addEventListener(VizProxy.EVENT, ({ data }: Event<ChartRequest>) => {
       data.answer = `${data.name} ${data.given}`;
     });
 

@@ -1,6 +1,7 @@
 import { beforeAll, expect, it, onTestFinished, vi } from 'vitest';
 import Template from '../../../../src/kaw/viz/api/env/Template.ts';
 import Chart from '../../../../src/kaw/viz/controls/chart/Chart.ts';
+import type Event from '../../../../src/kaw/viz/controls/common/events/Event.ts';
 import AnalysisObject from '../../../../src/kaw/viz/controls/common/feeds/AnalysisObject.ts';
 import FeedItem from '../../../../src/kaw/viz/controls/common/feeds/FeedItem.ts';
 import VizControlBase from '../../../../src/kaw/viz/controls/common/VizControlBase.ts';
@@ -73,7 +74,9 @@ it('asks its host for data when another control feeds it', () => {
   events.length = 0;
 
   const asked: unknown[] = [];
-  chart.addEventListener('feedsChanged', ({ data }) => asked.push(data.datasetType));
+  chart.addEventListener('feedsChanged', ({ data }: Event<{ datasetType: string }>) =>
+    asked.push(data.datasetType),
+  );
   panel
     ._vizModel()
     .feedingItems([new FeedItem('axisLabels', 'Dimension', [year]), countryFeeds()[1]]);

@@ -3,9 +3,11 @@ import jQuery from '../../../../src/kaw/ui/dom/jQuery.ts';
 import CrosstableDataset from '../../../../src/kaw/viz/api/data/CrosstableDataset.ts';
 import type FlatTableDataset from '../../../../src/kaw/viz/api/data/FlatTableDataset.ts';
 import GlobalConfig from '../../../../src/kaw/viz/controls/common/config/GlobalConfig.ts';
+import type Event from '../../../../src/kaw/viz/controls/common/events/Event.ts';
 import AnalysisObject from '../../../../src/kaw/viz/controls/common/feeds/AnalysisObject.ts';
 import FeedItem from '../../../../src/kaw/viz/controls/common/feeds/FeedItem.ts';
 import ValueFilter from '../../../../src/kaw/viz/controls/common/filter/ValueFilter.ts';
+import type { FilterRequest } from '../../../../src/kaw/viz/controls/filterbar0/FilterBar.ts';
 import Tooltip from '../../../../src/kaw/viz/controls/filterbar0/Tooltip.ts';
 import VizFrame from '../../../../src/kaw/viz/controls/frame/VizFrame.ts';
 import startControls from '../../../../src/kaw/viz/controls/startControls.ts';
@@ -73,10 +75,10 @@ function createFrame(settings?: Record<string, unknown>) {
 it('adds an empty filter, and drops it when the host leaves it so', () => {
   const { frame, told } = createFrame();
   const answers = [false, true];
-  frame.addEventListener('requestFilterValues', ({ data }) => {
+  frame.addEventListener('requestFilterValues', ({ data }: Event<FilterRequest>) => {
     const isFilled = answers.shift()!;
     if (isFilled) {
-      data.filterItem.addValue({ value: 'C1' });
+      (data.filterItem as ValueFilter).addValue({ value: 'C1' });
     }
     data.validate(isFilled);
   });

@@ -6,6 +6,7 @@ import { Element as UIElement } from '../../../../src/kaw/ui/core/Element.ts';
 import Chart from '../../../../src/kaw/viz/controls/chart/Chart.ts';
 import type { ChartData } from '../../../../src/kaw/viz/controls/common/chartContents.ts';
 import GlobalConfig from '../../../../src/kaw/viz/controls/common/config/GlobalConfig.ts';
+import type Event from '../../../../src/kaw/viz/controls/common/events/Event.ts';
 import PropertyEditor from '../../../../src/kaw/viz/controls/propertyeditor/PropertyEditor.ts';
 import ColorPicker from '../../../../src/kaw/viz/controls/propertyeditor/pickers/ColorPicker.ts';
 import FormatPicker from '../../../../src/kaw/viz/controls/propertyeditor/pickers/FormatPicker.ts';
@@ -175,7 +176,7 @@ it('leaves the looks of a number behind when another type follows', async () => 
 it('remembers picked colours, the latest first, except those that are always at hand', async () => {
   const told = vi.fn();
   const { editor } = await edit('info/column', salesTable([10, 20]));
-  editor.addEventListener('recentColorsChanged', ({ data }) => told([...data]));
+  editor.addEventListener('recentColorsChanged', ({ data }: Event<string[]>) => told([...data]));
   const mix = async (text: string) => {
     all(`${EDITOR}colorpicker-pickercontainer`)[0].click();
     const input = await vi.waitFor(() => {

@@ -2,7 +2,7 @@ import Event from '../common/events/Event.ts';
 import className from '../common/utils/className.ts';
 
 /** What the comments of a chart tell. */
-export class AnnotationEvent<Data = any> extends Event<Data> {
+export class AnnotationEvent<Data = unknown> extends Event<Data> {
   static readonly DRAG_COMMENT = 'dragComment';
   static readonly REMOVE_COMMENT = 'removeComment';
 

@@ -14,6 +14,7 @@ import FeedingPanel from '../feeding/FeedingPanel.ts';
 import FeedingPanelEvent from '../feeding/FeedingPanelEvent.ts';
 import GeoEvent from '../mapbuilder/events/GeoEvent.ts';
 import MapBuilder from '../mapbuilder/MapBuilder.ts';
+import type { ChangeFlags } from '../runtime/types.ts';
 import SwitchBar from '../switchbar/SwitchBar.ts';
 import SwitchBarEvent from '../switchbar/SwitchBarEvent.ts';
 import Version from '../Version.ts';
@@ -122,7 +123,7 @@ export class VizBuilder extends VizControlHost {
     }
   }
 
-  override _onVizModelChanged({ data }: Event): void {
+  override _onVizModelChanged({ data }: Event<ChangeFlags>): void {
     if (data.vizTypeChanged && this._layout$) {
       this._followType();
     }

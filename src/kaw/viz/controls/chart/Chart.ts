@@ -16,6 +16,7 @@ import className from '../common/utils/className.ts';
 import IncompleteGhost from '../common/utils/IncompleteGhost.ts';
 import Utils from '../common/utils/Utils.ts';
 import VizControlBase from '../common/VizControlBase.ts';
+import type { ChartRequest } from '../runtime/chartRequests.ts';
 import RuntimeManager from '../runtime/RuntimeManager.ts';
 import type { ChangeFlags, ExplicitOptions } from '../runtime/types.ts';
 import type VizModel from '../runtime/VizModel.ts';
@@ -413,7 +414,7 @@ export class Chart extends VizControlBase {
     }
   }
 
-  private _answer({ data }: Event): void {
+  private _answer({ data }: Event<ChartRequest>): void {
     this._proxyHandler.response(data);
   }
 }

@@ -6,6 +6,7 @@ import type { Chart } from './Chart.ts';
 import dropFeeding from './dropFeeding.ts';
 import ViewManager, { type ViewClass } from './ViewManager.ts';
 import ChartEvent from './views/ChartEvent.ts';
+import type { DroppedAnalysis } from './views/DropZone.ts';
 import type { EngineListener } from './views/types.ts';
 import type { View } from './views/View.ts';
 
@@ -108,8 +109,10 @@ export class ChartViews {
   private _listenTo(view: View): void {
     const chart = this._chart;
 
-    view.addEventListener(ChartEvent.TITLE_CHANGED, ({ data }) => chart.vizTitle(data.text));
-    view.addEventListener(ChartEvent.ANALYSIS_DROPPED, ({ data }) => {
+    view.addEventListener(ChartEvent.TITLE_CHANGED, ({ data }: Event<{ text: string }>) =>
+      chart.vizTitle(data.text),
+    );
+    view.addEventListener(ChartEvent.ANALYSIS_DROPPED, ({ data }: Event<DroppedAnalysis>) => {
       const type = chart.vizType() ?? '';
       const { zone, analysisObject, sourceFeedId } = data;
       const present = FeedUtils.withoutValue(chart.feeds(), sourceFeedId, analysisObject);
@@ -124,7 +127,7 @@ export class ChartViews {
         chart._dispatchEvent(new ChartEvent(type, chart, data)),
       );
     }
-    view.addEventListener(ChartEvent.DISPATCH_PROPERTY_EVENT, ({ data }) =>
+    view.addEventListener(ChartEvent.DISPATCH_PROPERTY_EVENT, ({ data }: Event<Event>) =>
       chart._dispatchPropertyEvent(data),
     );
   }

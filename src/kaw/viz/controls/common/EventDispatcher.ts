@@ -1,28 +1,41 @@
 import type Event from './events/Event.ts';
 
-export type Listener = (event: any) => void;
+/** It names the kind of event that it expects. */
+export type Listener<Heard extends Event = Event> = (event: Heard) => void;
 
 interface Registration {
   listener: Listener;
   scope?: unknown;
 }
 
-/** Whoever raises events. They are delivered before the raising call returns. */
-export class EventDispatcher {
+/** Whoever raises events, in general of one kind. They are delivered before the raising call returns. */
+export class EventDispatcher<Told extends Event = Event> {
   private readonly _listeners = new Map<string, Registration[]>();
   private _isDispatching = true;
 
   /** The scope becomes the listener's receiver. */
-  addEventListener(type: string, listener: Listener, scope?: unknown): void {
-    this._listeners.set(type, [...this._of(type), { listener, scope }]);
+  addEventListener<Heard extends Event = Told>(
+    type: string,
+    listener: Listener<Heard>,
+    scope?: unknown,
+  ): void {
+    this._listeners.set(type, [...this._of(type), { listener: listener as Listener, scope }]);
   }
 
-  removeEventListener(type: string, listener: Listener, scope?: unknown): void {
+  removeEventListener<Heard extends Event = Told>(
+    type: string,
+    listener: Listener<Heard>,
+    scope?: unknown,
+  ): void {
     const isOther = (one: Registration) => one.listener !== listener || one.scope !== scope;
     this._listeners.set(type, this._of(type).filter(isOther));
   }
 
-  hasEventListener(type: string, listener: Listener, scope?: unknown): boolean {
+  hasEventListener<Heard extends Event = Told>(
+    type: string,
+    listener: Listener<Heard>,
+    scope?: unknown,
+  ): boolean {
     return this._of(type).some((one) => one.listener === listener && one.scope === scope);
   }
 

@@ -1,5 +1,6 @@
 import jQuery from '../../../ui/dom/jQuery.ts';
 import EventDispatcher from './EventDispatcher.ts';
+import type Event from './events/Event.ts';
 import type { UIConfig } from './records.ts';
 import className from './utils/className.ts';
 import genUID from './utils/genUID.ts';
@@ -10,7 +11,7 @@ export interface Size {
 }
 
 /** A control of the authoring library: it occupies an element, and is no managed object. */
-export class UIControl extends EventDispatcher {
+export class UIControl<Told extends Event = Event> extends EventDispatcher<Told> {
   static {
     className(this, 'kaw.viz.controls.common.UIControl');
   }

@@ -1,4 +1,5 @@
 import RuntimeManager from '../runtime/RuntimeManager.ts';
+import type { ChangeFlags } from '../runtime/types.ts';
 import VizModel from '../runtime/VizModel.ts';
 import type VizProxy from '../runtime/VizProxy.ts';
 import type Event from './events/Event.ts';
@@ -79,7 +80,7 @@ export class VizControlBase extends UIControl {
   }
 
   /** Hook: the definition has changed. The event's data says what. */
-  _onVizModelChanged(_event: Event): void {}
+  _onVizModelChanged(_event: Event<ChangeFlags>): void {}
 
   /** Hook: the control is on another chart now. */
   _onConnect(_uid: string): void {}

@@ -1,7 +1,7 @@
 import Event from '../common/events/Event.ts';
 import className from '../common/utils/className.ts';
 
-export class CustomButtonEvent<Data = any> extends Event<Data> {
+export class CustomButtonEvent<Data = unknown> extends Event<Data> {
   static readonly CLICK_CUSTOM_BUTTON = 'clickCustomButton';
 
   static {

@@ -21,11 +21,11 @@ import Utils from '../common/utils/Utils.ts';
 import VizControlBase from '../common/VizControlBase.ts';
 import type CardShelf from '../common/views/feed/CardShelf.ts';
 import type FeedingShelf from '../common/views/feed/FeedingShelf.ts';
-import FeedingShelfEvent from '../common/views/feed/FeedingShelfEvent.ts';
+import FeedingShelfEvent, { type ShelfAction } from '../common/views/feed/FeedingShelfEvent.ts';
 import FeedList from '../common/views/feed/FeedList.ts';
 import FeedListEvent from '../common/views/feed/FeedListEvent.ts';
 import PlayerFieldShelfEvent from '../common/views/feed/PlayerFieldShelfEvent.ts';
-import type { ExplicitOptions, Feeding, SliceDimension } from '../runtime/types.ts';
+import type { ChangeFlags, ExplicitOptions, Feeding, SliceDimension } from '../runtime/types.ts';
 import FeedingPanelEvent from './FeedingPanelEvent.ts';
 import PanelSections from './PanelSections.ts';
 import rowSubtotals from './rowSubtotals.ts';
@@ -180,7 +180,7 @@ export class FeedingPanel extends VizControlBase {
 
   // the model
 
-  override _onVizModelChanged({ data }: Event): void {
+  override _onVizModelChanged({ data }: Event<ChangeFlags>): void {
     if (data.vizTypeChanged) {
       this._applyModel(true);
     } else if (data.feedingItemsChanged || data.isMNDVisibleChanged || data.sliceDimensionChanged) {
@@ -221,28 +221,26 @@ export class FeedingPanel extends VizControlBase {
       hasTrellis: this._enableTrellis,
     });
     for (const shelf of this._sections.shelves.values()) {
-      this._listenTo(shelf, FeedingShelfEvent.FEEDING_CHANGED, () => this._deferFeedsUpdated());
-      this._listenTo(shelf, FeedingShelfEvent.CLICK_ADD_FEEDING, () =>
+      shelf.addEventListener(FeedingShelfEvent.FEEDING_CHANGED, () => this._deferFeedsUpdated());
+      shelf.addEventListener(FeedingShelfEvent.CLICK_ADD_FEEDING, () =>
         this._clickAddFeeding(shelf),
       );
-      this._listenTo(
-        shelf,
+      shelf.addEventListener(
         FeedingShelfEvent.FEEDING_EMPTY_CHANGED,
         this._dragToUpdateShelvesStatus,
       );
-      this._listenTo(shelf, FeedingShelfEvent.FEEDING_DROP_DENY, this._updateShelvesStatus);
-      this._listenTo(shelf, FeedingShelfEvent.ACTION_CHANGED, this._actionChangedHandler);
+      shelf.addEventListener(FeedingShelfEvent.FEEDING_DROP_DENY, this._updateShelvesStatus);
+      shelf.addEventListener(FeedingShelfEvent.ACTION_CHANGED, this._actionChangedHandler);
       this._setUiShelfAddIconState(shelf);
     }
     const { playerField } = this._sections;
     if (playerField) {
       const { PLAYER_FIELD_CHANGED, CLICK_ADD_PLAYER_FIELD, PLAYER_FIELD_EMPTY_CHANGED } =
         PlayerFieldShelfEvent;
-      this._listenTo(playerField, PLAYER_FIELD_CHANGED, () => this._deferFeedsUpdated());
-      this._listenTo(playerField, CLICK_ADD_PLAYER_FIELD, () => this._clickAddPlayerField());
-      this._listenTo(playerField, PLAYER_FIELD_EMPTY_CHANGED, this._dragToUpdateShelvesStatus);
-      this._listenTo(
-        playerField,
+      playerField.addEventListener(PLAYER_FIELD_CHANGED, () => this._deferFeedsUpdated());
+      playerField.addEventListener(CLICK_ADD_PLAYER_FIELD, () => this._clickAddPlayerField());
+      playerField.addEventListener(PLAYER_FIELD_EMPTY_CHANGED, this._dragToUpdateShelvesStatus);
+      playerField.addEventListener(
         PlayerFieldShelfEvent.PLAYER_FIELD_DROP_DENY,
         this._updateShelvesStatus,
       );
@@ -387,7 +385,7 @@ export class FeedingPanel extends VizControlBase {
     );
   }
 
-  private readonly _actionChangedHandler = ({ data }: Event): void => {
+  private readonly _actionChangedHandler = ({ data }: Event<ShelfAction>): void => {
     const { feedItemID, analysisObjectID, actionID } = data;
     if (feedItemID === ROWS && actionID.includes(SubtotalItemType.action)) {
       const type = SubtotalItemType.getAggregationType(actionID);
@@ -466,10 +464,6 @@ export class FeedingPanel extends VizControlBase {
 
   private _explicitFeeds(): FeedItem[] {
     return (this._vizModel().explicitFeedingItems() ?? []) as FeedItem[];
-  }
-
-  private _listenTo(shelf: CardShelf, type: string, listener: (event: Event) => void): void {
-    shelf.addEventListener(type, listener);
   }
 }
 export default FeedingPanel;

@@ -17,6 +17,7 @@ import className from '../common/utils/className.ts';
 import createPart from '../common/utils/createPart.ts';
 import pressable from '../common/utils/pressable.ts';
 import FilterBarBase from '../filterbar/FilterBarBase.ts';
+import type { ChangeFlags } from '../runtime/types.ts';
 import FilterBarEvent from './FilterBarEvent.ts';
 import Tooltip from './Tooltip.ts';
 
@@ -24,6 +25,16 @@ type Wrapped = JQuery<HTMLElement>;
 
 const { FILTERBAR0_PREFIX: BAR, COMMON_PREFIX } = CSSConst;
 const FILTER = '__filter';
+
+/** Asks the host to edit a filter, beside which it can open a dialog. */
+export interface FilterRequest {
+  bounds: ReturnType<typeof Rectangle.toJSON>;
+  filterName: string;
+  analysisObjectId: string;
+  filterItem: AbstractFilter;
+  /** The host calls it when it is done. */
+  validate(hasChanged: boolean): void;
+}
 
 /** The filters of the chart itself, in the header of its frame. */
 export class FilterBar extends FilterBarBase {
@@ -74,7 +85,7 @@ export class FilterBar extends FilterBarBase {
     super.destroy();
   }
 
-  override _onVizModelChanged({ data }: Event): void {
+  override _onVizModelChanged({ data }: Event<ChangeFlags>): void {
     if (data.filterChanged) {
       this._filtersChanged();
     }
@@ -123,7 +134,7 @@ export class FilterBar extends FilterBarBase {
     if (!block) {
       return;
     }
-    const data = {
+    const data: FilterRequest = {
       bounds: Rectangle.toJSON(Rectangle.parseDOM(jQuery(block))),
       filterName: filterItem.filterName(),
       analysisObjectId: filterItem.analysisObjectId(),

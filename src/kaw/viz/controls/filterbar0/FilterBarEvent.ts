@@ -1,7 +1,7 @@
 import Event from '../common/events/Event.ts';
 import className from '../common/utils/className.ts';
 
-export class FilterBarEvent<Data = any> extends Event<Data> {
+export class FilterBarEvent<Data = unknown> extends Event<Data> {
   static readonly DELETE_FILTER = 'deleteFilter';
   static readonly HEIGHT_CHANGED = 'heightExtend';
 

@@ -27,6 +27,7 @@ import type FilterBar from '../filterbar0/FilterBar.ts';
 import FilterBarEvent from '../filterbar0/FilterBarEvent.ts';
 import PlayControl from '../playcontrol/PlayControl.ts';
 import PlayControlEvent from '../playcontrol/PlayControlEvent.ts';
+import type { ChangeFlags } from '../runtime/types.ts';
 import VizModel from '../runtime/VizModel.ts';
 import Version from '../Version.ts';
 import ChartEditorPlugin from './chartEditor/ChartEditorPlugin.ts';
@@ -266,8 +267,9 @@ export class VizFrame extends VizControlHost {
     });
     this._header = header;
     this._filterBar = header.filterBar;
-    this._filterBar?.addEventListener(FilterBarEvent.HEIGHT_CHANGED, ({ data }) =>
-      this._setHeaderHeight(data.height),
+    this._filterBar?.addEventListener(
+      FilterBarEvent.HEIGHT_CHANGED,
+      ({ data }: Event<{ height: number }>) => this._setHeaderHeight(data.height),
     );
   }
 
@@ -283,7 +285,7 @@ export class VizFrame extends VizControlHost {
         this._dispatchEvent(new ChartEvent(type, this, data)),
       );
     }
-    this._chart.addEventListener(ChartEvent.VIZ_VIEW_CHANGED, ({ data }) =>
+    this._chart.addEventListener(ChartEvent.VIZ_VIEW_CHANGED, ({ data }: Event<{ type: string }>) =>
       this._renewTitleEditor(data.type),
     );
     // the frame and its chart share the definition
@@ -398,7 +400,7 @@ export class VizFrame extends VizControlHost {
 
   // what happens
 
-  override _onVizModelChanged({ data }: Event): void {
+  override _onVizModelChanged({ data }: Event<ChangeFlags>): void {
     if (data.filterChanged) {
       if (!this._inUpdatingProperty()) {
         this._chart.showLoadingIcon();

@@ -1,7 +1,7 @@
 import Event from '../common/events/Event.ts';
 import className from '../common/utils/className.ts';
 
-export class VizFrameEvent<Data = any> extends Event<Data> {
+export class VizFrameEvent<Data = unknown> extends Event<Data> {
   static readonly FILTERS_CHANGED = 'filtersChanged';
   static readonly CONTEXT_MENU_CHANGED = 'contextMenuChanged';
   static readonly ENTER_FULL_SCREEN = 'enterFullScreen';

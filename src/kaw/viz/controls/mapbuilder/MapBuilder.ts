@@ -12,6 +12,7 @@ import className from '../common/utils/className.ts';
 import createPart from '../common/utils/createPart.ts';
 import VizControlBase from '../common/VizControlBase.ts';
 import FeedingShelfEvent from '../common/views/feed/FeedingShelfEvent.ts';
+import type { ChangeFlags } from '../runtime/types.ts';
 import GeoEvent from './events/GeoEvent.ts';
 import MapServiceFooter from './MapServiceFooter.ts';
 import VizLayer from './models/VizLayer.ts';
@@ -29,6 +30,12 @@ const MOST_LAYERS = 5;
 
 /** Whose name tells best what a layer shows, besides its places. */
 const TITLE_FEEDS: Readonly<Record<string, string>> = { choropleth: 'color', bubble: 'size' };
+
+/** Where a layer goes. */
+interface Move {
+  from: number;
+  to: number;
+}
 
 /**
  * The layers of a map, the first at the bottom of the list. The map itself hears of them through the
@@ -77,7 +84,7 @@ export class MapBuilder extends VizControlBase {
       this._createBaseMap(baseMap$);
     }
     this._menu.addEventListener(GeoEvent.DELETE_LAYER, () => this._removeLayer(this._settingLayer));
-    this._menu.addEventListener(GeoEvent.REORDER_LAYER, ({ data }) =>
+    this._menu.addEventListener(GeoEvent.REORDER_LAYER, ({ data }: Event<Move>) =>
       this._reorderLayer(data.from, data.to),
     );
     this._hide();
@@ -151,7 +158,7 @@ export class MapBuilder extends VizControlBase {
 
   // the map
 
-  override _onVizModelChanged({ data }: Event): void {
+  override _onVizModelChanged({ data }: Event<ChangeFlags>): void {
     if (!data.extensionValuesChanged) {
       return;
     }
@@ -272,8 +279,10 @@ export class MapBuilder extends VizControlBase {
   }
 
   private _listenTo(section: GeoVizLayerSection): void {
-    const on = (type: string, react: (layerIdx: number, data: any) => void) =>
-      section.addEventListener(type, ({ data }) => react(this._sections.indexOf(section), data));
+    const on = <Data extends object>(type: string, react: (layerIdx: number, data: Data) => void) =>
+      section.addEventListener(type, ({ data }: Event<Data>) =>
+        react(this._sections.indexOf(section), data),
+      );
     const last = () => this._sections.length - 1;
 
     on(FeedingShelfEvent.FEEDING_CHANGED, (layerIdx) => this._layerFeedChange(layerIdx));
@@ -281,12 +290,16 @@ export class MapBuilder extends VizControlBase {
     on(GeoEvent.EXPAND_SECTION, () => section._expandSectionHandler());
     on(GeoEvent.HIDE_SECTION, () => section._hideSectionHandler());
     // positions in the list count from the top
-    on(GeoEvent.REORDER_LAYER, (_, { from, to }) => this._reorderLayer(last() - from, last() - to));
-    on(GeoEvent.CHANGE_LAYER_VIZTYPE, (idx, { vizType }) =>
+    on(GeoEvent.REORDER_LAYER, (_, { from, to }: Move) =>
+      this._reorderLayer(last() - from, last() - to),
+    );
+    on(GeoEvent.CHANGE_LAYER_VIZTYPE, (idx, { vizType }: { vizType: string }) =>
       this._tellMap({ action: 'changeVizType', idx, vizType }),
     );
     for (const type of GeoEvent.OF_LAYER) {
-      on(type, (layerIdx, { sectionIdx: _, ...data }) => this._raise(type, { ...data, layerIdx }));
+      on(type, (layerIdx, { sectionIdx: _, ...data }: { sectionIdx?: number }) =>
+        this._raise(type, { ...data, layerIdx }),
+      );
     }
     section.addEventListener(FeedEvent.REQUEST_FEED, (event) => this._dispatchEvent(event));
   }

@@ -14,7 +14,7 @@ import className from '../common/utils/className.ts';
 import createPart from '../common/utils/createPart.ts';
 import Utils from '../common/utils/Utils.ts';
 import VizControlBase from '../common/VizControlBase.ts';
-import type { SliceDimension } from '../runtime/types.ts';
+import type { ChangeFlags, SliceDimension } from '../runtime/types.ts';
 import PlayControlEvent from './PlayControlEvent.ts';
 import PlayTimer from './PlayTimer.ts';
 import slicedData from './slicedData.ts';
@@ -124,7 +124,7 @@ export class PlayControl extends VizControlBase {
     this._followModel();
   }
 
-  override _onVizModelChanged({ data }: Event): void {
+  override _onVizModelChanged({ data }: Event<ChangeFlags>): void {
     if (data.feedingItemsChanged || data.vizTypeChanged) {
       this._chartFeedings = this._vizModel().feedingItems();
       if (fieldsOf(this._chartFeedings) === this._slicedFields) {

@@ -24,7 +24,7 @@ import VizProxy from './VizProxy.ts';
  * change goes to the handler of the type's family, which adapts the rest and announces all in one event
  * before the change returns.
  */
-export class VizModel extends EventDispatcher {
+export class VizModel extends EventDispatcher<Event<ChangeFlags>> {
   static readonly PropertiesChangedEvent = 'propertiesChanged';
 
   static {

@@ -13,6 +13,7 @@ import className from '../common/utils/className.ts';
 import createPart from '../common/utils/createPart.ts';
 import InfoChartIds from '../common/utils/InfoChartIds.ts';
 import VizControlBase from '../common/VizControlBase.ts';
+import type { ChangeFlags } from '../runtime/types.ts';
 import parseGroups, { type GroupConfig, type SwitchGroup } from './parseGroups.ts';
 import SwitchBarEvent from './SwitchBarEvent.ts';
 import Switcher from './Switcher.ts';
@@ -133,7 +134,7 @@ export class SwitchBar extends VizControlBase {
     super.destroy();
   }
 
-  override _onVizModelChanged({ data }: Event): void {
+  override _onVizModelChanged({ data }: Event<ChangeFlags>): void {
     if (data.vizTypeChanged) {
       Analyzer.profile('VizControls:change_switchbar_viz_type', () => this._applyModel());
     }

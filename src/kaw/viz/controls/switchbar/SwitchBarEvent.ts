@@ -2,7 +2,7 @@ import Event from '../common/events/Event.ts';
 import className from '../common/utils/className.ts';
 
 /** What the switch bar and its switchers tell. */
-export class SwitchBarEvent<Data = any> extends Event<Data> {
+export class SwitchBarEvent<Data = unknown> extends Event<Data> {
   static readonly VIZ_TYPE_CHANGED = 'vizTypeChanged';
   /** The user has picked a type in a switcher. */
   static readonly TYPE_CHANGED = 'typeChanged';

@@ -11,7 +11,7 @@ type Point = { pageX: number; pageY: number };
 const { ANNOTATION_PREFIX: NOTE, COMMON_PREFIX } = CSSConst;
 
 /** The dialog in which a comment is written. Without a text to edit it only asks. */
-export class CommentEditorView extends UIControl {
+export class CommentEditorView extends UIControl<DialogEvent> {
   static readonly WIDTH = 497;
   static readonly HEIGHT = 213;
 

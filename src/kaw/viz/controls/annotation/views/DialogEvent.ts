@@ -1,7 +1,7 @@
 import Event from '../../common/events/Event.ts';
 import className from '../../common/utils/className.ts';
 
-export class DialogEvent<Data = any> extends Event<Data> {
+export class DialogEvent extends Event<{ comment: string }> {
   static readonly OK = 'OK';
   static readonly Cancel = 'Cancel';
 

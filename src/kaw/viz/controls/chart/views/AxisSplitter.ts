@@ -24,7 +24,7 @@ const VERTICAL = ['yAxis', 'yAxis2'];
 const part = (name: string) => createPart(`${CHART_PREFIX}axissplitter-${name}`);
 
 /** Handles with which the user gives the category axes of a chart more room, or less. */
-export class AxisSplitter extends EventDispatcher {
+export class AxisSplitter extends EventDispatcher<Event<{ axis: string; offset: number }>> {
   static readonly AxisSplitChanged = 'AxisSplitChanged';
 
   static {

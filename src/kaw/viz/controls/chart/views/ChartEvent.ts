@@ -2,7 +2,7 @@ import Event from '../../common/events/Event.ts';
 import className from '../../common/utils/className.ts';
 
 /** What the views of a chart tell the chart control, and that its hosts. */
-export class ChartEvent<Data = any> extends Event<Data> {
+export class ChartEvent<Data = unknown> extends Event<Data> {
   static readonly CHANGED_SELECTED_DATA = 'changeSelectedData';
   /** An event of the engine's chart. */
   static readonly TRIGGER_ZARN_EVENT = 'triggerZARNEvent';

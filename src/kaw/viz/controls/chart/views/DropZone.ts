@@ -18,6 +18,13 @@ type Wrapped = JQuery<HTMLElement>;
 type DragInfo = { helper: Wrapped };
 type DragEvent = { target: Element; pageX?: number; pageY?: number };
 
+/** An object that has been dropped, and the feed that it comes from. */
+export interface DroppedAnalysis {
+  zone: Zone;
+  analysisObject: AnalysisObject;
+  sourceFeedId?: string;
+}
+
 export type FeedValidator = (
   definition: ChartFeedDefinition,
   object: AnalysisObject,
@@ -33,7 +40,7 @@ const LABEL_OFFSET = 4;
  * Lays areas over a chart while an analysis object is dragged, one or more for each feed. They tell the
  * drag whether they would take the object, and report what is dropped.
  */
-export class DropZone extends EventDispatcher {
+export class DropZone extends EventDispatcher<Event<DroppedAnalysis>> {
   static readonly DROP_ITEM_EVENT = 'dropItem';
 
   static {
@@ -205,7 +212,7 @@ export class DropZone extends EventDispatcher {
       const isAccepted = this._acceptable(zone, analysisObject, sourceFeedId);
       token.currentAction(isAccepted ? DropAction.ACCEPT : DropAction.DENY);
       if (isAccepted) {
-        const dropped = { zone, analysisObject, sourceFeedId };
+        const dropped: DroppedAnalysis = { zone, analysisObject, sourceFeedId };
         token.hasLeftSource = true;
         this._dispatchEvent(new Event(DropZone.DROP_ITEM_EVENT, this, dropped));
       }

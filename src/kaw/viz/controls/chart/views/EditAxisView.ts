@@ -29,7 +29,7 @@ const TITLES: Readonly<Record<string, readonly [single: string, numbered: string
 };
 
 /** A dialog over the chart, in which the user fixes the ranges of the value axes. */
-export class EditAxisView extends UIControl {
+export class EditAxisView extends UIControl<Event<PropertyTree>> {
   static readonly AxisScaleChanged = 'AxisScaleChanged';
 
   static {

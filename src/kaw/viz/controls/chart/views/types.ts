@@ -37,9 +37,8 @@ export type AxisZone = { name?: string } | string | null;
 /** What the engine's charts tell. */
 export interface EngineEvent {
   name?: string;
-  type?: string;
+  type?: unknown;
   data?: any;
-  [detail: string]: unknown;
 }
 
 export type EngineListener = (event: EngineEvent) => void;

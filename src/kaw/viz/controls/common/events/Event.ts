@@ -1,5 +1,5 @@
 /** What the authoring controls tell their listeners, who may write into the data. */
-export class Event<Data = any> {
+export class Event<Data = unknown> {
   data: Data;
 
   private readonly _type: string;

@@ -1,7 +1,7 @@
 import Event from '../../common/events/Event.ts';
 import className from '../../common/utils/className.ts';
 
-export class ChartEditorEvent<Data = any> extends Event<Data> {
+export class ChartEditorEvent<Data = unknown> extends Event<Data> {
   static readonly EDIT_CONFIRMED = 'editConfirmed';
   static readonly EDIT_CANCELED = 'editCanceled';
   static readonly EDITOR_CLOSED = 'editorClosed';

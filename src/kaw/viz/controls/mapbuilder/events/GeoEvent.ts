@@ -2,7 +2,7 @@ import Event from '../../common/events/Event.ts';
 import className from '../../common/utils/className.ts';
 
 /** What the map builder and its parts tell. */
-export class GeoEvent<Data = any> extends Event<Data> {
+export class GeoEvent<Data = unknown> extends Event<Data> {
   static readonly ADD_LAYER = 'addLayer';
   static readonly SHOW_LAYER = 'showLayer';
   static readonly HIDE_LAYER = 'hideLayer';

@@ -1,3 +1,4 @@
+import type Event from '../../common/events/Event.ts';
 import FeedEvent from '../../common/events/FeedEvent.ts';
 import type AnalysisObject from '../../common/feeds/AnalysisObject.ts';
 import type FeedItem from '../../common/feeds/FeedItem.ts';
@@ -161,22 +162,26 @@ export class GeoVizLayerSection extends SectionBase<LayerConfig> {
     feeding.addEventListener(FeedingShelfEvent.FEEDING_CHANGED, () =>
       this._raiseWithIdx(FeedingShelfEvent.FEEDING_CHANGED),
     );
-    feeding.addEventListener(GeoEvent.ACTION_CHANGED, ({ data }) =>
+    feeding.addEventListener(GeoEvent.ACTION_CHANGED, ({ data }: Event<object>) =>
       this._raiseWithIdx(GeoEvent.ACTION_CHANGED, data),
     );
     feeding.addEventListener(FeedEvent.REQUEST_FEED, (event) => this._dispatchEvent(event));
-    dataPoint.addEventListener(GeoEvent.CHANGE_LAYER_VIZTYPE, ({ data }) =>
-      this._changeVizType(data.vizType),
+    dataPoint.addEventListener(
+      GeoEvent.CHANGE_LAYER_VIZTYPE,
+      ({ data }: Event<{ vizType: string }>) => this._changeVizType(data.vizType),
     );
     if (this._config.showLegend) {
       for (const type of [GeoEvent.SHOW_LEGEND, GeoEvent.HIDE_LEGEND]) {
         properties.addEventListener(type, () => this._raiseWithIdx(type));
       }
     }
-    properties.addEventListener(GeoEvent.CHANGE_VIZ_PROPERITIES, ({ data }) => {
-      this._isClustered = data.value;
-      this._raiseWithIdx(GeoEvent.CHANGE_VIZ_PROPERITIES, data);
-    });
+    properties.addEventListener(
+      GeoEvent.CHANGE_VIZ_PROPERITIES,
+      ({ data }: Event<{ value: boolean }>) => {
+        this._isClustered = data.value;
+        this._raiseWithIdx(GeoEvent.CHANGE_VIZ_PROPERITIES, data);
+      },
+    );
   }
 
   /** What the new type takes of the old feeds stays. */

@@ -1,3 +1,4 @@
+import type Event from '../../common/events/Event.ts';
 import FeedEvent from '../../common/events/FeedEvent.ts';
 import type AnalysisObject from '../../common/feeds/AnalysisObject.ts';
 import FeedItem from '../../common/feeds/FeedItem.ts';
@@ -104,7 +105,7 @@ export class WidgetFeeding extends WidgetBase<Config> {
       this._dispatchEvent(event),
     );
     shelf.addEventListener(FeedingShelfEvent.CLICK_ADD_FEEDING, () => this._addFeeding(shelf));
-    shelf.addEventListener(FeedingShelfEvent.ACTION_CHANGED, ({ data }) =>
+    shelf.addEventListener(FeedingShelfEvent.ACTION_CHANGED, ({ data }: Event<object>) =>
       this._raise(GeoEvent.ACTION_CHANGED, data),
     );
   }

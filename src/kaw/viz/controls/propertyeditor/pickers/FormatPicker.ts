@@ -139,7 +139,7 @@ export class FormatPicker extends PickerBase<string> {
       value: (isBehind ? suffix : prefix) ?? '',
     });
     picker.addEventListener(PickerEvent.PICKED_ITEM_CHANGED, ({ data }) => {
-      const { fix, value } = data.changedItem;
+      const { fix = LABEL_PREFIX, value } = data.changedItem!;
       const changed = { [fieldOf(shown)]: null, [fieldOf(fix)]: value || null };
       shown = fix;
       this._edit(changed);

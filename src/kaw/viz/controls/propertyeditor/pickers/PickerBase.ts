@@ -5,7 +5,9 @@ import OwnedParts from '../utils/OwnedParts.ts';
 import PickerEvent from './PickerEvent.ts';
 
 /** Lets the user pick a value, and tells of each that is picked. */
-export class PickerBase<Item = any, Config extends object = UIConfig> extends UIControl {
+export class PickerBase<Item = unknown, Config extends object = UIConfig> extends UIControl<
+  PickerEvent<Item>
+> {
   static {
     className(this, 'kaw.viz.controls.propertyeditor.pickers.PickerBase');
   }
@@ -33,7 +35,7 @@ export class PickerBase<Item = any, Config extends object = UIConfig> extends UI
 
   override visible(): boolean;
   override visible(isVisible: unknown): this;
-  override visible(...given: [] | [unknown]): any {
+  override visible(...given: [] | [unknown]) {
     if (given.length === 0) {
       return this._dom$.css('display') !== 'none';
     }
@@ -48,15 +50,15 @@ export class PickerBase<Item = any, Config extends object = UIConfig> extends UI
   }
 
   _onStatusChanged(): void {
-    this._dispatchEvent(new PickerEvent(PickerEvent.STATUS_CHANGED, this, {}));
+    this._dispatchEvent(new PickerEvent(PickerEvent.STATUS_CHANGED, this));
   }
 
   /** Without an item it tells of the present one. */
-  _changePickedItem(item?: Item, changedItem?: unknown): void {
+  _changePickedItem(item?: Item, changedItem?: Partial<Item>): void {
     if (item !== undefined) {
       this._pickedItem = item;
     }
-    const data = { pickedItem: this._pickedItem, changedItem };
+    const data = { pickedItem: this._pickedItem as Item, changedItem };
     this._dispatchEvent(new PickerEvent(PickerEvent.PICKED_ITEM_CHANGED, this, data));
   }
 }

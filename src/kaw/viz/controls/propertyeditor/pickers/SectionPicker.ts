@@ -17,7 +17,9 @@ export class SectionPicker extends PickerBase<Section, { sections?: readonly Sec
     this._dom$,
   );
 
-  constructor(...given: ConstructorParameters<typeof PickerBase<Section, any>>) {
+  constructor(
+    ...given: ConstructorParameters<typeof PickerBase<Section, { sections?: readonly Section[] }>>
+  ) {
     super(...given);
     // they separate the groups
     this._dropdown.getList().setHideDisabledItems(false);
@@ -48,7 +50,7 @@ export class SectionPicker extends PickerBase<Section, { sections?: readonly Sec
 
   override pickedItem(): Section | undefined;
   override pickedItem(section: Section): this;
-  override pickedItem(...given: [] | [Section]): any {
+  override pickedItem(...given: [] | [Section]) {
     if (given.length === 0) {
       return this._pickedItem;
     }

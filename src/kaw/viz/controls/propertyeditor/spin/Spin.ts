@@ -19,7 +19,7 @@ const LEAST_DELAY = 20;
 const ARROWS: Readonly<Record<string, number>> = { ArrowUp: 1, ArrowDown: -1 };
 
 /** A field for a number, which buttons, arrow keys and the mouse wheel step up and down. */
-export class Spin extends UIControl {
+export class Spin extends UIControl<SpinEvent> {
   static {
     className(this, 'kaw.viz.controls.propertyeditor.spin.Spin');
   }

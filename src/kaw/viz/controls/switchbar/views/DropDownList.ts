@@ -22,7 +22,7 @@ const heightOf = (part$: Wrapped) => part$.outerHeight() ?? 0;
 const widthOf = (part$: Wrapped) => part$.outerWidth() ?? 0;
 
 /** The chart types of a group, one of which the user picks. Made for one opening. */
-export class DropDownList extends UIControl {
+export class DropDownList extends UIControl<DropDownListEvent> {
   static {
     className(this, 'kaw.viz.controls.switchbar.views.DropDownList');
   }

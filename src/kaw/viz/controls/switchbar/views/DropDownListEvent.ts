@@ -1,8 +1,9 @@
 import Event from '../../common/events/Event.ts';
 import className from '../../common/utils/className.ts';
+import type { SwitchType } from '../SwitchType.ts';
 
 /** What a list of chart types tells its opener. */
-export class DropDownListEvent<Data = any> extends Event<Data> {
+export class DropDownListEvent extends Event<{ selectedTypeObject: SwitchType }> {
   static readonly DROP_DOWN_OPENED = 'dropDownOpened';
   static readonly DROP_DOWN_CLOSED = 'dropDownClosed';
   static readonly ITEM_SELECTED = 'itemSelected';

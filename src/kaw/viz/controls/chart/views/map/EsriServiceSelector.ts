@@ -12,11 +12,17 @@ export interface MapService {
   title?: string;
 }
 
+/** What is laid over the map, and the colour that it is drawn in. */
+export interface ServiceChoice {
+  serviceId?: string;
+  color?: string;
+}
+
 const SELECTOR = `${CSSConst.CHART_PREFIX}map-service-selector-`;
 const FIRST_COLOR = '#008fd3';
 
 /** Lets the user pick one of his services, and the colour in which it is drawn. */
-export class EsriServiceSelector extends UIControl {
+export class EsriServiceSelector extends UIControl<ChartEvent<ServiceChoice>> {
   static {
     className(this, 'kaw.viz.controls.chart.views.EsriServiceSelector');
   }
@@ -49,7 +55,7 @@ export class EsriServiceSelector extends UIControl {
   }
 
   private _pick(serviceId: string): void {
-    const color = this._color$.val();
+    const color = String(this._color$.val());
     this.hide();
     this._dispatchEvent(
       new ChartEvent(ChartEvent.ESRI_CUSTOMIZED_SERVICE_CHANGED, this, { serviceId, color }),

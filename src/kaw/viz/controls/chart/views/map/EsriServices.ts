@@ -8,7 +8,7 @@ import LangManager from '../../../common/managers/LangManager.ts';
 import createPart from '../../../common/utils/createPart.ts';
 import ChartEvent from '../ChartEvent.ts';
 import EsriNoSerive from './EsriNoSerive.ts';
-import EsriServiceSelector, { type MapService } from './EsriServiceSelector.ts';
+import EsriServiceSelector, { type MapService, type ServiceChoice } from './EsriServiceSelector.ts';
 import geoLibrary, { type Credential, type GeoMap, type SavedMap } from './geoLibrary.ts';
 
 type Wrapped = JQuery<HTMLElement>;
@@ -22,11 +22,6 @@ export interface MapHost {
   tell(record: PropertyTree): void;
 }
 
-interface Choice {
-  serviceId?: string;
-  color?: string;
-}
-
 type ServiceItem = MapService & { type: string };
 
 /** Where the host's page says that the service of maps is, as `kaw.viz.api.env.Resource` has it. */
@@ -38,7 +33,7 @@ export class EsriServices {
   private readonly _selector: EsriServiceSelector;
   private readonly _noService: EsriNoSerive;
   private _services: MapService[] = [];
-  private _selected: Choice = {};
+  private _selected: ServiceChoice = {};
   private _isEnabled = false;
   private _isEnded = false;
 
@@ -123,7 +118,7 @@ export class EsriServices {
     }
   }
 
-  save(): Choice & { enabled: boolean } {
+  save(): ServiceChoice & { enabled: boolean } {
     return { ...this._selected, enabled: this._isEnabled };
   }
 
@@ -133,7 +128,7 @@ export class EsriServices {
     this._isEnabled = enabled === true;
   }
 
-  private _pick(choice: Choice): void {
+  private _pick(choice: ServiceChoice): void {
     this._isEnabled = true;
     if (!this._selected.serviceId) {
       this._tellBuilder(true);
@@ -142,7 +137,7 @@ export class EsriServices {
     this._changeBaseMap(choice);
   }
 
-  private _changeBaseMap({ serviceId, color }: Choice): void {
+  private _changeBaseMap({ serviceId, color }: ServiceChoice): void {
     const map = this._view.map();
     const service = this._services.find(({ id }) => id === serviceId);
     if (!map) {

@@ -36,7 +36,7 @@ const HEADERS: Readonly<Record<string, string>> = {
 };
 
 /** Offers the analysis objects that a feed takes and does not hold yet. Made for one opening. */
-export class FeedList extends UIControl {
+export class FeedList extends UIControl<FeedListEvent> {
   static {
     className(this, 'kaw.viz.controls.common.views.FeedList');
   }

@@ -2,7 +2,14 @@ import Event from '../../events/Event.ts';
 import className from '../../utils/className.ts';
 
 /** What a shelf tells its owner. */
-export class FeedingShelfEvent<Data = any> extends Event<Data> {
+/** The entry that the user has chosen in the menu of an analysis object. */
+export interface ShelfAction {
+  feedItemID: string | null;
+  analysisObjectID: string;
+  actionID: string;
+}
+
+export class FeedingShelfEvent<Data = unknown> extends Event<Data> {
   static readonly CLICK_ADD_FEEDING = 'clickAddFeeding';
   static readonly ACTION_CHANGED = 'actionChanged';
   static readonly FEEDING_CHANGED = 'feedingChanged';

@@ -21,7 +21,7 @@ const DURATION = 240;
 const GAP = 6;
 
 /** A menu that opens beside an element. A new one is made for each opening. */
-export class PopUpMenu extends UIControl {
+export class PopUpMenu extends UIControl<PopUpMenuEvent> {
   static {
     className(this, 'kaw.viz.controls.common.views.menu.PopUpMenu');
   }

@@ -33,7 +33,7 @@ export class DataLabelViewHelper extends SectionViewHelper<Config> {
       this._controls.addText(
         shownOf(fields),
         () => this._textBoxChanged(),
-        ({ data }) => this._fontChanged(data.changedItem),
+        ({ data }) => this._fontChanged(data.changedItem!),
       );
     }
     if (showDataLabelImage) {

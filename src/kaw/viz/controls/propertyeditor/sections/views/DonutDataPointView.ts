@@ -3,6 +3,7 @@ import { Label } from '../../../../../m/Label.ts';
 import type FlatTableDataset from '../../../../api/data/FlatTableDataset.ts';
 import LangManager from '../../../common/managers/LangManager.ts';
 import createPart from '../../../common/utils/createPart.ts';
+import type { FontItem } from '../../helpers/CSSHelper.ts';
 import ColorPicker from '../../pickers/ColorPicker.ts';
 import FontPicker from '../../pickers/FontPicker.ts';
 import PickerEvent from '../../pickers/PickerEvent.ts';
@@ -18,7 +19,7 @@ const HIGHLIGHT = 'plotArea.highlight';
 const HIGHLIGHTED = `${HIGHLIGHT}.highlightContext`;
 const OTHERS = `${HIGHLIGHT}.unhighlightSliceColor`;
 const COLORS = `${HIGHLIGHT}.contextInfos`;
-const FONT = ['fontFamily', 'fontSize', 'fontWeight', 'fontStyle'];
+const FONT = ['fontFamily', 'fontSize', 'fontWeight', 'fontStyle'] as const;
 /** The two texts in the hole. Their colour is always that of the slice. */
 const CENTRE = ['centerName', 'centerValue'] as const;
 
@@ -95,8 +96,8 @@ export class DonutDataPointView extends SectionView {
     });
   }
 
-  _cpChangedHandler({ data }: PickerEvent): void {
-    const color: string = data.pickedItem;
+  _cpChangedHandler({ data }: PickerEvent<string>): void {
+    const color = data.pickedItem;
     const infos: any[] = this._properties[COLORS] ?? [];
 
     for (const zone of this._vizProxy.getPropertyZones().filter((one) => one.context())) {
@@ -124,10 +125,11 @@ export class DonutDataPointView extends SectionView {
     });
   }
 
-  _centreFontChanged(name: Centre, { data }: PickerEvent): void {
-    const changed = FONT.filter((field) => Object.hasOwn(data.changedItem, field));
+  _centreFontChanged(name: Centre, { data }: PickerEvent<FontItem>): void {
+    const changedItem = data.changedItem!;
+    const changed = FONT.filter((field) => Object.hasOwn(changedItem, field));
     this._updateProperties(
-      Object.fromEntries(changed.map((field) => [`${name}.${field}`, data.changedItem[field]])),
+      Object.fromEntries(changed.map((field) => [`${name}.${field}`, changedItem[field]])),
     );
   }
 

@@ -60,12 +60,12 @@ export class LegendView extends SectionView {
     this._updateProperty('legend.title.visible', isShown);
   }
 
-  _fontPickerChangedHandler({ data }: PickerEvent): void {
-    this._updateProperties(data.changedItem);
+  _fontPickerChangedHandler({ data }: PickerEvent<FontItem>): void {
+    this._updateProperties(data.changedItem!);
   }
 
-  _titleFontPickerChangedHandler({ data }: PickerEvent): void {
-    const changed = Object.entries(data.changedItem).filter(([, value]) => Utils.isExist(value));
+  _titleFontPickerChangedHandler({ data }: PickerEvent<FontItem>): void {
+    const changed = Object.entries(data.changedItem!).filter(([, value]) => Utils.isExist(value));
     this._updateProperties(
       Object.fromEntries(changed.map(([field, value]) => [TITLE + field, value])),
     );
@@ -111,7 +111,7 @@ export class LegendView extends SectionView {
   private _addFont(
     rowClass: string,
     font: FontItem,
-    handler: (event: PickerEvent) => void,
+    handler: (event: PickerEvent<FontItem>) => void,
   ): JQuery<HTMLElement> {
     const row$ = this._createItemRow(1, rowClass);
     const picker = this._parts.add(new FontPicker(row$.children(), font));

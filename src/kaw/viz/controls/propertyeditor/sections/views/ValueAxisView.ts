@@ -73,7 +73,7 @@ export class ValueAxisView extends SectionView {
     const font$ = this._createItemRow(1, 'view-item-indent1').children();
     this._axisLabelFont = parts.add(new FontPicker(font$, fields)).visible(fields[LABELS]);
     this._axisLabelFont.addEventListener(PickerEvent.PICKED_ITEM_CHANGED, ({ data }) =>
-      this._updateProperties(data.changedItem),
+      this._updateProperties(data.changedItem!),
     );
     this._addSwitch('SHOW_AXIS_TITLE', fields[TITLE], (isShown) =>
       this._updateProperty(TITLE, isShown),
