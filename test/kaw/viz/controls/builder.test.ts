@@ -214,9 +214,8 @@ it('stacks the layers of a map, and tells the map of each change', () => {
     ['choropleth', false, false],
     ['bubble', true, true],
   ]);
-  expect(saved[1].feeding!.feeding.find((feed: any) => feed.id === 'location').values[0].id).toBe(
-    'city',
-  );
+  const location = saved[1].feeding!.feeding!.find(({ id }) => id === 'location')!;
+  expect(location.values![0].id).toBe('city');
 
   expect(() => builder.load([{ vizType: 'heat' }])).toThrow('not supported');
   expect([builder.save(), all('.viz-controls-mapbuilder-section')]).toEqual([[], []]);

@@ -1,4 +1,5 @@
 import encodeXML from '../../../base/security/encodeXML.ts';
+import type { DataPoint, PointContext } from '../common/chartContents.ts';
 import GlobalConfig from '../common/config/GlobalConfig.ts';
 import type { Saved, UIConfig } from '../common/records.ts';
 import className from '../common/utils/className.ts';
@@ -8,6 +9,7 @@ import CommentEditorView from './views/CommentEditorView.ts';
 import type { ChartInfo } from './views/Comments.ts';
 import Comments from './views/Comments.ts';
 import DialogEvent from './views/DialogEvent.ts';
+import type { PathInfo } from './views/pathInfo.ts';
 
 type Wrapped = JQuery<HTMLElement>;
 
@@ -18,7 +20,7 @@ export class Annotation extends VizControlBase {
   }
 
   private readonly _comments = new Comments(this._dom$);
-  private readonly _editor = new CommentEditorView(this._dom$);
+  private readonly _editor = new CommentEditorView<PathInfo>(this._dom$);
   private _popupLayer$: Wrapped | undefined;
 
   constructor(element: HTMLElement | Wrapped, uiConfig?: UIConfig) {
@@ -59,8 +61,9 @@ export class Annotation extends VizControlBase {
   }
 
   /** Asks for the text of a comment on the first selected data point. */
-  addComment(selection?: any[] | null): void {
-    const context = [selection?.[0]?.ctx ?? selection?.[0]].flat()[0];
+  addComment(selection?: readonly DataPoint[] | null): void {
+    const [point] = selection ?? [];
+    const [context] = [point?.ctx ?? (point as PointContext | undefined)].flat();
     if (!context) {
       return;
     }
@@ -95,7 +98,7 @@ export class Annotation extends VizControlBase {
 
   /** What was typed is text, and no markup. */
   private _write(text: string): void {
-    const { dimension, dimension2, series } = this._editor.userData;
+    const { dimension, dimension2, series } = this._editor.userData!;
     if (text.trim()) {
       this._comments.add(
         new Comment(dimension, dimension2, series).text(

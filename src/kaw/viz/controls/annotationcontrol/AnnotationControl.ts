@@ -39,7 +39,7 @@ export class AnnotationControl extends VizControlBase {
     return [];
   }
 
-  getAnnotationPosition(items?: readonly AnnotationItem[] | null): any[] {
+  getAnnotationPosition(items?: readonly AnnotationItem[] | null): DOMRect[] {
     return items?.length
       ? this._vizProxy().getDataPointsPosition(items.map((item) => item.dataContext().context))
       : [];

@@ -1,8 +1,9 @@
+import type { DataPoint } from '../common/chartContents.ts';
 import className from '../common/utils/className.ts';
 
 /** A data point of the chart, as the frame tells of it. */
 export interface DataContext {
-  context?: any;
+  context: DataPoint;
 }
 
 /** A note on a data point. Each accessor reads without an argument, and writes with one. */

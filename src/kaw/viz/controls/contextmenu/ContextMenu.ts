@@ -34,14 +34,21 @@ type LayoutEntry = string | { name: string; submenu: LayoutEntry[] };
 const SEPARATOR = 'blank';
 const nameOf = (entry: LayoutEntry) => (typeof entry === 'string' ? entry : entry.name);
 
+/** What an entry can tell of the chart. */
+type StatefulItem = MenuItem & {
+  isChecked?(type: Type): boolean;
+  getDirection?(): unknown;
+  getStacking?(): unknown;
+};
+
 /** Entries whose state is told after they have run, and how that is read. */
-const STATES: Readonly<Record<string, (item: any, type: Type) => unknown>> = {
-  legend: (item, type) => item.isChecked(type),
-  datalabels: (item, type) => item.isChecked(type),
-  title: (item, type) => item.isChecked(type),
-  negative: (item, type) => item.isChecked(type),
-  direction: (item) => item.getDirection(),
-  stacking: (item) => item.getStacking(),
+const STATES: Readonly<Record<string, (item: StatefulItem, type: Type) => unknown>> = {
+  legend: (item, type) => item.isChecked?.(type),
+  datalabels: (item, type) => item.isChecked?.(type),
+  title: (item, type) => item.isChecked?.(type),
+  negative: (item, type) => item.isChecked?.(type),
+  direction: (item) => item.getDirection?.(),
+  stacking: (item) => item.getStacking?.(),
 };
 
 /** The menu of a chart. It is made anew each time, for the type of the chart and the part below the pointer. */

@@ -6,7 +6,7 @@ import FeedEvent from '../common/events/FeedEvent.ts';
 import type AnalysisObject from '../common/feeds/AnalysisObject.ts';
 import AnalyticalType from '../common/feeds/AnalyticalType.ts';
 import AutoFeedingUtils, { type Shelves } from '../common/feeds/AutoFeedingUtils.ts';
-import FeedItem from '../common/feeds/FeedItem.ts';
+import FeedItem, { type FeedItemJSON } from '../common/feeds/FeedItem.ts';
 import FeedItemType from '../common/feeds/FeedItemType.ts';
 import FeedUtils from '../common/feeds/FeedUtils.ts';
 import type { DefinitionMap } from '../common/feeds/feedDefinitions.ts';
@@ -30,7 +30,12 @@ import FeedingPanelEvent from './FeedingPanelEvent.ts';
 import PanelSections from './PanelSections.ts';
 import rowSubtotals from './rowSubtotals.ts';
 
-type Package = { type?: string; feedingItems?: any[]; [name: string]: unknown };
+type Package = {
+  type?: string;
+  /** Of a map a list for each layer. */
+  feedingItems?: FeedItemJSON[] | FeedItemJSON[][];
+  [name: string]: unknown;
+};
 
 const { FEEDINGPANEL_PREFIX, COMMON_PREFIX } = CSSConst;
 const { MultiplierFeedingName, engineIdOf, isRowOrColumn } = FeedUtils;
@@ -133,8 +138,11 @@ export class FeedingPanel extends VizControlBase {
 
   save(): Package {
     const type = this._vizModel().type() ?? undefined;
-    const feeds = this.feeds() as any[];
-    return { type, feedingItems: ChartTypeUtil.isGeo(type) ? feeds.map(toJSON) : toJSON(feeds) };
+    const feeds = this.feeds();
+    const feedingItems = ChartTypeUtil.isGeo(type)
+      ? feeds.map((layer) => FeedItem.toJSON(layer))
+      : FeedItem.toJSON(feeds);
+    return { type, feedingItems };
   }
 
   load(given: Package): void {
@@ -144,7 +152,7 @@ export class FeedingPanel extends VizControlBase {
       const isGeo = ChartTypeUtil.isGeo(type);
       const feeds = isGeo
         ? feedingItems.map((layer) => FeedItem.fromJSON(layer))
-        : FeedItem.fromJSON(feedingItems as any);
+        : FeedItem.fromJSON(feedingItems as FeedItemJSON[]);
       if (isGeo || feeds.length > 0) {
         this.feeds(feeds);
       }
@@ -467,10 +475,6 @@ export class FeedingPanel extends VizControlBase {
   }
 }
 export default FeedingPanel;
-
-function toJSON(feeds: any): any {
-  return FeedItem.toJSON(feeds);
-}
 
 function haveSameShelves(a: Shelves, b: Shelves): boolean {
   return GROUPS.every(

@@ -2,8 +2,9 @@ import interactions from '../../../ui/dom/interactions.ts';
 import CSSConst from '../common/constants/CSSConst.ts';
 import type AnalysisObject from '../common/feeds/AnalysisObject.ts';
 import AnalyticalType from '../common/feeds/AnalyticalType.ts';
-import DragManager from '../common/managers/DragManager.ts';
+import DragManager, { type DragInfo } from '../common/managers/DragManager.ts';
 import LangManager from '../common/managers/LangManager.ts';
+import type { UIConfig } from '../common/records.ts';
 import createPart from '../common/utils/createPart.ts';
 import pressable from '../common/utils/pressable.ts';
 import VizControlBase from '../common/VizControlBase.ts';
@@ -43,8 +44,8 @@ export abstract class FilterBarBase extends VizControlBase {
 
   constructor(
     element: HTMLElement | Wrapped,
-    uiConfig: any,
-    layoutOf: (config: any) => FilterBarLayout,
+    uiConfig: UIConfig,
+    layoutOf: (config: UIConfig) => FilterBarLayout,
   ) {
     super(element, uiConfig);
     const layout = layoutOf(uiConfig);
@@ -185,8 +186,8 @@ export abstract class FilterBarBase extends VizControlBase {
   }
 
   private _takeDrops(): void {
-    const tokenOf = ({ helper }: any) => DragManager.instance().getAnalysisToken(helper);
-    const judge = (info: unknown) => {
+    const tokenOf = ({ helper }: DragInfo) => DragManager.instance().getAnalysisToken(helper);
+    const judge = (info: DragInfo) => {
       const token = tokenOf(info);
       const object = this._getDroppableAnalysisObject(token?.analysisObject);
       token?.currentAction(object ? DropAction.ACCEPT_AS_COPY : DropAction.DENY);
@@ -195,9 +196,9 @@ export abstract class FilterBarBase extends VizControlBase {
     interactions(this._dom$[0]).droppable({
       tolerance: 'pointer',
       accept: `.${DragManager.DRAGGABLE_CLASS_ANALYSIS}`,
-      over: (_event: any, info: any) => void judge(info),
-      out: (_event: any, info: any) => void tokenOf(info)?.playDefaultAction(),
-      drop: (_event: any, info: any) => {
+      over: (_event, info) => void judge(info),
+      out: (_event, info) => void tokenOf(info)?.playDefaultAction(),
+      drop: (_event, info) => {
         const { token, object } = judge(info);
         token?.dropTarget(this._dom$[0]);
         if (object) {

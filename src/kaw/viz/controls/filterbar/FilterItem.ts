@@ -8,8 +8,8 @@ export interface FilterItem {
   displayName(text: string): this;
   displayValue(): string;
   displayValue(text: string): this;
-  customData(): any;
-  customData(data: any): this;
+  customData(): unknown;
+  customData(data: unknown): this;
   cssClass(): string;
   cssClass(name: string): this;
   valueCssClass(): string;
@@ -25,7 +25,7 @@ export interface FilterItem {
 export class FilterItem {
   static {
     className(this, 'kaw.viz.controls.filterbar.FilterItem');
-    Utils.genGetterSetters(FilterItem.prototype as any, [
+    Utils.genGetterSetters(FilterItem.prototype, [
       '_id',
       '_displayName',
       '_displayValue',

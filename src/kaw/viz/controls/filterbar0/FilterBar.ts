@@ -6,6 +6,7 @@ import EventTypeConst from '../common/constants/EventTypeConst.ts';
 import Event from '../common/events/Event.ts';
 import type AnalysisObject from '../common/feeds/AnalysisObject.ts';
 import type AbstractFilter from '../common/filter/AbstractFilter.ts';
+import type { FilterJSON } from '../common/filter/AbstractFilter.ts';
 import DateRangeFilter from '../common/filter/DateRangeFilter.ts';
 import FilterHelper from '../common/filter/FilterHelper.ts';
 import NumericRangeFilter from '../common/filter/NumericRangeFilter.ts';
@@ -75,7 +76,7 @@ export class FilterBar extends FilterBarBase {
     return { filterItems: this.filterItems().map((filter) => filter.toJSON()) };
   }
 
-  load({ filterItems }: { filterItems?: any }): void {
+  load({ filterItems }: { filterItems?: FilterJSON[] }): void {
     // those of unknown kinds are undefined
     this.filterItems([FilterHelper.fromJSON(filterItems)].flat().filter((filter) => !!filter));
   }

@@ -9,6 +9,7 @@ import AnnotationControlEvent from '../annotationcontrol/AnnotationControlEvent.
 import Chart from '../chart/Chart.ts';
 import ChartEvent from '../chart/views/ChartEvent.ts';
 import TitleEditor from '../chart/views/TitleEditor.ts';
+import type { DataPoint } from '../common/chartContents.ts';
 import GlobalConfig from '../common/config/GlobalConfig.ts';
 import CSSConst from '../common/constants/CSSConst.ts';
 import EventTypeConst from '../common/constants/EventTypeConst.ts';
@@ -155,7 +156,7 @@ export class VizFrame extends VizControlHost {
       const saved: Saved = Serialization.migrateVizFrame(given);
       checkRecord(saved);
       this._vizModel().playerField(null);
-      const loadPart = (name: string, part?: { load(saved: any): void }) => {
+      const loadPart = (name: string, part?: { load(saved: Saved): void }) => {
         if (saved[name]) {
           checkRecord(saved[name]);
           part?.load(saved[name]);
@@ -297,7 +298,8 @@ export class VizFrame extends VizControlHost {
     const menu = new ContextMenu(this._popupLayout, config);
     this._contextMenu = menu;
     this._layout.on('contextmenu', (event) => {
-      const { pageX = 0, pageY = 0 } = (event.originalEvent as any)?.touches?.[0] ?? event;
+      const { pageX = 0, pageY = 0 } =
+        (event.originalEvent as Partial<TouchEvent> | undefined)?.touches?.[0] ?? event;
       const [frame, chart] = [this._dom$, this._layout].map((part$) => part$.offset()!);
       const zone = this._chart.getZoneName({ x: pageX - chart.left, y: pageY - chart.top });
       event.preventDefault();
@@ -477,7 +479,7 @@ export class VizFrame extends VizControlHost {
     this._playControl.validateSize(width);
   }
 
-  private _selection(): any[] {
+  private _selection(): DataPoint[] {
     return this._chart.vizSelection({ withDataCtx: true }) ?? [];
   }
 

@@ -118,7 +118,7 @@ export class MapBuilder extends VizControlBase {
     this.reset();
     for (const state of states) {
       const { feedMap, vizType, title, checkable, configable, sortable, showLegend } = state;
-      const feeding = (state.feeding?.feeding ?? []).map((feed: any) => FeedItem.fromJSON(feed));
+      const feeding = (state.feeding?.feeding ?? []).map((feed) => FeedItem.fromJSON(feed));
       const config = {
         feedMap,
         vizType,

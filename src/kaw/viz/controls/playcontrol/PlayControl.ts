@@ -5,7 +5,7 @@ import Analyzer from '../../classic/base/utils/log/Analyzer.ts';
 import ChartConst from '../common/constants/ChartConst.ts';
 import CSSConst from '../common/constants/CSSConst.ts';
 import type Event from '../common/events/Event.ts';
-import AnalysisObject from '../common/feeds/AnalysisObject.ts';
+import AnalysisObject, { type AnalysisObjectJSON } from '../common/feeds/AnalysisObject.ts';
 import AnalyticalType from '../common/feeds/AnalyticalType.ts';
 import type FeedItem from '../common/feeds/FeedItem.ts';
 import FeedItemType from '../common/feeds/FeedItemType.ts';
@@ -17,7 +17,7 @@ import VizControlBase from '../common/VizControlBase.ts';
 import type { ChangeFlags, SliceDimension } from '../runtime/types.ts';
 import PlayControlEvent from './PlayControlEvent.ts';
 import PlayTimer from './PlayTimer.ts';
-import slicedData from './slicedData.ts';
+import slicedData, { type SavedSlices } from './slicedData.ts';
 
 type State = 'stopped' | 'playing' | 'paused';
 
@@ -93,7 +93,11 @@ export class PlayControl extends VizControlBase {
     };
   }
 
-  load(settings: { sliceDimension?: any; slicedData?: any; value?: number }): void {
+  load(settings: {
+    sliceDimension?: AnalysisObjectJSON | null;
+    slicedData?: SavedSlices | null;
+    value?: number;
+  }): void {
     this._timer.pause();
     this.sliceDimension(AnalysisObject.fromJSON(settings.sliceDimension) ?? null);
     this._slicedData = slicedData.fromJSON(settings.slicedData);
@@ -242,7 +246,7 @@ export class PlayControl extends VizControlBase {
     const end = left + (this._sliderDiv.width() ?? 0);
     const width = Math.min(end - left, label$.width() ?? 0);
     const grip = this._sliderDiv.find('.kawUiSliGrip').offset()?.left ?? 0;
-    label$.width(width + 1).offset({ left: width + grip < end ? grip : end - width } as any);
+    label$.width(width + 1).offset({ left: width + grip < end ? grip : end - width });
   }
 
   // the scales stay the same from slice to slice

@@ -13,16 +13,25 @@ export interface SlicedData {
   slices: Slice[];
 }
 
+/** A saved chart can hold anything. */
+export interface SavedSlices {
+  measuresInfo?: unknown;
+  slices?: unknown;
+}
+
+type MeasureInfo = SlicedData['measuresInfo'][number];
+
 const slicedData = {
   none: (): SlicedData => ({ measuresInfo: [], slices: [] }),
 
-  /** A saved chart can hold anything. */
-  fromJSON(saved?: { measuresInfo?: unknown; slices?: unknown } | null): SlicedData {
+  fromJSON(saved?: SavedSlices | null): SlicedData {
     return {
-      measuresInfo: listOf(saved?.measuresInfo).filter((one) => Array.isArray(one?.range)),
-      slices: listOf(saved?.slices).flatMap((slice) => {
+      measuresInfo: listOf<MeasureInfo>(saved?.measuresInfo).filter((one): one is MeasureInfo =>
+        Array.isArray(one?.range),
+      ),
+      slices: listOf<Slice>(saved?.slices).flatMap((slice) => {
         const data = CrosstableDataset.fromJSON(slice?.data);
-        return data ? { data, dimensionMember: slice.dimensionMember } : [];
+        return slice && data ? { data, dimensionMember: slice.dimensionMember } : [];
       }),
     };
   },
@@ -47,6 +56,6 @@ const slicedData = {
 
 export default slicedData;
 
-function listOf(value: unknown): any[] {
+function listOf<Entry>(value: unknown): (Entry | null)[] {
   return Array.isArray(value) ? value : [];
 }

@@ -1,3 +1,4 @@
+import type { DataPoint } from '../common/chartContents.ts';
 import type AbstractFilter from '../common/filter/AbstractFilter.ts';
 import FilterHelper from '../common/filter/FilterHelper.ts';
 import className from '../common/utils/className.ts';
@@ -16,9 +17,9 @@ export class MapModelHandler extends InfoModelHandler {
     this._feedingItems(layers ?? []);
   }
 
-  override getFilterItems(selection: any, isExclude: boolean): AbstractFilter[] | undefined {
+  override getFilterItems(points: readonly DataPoint[], isExclude: boolean): AbstractFilter[] {
     return FilterHelper.getMapFilterItems(
-      selection,
+      points,
       isExclude,
       this._filterItems(),
       this._feedingItems(),

@@ -1,3 +1,4 @@
+import type { ChartData, ChartFeeding, DataPoint } from '../common/chartContents.ts';
 import type AbstractFilter from '../common/filter/AbstractFilter.ts';
 import FilterHelper from '../common/filter/FilterHelper.ts';
 import ChartTypeUtil from '../common/utils/ChartTypeUtil.ts';
@@ -79,10 +80,10 @@ export class ModelHandler {
 
   /** The filters that keep the selected data points, or leave them out. */
   getFilterItems(
-    selection: any,
+    selection: readonly DataPoint[],
     isExclude: boolean,
-    data: any,
-    feeding: any,
+    data: ChartData | null,
+    feeding: ChartFeeding | null | undefined,
   ): AbstractFilter[] | undefined {
     return FilterHelper.getFilterItems(
       selection,

@@ -111,8 +111,8 @@ export class VizModel extends EventDispatcher<Event<ChangeFlags>> {
   }
 
   /** Filters by the selected data points, or leaves them out. */
-  updateFilterItems(selection: any, isExclude: boolean, data: any, feeding: any): void {
-    const filters = this._handler.getFilterItems(selection, isExclude, data, feeding);
+  updateFilterItems(...selected: Parameters<ModelHandler['getFilterItems']>): void {
+    const filters = this._handler.getFilterItems(...selected);
     if (filters) {
       this.filterItems(filters);
     }

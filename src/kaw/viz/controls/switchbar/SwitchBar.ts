@@ -205,7 +205,7 @@ export class SwitchBar extends VizControlBase {
     }
   }
 
-  private _gap(direction: 'horizontal' | 'vertical', given: readonly unknown[]): any {
+  private _gap(direction: 'horizontal' | 'vertical', given: readonly unknown[]): number | this {
     if (given.length === 0) {
       return this._gaps[direction];
     }

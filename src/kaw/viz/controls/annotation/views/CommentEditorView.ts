@@ -11,7 +11,7 @@ type Point = { pageX: number; pageY: number };
 const { ANNOTATION_PREFIX: NOTE, COMMON_PREFIX } = CSSConst;
 
 /** The dialog in which a comment is written. Without a text to edit it only asks. */
-export class CommentEditorView extends UIControl<DialogEvent> {
+export class CommentEditorView<Subject = unknown> extends UIControl<DialogEvent> {
   static readonly WIDTH = 497;
   static readonly HEIGHT = 213;
 
@@ -19,7 +19,8 @@ export class CommentEditorView extends UIControl<DialogEvent> {
     className(this, 'kaw.viz.controls.annotation.views.CommentEditorView');
   }
 
-  userData: any;
+  /** What is being commented on. */
+  userData: Subject | undefined;
   private readonly _dialog$ = createPart(`${NOTE}dialog`);
   private readonly _blockLayer$ = createPart(`${NOTE}block-layer`);
   private readonly _field$: Wrapped | undefined;
@@ -54,7 +55,7 @@ export class CommentEditorView extends UIControl<DialogEvent> {
     return String(this._field$?.val() ?? '');
   }
 
-  override show(options?: { userData?: unknown; comment?: string; position?: Point }): this {
+  override show(options?: { userData?: Subject; comment?: string; position?: Point }): this {
     this.userData = options?.userData ?? this.userData;
     if (typeof options?.comment === 'string') {
       this._field$?.val(options.comment);

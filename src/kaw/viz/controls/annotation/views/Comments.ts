@@ -1,6 +1,8 @@
 import dragByFinger from '../../../../ui/dom/dragByFinger.ts';
 import interactions from '../../../../ui/dom/interactions.ts';
+import type CrosstableDataset from '../../../api/data/CrosstableDataset.ts';
 import DataGraphics from '../../../framework/common/util/DataGraphics.ts';
+import type { ChartData, DataPoint, PointContext } from '../../common/chartContents.ts';
 import CSSConst from '../../common/constants/CSSConst.ts';
 import EventDispatcher from '../../common/EventDispatcher.ts';
 import LangManager from '../../common/managers/LangManager.ts';
@@ -23,7 +25,7 @@ type DataPoints = ReadonlyMap<string, Element>;
 
 export interface ChartInfo {
   vizType: string | null;
-  vizData: any;
+  vizData: ChartData | null;
 }
 
 /** What is drawn for the comments of one data point. */
@@ -52,7 +54,7 @@ export class Comments extends EventDispatcher {
   private readonly _frame$: Wrapped;
   private readonly _comments = new Map<string, Comment[]>();
   private readonly _drawn = new Map<string, Drawn>();
-  private readonly _confirmation: CommentEditorView;
+  private readonly _confirmation: CommentEditorView<Comment>;
   private readonly _layer$ = createPart(`${NOTE}comments`).attr('id', 'comments-parent');
   private _chartInfo: ChartInfo = { vizType: null, vizData: null };
 
@@ -73,8 +75,9 @@ export class Comments extends EventDispatcher {
   }
 
   /** The data point that a selection of the chart names. */
-  infoOf(context: any): PathInfo {
-    return pathInfo(context?.path ?? context ?? {}, this._chartInfo.vizData?.data?.() ?? {});
+  infoOf(context?: PointContext | null): PathInfo {
+    const table = this._chartInfo.vizData as Partial<CrosstableDataset> | null;
+    return pathInfo(context?.path ?? context ?? {}, table?.data?.() ?? {});
   }
 
   add(comment: Comment): void {
@@ -231,7 +234,7 @@ export class Comments extends EventDispatcher {
           layer$.append(box$);
         }
       });
-    const follow = (event: any) => {
+    const follow = (event: { stopPropagation(): void }) => {
       event.stopPropagation();
       this._moved(key, drawn);
     };
@@ -319,12 +322,12 @@ export class Comments extends EventDispatcher {
 export default Comments;
 
 /** A box shows several values, each with a context of its own. */
-function contextsOf(element: Element): any[] {
-  const datum = DataGraphics.getContext(element) as any;
+function contextsOf(element: Element): PointContext[] {
+  const datum = DataGraphics.getContext(element) as DataPoint | DataPoint[] | undefined;
   return [datum]
     .flat()
     .flatMap((one) => [one?.ctx].flat())
-    .filter(Boolean);
+    .filter((one) => !!one);
 }
 
 /** By chart type, as they come with a saved chart. */

@@ -1,7 +1,7 @@
 import className from '../../common/utils/className.ts';
 import type { ParameterEntry } from './renderer/RendererInfoBase.ts';
 
-export type RendererFunction = (...given: any[]) => any;
+export type RendererFunction = (...given: never[]) => unknown;
 export type MakeRenderer = (parameters: readonly ParameterEntry[]) => RendererFunction;
 
 /** Makes renderers of one kind out of their settings. */

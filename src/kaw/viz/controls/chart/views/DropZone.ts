@@ -7,7 +7,7 @@ import FeedItemType from '../../common/feeds/FeedItemType.ts';
 import FeedUtils from '../../common/feeds/FeedUtils.ts';
 import type { ChartFeedDefinition } from '../../common/feeds/feedDefinitions.ts';
 import Rectangle from '../../common/helpers/Rectangle.ts';
-import DragManager from '../../common/managers/DragManager.ts';
+import DragManager, { type DragInfo } from '../../common/managers/DragManager.ts';
 import className from '../../common/utils/className.ts';
 import Utils from '../../common/utils/Utils.ts';
 import type AnalysisToken from '../../common/views/drag/AnalysisToken.ts';
@@ -15,7 +15,6 @@ import DropAction, { type DropActionName } from '../../common/views/drag/DropAct
 import type { Area, Zone } from './PropertyZone.ts';
 
 type Wrapped = JQuery<HTMLElement>;
-type DragInfo = { helper: Wrapped };
 type DragEvent = { target: Element; pageX?: number; pageY?: number };
 
 /** An object that has been dropped, and the feed that it comes from. */

@@ -15,7 +15,7 @@ export class Event<Data = unknown> {
     return this._type;
   }
 
-  target(): any {
+  target(): unknown {
     return this._target;
   }
 }

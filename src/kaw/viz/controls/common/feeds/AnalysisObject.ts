@@ -2,19 +2,19 @@ import LangManager from '../managers/LangManager.ts';
 import className from '../utils/className.ts';
 import JsonUtil from '../utils/JsonUtil.ts';
 import Utils from '../utils/Utils.ts';
-import MenuGroup from '../views/menu/MenuGroup.ts';
+import MenuGroup, { type MenuGroupJSON } from '../views/menu/MenuGroup.ts';
 import AnalyticalType from './AnalyticalType.ts';
-import HierarchyLevelObject from './HierarchyLevelObject.ts';
+import HierarchyLevelObject, { type HierarchyLevelJSON } from './HierarchyLevelObject.ts';
 
 export interface AnalysisObjectJSON {
   id: string;
   name: string;
   type: string;
   dataType: string | null;
-  hierarchyLevels: any;
+  hierarchyLevels: HierarchyLevelJSON[] | null;
   aggregationType: string | null;
   aggregationTarget: string | null;
-  actions: any;
+  actions: MenuGroupJSON[] | null;
 }
 
 type Absent = null | undefined;

@@ -44,7 +44,7 @@ export class HierarchyLevelObject {
       new HierarchyLevelObject(
         id,
         name,
-        JsonUtil.fromJSON(JsonUtil.AnalysisObjectType, analysis),
+        JsonUtil.fromJSON(JsonUtil.AnalysisObjectType, analysis) as AnalysisObject | null,
       ).selected(selected),
     );
   }

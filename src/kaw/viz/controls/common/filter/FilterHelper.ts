@@ -1,8 +1,8 @@
-import type { InfoEntry } from '../../../framework/chartmodel/datasetTypes.ts';
-import type { PropertyTree } from '../../../framework/core/options.ts';
+import type CrosstableDataset from '../../../api/data/CrosstableDataset.ts';
+import type { CrosstableValue } from '../../../framework/chartmodel/datasetTypes.ts';
+import type { ChartData, ChartFeeding, DataPoint } from '../chartContents.ts';
 import type AnalysisObject from '../feeds/AnalysisObject.ts';
 import AnalyticalType from '../feeds/AnalyticalType.ts';
-import type { EngineFeed } from '../feeds/engineFeeding.ts';
 import FeedItem from '../feeds/FeedItem.ts';
 import FeedItemType from '../feeds/FeedItemType.ts';
 import FeedUtils from '../feeds/FeedUtils.ts';
@@ -27,19 +27,6 @@ export interface FilterInfo {
   name: string;
   hierarchyLevelId?: string;
   hierarchyInfo?: FilterLevel[];
-}
-
-/** A selected data point. */
-interface SelectionEntry {
-  ctx?: PropertyTree[];
-  /** Of info charts and maps: the members by the ids of their fields. */
-  data?: Record<string, unknown>;
-  layerIndex?: number;
-}
-
-interface Dataset {
-  data(): any;
-  info?(type: string): any;
 }
 
 /** Where the members of a fed dimension stand in the data. */
@@ -94,20 +81,19 @@ const FilterHelper = {
 
   /** The filters that keep the selected members, or leave them out. */
   getFilterItems(
-    selection: readonly SelectionEntry[] | null | undefined,
+    selection: readonly DataPoint[] | null | undefined,
     isExclude: boolean,
     filters: Filters,
     feeds: readonly FeedItem[],
-    dataset: Dataset,
-    feeding: readonly EngineFeed[],
+    dataset: ChartData | null,
+    feeding: ChartFeeding | null | undefined,
   ): Filters {
     if (!selection?.length) {
       return filters;
     }
     const result = [...filters];
     const offsets: Record<number, number> = {};
-    const table = dataset.data();
-    const additional: InfoEntry[] | undefined = dataset.info?.('additionalData');
+    const { table, additional } = contentOf(dataset as CrosstableDataset);
 
     for (const { info, axis, position } of fedDimensions(feeds, feeding)) {
       const level = FilterHelper._pathsIndex(info.hierarchyInfo);
@@ -117,8 +103,9 @@ const FilterHelper = {
       const index = position + (offsets[axis] ?? 0);
       const values = distinctValues(
         selection.map(({ ctx, data }) => {
-          const path = ctx?.[0]?.path ?? ctx?.[0];
-          const member = path?.[`dii_a${axis}`];
+          const [context] = [ctx ?? []].flat();
+          const path = context?.path ?? context;
+          const member = path?.[`dii_a${axis}` as 'dii_a1' | 'dii_a2'];
           return member === undefined
             ? { value: data?.[info.id] }
             : {
@@ -134,7 +121,7 @@ const FilterHelper = {
 
   /** The same for a map, whose points name their layer. */
   getMapFilterItems(
-    points: readonly SelectionEntry[] | null | undefined,
+    points: readonly DataPoint[] | null | undefined,
     isExclude: boolean,
     filters: Filters,
     layers: readonly (readonly FeedItem[])[] | null | undefined,
@@ -171,7 +158,7 @@ const FilterHelper = {
   _pathsIndex: (levels: readonly FilterLevel[] | undefined): number =>
     Math.max(levels?.findIndex(({ selected }) => selected) ?? 0, 0),
 
-  _getAADataLength: (table: any, axis: number): number =>
+  _getAADataLength: (table: CrosstableValue | undefined, axis: number): number =>
     crosstableLookup.dimensionsOf(table, axis).length,
 
   _getFilter: (
@@ -219,8 +206,15 @@ const FilterHelper = {
     !!values?.some((one) => FilterHelper._filterValueEquals(one, value)),
 };
 
+function contentOf(dataset: CrosstableDataset) {
+  return { table: dataset.data(), additional: dataset.info?.('additionalData') };
+}
+
 /** Rows and columns of a trellis are one list of dimensions in the data. */
-function fedDimensions(given: readonly FeedItem[], feeding: readonly EngineFeed[]): FedDimension[] {
+function fedDimensions(
+  given: readonly FeedItem[],
+  feeding: ChartFeeding | null | undefined,
+): FedDimension[] {
   const name = FeedUtils.MultiplierFeedingName;
   const isTrellis =
     Array.isArray(feeding) &&

@@ -2,12 +2,17 @@ import className from '../utils/className.ts';
 import Utils from '../utils/Utils.ts';
 import AbstractFilter, { type FilterJSON } from './AbstractFilter.ts';
 
+/** What else the data can tell of a member. */
+export interface MemberInfo {
+  key?: unknown;
+  equals?(other: unknown): boolean;
+}
+
 /** A member of the filtered dimension. */
 export interface FilterValue {
-  value: any;
-  /** What else the data tells of the member. */
-  infoValue?: any;
-  key?: any;
+  value: unknown;
+  infoValue?: MemberInfo | null;
+  key?: unknown;
 }
 
 /** Keeps or excludes chosen members. */

@@ -1,6 +1,7 @@
 import type { CrosstableValue, InfoEntry } from '../../../framework/chartmodel/datasetTypes.ts';
 import ChartConst from '../constants/ChartConst.ts';
 import type { EngineFeed } from '../feeds/engineFeeding.ts';
+import type { MemberInfo } from './ValueFilter.ts';
 
 /** Finds members of a cross table's dimensions. Axes count from 1, dimensions and members from 0. */
 const crosstableLookup = {
@@ -27,7 +28,7 @@ const crosstableLookup = {
     additional: readonly InfoEntry[] | undefined,
     name: string,
     member: number,
-  ): unknown {
+  ): MemberInfo | undefined {
     const sets = additional?.flatMap(({ info }) => (Array.isArray(info) ? info : [])) ?? [];
     return sets.find((set) => set?.name === name)?.infoValues?.[member];
   },

@@ -3,6 +3,12 @@ import type AnalysisObject from '../feeds/AnalysisObject.ts';
 import className from '../utils/className.ts';
 import AnalysisToken from '../views/drag/AnalysisToken.ts';
 
+/** What a drag tells of itself. */
+export interface DragInfo {
+  /** What moves with the pointer. */
+  helper: JQuery<HTMLElement>;
+}
+
 type Source = HTMLElement | JQuery<HTMLElement>;
 
 const KEY = 'kaw.viz.controls.reserved.draggableFeeding';
@@ -31,8 +37,8 @@ export class DragManager {
     furtherObjects?: readonly AnalysisObject[],
   ): void {
     jQuery(source as HTMLElement)
-      .off('dragstart', DragManager._feedingDragStartHandler as any)
-      .on('dragstart', DragManager._feedingDragStartHandler as any)
+      .off('dragstart', DragManager._feedingDragStartHandler)
+      .on('dragstart', DragManager._feedingDragStartHandler)
       .addClass(DragManager.DRAGGABLE_CLASS_ANALYSIS)
       .data(DragManager._KEY_ANALYSIS, object)
       .data(DragManager._KEY_BACKUPAOS, furtherObjects ?? null);
@@ -40,9 +46,9 @@ export class DragManager {
 
   static disableDraggableFeeding(source: Source): void {
     jQuery(source as HTMLElement)
-      .off('dragstart', DragManager._feedingDragStartHandler as any)
+      .off('dragstart', DragManager._feedingDragStartHandler)
       .removeClass(DragManager.DRAGGABLE_CLASS_ANALYSIS)
-      .removeData([DragManager._KEY_ANALYSIS, DragManager._KEY_BACKUPAOS] as any);
+      .removeData([DragManager._KEY_ANALYSIS, DragManager._KEY_BACKUPAOS]);
   }
 
   /** What moves with the pointer: an element for the object that the source holds. */

@@ -40,7 +40,7 @@ const InfoChartUtil = {
   MEASURE_NAMES,
 
   buildInfoDataset: (dataset: CrosstableDataset): FlatTableDataset =>
-    new FlatTableDataset(CTB2TBConvertUtil.crossTable2FlatTableData(dataset as any) as any),
+    new FlatTableDataset(CTB2TBConvertUtil.crossTable2FlatTableData(dataset)),
 
   /** Names that the caller has added himself lead their feed. */
   buildInfoFeeding: (feeds: readonly FeedItem[], putsNamesFirst = false): InfoFeeding =>

@@ -1,6 +1,6 @@
 interface Converters {
-  fromJSON(json: any): any;
-  toJSON(value: any): any;
+  fromJSON(json: unknown): unknown;
+  toJSON(value: unknown): unknown;
 }
 
 const converters = new Map<string, Converters>();
@@ -16,8 +16,8 @@ const JsonUtil = {
     converters.set(type, { fromJSON, toJSON });
   },
 
-  fromJSON: (type: string, json: unknown): any => converters.get(type)?.fromJSON(json) ?? null,
-  toJSON: (type: string, value: unknown): any => {
+  fromJSON: (type: string, json: unknown): unknown => converters.get(type)?.fromJSON(json) ?? null,
+  toJSON: (type: string, value: unknown): unknown => {
     const known = converters.get(type);
     return known ? known.toJSON(value) : {};
   },

@@ -1,11 +1,14 @@
 import CrosstableDataset from '../../../api/data/CrosstableDataset.ts';
 import FlatTableDataset from '../../../api/data/FlatTableDataset.ts';
 import defaultProperties from '../../chart/defaultProperties.ts';
+import type { SlicedData } from '../../playcontrol/slicedData.ts';
+import type { Feeding } from '../../runtime/types.ts';
 import Version from '../../Version.ts';
+import type { ChartData, ChartDataset } from '../chartContents.ts';
 import GlobalConfig from '../config/GlobalConfig.ts';
 import DatasetType from '../constants/DatasetType.ts';
 import AnalysisObject from '../feeds/AnalysisObject.ts';
-import FeedItem from '../feeds/FeedItem.ts';
+import FeedItem, { type FeedItemJSON } from '../feeds/FeedItem.ts';
 import FeedUtils from '../feeds/FeedUtils.ts';
 import type AbstractFilter from '../filter/AbstractFilter.ts';
 import FilterHelper from '../filter/FilterHelper.ts';
@@ -74,14 +77,14 @@ const Serialization = {
     Serialization._updateFeedsToInnerControl(chart, withoutMND(feeds));
   },
 
-  getFeeds(saved: Saved): any[] {
+  getFeeds(saved: Saved): Feeding {
     const { control, isMNDVisible } = feedsOwnerOf(saved) ?? {};
     const feeds = control ? Serialization._getFeedsFromInnerControl(control) : [];
     return isMNDVisible === false ? withoutMND(feeds) : feeds;
   },
 
   /** Where `getFeeds` has found them. */
-  updateFeeds(saved: Saved, feeds: any[]): void {
+  updateFeeds(saved: Saved, feeds: Feeding): void {
     const owner = feedsOwnerOf(saved);
     if (owner) {
       Serialization._updateFeedsToInnerControl(owner.control, feeds);
@@ -89,10 +92,10 @@ const Serialization = {
   },
 
   /** A map has a list for each layer. */
-  _getFeedsFromInnerControl: ({ feedingItems }: Saved): any[] =>
-    (feedingItems ?? []).map((one: any) => FeedItem.fromJSON(one)),
+  _getFeedsFromInnerControl: ({ feedingItems }: Saved): Feeding =>
+    (feedingItems ?? []).map((one: FeedItemJSON) => FeedItem.fromJSON(one)),
 
-  _updateFeedsToInnerControl(control: Saved, feeds: any[]): void {
+  _updateFeedsToInnerControl(control: Saved, feeds: Feeding): void {
     control.feedingItems = feeds.map((one) => FeedItem.toJSON(one));
   },
 
@@ -120,7 +123,7 @@ const Serialization = {
   },
 
   /** Puts other data into the package, and answers it. */
-  updateDataset(saved: Saved, dataset?: any): Saved {
+  updateDataset(saved: Saved, dataset?: ChartData | null): Saved {
     const instance = Serialization._getValue(saved, INSTANCE);
 
     if (instance) {
@@ -128,7 +131,7 @@ const Serialization = {
       const kind = dataset && VizUtils.getDatasetType(dataset);
       const fitting =
         isInfo && kind === DatasetType.CrosstableDataset
-          ? InfoChartUtil.buildInfoDataset(dataset)
+          ? InfoChartUtil.buildInfoDataset(dataset as CrosstableDataset)
           : dataset;
       instance.data = Array.isArray(fitting) ? fitting.map(toRecord) : toRecord(fitting);
     }
@@ -177,26 +180,27 @@ const Serialization = {
     };
   },
 
-  updateControlSettings(saved: Saved, control: string, setting: string, value: any): void {
+  updateControlSettings(saved: Saved, control: string, setting: string, value: unknown): void {
     const type = Serialization._getValue(saved, [...CHART, 'type']);
     if (control !== 'playControl' || !ChartTypeUtil.supportAnimation(type)) {
       return;
     }
     if (setting === 'sliceDimension') {
-      Serialization._updateSliceDimension(saved, value);
+      Serialization._updateSliceDimension(saved, value as AnalysisObject | null);
     } else if (setting === 'value') {
       Serialization._setValue(saved, [...PLAY_CONTROL, setting], value);
     } else if (setting === 'slicedData') {
-      const slices = value.slices?.map(({ data, dimensionMember }: any) => ({
+      const { measuresInfo, slices } = value as Partial<SlicedData>;
+      const written = slices?.map(({ data, dimensionMember }) => ({
         data: data.toJSON(),
         dimensionMember,
       }));
-      const sliced = { measuresInfo: value.measuresInfo, ...(slices && { slices }) };
+      const sliced = { measuresInfo, ...(written && { slices: written }) };
       Serialization._setValue(saved, [...PLAY_CONTROL, setting], sliced);
     }
   },
 
-  getControlSettings(saved: Saved, control: string, setting: string): any {
+  getControlSettings(saved: Saved, control: string, setting: string): unknown {
     if (control !== 'playControl') {
       return null;
     }
@@ -213,7 +217,7 @@ const Serialization = {
     }
     return {
       measuresInfo: sliced.measuresInfo,
-      slices: (sliced.slices ?? []).map(({ data, dimensionMember }: any) => ({
+      slices: ((sliced.slices ?? []) as Saved[]).map(({ data, dimensionMember }) => ({
         data: CrosstableDataset.fromJSON(data),
         dimensionMember,
       })),
@@ -274,18 +278,21 @@ function feedsOwnerOf({ vizFrame, vizBuilder }: Saved) {
 }
 
 /** Of a map layer by layer. */
-function withoutMND(feeds: any[]): any[] {
+function withoutMND(feeds: Feeding): Feeding {
   return feeds.some(Array.isArray)
     ? feeds.map((layer) => FeedUtils.removeMND(layer))
     : FeedUtils.removeMND(feeds);
 }
 
-function toRecord(dataset: any): Saved {
+function toRecord(dataset: ChartData | null | undefined): Saved {
   if (!dataset) {
     return {};
   }
   const type = VizUtils.getDatasetType(dataset);
-  return { type, val: type === DatasetType.RawDataset ? dataset : dataset.data() };
+  return {
+    type,
+    val: type === DatasetType.RawDataset ? dataset : (dataset as ChartDataset).data(),
+  };
 }
 
 function emptied({ type, val }: Saved): unknown {

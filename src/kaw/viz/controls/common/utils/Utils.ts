@@ -1,8 +1,9 @@
 import isForbiddenName from '../../../../base/util/isForbiddenName.ts';
 import fillPlaceholders from '../../../framework/common/util/fillPlaceholders.ts';
+import type { PropertyTree } from '../../../framework/core/options.ts';
 import OSUtil from './OSUtil.ts';
 
-type Data = Record<string, any>;
+type Data = PropertyTree;
 
 const ENCODED = '_encoded';
 
@@ -18,17 +19,18 @@ const Utils = {
   isString: (value: unknown): value is string => typeof value === 'string',
   isNumber: (value: unknown): value is number => typeof value === 'number',
   isBoolean: (value: unknown): value is boolean => typeof value === 'boolean',
-  isFunction: (value: unknown): value is (...args: any[]) => any => typeof value === 'function',
+  isFunction: (value: unknown): value is (...args: unknown[]) => unknown =>
+    typeof value === 'function',
   isExist: <T>(value: T | null | undefined): value is T => value !== null && value !== undefined,
   isIE: OSUtil.isIE,
 
   /** On the page; of the first finger where there are several. */
-  getEventPosition(event: { originalEvent?: any; pageX?: number; pageY?: number }): {
-    pageX: number;
-    pageY: number;
+  getEventPosition(event: { originalEvent?: unknown; pageX?: number; pageY?: number }): {
+    pageX?: number;
+    pageY?: number;
   } {
-    const { targetTouches } = event.originalEvent ?? {};
-    const { pageX, pageY } = targetTouches?.length > 0 ? targetTouches[0] : event;
+    const { targetTouches } = (event.originalEvent ?? {}) as Partial<TouchEvent>;
+    const { pageX, pageY } = targetTouches?.[0] ?? event;
     return { pageX, pageY };
   },
 
@@ -54,7 +56,7 @@ const Utils = {
     return mergeInto(Utils.clone(base ?? {}), patch ?? {});
   },
 
-  deepEqual(a: any, b: any): boolean {
+  deepEqual(a: unknown, b: unknown): boolean {
     if (!isRecord(a) || !isRecord(b)) {
       return a === b;
     }
@@ -78,9 +80,9 @@ const Utils = {
   substitute: (text: string, ...values: unknown[]): string => fillPlaceholders(text, values),
 
   /** For each field "_name" an operation `name`, which reads it, or writes it and answers its owner. */
-  genGetterSetters(members: Data, fields: readonly string[]): void {
+  genGetterSetters(members: object, fields: readonly string[]): void {
     for (const field of fields) {
-      members[field.replace(/^_/, '')] = function (this: Data, ...given: unknown[]) {
+      (members as Data)[field.replace(/^_/, '')] = function (this: Data, ...given: unknown[]) {
         if (given.length === 0) {
           return this[field];
         }

@@ -1,12 +1,13 @@
 import isForbiddenName from '../../../../base/util/isForbiddenName.ts';
 import isPlainObject from '../../../../base/util/isPlainObject.ts';
+import type CrosstableDataset from '../../../api/data/CrosstableDataset.ts';
 import definitions from '../../../classic/manifests/definitions.ts';
 import type { PropertyDefinitions } from '../../../classic/manifests/types.ts';
-import type { CrosstableValue } from '../../../framework/chartmodel/datasetTypes.ts';
 import type { PropertyTree } from '../../../framework/core/options.ts';
 import DatasetType from '../constants/DatasetType.ts';
 import axesOfType from './axesOfType.ts';
 import chartManifest from './chartManifest.ts';
+import type { RawTable } from './IncompleteGhost.ts';
 import Utils from './Utils.ts';
 
 type Type = string | null | undefined;
@@ -19,8 +20,8 @@ const VizUtils = {
     !!axesOfType.getValueAxis(type)?.includes(axis),
 
   /** Each engine has datasets of its own, so their `type` counts and not their class. */
-  getDatasetType(data: object | null | undefined): string {
-    const type = data && (data as { type?: string }).type;
+  getDatasetType(data: unknown): string {
+    const { type } = (data ?? {}) as { type?: string };
     if (!data || type === 'kaw.viz.api.data.CrosstableDataset') {
       return DatasetType.CrosstableDataset;
     }
@@ -30,17 +31,18 @@ const VizUtils = {
   },
 
   /** Whether the data holds placeholders. */
-  hasFakeData(data: any): boolean {
+  hasFakeData(data: unknown): boolean {
     if (VizUtils.getDatasetType(data) !== DatasetType.RawDataset) {
-      return !!data?.hasFakeData?.();
+      return !!(data as Partial<CrosstableDataset> | null | undefined)?.hasFakeData?.();
     }
-    return !!data?.isFake;
+    return !!(data as Partial<RawTable> | null | undefined)?.isFake;
   },
 
   /** Whether the chart would show a value below zero. */
-  hasNegativeMeasureValue(data: any, _type: string): boolean {
-    const { measureValuesGroup = [] }: CrosstableValue =
-      data && VizUtils.getDatasetType(data) === DatasetType.CrosstableDataset ? data.data() : {};
+  hasNegativeMeasureValue(data: unknown, _type: string): boolean {
+    const isTable = data && VizUtils.getDatasetType(data) === DatasetType.CrosstableDataset;
+    const table = isTable ? (data as CrosstableDataset).data() : undefined;
+    const { measureValuesGroup = [] } = table ?? {};
     const rows = measureValuesGroup.flatMap((group) => group.data.flatMap(({ values }) => values));
     return rows.some((row) => row?.some((value) => Number(value) < 0));
   },
@@ -124,13 +126,13 @@ const VizUtils = {
 
   _propertyExist: (tree: PropertyTree, path: string): boolean => !!path && !!find(tree, path),
 
-  _getProperty(tree: PropertyTree | null | undefined, path: string): any {
+  _getProperty(tree: PropertyTree | null | undefined, path: string): unknown {
     const found = find(tree, path);
     return found ? found.holder[found.name] : null;
   },
 
   /** Answers the value that is no longer there. */
-  _removeProperty(tree: PropertyTree | null | undefined, path: string): any {
+  _removeProperty(tree: PropertyTree | null | undefined, path: string): unknown {
     const found = find(tree, path);
     if (!found) {
       return null;
@@ -158,14 +160,16 @@ function find(
 ): { holder: PropertyTree; name: string } | undefined {
   const names = path ? path.split('.') : [];
   const name = names.pop();
-  let holder: any = tree;
+  let holder: unknown = tree;
 
   for (const each of names) {
-    holder = Object(holder) === holder && Object.hasOwn(holder, each) ? holder[each] : undefined;
+    holder = has(holder, each) ? holder[each] : undefined;
   }
-  return name && !isForbiddenName(name) && Object(holder) === holder && Object.hasOwn(holder, name)
-    ? { holder, name }
-    : undefined;
+  return name && !isForbiddenName(name) && has(holder, name) ? { holder, name } : undefined;
+}
+
+function has(holder: unknown, name: string): holder is PropertyTree {
+  return Object(holder) === holder && Object.hasOwn(holder as object, name);
 }
 
 export default VizUtils;

@@ -2,6 +2,7 @@ import type Event from '../../common/events/Event.ts';
 import FeedEvent from '../../common/events/FeedEvent.ts';
 import type AnalysisObject from '../../common/feeds/AnalysisObject.ts';
 import type FeedItem from '../../common/feeds/FeedItem.ts';
+import type { FeedItemJSON } from '../../common/feeds/FeedItem.ts';
 import LangManager from '../../common/managers/LangManager.ts';
 import className from '../../common/utils/className.ts';
 import FeedingShelfEvent from '../../common/views/feed/FeedingShelfEvent.ts';
@@ -25,7 +26,7 @@ export interface LayerConfig extends SectionConfig {
 /** A saved layer. */
 export interface LayerState extends SectionConfig {
   feedMap?: object;
-  feeding?: { feeding?: any };
+  feeding?: { feeding?: FeedItemJSON[] };
   checked?: boolean;
   expand?: boolean;
   titleText?: string;

@@ -1,6 +1,7 @@
 import type Event from '../../common/events/Event.ts';
 import FeedEvent from '../../common/events/FeedEvent.ts';
 import type AnalysisObject from '../../common/feeds/AnalysisObject.ts';
+import type { FeedItemJSON } from '../../common/feeds/FeedItem.ts';
 import FeedItem from '../../common/feeds/FeedItem.ts';
 import FeedUtils from '../../common/feeds/FeedUtils.ts';
 import type Shelf from '../../common/feeds/valueobjects/Shelf.ts';
@@ -65,7 +66,7 @@ export class WidgetFeeding extends WidgetBase<Config> {
     });
   }
 
-  save(): { feeding: any } {
+  save(): { feeding: FeedItemJSON[] } {
     return { feeding: FeedItem.toJSON(this.getFeeds()) };
   }
 

@@ -19,13 +19,13 @@ function getPropertiesByCtx(
       continue;
     }
     const length = Object.keys(ctx).length;
-    const fits = [ctx].flat().some((one) => isMatch(one, item));
+    const fits = ([ctx].flat() as Item['ctx'][]).some((one) => isMatch(one, item));
     best = fits && length > best.length ? { paras, length } : best;
   }
   return best.paras;
 }
 
-function isMatch(ctx: any, item: Item['ctx']): boolean {
+function isMatch(ctx: Item['ctx'], item: Item['ctx']): boolean {
   if (!item) {
     return false;
   }

@@ -1,6 +1,6 @@
 import LangManager from '../../common/managers/LangManager.ts';
 import TrellisUtils from '../../common/utils/TrellisUtils.ts';
-import CSSHelper from './CSSHelper.ts';
+import CSSHelper, { type FontItem } from './CSSHelper.ts';
 import ItemType from './items/ItemType.ts';
 import multipleChartItems from './items/multipleChartItems.ts';
 import numberChartItems from './items/numberChartItems.ts';
@@ -30,12 +30,14 @@ const VizPropertiesHelper = {
         : singleItems();
   },
 
-  /** Fonts become declarations. */
-  toCSSValue(type: string, value: any): any {
-    return value && type === ItemType.Type_Font ? CSSHelper.fontToCss(value) : value;
+  /** Fonts become declarations. Other values are styles by themselves. */
+  toCSSValue(type: string, value: unknown): string | undefined {
+    return value && type === ItemType.Type_Font
+      ? CSSHelper.fontToCss(value as FontItem)
+      : (value as string | undefined);
   },
 
-  fromCSSValue(type: string, value: any): any {
+  fromCSSValue(type: string, value: unknown): unknown {
     return value && type === ItemType.Type_Font ? CSSHelper.cssTofont(value) : value;
   },
 };

@@ -19,7 +19,7 @@ export interface HelperTarget {
   dom$: JQuery<HTMLElement>;
   proxy: VizProxy;
   queryProperties(fields: Record<string, boolean>): Fields | null | undefined;
-  queryProperty(field: string): any;
+  queryProperty(field: string): unknown;
   updateProperties(values: Fields): void;
   updateProperty(field: string, value: unknown): void;
 }
@@ -60,7 +60,7 @@ export class SectionView extends UIControl {
     return this._vizProxy.queryProperties({ propertyZones, propertyFields });
   }
 
-  _queryProperty(field: string): any {
+  _queryProperty(field: string): unknown {
     return this._queryProperties({ [field]: true })?.[field];
   }
 
@@ -95,7 +95,7 @@ export class SectionView extends UIControl {
   }
 
   /** What the chart shows of the selected parts, such as their colour. Null while they differ. */
-  _getExtraContext(key: string): any {
+  _getExtraContext(key: string): string | null | undefined {
     const [first, ...others] = this._propertyZones.map((zone) => zone.extraContext()[key]);
     return others.every((value) => !value || value === first) ? first : null;
   }

@@ -73,7 +73,7 @@ export class Spin extends UIControl<SpinEvent> {
     this._parts.place(this._field, input$);
     input$.on('keydown', ({ key }) => ARROWS[key!] && this._start(ARROWS[key!]));
     input$.on('keyup', () => this._stop());
-    input$.on('keypress', (event) => this._filterKey(event as any));
+    input$.on('keypress', (event) => this._filterKey(event));
     input$.on('wheel', (event) => this._turn(event.originalEvent as WheelEvent));
 
     for (const [name, direction] of Object.entries({ up: 1, down: -1 })) {
@@ -119,7 +119,7 @@ export class Spin extends UIControl<SpinEvent> {
   }
 
   /** The field itself takes what is in it when Enter is pressed. */
-  private _filterKey(event: KeyboardEvent): void {
+  private _filterKey(event: JQuery.KeyPressEvent): void {
     const { min = -1, decimals } = this._options;
     const { key, altKey, ctrlKey, metaKey } = event;
     const isPart =

@@ -113,9 +113,9 @@ export class AnalysisToken extends UIControl {
       this._domHelper$.triggerHandler(AnalysisToken.DRAG_EVENT, [event.pageX, event.pageY]);
     };
     const onStop = () => {
-      source$.off('drag', onDrag as any).off('dragstop', onStop);
+      source$.off('drag', onDrag).off('dragstop', onStop);
     };
-    source$.on('drag', onDrag as any).on('dragstop', onStop);
+    source$.on('drag', onDrag).on('dragstop', onStop);
   }
 }
 export default AnalysisToken;

@@ -2,14 +2,13 @@ import dragByFinger from '../../../../../ui/dom/dragByFinger.ts';
 import interactions from '../../../../../ui/dom/interactions.ts';
 import CSSConst from '../../constants/CSSConst.ts';
 import type AnalysisObject from '../../feeds/AnalysisObject.ts';
-import DragManager from '../../managers/DragManager.ts';
+import DragManager, { type DragInfo } from '../../managers/DragManager.ts';
 import createPart from '../../utils/createPart.ts';
 import AnalysisToken from '../drag/AnalysisToken.ts';
 import DropAction, { type DropActionName } from '../drag/DropAction.ts';
 import type CardShelf from './CardShelf.ts';
 
 type Wrapped = JQuery<HTMLElement>;
-type DragInfo = { helper: Wrapped };
 
 const { FEEDINGSHELF_PREFIX: SHELF } = CSSConst;
 const MOVED: readonly DropActionName[] = [DropAction.ACCEPT, DropAction.ACCEPT_AS_REPLACEMENT];
@@ -28,11 +27,11 @@ export class CardDragging {
     this._root$ = interactions(root$[0]);
     this._root$.droppable({
       tolerance: 'pointer',
-      accept: (source: any) => this._accepts(source),
-      over: (_event: any, info: any) => this._enter(info),
+      accept: (source: Wrapped) => this._accepts(source),
+      over: (_event, info) => this._enter(info),
       out: () => this._leave(),
       deactivate: () => this._leave(),
-      drop: (event: any, info: any) => this._drop(event, info),
+      drop: (event, info) => this._drop(event, info),
     });
   }
 
@@ -72,7 +71,7 @@ export class CardDragging {
         card$.addClass(`${SHELF}card-ghost`);
         tell(dragged);
       },
-      stop: (_event: any, info: any) => {
+      stop: (_event, info) => {
         const token = tokenOf(info);
         card$.removeClass(`${SHELF}card-ghost`);
         this._card = null;
@@ -107,7 +106,7 @@ export class CardDragging {
   }
 
   private _leave(): void {
-    this._token?._domHelper$.off(AnalysisToken.DRAG_EVENT, this._follow as any);
+    this._token?._domHelper$.off(AnalysisToken.DRAG_EVENT, this._follow);
     if (this._token && !this._token.dropTarget()) {
       this._token.playDefaultAction();
     }

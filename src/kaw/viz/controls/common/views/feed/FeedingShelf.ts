@@ -41,9 +41,8 @@ export class FeedingShelf extends CardShelf {
 
   /** That with the id of the object; else one whose text has its name. */
   getCardFromAnalysisObject(object: AnalysisObject): HTMLElement | undefined {
-    const isLevelled = [FeedItemType.LEVEL, FeedItemType.HIERARCHY].includes(
-      object.dataType() as any,
-    );
+    const kinds: readonly unknown[] = [FeedItemType.LEVEL, FeedItemType.HIERARCHY];
+    const isLevelled = kinds.includes(object.dataType());
     const name = (isLevelled && object.selectedHierarchyLevel()?.name()) || object.name();
     const cards = this._cards();
     const found =

@@ -46,7 +46,7 @@ export class MenuItem {
 
   static fromJSON(json: MenuItemJSON | readonly MenuItemJSON[] | null | undefined) {
     return Utils.fromJSON(json, ({ id, name, subMenuGroups, enabled, selected }) => {
-      const groups = JsonUtil.fromJSON(JsonUtil.MenuGroupType, subMenuGroups);
+      const groups = JsonUtil.fromJSON(JsonUtil.MenuGroupType, subMenuGroups) as MenuGroup[] | null;
       return new MenuItem(id, name, groups).enabled(enabled).selected(selected);
     });
   }

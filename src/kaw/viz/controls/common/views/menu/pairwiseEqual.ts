@@ -1,11 +1,10 @@
-interface Comparable {
-  equal(other: any): boolean;
-}
-
-type Entries = readonly (Comparable | null | undefined)[] | null | undefined;
+type Entries<Entry> = readonly (Entry | null | undefined)[] | null | undefined;
 
 /** Whether two lists have equal entries. A missing list is an empty one; missing entries are equal. */
-function pairwiseEqual(a: Entries, b: Entries): boolean {
+function pairwiseEqual<Entry extends { equal(other: Entry): boolean }>(
+  a: Entries<Entry>,
+  b: Entries<Entry>,
+): boolean {
   const others = b ?? [];
   return (
     (a ?? []).length === others.length &&

@@ -83,7 +83,7 @@ export class DataLabelViewHelper extends SectionViewHelper<Config> {
       return {};
     }
     const [most, least] = ['autoMaxValue', 'autoMinValue'].map((name) =>
-      this._target.queryProperty(`${SCALE}.${name}`),
+      Number(this._target.queryProperty(`${SCALE}.${name}`)),
     );
     return {
       [`${SCALE}.maxValue`]: most * RANGE_FACTOR,

@@ -1,6 +1,7 @@
 type Context = Record<string, unknown> | null;
 
-interface Entry {
+/** Settings for some slices, or for all. */
+export interface ContextEntry {
   ctx?: Context | Context[];
   paras?: { color?: string | null };
 }
@@ -8,12 +9,12 @@ interface Entry {
 /** The settings that hold for a slice: those of the entry that says most of it, or of a later one for all. */
 function DonutGetPropertiesByCtx(
   { ctx: target }: { ctx?: Context },
-  entries: Entry | readonly Entry[],
-): Entry['paras'] {
-  let chosen: Entry | undefined;
+  entries: ContextEntry | readonly ContextEntry[],
+): ContextEntry['paras'] {
+  let chosen: ContextEntry | undefined;
   let most = -1;
 
-  for (const entry of [entries].flat() as Entry[]) {
+  for (const entry of [entries].flat() as ContextEntry[]) {
     const { ctx } = entry;
     if (ctx === undefined || ctx === null) {
       chosen = entry;

@@ -6,6 +6,7 @@ import LangManager from '../../../common/managers/LangManager.ts';
 import type { Series } from '../../../common/utils/InfoChartUtil.ts';
 import Utils from '../../../common/utils/Utils.ts';
 import ColorPicker from '../../pickers/ColorPicker.ts';
+import type { IconRef } from '../../pickers/icons.ts';
 import PickerEvent from '../../pickers/PickerEvent.ts';
 import ShapePicker from '../../pickers/ShapePicker.ts';
 import createDropdown from '../../utils/createDropdown.ts';
@@ -17,11 +18,13 @@ const FILL = 'dataPointShapeFill';
 const STACK = 'stackShape';
 const QUARTER = 90;
 
+type StackShape = IconRef & { rotation?: number };
+
 /** Edits the colours of series, or the shapes of whole stacks where such a one is selected. */
 export class ColumnSeriesView extends SectionView {
   private readonly _series: Series = this._vizProxy.getSeries() ?? {};
   private _colorPicker: ColorPicker | undefined;
-  private _stackShape: any;
+  private _stackShape: StackShape | null = null;
 
   constructor(...given: ConstructorParameters<typeof SectionView>) {
     super(...given);
@@ -83,7 +86,7 @@ export class ColumnSeriesView extends SectionView {
     return (fill === undefined ? shown : fill) ?? null;
   }
 
-  private _buildForStack(shape: any): void {
+  private _buildForStack(shape: Partial<StackShape> | null | undefined): void {
     this._stackShape = ColumnDataPointView._shapeOf(shape);
     const cells$ = this._createItemRow(3, 'view-item').children();
     const text = LangManager.get('PROPERTY_EDITOR_SHAPE_STYLE');
@@ -94,7 +97,7 @@ export class ColumnSeriesView extends SectionView {
     const look = { icon: this._stackShape };
     const picker = this._parts.add(new ShapePicker(cells$.eq(1), look, { icons }));
     picker.addEventListener(PickerEvent.PICKED_ITEM_CHANGED, ({ data }) =>
-      this._writeStackShape(data.pickedItem),
+      this._writeStackShape(data.pickedItem as IconRef),
     );
     const rotate = new Button({
       tooltip: LangManager.get('PROPERTY_EDITOR_ROTATE'),
@@ -108,10 +111,10 @@ export class ColumnSeriesView extends SectionView {
 
   private _rotate(): void {
     const rotation = ((this._stackShape?.rotation ?? 0) + QUARTER) % 360;
-    this._writeStackShape({ ...this._stackShape, rotation });
+    this._writeStackShape({ ...this._stackShape!, rotation });
   }
 
-  private _writeStackShape(shape: any): void {
+  private _writeStackShape(shape: StackShape): void {
     this._stackShape = shape;
     this._updateProperty(STACK, shape);
   }

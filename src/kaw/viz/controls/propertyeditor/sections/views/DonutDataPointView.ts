@@ -9,7 +9,7 @@ import FontPicker from '../../pickers/FontPicker.ts';
 import PickerEvent from '../../pickers/PickerEvent.ts';
 import createItemRow from '../../utils/createItemRow.ts';
 import fieldsOf from '../fieldsOf.ts';
-import DonutGetPropertiesByCtx from '../helpers/DonutGetPropertiesByCtx.ts';
+import DonutGetPropertiesByCtx, { type ContextEntry } from '../helpers/DonutGetPropertiesByCtx.ts';
 import SectionView, { type Fields } from '../SectionView.ts';
 
 type Context = Record<string, unknown>;
@@ -98,7 +98,7 @@ export class DonutDataPointView extends SectionView {
 
   _cpChangedHandler({ data }: PickerEvent<string>): void {
     const color = data.pickedItem;
-    const infos: any[] = this._properties[COLORS] ?? [];
+    const infos: ContextEntry[] = this._properties[COLORS] ?? [];
 
     for (const zone of this._vizProxy.getPropertyZones().filter((one) => one.context())) {
       const { _id: index } = zone.context() ?? {};

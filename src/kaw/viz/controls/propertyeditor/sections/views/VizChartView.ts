@@ -126,12 +126,12 @@ export class VizChartView extends SectionView {
     holder$.on('click', () => this._toggle(holder$));
   }
 
-  _pickedItemChangedHandler(value: any, { type, path, cssClass }: PropertyItem): void {
+  _pickedItemChangedHandler(value: unknown, { type, path, cssClass }: PropertyItem): void {
     if (cssClass) {
       const css = { selector: cssClass, value: VizPropertiesHelper.toCSSValue(type, value) };
       this._vizProxy.updateProperties({ css });
     } else if (type === VizPropertiesHelper.Type_Font) {
-      this._updateProperty(path, { ...this._valueAt(path), ...withNumber(value) });
+      this._updateProperty(path, { ...this._valueAt(path), ...withNumber(value as FontItem) });
     } else {
       this._updateProperty(path, value);
     }
@@ -193,7 +193,7 @@ export class VizChartView extends SectionView {
       }));
   }
 
-  private _valueOf({ type, path, cssClass, cssProperties }: PropertyItem, tree: Fields): any {
+  private _valueOf({ type, path, cssClass, cssProperties }: PropertyItem, tree: Fields): unknown {
     if (!cssClass) {
       return ObjectPath.get(path, tree);
     }
@@ -201,7 +201,7 @@ export class VizChartView extends SectionView {
     return VizPropertiesHelper.fromCSSValue(type, this._vizProxy.queryProperties({ css }));
   }
 
-  private _valueAt(path: string): any {
+  private _valueAt(path: string): Fields | undefined {
     return ObjectPath.get(path, this._queryProperties() ?? {});
   }
 }
