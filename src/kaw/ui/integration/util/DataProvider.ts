@@ -53,6 +53,7 @@ export class DataProvider extends ManagedObject {
     });
   }
 
+  declare _card: Card | undefined;
   declare _section: BoundSection | undefined;
   /** Each answers a promise while something that the section reads is still on its way. */
   declare _dependencies: (() => Promise<unknown> | undefined)[];
@@ -116,8 +117,14 @@ export class DataProvider extends ManagedObject {
     );
   }
 
+  /** A card that sends a form beyond its end is not found by its id any more. */
+  setCard(card: Card | string | null | undefined): this {
+    this._card = typeof card === 'string' ? undefined : (card ?? undefined);
+    return this.setAssociation('card', card ?? null);
+  }
+
   getCardInstance(): Card | undefined {
-    return Element.getElementById(this.getCard());
+    return this._card ?? Element.getElementById(this.getCard());
   }
 
   getHostInstance(): Host | undefined {

@@ -10,7 +10,7 @@ function openCardDialog(opener: Card, settings: ChildCardSettings): Dialog {
     showHeader: false,
     ariaLabelledBy: card.getAriaText().getId(),
     content: card,
-    afterClose: () => card._outbox.whenEmpty(() => dialog.destroy()),
+    afterClose: () => dialog.destroy(),
   });
 
   opener.addDependent(dialog.addStyleClass('kawUiIntCardDialog'));

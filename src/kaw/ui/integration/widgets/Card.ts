@@ -83,12 +83,15 @@ export class Card extends CardBase {
   declare _parts: CardParts;
   declare _errors: CardErrors;
   declare _outbox: Outbox;
+  /** That of a card which has ended, while its form is on its way. */
+  declare _sendingExtension: Extension | undefined;
   declare _viewObserver: CardObserver;
   declare _iconFormatter: IconFormatter;
   declare _limitedInterface: LimitedCardInterface;
   /** What extensions have added to the menu of the header. */
   declare _guestEntries: Set<ActionDefinition>;
   declare _toolbar: ActionsToolbar | undefined;
+  declare _opener: Card | undefined;
   declare _designtime: Promise<Designtime> | undefined;
   declare _stateTimer: ReturnType<typeof setTimeout> | undefined;
 
@@ -113,15 +116,25 @@ export class Card extends CardBase {
     this._limitedInterface = limitedInterface(this, this._guestEntries);
   }
 
+  /** All ends at once, but for what a form needs that is on its way: that stays until it is answered. */
   override exit(): void {
     clearTimeout(this._stateTimer);
     this._readiness.destroy();
-    this._processing.destroy();
-    this._data.destroy();
-    this._models.destroy();
     this._viewObserver.destroy();
     this._iconFormatter.destroy();
     this._toolbar?.destroy();
+
+    this._processing.abandon();
+    this._data.endFeed();
+    this._sendingExtension = this.getExtension();
+    this.setAggregation('_extension', null, true);
+    this._outbox.whenEmpty(() => {
+      this._processing.destroy();
+      this._data.destroy();
+      this._models.destroy();
+      this._sendingExtension?.destroy();
+      this._sendingExtension = undefined;
+    });
   }
 
   /** Where the host draws the card, only what works in the document needs to be rendered there. */
@@ -391,7 +404,7 @@ export class Card extends CardBase {
   }
 
   getExtension(): Extension | undefined {
-    return this.getAggregation('_extension') ?? undefined;
+    return this.getAggregation('_extension') ?? this._sendingExtension;
   }
 
   getIconFormatter(): IconFormatter {
@@ -532,8 +545,14 @@ export class Card extends CardBase {
     this.triggerAction({ type: 'HideCard' });
   }
 
+  /** The opener is known beyond its end: what data may name in this card depends on its manifest. */
+  setOpenerReference(opener: Card | string | null | undefined): this {
+    this._opener = opener instanceof Card ? opener : undefined;
+    return this.setAssociation('openerReference', opener ?? null);
+  }
+
   getOpener(): Card | undefined {
-    return Element.getElementById(this.getOpenerReference());
+    return this._opener ?? Element.getElementById(this.getOpenerReference());
   }
 
   getActionDefinition(index: number): ActionDefinition | undefined {

@@ -1,5 +1,8 @@
 import { describe, expect, it, vi } from 'vitest';
+import type { AnswerRecord, NetworkRequest } from '../../../../../platform/Network.ts';
 import Log from '../../../../../src/kaw/base/Log.ts';
+import { VBox } from '../../../../../src/kaw/m/VBox.ts';
+import { Element } from '../../../../../src/kaw/ui/core/Element.ts';
 import ServiceFactoryRegistry from '../../../../../src/kaw/ui/core/service/ServiceFactoryRegistry.ts';
 import { Designtime } from '../../../../../src/kaw/ui/integration/Designtime.ts';
 import { Extension } from '../../../../../src/kaw/ui/integration/Extension.ts';
@@ -543,6 +546,70 @@ describe('child cards', () => {
     skeleton.destroy();
   });
 });
+
+it.each(['in the same turn', 'token', 'token,notes,token'])(
+  'what was submitted arrives where the page with the card ends: %s',
+  async (moment) => {
+    const host = new Host();
+    const token = `token?${encodeURIComponent(moment)}`;
+    const asked: string[] = [];
+    const saved: string[] = [];
+    class Signing extends Extension {
+      override fetch(...[url, options, request]: Parameters<Extension['fetch']>) {
+        (options.headers as Headers).set('X-Signed', 'yes');
+        return super.fetch(url, options, request);
+      }
+    }
+    const serve =
+      (path: string, respond: (request: NetworkRequest) => AnswerRecord) =>
+      (request: NetworkRequest) => {
+        asked.push(path);
+        if (asked.join() === moment) {
+          page.destroy();
+        }
+        return respond(request);
+      };
+    platform.network.answerAll({
+      // tokens are shared by their address
+      [`${BASE}/${token}`]: serve('token', () => ({
+        headers: { 'X-CSRF-Token': `secret ${asked.length}` },
+      })),
+      [`POST ${BASE}/notes`]: serve('notes', ({ headers }) => {
+        if (headers['x-csrf-token'] === 'secret 1') {
+          return { status: 403, headers: { 'X-CSRF-Token': 'Required' } };
+        }
+        saved.push(headers['x-signed']);
+        return { json: {} };
+      }),
+    });
+    const opener = await show(manifestOf({}), { host, id: 'opener' });
+    const page = new VBox({ items: opener }).placeAt(document.body);
+    opener.showCard({
+      manifest: manifestOf({
+        extension: moduleOf(Signing),
+        configuration: {
+          parameters: { path: { value: token } },
+          csrfTokens: { t: { data: { request: { url: '{parameters>/path/value}' } } } },
+          actionHandlers: {
+            submit: { url: 'notes', headers: { 'X-CSRF-Token': '{{csrfTokens.t}}' } },
+          },
+        },
+      }),
+    });
+    await platform.flush();
+    const child = Element.closestTo<Card>('[role=dialog] .kawUiIntCard')!;
+
+    child.triggerAction({ type: 'Submit' });
+    if (moment === 'in the same turn') {
+      page.destroy();
+      expect(document.querySelector('[role=dialog]')).toBeNull();
+      await show(manifestOf({}), { id: 'opener' });
+    }
+    await platform.flush();
+    expect([asked, saved]).toEqual([['token', 'notes', 'token', 'notes'], ['yes']]);
+    expect([child.isDestroyed(), child.getExtension(), errors]).toEqual([true, undefined, []]);
+  },
+);
 
 it('is offered as a custom element, which takes its card along when it goes', async () => {
   await bootstrap();

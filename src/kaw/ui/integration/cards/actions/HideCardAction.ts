@@ -14,15 +14,13 @@ export class HideCardAction extends BaseAction {
     const card = this.getCardInstance();
     const host = card?.getHostInstance();
     const parent = card?.getParent<Dialog>();
-    const end = () => card?._outbox.whenEmpty(() => card.destroy());
 
     if (card && host?.onHideCard) {
       host.onHideCard(card);
     } else if (parent?.isA('kaw.m.Dialog')) {
-      parent.attachEventOnce('afterClose', end).close();
+      parent.attachEventOnce('afterClose', () => card?.destroy()).close();
     } else {
-      card?.setVisible(false);
-      end();
+      card?.destroy();
     }
   }
 }

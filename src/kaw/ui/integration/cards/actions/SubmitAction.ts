@@ -65,9 +65,12 @@ async function send(card: Card, request: DataRequest, content?: BaseContent): Pr
   const tell = () => card.showMessage(cardText('CARD_SUBMIT_FAILED'), 'Error');
   const fail = (error: unknown) => {
     content?.onActionSubmitEnd(undefined, { error });
+    if (card.isDestroyed()) {
+      return;
+    }
     if (card._processing.isManifestPending()) {
       card.attachEventOnce('_ready', tell);
-    } else if (!card.isDestroyed()) {
+    } else {
       tell();
     }
   };

@@ -82,6 +82,12 @@ export class CardData {
     this.feed?.load();
   }
 
+  endFeed(): void {
+    this.feed?.destroy();
+    this.feed = undefined;
+    this.card._setLoading(false);
+  }
+
   /**
    * Rejects with the message, the response, its text and the request; with a message alone where the
    * card ends, or gets another manifest, before the answer.
@@ -146,12 +152,6 @@ export class CardData {
         card.onDataRequestComplete();
       },
     });
-  }
-
-  private endFeed(): void {
-    this.feed?.destroy();
-    this.feed = undefined;
-    this.card._setLoading(false);
   }
 }
 

@@ -1,7 +1,7 @@
 /**
  * The forms that a card, or one that it has opened, is sending. They need the card with its manifest,
- * perhaps for a token first, until the server has answered. So whoever ends the card or gives it another
- * manifest does that `whenEmpty`.
+ * perhaps for a token first, until the server has answered. So whoever gives the card another manifest, or
+ * ends what it asks through, does that `whenEmpty`. The card itself can be destroyed at any time.
  */
 export class Outbox {
   private count = 0;
