@@ -43,6 +43,8 @@ export class CardPaginator extends EventProvider {
   private filler: PageFiller | undefined;
   /** While a page is on its way: the entries that it will follow. */
   private earlierEntries: unknown[] | undefined;
+  /** The page that the model names has failed to come. */
+  private isPageMissing = false;
 
   constructor({ card, configuration, paginatorModel, active }: PaginatorSettings) {
     super();
@@ -50,7 +52,6 @@ export class CardPaginator extends EventProvider {
     this.section = BindingHelper.createBindingInfos(configuration, card.getBindingNamespaces());
     this.model = paginatorModel;
     this.isActive = active;
-    card.attachEvent('_error', this.endLoading, this);
   }
 
   static create(settings: PaginatorSettings): CardPaginator {
@@ -95,15 +96,22 @@ export class CardPaginator extends EventProvider {
   /** Appends the next page, from the data or else from the server. */
   loadMore(): void {
     const pageSize = this.getPageSize();
-    const items = this.content?._items;
-    if (!items || !pageSize || !this.isActive || this.isLoadingMore() || !this.hasMore()) {
+    const { card, content } = this;
+    if (!content || !pageSize || !this.isActive || this.isLoadingMore() || !this.hasMore()) {
       return;
     }
+    const items = content._items;
     const shown = items.getShownLength();
     const isAtHand = shown < items.getDataLength();
 
     if (!isAtHand) {
       this.setLoading(this.readEntries());
+    }
+    if (this.isPageMissing) {
+      // the model names it already, so no binding would ask
+      this.isPageMissing = false;
+      (content._data.hasProvider() ? content._data : card._data).refresh();
+      return;
     }
     this.model.setData({
       skip: isAtHand ? this.model.getProperty('/skip') : shown,
@@ -112,14 +120,23 @@ export class CardPaginator extends EventProvider {
     items.setLimit(shown + pageSize);
     if (isAtHand) {
       this.fireReady();
-      this.card._reportChange();
+      card._reportChange();
     }
+  }
+
+  /** Waits no longer for a page, and answers whether it did. The next `loadMore` asks for it again. */
+  giveUpPage(): boolean {
+    const wasLoading = this.isLoadingMore();
+    this.isPageMissing ||= wasLoading;
+    this.endLoading();
+    return wasLoading;
   }
 
   /** Back to the first page. */
   reset(): void {
     const pageSize = this.getPageSize();
     this.endLoading();
+    this.isPageMissing = false;
     this.model.setData({ skip: 0, pageIndex: 0 });
     if (this.isActive && pageSize) {
       this.content?._items.setLimit(pageSize);
@@ -151,7 +168,6 @@ export class CardPaginator extends EventProvider {
 
   override destroy(): void {
     this.endLoading();
-    this.card.detachEvent('_error', this.endLoading, this);
     this.content?.detachEvent('_dataApplied', this.onDataApplied, this);
     this.content?.detachReady(this.fireReady, this);
     this.content?.detachBrowserEvent('scroll', this.onScroll, this);

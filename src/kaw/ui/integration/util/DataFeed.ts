@@ -97,7 +97,7 @@ export class DataFeed {
       const failure = {
         requestErrorParams: event.getParameters(),
         requestSettings: provider.getResolvedConfiguration(),
-        isBesideContent: handlers.isBesideContent ?? false,
+        isBesideContent: handlers.isBesideContent || !!this.card.getPaginator()?.giveUpPage(),
       };
       this.setFailure(failure);
       awaitedModels.settle(model);

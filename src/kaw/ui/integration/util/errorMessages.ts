@@ -14,7 +14,7 @@ export interface ErrorInfo {
   requestErrorParams?: { message?: unknown; response?: HostResponse | null };
   /** A failed request: its resolved data section. */
   requestSettings?: DataSection;
-  /** The request was that of a header or a filter: what the content has to show stays in view. */
+  /** The request was that of a header, a filter or a further page: what the content shows stays in view. */
   isBesideContent?: boolean;
   title?: string;
   description?: string;

@@ -40,22 +40,45 @@ it('appends pages of the data in a child card, and starts anew with new data', a
   expect(linesOf(card)).toEqual(['a', 'b']);
 });
 
-it('waits no longer for a page that the server has failed to send', async () => {
-  const page = { count: 5, value: json.slice(0, 2) };
-  platform.network.answer(`${BASE}/page?skip=0`, { json: page });
-  platform.network.answer(`${BASE}/page?skip=2`, { status: 500 });
-  const request = { url: 'page', parameters: { skip: '{paginator>/skip}' } };
-  const card = await showAsChild({
-    content: { data: { request, path: '/value' } },
-    footer: { paginator: { pageSize: 2, totalCount: '{/count}' } },
-  });
+it.each(['card', 'content'])(
+  'keeps the rows where the next page of the %s fails, and asks again for that page',
+  async (owner) => {
+    const respond = (page: number) =>
+      platform.network.answer(`${BASE}/page?number=${page}`, {
+        json: { count: 5, value: json.slice(2 * page, 2 * page + 2) },
+      });
+    const request = { url: 'page', parameters: { number: '{paginator>/pageIndex}' } };
+    const data = { request, path: '/value' };
+    respond(0);
+    platform.network.answer(`${BASE}/page?number=1`, { status: 500 });
+    const card = await showAsChild({
+      ...(owner === 'card' ? { data, content: {} } : { content: { data } }),
+      footer: { paginator: { pageSize: 2, totalCount: '{/count}' } },
+    });
+    const paginator = card.getPaginator()!;
+    const turnPage = async () => {
+      paginator.loadMore();
+      expect(card.getBaseContent()?.isLoading()).toBe(true);
+      await platform.flush();
+      expect([card.getBaseContent()?.isLoading(), paginator.isLoadingMore()]).toEqual([
+        false,
+        false,
+      ]);
+    };
 
-  card.getPaginator()!.loadMore();
-  expect(card.getBaseContent()?.isLoading()).toBe(true);
-  await platform.flush();
-  expect(card.getBaseContent()?.isLoading()).toBe(false);
-  expect(card.getPaginator()?.isLoadingMore()).toBe(false);
-});
+    await turnPage();
+    await turnPage();
+    expect([linesOf(card), card.getBlockingMessage()]).toEqual([['a', 'b'], null]);
+    expect(card.getMessage()).toMatchObject({ type: 'Error' });
+
+    respond(1);
+    respond(2);
+    await turnPage();
+    expect([linesOf(card), card.getMessage()]).toEqual([['a', 'b', 'c', 'd'], undefined]);
+    await turnPage();
+    expect(linesOf(card)).toEqual(['a', 'b', 'c', 'd', 'e']);
+  },
+);
 
 it.each(['card', 'content'])('appends pages of the server to the data of the %s', async (owner) => {
   for (const skip of [0, 2, 4]) {

@@ -38,6 +38,7 @@ export class CardErrors {
       this.show(settings);
     }
     if (!errorInfo.isBesideContent) {
+      this.card.getPaginator()?.giveUpPage();
       this.card.getBaseContent()?._settle();
     }
   }
@@ -151,8 +152,8 @@ export class CardErrors {
   }
 
   /**
-   * What the content shows stays in view when a header or a filter has failed: the message strip tells of
-   * it. Whether there is anything to show is known once the card is ready.
+   * What the content shows stays in view when a header, a filter or a further page has failed: the message
+   * strip tells of it. Whether there is anything to show is known once the card is ready.
    */
   private showRequestError(errorInfo: ErrorInfo, settings: BlockingMessageSettings): void {
     const { card } = this;
